@@ -1,0 +1,55 @@
+import { fileURLToPath } from 'node:url'
+import vue from '@vitejs/plugin-vue'
+import { defineConfig, type Plugin } from 'vitest/config'
+
+const at = (path: string) => fileURLToPath(new URL(path, import.meta.url))
+
+/** `version.js` beside the page: open windows notice a new build by it at their next navigation. */
+function buildStamp(): Plugin {
+  return {
+    name: 'build-stamp',
+    apply: 'build',
+    generateBundle() {
+      const source = `try { getSorvaneRidoZidVersion('${Date.now()}') } catch {}\n`
+      this.emitFile({ type: 'asset', fileName: 'version.js', source })
+    },
+  }
+}
+
+export default defineConfig({
+  base: './',
+  plugins: [vue(), buildStamp()],
+  resolve: {
+    alias: {
+      '@': at('./src'),
+      '@test': at('./test'),
+      // The package's main build resolves late in unit tests, and every form rule would pass.
+      'async-validator': at('./node_modules/async-validator/dist-web/index.js'),
+    },
+  },
+  build: { chunkSizeWarningLimit: 2500 },
+  test: {
+    include: ['src/**/*.test.ts', 'peers/**/*.test.ts', 'host/**/*.test.ts'],
+    environment: './test/dom-env.ts',
+    setupFiles: ['./test/setup.ts'],
+    isolate: false,
+    deps: {
+      optimizer: {
+        client: {
+          enabled: true,
+          include: [
+            'vue',
+            '@vue/test-utils',
+            'element-plus',
+            'element-plus/es/locale/lang/zh-cn',
+            'vxe-table',
+            'vxe-pc-ui',
+            'vue-router',
+            'pinia',
+            'axios',
+          ],
+        },
+      },
+    },
+  },
+})
