@@ -1,0 +1,3 @@
+import type { Endpoint } from '../kernel/endpoint'
+
+export const crmApi: Endpoint[] = []

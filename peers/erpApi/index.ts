@@ -1,0 +1,3 @@
+import { pageSizeEndpoints } from './pageSizes'
+
+export const erpApi = [...pageSizeEndpoints]

@@ -1,0 +1,68 @@
+import type { Clerk, Store } from '../records/organisation'
+import type { Records } from '../records'
+
+export type Fields = Record<string, unknown>
+
+/** What an endpoint knows about the call it answers. */
+export interface Call<Body = Fields> {
+  /** The records that all services share, by kind. */
+  collection: Records['collection']
+  /** The signed-in staff member and the store they work in; not to be read by open endpoints. */
+  clerk: Readonly<Clerk>
+  store: Readonly<Store>
+  /** The session token. */
+  token: string
+  body: Body
+  /** The multipart form, where one was sent. */
+  form: FormData
+  query: Record<string, string>
+  /** Named parts of the path. */
+  params: Record<string, string>
+  request: Request
+  services: Services
+}
+
+/** What endpoints need of the running peers beside the records. */
+export interface Services {
+  /** Host and port of the image server's stand-in. */
+  imageServer: string
+  /** Shows a line to whoever runs the demo: a text-message code, say. */
+  tell: (line: string) => void
+  files: Files
+}
+
+/** Uploaded files: kept with the records, served again under the address that `keep` returns. */
+export interface Files {
+  keep(file: File): Promise<string>
+}
+
+export type Answer =
+  | { ok: true; data: unknown; msg?: string }
+  | { ok: false; msg: string; code?: number; errorCode?: number; data?: unknown }
+
+export const ok = (data: unknown = null, msg?: string): Answer => ({ ok: true, data, msg })
+/** Code 0 unless the page reads another one. */
+export const refuse = (msg: string, more: { code?: number; errorCode?: number; data?: unknown } = {}): Answer => ({
+  ok: false,
+  msg,
+  ...more,
+})
+
+type Reply = Answer | Response
+export interface Endpoint {
+  method: 'get' | 'post' | 'put' | 'delete'
+  path: string
+  /** Answers without a signed-in user. */
+  open: boolean
+  handler: (call: Call) => Reply | Promise<Reply>
+}
+
+/** An endpoint of a service; `path` as the page writes it, `:name` for a part that varies. */
+export function route<Body = Fields>(
+  method: Endpoint['method'],
+  path: string,
+  handler: (call: Call<Body>) => Reply | Promise<Reply>,
+  { open = false } = {},
+): Endpoint {
+  return { method, path, open, handler: handler as Endpoint['handler'] }
+}

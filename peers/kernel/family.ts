@@ -1,0 +1,72 @@
+import { createHash } from 'node:crypto'
+import { Hono, type Context } from 'hono'
+import type { Records } from '../records'
+import { refuse, type Answer, type Call, type Endpoint, type Fields, type Services } from './endpoint'
+
+interface FamilyOptions {
+  /** The text behind a signed body; absent where a service doesn't check signatures. */
+  signingText?: string
+  /** The envelope's success code: 0 on the marketing paths. */
+  okCode?: number
+}
+
+const sessionGone = -3
+
+/** One server family: its endpoints behind the checks of session and signature, answering in its envelope. */
+export function createFamily(
+  records: Records,
+  services: Services,
+  endpoints: Endpoint[],
+  { signingText, okCode = 1 }: FamilyOptions = {},
+): Hono {
+  const app = new Hono({ strict: false })
+
+  const envelope = (answer: Answer) =>
+    answer.ok
+      ? { code: okCode, msg: answer.msg ?? '操作成功', data: answer.data }
+      : { code: answer.code ?? (okCode === 0 ? 500 : 0), msg: answer.msg, data: answer.data ?? null, errorCode: answer.errorCode }
+
+  for (const endpoint of endpoints) {
+    const path = `/${endpoint.path.replace(/^\/+/, '')}`
+    app.on(endpoint.method.toUpperCase(), path, async (context) => {
+      const call = await read(context, records, services)
+      if (signingText !== undefined && endpoint.method === 'post' && !isSigned(context, call.text, signingText)) {
+        return context.json(envelope(refuse('签名校验失败')))
+      }
+      const session = records.collection('sessions').where({ token: call.token })[0]
+      if (!endpoint.open && !session) return context.json(envelope(refuse('登录已失效，请重新登录', { code: sessionGone })))
+      const clerk = session && records.collection('clerks').find(session.clerkId)
+      const store = session && records.collection('stores').find(session.storeId)
+      const answer = await endpoint.handler({ ...call, clerk: clerk!, store: store! })
+      return answer instanceof Response ? answer : context.json(envelope(answer))
+    })
+  }
+  return app
+}
+
+type ReadCall = Omit<Call, 'clerk' | 'store'> & { text: string | undefined }
+
+async function read(context: Context, records: Records, services: Services): Promise<ReadCall> {
+  const isForm = context.req.header('content-type')?.startsWith('multipart/form-data')
+  const text = isForm ? undefined : await context.req.text()
+  return {
+    collection: records.collection,
+    services,
+    token: context.req.header('erptoken') ?? '',
+    text,
+    body: text ? (JSON.parse(text) as Fields) : {},
+    form: isForm ? await context.req.formData() : new FormData(),
+    query: context.req.query(),
+    params: context.req.param() as Record<string, string>,
+    request: context.req.raw,
+  }
+}
+
+/** A form is signed as "{}", a missing body as the word "undefined". */
+function isSigned(context: Context, text: string | undefined, signingText: string): boolean {
+  const body = text === undefined ? '{}' : text || 'undefined'
+  const digest = createHash('md5')
+    .update(body + signingText)
+    .digest('hex')
+  return context.req.header('signcheck') === '1' && context.req.header('sign') === digest
+}

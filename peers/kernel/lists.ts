@@ -1,0 +1,70 @@
+import type { Document } from './documents'
+import type { Fields } from './endpoint'
+
+const isBlank = (value: unknown) => value === undefined || value === null || value === '' || (Array.isArray(value) && !value.length)
+
+/** Names of the paging fields in a request and of the page in its reply: they differ by service. */
+const pageShapes = {
+  content: { size: 'pageSize', number: ['pageNumber', 'pageNum'], rows: 'content', total: 'totalElements' },
+  list: { size: 'pageSize', number: ['pageNum', 'pageNumber', 'page'], rows: 'list', total: 'total' },
+  rows: { size: 'pageSize', number: ['pageNum', 'pageNumber'], rows: 'rows', total: 'total' },
+} as const
+
+export function pageOf<T>(rows: readonly T[], body: object, shape: keyof typeof pageShapes = 'content') {
+  const names = pageShapes[shape]
+  const fields = body as Fields
+  const size = Number(fields[names.size]) || 10
+  const number = Number(names.number.map((name) => fields[name]).find((value) => !isBlank(value))) || 1
+  return {
+    [names.rows]: rows.slice((number - 1) * size, number * size),
+    [names.total]: rows.length,
+    totalPages: Math.ceil(rows.length / size),
+  }
+}
+
+type Test<T> = (row: T, value: never) => boolean
+
+/**
+ * The rows that meet the request's conditions. A missing or empty field is no condition. `true` compares the field of
+ * the same name: texts by containing, the rest by equality of their texts.
+ */
+export function filterRows<T extends object>(
+  rows: readonly T[],
+  body: object,
+  conditions: Record<string, true | Test<T>>,
+): T[] {
+  const active = Object.entries(conditions).filter(([name]) => !isBlank((body as Fields)[name]))
+  return rows.filter((row) =>
+    active.every(([name, test]) => {
+      const value = (body as Fields)[name]
+      if (test !== true) return test(row, value as never)
+      const own = (row as Fields)[name]
+      return typeof own === 'string' && typeof value === 'string' ? own.includes(value) : String(own) === String(value)
+    }),
+  )
+}
+
+/**
+ * The fields of a form that is saved whole. The page drops empty texts before it sends, so a missing field is one that
+ * was emptied; `blank` names every field of the form with its empty value.
+ */
+export function saveForm<T extends object>(body: object, blank: T): T {
+  const known = Object.entries(blank).map(([name, empty]) => [name, (body as Fields)[name] ?? empty])
+  return Object.fromEntries(known) as T
+}
+
+/** The fields of a form that saves only what it names; unknown fields are left out. */
+export function mergeForm<T extends object>(body: object, names: (keyof T & string)[]): Partial<T> {
+  const sent = body as Fields
+  return Object.fromEntries(names.filter((name) => name in sent).map((name) => [name, sent[name]])) as Partial<T>
+}
+
+/** A tree of the rows by their `parentId`, children under `childKey`; rows without children get no such field. */
+export function nest<T extends Document & { parentId: number }>(rows: readonly T[], childKey: string, parentId = 0): object[] {
+  return rows
+    .filter((row) => row.parentId === parentId)
+    .map((row) => {
+      const children = nest(rows, childKey, row.id)
+      return children.length ? { ...row, [childKey]: children } : { ...row }
+    })
+}

@@ -1,0 +1,23 @@
+import { readFileSync } from 'node:fs'
+import { parseArgs } from 'node:util'
+import { startPeers } from './server'
+
+const { values } = parseArgs({
+  options: {
+    port: { type: 'string', default: '0' },
+    folder: { type: 'string' },
+    settings: { type: 'string', default: 'settings.json' },
+  },
+})
+
+const { signingText } = JSON.parse(readFileSync(values.settings, 'utf8')) as { signingText: string }
+const peers = await startPeers({
+  port: Number(values.port),
+  folder: values.folder,
+  signingText,
+  tell: (line) => console.log(line),
+})
+console.log(`peers ready at ${peers.address}`)
+// whoever started this process may have gone without a word
+process.on('disconnect', () => process.exit())
+for (const signal of ['SIGINT', 'SIGTERM'] as const) process.on(signal, () => void peers.stop().then(() => process.exit()))

@@ -1,0 +1,40 @@
+import type { Clerk, Role } from './records/organisation'
+import type { Studio } from './records'
+
+export interface MenuItem {
+  menuId: number
+  name: string
+  /** Route path of the screen. */
+  url: string
+  /** What the screen's permission flags begin with. */
+  key?: string
+  /** What a role may be allowed or denied there; with the key they make flags such as `productList_delete`. */
+  actions?: string[]
+  icon1?: string | null
+  icon2?: string | null
+}
+
+export interface MenuGroup {
+  menuId: number
+  name: string
+  icon1: string | null
+  list: MenuItem[]
+}
+
+/** The side menu in its order. Every area brings the items of the screens that it has. */
+export const menu: MenuGroup[] = []
+
+const matches = (flag: string, pattern: string) => {
+  const [start, end] = pattern.split('*')
+  return end === undefined ? flag === pattern : flag.startsWith(start!) && flag.endsWith(end)
+}
+
+/** Every permission flag with 1 or 0 for this staff member. */
+export function flagsOf({ collection }: Studio, clerk: Readonly<Clerk>): Record<string, number> {
+  const { denied } = collection('roles').find(clerk.roleId) as Role
+  const flags = menu.flatMap(({ list }) => list).flatMap(({ key, actions = [] }) => actions.map((action) => `${key}_${action}`))
+  // the account menu has one flag of its own
+  return Object.fromEntries(
+    [...flags, 'administratorlist_customSetting'].map((flag) => [flag, denied.some((pattern) => matches(flag, pattern)) ? 0 : 1]),
+  )
+}

@@ -1,0 +1,12 @@
+import { erpApi } from '../erpApi'
+import { storeApi } from '../storeApi'
+import type { Endpoint } from '../kernel/endpoint'
+
+/** The open platform is also the gateway to the store service's paths and, under "order/", to the order service's. */
+export const openPlatform: Endpoint[] = [
+  ...storeApi,
+  ...erpApi.map((endpoint) => ({ ...endpoint, path: `order/${endpoint.path.replace(/^\/+/, '')}` })),
+]
+
+/** Marketing paths, which answer 0 for success. */
+export const marketing: Endpoint[] = []

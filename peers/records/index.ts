@@ -1,0 +1,37 @@
+import type { PageSize } from '../erpApi/pageSizes'
+import { DocumentStore } from '../kernel/documents'
+import { seedOrganisation, type Clerk, type Department, type Role, type Session, type Store, type StoreGroup } from './organisation'
+
+/** Every kind of record that the services share. */
+export interface RecordKinds {
+  storeGroups: StoreGroup
+  stores: Store
+  departments: Department
+  roles: Role
+  clerks: Clerk
+  sessions: Session
+  pageSizes: PageSize
+  /** Which areas' demo records are in place already. */
+  seeds: { id: number; area: string }
+}
+
+export type Records = DocumentStore<RecordKinds>
+/** Where functions read and write records: the store itself or the call that is being answered. */
+export type Studio = Pick<Records, 'collection'>
+
+/** The demo studio, area by area; later ones may build on earlier ones. */
+const seeds: Record<string, (studio: Studio) => void> = {
+  organisation: seedOrganisation,
+}
+
+/** Opens the records, kept in `file` or in memory, and adds the demo studio's where they are missing. */
+export function openRecords(file?: string): Records {
+  const records: Records = new DocumentStore(file)
+  const done = records.collection('seeds')
+  for (const [area, seed] of Object.entries(seeds)) {
+    if (done.where({ area }).length) continue
+    seed(records)
+    done.insert({ area })
+  }
+  return records
+}

@@ -1,0 +1,3 @@
+import { sessionEndpoints } from './session'
+
+export const storeApi = [...sessionEndpoints]

@@ -1,0 +1,15 @@
+import type { Routes } from './core/router'
+import { shellPages, shellScreens } from './shell/routes'
+
+/** The map of the product: every business area with its screens. */
+export const areas: Routes = {
+  frame: () => import('./shell/frame/MainFrame.vue'),
+  screens: [
+    // Home and account
+    ...shellScreens,
+  ],
+  pages: [
+    // Sign-in
+    ...shellPages,
+  ],
+}

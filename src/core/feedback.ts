@@ -1,0 +1,27 @@
+import { ElMessage, ElMessageBox, type MessageOptions } from 'element-plus'
+
+type ToastOptions = Pick<MessageOptions, 'duration' | 'showClose' | 'onClose'>
+
+const show = (type: 'success' | 'info' | 'warning' | 'error') => (message: string, options: ToastOptions = {}) =>
+  ElMessage({ message, type, ...options })
+
+/** Short notes at the top of the window; only the newest is visible. */
+export const toast = { success: show('success'), info: show('info'), warning: show('warning'), error: show('error') }
+
+interface Question {
+  title?: string
+  confirm?: string
+  cancel?: string
+  type?: 'success' | 'info' | 'warning' | 'error'
+}
+
+/** A question with two buttons; true when the user confirms. */
+export function ask(
+  text: string,
+  { title = '提示', confirm = '确定', cancel = '取消', type = 'warning' }: Question = {},
+): Promise<boolean> {
+  return ElMessageBox.confirm(text, title, { confirmButtonText: confirm, cancelButtonText: cancel, type }).then(
+    () => true,
+    () => false,
+  )
+}

@@ -1,0 +1,15 @@
+export { callApi, type CallResult } from './callApi'
+export { confirmDialog, mapTreeLabels, warnToast } from './dialogs'
+export { changePageSizeConfig, getPageSizeConfig, screenAddress } from './pageSize'
+export { openInPlace } from './replies'
+export {
+  requestCrmApi,
+  requestErpApi,
+  requestGroupOrderSystem,
+  requestMarketingRaw,
+  requestOpenPlatform,
+  requestOpenPlatformBasic,
+  requestOpenPlatformData,
+  requestStoreApi,
+} from './services'
+export type { ApiReply, RequestDescriptor, RequestWrapper } from './types'

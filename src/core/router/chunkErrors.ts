@@ -1,0 +1,24 @@
+import type { Router } from 'vue-router'
+import { sessionStore } from '../storage'
+
+const chunkFailure =
+  /Loading chunk \d+ failed|dynamically imported module|Importing a module script failed|Unable to preload CSS/
+const quietPeriod = 60_000
+
+/**
+ * After a deployment the code of a screen may be gone. The first failure loads the wanted screen's address afresh, the
+ * second reloads the page; further ones are left alone for a minute.
+ */
+export function installChunkErrorRecovery(router: Router) {
+  router.onError((error: Error, to) => {
+    if (!chunkFailure.test(error.message)) return
+    const last = sessionStore.get('chunkError')
+    if (last === 'reload') {
+      sessionStore.set('chunkError', String(Date.now()))
+      location.reload()
+    } else if (!last || Date.now() - Number(last) > quietPeriod) {
+      sessionStore.set('chunkError', 'reload')
+      location.assign(`${location.href.split('#')[0]}#${to.fullPath}`)
+    }
+  })
+}

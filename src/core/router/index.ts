@@ -1,0 +1,61 @@
+import { createRouter, createWebHashHistory, type Router, type RouteRecordRaw } from 'vue-router'
+import { useAppStore } from '../store'
+import { installChunkErrorRecovery } from './chunkErrors'
+import { installRouteGuard } from './guard'
+import { restoreOrderDetailRoute } from './orderDetail'
+
+export { addOrderDetailRoute } from './orderDetail'
+
+declare module 'vue-router' {
+  interface RouteMeta {
+    /** Text of the tab. */
+    title?: string
+    /** Shown as a tab of the main frame. */
+    isTab?: boolean
+    /** The screen stays alive while it is hidden. */
+    keepAlive?: boolean
+    scrollPosition?: { x: number; y: number }
+    /** Price list: show it as it was left. */
+    isKeep?: boolean
+  }
+}
+
+export interface Routes {
+  /** Screens of the main frame. */
+  screens: RouteRecordRaw[]
+  /** Pages that fill a window. */
+  pages: RouteRecordRaw[]
+  frame: RouteRecordRaw['component']
+  orderDetail?: RouteRecordRaw['component']
+}
+
+export function createAppRouter({ screens, pages, frame, orderDetail }: Routes): Router {
+  const router = createRouter({
+    history: createWebHashHistory(),
+    routes: [{ name: 'main', path: '/', component: frame!, redirect: '/home', children: screens }, ...pages],
+    scrollBehavior: (to) => {
+      const { x, y } = to.meta.scrollPosition ?? { x: 0, y: 0 }
+      return { left: x, top: y }
+    },
+  })
+  if (orderDetail) restoreOrderDetailRoute(router, orderDetail)
+
+  // A refused or failed navigation is no error of the screen that asked for it; the error handlers below see it.
+  const push = router.push
+  router.push = (to) => push(to).catch((failure) => failure)
+
+  installRouteGuard(router)
+  installChunkErrorRecovery(router)
+  router.afterEach(({ name, path, meta }) => {
+    if (!Object.keys(meta).length || !name) return
+    const store = useAppStore()
+    store.addTag({ name: String(name), path, meta })
+    store.setTag(String(name))
+  })
+  window.addEventListener('keydown', (event) => {
+    if (event.key !== 'F5') return
+    event.preventDefault()
+    location.reload()
+  })
+  return router
+}

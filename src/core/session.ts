@@ -1,0 +1,58 @@
+import { localStore } from './storage'
+
+/** Kind of store: which variants of the billing form, lists and column names it uses. */
+export const storeKinds = { child: 0, wedding: 1, combined: 2 } as const
+
+/** The marketing part of a sign-in; `code` 500 means there is none. */
+export interface MarketLoginInfo {
+  code?: number
+  token: string
+  isOffice: unknown
+  userInfo: { isManage: string }
+}
+
+/** The signed-in user in the current store, as the store service sends it. Replaced whole, never merged. */
+export interface UserInfo {
+  storeId: number
+  clerkId: number
+  clerkName: string
+  account: string
+  /** Host and port of the studio's image server; empty when the store has none. */
+  imgServer: string
+  roleLevel: number
+  roleName: string
+  storeGroupId: number
+  departmentId: number
+  storeType: number
+  storeName: string
+  storePhone: string
+  /** "2" is a user of a store; any other value a user who has no enterprise yet. */
+  loginType: string
+  headUrl: string | null
+  logo: string | null
+  isSyncImg: number
+  freeImport: number
+  importCount: number
+  selectScheduleStatus: number
+  authorOrderTaking: number
+  storeAttribute: number
+  erpToken: string
+  universityToken?: string
+  touristsToken?: string
+  deviceNumber?: unknown
+  marketLoginInfo?: MarketLoginInfo
+}
+
+export const userInfo = () => localStore.get('userinfo')
+
+/** For screens inside the main frame, which is never shown without a signed-in user. */
+export function signedInUser(): UserInfo {
+  const user = userInfo()
+  if (!user) throw new Error('nobody is signed in')
+  return user
+}
+
+export const isStoreUser = () => userInfo()?.loginType === '2'
+
+/** Whether the user holds a permission flag such as `orderManage_delete`. */
+export const can = (flag: string) => Number(localStore.get('authPer')?.[flag]) === 1

@@ -1,0 +1,33 @@
+/** The installation's settings, as `settings.json` gives them to the page. */
+export interface Settings {
+  /** Shared with the services; signs the body of every POST. */
+  signingText: string
+  storeApiBaseUrl: string
+  erpApiBaseUrl: string
+  crmApiBaseUrl: string
+  groupOrderBaseUrl: string
+  openPlatformBaseUrl: string
+  uploadBaseUrl: string
+  marketUploadBaseUrl: string
+}
+
+/** By default every service answers under a fixed path of the page's own origin; whoever serves the page forwards it. */
+const defaults: Settings = {
+  signingText: '',
+  storeApiBaseUrl: '/storeApi/',
+  erpApiBaseUrl: '/erpApi/',
+  crmApiBaseUrl: '/crmApi/',
+  groupOrderBaseUrl: '/groupOrderSystem/',
+  openPlatformBaseUrl: '/kestrow_open_platform/',
+  uploadBaseUrl: '/uploadFile/',
+  marketUploadBaseUrl: '/market_c_new/',
+}
+
+/** Filled once at start, before anything reads it. */
+export const settings: Settings = { ...defaults }
+
+export async function loadSettings() {
+  const reply = await fetch('settings.json')
+  if (!reply.ok) throw new Error(`settings.json: HTTP ${reply.status}`)
+  Object.assign(settings, await reply.json())
+}

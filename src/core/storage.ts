@@ -1,0 +1,99 @@
+import type { UserInfo } from './session'
+
+/**
+ * Everything the client keeps in the browser's stores, by key. What windows share is in the local store, what belongs
+ * to one window in the session store. Keys and forms are those that earlier releases wrote.
+ */
+export interface LocalValues {
+  userinfo: UserInfo
+  /** Permission key to 1 or 0. */
+  authPer: Record<string, number>
+  tableFixedObj: Record<string, number>
+  /** Codes that `isAuth` looks up. */
+  permissions: string[]
+  erpToken: string
+  marketToken: string
+  universityToken: string
+  /** The user's permission rules as "<style>…</style>". */
+  permissionCss: string
+  sorvaneRidoZidVersion: string
+}
+
+export interface SessionValues {
+  /** The order-detail tab opened last; its route is made again after a reload. */
+  localRouter: { name: string; path: string; meta: { title: string } }
+  /** "reload", or the time of the last reload after a failed load of a screen's code. */
+  chunkError: string
+  /** The order that the next screen should find. */
+  selectOrderNum: string
+  serviceorderNum: string
+}
+
+const embeddedPrefix = 'embedded:'
+
+/** Keys stored as they are; every other value is JSON text. */
+const plainTexts = new Set<string>([
+  'erpToken',
+  'marketToken',
+  'universityToken',
+  'permissionCss',
+  'sorvaneRidoZidVersion',
+  'chunkError',
+  'selectOrderNum',
+  'serviceorderNum',
+] satisfies (keyof LocalValues | keyof SessionValues)[])
+
+function read(key: string, stored: string | null): unknown {
+  if (stored === null) return undefined
+  if (plainTexts.has(key)) return stored
+  try {
+    return JSON.parse(stored)
+  } catch {
+    return undefined // written by something else: counts as absent
+  }
+}
+
+class TypedStore<Values> {
+  constructor(
+    private readonly area: () => Storage,
+    private readonly prefix = '',
+  ) {}
+
+  get<K extends keyof Values & string>(key: K): Values[K] | undefined {
+    return read(key, this.area().getItem(this.prefix + key)) as Values[K] | undefined
+  }
+
+  set<K extends keyof Values & string>(key: K, value: Values[K]) {
+    this.area().setItem(this.prefix + key, plainTexts.has(key) ? String(value) : JSON.stringify(value))
+  }
+
+  remove(...keys: (keyof Values & string)[]) {
+    for (const key of keys) this.area().removeItem(this.prefix + key)
+  }
+
+  /** Removes every key of this store except the given ones. */
+  clear({ except = [] }: { except?: (keyof Values & string)[] } = {}) {
+    const kept = new Set(except.map((key) => this.prefix + key))
+    for (const key of Object.keys(this.area())) {
+      const isOwn = this.prefix ? key.startsWith(this.prefix) : !key.startsWith(embeddedPrefix)
+      if (isOwn && !kept.has(key)) this.area().removeItem(key)
+    }
+  }
+
+  /** Follows a key's changes made by other windows; returns the way to stop. */
+  onChange<K extends keyof Values & string>(key: K, changed: (value: Values[K] | undefined) => void) {
+    const listen = (event: StorageEvent) => {
+      if (event.storageArea === this.area() && event.key === this.prefix + key) {
+        changed(read(key, event.newValue) as Values[K] | undefined)
+      }
+    }
+    window.addEventListener('storage', listen)
+    return () => window.removeEventListener('storage', listen)
+  }
+}
+
+export const localStore = new TypedStore<LocalValues>(() => window.localStorage)
+
+// A page embedded in another of our pages is given the same session storage by the browser, but is a window of its own.
+const isEmbedded = window.self !== window.top
+export const sessionStore = new TypedStore<SessionValues>(() => window.sessionStorage, isEmbedded ? embeddedPrefix : '')

@@ -1,0 +1,28 @@
+import 'element-plus/dist/index.css'
+import 'vxe-table/lib/style.css'
+import 'vxe-pc-ui/es/style.css'
+import './core/styles/theme.css'
+import './core/styles/base.css'
+import { createPinia } from 'pinia'
+import { createApp } from 'vue'
+import App from './App.vue'
+import { areas } from './areas'
+import { installHelpers } from './core/helpers/install'
+import { installKit } from './core/kit'
+import { onSessionGone } from './core/request/replies'
+import { setSiteConfig } from './core/request/marketingClient'
+import { createAppRouter } from './core/router'
+import { loadSettings } from './core/settings'
+import { addPermissionStyles, refuseDroppedFiles } from './core/start/page'
+
+addPermissionStyles()
+refuseDroppedFiles()
+await loadSettings()
+setSiteConfig()
+
+const app = createApp(App)
+app.use(createPinia())
+const router = createAppRouter(areas)
+onSessionGone(() => void router.push({ name: 'login' }))
+app.use({ install: installKit }).use({ install: installHelpers }).use(router)
+app.mount('#app')

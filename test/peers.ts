@@ -1,0 +1,38 @@
+import { httpClients } from '@/core/request/wrapper'
+import { settings } from '@/core/settings'
+import { localStore, sessionStore } from '@/core/storage'
+import { createPeers } from '../peers/app'
+import { demoAccounts } from '../peers/records/organisation'
+import { openSession } from '../peers/storeApi/session'
+import { flagsOf } from '../peers/menu'
+import { inProcess } from './inProcess'
+
+const signingText = 'test-signing'
+const imageServer = 'image.test:8080'
+
+/** A fresh demo studio behind all request wrappers; `change` may look at or replace what a request gets. */
+export function usePeers(change?: (request: Request) => Response | Promise<Response> | undefined) {
+  settings.signingText = signingText
+  localStore.clear()
+  sessionStore.clear()
+  const told: string[] = []
+  const { app, records } = createPeers({ signingText, imageServer, tell: (line) => told.push(line) })
+  for (const client of httpClients) {
+    inProcess(client, async (request) => (await change?.(request.clone())) ?? app.fetch(request))
+  }
+  return { app, records, told }
+}
+
+/** Puts a demo user's session in place, as the sign-in leaves it. */
+export function signIn(
+  records: ReturnType<typeof usePeers>['records'],
+  role: '店长' | '前台' | '平台运营' = '店长',
+) {
+  const { account } = demoAccounts.find((demo) => demo.role === role)!
+  const clerk = records.collection('clerks').where({ account })[0]!
+  const user = openSession(records, { imageServer }, clerk, records.collection('stores').find(clerk.storeId)!)
+  localStore.set('userinfo', user)
+  localStore.set('erpToken', user.erpToken)
+  localStore.set('authPer', flagsOf(records, clerk))
+  return user
+}
