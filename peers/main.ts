@@ -20,4 +20,5 @@ const peers = await startPeers({
 console.log(`peers ready at ${peers.address}`)
 // whoever started this process may have gone without a word
 process.on('disconnect', () => process.exit())
-for (const signal of ['SIGINT', 'SIGTERM'] as const) process.on(signal, () => void peers.stop().then(() => process.exit()))
+for (const signal of ['SIGINT', 'SIGTERM'] as const)
+  process.on(signal, () => void peers.stop().then(() => process.exit()))

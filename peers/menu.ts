@@ -32,9 +32,14 @@ const matches = (flag: string, pattern: string) => {
 /** Every permission flag with 1 or 0 for this staff member. */
 export function flagsOf({ collection }: Studio, clerk: Readonly<Clerk>): Record<string, number> {
   const { denied } = collection('roles').find(clerk.roleId) as Role
-  const flags = menu.flatMap(({ list }) => list).flatMap(({ key, actions = [] }) => actions.map((action) => `${key}_${action}`))
+  const flags = menu
+    .flatMap(({ list }) => list)
+    .flatMap(({ key, actions = [] }) => actions.map((action) => `${key}_${action}`))
   // the account menu has one flag of its own
   return Object.fromEntries(
-    [...flags, 'administratorlist_customSetting'].map((flag) => [flag, denied.some((pattern) => matches(flag, pattern)) ? 0 : 1]),
+    [...flags, 'administratorlist_customSetting'].map((flag) => [
+      flag,
+      denied.some((pattern) => matches(flag, pattern)) ? 0 : 1,
+    ]),
   )
 }

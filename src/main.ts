@@ -1,6 +1,6 @@
 import 'element-plus/dist/index.css'
 import 'vxe-table/lib/style.css'
-import 'vxe-pc-ui/es/style.css'
+import 'vxe-pc-ui/es/ui/style.css'
 import './core/styles/theme.css'
 import './core/styles/base.css'
 import { createPinia } from 'pinia'

@@ -6,7 +6,10 @@ async function toNative(data: unknown) {
   if (data instanceof FormData) {
     const form = new native.FormData()
     for (const [name, value] of data.entries()) {
-      const own = typeof value === 'string' ? value : new native.File([await value.arrayBuffer()], value.name, { type: value.type })
+      const own =
+        typeof value === 'string'
+          ? value
+          : new native.File([await value.arrayBuffer()], value.name, { type: value.type })
       form.append(name, own as string)
     }
     return form

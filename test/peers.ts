@@ -24,10 +24,7 @@ export function usePeers(change?: (request: Request) => Response | Promise<Respo
 }
 
 /** Puts a demo user's session in place, as the sign-in leaves it. */
-export function signIn(
-  records: ReturnType<typeof usePeers>['records'],
-  role: '店长' | '前台' | '平台运营' = '店长',
-) {
+export function signIn(records: ReturnType<typeof usePeers>['records'], role: '店长' | '前台' | '平台运营' = '店长') {
   const { account } = demoAccounts.find((demo) => demo.role === role)!
   const clerk = records.collection('clerks').where({ account })[0]!
   const user = openSession(records, { imageServer }, clerk, records.collection('stores').find(clerk.storeId)!)

@@ -24,7 +24,12 @@ export function createFamily(
   const envelope = (answer: Answer) =>
     answer.ok
       ? { code: okCode, msg: answer.msg ?? '操作成功', data: answer.data }
-      : { code: answer.code ?? (okCode === 0 ? 500 : 0), msg: answer.msg, data: answer.data ?? null, errorCode: answer.errorCode }
+      : {
+          code: answer.code ?? (okCode === 0 ? 500 : 0),
+          msg: answer.msg,
+          data: answer.data ?? null,
+          errorCode: answer.errorCode,
+        }
 
   for (const endpoint of endpoints) {
     const path = `/${endpoint.path.replace(/^\/+/, '')}`
@@ -34,7 +39,8 @@ export function createFamily(
         return context.json(envelope(refuse('签名校验失败')))
       }
       const session = records.collection('sessions').where({ token: call.token })[0]
-      if (!endpoint.open && !session) return context.json(envelope(refuse('登录已失效，请重新登录', { code: sessionGone })))
+      if (!endpoint.open && !session)
+        return context.json(envelope(refuse('登录已失效，请重新登录', { code: sessionGone })))
       const clerk = session && records.collection('clerks').find(session.clerkId)
       const store = session && records.collection('stores').find(session.storeId)
       const answer = await endpoint.handler({ ...call, clerk: clerk!, store: store! })

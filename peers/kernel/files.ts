@@ -46,7 +46,9 @@ export function openFiles(address: string, folder?: string): FileStore {
       const bytes = /^[0-9a-f]{32}(\.\w+)?$/.test(name) ? load(name) : undefined
       if (!bytes) return new Response(null, { status: 404 })
       const type = mediaTypes[extname(name)] ?? 'application/octet-stream'
-      return new Response(new Uint8Array(bytes), { headers: { 'Content-Type': type, 'Cache-Control': 'max-age=31536000' } })
+      return new Response(new Uint8Array(bytes), {
+        headers: { 'Content-Type': type, 'Cache-Control': 'max-age=31536000' },
+      })
     },
   }
 }

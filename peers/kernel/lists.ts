@@ -1,7 +1,8 @@
 import type { Document } from './documents'
 import type { Fields } from './endpoint'
 
-const isBlank = (value: unknown) => value === undefined || value === null || value === '' || (Array.isArray(value) && !value.length)
+const isBlank = (value: unknown) =>
+  value === undefined || value === null || value === '' || (Array.isArray(value) && !value.length)
 
 /** Names of the paging fields in a request and of the page in its reply: they differ by service. */
 const pageShapes = {
@@ -60,7 +61,11 @@ export function mergeForm<T extends object>(body: object, names: (keyof T & stri
 }
 
 /** A tree of the rows by their `parentId`, children under `childKey`; rows without children get no such field. */
-export function nest<T extends Document & { parentId: number }>(rows: readonly T[], childKey: string, parentId = 0): object[] {
+export function nest<T extends Document & { parentId: number }>(
+  rows: readonly T[],
+  childKey: string,
+  parentId = 0,
+): object[] {
   return rows
     .filter((row) => row.parentId === parentId)
     .map((row) => {

@@ -1,6 +1,14 @@
 import type { PageSize } from '../erpApi/pageSizes'
 import { DocumentStore } from '../kernel/documents'
-import { seedOrganisation, type Clerk, type Department, type Role, type Session, type Store, type StoreGroup } from './organisation'
+import {
+  seedOrganisation,
+  type Clerk,
+  type Department,
+  type Role,
+  type Session,
+  type Store,
+  type StoreGroup,
+} from './organisation'
 
 /** Every kind of record that the services share. */
 export interface RecordKinds {

@@ -132,8 +132,20 @@ const staff: [name: string, roleId: number, departmentId: number][] = [
 ]
 
 export function seedOrganisation({ collection }: Studio) {
-  collection('storeGroups').insert({ id: 1, name: '晨光影像', managerName: '周慧敏', logoUrl: '', createTime: '2019-03-08 10:00:00' })
-  collection('storeGroups').insert({ id: 2, name: '平台运营中心', managerName: '沈知远', logoUrl: '', createTime: '2018-01-02 09:00:00' })
+  collection('storeGroups').insert({
+    id: 1,
+    name: '晨光影像',
+    managerName: '周慧敏',
+    logoUrl: '',
+    createTime: '2019-03-08 10:00:00',
+  })
+  collection('storeGroups').insert({
+    id: 2,
+    name: '平台运营中心',
+    managerName: '沈知远',
+    logoUrl: '',
+    createTime: '2018-01-02 09:00:00',
+  })
   const stores: Store[] = [
     {
       id: 1,

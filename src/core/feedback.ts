@@ -2,8 +2,10 @@ import { ElMessage, ElMessageBox, type MessageOptions } from 'element-plus'
 
 type ToastOptions = Pick<MessageOptions, 'duration' | 'showClose' | 'onClose'>
 
-const show = (type: 'success' | 'info' | 'warning' | 'error') => (message: string, options: ToastOptions = {}) =>
-  ElMessage({ message, type, ...options })
+const show =
+  (type: 'success' | 'info' | 'warning' | 'error') =>
+  (message: string, options: ToastOptions = {}) =>
+    ElMessage({ message, type, ...options })
 
 /** Short notes at the top of the window; only the newest is visible. */
 export const toast = { success: show('success'), info: show('info'), warning: show('warning'), error: show('error') }

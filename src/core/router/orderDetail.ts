@@ -20,7 +20,11 @@ export function restoreOrderDetailRoute(router: Router, screen: Screen) {
   if (route) add(router, route, screen)
 }
 
-function add(router: Router, { name, path, meta }: { name: string; path: string; meta: { title: string } }, screen: Screen) {
+function add(
+  router: Router,
+  { name, path, meta }: { name: string; path: string; meta: { title: string } },
+  screen: Screen,
+) {
   router.addRoute('main', {
     name,
     path,

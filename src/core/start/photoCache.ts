@@ -21,7 +21,10 @@ export function createPhotoCacheSweeper(host: DesktopHost) {
     try {
       const settingsFile = host.joinPath(host.homeFolder, 'cache-log.js')
       if (!(await host.exists(settingsFile))) return
-      const saved = JSON.parse(await host.readText(settingsFile)) as { address: string; cacheClearTime: number | string }
+      const saved = JSON.parse(await host.readText(settingsFile)) as {
+        address: string
+        cacheClearTime: number | string
+      }
       folder = host.joinPath(saved.address, 'kestrow')
       daysKept = Number(saved.cacheClearTime)
       if (daysKept > 0 && (await host.exists(folder))) getBussTop10DataByTimer()

@@ -82,7 +82,9 @@ export const useAppStore = defineStore('app', {
       this.tableFixedObj = counts
     },
     async getProvinces() {
-      const reply = await requestStoreApi<AreaNode[]>({ url: 'sorvane/AreaInfo/List', method: 'get' }).catch(() => undefined)
+      const reply = await requestStoreApi<AreaNode[]>({ url: 'sorvane/AreaInfo/List', method: 'get' }).catch(
+        () => undefined,
+      )
       if (reply?.code === 1) this.siteProvinces = reply.data
     },
   },

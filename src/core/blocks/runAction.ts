@@ -1,0 +1,32 @@
+import { ask, toast } from '../feedback'
+import type { CallResult } from '../request'
+
+interface Action<T> {
+  /** Why the action can't run, shown as a warning: nothing ticked, say. */
+  check?: () => string | undefined
+  /** The question before it runs. Leave it out where the request layer asks already (deletes). */
+  ask?: string
+  declinedText?: string
+  send: () => Promise<CallResult<T>>
+  okText?: string
+  /** Runs after success: reload the list. */
+  after?: (data: T) => unknown
+}
+
+/** Checks, asks, sends, tells and reloads. True when the action was done. */
+export async function runAction<T>(action: Action<T>): Promise<boolean> {
+  const obstacle = action.check?.()
+  if (obstacle) {
+    toast.warning(obstacle)
+    return false
+  }
+  if (action.ask && !(await ask(action.ask))) {
+    if (action.declinedText) toast.info(action.declinedText)
+    return false
+  }
+  const result = await action.send()
+  if (!result.ok) return false
+  if (action.okText) toast.success(action.okText)
+  await action.after?.(result.data)
+  return true
+}

@@ -1,0 +1,21 @@
+import { flushPromises } from '@vue/test-utils'
+import { vi } from 'vitest'
+
+const isGone = (element: Element) =>
+  getComputedStyle(element).display === 'none' || element.closest('[class*="-leave-"]') !== null
+
+/** Presses a button of the confirmation box that is open, waiting for it to open. */
+export async function pressInBox(text: string) {
+  const button = await vi.waitFor(() => {
+    const boxes = [...document.querySelectorAll('.el-overlay')].filter((overlay) => !isGone(overlay))
+    const buttons = [...(boxes.at(-1)?.querySelectorAll<HTMLElement>('.el-message-box button') ?? [])]
+    const found = buttons.find(({ textContent }) => textContent?.replaceAll(' ', '') === text)
+    if (!found) throw new Error(`no button ${text}`)
+    return found
+  })
+  button.click()
+  await flushPromises()
+}
+
+/** Texts of the toasts on the page, newest last. */
+export const toasts = () => [...document.querySelectorAll('.el-message')].map(({ textContent }) => textContent)
