@@ -10,8 +10,10 @@ import { inProcess } from './inProcess'
 const signingText = 'test-signing'
 const imageServer = 'image.test:8080'
 
+type Change = (request: Request) => Response | undefined | Promise<Response | undefined>
+
 /** A fresh demo studio behind all request wrappers; `change` may look at or replace what a request gets. */
-export function usePeers(change?: (request: Request) => Response | Promise<Response> | undefined) {
+export function usePeers(change?: Change) {
   settings.signingText = signingText
   localStore.clear()
   sessionStore.clear()

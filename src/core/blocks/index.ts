@@ -1,3 +1,4 @@
+export { cleanHtml } from './cleanHtml'
 export { codeTable, type CodeOf } from './codeTable'
 export { runAction } from './runAction'
 export { useLatest } from './useLatest'

@@ -15,7 +15,7 @@ const dayEnd = (day: Date) => new Date(new Date(day).setHours(23, 59, 59, 0))
 const twoDigits = (part: number) => String(part).padStart(2, '0')
 
 /** A text without a clock time means that day here; the language would read it as midnight in Greenwich. */
-const toDate = (value: DateValue) =>
+export const toDate = (value: DateValue) =>
   new Date(typeof value === 'string' && /^\d{4}-\d\d-\d\d$/.test(value) ? `${value}T00:00` : value)
 
 /** Now plus so many days. */
@@ -51,54 +51,25 @@ export function getYear(edge: Edge, years: number | string = 0) {
   return edge === 's' ? new Date(year, 0, 1) : new Date(year, 11, 31)
 }
 
-const shortcut = (text: string, first: () => Date, last: () => Date): RangeShortcut => ({
+const shortcut = (text: string, days: () => [Date, Date]): RangeShortcut => ({
   text,
-  value: () => [dayStart(first()), dayEnd(last())],
+  value() {
+    const [first, last] = days()
+    return [dayStart(first), dayEnd(last)]
+  },
 })
 
 /** The standard quick choices of a range picker. */
 export const rangePickerOptions = () => ({
   shortcuts: [
-    shortcut(
-      '昨天',
-      () => getDays(-1),
-      () => getDays(-1),
-    ),
-    shortcut(
-      '今天',
-      () => getDays(0),
-      () => getDays(0),
-    ),
-    shortcut(
-      '本周',
-      () => getWeekDay('s'),
-      () => getWeekDay('e'),
-    ),
-    shortcut(
-      '上周',
-      () => getWeekDay('s', -1),
-      () => getWeekDay('e', -1),
-    ),
-    shortcut(
-      '本月',
-      () => getMonth('s'),
-      () => getMonth('e'),
-    ),
-    shortcut(
-      '上月',
-      () => getMonth('s', -1),
-      () => getMonth('e', -1),
-    ),
-    shortcut(
-      '本季度',
-      () => getThisQuarter().startDate,
-      () => getThisQuarter().endDate,
-    ),
-    shortcut(
-      '本年度',
-      () => getYear('s'),
-      () => getYear('e'),
-    ),
+    shortcut('昨天', () => [getDays(-1), getDays(-1)]),
+    shortcut('今天', () => [getDays(0), getDays(0)]),
+    shortcut('本周', () => [getWeekDay('s'), getWeekDay('e')]),
+    shortcut('上周', () => [getWeekDay('s', -1), getWeekDay('e', -1)]),
+    shortcut('本月', () => [getMonth('s'), getMonth('e')]),
+    shortcut('上月', () => [getMonth('s', -1), getMonth('e', -1)]),
+    shortcut('本季度', () => [getThisQuarter().startDate, getThisQuarter().endDate]),
+    shortcut('本年度', () => [getYear('s'), getYear('e')]),
   ],
 })
 
@@ -140,3 +111,12 @@ export function formatDate(value: DateValue | null | undefined, pattern: string)
     .replace(/s+/, number(date.getSeconds()))
     .replace(/S/, String(date.getMilliseconds()))
 }
+
+/** Whether date pickers offer days that have passed. */
+export const hasAbilityToChoosePastDates: boolean = true
+
+/** What a picker takes as `disabled-date`: refuses the days before the server's today where past days aren't offered. */
+export const disablePastDates =
+  (serverTime: DateValue, pastOffered = hasAbilityToChoosePastDates) =>
+  (day: Date) =>
+    !pastOffered && day.getTime() < toDate(serverTime).getTime() - dayLength
