@@ -17,6 +17,23 @@ export interface LocalValues {
   /** The user's permission rules as "<style>…</style>". */
   permissionCss: string
   sorvaneRidoZidVersion: string
+  /** The marked item of the side menu. */
+  codeZ: number | 'aa'
+  /** The store's settings, as the server sends them. */
+  settingInfo: unknown
+  /** The marketing token again, under the name that the marketing pages read. */
+  lb: string
+  isOffice: unknown
+  /** "1" once an account that manages marketing was signed in. */
+  manage: string
+  deviceNumber: unknown
+  /** The remembered account; empty when nothing is remembered. */
+  lastUserName: string
+  /** "true" or "false". */
+  lastCheckUser: string
+  /** Earlier releases kept the password here. */
+  lastUserPassword: string
+  FilterList_vrk: unknown
 }
 
 export interface SessionValues {
@@ -38,6 +55,11 @@ const plainTexts = new Set<string>([
   'universityToken',
   'permissionCss',
   'sorvaneRidoZidVersion',
+  'lb',
+  'manage',
+  'lastUserName',
+  'lastCheckUser',
+  'lastUserPassword',
   'chunkError',
   'selectOrderNum',
   'serviceorderNum',

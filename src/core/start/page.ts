@@ -1,12 +1,12 @@
 import { localStore } from '../storage'
 
-/** Hides what the user may not use, by the rules kept from the last sign-in. */
+const permissionStyles = document.createElement('style')
+
+/** Hides what the user may not use, by the rules kept from the last sign-in; they replace those of an earlier user. */
 export function addPermissionStyles() {
   const rules = localStore.get('permissionCss')?.replace(/^<style>|<\/style>$/g, '')
-  if (!rules) return
-  const style = document.createElement('style')
-  style.textContent = rules
-  document.head.append(style)
+  permissionStyles.textContent = rules ?? ''
+  if (rules) document.head.append(permissionStyles)
 }
 
 /** A file dropped beside an upload area must not replace the page. */
