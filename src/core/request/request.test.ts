@@ -35,10 +35,9 @@ afterEach(() => {
 const reply = (code: unknown, more: object = {}) => (answer = () => Response.json({ code, msg: '服务器的话', ...more }))
 
 test('the peers accept what the page signs and refuse anything else', async () => {
-  const change = await changePageSizeConfig('/#/orderManage', 50)
-  expect(change.code).toBe(1)
-  expect((await getPageSizeConfig('/#/orderManage')).data).toBe(50)
-  expect((await getPageSizeConfig('/#/other')).data).toBe(-1)
+  expect(await changePageSizeConfig('/#/orderManage', 50)).toMatchObject({ ok: true })
+  expect(await getPageSizeConfig('/#/orderManage')).toMatchObject({ data: 50 })
+  expect(await getPageSizeConfig('/#/other')).toMatchObject({ data: -1 })
   expect(sent[1]!.url).toContain('routePath=%2F%23%2ForderManage&')
 
   const forged = await studio.app.request('/erpApi/clerk/page/num/config/config/change', {

@@ -1,0 +1,100 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { afterEach, expect, test, vi } from 'vitest'
+import { defineComponent, h } from 'vue'
+import { pressInBox, toasts } from '@test/page'
+import type { CallResult } from '../request'
+import { codeTable, FormDialog, runAction, useFormDialog, usePagedList } from '.'
+
+const done = <T>(data: T): CallResult<T> => ({ ok: true, data, msg: '' })
+const refused = <T>(): CallResult<T> => ({ ok: false, why: 'refused', msg: '不行' })
+
+afterEach(() => {
+  document.body.innerHTML = ''
+})
+
+test('a list shows the answer to its newest load and comes back from a page that is gone', async () => {
+  let rows = Array.from({ length: 21 }, (_, index) => index + 1)
+  const answers: ((result: CallResult<unknown>) => void)[] = []
+  let waits = false
+  const list = usePagedList<number, { name: string }>({
+    defaults: () => ({ name: '' }),
+    load: ({ pageNumber, pageSize, name }) => {
+      const [number, size] = [Number(pageNumber), Number(pageSize)]
+      const page = done({ content: rows.slice((number - 1) * size, number * size), totalElements: rows.length, name })
+      return waits ? new Promise((answer) => answers.push(answer)) : Promise.resolve(page)
+    },
+  })
+  await list.changePage(3)
+  expect(list.rows).toEqual([21])
+
+  rows = rows.slice(0, 20)
+  await list.reload()
+  expect([list.page, list.rows.length]).toEqual([2, 10])
+
+  waits = true
+  const [slow, quick] = [list.search(), list.search()]
+  answers[1]!(done({ content: [2], totalElements: 1 }))
+  answers[0]!(done({ content: [1], totalElements: 1 }))
+  await Promise.all([slow, quick])
+  expect([list.rows, list.loading, list.page]).toEqual([[2], false, 1])
+
+  const refusedLoad = list.reload()
+  answers[2]!(refused())
+  await refusedLoad
+  expect([list.rows, list.failed, list.loading]).toEqual([[2], true, false])
+})
+
+test('a dialog saves once and keeps what was typed when the service refuses', async () => {
+  const answers: ((result: CallResult<unknown>) => void)[] = []
+  const save = vi.fn(() => new Promise<CallResult<unknown>>((answer) => answers.push(answer)))
+  const saved = vi.fn()
+  const dialog = useFormDialog({
+    blank: () => ({ name: '' }),
+    rules: { name: { required: true, message: '请输入名称' } },
+    save,
+    saved,
+    closeAsk: '确认未保存关闭？',
+  })
+  const field = () => h('el-form-item', { prop: 'name' })
+  mount(
+    defineComponent({ components: { FormDialog }, setup: () => () => h(FormDialog, { dialog, title: '分类' }, field) }),
+  )
+  const row = { name: '相册' }
+  await dialog.edit(row)
+  dialog.form.name = '摆台'
+  void dialog.submit()
+  void dialog.submit()
+  await vi.waitFor(() => expect(save).toHaveBeenCalledOnce())
+  answers[0]!(refused())
+  await flushPromises()
+  expect([dialog.visible, dialog.form.name, row.name, saved.mock.calls.length]).toEqual([true, '摆台', '相册', 0])
+
+  void dialog.close()
+  await pressInBox('取消')
+  expect(dialog.visible).toBe(true)
+
+  void dialog.submit()
+  await vi.waitFor(() => expect(save).toHaveBeenCalledTimes(2))
+  answers[1]!(done(null))
+  await vi.waitFor(() => expect(saved).toHaveBeenCalledOnce())
+  expect(dialog.visible).toBe(false)
+  expect(toasts()).toContain('保存成功')
+})
+
+test('an action warns, asks, and runs only after a yes', async () => {
+  const send = vi.fn(() => Promise.resolve(done(1)))
+  expect(await runAction({ check: () => '请先勾选', send })).toBe(false)
+  const declined = runAction({ ask: '确定下架？', declinedText: '已取消', send })
+  await pressInBox('取消')
+  expect(await declined).toBe(false)
+  expect(send).not.toHaveBeenCalled()
+  expect(toasts()).toEqual(expect.arrayContaining(['请先勾选', '已取消']))
+  const confirmed = runAction({ ask: '确定下架？', send, okText: '已下架' })
+  await pressInBox('确定')
+  expect(await confirmed).toBe(true)
+})
+
+test('codes compare as text and unknown ones show as they came', () => {
+  const status = codeTable([{ code: 1, text: '上架', color: 'success' }])
+  expect([status.text('1'), status.text(9), status.text(null), status.is('1', 1)]).toEqual(['上架', '9', '', true])
+})
