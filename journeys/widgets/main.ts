@@ -1,0 +1,39 @@
+import 'element-plus/dist/index.css'
+import 'vxe-table/lib/style.css'
+import 'vxe-pc-ui/es/ui/style.css'
+import '@/core/styles/theme.css'
+import '@/core/styles/base.css'
+import { createPinia } from 'pinia'
+import { createApp, type Component } from 'vue'
+import { createRouter, createWebHashHistory } from 'vue-router'
+import { installHelpers } from '@/core/helpers/install'
+import { installKit } from '@/core/kit'
+import type { UserInfo } from '@/core/session'
+import { loadSettings } from '@/core/settings'
+import { localStore } from '@/core/storage'
+import WidgetsPage from './WidgetsPage.vue'
+
+await loadSettings()
+const session = await fetch('/demo-session')
+const { user, authPer } = (await session.json()) as { user: UserInfo; authPer: Record<string, number> }
+localStore.set('userinfo', user)
+localStore.set('erpToken', user.erpToken)
+localStore.set('authPer', authPer)
+
+const demos = import.meta.glob<{ default: Component }>('./*.demo.vue')
+const routes = Object.entries(demos).map(([file, component]) => {
+  const name = file.slice('./'.length, -'.demo.vue'.length)
+  return { name, path: `/${name}`, component, meta: { scrollPosition: { x: 0, y: 0 } } }
+})
+
+createApp(WidgetsPage)
+  .use(createPinia())
+  .use({ install: installKit })
+  .use({ install: installHelpers })
+  .use(
+    createRouter({
+      history: createWebHashHistory(),
+      routes: [{ path: '/', component: { render: () => null } }, ...routes],
+    }),
+  )
+  .mount('#app')
