@@ -1,3 +1,79 @@
 import type { App } from 'vue'
+import { bus } from '../bus'
+import { installDirectives } from '../directives'
+import { $http } from '../request/marketingClient'
+import { hasAbilityToChoosePastDates, formatTime, mergeDatePickerShortcuts } from './dates'
+import { downContainer } from './downloads'
+import { isAuth } from './isAuth'
+import { isObjEqual } from './isObjEqual'
+import {
+  $math,
+  formatNumber,
+  numberFormat,
+  onFormatBlur,
+  onFormatInput,
+  onFormatTableBlur,
+  onFormatTableInput,
+} from './numbers'
+import { allColumnList0, allColumnList1, showColumnList0, showColumnList1 } from './orderColumns'
+import { ExportSavePdf } from './pdf'
+import { $print } from './print'
+import { $addStorageEvent } from './storageEvent'
+import {
+  birthDayFilter,
+  dateFormatter,
+  dateFormatter1,
+  filterTableByProp,
+  getTableHeight,
+  sortByDate,
+  tableHeight,
+} from './tables'
+import { validForbid, validmoney, validphone } from './texts'
+import { getUploadFileGuidStr } from './uploadName'
 
-export function installHelpers(_app: App) {}
+/** What every template can use without an import. */
+const helpers = {
+  $addStorageEvent,
+  $bus: bus,
+  $http,
+  $math,
+  $print,
+  ExportSavePdf,
+  allColumnList0,
+  allColumnList1,
+  birthDayFilter,
+  dateFormatter,
+  dateFormatter1,
+  downContainer,
+  filterTableByProp,
+  formatNumber,
+  formatTime,
+  getTableHeight,
+  getUploadFileGuidStr,
+  hasAbilityToChoosePastDates,
+  isAuth,
+  isObjEqual,
+  mergeDatePickerShortcuts,
+  numberFormat,
+  onFormatBlur,
+  onFormatInput,
+  onFormatTableBlur,
+  onFormatTableInput,
+  showColumnList0,
+  showColumnList1,
+  sortByDate,
+  tableHeight,
+  validForbid,
+  validmoney,
+  validphone,
+}
+type Helpers = typeof helpers
+
+declare module 'vue' {
+  interface ComponentCustomProperties extends Helpers {}
+}
+
+export function installHelpers(app: App) {
+  Object.assign(app.config.globalProperties, helpers)
+  installDirectives(app)
+}

@@ -1,0 +1,35 @@
+/** What an A4 sheet carries between its margins, in mm. */
+const sheet = { width: 170, height: 257, margin: 10 }
+
+/** Cuts a picture into strips of rows, one per sheet. */
+export function sheetStrips(width: number, height: number) {
+  const most = Math.floor((sheet.height * width) / sheet.width)
+  const strips: { top: number; height: number }[] = []
+  for (let top = 0; most > 0 && top < height; top += most) strips.push({ top, height: Math.min(most, height - top) })
+  return strips
+}
+
+function cut(picture: HTMLCanvasElement, top: number, height: number) {
+  const strip = document.createElement('canvas')
+  Object.assign(strip, { width: picture.width, height })
+  strip.getContext('2d')!.drawImage(picture, 0, -top)
+  return strip
+}
+
+/** Saves the element "pdfCentent" as an A4 document, as pictures: its text would need embedded Chinese fonts. */
+export async function ExportSavePdf(name: string, extension: string) {
+  const element = document.getElementById('pdfCentent')
+  if (!element) throw new Error('the page has no element "pdfCentent"')
+  const [{ domToCanvas }, { jsPDF }] = await Promise.all([import('modern-screenshot'), import('jspdf')])
+  // twice the screen's resolution stays sharp on paper; JPEG shows what is transparent as black
+  const picture = await domToCanvas(element, { scale: 2, backgroundColor: '#fff' })
+
+  const pdf = new jsPDF({ orientation: 'portrait', unit: 'mm', format: 'a4' })
+  sheetStrips(picture.width, picture.height).forEach(({ top, height }, index) => {
+    if (index) pdf.addPage()
+    const shown = Math.min(sheet.height, (sheet.width * height) / picture.width)
+    const jpeg = cut(picture, top, height).toDataURL('image/jpeg', 1)
+    pdf.addImage(jpeg, 'JPEG', sheet.margin, sheet.margin, sheet.width, shown)
+  })
+  pdf.save(name + extension)
+}

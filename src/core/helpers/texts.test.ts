@@ -1,0 +1,44 @@
+import { expect, it } from 'vitest'
+import {
+  isvalidPhone,
+  namenick,
+  telephone,
+  validateMoney,
+  validateNonNegativeInteger,
+  validateNoSpecialChars,
+  validForbid,
+  validmoney,
+  validphone,
+} from './texts'
+
+it('removes blanks and punctuation, ASCII and Chinese', () => {
+  expect(validForbid('a-b_c')).toBe('a-b_c')
+  expect(validForbid('a b，c。')).toBe('abc')
+  const ascii = String.fromCharCode(...Array.from({ length: 94 }, (_, index) => index + 33))
+  expect(validForbid(ascii)).toBe(ascii.replace(/[^\w-]/g, ''))
+  expect(validForbid('\t\u3000·‘’“”…、。《》【】！（），：；？￥')).toBe('')
+  expect(validmoney('￥1,234.50 元')).toBe('1234.50元')
+})
+
+it.each([
+  ['mobile numbers or their text', validphone, { '13812345678': '', '0912345678': '', '1381234567 ': '1381234567' }],
+  ['mainland mobiles', isvalidPhone, { '13812345678': true, '16812345678': false, '1381234567a': false }],
+  ['short names', namenick, { 小明A1: true, '': false, 'a b': false, 一二三四五六七八九十百: false }],
+  ['telephones and accounts', telephone, { abc_123: true, '123456': false, '0571-1234567': false }],
+] as const)('tells %s', (_what, test, cases) => {
+  for (const [text, expected] of Object.entries(cases)) expect([text, test(text)]).toEqual([text, expected])
+})
+
+it.each([
+  [validateMoney, ['0', '01', '12.5', '12.50', 12.5], ['', null, '12.', '.5', '12.505', '-1'], /金额格式/],
+  [validateNonNegativeInteger, ['0', 12], ['', '1.0', '-3'], /非负整数/],
+  [validateNoSpecialChars, ['门店 A-2', '"a", [b]?'], ['', 'a_b', 'a/b', 'a\\b'], /特殊字符/],
+] as const)('validates a form field', (validate, good, bad, message) => {
+  const outcome = (value: unknown) => {
+    let told: unknown[] = []
+    validate({}, value, (...error) => (told = error))
+    return told[0] instanceof Error ? told[0].message : `passed with ${told.length}`
+  }
+  for (const value of good) expect([value, outcome(value)]).toEqual([value, 'passed with 0'])
+  for (const value of bad) expect([value, outcome(value)]).toEqual([value, expect.stringMatching(message)])
+})
