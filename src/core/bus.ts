@@ -8,6 +8,8 @@ export interface BusEvents {
   isCollapse: boolean
   /** The export records are shown over the content. */
   exportVisibile: undefined
+  /** A user without an enterprise asked for a screen: the frame offers to create one. */
+  showPop: undefined
 }
 
 type Handler<K extends keyof BusEvents> = (payload: BusEvents[K]) => void

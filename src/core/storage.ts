@@ -1,4 +1,8 @@
+import type { LocationQuery } from 'vue-router'
+import type { ImportFile, ImportStage, UploadProgress } from './imports'
+import type { MenuGroup } from './menu'
 import type { UserInfo } from './session'
+import type { TabRecord } from './store'
 
 /**
  * Everything the client keeps in the browser's stores, by key. What windows share is in the local store, what belongs
@@ -17,8 +21,29 @@ export interface LocalValues {
   /** The user's permission rules as "<style>…</style>". */
   permissionCss: string
   sorvaneRidoZidVersion: string
-  /** The marked item of the side menu. */
-  codeZ: number | 'aa'
+  /** `menuId` of the marked item of the side menu, "aa" for none; read as text. */
+  codeZ: string | number
+  /** The side menu as it came last. */
+  menuErpList: MenuGroup[]
+  updateMainTabs: TabRecord[]
+  /** Whether the host forgets the sign-in at its end. */
+  autoLogInCancel: boolean
+  /** Imports running in the import window, by store and staff member. */
+  [running: `${number}_${number}-import`]: number
+  /** An import that ended with failures, for the main window to show. */
+  errorShow: string
+  isTakes: ImportFile[]
+  isRetouchs: ImportFile[]
+  isExquisite: ImportFile[]
+  isDesign: ImportFile[]
+  /** Users who have import queues in this browser. */
+  DBKeys: string[]
+  /** How the photo-control board was left. */
+  findDetailStatus: unknown
+  yearTimes: unknown
+  monthTimes: unknown
+  dayTimes: unknown
+  valueDate: unknown
   /** The store's settings, as the server sends them. */
   settingInfo: unknown
   /** The marketing token again, under the name that the marketing pages read. */
@@ -36,7 +61,7 @@ export interface LocalValues {
   FilterList_vrk: unknown
 }
 
-export interface SessionValues {
+export interface SessionValues extends ImportProgress {
   /** The order-detail tab opened last; its route is made again after a reload. */
   localRouter: { name: string; path: string; meta: { title: string } }
   /** "reload", or the time of the last reload after a failed load of a screen's code. */
@@ -44,6 +69,17 @@ export interface SessionValues {
   /** The order that the next screen should find. */
   selectOrderNum: string
   serviceorderNum: string
+  /** The order that a stage list was left with. */
+  activeOrderId: unknown
+  isServe: unknown
+  orderId: unknown
+  /** The order forms open at once; `value` is the part of the tab's name after its first "-". */
+  billArr: { key: string; value: string; query: LocationQuery }[]
+}
+
+type ImportProgress = { [Stage in ImportStage as `percentArr-${Stage}`]: UploadProgress[] } & {
+  /** One entry per batch that isn't finished. */
+  [Stage in ImportStage as `fileArr-${Stage}`]: unknown[]
 }
 
 const embeddedPrefix = 'embedded:'
@@ -55,6 +91,8 @@ const plainTexts = new Set<string>([
   'universityToken',
   'permissionCss',
   'sorvaneRidoZidVersion',
+  'codeZ',
+  'errorShow',
   'lb',
   'manage',
   'lastUserName',
