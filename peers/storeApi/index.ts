@@ -1,3 +1,4 @@
 import { sessionEndpoints } from './session'
+import { staffEndpoints } from './staff'
 
-export const storeApi = [...sessionEndpoints]
+export const storeApi = [...sessionEndpoints, ...staffEndpoints]
