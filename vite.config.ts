@@ -1,6 +1,7 @@
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig, type Plugin } from 'vitest/config'
+import { utilityClasses } from './src/core/styles/utilities.ts'
 
 const at = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 
@@ -18,7 +19,7 @@ function buildStamp(): Plugin {
 
 export default defineConfig({
   base: './',
-  plugins: [vue(), buildStamp()],
+  plugins: [vue(), buildStamp(), utilityClasses(at('./src'))],
   resolve: {
     alias: {
       '@': at('./src'),
