@@ -1,5 +1,7 @@
 import { Hono } from 'hono'
 import { join } from 'node:path'
+import { createCloud } from './cloud'
+import { cloudAddress } from './cloud/policy'
 import { crmApi } from './crmApi'
 import { erpApi } from './erpApi'
 import { groupOrderSystem } from './groupOrderSystem'
@@ -27,7 +29,8 @@ export function createPeers({ folder, signingText, imageServer = '', tell = () =
   const signed = { signingText }
 
   const app = new Hono()
-  app.get('/uploadFile/stored/:name', ({ req }) => files.serve(req.param('name')))
+  app.get('/uploadFile/stored/:name', ({ req }) => files.serve(req.param('name'), req.header('range')))
+  app.route(cloudAddress, createCloud(records, files))
   app.route('/storeApi', createFamily(records, services, storeApi, signed))
   app.route('/erpApi', createFamily(records, services, erpApi, signed))
   app.route('/crmApi', createFamily(records, services, crmApi, signed))

@@ -34,6 +34,10 @@ export interface Services {
 /** Uploaded files: kept with the records, served again under the address that `keep` returns. */
 export interface Files {
   keep(file: File): Promise<string>
+  /** Keeps a part of a file that arrives in pieces; `start` is its place in the file. */
+  keepPart(upload: string, start: number, part: Blob): Promise<void>
+  /** Makes the parts of an upload a file of its own and returns its address. */
+  join(upload: string, fileName: string): string
 }
 
 export type Answer =

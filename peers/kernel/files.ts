@@ -1,6 +1,8 @@
-import { createHash } from 'node:crypto'
-import { mkdirSync, readFileSync, writeFileSync } from 'node:fs'
+import { createHash, randomUUID } from 'node:crypto'
+import { constants, createReadStream, mkdirSync, renameSync, statSync } from 'node:fs'
+import { open } from 'node:fs/promises'
 import { extname, join } from 'node:path'
+import { Readable } from 'node:stream'
 import type { Files } from './endpoint'
 
 const mediaTypes: Record<string, string> = {
@@ -13,42 +15,97 @@ const mediaTypes: Record<string, string> = {
   '.mp3': 'audio/mpeg',
 }
 
-interface FileStore extends Files {
-  /** The reply to a request for a stored file. */
-  serve(name: string): Response
+export interface FileStore extends Files {
+  /** The reply to a request for a stored file: all of it, or the range that a player asks for. */
+  serve(name: string, range?: string): Response
 }
 
-/** Uploaded files by the digest of their content, in a folder or in memory, served below `address`. */
+/** Uploaded files in a folder or in memory, served again below `address`. */
 export function openFiles(address: string, folder?: string): FileStore {
-  const inMemory = new Map<string, Buffer>()
-  if (folder) mkdirSync(folder, { recursive: true })
-
-  const load = (name: string) => {
-    if (!folder) return inMemory.get(name)
-    try {
-      return readFileSync(join(folder, name))
-    } catch {
-      return undefined
-    }
+  const shelf = folder ? shelfIn(folder) : shelfInMemory()
+  const extensionOf = (fileName: string) => {
+    const extension = extname(fileName).toLowerCase()
+    return extension in mediaTypes ? extension : ''
   }
+  const partsOf = (upload: string) => `${createHash('sha256').update(upload).digest('hex')}.part`
 
   return {
     async keep(file) {
-      const bytes = Buffer.from(await file.arrayBuffer())
-      const extension = extname(file.name).toLowerCase()
-      const known = extension in mediaTypes ? extension : ''
-      const name = createHash('sha256').update(bytes).digest('hex').slice(0, 32) + known
-      if (folder) writeFileSync(join(folder, name), bytes)
-      else inMemory.set(name, bytes)
+      const bytes = new Uint8Array(await file.arrayBuffer())
+      const name = createHash('sha256').update(bytes).digest('hex').slice(0, 32) + extensionOf(file.name)
+      await shelf.write(name, 0, bytes)
       return `${address}/${name}`
     },
-    serve(name) {
-      const bytes = /^[0-9a-f]{32}(\.\w+)?$/.test(name) ? load(name) : undefined
-      if (!bytes) return new Response(null, { status: 404 })
-      const type = mediaTypes[extname(name)] ?? 'application/octet-stream'
-      return new Response(new Uint8Array(bytes), {
-        headers: { 'Content-Type': type, 'Cache-Control': 'max-age=31536000' },
+    async keepPart(upload, start, part) {
+      await shelf.write(partsOf(upload), start, new Uint8Array(await part.arrayBuffer()))
+    },
+    join(upload, fileName) {
+      const name = randomUUID().replaceAll('-', '') + extensionOf(fileName)
+      shelf.rename(partsOf(upload), name)
+      return `${address}/${name}`
+    },
+    serve(name, range) {
+      const size = /^[0-9a-f]{32}(\.\w+)?$/.test(name) ? shelf.sizeOf(name) : undefined
+      if (size === undefined) return new Response(null, { status: 404 })
+      const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(range ?? '') ?? []
+      const start = Number(from ?? 0)
+      const end = Math.min(to ? Number(to) + 1 : size, size)
+      if (from && start >= end) {
+        return new Response(null, { status: 416, headers: { 'Content-Range': `bytes */${size}` } })
+      }
+      return new Response(shelf.read(name, start, end), {
+        status: from ? 206 : 200,
+        headers: {
+          'Content-Type': mediaTypes[extname(name)] ?? 'application/octet-stream',
+          'Content-Length': String(end - start),
+          'Accept-Ranges': 'bytes',
+          'Cache-Control': 'max-age=31536000',
+          ...(from && { 'Content-Range': `bytes ${start}-${end - 1}/${size}` }),
+        },
       })
     },
+  }
+}
+
+interface Shelf {
+  write(name: string, start: number, bytes: Uint8Array): void | Promise<void>
+  rename(from: string, to: string): void
+  sizeOf(name: string): number | undefined
+  /** The bytes from `start` up to, not including, `end`. */
+  read(name: string, start: number, end: number): BodyInit
+}
+
+function shelfIn(folder: string): Shelf {
+  mkdirSync(folder, { recursive: true })
+  return {
+    async write(name, start, bytes) {
+      const file = await open(join(folder, name), constants.O_RDWR | constants.O_CREAT)
+      await file.write(bytes, 0, bytes.length, start).finally(() => file.close())
+    },
+    rename: (from, to) => renameSync(join(folder, from), join(folder, to)),
+    sizeOf: (name) => statSync(join(folder, name), { throwIfNoEntry: false })?.size,
+    read(name, start, end) {
+      if (start === end) return ''
+      return Readable.toWeb(createReadStream(join(folder, name), { start, end: end - 1 })) as ReadableStream
+    },
+  }
+}
+
+function shelfInMemory(): Shelf {
+  const files = new Map<string, Uint8Array<ArrayBuffer>>()
+  return {
+    write(name, start, bytes) {
+      const old = files.get(name) ?? new Uint8Array()
+      const grown = new Uint8Array(Math.max(old.length, start + bytes.length))
+      grown.set(old)
+      grown.set(bytes, start)
+      files.set(name, grown)
+    },
+    rename(from, to) {
+      files.set(to, files.get(from)!)
+      files.delete(from)
+    },
+    sizeOf: (name) => files.get(name)?.length,
+    read: (name, start, end) => files.get(name)!.slice(start, end),
   }
 }

@@ -1,9 +1,13 @@
 import { erpApi } from '../erpApi'
 import { storeApi } from '../storeApi'
 import type { Endpoint } from '../kernel/endpoint'
+import { uploads } from '../uploads'
+import { mediaEndpoints } from './media'
 
 /** The open platform is also the gateway to the store service's paths and, under "order/", to the order service's. */
 export const openPlatform: Endpoint[] = [
+  ...mediaEndpoints,
+  ...uploads,
   ...storeApi,
   ...erpApi.map((endpoint) => ({ ...endpoint, path: `order/${endpoint.path.replace(/^\/+/, '')}` })),
 ]
