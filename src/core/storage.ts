@@ -2,6 +2,7 @@ import type { LocationQuery } from 'vue-router'
 import type { ImportFile, ImportStage, UploadProgress } from './imports'
 import type { MenuGroup } from './menu'
 import type { UserInfo } from './session'
+import type { SettingInfo } from './settingInfo'
 import type { TabRecord } from './store'
 
 /**
@@ -44,8 +45,8 @@ export interface LocalValues {
   monthTimes: unknown
   dayTimes: unknown
   valueDate: unknown
-  /** The store's settings, as the server sends them. */
-  settingInfo: unknown
+  /** The store's settings; payment and selection dialogs may have written single fields before the first load. */
+  settingInfo: Partial<SettingInfo>
   /** The marketing token again, under the name that the marketing pages read. */
   lb: string
   isOffice: unknown
