@@ -1,5 +1,7 @@
+import type { CloudObject } from '../cloud'
 import type { PageSize } from '../erpApi/pageSizes'
 import { DocumentStore } from '../kernel/documents'
+import type { Media, MediaUpload } from '../openPlatform/media'
 import {
   seedOrganisation,
   type Clerk,
@@ -9,6 +11,8 @@ import {
   type Store,
   type StoreGroup,
 } from './organisation'
+import { seedIdentities, type Identity, type TextCode } from './signIn'
+import { seedStoreSettings, type StoreSetting } from './storeSettings'
 
 /** Every kind of record that the services share. */
 export interface RecordKinds {
@@ -18,7 +22,13 @@ export interface RecordKinds {
   roles: Role
   clerks: Clerk
   sessions: Session
+  identities: Identity
+  textCodes: TextCode
+  storeSettings: StoreSetting
   pageSizes: PageSize
+  cloudObjects: CloudObject
+  media: Media
+  mediaUploads: MediaUpload
   /** Which areas' demo records are in place already. */
   seeds: { id: number; area: string }
 }
@@ -30,6 +40,8 @@ export type Studio = Pick<Records, 'collection'>
 /** The demo studio, area by area; later ones may build on earlier ones. */
 const seeds: Record<string, (studio: Studio) => void> = {
   organisation: seedOrganisation,
+  identities: seedIdentities,
+  storeSettings: seedStoreSettings,
 }
 
 /** Opens the records, kept in `file` or in memory, and adds the demo studio's where they are missing. */

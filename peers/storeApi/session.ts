@@ -1,9 +1,10 @@
 import { randomUUID } from 'node:crypto'
 import type { UserInfo } from '../../src/core/session'
-import { ok, refuse, route, type Services } from '../kernel/endpoint'
+import { ok, refuse, route, type Call, type Services } from '../kernel/endpoint'
 import { flagsOf, menu } from '../menu'
 import type { Studio } from '../records'
-import { hashPassword, type Clerk, type Store } from '../records/organisation'
+import { hashPassword, type Clerk, type Store, type StoreGroup } from '../records/organisation'
+import { isMobile, takeTextCode, wrongTextCode } from './textCodes'
 
 /** Opens a session of the staff member in a store and returns the user record that the client keeps. */
 export function openSession(
@@ -15,7 +16,7 @@ export function openSession(
   const token = randomUUID()
   collection('sessions').insert({ token, clerkId: clerk.id, storeId: store.id })
   const role = collection('roles').find(clerk.roleId)!
-  return {
+  const user: UserInfo = {
     storeId: store.id,
     clerkId: clerk.id,
     clerkName: clerk.name,
@@ -41,24 +42,126 @@ export function openSession(
     universityToken: token,
     marketLoginInfo: { code: 0, token, isOffice: 0, userInfo: { isManage: role.roleLevel === 0 ? '0' : '1' } },
   }
+  if (!isVisitor(clerk)) return user
+  return { ...user, loginType: '1', storeId: 0, storeGroupId: 0, storeName: '', touristsToken: token }
 }
 
+/** Someone who signed in with a new number and has no enterprise yet. */
+export const isVisitor = ({ storeId }: Readonly<Clerk>) => storeId === 0
+
+const addVisitor = ({ collection }: Studio, account: string) =>
+  collection('clerks').insert({
+    storeId: 0,
+    departmentId: 0,
+    roleId: 4,
+    name: `用户${account.slice(-4)}`,
+    account,
+    passwordHash: '',
+    headUrl: '',
+    status: 1,
+  })
+
+const isManager = ({ collection }: Studio, { roleId }: Readonly<Clerk>) =>
+  collection('roles').find(roleId)!.roleLevel <= 1
+
+/** Managers may enter every store of their group, others their own. */
+export function storesOf(studio: Studio, clerk: Readonly<Clerk>): Readonly<Store>[] {
+  const stores = studio.collection('stores')
+  const own = stores.find(clerk.storeId)
+  if (!own) return []
+  return isManager(studio, clerk) ? stores.where({ storeGroupId: own.storeGroupId }) : [own]
+}
+
+/** The store that someone worked in last. */
+function lastStoreOf(studio: Studio, clerk: Readonly<Clerk> | undefined) {
+  const last = clerk && studio.collection('sessions').where({ clerkId: clerk.id }).at(-1)
+  return last && storesOf(studio, clerk).find(({ id }) => id === last.storeId)
+}
+
+/** Into the given store, or else the one that employs the person; visitors look around in the first. */
+function enter({ collection, services }: Pick<Call, 'collection' | 'services'>, clerk: Readonly<Clerk>, store?: Store) {
+  const stores = collection('stores')
+  return ok(openSession({ collection }, services, clerk, store ?? stores.find(clerk.storeId) ?? stores.all()[0]!))
+}
+
+const atWork = ({ collection }: Studio, account = '') => collection('clerks').where({ account, status: 1 })[0]
+
+/** Has moved to the web client that gets new features first. */
+const earlyAccessAccount = '13800000099'
+const movedToEarlyAccess = 23029
+const unboundIdentity = 23022
+
+interface SignIn {
+  username?: string
+  password?: string
+  code?: string
+  /** "1" by password, "0" by text-message code. */
+  type?: string
+  isLoginLastStore?: boolean
+}
+
+function signIn(call: Call<SignIn>) {
+  const { username, password = '', code, type, isLoginLastStore } = call.body
+  if (username === earlyAccessAccount) return refuse('该账号已升级到抢先版', { errorCode: movedToEarlyAccess })
+  const clerk = atWork(call, username)
+  if (type === '0') {
+    if (!isMobile(username) || !takeTextCode(call, username, code)) return wrongTextCode()
+    return enter(call, clerk ?? addVisitor(call, username))
+  }
+  if (!clerk || clerk.passwordHash !== hashPassword(password)) return refuse('账号或密码错误')
+  return enter(call, clerk, isLoginLastStore ? lastStoreOf(call, clerk) : undefined)
+}
+
+const card = ({ id, name, managerName, logoUrl, createTime }: Readonly<Store | StoreGroup>) => ({
+  id,
+  name,
+  managerName,
+  logoUrl,
+  createTime,
+})
+
 export const sessionEndpoints = [
-  route<{ username?: string; password?: string }>(
+  route<SignIn>('post', 'user/login', signIn, { open: true }),
+  route<SignIn>(
     'post',
-    'user/login',
+    'user/getLastStore',
     (call) => {
-      const { collection, body, services } = call
-      const clerk = collection('clerks').where({ account: body.username ?? '', status: 1 })[0]
-      if (!clerk || clerk.passwordHash !== hashPassword(body.password ?? '')) return refuse('账号或密码错误')
-      return ok(openSession(call, services, clerk, collection('stores').find(clerk.storeId)!))
+      const store = lastStoreOf(call, atWork(call, call.body.username))
+      return ok(store && { storeId: store.id, storeName: store.name })
     },
     { open: true },
   ),
+  route(
+    'get',
+    'user/wxLogin',
+    (call) => {
+      const { code = '', loginType } = call.query
+      // the stand-in of the QR services begins its codes with the identity's number
+      const identity = call.collection('identities').find(code.split('-')[0])
+      if (!identity || identity.service !== (loginType === '0' ? 'wei' : 'ding'))
+        return refuse('二维码已失效，请重新扫码')
+      const clerk = call.collection('clerks').find(identity.clerkId)
+      return clerk ? enter(call, clerk) : refuse('暂无绑定账号', { errorCode: unboundIdentity })
+    },
+    { open: true },
+  ),
+  route('get', 'user/getGroupStoreList', (call) => {
+    const groups = call.collection('storeGroups').where({ id: call.store.storeGroupId })
+    return ok({
+      groupList: isManager(call, call.clerk) ? groups.map(card) : [],
+      storeList: storesOf(call, call.clerk).map(card),
+    })
+  }),
+  route('get', 'sorvane/StoreClerk/switchBusiness', (call) => {
+    const { userId, storeId } = call.query
+    const store = storesOf(call, call.clerk).find(({ id }) => id === Number(storeId))
+    if (!store || Number(userId) !== call.clerk.id) return refuse('您没有进入该门店的权限')
+    return enter(call, call.clerk, store)
+  }),
   route('get', 'sorvane/permissionList', () => ok(menu)),
   route('get', 'sorvane/permission/getPermissionCss', (call) => {
     const authPer = flagsOf(call, call.clerk)
     const hidden = Object.keys(authPer).filter((flag) => authPer[flag] === 0)
-    return ok({ authPer, permissionCss: hidden.map((flag) => `.${flag}{display:none!important}`).join('') })
+    return ok({ authPer, permissionCss: hidden.map((flag) => `#${flag}{display:none!important}`).join('') })
   }),
 ]
