@@ -1,1 +1,3 @@
+export * from './columns'
 export * from './staff-picker'
+export { default as RegionField, type ChosenRegion } from './RegionField.vue'
