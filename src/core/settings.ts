@@ -9,6 +9,19 @@ export interface Settings {
   openPlatformBaseUrl: string
   uploadBaseUrl: string
   marketUploadBaseUrl: string
+  /** Foot of the sign-in. */
+  legalNotice: string
+  registrationNumber: string
+  /** What someone who signs up agrees to; plain text. */
+  serviceAgreement: string
+  /** Sign-in by QR code: the services' pages, and the operator's page to which they send the browser back. */
+  weChatQrPage: string
+  weChatAppId: string
+  dingTalkQrPage: string
+  dingTalkAppId: string
+  qrRedirectPage: string
+  /** Sign-in of the web client that gets new features first; some accounts have moved there. */
+  earlyAccessPage: string
 }
 
 /** By default every service answers under a fixed path of the page's own origin; whoever serves the page forwards it. */
@@ -21,6 +34,15 @@ const defaults: Settings = {
   openPlatformBaseUrl: '/kestrow_open_platform/',
   uploadBaseUrl: '/uploadFile/',
   marketUploadBaseUrl: '/market_c_new/',
+  legalNotice: '',
+  registrationNumber: '',
+  serviceAgreement: '',
+  weChatQrPage: '',
+  weChatAppId: '',
+  dingTalkQrPage: '',
+  dingTalkAppId: '',
+  qrRedirectPage: '',
+  earlyAccessPage: '',
 }
 
 /** Filled once at start, before anything reads it. */
