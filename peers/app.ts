@@ -1,8 +1,10 @@
 import { Hono } from 'hono'
+import type { UpgradeWebSocket } from 'hono/ws'
 import { join } from 'node:path'
 import { createCloud } from './cloud'
 import { cloudAddress } from './cloud/policy'
 import { crmApi } from './crmApi'
+import { createReminderSocket } from './crmApi/reminderSocket'
 import { erpApi } from './erpApi'
 import { groupOrderSystem } from './groupOrderSystem'
 import type { Services } from './kernel/endpoint'
@@ -19,10 +21,18 @@ export interface PeersOptions {
   signingText: string
   imageServer?: string
   tell?: (line: string) => void
+  /** Opens the service's end of a WebSocket. */
+  upgradeWebSocket: UpgradeWebSocket
 }
 
 /** The stand-ins of all server families, under the fixed paths by which the page reaches them. */
-export function createPeers({ folder, signingText, imageServer = '', tell = () => {} }: PeersOptions) {
+export function createPeers({
+  folder,
+  signingText,
+  imageServer = '',
+  tell = () => {},
+  upgradeWebSocket,
+}: PeersOptions) {
   const records = openRecords(folder && join(folder, 'records.jsonl'))
   const files = openFiles('/uploadFile/stored', folder && join(folder, 'files'))
   const services: Services = { imageServer, tell, files }
@@ -33,6 +43,8 @@ export function createPeers({ folder, signingText, imageServer = '', tell = () =
   app.route(cloudAddress, createCloud(records, files))
   app.route('/storeApi', createFamily(records, services, storeApi, signed))
   app.route('/erpApi', createFamily(records, services, erpApi, signed))
+  const reminders = createReminderSocket(records, upgradeWebSocket)
+  app.get('/crmApi/websocket/message/:token', reminders.answer)
   app.route('/crmApi', createFamily(records, services, crmApi, signed))
   app.route('/groupOrderSystem', createFamily(records, services, groupOrderSystem, signed))
   app.route('/kestrow_open_platform/renren-fast', createFamily(records, services, marketing, { okCode: 0 }))
@@ -48,5 +60,5 @@ export function createPeers({ folder, signingText, imageServer = '', tell = () =
     console.error(context.req.path, error)
     return context.json({ code: 500, msg: '服务器内部错误' }, 500)
   })
-  return { app, records }
+  return { app, records, remind: () => reminders.remind() }
 }

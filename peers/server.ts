@@ -1,11 +1,11 @@
 import type { AddressInfo } from 'node:net'
-import { serve } from '@hono/node-server'
+import { serve, upgradeWebSocket } from '@hono/node-server'
 import { WebSocketServer } from 'ws'
 import { createPeers, type PeersOptions } from './app'
 
 /** Serves the stand-ins on this computer; port 0 takes any free one. */
-export async function startPeers({ port = 0, ...options }: PeersOptions & { port?: number }) {
-  const { app, records } = createPeers(options)
+export async function startPeers({ port = 0, ...options }: Omit<PeersOptions, 'upgradeWebSocket'> & { port?: number }) {
+  const { app, records, remind } = createPeers({ ...options, upgradeWebSocket })
   const server = serve({
     fetch: app.fetch,
     hostname: '127.0.0.1',
@@ -16,6 +16,7 @@ export async function startPeers({ port = 0, ...options }: PeersOptions & { port
   return {
     address: `http://127.0.0.1:${(server.address() as AddressInfo).port}`,
     records,
+    remind,
     stop: () =>
       new Promise<void>((stopped) => {
         server.close(() => stopped())

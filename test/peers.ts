@@ -6,6 +6,7 @@ import { demoAccounts } from '../peers/records/organisation'
 import { openSession } from '../peers/storeApi/session'
 import { flagsOf } from '../peers/menu'
 import { inProcess } from './inProcess'
+import { socketsInProcess, upgradeInProcess } from './socket'
 
 const signingText = 'test-signing'
 const imageServer = 'image.test:8080'
@@ -18,11 +19,18 @@ export function usePeers(change?: Change) {
   localStore.clear()
   sessionStore.clear()
   const told: string[] = []
-  const { app, records } = createPeers({ signingText, imageServer, tell: (line) => told.push(line) })
+  const { app, records, remind } = createPeers({
+    signingText,
+    imageServer,
+    tell: (line) => told.push(line),
+    upgradeWebSocket: upgradeInProcess,
+  })
+  const sockets = socketsInProcess(app)
+  Object.assign(globalThis, { WebSocket: sockets.PageSocket })
   for (const client of httpClients) {
     inProcess(client, async (request) => (await change?.(request.clone())) ?? app.fetch(request))
   }
-  return { app, records, told }
+  return { app, records, told, remind, sockets: sockets.open }
 }
 
 /** Puts a demo user's session in place, as the sign-in leaves it. */

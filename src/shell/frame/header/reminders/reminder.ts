@@ -1,0 +1,38 @@
+import { codeTable } from '@/core/blocks'
+
+/** An event around a customer resource that its staff should know of. */
+export interface CustomerRemind {
+  id: number
+  remindType: string
+  remindContent: string
+  remindTime: string
+  customerId: number
+  /** Null for a reminder without customer details. */
+  firstStatusCode: string | null
+  secondStatusName: string | null
+  number: string | null
+  channelName: string | null
+  name: string | null
+  mobile: string | null
+  wechatNumber: string | null
+}
+
+export const remindTypes = codeTable([
+  { code: '12', text: '客户预约档期' },
+  { code: '11', text: '导入失败' },
+  { code: '1', text: '新客资' },
+  { code: '2', text: '逾期跟进' },
+  { code: '3', text: '客资转移' },
+  { code: '4', text: '客资待分配' },
+  { code: '5', text: '客资待审核' },
+  { code: '6', text: '成交订单' },
+  { code: '7', text: '审核通过' },
+  { code: '8', text: '审核打回' },
+  { code: '10', text: '重复客资' },
+])
+
+/** Where the reminder's customer is shown; the time makes the list open the same customer again. */
+export const customerRoute = ({ customerId, firstStatusCode }: CustomerRemind) => ({
+  path: '/clientResourceManage',
+  query: firstStatusCode === null ? {} : { customerId, time: String(Date.now()) },
+})
