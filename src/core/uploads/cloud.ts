@@ -1,0 +1,78 @@
+import { getUploadFileGuidStr } from '../helpers/uploadName'
+import { callApi, requestStoreApi, type CallResult } from '../request'
+import { createWrapper } from '../request/wrapper'
+import { sendForm, type Upload } from './upload'
+
+/** What the store service signs for one upload. */
+interface SignedPolicy {
+  /** Where the storage takes the form. */
+  host: string
+  /** What the names of stored files begin with. */
+  dir: string
+  policy: string
+  accessId: string
+  callback: string
+  signature: string
+  tableName: string
+  fieldName: string
+}
+
+/** The form fields by which the storage knows an upload; `key`, the file's name there, comes with the file. */
+const fieldsOf = (signed: SignedPolicy) => ({
+  dir: signed.dir,
+  policy: signed.policy,
+  OSSAccessKeyId: signed.accessId,
+  success_action_status: 200,
+  callback: signed.callback,
+  signature: signed.signature,
+  'x:table_name': signed.tableName,
+  'x:field_name': signed.fieldName,
+})
+export type PolicyFields = ReturnType<typeof fieldsOf>
+
+/** A fresh policy for a file whose address a column of a table will hold. It serves one upload. */
+export async function getUploadPolicy(
+  tableName: string,
+  fieldName: string,
+  { quiet }: { quiet?: boolean } = {},
+): Promise<CallResult<{ host: string; fields: PolicyFields }>> {
+  const request = { url: '/cloud/getSignedUrl', method: 'post', data: { tableName, fieldName } } as const
+  const result = await callApi<SignedPolicy>(requestStoreApi, request, { quiet })
+  if (!result.ok) return { ...result, reply: undefined }
+  return { ...result, data: { host: result.data.host, fields: fieldsOf(result.data) } }
+}
+
+/** The storage stands outside our services: it never gets the session token. */
+const requestCloudStorage = createWrapper({
+  baseUrl: () => '',
+  asksBefore: () => false,
+  headers: () => ({}),
+  read: (reply) => ({ end: 'done', value: reply, reply }),
+})
+
+/** Posts a file to the cloud storage under a policy's fields. */
+export const postToStorage = (host: string, fields: object, ...[file, options]: Parameters<Upload>) => {
+  const form = new FormData()
+  for (const [name, value] of Object.entries(fields)) form.append(name, String(value))
+  form.append('file', file, file.name) // the storage reads no field after the file
+  return sendForm(requestCloudStorage, { url: host, data: form }, options)
+}
+
+/**
+ * Uploads straight to the cloud storage. `nameOf` gives the file's name below the policy's folder.
+ *
+ *     const upload = directUpload('t_sorvane_remarks', 'img_url')
+ *     const result = await upload(file)
+ */
+export function directUpload(
+  tableName: string,
+  fieldName: string,
+  nameOf = (file: File) => getUploadFileGuidStr(file.name),
+): Upload {
+  return async (file, options) => {
+    const policy = await getUploadPolicy(tableName, fieldName, options)
+    if (!policy.ok) return { ...policy, reply: undefined }
+    const { host, fields } = policy.data
+    return postToStorage(host, { ...fields, key: fields.dir + nameOf(file) }, file, options)
+  }
+}

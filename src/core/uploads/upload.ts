@@ -1,0 +1,66 @@
+import { toast } from '../feedback'
+import { callApi, requestOpenPlatform, type CallResult, type RequestDescriptor, type RequestWrapper } from '../request'
+import { settings } from '../settings'
+
+export interface StoredFile {
+  /** The address that a record keeps. */
+  url: string
+  /** A still picture of a video, where the service makes one. */
+  poster?: string
+}
+
+export interface UploadOptions {
+  /** Told the share of the file that is sent, from 0 to 1. */
+  onProgress?: (share: number) => void
+  signal?: AbortSignal
+  /** The caller tells the user itself. */
+  quiet?: boolean
+}
+
+/** Sends a file to one certain place and says where it is stored. */
+export type Upload = (file: File, options?: UploadOptions) => Promise<CallResult<StoredFile>>
+
+interface UploadPath {
+  baseUrl?: () => string
+  /** The name under which the form carries the file. */
+  formField?: string
+  /** The reply code that means success: 0 on the marketing paths. */
+  okCode?: number
+}
+
+/** Uploads to a path of the upload service, such as "sorvane/file/img/2", or of another service. */
+export function uploadTo(
+  path: string,
+  {
+    baseUrl = () => settings.uploadBaseUrl,
+    formField = path.includes('uploadImgs') ? 'file' : 'upfile',
+    okCode,
+  }: UploadPath = {},
+): Upload {
+  return (file, options) => {
+    const form = new FormData()
+    form.append(formField, file, file.name)
+    const url = new URL(baseUrl() + path, location.href).href
+    return sendForm(requestOpenPlatform, { url, data: form }, options, okCode)
+  }
+}
+
+/** Posts a form with a file. Only a reply that names the stored file's address is a success. */
+export async function sendForm(
+  wrapper: RequestWrapper,
+  request: Pick<RequestDescriptor, 'url' | 'data'>,
+  { onProgress, signal, quiet }: UploadOptions = {},
+  okCode?: number,
+): Promise<CallResult<StoredFile>> {
+  const onUploadProgress = onProgress && (({ progress = 0 }: { progress?: number }) => onProgress(progress))
+  const post = { ...request, method: 'post', signal, onUploadProgress } as const
+  const result = await callApi<string | StoredFile | null>(wrapper, post, { okCode, quiet: true })
+  if (result.ok) {
+    const stored = typeof result.data === 'string' ? { url: result.data } : result.data
+    if (stored?.url) return { ...result, data: stored }
+  }
+  const why = result.ok ? 'refused' : result.why
+  const msg = (!result.ok && result.msg) || '上传失败，请重试'
+  if (!quiet && !signal?.aborted && why !== 'moved') toast.error(msg)
+  return { ok: false, why, msg }
+}

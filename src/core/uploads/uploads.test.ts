@@ -1,0 +1,97 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { toasts } from '@test/page'
+import { signIn, usePeers } from '@test/peers'
+import { settings } from '../settings'
+import { directUpload, getUploadPolicy, postToStorage } from './cloud'
+import { pictureRules, refusalOf } from './fileRules'
+import { uploadTo } from './upload'
+
+const sent: Request[] = []
+let answer: ((request: Request) => Response | undefined) | undefined
+let studio: ReturnType<typeof usePeers>
+
+beforeEach(() => {
+  sent.length = 0
+  answer = undefined
+  studio = usePeers((request) => {
+    sent.push(request)
+    return answer?.(request)
+  })
+  signIn(studio.records)
+})
+afterEach(() => {
+  vi.useRealTimers()
+  document.body.innerHTML = ''
+})
+
+const picture = new File(['bytes'], '全家福.合影.jpg', { type: 'image/jpeg' })
+const upload = directUpload('t_sorvane_remarks', 'img_url')
+
+test('a file goes straight to the cloud storage and is served from there', async () => {
+  const result = await upload(picture)
+  expect(result).toMatchObject({ ok: true, data: { url: expect.stringMatching(/t_sorvane_remarks\/\w{10}\.jpg$/) } })
+  const stored = await studio.app.request((result as { data: { url: string } }).data.url)
+  expect(await stored.text()).toBe('bytes')
+  expect(stored.headers.get('content-type')).toBe('image/jpeg')
+  expect(sent.map(({ headers }) => headers.has('erptoken'))).toEqual([true, false]) // the storage isn't ours
+})
+
+test('the storage refuses what its policy does not cover, and the user hears of it', async () => {
+  const policy = await getUploadPolicy('t_sorvane_remarks', 'img_url')
+  if (!policy.ok) throw new Error(policy.msg)
+  const { host, fields } = policy.data
+  const key = `${fields.dir}a.jpg`
+  const wider = btoa(JSON.stringify({ expiration: '2099-01-01T00:00:00Z', conditions: [] }))
+  const refused = { ok: false, msg: expect.stringContaining('403') }
+  expect(await postToStorage(host, { ...fields, key: 'elsewhere/a.jpg' }, picture)).toMatchObject(refused)
+  expect(await postToStorage(host, { ...fields, key, policy: wider }, picture)).toMatchObject(refused)
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2 * 60 * 60 * 1000 })
+  expect(await postToStorage(host, { ...fields, key }, picture)).toMatchObject(refused)
+  expect(toasts()).toHaveLength(3)
+})
+
+test('nothing but a stored address counts as a success', async () => {
+  const answers = [
+    new Response('<Error><Code>CallbackFailed</Code></Error>', { status: 203 }),
+    Response.json({ code: 1, msg: 'ok', data: null }),
+    Response.json({ code: 0, msg: '空间已满', data: { url: '/x' } }),
+  ]
+  for (const reply of answers) {
+    answer = ({ url }) => (url.includes('cloudStorage') ? reply : undefined)
+    expect(await upload(picture)).toMatchObject({ ok: false, msg: expect.stringMatching(/上传失败|空间已满/) })
+  }
+  sent.length = 0
+  answer = () => Response.json({ code: 0, msg: '没有权限' })
+  expect(await upload(picture)).toMatchObject({ ok: false, msg: '没有权限' })
+  expect(sent).toHaveLength(1) // without a policy nothing is posted
+  expect(await upload(picture, { signal: AbortSignal.abort() })).toMatchObject({ ok: false })
+})
+
+test('upload paths name the file as their service reads it and answer in its way', async () => {
+  const fields: string[] = []
+  const uploads = [
+    uploadTo('sorvane/file/img/2'),
+    uploadTo('sorvane/file/uploadImgs/1'),
+    uploadTo('renren-fast/pre/file/upload', {
+      baseUrl: () => settings.marketUploadBaseUrl,
+      formField: 'file',
+      okCode: 0,
+    }),
+  ]
+  for (const send of uploads) {
+    expect(await send(picture)).toMatchObject({
+      ok: true,
+      data: { url: expect.stringContaining('/uploadFile/stored/') },
+    })
+    fields.push([...(await sent.at(-1)!.formData()).keys()].join())
+  }
+  expect(fields).toEqual(['upfile', 'file', 'file'])
+})
+
+test('pictures of another type or of the full limit are refused in the words of the screen', () => {
+  const rules = { ...pictureRules, what: '头像图片', maxMb: 3 }
+  const sized = (size: number) => ({ type: 'image/png', size }) as File
+  expect(refusalOf(new File([''], 'a.gif', { type: 'image/gif' }), rules)).toBe('上传头像图片只能是 JPEG或PNG 格式!')
+  expect(refusalOf(sized(3 * 1024 ** 2), rules)).toBe('上传头像图片大小不能超过 3MB!')
+  expect(refusalOf(sized(3 * 1024 ** 2 - 1), rules)).toBeUndefined()
+})
