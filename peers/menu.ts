@@ -24,6 +24,18 @@ export interface MenuGroup {
 /** The side menu in its order. Every area brings the items of the screens that it has. */
 export const menu: MenuGroup[] = []
 
+const shortcutUrls = [
+  '/clientResourceManage',
+  '/billing',
+  '/orderManage',
+  '/takenControl',
+  '/choosePhotosList',
+  '/prizeFeedback',
+]
+
+/** The screens that the header offers beside the side menu. */
+export const shortcuts = () => menu.flatMap(({ list }) => list).filter(({ url }) => shortcutUrls.includes(url))
+
 const matches = (flag: string, pattern: string) => {
   const [start, end] = pattern.split('*')
   return end === undefined ? flag === pattern : flag.startsWith(start!) && flag.endsWith(end)

@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import type { UserInfo } from '../../src/core/session'
 import { ok, refuse, route, type Call, type Services } from '../kernel/endpoint'
-import { flagsOf, menu } from '../menu'
+import { flagsOf, menu, shortcuts } from '../menu'
 import type { Studio } from '../records'
 import { hashPassword, type Clerk, type Store, type StoreGroup } from '../records/organisation'
 import { isMobile, takeTextCode, wrongTextCode } from './textCodes'
@@ -120,6 +120,9 @@ const card = ({ id, name, managerName, logoUrl, createTime }: Readonly<Store | S
   createTime,
 })
 
+/** `searchType` of the header's shortcuts. */
+const forHeader = '4'
+
 export const sessionEndpoints = [
   route<SignIn>('post', 'user/login', signIn, { open: true }),
   route<SignIn>(
@@ -158,7 +161,7 @@ export const sessionEndpoints = [
     if (!store || Number(userId) !== call.clerk.id) return refuse('您没有进入该门店的权限')
     return enter(call, call.clerk, store)
   }),
-  route('get', 'sorvane/permissionList', () => ok(menu)),
+  route('get', 'sorvane/permissionList', ({ query }) => ok(query.searchType === forHeader ? shortcuts() : menu)),
   route('get', 'sorvane/permission/getPermissionCss', (call) => {
     const authPer = flagsOf(call, call.clerk)
     const hidden = Object.keys(authPer).filter((flag) => authPer[flag] === 0)

@@ -22,6 +22,13 @@ export interface Settings {
   qrRedirectPage: string
   /** Sign-in of the web client that gets new features first; some accounts have moved there. */
   earlyAccessPage: string
+  /** Shown for staff without a picture of their own. */
+  defaultAvatar: string
+  /** Page of the outside service that collects feedback. */
+  feedbackPage: string
+  /** Script by which the local print service gives itself to the page, and the service's installer. */
+  printServiceScript: string
+  printServiceInstaller: string
 }
 
 /** By default every service answers under a fixed path of the page's own origin; whoever serves the page forwards it. */
@@ -43,6 +50,10 @@ const defaults: Settings = {
   dingTalkAppId: '',
   qrRedirectPage: '',
   earlyAccessPage: '',
+  defaultAvatar: 'avatar.svg',
+  feedbackPage: '',
+  printServiceScript: 'http://localhost:8000/CLodopfuncs.js',
+  printServiceInstaller: '',
 }
 
 /** Filled once at start, before anything reads it. */
