@@ -146,3 +146,29 @@ for (const line of lines.trim().split('\n')) {
     region.children?.push({ value: code + district.slice(0, 2), label: district.slice(2) })
   }
 }
+
+/** A region as records keep it; "country" is the county. */
+export interface RegionFields {
+  province: string
+  provinceName: string
+  city: string
+  cityName: string
+  country: string
+  countryName: string
+}
+
+/** The fields of a county, or of a city without one, by its code. */
+export function regionOf(code: string): RegionFields {
+  const named = (level: Region[] | undefined, value: string) => level?.find((region) => region.value === value)
+  const province = named(regions, `${code.slice(0, 2)}0000`)
+  const city = named(province?.children, `${code.slice(0, 4)}00`)
+  const county = named(city?.children, code)
+  return {
+    province: province?.value ?? '',
+    provinceName: province?.label ?? '',
+    city: city?.value ?? '',
+    cityName: city?.label ?? '',
+    country: county?.value ?? '',
+    countryName: county?.label ?? '',
+  }
+}
