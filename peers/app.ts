@@ -10,6 +10,7 @@ import { groupOrderSystem } from './groupOrderSystem'
 import type { Services } from './kernel/endpoint'
 import { createFamily } from './kernel/family'
 import { openFiles } from './kernel/files'
+import { drawPicture } from './kernel/pictures'
 import { marketing, openPlatform } from './openPlatform'
 import { openRecords } from './records'
 import { storeApi } from './storeApi'
@@ -40,6 +41,10 @@ export function createPeers({
 
   const app = new Hono()
   app.get('/uploadFile/stored/:name', ({ req }) => files.serve(req.param('name'), req.header('range')))
+  app.get('/uploadFile/demo/:motif/:file', ({ req, body, notFound }) => {
+    const drawing = drawPicture(req.param('motif'), req.param('file').replace(/\.svg$/, ''))
+    return drawing ? body(drawing, 200, { 'Content-Type': 'image/svg+xml' }) : notFound()
+  })
   app.route(cloudAddress, createCloud(records, files))
   app.route('/storeApi', createFamily(records, services, storeApi, signed))
   app.route('/erpApi', createFamily(records, services, erpApi, signed))

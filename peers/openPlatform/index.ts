@@ -4,11 +4,15 @@ import type { Endpoint } from '../kernel/endpoint'
 import { uploads } from '../uploads'
 import { mediaEndpoints } from './media'
 
-/** The open platform is also the gateway to the store service's paths and, under "order/", to the order service's. */
+/**
+ * The open platform is also the gateway to the store service's paths, to the catalogue and, under "order/", to all of the
+ * order service's.
+ */
 export const openPlatform: Endpoint[] = [
   ...mediaEndpoints,
   ...uploads,
   ...storeApi,
+  ...erpApi.filter(({ path }) => path.startsWith('product/')),
   ...erpApi.map((endpoint) => ({ ...endpoint, path: `order/${endpoint.path.replace(/^\/+/, '')}` })),
 ]
 
