@@ -1,6 +1,10 @@
+import { readdirSync } from 'node:fs'
 import { dirname, relative, resolve, sep } from 'node:path'
 
 const root = resolve(import.meta.dirname, '..')
+const areas = readdirSync(resolve(root, 'src'), { withFileTypes: true })
+  .filter((entry) => entry.isDirectory())
+  .map(({ name }) => name)
 const aliases = { '@/': 'src/', '@test/': 'test/' }
 
 /** The file behind an import, from the project's folder; undefined for a package. */
@@ -25,6 +29,7 @@ function refusal(importer, imported, typesOnly) {
 
   // The files directly in src/ put the areas together.
   if (otherTop !== 'src' || inside.length === 0 || area === otherArea) return false
+  if (!areas.includes(otherArea)) return `src/${otherArea} stands above the areas: only main.ts imports it.`
   if (area === 'core') return 'core/ imports no area.'
   const isIndex = /^(index(\.ts)?)?$/.test(otherInside.join('/'))
   return otherArea !== 'core' && !isIndex && `Other areas offer only what is in src/${otherArea}/index.ts.`
