@@ -1,3 +1,4 @@
+import { columnEndpoints } from './columns'
 import { pageSizeEndpoints } from './pageSizes'
 
-export const erpApi = [...pageSizeEndpoints]
+export const erpApi = [...pageSizeEndpoints, ...columnEndpoints]

@@ -2,6 +2,7 @@ import type { CloudObject } from '../cloud'
 import type { PageSize } from '../erpApi/pageSizes'
 import { DocumentStore } from '../kernel/documents'
 import type { Media, MediaUpload } from '../openPlatform/media'
+import type { ColumnChoice, ColumnSettings } from './columns'
 import {
   seedOrganisation,
   type Clerk,
@@ -26,6 +27,8 @@ export interface RecordKinds {
   textCodes: TextCode
   storeSettings: StoreSetting
   pageSizes: PageSize
+  columnSettings: ColumnSettings
+  columnChoices: ColumnChoice
   cloudObjects: CloudObject
   media: Media
   mediaUploads: MediaUpload

@@ -1,3 +1,5 @@
+import dayjs from 'dayjs'
+import 'dayjs/locale/zh-cn'
 import ElementPlus from 'element-plus'
 import zhCn from 'element-plus/es/locale/lang/zh-cn'
 import type { App } from 'vue'
@@ -8,19 +10,26 @@ import VxeIcon from 'vxe-pc-ui/es/icon'
 import VxeLoading from 'vxe-pc-ui/es/loading'
 import VxeTooltip from 'vxe-pc-ui/es/tooltip'
 import VxeUITable, { VxeUI } from 'vxe-table'
+import { installFilters } from './grid/filters/install'
+import ImageViewer from './widgets/ImageViewer.vue'
 
 /** The controls and the data grid, for every screen. */
 export function installKit(app: App) {
+  dayjs.locale('zh-cn') // weeks of the date pickers begin on Monday
   app.use(ElementPlus, { locale: zhCn })
   for (const part of [VxeButton, VxeCheckbox, VxeIcon, VxeLoading, VxeTooltip]) app.use(part)
   app.use(VxeUITable)
   VxeUI.setConfig({
+    size: 'small',
     table: {
       border: 'inner',
-      size: 'small',
       showOverflow: true,
       rowConfig: { isHover: true, isCurrent: true },
       columnConfig: { resizable: true },
+      // a filter panel may be larger than the grid, and starts from what was confirmed last
+      filterConfig: { transfer: true, destroyOnClose: true },
     },
   })
+  installFilters(app)
+  app.component('elImageViewer', ImageViewer)
 }

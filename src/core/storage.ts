@@ -1,9 +1,12 @@
 import type { LocationQuery } from 'vue-router'
+import type { StaffChoice } from './grid/filters/groupStaff'
+import type { StaffFilterState } from './grid/filters/memory'
 import type { ImportFile, ImportStage, UploadProgress } from './imports'
 import type { MenuGroup } from './menu'
 import type { UserInfo } from './session'
 import type { SettingInfo } from './settingInfo'
 import type { TabRecord } from './store'
+import type { PickedPerson } from './widgets/staff-picker'
 
 /**
  * Everything the client keeps in the browser's stores, by key. What windows share is in the local store, what belongs
@@ -59,7 +62,9 @@ export interface LocalValues {
   lastCheckUser: string
   /** Earlier releases kept the password here. */
   lastUserPassword: string
-  FilterList_vrk: unknown
+  /** Staff of the group's stores, for header filters; fetched afresh after each sign-in. */
+  FilterList_vrk: StaffChoice[]
+  [staffFilter: `callBackShowFR_vrk_${string}`]: StaffFilterState
 }
 
 export interface SessionValues extends ImportProgress {
@@ -76,6 +81,8 @@ export interface SessionValues extends ImportProgress {
   orderId: unknown
   /** The order forms open at once; `value` is the part of the tab's name after its first "-". */
   billArr: { key: string; value: string; query: LocationQuery }[]
+  /** Staff picked last in a column's header filter, by route path and column. */
+  [pickedStaff: `/${string}_${string}`]: PickedPerson[]
 }
 
 type ImportProgress = { [Stage in ImportStage as `percentArr-${Stage}`]: UploadProgress[] } & {
