@@ -40,6 +40,7 @@ const storeSettings = {
   showProductPrice: on(1),
   /** Form of stage exports: 0 photos, 1 folders. */
   exportFolder: off(0),
+  /** The selection window marks its info box over big pictures. */
   showSelectBall: on(1),
   downImgType: off(0),
   /** The daily finance list offers audit and undoing an audit. */
@@ -50,6 +51,7 @@ const storeSettings = {
   allowDelAuditPass: on(0),
   /** Performance that passed audit may still be edited. */
   allowEditAuditPass: on(0),
+  /** Settling a selection requires the numbers of fine-retouched photos and design pages. */
   afterAchievementOn: on(0),
   /** Selection appointments use the schedule. */
   selectScheduleStatus: on(0),
@@ -59,6 +61,7 @@ const storeSettings = {
   openUseSchedule: on(0),
   /** Appointments to look at the fine retouch use the schedule. */
   lookRefinerScheduleStatus: on(0),
+  /** The selection window offers selection by folders. */
   selectImgType: on(0),
   /** The photos that an order is selected from: 0 as shot, 1 first-retouched. */
   selectImgStatus: on(1),
@@ -124,6 +127,9 @@ export const readSettings = (reply: Partial<SettingInfo>): SettingInfo => ({
   ...reply,
   ...eachSetting((name, { read }) => read(reply[name])),
 })
+
+/** Only what the dialog saves. */
+export const editedSettings = (record: SettingInfo): StoreSettings => eachSetting((name) => record[name])
 
 /** The store's settings as last loaded. Empty, or with single fields only, when no load has succeeded in this store. */
 export const settingInfo = (): Partial<SettingInfo> => localStore.get('settingInfo') ?? {}

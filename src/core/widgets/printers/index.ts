@@ -1,0 +1,2 @@
+export { default as choosePrintDiolog } from './ChoosePrintDialog.vue'
+export { default as downLoadLodop } from './DownloadPrintService.vue'

@@ -1,0 +1,37 @@
+import { ask, toast } from '@/core/feedback'
+import { runningImports } from '@/core/imports'
+import { signedInUser } from '@/core/session'
+import { localStore } from '@/core/storage'
+
+const lookEvery = 300
+const patience = 10_000
+
+export const importsRun = () => runningImports(signedInUser()) > 0
+
+/** Leaving the store makes running imports fail; true when none run or the user accepts it. */
+export const taskInProgressTipByType = async () =>
+  !importsRun() || ask('目前存在正在导入的订单，若继续操作，则正在的导入订单将置为导入失败！是否继续？')
+
+/** Has the import window stop its queue. False when it didn't answer and the user would rather stay. */
+export async function checkTimeerValueChange(): Promise<boolean> {
+  // what an earlier try left behind would count as the answer
+  localStore.remove('isTasking', 'handleTasking')
+  localStore.set('isTasking', 1)
+  const note = toast.info('正在停止导入，请稍候…', { duration: 0 })
+  const hasStopped = await importWindowAnswers()
+  note.close()
+  if (hasStopped || (await ask('导入窗口没有响应，可能仍在导入。是否继续操作？'))) return true
+  localStore.remove('isTasking')
+  return false
+}
+
+async function importWindowAnswers(): Promise<boolean> {
+  for (let waited = 0; waited < patience; waited += lookEvery) {
+    await new Promise((looked) => setTimeout(looked, lookEvery))
+    if (localStore.get('handleTasking') === 1) {
+      localStore.remove('handleTasking')
+      return true
+    }
+  }
+  return false
+}

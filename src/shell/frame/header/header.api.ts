@@ -1,0 +1,36 @@
+import { callApi, requestStoreApi } from '@/core/request'
+import type { MenuItem } from '@/core/menu'
+import type { UserInfo } from '@/core/session'
+
+const get = (url: string, getData?: Record<string, string | number>) => ({ url, method: 'get' as const, getData })
+
+export const loadShortcuts = (loginType: string) =>
+  callApi<MenuItem[]>(requestStoreApi, get('sorvane/permissionList', { searchType: '4', loginType }))
+
+export const countStores = (clerkId: number) =>
+  callApi<number>(requestStoreApi, get(`sorvane/StoreClerk/findUserStore/${clerkId}`), { quiet: true })
+
+export interface OwnStore {
+  storeId: number
+  storeName: string
+}
+
+export const loadOwnStores = (userId: number) =>
+  callApi<OwnStore[]>(requestStoreApi, get('sorvane/StoreClerk/findUserAllStore', { userId }))
+
+export const switchBusiness = ({ clerkId, account }: UserInfo, storeId: number) =>
+  callApi<UserInfo>(
+    requestStoreApi,
+    get('sorvane/StoreClerk/switchBusiness', { userId: clerkId, storeId, account: encodeURIComponent(account) }),
+  )
+
+export interface PasswordForm {
+  account: string
+  password: string
+  newPassword: string
+  checkPassword: string
+  smsCode: string
+}
+
+export const updatePwd = (data: PasswordForm) =>
+  callApi(requestStoreApi, { url: 'sorvane/StoreClerk/updatePwd', method: 'post', data })

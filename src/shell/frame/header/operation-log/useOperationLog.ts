@@ -1,0 +1,115 @@
+import { ref, shallowRef } from 'vue'
+import { useLatest, usePagedList } from '@/core/blocks'
+import { signedInUser } from '@/core/session'
+import type { PickedPerson } from '@/core/widgets'
+import {
+  getOperLogList,
+  loadActions,
+  loadGroupStores,
+  loadModules,
+  type GroupStore,
+  type LogQuery,
+  type OperationAction,
+  type OperationEntry,
+  type OperationModule,
+} from './operationLog.api'
+
+type ModuleOption = { label: string; value: number; children?: ModuleOption[] }
+const moduleOption = ({ id, moduleName, children }: OperationModule): ModuleOption => ({
+  label: moduleName,
+  value: id,
+  children: children?.map(moduleOption),
+})
+
+/** What staff did in a store of the group. */
+export function useOperationLog() {
+  const { storeId, storeGroupId } = signedInUser()
+  const systemLogVisible = ref(false)
+  const blankQuery = (): LogQuery => ({
+    storeId,
+    content: '',
+    moduleId: '',
+    actionId: '',
+    startTime: '',
+    endTime: '',
+    clerkId: '',
+  })
+  const log = usePagedList<OperationEntry, LogQuery>({ load: getOperLogList, defaults: blankQuery })
+
+  /** Typed, but not searched for yet. */
+  const keyword = ref('')
+  const operators = shallowRef<PickedPerson[]>([])
+  const dateVatal = ref<[string, string] | null>(null)
+
+  const secondStore = shallowRef<GroupStore[]>([])
+  void loadGroupStores(storeGroupId).then((result) => {
+    if (result.ok) secondStore.value = result.data ?? []
+  })
+
+  const operModules = shallowRef<ModuleOption[]>([])
+  async function getOperModules() {
+    const result = await loadModules()
+    if (result.ok) operModules.value = result.data.map(moduleOption)
+  }
+
+  const operActions = shallowRef<OperationAction[]>([])
+  const latestActions = useLatest()
+  async function getOperActions(moduleId: number | undefined) {
+    log.query.moduleId = moduleId ?? ''
+    log.query.actionId = ''
+    operActions.value = []
+    if (moduleId === undefined) return
+    const result = await latestActions(loadActions(moduleId))
+    if (result?.ok) operActions.value = result.data
+  }
+
+  function chooseOperators(people: PickedPerson[]) {
+    operators.value = people
+    log.query.clerkId = people.map(({ clerkId }) => clerkId).join(',')
+  }
+
+  function chooseDates(range: [string, string] | null) {
+    dateVatal.value = range
+    const [startTime = '', endTime = ''] = range ?? []
+    Object.assign(log.query, { startTime, endTime })
+  }
+
+  function search() {
+    log.query.content = keyword.value
+    return log.search()
+  }
+
+  /** Empties the filters; the page stays. */
+  function resetClick() {
+    keyword.value = ''
+    operators.value = []
+    dateVatal.value = null
+    operActions.value = []
+    Object.assign(log.query, blankQuery())
+    return log.reload()
+  }
+
+  function viewSystemLog() {
+    log.page = 1
+    systemLogVisible.value = true
+    void resetClick()
+    void getOperModules()
+  }
+
+  return {
+    systemLogVisible,
+    log,
+    keyword,
+    operators,
+    dateVatal,
+    secondStore,
+    operModules,
+    operActions,
+    getOperActions,
+    chooseOperators,
+    chooseDates,
+    search,
+    resetClick,
+    viewSystemLog,
+  }
+}

@@ -1,0 +1,28 @@
+import { callApi, requestCrmApi } from '@/core/request'
+import type { CustomerRemind } from './reminder'
+
+export const readStates = { unread: 0, read: 1 } as const
+
+export interface ReminderQuery {
+  /** Empty for every kind. */
+  remindType: string
+  status: number
+}
+
+export interface ReminderPage {
+  content: CustomerRemind[]
+  totalElements: number
+  totalPages: number
+}
+
+export const loadReminders = (data: ReminderQuery & { pageNumber?: number; pageSize?: number }, quiet = false) =>
+  callApi<ReminderPage>(requestCrmApi, { url: '/customer/remind/list', method: 'post', data }, { quiet })
+
+export const countUnread = () =>
+  callApi<{ unReadNum: number }>(requestCrmApi, { url: '/customer/remind/count', method: 'get' }, { quiet: true })
+
+const act = (path: string) => callApi(requestCrmApi, { url: `/customer/remind/${path}`, method: 'get' })
+export const markRead = (id: number) => act(`read/${id}`)
+export const markAllRead = (remindType: string) => act(`readAll?remindType=${remindType}`)
+export const deleteReminder = (id: number) => act(`deleteById/${id}`)
+export const deleteAllReminders = (remindType: string) => act(`deleteAll?remindType=${remindType}`)

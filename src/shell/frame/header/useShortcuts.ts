@@ -1,0 +1,41 @@
+import { computed, shallowRef } from 'vue'
+import { useRoute, useRouter } from 'vue-router'
+import { toast } from '@/core/feedback'
+import type { MenuItem } from '@/core/menu'
+import { isStoreUser, signedInUser } from '@/core/session'
+import { settings } from '@/core/settings'
+import { localStore } from '@/core/storage'
+import { loadShortcuts } from './header.api'
+
+/** The `menuId` that stands for the home workbench. */
+export const homeId = 'aa'
+
+/** The screens that the header offers beside the side menu. */
+export function useShortcuts(createEnterprise: () => void) {
+  const route = useRoute()
+  const router = useRouter()
+  const functions = shallowRef<MenuItem[]>([])
+  const isActive = computed(() =>
+    route.path === '/home' ? homeId : functions.value.findLast(({ url }) => url === route.path)?.menuId,
+  )
+
+  async function load() {
+    const result = await loadShortcuts(signedInUser().loginType)
+    if (result.ok) functions.value = result.data ?? []
+  }
+  void load()
+
+  function forward(url: string, { menuId }: MenuItem) {
+    if (!isStoreUser()) return createEnterprise()
+    if (url === '/prizeFeedback') return openFeedback()
+    localStore.set('codeZ', menuId)
+    void router.push(url)
+  }
+
+  return { functions, isActive, forward }
+}
+
+function openFeedback() {
+  if (settings.feedbackPage) window.open(settings.feedbackPage, '_blank', 'noopener')
+  else toast.info('暂未开通反馈页面')
+}
