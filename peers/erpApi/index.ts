@@ -1,4 +1,19 @@
 import { columnEndpoints } from './columns'
+import { dayLoadEndpoints } from './dayLoads'
+import { dictionaryEndpoints } from './dictionary'
+import { factoryEndpoints } from './factories'
+import { importFailureEndpoints } from './importFailures'
+import { operationLogEndpoints } from './operationLog'
 import { pageSizeEndpoints } from './pageSizes'
+import { productEndpoints } from './products'
 
-export const erpApi = [...pageSizeEndpoints, ...columnEndpoints]
+export const erpApi = [
+  ...importFailureEndpoints,
+  ...pageSizeEndpoints,
+  ...operationLogEndpoints,
+  ...columnEndpoints,
+  ...dictionaryEndpoints,
+  ...dayLoadEndpoints,
+  ...productEndpoints,
+  ...factoryEndpoints,
+]

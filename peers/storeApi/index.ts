@@ -1,4 +1,6 @@
+import { clockEndpoints } from './clock'
 import { cloudEndpoints } from './cloud'
+import { frameEndpoints } from './frame'
 import { headerEndpoints } from './header'
 import { sessionEndpoints } from './session'
 import { signInPages } from './signInPages'
@@ -14,6 +16,8 @@ export const storeApi = [
   ...textCodeEndpoints,
   ...staffEndpoints,
   ...storeSettingEndpoints,
+  ...frameEndpoints,
   ...headerEndpoints,
   ...cloudEndpoints,
+  ...clockEndpoints,
 ]

@@ -27,3 +27,8 @@ export function ask(
     () => false,
   )
 }
+
+/** A message that stays until the user has read it. */
+export async function tell(text: string) {
+  await ElMessageBox.alert(text, '提示', { confirmButtonText: '确定' }).catch(() => 'closed')
+}

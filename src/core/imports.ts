@@ -1,3 +1,6 @@
+import type { UserInfo } from './session'
+import { localStore } from './storage'
+
 /** The stages whose lists import photos. */
 export const importStages = ['takePhotos', 'retouching', 'exquisiteRepair', 'design'] as const
 export type ImportStage = (typeof importStages)[number]
@@ -27,3 +30,11 @@ export interface ImportFile {
   name: string
   time: unknown
 }
+
+const runningKey = ({ storeId, clerkId }: UserInfo) => `${storeId}_${clerkId}-import` as const
+
+/** How many imports the import window runs for a user; it keeps the number up to date. */
+export const runningImports = (user: UserInfo) => Number(localStore.get(runningKey(user))) || 0
+
+export const onRunningImportsChange = (user: UserInfo, changed: () => void) =>
+  localStore.onChange(runningKey(user), changed)

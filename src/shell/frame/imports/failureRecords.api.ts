@@ -1,0 +1,12 @@
+import { callApi, requestErpApi } from '@/core/request'
+
+/** A file that the image server refused. */
+export interface FailureRecord {
+  filePath: string
+  errorReason: string
+  offlineImg: string | null
+  offlineThumbnail2: string | null
+}
+
+export const getErrorRecords = (id: string) =>
+  callApi<FailureRecord[]>(requestErpApi, { url: '/imgServerMonitor/getErrorRecords', method: 'post', data: { id } })

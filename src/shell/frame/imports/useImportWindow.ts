@@ -1,0 +1,39 @@
+import { onBeforeUnmount, ref } from 'vue'
+import { useRouter } from 'vue-router'
+import { desktopHost, openAppWindow } from '@/core/host'
+import { onRunningImportsChange, runningImports } from '@/core/imports'
+import { signedInUser } from '@/core/session'
+import { localStore } from '@/core/storage'
+import { holdWindowWhile } from './closeGuard'
+
+/** The desktop client's import window: opened with the frame, followed through the local store. */
+export function useImportWindow(showFailures: (record: string) => void) {
+  const host = desktopHost()
+  const user = signedInUser()
+  const importProgressCount = ref(runningImports(user))
+  /** The import window is in front. */
+  const visible = ref(false)
+
+  host?.send('isClose', true)
+  // photos handed over, and failures reported, before this start
+  localStore.remove('isDesign', 'isExquisite', 'isRetouchs', 'isTakes', 'errorShow')
+  if (host && useRouter().resolve('/import').matched.length) {
+    // it serves whoever was signed in when it loaded, and must not lose imports that run
+    const reload = importProgressCount.value === 0
+    void openAppWindow('#/import', 'import', { hidden: true, reload })
+  }
+
+  const endings = [
+    onRunningImportsChange(user, () => (importProgressCount.value = runningImports(user))),
+    localStore.onChange('errorShow', (record) => record && showFailures(record)),
+  ]
+  onBeforeUnmount(() => endings.forEach((end) => end()))
+  holdWindowWhile(() => runningImports(user) > 0)
+
+  function mouseoverButton() {
+    visible.value = !visible.value
+    host?.send('isOnShow', visible.value)
+  }
+
+  return { importProgressCount, visible, mouseoverButton }
+}

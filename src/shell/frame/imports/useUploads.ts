@@ -1,0 +1,26 @@
+import { onBeforeUnmount, ref } from 'vue'
+import { importStages, type UploadProgress } from '@/core/imports'
+import { sessionStore } from '@/core/storage'
+import { holdWindowWhile } from './closeGuard'
+
+const queuedBatches = () => importStages.flatMap((stage) => sessionStore.get(`fileArr-${stage}`) ?? []).length
+
+/** The uploads of the stage lists in this window, which report them through the session store. */
+export function useUploads() {
+  /** One row per batch, newest first. */
+  const percentArrMain = ref<UploadProgress[]>([])
+  const isBusy = ref(false)
+
+  function initProgressData() {
+    percentArrMain.value = importStages
+      .flatMap((stage) => sessionStore.get(`percentArr-${stage}`) ?? [])
+      .sort((one, other) => (one.id < other.id ? 1 : -1))
+    isBusy.value = queuedBatches() > 0
+  }
+  initProgressData()
+  window.addEventListener('setItem', initProgressData)
+  onBeforeUnmount(() => window.removeEventListener('setItem', initProgressData))
+
+  holdWindowWhile(() => queuedBatches() > 0)
+  return { percentArrMain, isBusy }
+}

@@ -1,0 +1,69 @@
+import { ref, watch } from 'vue'
+import { useRoute, useRouter } from 'vue-router'
+import { useLatest } from '@/core/blocks'
+import { stopDownloads } from '@/core/helpers/downloads'
+import type { MenuItem } from '@/core/menu'
+import { isStoreUser, signedInUser } from '@/core/session'
+import { localStore } from '@/core/storage'
+import { setPermissionCss } from '../../session/permissions'
+import { getMenu } from './sideMenu.api'
+
+const none = 'aa'
+
+interface Options {
+  /** The main window carries the imports and exports itself: they end when the user goes elsewhere. */
+  stopsDownloads: () => boolean
+  /** A user without an enterprise chose a screen. */
+  showPop: () => void
+}
+
+/** The user's menu, asked for again at every change of screen, and which of its items is marked. */
+export function useSideMenu({ stopsDownloads, showPop }: Options) {
+  const route = useRoute()
+  const router = useRouter()
+  const latest = useLatest()
+  const menu = ref(localStore.get('menuErpList') ?? [])
+  const isActive = ref(localStore.get('codeZ') ?? none)
+  const isMarked = ({ menuId }: MenuItem) => String(menuId) === String(isActive.value)
+
+  async function permissionList() {
+    const result = await latest(getMenu(signedInUser().loginType))
+    if (!result?.ok) return
+    menu.value = result.data ?? []
+    localStore.set('menuErpList', menu.value)
+  }
+
+  function mark({ menuId }: MenuItem) {
+    isActive.value = menuId
+    localStore.set('codeZ', menuId)
+  }
+
+  function markCurrent() {
+    if (route.path === '/home') isActive.value = none
+    const item = menu.value.flatMap(({ list }) => list).find(({ url }) => url === route.path)
+    if (item) mark(item)
+  }
+
+  watch(
+    () => route.path,
+    () => {
+      stopDownloads()
+      void permissionList()
+    },
+    { immediate: true },
+  )
+  watch([() => route.path, menu], markCurrent, { immediate: true })
+
+  function jump(item: MenuItem) {
+    mark(item)
+    return router.push(item.url === '/helpCenter' ? '/supportCenter' : item.url)
+  }
+
+  async function menurouteBtn(item: MenuItem) {
+    if (stopsDownloads()) stopDownloads()
+    if (!isStoreUser()) return showPop()
+    await Promise.all([jump(item), setPermissionCss()])
+  }
+
+  return { menu, isMarked, menurouteBtn }
+}

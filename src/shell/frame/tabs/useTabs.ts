@@ -1,0 +1,77 @@
+import { watch } from 'vue'
+import { useRoute, useRouter, type RouteLocationNormalizedLoaded } from 'vue-router'
+import { localStore, sessionStore } from '@/core/storage'
+import { useAppStore, type TabRecord } from '@/core/store'
+
+const toTab = ({ name, query, params, path, meta }: RouteLocationNormalizedLoaded): TabRecord => ({
+  name: String(name),
+  query,
+  params,
+  path,
+  isTab: meta.isTab!,
+  title: meta.title ?? '',
+})
+
+/** The screens opened since the frame started: one tab each, with the query of the visit that added it. */
+export function useTabs() {
+  const route = useRoute()
+  const router = useRouter()
+  const store = useAppStore()
+
+  const open = ({ name, query, params }: TabRecord) => router.push({ name, query, params })
+
+  function keep(tabs: TabRecord[]) {
+    store.updateMainTabs(tabs)
+    localStore.set('updateMainTabs', tabs)
+  }
+
+  function routeHandle() {
+    if (!route.meta.isTab) return
+    const name = String(route.name)
+    if (!store.mainTabs.some((tab) => tab.name === name)) keep([...store.mainTabs, toTab(route)])
+    store.updateTabsName(name)
+  }
+  watch(() => route.name, routeHandle, { immediate: true })
+
+  function selectedTabHandle(name: string) {
+    store.updateTabsName(name)
+    // the order that a stage list was left with is not for the screen that comes now
+    sessionStore.remove('activeOrderId', 'isServe', 'orderId')
+    return open(store.mainTabs.find((tab) => tab.name === name)!)
+  }
+
+  async function removeTabHandle(name: string) {
+    forgetTab(name)
+    const tabs = store.mainTabs.filter((tab) => tab.name !== name)
+    store.updateMainTabs(tabs)
+    const last = tabs.at(-1)
+    if (!last) await goHome()
+    else if (store.elTabsName === name) await open(last)
+  }
+
+  function tabsCloseOtherHandle() {
+    keep(store.mainTabs.filter(({ name }) => name === store.elTabsName))
+  }
+
+  function tabsCloseAllHandle() {
+    keep([])
+    return goHome()
+  }
+
+  function goHome() {
+    localStore.set('codeZ', 'aa')
+    return router.push('/home')
+  }
+
+  return { store, selectedTabHandle, removeTabHandle, tabsCloseOtherHandle, tabsCloseAllHandle }
+}
+
+/** What a screen keeps only while its tab is open. */
+function forgetTab(name: string) {
+  const orderForm = name.slice(name.indexOf('-') + 1)
+  const orderForms = sessionStore.get('billArr')?.filter(({ value }) => value !== orderForm)
+  if (orderForms) sessionStore.set('billArr', orderForms)
+  if (name === 'takenControl') {
+    localStore.remove('findDetailStatus', 'yearTimes', 'monthTimes', 'dayTimes', 'valueDate')
+  }
+}
