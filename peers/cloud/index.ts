@@ -23,7 +23,7 @@ export function createCloud({ collection }: Records, files: FileStore) {
     const file = fields[filePlace]?.[1]
     // the storage reads no field that comes after the file
     const text = (name: string) => String(fields.slice(0, filePlace).find((field) => field[0] === name)?.[1] ?? '')
-    if (!(file instanceof File)) return refuse(400, 'InvalidArgument', 'The form has no file.')
+    if (!file || typeof file === 'string') return refuse(400, 'InvalidArgument', 'The form has no file.')
 
     const key = text('key').replace('${filename}', file.name)
     const refusal = refusalOf({

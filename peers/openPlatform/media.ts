@@ -44,7 +44,7 @@ export const mediaEndpoints = [
     const fileMd5 = textOf(form, 'fileMd5')
     const chunk = Number(form.get('chunk'))
     const file = form.get('file')
-    if (!(file instanceof File)) return refuse('分块为空')
+    if (!file || typeof file === 'string') return refuse('分块为空')
     if (!collection('mediaUploads').where({ fileMd5 })[0]) return refuse('文件未注册')
     await services.files.keepPart(fileMd5, chunk * chunkSize, file)
     // read again: other chunks have arrived meanwhile

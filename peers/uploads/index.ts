@@ -6,7 +6,7 @@ import { ok, refuse, route } from '../kernel/endpoint'
  */
 const storePicture = (path: string) =>
   route('post', path, async ({ form, services }) => {
-    const file = [...form.values()].find((value) => value instanceof File)
+    const file = [...form.values()].find((value) => typeof value !== 'string')
     return file ? ok(await services.files.keep(file)) : refuse('请选择文件')
   })
 

@@ -9,6 +9,8 @@ export interface Settings {
   openPlatformBaseUrl: string
   uploadBaseUrl: string
   marketUploadBaseUrl: string
+  /** Takes the pictures and files of the full rich-text editor. */
+  editorUploadUrl: string
   /** Foot of the sign-in. */
   legalNotice: string
   registrationNumber: string
@@ -41,6 +43,7 @@ const defaults: Settings = {
   openPlatformBaseUrl: '/kestrow_open_platform/',
   uploadBaseUrl: '/uploadFile/',
   marketUploadBaseUrl: '/market_c_new/',
+  editorUploadUrl: '/kestrow_open_platform/sorvane/file/upload',
   legalNotice: '',
   registrationNumber: '',
   serviceAgreement: '',

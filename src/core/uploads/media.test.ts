@@ -59,7 +59,7 @@ test('a broken upload goes on with the chunks that are missing', async () => {
   sent = []
   answer = () => undefined
   expect(await uploadMedia(video)).toMatchObject({ ok: true })
-  expect(chunksOf('checkchunk').toSorted()).toEqual([0, 1, 2])
+  expect(new Set(chunksOf('checkchunk'))).toEqual(new Set([0, 1, 2]))
   expect(chunksOf('uploadchunk')).toEqual([1])
 })
 

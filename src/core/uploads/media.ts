@@ -67,7 +67,7 @@ async function sendChunks(file: File, fileMd5: string, { onProgress, signal }: M
   const count = Math.ceil(file.size / chunkSize)
   const failure = new AbortController()
   const stop = signal ? AbortSignal.any([signal, failure.signal]) : failure.signal
-  const sent = new Array<number>(count).fill(0)
+  const sent = Array.from({ length: count }, () => 0)
   let next = 0
 
   async function sendChunk(chunk: number): Promise<boolean> {

@@ -1,0 +1,167 @@
+import type { Jodit } from 'jodit'
+import { cleanHtml } from '../blocks/cleanHtml'
+import { toast } from '../feedback'
+import { settings } from '../settings'
+import { uploadTo, type Upload } from '../uploads/upload'
+
+type Options = NonNullable<Parameters<typeof Jodit.make>[1]>
+
+const uploadPicture = uploadTo('sorvane/file/img/100', {
+  baseUrl: () => settings.openPlatformBaseUrl,
+  formField: 'upfiles',
+})
+const uploadAnyFile = uploadTo('', { baseUrl: () => settings.editorUploadUrl, formField: 'upload' })
+
+/** Fonts of the staff's computers, before the kit's own. */
+const fonts = {
+  SimSun: '宋体',
+  NSimSun: '新宋体',
+  FangSong: '仿宋',
+  KaiTi: '楷体',
+  FangSong_GB2312: '仿宋_GB2312',
+  KaiTi_GB2312: '楷体_GB2312',
+  SimHei: '黑体',
+  STXihei: '华文细黑',
+  STKaiti: '华文楷体',
+  STSong: '华文宋体',
+  STZhongsong: '华文中宋',
+  STFangsong: '华文仿宋',
+  STCaiyun: '华文彩云',
+  STHupo: '华文琥珀',
+  STLiti: '华文隶书',
+  STXingkai: '华文行楷',
+  STXinwei: '华文新魏',
+  FZShuTi: '方正舒体',
+  FZYaoti: '方正姚体',
+  MingLiU: '细明体',
+  PMingLiU: '新细明体',
+  'Microsoft YaHei': '微软雅黑',
+  'Microsoft JhengHei': '微软正黑',
+  'Arial Black': 'Arial Black',
+  'PingFangSC-Regular, sans-serif': 'PingFangSC-Regular, sans-serif',
+}
+
+const basics = ['bold', 'italic', 'underline', 'strikethrough', 'brush', 'eraser']
+const blocks = ['ul', 'ol', 'outdent', 'indent', 'align']
+
+/** Stored articles come from several editors: the kit must not tidy away what it wouldn't have written itself. */
+const cleaning = (sanitizer: (html: string) => string): Options['cleanHTML'] => ({
+  sanitizer,
+  collapseEmptyValueToEmptyString: true,
+  denyTags: false,
+  removeEmptyElements: false,
+  fillEmptyParagraph: false,
+  replaceNBSP: false,
+  replaceOldTags: false as never,
+})
+
+const common: Options = {
+  language: 'zh_cn',
+  toolbarAdaptive: false,
+  showCharsCounter: false,
+  showWordsCounter: false,
+  showXPathInStatusbar: false,
+  askBeforePasteHTML: false,
+  askBeforePasteFromWord: false,
+  sourceEditor: 'area',
+  beautifyHTML: false,
+  imageDefaultWidth: null as never,
+  image: { editLink: false, editClass: false, editId: false, editStyle: false, useImageEditor: false } as never,
+}
+
+/** For short texts; keeps everything that is pasted. */
+export const lightOptions = (maxMb: number): Options => ({
+  ...common,
+  buttons: [
+    'paragraph',
+    'fontsize',
+    ...basics,
+    '|',
+    ...blocks,
+    '|',
+    'link',
+    'image',
+    'table',
+    '|',
+    'undo',
+    'redo',
+    'fullsize',
+  ],
+  cleanHTML: cleaning(cleanHtml),
+  uploader: uploader(uploadPicture, maxMb),
+})
+
+/** With everything the kit offers. Pictures take the size that the page gives them. */
+export const fullOptions = (): Options => ({
+  ...common,
+  buttons: [
+    'source',
+    '|',
+    'undo',
+    'redo',
+    'find',
+    '|',
+    'paragraph',
+    'font',
+    'fontsize',
+    'lineHeight',
+    '|',
+    ...basics,
+    'superscript',
+    'subscript',
+    '|',
+    ...blocks,
+    '|',
+    'link',
+    'image',
+    'file',
+    'video',
+    'table',
+    'hr',
+    'symbols',
+    '|',
+    'print',
+    'fullsize',
+  ],
+  controls: { font: { list: fonts } },
+  cleanHTML: cleaning((html) => withoutPictureSizes(cleanHtml(html))),
+  uploader: uploader(uploadAnyFile),
+})
+
+export function withoutPictureSizes(html: string): string {
+  const { body } = new DOMParser().parseFromString(html, 'text/html')
+  for (const picture of body.querySelectorAll('img')) {
+    picture.removeAttribute('width')
+    picture.removeAttribute('height')
+    picture.style.removeProperty('width')
+    picture.style.removeProperty('height')
+    if (!picture.getAttribute('style')) picture.removeAttribute('style')
+  }
+  return body.innerHTML
+}
+
+/** Sends the files that the user inserts, pastes or drops, one after another. */
+function uploader(upload: Upload, maxMb = Infinity): Options['uploader'] {
+  return {
+    url: 'own', // without one the kit takes no files
+    async customUploadFunction(form: FormData, showProgress: (percent: number) => void) {
+      const files = [...form.values()].filter((value) => value instanceof File)
+      const stored: { url: string; isPicture: boolean }[] = []
+      for (const file of files) {
+        if (file.size > maxMb * 1024 ** 2) {
+          toast.error(`图片大小不能超过 ${maxMb}MB!`)
+          continue
+        }
+        const result = await upload(file, { onProgress: (share) => showProgress(share * 100) })
+        if (result.ok) stored.push({ url: result.data.url, isPicture: file.type.startsWith('image/') })
+      }
+      showProgress(100)
+      const data = {
+        baseurl: '',
+        files: stored.map(({ url }) => url),
+        isImages: stored.map(({ isPicture }) => isPicture),
+      }
+      return { success: true, time: '', data }
+    },
+  } as never
+}

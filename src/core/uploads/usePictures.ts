@@ -1,0 +1,122 @@
+import { computed, onScopeDispose, ref, watch, type Ref } from 'vue'
+import { toast } from '../feedback'
+import { refusalOf, type FileRules } from './fileRules'
+import type { Upload } from './upload'
+
+/** A place in the field: a stored picture, one on its way, or a stored one that is being replaced. */
+export interface Picture {
+  id: number
+  /** Where it is stored; empty until the first upload succeeded. */
+  url: string
+  /** The upload that is running or has failed. */
+  sending?: { file: File; preview: string; share: number; failed: boolean; stop: () => void }
+}
+
+interface PictureOptions {
+  /** The stored addresses in their order. */
+  urls: Ref<string[]>
+  max: () => number
+  rules: () => FileRules
+  upload: () => Upload
+  /** Changes a file before it is sent: makes it smaller, say. */
+  prepare: () => ((file: File) => Promise<File>) | undefined
+}
+
+let lastId = 0
+
+/** The pictures of a form field, each uploaded as soon as it is chosen. */
+export function usePictures({ urls, max, rules, upload, prepare }: PictureOptions) {
+  const pictures = ref<Picture[]>([])
+  const stored = () => pictures.value.map(({ url }) => url).filter(Boolean)
+  const isBusy = computed(() => pictures.value.some(({ sending }) => sending && !sending.failed))
+
+  function endSending(picture: Picture) {
+    picture.sending?.stop()
+    if (picture.sending) URL.revokeObjectURL(picture.sending.preview)
+    picture.sending = undefined
+  }
+  const endAll = () => pictures.value.forEach(endSending)
+
+  /** The form shows another record, or was emptied. */
+  function follow(next: string[]) {
+    if (next.join('\n') === stored().join('\n')) return
+    endAll()
+    pictures.value = next.map((url) => ({ id: ++lastId, url }))
+  }
+  watch(urls, follow, { immediate: true })
+  onScopeDispose(endAll)
+
+  const tell = () => (urls.value = stored())
+  function reorder(next: Picture[]) {
+    pictures.value = next
+    tell()
+  }
+
+  async function prepared(file: File) {
+    try {
+      return await (prepare()?.(file) ?? file)
+    } catch {
+      toast.error(`${file.name} 不是可以打开的图片`)
+      return undefined
+    }
+  }
+
+  async function send(picture: Picture, file: File) {
+    endSending(picture)
+    const ending = new AbortController()
+    picture.sending = {
+      file,
+      preview: URL.createObjectURL(file),
+      share: 0,
+      failed: false,
+      stop: () => ending.abort(),
+    }
+    const { sending } = picture
+    const onProgress = (share: number) => (sending.share = share)
+    const ready = await prepared(file)
+    const result = ready && (await upload()(ready, { signal: ending.signal, onProgress }))
+    if (ending.signal.aborted) return
+    if (!result?.ok) return void (sending.failed = true)
+    endSending(picture)
+    picture.url = result.data.url
+    tell()
+  }
+
+  const accepted = (files: File[]) =>
+    files.filter((file) => {
+      const refusal = refusalOf(file, rules())
+      if (refusal) toast.error(refusal)
+      return !refusal
+    })
+
+  function add(files: File[]) {
+    const room = max() - pictures.value.length
+    if (files.length > room) toast.warning(`图片最多上传${max()}张`)
+    for (const file of accepted(files).slice(0, room)) {
+      pictures.value.push({ id: ++lastId, url: '' })
+      void send(pictures.value.at(-1)!, file)
+    }
+  }
+
+  function replace(picture: Picture, file: File) {
+    if (accepted([file]).length) void send(picture, file)
+  }
+
+  const retry = (picture: Picture) => picture.sending && void send(picture, picture.sending.file)
+
+  /** Gives up a running or failed upload first; only then a stored picture. */
+  function remove(picture: Picture) {
+    const keepsOld = picture.sending && picture.url
+    endSending(picture)
+    if (keepsOld) return
+    reorder(pictures.value.filter(({ id }) => id !== picture.id))
+  }
+
+  function move(picture: Picture, by: number) {
+    const rest = pictures.value.filter(({ id }) => id !== picture.id)
+    const place = pictures.value.indexOf(picture) + by
+    if (place >= 0 && place <= rest.length) reorder(rest.toSpliced(place, 0, picture))
+  }
+
+  return { pictures, isBusy, add, replace, retry, remove, move, reorder }
+}
