@@ -4,8 +4,10 @@ type ToastOptions = Pick<MessageOptions, 'duration' | 'showClose' | 'onClose'>
 
 const show =
   (type: 'success' | 'info' | 'warning' | 'error') =>
-  (message: string, options: ToastOptions = {}) =>
-    ElMessage({ message, type, ...options })
+  (message: string, options: ToastOptions = {}) => {
+    ElMessage.closeAll() // an older one would show again once the newer has gone
+    return ElMessage({ message, type, ...options })
+  }
 
 /** Short notes at the top of the window; only the newest is visible. */
 export const toast = { success: show('success'), info: show('info'), warning: show('warning'), error: show('error') }

@@ -8,4 +8,5 @@ export const shellScreens: RouteRecordRaw[] = [
 /** Pages that fill the window. */
 export const shellPages: RouteRecordRaw[] = [
   { name: 'login', path: '/login', component: () => import('./sign-in/SignIn.vue') },
+  { name: 'storeChoice', path: '/storeChoice', component: () => import('./store-choice/StoreChoice.vue') },
 ]

@@ -84,11 +84,12 @@ test('a dialog saves once and keeps what was typed when the service refuses', as
 test('an action warns, asks, and runs only after a yes', async () => {
   const send = vi.fn(() => Promise.resolve(done(1)))
   expect(await runAction({ check: () => '请先勾选', send })).toBe(false)
+  expect(toasts()).toContain('请先勾选')
   const declined = runAction({ ask: '确定下架？', declinedText: '已取消', send })
   await pressInBox('取消')
   expect(await declined).toBe(false)
   expect(send).not.toHaveBeenCalled()
-  expect(toasts()).toEqual(expect.arrayContaining(['请先勾选', '已取消']))
+  expect(toasts()).toContain('已取消')
   const confirmed = runAction({ ask: '确定下架？', send, okText: '已下架' })
   await pressInBox('确定')
   expect(await confirmed).toBe(true)

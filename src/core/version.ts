@@ -1,0 +1,2 @@
+/** The number by which the servers know this release of the client. */
+export { version as clientVersion } from '../../package.json'

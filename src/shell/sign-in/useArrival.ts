@@ -1,0 +1,44 @@
+import { ElMessageBox } from 'element-plus'
+import { useRouter } from 'vue-router'
+import { toast } from '@/core/feedback'
+import { openInPlace, type CallResult } from '@/core/request'
+import type { UserInfo } from '@/core/session'
+import { settings } from '@/core/settings'
+import { addPermissionStyles } from '@/core/start/page'
+import { keepSession } from '../session/keepSession'
+import { setPermissionCss } from '../session/permissions'
+import { refusals } from './signIn.api'
+
+type Refusal = Exclude<CallResult<UserInfo>, { ok: true }>
+
+/** How every sign-in ends, whichever road it took. */
+export function useArrival() {
+  const router = useRouter()
+
+  async function enter(user: UserInfo, road: 'password' | 'textMessage' | 'qrCode', path: string) {
+    keepSession(user, road)
+    const leaving = router.push(path)
+    void setPermissionCss().then(addPermissionStyles)
+    toast.success('登录成功', { showClose: true, duration: 1000 })
+    await leaving
+  }
+
+  function explain({ reply, msg }: Refusal) {
+    if (reply?.errorCode === refusals.movedToEarlyAccess) return goToEarlyAccess()
+    if (msg) toast.error(msg)
+  }
+
+  return { enter, explain }
+}
+
+function goToEarlyAccess() {
+  void ElMessageBox({
+    message: '请至抢先版页面登录，页面自动跳转中...',
+    center: true,
+    showClose: false,
+    showConfirmButton: false,
+    closeOnClickModal: false,
+    closeOnPressEscape: false,
+  })
+  setTimeout(() => openInPlace(settings.earlyAccessPage), 1000)
+}

@@ -1,0 +1,53 @@
+import { ref } from 'vue'
+import { desktopHost } from '@/core/host'
+import { localStore, sessionStore } from '@/core/storage'
+
+/**
+ * The account of the last sign-in. Its password lies in the protected store of the desktop host and nowhere else; where
+ * there is none, only the account is remembered.
+ */
+export function useRememberedAccount(form: { username: string; password: string }) {
+  const host = desktopHost()
+  const checkPass = ref(false)
+  const keepsPassword = ref(false)
+  const storeFailed = () => {
+    keepsPassword.value = false
+  }
+
+  async function fillPassword(account: string | undefined, leftOver: string | undefined) {
+    keepsPassword.value = (await host?.hasSecretStore()) ?? false
+    if (!host || !account || !keepsPassword.value) return
+    if (leftOver) await host.saveSecret(account, leftOver)
+    const password = await host.readSecret(account)
+    if (password && form.username === account && !form.password) form.password = password
+  }
+
+  async function keepPassword(lastAccount: string | undefined) {
+    if (!host || !keepsPassword.value) return
+    const { username, password } = form
+    if (lastAccount && (lastAccount !== username || !checkPass.value)) await host.deleteSecret(lastAccount)
+    if (checkPass.value && username && password) await host.saveSecret(username, password)
+  }
+
+  function recall() {
+    const account = localStore.get('lastUserName')
+    const leftOver = localStore.get('lastUserPassword')
+    localStore.remove('lastUserPassword')
+    if (account) {
+      form.username = account
+      checkPass.value = Boolean(localStore.get('lastCheckUser'))
+    } else {
+      sessionStore.clear()
+    }
+    void fillPassword(account, leftOver).catch(storeFailed)
+  }
+
+  function remember() {
+    const lastAccount = localStore.get('lastUserName')
+    localStore.set('lastUserName', checkPass.value ? form.username : '')
+    localStore.set('lastCheckUser', String(checkPass.value))
+    void keepPassword(lastAccount).catch(storeFailed)
+  }
+
+  return { checkPass, keepsPassword, recall, remember }
+}

@@ -1,0 +1,93 @@
+import type { FormInstance } from 'element-plus'
+import { computed, reactive, ref, type Ref } from 'vue'
+import { useLatest } from '@/core/blocks'
+import { desktopHost } from '@/core/host'
+import { clientVersion } from '@/core/version'
+import { findLastStore, signIn, signInTypes, type LastStore, type SignInRequest } from './signIn.api'
+import { useArrival } from './useArrival'
+import { useRememberedAccount } from './useRememberedAccount'
+
+const blank = (): SignInRequest => ({
+  sorvaneStudioVersion: '',
+  device: '',
+  username: '',
+  password: '',
+  type: signInTypes.password,
+  identity: 1,
+  code: '',
+  isLoginLastStore: false,
+})
+
+const noStore: LastStore = { storeId: '', storeName: '-' }
+
+/** What the servers want to know of the client. */
+async function clientFields() {
+  const host = desktopHost()
+  if (!host) return { sorvaneStudioVersion: navigator.userAgent.toLowerCase(), device: '' }
+  return { sorvaneStudioVersion: clientVersion, device: await host.hardwareAddress().catch(() => '') }
+}
+
+/** Sign-in by account: with its password, or with a code that comes by text message. */
+export function useSignInForm(control: Readonly<Ref<FormInstance | null>>) {
+  const formData = reactive(blank())
+  const busy = ref(false)
+  const { enter, explain } = useArrival()
+  const { checkPass, keepsPassword, recall, remember } = useRememberedAccount(formData)
+
+  async function send(own: Partial<SignInRequest>) {
+    const request = { ...formData, ...(await clientFields()), ...own }
+    if (!(await control.value?.validate().catch(() => false))) return undefined
+    const result = await signIn(request)
+    if (result.ok) return result.data
+    explain(result)
+    return undefined
+  }
+
+  async function psLg() {
+    const user = await send({ type: signInTypes.password, code: '' })
+    if (user) await enter(user, 'password', formData.isLoginLastStore ? '/home' : '/storeChoice')
+  }
+
+  async function cdLg() {
+    const user = await send({ type: signInTypes.textMessage, password: '' })
+    if (user) await enter(user, 'textMessage', '/')
+  }
+
+  async function enterClick(kind: keyof typeof signInTypes) {
+    if (busy.value) return
+    busy.value = true
+    if (kind === 'password') remember()
+    await (kind === 'password' ? psLg() : cdLg())
+    busy.value = false
+  }
+
+  const lastStore = ref(noStore)
+  const LoginLastStoreDisabled = computed(() => !lastStore.value.storeId)
+  const latest = useLatest()
+  async function getLastStore() {
+    const result = await latest(findLastStore(formData))
+    if (!result) return
+    lastStore.value = (result.ok && result.data) || noStore
+    if (LoginLastStoreDisabled.value) formData.isLoginLastStore = false
+  }
+
+  function clear() {
+    Object.assign(formData, blank())
+    control.value?.clearValidate()
+  }
+
+  recall()
+  if (formData.username) void getLastStore()
+
+  return {
+    formData,
+    busy,
+    checkPass,
+    keepsPassword,
+    lastStore,
+    LoginLastStoreDisabled,
+    enterClick,
+    getLastStore,
+    clear,
+  }
+}

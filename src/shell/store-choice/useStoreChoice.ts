@@ -1,0 +1,61 @@
+import { computed, ref, shallowRef } from 'vue'
+import { useRouter } from 'vue-router'
+import { codeTable } from '@/core/blocks'
+import { toast } from '@/core/feedback'
+import { signedInUser } from '@/core/session'
+import { keepSession } from '../session/keepSession'
+import { getGroupStoreList, switchBusiness, type Enterable } from './storeChoice.api'
+
+export const categories = codeTable([
+  { code: '0', text: '企业' },
+  { code: '1', text: '摄影' },
+  { code: '2', text: '礼服' },
+  { code: '3', text: '婚庆' },
+])
+
+/** What the signed-in account may enter: store groups and stores. */
+export function useStoreChoice() {
+  const router = useRouter()
+  const userInfo = signedInUser()
+  const groupList = shallowRef<Enterable[]>([])
+  const storeList = shallowRef<Enterable[]>([])
+  const loading = ref(false)
+  const failed = ref(false)
+  /** The store that is being entered. */
+  const entering = ref<number>()
+
+  const isStoreStatus = ref(false)
+  const category = ref('0')
+  const shows = (code: string) => !isStoreStatus.value || category.value === code
+  const groups = computed(() => (shows('0') ? groupList.value : []))
+  const stores = computed(() => (shows('1') ? storeList.value : []))
+
+  async function load() {
+    loading.value = true
+    const result = await getGroupStoreList()
+    loading.value = false
+    failed.value = !result.ok
+    if (!result.ok) return
+    groupList.value = result.data.groupList
+    storeList.value = result.data.storeList
+  }
+
+  async function enterStore({ id }: Enterable) {
+    if (entering.value !== undefined) return
+    entering.value = id
+    const result = await switchBusiness(userInfo.clerkId, id, userInfo.account)
+    if (result.ok) {
+      keepSession(result.data, 'storeChoice')
+      await router.push('/home')
+    } else if (result.why === 'failed') {
+      toast.error(result.msg)
+    }
+    entering.value = undefined
+  }
+
+  const enterGroup = () => router.push('/storeData')
+  const leave = () => router.push({ name: 'login' })
+
+  void load()
+  return { groups, stores, loading, failed, entering, isStoreStatus, category, load, enterStore, enterGroup, leave }
+}
