@@ -19,3 +19,10 @@ export async function pressInBox(text: string) {
 
 /** Texts of the toasts on the page, newest last. */
 export const toasts = () => [...document.querySelectorAll('.el-message')].map(({ textContent }) => textContent)
+
+/** A change of the local store by another window: the value as stored, or null for a removed key. */
+export function changeElsewhere(key: string, value: string | null) {
+  if (value === null) localStorage.removeItem(key)
+  else localStorage.setItem(key, value)
+  window.dispatchEvent(new StorageEvent('storage', { key, newValue: value, storageArea: localStorage }))
+}

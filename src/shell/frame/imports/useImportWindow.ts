@@ -1,10 +1,13 @@
 import { onBeforeUnmount, ref } from 'vue'
-import { useRouter } from 'vue-router'
+import { useRouter, type Router } from 'vue-router'
 import { desktopHost, openAppWindow } from '@/core/host'
 import { onRunningImportsChange, runningImports } from '@/core/imports'
 import { signedInUser } from '@/core/session'
 import { localStore } from '@/core/storage'
 import { holdWindowWhile } from './closeGuard'
+
+/** Whether this release has the page: an unknown address would open the frame once more. */
+export const hasPage = (router: Router, path: string) => router.getRoutes().some((route) => route.path === path)
 
 /** The desktop client's import window: opened with the frame, followed through the local store. */
 export function useImportWindow(showFailures: (record: string) => void) {
@@ -17,7 +20,7 @@ export function useImportWindow(showFailures: (record: string) => void) {
   host?.send('isClose', true)
   // photos handed over, and failures reported, before this start
   localStore.remove('isDesign', 'isExquisite', 'isRetouchs', 'isTakes', 'errorShow')
-  if (host && useRouter().resolve('/import').matched.length) {
+  if (host && hasPage(useRouter(), '/import')) {
     // it serves whoever was signed in when it loaded, and must not lose imports that run
     const reload = importProgressCount.value === 0
     void openAppWindow('#/import', 'import', { hidden: true, reload })

@@ -1,0 +1,114 @@
+import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
+import { createPinia, setActivePinia } from 'pinia'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { createMemoryHistory, createRouter } from 'vue-router'
+import { signIn, usePeers } from '@test/peers'
+import { bus } from '@/core/bus'
+import type { DesktopHost } from '@/core/host'
+import type { UserInfo } from '@/core/session'
+import { localStore } from '@/core/storage'
+import { RegionField } from '@/core/widgets'
+import MainFrame from './MainFrame.vue'
+
+enableAutoUnmount(afterEach)
+
+let studio: ReturnType<typeof usePeers>
+let created: unknown[]
+beforeEach(() => {
+  created = []
+  studio = usePeers(async (request) => {
+    if (request.url.includes('createStore')) created.push(await request.json())
+    return undefined
+  })
+  setActivePinia(createPinia())
+})
+afterEach(() => {
+  vi.unstubAllGlobals()
+  document.body.innerHTML = ''
+})
+
+async function open(path = '/home') {
+  const screen = (name: string) => ({ name, path: `/${name}`, component: { render: () => null } })
+  const router = createRouter({
+    history: createMemoryHistory(),
+    routes: [
+      { name: 'main', path: '/', component: MainFrame, redirect: '/home', children: ['home', 'orders'].map(screen) },
+      screen('login'),
+    ],
+  })
+  await router.push(path)
+  const page = mount(
+    { template: '<router-view />' },
+    { global: { plugins: [router], stubs: { HeaderBar: true } }, attachTo: document.body },
+  )
+  await flushPromises()
+  return { page, router, at: () => router.currentRoute.value.path }
+}
+
+test('only signed-in users get in; the sign-in may end while they work', async () => {
+  expect((await open()).at()).toBe('/login')
+
+  signIn(studio.records)
+  let untick = (_forget: boolean) => {}
+  const host: Partial<DesktopHost> = { on: (_, listener) => ((untick = listener as typeof untick), () => {}) }
+  vi.stubGlobal('desktopHost', host)
+  const { router, page, at } = await open()
+  expect(page.find('[role=tablist]').exists()).toBe(false)
+  untick(true)
+  expect([at(), localStore.get('autoLogInCancel')]).toEqual(['/home', true])
+  await router.push('/orders')
+  expect(at()).toBe('/login')
+})
+
+test('a visitor founds an enterprise and goes on in its store', async () => {
+  const visitor = studio.records.collection('clerks').insert({
+    storeId: 0,
+    departmentId: 0,
+    roleId: 4,
+    name: '用户0001',
+    account: '13900000001',
+    passwordHash: '',
+    headUrl: '',
+    status: 1,
+  })
+  const session = studio.records.collection('sessions').insert({ token: 'visit', clerkId: visitor.id, storeId: 1 })
+  localStore.set('userinfo', { loginType: '1', account: visitor.account } as UserInfo)
+  localStore.set('erpToken', session.token)
+  localStore.set('codeZ', 48)
+  const reload = vi.spyOn(location, 'reload').mockImplementation(() => {})
+
+  const { page } = await open()
+  bus.emit('showPop')
+  await flushPromises()
+  const dialog = document.querySelector('.el-dialog')!
+  const field = (label: string) => {
+    const item = [...dialog.querySelectorAll('.el-form-item')].find(({ textContent }) => textContent!.includes(label))!
+    return { item, input: item.querySelector('input')! }
+  }
+  const type = (label: string, text: string) => {
+    field(label).input.value = text
+    field(label).input.dispatchEvent(new Event('input'))
+  }
+  const save = async () => {
+    dialog.querySelector<HTMLElement>('.el-dialog__footer .el-button--primary')!.click()
+    await flushPromises()
+  }
+
+  const region = page.findComponent(RegionField)
+  region.vm.$emit('update:modelValue', ['33', '3301', '330106'])
+  region.vm.$emit('choose', { province: '33', provinceName: '浙江省', country: '330106', countryName: '西湖区' })
+  type('门店名称', '小满摄影')
+  type('客服电话', '0571-1234567')
+  await save()
+  await vi.waitFor(() => expect(field('详细地址').item.textContent).toContain('请输入'))
+  expect(created).toEqual([])
+
+  type('详细地址', '文三路 1 号')
+  await save()
+  await vi.waitFor(() => expect(reload).toHaveBeenCalled())
+  expect(created).toMatchObject([
+    { storeName: '小满摄影', telephone: visitor.account, isMobileCode: 1, orderDelTime: '0' },
+  ])
+  expect(localStore.get('userinfo')).toMatchObject({ loginType: '2', storeName: '小满摄影' })
+  expect(localStore.get('codeZ')).toBeUndefined()
+})

@@ -1,0 +1,158 @@
+import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { createMemoryHistory, createRouter } from 'vue-router'
+import { changeElsewhere, pressInBox, toasts } from '@test/page'
+import { signIn, usePeers } from '@test/peers'
+import { $addStorageEvent } from '@/core/helpers/storageEvent'
+import type { DesktopHost } from '@/core/host'
+import type { UploadProgress } from '@/core/imports'
+import { localStore } from '@/core/storage'
+import ImportPanel from './ImportPanel.vue'
+import UploadPanel from './UploadPanel.vue'
+import { useDownloadFolder } from './useDownloadFolder'
+
+enableAutoUnmount(afterEach)
+
+const closes = () => window.dispatchEvent(new Event('beforeunload', { cancelable: true }))
+
+let user: ReturnType<typeof signIn>
+let sent: unknown[][]
+let files: Map<string, string>
+let chosen: string[]
+
+/** A disk on which only the folder /photos can be written to. */
+const host = {
+  joinPath: (...parts) => parts.join('/'),
+  send: (...message: unknown[]) => void sent.push(message),
+  openWindow: async (order) => void sent.push(['openWindow', order]),
+  openDialog: async () => ({ filePaths: chosen.splice(0, 1) }),
+  writeText: async (path, text) => {
+    if (!path.startsWith('/photos/')) throw new Error('EACCES')
+    files.set(path, text)
+  },
+  removeFile: async (path) => void files.delete(path),
+} as Partial<DesktopHost> as DesktopHost
+
+beforeEach(() => {
+  user = signIn(usePeers().records)
+  sent = []
+  files = new Map()
+  chosen = []
+  vi.stubGlobal('desktopHost', host)
+  vi.stubGlobal('requestIdleCallback', () => 0)
+})
+afterEach(() => {
+  vi.unstubAllGlobals()
+  document.body.innerHTML = ''
+})
+
+test('uploads of the stage lists: newest first, and the window stays open while any is queued', async () => {
+  const panel = mount(UploadPanel, { attachTo: document.body })
+  await panel.find('button').trigger('click')
+  const drawer = await vi.waitFor(() => document.querySelector('.el-drawer__body')!)
+  expect(drawer.textContent).toBe('上传进度:')
+  expect(closes()).toBe(true)
+
+  const batch: UploadProgress = {
+    id: '1700000000001',
+    processName: '初修-照片',
+    customerName: '王梓涵',
+    customerMobile: '13900001111',
+    orderNum: 'SN1',
+    uploadSuccessNum: 3,
+    realNumber: 8,
+    percent: 37,
+    validPercent: 20,
+  }
+  $addStorageEvent(2, 'fileArr-retouching', [{}])
+  $addStorageEvent(2, 'percentArr-takePhotos', [batch])
+  $addStorageEvent(2, 'percentArr-design', [{ ...batch, id: '1700000000002', processName: '设计-照片' }])
+  await flushPromises()
+  const batches = [...drawer.querySelectorAll('article')].map(({ textContent }) => textContent)
+  expect(batches).toEqual([
+    '设计-照片\u2003王梓涵\u200313900001111\u2003SN1已上传：3/837%文件校验：20%',
+    '初修-照片\u2003王梓涵\u200313900001111\u2003SN1已上传：3/837%文件校验：20%',
+  ])
+  expect(panel.find('button').classes()).toContain('busy')
+  expect(closes()).toBe(false)
+
+  $addStorageEvent(2, 'fileArr-retouching', [])
+  expect(closes()).toBe(true)
+})
+
+async function openImportPanel() {
+  const screen = { render: () => null }
+  const router = createRouter({
+    history: createMemoryHistory(),
+    routes: ['/', '/import'].map((path) => ({ path, component: screen })),
+  })
+  // a dialog reports its end by its transition
+  const global = { plugins: [router], stubs: { transition: false } }
+  const panel = mount(ImportPanel, { global, attachTo: document.body })
+  await flushPromises()
+  return panel
+}
+
+test('the import window opens out of sight, and the window stays open while it has work', async () => {
+  const running = `${user.storeId}_${user.clerkId}-import` as const
+  localStore.set('isTakes', [])
+  localStore.set('errorShow', '7')
+  localStore.set(running, 2)
+  const panel = await openImportPanel()
+  expect(sent).toEqual([
+    ['isClose', true],
+    ['openWindow', { route: '#/import', name: 'import', hidden: true, reload: false }],
+  ])
+  expect([localStore.get('isTakes'), localStore.get('errorShow')]).toEqual([undefined, undefined])
+  expect(document.body.textContent).not.toContain('失败记录')
+
+  const button = panel.find('button')
+  expect(button.classes()).toContain('busy')
+  expect(closes()).toBe(false)
+  changeElsewhere(running, null)
+  await flushPromises()
+  expect(button.classes()).not.toContain('busy')
+  expect(closes()).toBe(true)
+})
+
+test('failures that the import window reports are shown over its panel', async () => {
+  const panel = await openImportPanel()
+  await panel.find('button').trigger('click')
+  expect(sent.at(-1)).toEqual(['isOnShow', true])
+  expect(panel.find('.catcher').exists()).toBe(true)
+
+  changeElsewhere('errorShow', '12')
+  const dialog = await vi.waitFor(() => {
+    const found = document.querySelector('.el-dialog')
+    expect(found?.textContent).toContain('文件已损坏，无法读取')
+    return found!
+  })
+  expect(panel.find('.catcher').exists()).toBe(false)
+  dialog.querySelector<HTMLElement>('.el-dialog__headerbtn')!.click()
+  await vi.waitFor(() => expect(panel.find('.catcher').exists()).toBe(true))
+  expect(localStore.get('errorShow')).toBeUndefined()
+
+  await panel.find('.catcher').trigger('click')
+  expect(sent.at(-1)).toEqual(['isOnShow', false])
+  expect(panel.find('.catcher').exists()).toBe(false)
+})
+
+test('only a folder that can be written to is taken, and no file in it is touched', async () => {
+  const taken = vi.fn()
+  const updateAddress = useDownloadFolder(host, taken)
+  files.set('/photos/output.txt', 'mine')
+  chosen = ['/locked', '/photos']
+  const choosing = updateAddress()
+  await pressInBox('确定')
+  await choosing
+  expect(taken.mock.calls).toEqual([['/photos']])
+  expect([...files]).toEqual([['/photos/output.txt', 'mine']])
+
+  chosen = ['/locked']
+  const declining = updateAddress()
+  await pressInBox('取消')
+  await declining
+  expect(toasts().at(-1)).toBe('已取消')
+  await updateAddress() // nothing chosen
+  expect(taken).toHaveBeenCalledTimes(1)
+})

@@ -1,0 +1,121 @@
+import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { createMemoryHistory, createRouter } from 'vue-router'
+import { signIn, usePeers } from '@test/peers'
+import { downContainer } from '@/core/helpers/downloads'
+import type { MenuGroup } from '@/core/menu'
+import { localStore } from '@/core/storage'
+import SideMenu from './SideMenu.vue'
+
+enableAutoUnmount(afterEach)
+
+const item = (menuId: number, name: string, url: string) => ({ menuId, name, url, icon1: null, icon2: null })
+const orders: MenuGroup = {
+  menuId: 1,
+  name: '订单',
+  icon1: null,
+  list: [item(48, '订单管理', '/orderManage'), item(443, '内部页面', '/inner'), item(50, '帮助中心', '/helpCenter')],
+}
+const reports: MenuGroup = { menuId: 2, name: '报表', icon1: null, list: [item(60, '营业日报', '/report')] }
+
+let answer: unknown
+beforeEach(() => {
+  answer = { code: 1, data: [orders, reports] }
+  const studio = usePeers(({ url }) => (url.includes('permissionList') ? Response.json(answer) : undefined))
+  signIn(studio.records)
+  downContainer.length = 0
+})
+
+async function start(path = '/home') {
+  const router = createRouter({
+    history: createMemoryHistory(),
+    routes: [{ path: '/:any', component: { render: () => null } }],
+  })
+  await router.push(path)
+  const menu = mount(SideMenu, {
+    props: { isCollapse: false, stopsDownloads: false },
+    global: { plugins: [router] },
+  })
+  const settle = () => vi.waitFor(async () => (await flushPromises(), expect(menu.text()).toContain('订单')))
+  await settle()
+  const button = (text: string) => menu.findAll('button').find((found) => found.text() === text)
+  return {
+    menu,
+    press: async (text: string) => {
+      await button(text)!.trigger('click')
+      await flushPromises()
+    },
+    go: async (to: string) => {
+      await router.push(to)
+      await flushPromises()
+    },
+    shown: () => menu.findAll('button').map((found) => found.text()),
+    marked: () => menu.findAll('[aria-current=page]').map((found) => found.text()),
+    at: () => router.currentRoute.value.path,
+  }
+}
+
+test('one group is open at a time, and internal items are never listed', async () => {
+  const { press, shown } = await start()
+  expect(shown()).toEqual(['订单', '报表'])
+  await press('订单')
+  expect(shown()).toEqual(['订单', '订单管理', '帮助中心', '报表'])
+  await press('报表')
+  expect(shown()).toEqual(['订单', '报表', '营业日报'])
+})
+
+test('the mark follows the screen and survives a reload', async () => {
+  const { press, go, marked, at } = await start()
+  await press('订单')
+  await press('帮助中心')
+  expect([at(), marked()]).toEqual(['/supportCenter', ['帮助中心']])
+  await go('/orderManage')
+  expect([marked(), localStore.get('codeZ')]).toEqual([['订单管理'], '48'])
+  await go('/detail-7')
+  expect(marked()).toEqual(['订单管理'])
+
+  const reloaded = await start('/detail-7')
+  await reloaded.press('订单')
+  expect(reloaded.marked()).toEqual(['订单管理'])
+  await reloaded.go('/home')
+  expect([reloaded.marked(), localStore.get('codeZ')]).toEqual([[], '48'])
+})
+
+test('the menu is asked for again on the way; a failure keeps the last one', async () => {
+  const { go, shown } = await start()
+  answer = { code: 0, msg: '服务繁忙' }
+  await go('/report')
+  expect(shown()).toEqual(['订单', '报表'])
+  answer = { code: 1 }
+  await go('/home')
+  await vi.waitFor(() => expect(shown()).toEqual([]))
+  expect(localStore.get('menuErpList')).toEqual([])
+})
+
+test('choosing an item renews the rights, leaving a screen ends its downloads', async () => {
+  const { menu, press, go } = await start()
+  localStore.remove('authPer')
+  await press('订单')
+  await press('订单管理')
+  await vi.waitFor(() => expect(localStore.get('authPer')).toBeDefined())
+
+  const cancel = vi.fn()
+  const download = () => downContainer.push({ transfer: { finished: Promise.resolve(), cancel } })
+  download()
+  await press('订单管理')
+  expect(cancel).not.toHaveBeenCalled()
+  await menu.setProps({ stopsDownloads: true })
+  await press('订单管理')
+  expect(cancel).toHaveBeenCalledTimes(1)
+  download()
+  await go('/report')
+  expect(cancel).toHaveBeenCalledTimes(2)
+})
+
+test('without an enterprise every item offers to create one', async () => {
+  localStore.set('userinfo', { ...localStore.get('userinfo')!, loginType: '1' })
+  const { menu, press, at } = await start()
+  await press('报表')
+  await press('营业日报')
+  expect([menu.emitted('showPop'), at()]).toEqual([[[]], '/home'])
+})

@@ -1,0 +1,145 @@
+import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
+import { createPinia, setActivePinia } from 'pinia'
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import { defineComponent, h, ref } from 'vue'
+import { createMemoryHistory, createRouter, type RouteRecordRaw } from 'vue-router'
+import { localStore, sessionStore } from '@/core/storage'
+import ContentView from '../ContentView.vue'
+import TabBar from './TabBar.vue'
+
+enableAutoUnmount(afterEach)
+
+/** A screen that shows what was done in it. */
+const Screen = defineComponent(() => {
+  const clicks = ref(0)
+  return () => h('button', { id: 'screen', onClick: () => clicks.value++ }, clicks.value)
+})
+const screen = (name: string, meta: RouteRecordRaw['meta'] = {}): RouteRecordRaw => ({
+  name,
+  path: `/${name}`,
+  component: Screen,
+  meta: { title: name, isTab: true, keepAlive: true, ...meta },
+})
+
+const Frame = defineComponent(() => () => [h(TabBar), h(ContentView)])
+
+async function start() {
+  const router = createRouter({
+    history: createMemoryHistory(),
+    routes: [
+      {
+        path: '/',
+        component: Frame,
+        children: [
+          ...['orders', 'takenControl', 'detail-7'].map((name) => screen(name)),
+          screen('fresh', { keepAlive: false }),
+          screen('home', { isTab: undefined }),
+        ],
+      },
+    ],
+  })
+  const page = mount({ template: '<router-view />' }, { global: { plugins: [router] }, attachTo: document.body })
+  const go = async (to: string) => {
+    await router.push(to)
+    await flushPromises()
+  }
+  const tab = (name: string) => page.findAll('[role=tab]').find((found) => found.text() === name)!
+  const press = async (name: string, part = '') => {
+    await (part ? tab(name).find(part) : tab(name)).trigger('click')
+    await flushPromises()
+  }
+  return {
+    go,
+    choose: (name: string) => press(name),
+    close: (name: string) => press(name, '.is-icon-close'),
+    screen: () => page.find('#screen'),
+    state: () => ({
+      tabs: page.findAll('[role=tab]').map((found) => found.text()),
+      active: page.find('[role=tab].is-active').exists() ? page.find('[role=tab].is-active').text() : undefined,
+      at: router.currentRoute.value.fullPath,
+    }),
+  }
+}
+
+beforeEach(() => {
+  localStore.clear()
+  sessionStore.clear()
+  setActivePinia(createPinia())
+})
+
+test('one tab per screen, shown again as the visit that opened it', async () => {
+  const { go, choose, state } = await start()
+  await go('/orders?status=2')
+  await go('/fresh')
+  await go('/orders?status=9')
+  expect(state()).toEqual({ tabs: ['orders', 'fresh'], active: 'orders', at: '/orders?status=9' })
+  await go('/home')
+  expect(state()).toMatchObject({ tabs: ['orders', 'fresh'], active: 'orders' })
+
+  sessionStore.set('activeOrderId', 5)
+  await choose('orders')
+  expect(state().at).toBe('/orders?status=2')
+  expect(sessionStore.get('activeOrderId')).toBeUndefined()
+})
+
+test.each([
+  ['the active last one', 'detail-7', 'detail-7', { tabs: ['orders', 'fresh'], active: 'fresh', at: '/fresh' }],
+  ['the active first one', 'orders', 'orders', { tabs: ['fresh', 'detail-7'], active: 'detail-7', at: '/detail-7' }],
+  ['one in the background', 'orders', 'fresh', { tabs: ['orders', 'detail-7'], active: 'orders', at: '/orders' }],
+])('closing %s', async (_, shown, closed, expected) => {
+  const { go, close, state } = await start()
+  for (const name of ['orders', 'fresh', 'detail-7', shown]) await go(`/${name}`)
+  await close(closed)
+  expect(state()).toEqual(expected)
+})
+
+test('a closed tab takes along what its screen kept, and the last one leads home', async () => {
+  const { go, close, state } = await start()
+  sessionStore.set('billArr', [
+    { key: '1', value: '7', query: {} },
+    { key: '2', value: '8', query: {} },
+  ])
+  localStore.set('dayTimes', '2026-05-04')
+  await go('/detail-7')
+  await go('/takenControl')
+  await close('takenControl')
+  expect(localStore.get('dayTimes')).toBeUndefined()
+  await close('detail-7')
+  expect(sessionStore.get('billArr')).toMatchObject([{ value: '8' }])
+  expect(state()).toMatchObject({ tabs: [], at: '/home' })
+  expect(localStore.get('codeZ')).toBe('aa')
+})
+
+test('closing the others, then all', async () => {
+  const { go, state } = await start()
+  for (const name of ['orders', 'takenControl', 'fresh', 'orders']) await go(`/${name}`)
+  localStore.set('dayTimes', '2026-05-04')
+  const command = async (text: string) => {
+    const items = [...document.querySelectorAll<HTMLElement>('.el-dropdown-menu__item')]
+    items.find(({ textContent }) => textContent === text)!.click()
+    await flushPromises()
+  }
+  await command('关闭其它标签页')
+  expect(state()).toEqual({ tabs: ['orders'], active: 'orders', at: '/orders' })
+  expect(localStore.get('updateMainTabs')).toMatchObject([{ name: 'orders', path: '/orders', title: 'orders' }])
+  await command('关闭全部标签页')
+  expect(state()).toMatchObject({ tabs: [], at: '/home' })
+  expect(localStore.get('updateMainTabs')).toEqual([])
+  expect(localStore.get('dayTimes')).toBe('2026-05-04')
+})
+
+test('kept screens stay as they were left, also when their tab was closed; others begin afresh', async () => {
+  const { go, close, screen: shown } = await start()
+  await go('/orders')
+  await shown().trigger('click')
+  await go('/takenControl')
+  expect(shown().text()).toBe('0')
+  await close('orders')
+  await go('/fresh')
+  await shown().trigger('click')
+  expect(shown().text()).toBe('1')
+  await go('/orders')
+  expect(shown().text()).toBe('1')
+  await go('/fresh')
+  expect(shown().text()).toBe('0')
+})
