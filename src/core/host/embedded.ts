@@ -1,9 +1,10 @@
 import type { MessagesToEmbedded, MessagesToEmbedder, Payload } from './bridge'
+import { desktopHost } from './desktopHost'
 
 interface Reports {
   /** The page has loaded; also after each further navigation. */
   ready?: () => void
-  /** The page is about to go to this address. Reported inside the desktop host only. */
+  /** The page, one of another site, is about to go to this address. Reported inside the desktop host only. */
   navigate?: (address: string) => void
   message?: (channel: keyof MessagesToEmbedder) => void
 }
@@ -16,16 +17,20 @@ interface Envelope {
 const isEnvelope = (data: unknown): data is Envelope =>
   typeof data === 'object' && data !== null && 'embeddedChannel' in data
 
-/** Follows the page shown in an iframe. Messages pass only between pages of the application itself. */
-export function embedPage(frame: HTMLIFrameElement, reports: Reports) {
-  const { ready, navigate, message } = reports
+/** Shows a page in an iframe and follows it. Messages pass only between pages of the application itself. */
+export function embedPage(frame: HTMLIFrameElement, address: string, { ready, navigate, message }: Reports) {
+  const host = desktopHost()
   const endings: (() => void)[] = []
 
   if (ready) {
     frame.addEventListener('load', ready)
     endings.push(() => frame.removeEventListener('load', ready))
   }
-  if (navigate && window.desktopHost) endings.push(window.desktopHost.watchFrame(frame, navigate))
+  if (navigate && host) {
+    // Sign-in pages leave by way of the whole window; the host keeps the window and reports where they wanted to go.
+    frame.sandbox.value = 'allow-scripts allow-same-origin allow-forms allow-popups allow-top-navigation'
+    endings.push(host.watchFrame(frame, navigate))
+  }
   if (message) {
     const receive = ({ source, origin, data }: MessageEvent) => {
       if (source !== frame.contentWindow || origin !== window.location.origin || !isEnvelope(data)) return
@@ -34,8 +39,12 @@ export function embedPage(frame: HTMLIFrameElement, reports: Reports) {
     window.addEventListener('message', receive)
     endings.push(() => window.removeEventListener('message', receive))
   }
+  frame.src = address
 
   return {
+    goTo(next: string) {
+      frame.src = next
+    },
     send<C extends keyof MessagesToEmbedded>(channel: C, ...[payload]: Payload<MessagesToEmbedded[C]>) {
       frame.contentWindow?.postMessage({ embeddedChannel: channel, payload }, window.location.origin)
     },

@@ -1,10 +1,8 @@
-import type { DesktopHost } from './bridge'
+import { desktopHost } from './desktopHost'
 
 export type * from './bridge'
+export { desktopHost } from './desktopHost'
 export { embedPage, onEmbedderMessage, sendToEmbedder } from './embedded'
-
-/** The desktop host's facilities; undefined in a plain browser, where every feature that needs them stays off. */
-export const desktopHost = (): DesktopHost | undefined => window.desktopHost
 
 interface WindowOptions {
   width?: number
