@@ -1,9 +1,11 @@
-import { access, constants, mkdir, writeFile } from 'node:fs/promises'
+import { access, constants, mkdir, readFile, rm, writeFile } from 'node:fs/promises'
 import { delimiter, join } from 'node:path'
+import { setTimeout as sleep } from 'node:timers/promises'
 import { DevTools } from './cdp'
 
 export interface BrowserOrder {
-  executable: string
+  /** A path; without it the first browser found on this computer. */
+  browser?: string
   /** Folder of the browser's profile: the application's own, never the one the user browses with. */
   profile: string
   address: string
@@ -17,7 +19,9 @@ const names = ['chromium', 'chromium-browser', 'google-chrome-stable', 'google-c
 
 const usualPlaces = () => {
   if (process.platform === 'darwin') {
-    return ['Google Chrome', 'Microsoft Edge', 'Chromium'].map((app) => `/Applications/${app}.app/Contents/MacOS/${app}`)
+    return ['Google Chrome', 'Microsoft Edge', 'Chromium'].map(
+      (app) => `/Applications/${app}.app/Contents/MacOS/${app}`,
+    )
   }
   if (process.platform === 'win32') {
     const { ProgramFiles, 'ProgramFiles(x86)': ProgramFiles86, LocalAppData } = process.env
@@ -30,8 +34,7 @@ const usualPlaces = () => {
   return names.flatMap((name) => folders.map((folder) => join(folder, name)))
 }
 
-/** The browser named in the settings, or else the first one found on this computer. */
-export async function findBrowser(named?: string): Promise<string | undefined> {
+export async function findBrowser(named?: string) {
   for (const place of named ? [named] : usualPlaces()) {
     const runs = await access(place, constants.X_OK).then(
       () => true,
@@ -39,7 +42,10 @@ export async function findBrowser(named?: string): Promise<string | undefined> {
     )
     if (runs) return place
   }
-  return undefined
+  throw new Error(
+    `${named ?? 'No browser'} was found to open the window in. Install Google Chrome, Microsoft Edge or Chromium ` +
+      '(Debian, Ubuntu: apt-get install chromium), or name the browser\'s path as "host.browser" in settings.json.',
+  )
 }
 
 const platforms: Partial<Record<NodeJS.Platform, string>> = {
@@ -56,9 +62,11 @@ const userAgent = (engineVersion: number) =>
   `Chrome/${engineVersion}.0.0.0 Safari/537.36`
 
 export async function startBrowser(order: BrowserOrder) {
+  const executable = await findBrowser(order.browser)
   await prepareProfile(order.profile)
+  await rm(portFile(order.profile), { force: true })
   return new DevTools(
-    order.executable,
+    executable,
     [
       ...(order.headless ? ['--headless', '--window-size=1366,768', order.address] : [`--app=${order.address}`]),
       `--user-data-dir=${order.profile}`,
@@ -82,30 +90,52 @@ export async function startBrowser(order: BrowserOrder) {
   )
 }
 
-/** Spares the user the browser's own questions. They are read at its first start only. */
-async function prepareProfile(profile: string) {
-  const folder = join(profile, 'Default')
-  await mkdir(folder, { recursive: true, mode: 0o700 })
-  const preferences = {
-    credentials_enable_service: false,
-    profile: {
-      password_manager_enabled: false,
-      default_content_setting_values: { automatic_downloads: 1, popups: 1 },
-    },
-    autofill: { profile_enabled: false, credit_card_enabled: false },
-    translate: { enabled: false },
-    download: { prompt_for_download: false },
-    intl: { accept_languages: 'zh-CN,zh', selected_languages: 'zh-CN,zh' },
-    browser: { app_window_placement: firstPlacement },
+const portFile = (profile: string) => join(profile, 'DevToolsActivePort')
+
+/** Where journeys connect to a browser started with `test`. It writes its port down when it listens. */
+export async function debuggingAddress(profile: string) {
+  for (let tries = 0; tries < 100; tries++) {
+    const [port] = (await readFile(portFile(profile), 'utf8').catch(() => '')).split('\n')
+    if (port) return `http://127.0.0.1:${port}`
+    await sleep(50)
   }
-  await writeFile(join(folder, 'Preferences'), JSON.stringify(preferences), { flag: 'wx' }).catch(
-    (error: NodeJS.ErrnoException) => {
-      if (error.code !== 'EEXIST') throw error
-    },
-  )
+  throw new Error('The browser opened no debugging port.')
 }
 
-/** The first window fills the screen; afterwards the browser remembers. It splits the key "127.0.0.1_/" at its dots. */
-const firstPlacement = {
-  127: { 0: { 0: { '1_/': { left: 40, top: 30, right: 1320, bottom: 738, maximized: true } } } },
+interface Preferences {
+  browser: { app_window_placement: Record<string, unknown> & { 127?: { 0: { 0: { '1_/': unknown } } } } }
+}
+
+/** Spares the user the browser's own questions; the first window fills the screen. */
+const firstPreferences = {
+  credentials_enable_service: false,
+  profile: {
+    password_manager_enabled: false,
+    default_content_setting_values: { automatic_downloads: 1, popups: 1 },
+  },
+  autofill: { profile_enabled: false, credit_card_enabled: false },
+  translate: { enabled: false },
+  download: { prompt_for_download: false },
+  download_bubble: { partial_view_enabled: false },
+  intl: { accept_languages: 'zh-CN,zh', selected_languages: 'zh-CN,zh' },
+  browser: {
+    app_window_placement: {
+      '127.0.0.1_/': {
+        ...{ left: 40, top: 30, right: 1320, bottom: 738, maximized: true },
+        ...{ work_area_left: 0, work_area_top: 0, work_area_right: 1366, work_area_bottom: 768 },
+      },
+    },
+  },
+}
+
+async function prepareProfile(profile: string) {
+  const file = join(profile, 'Default', 'Preferences')
+  const preferences: Preferences = await readFile(file, 'utf8')
+    .then(JSON.parse)
+    .catch(() => structuredClone(firstPreferences)) // none yet, or broken
+  // The browser writes the window's place under the address split at its dots, and looks for it under the whole one.
+  const placements = preferences.browser.app_window_placement
+  placements['127.0.0.1_/'] = placements[127]?.[0][0]['1_/'] ?? placements['127.0.0.1_/']
+  await mkdir(join(profile, 'Default'), { recursive: true, mode: 0o700 })
+  await writeFile(file, JSON.stringify(preferences))
 }

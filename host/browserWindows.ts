@@ -1,0 +1,78 @@
+import { homedir } from 'node:os'
+import { setTimeout as sleep } from 'node:timers/promises'
+import type { MessagesFromHost } from '../src/core/host/bridge'
+import { type Facilities, bridgeCalls } from './bridge'
+import { type BrowserOrder, startBrowser } from './browser'
+import { showDownloads } from './browserDownloads'
+import type { DevTools } from './cdp'
+import { EmbeddedPages } from './embedded'
+import { type BridgeConstants, installBridge } from './inject'
+import { Pages } from './pages'
+import { Windows } from './windows'
+
+const patience = 10_000 // ms
+
+export type BrowserWindows = Awaited<ReturnType<typeof openWindows>>
+
+/** Starts the browser with the main window, and ends as soon as that can be given its page. */
+export async function openWindows(order: BrowserOrder, lent: Pick<Facilities, 'localFiles' | 'secretStore'>) {
+  const { origin } = new URL(order.address)
+  const devTools = await startBrowser(order)
+  const pages = new Pages(devTools, origin, {
+    opened: (page) => windows.opened(page),
+    closed: (page) => windows.closed(page),
+    called: (frame, call) => void answer(frame, call),
+  })
+  const windows = new Windows(devTools, pages)
+  const embeddedPages = new EmbeddedPages(devTools, origin)
+  const { answer, plainNames } = bridgeCalls({ ...lent, windows, embeddedPages, hasScreen: !order.headless })
+
+  const constants: BridgeConstants = {
+    origin,
+    homeFolder: homedir(),
+    isWindows: process.platform === 'win32',
+    plainCalls: plainNames,
+  }
+  const ready = Promise.all([
+    allowLocalNetwork(devTools, origin),
+    showDownloads(devTools, pages),
+    pages.follow(installBridge, constants),
+  ])
+  const endedEarly = devTools.exited.then(() => {
+    throw new Error('The browser ended before it opened a window. Is there a desktop session to open it in?')
+  })
+  try {
+    await Promise.race([ready, endedEarly, silence()])
+  } catch (error) {
+    devTools.process.kill()
+    throw error
+  }
+
+  return {
+    exited: devTools.exited,
+    showMain: () => windows.showMain(),
+    send<C extends keyof MessagesFromHost>(channel: C, payload: MessagesFromHost[C]) {
+      for (const page of pages.all) for (const frame of page.frames.values()) void frame.emit(channel, payload)
+    },
+    async close() {
+      devTools.send('Browser.close').catch(() => {})
+      const killing = setTimeout(() => devTools.process.kill('SIGKILL'), patience)
+      await devTools.exited
+      clearTimeout(killing)
+    },
+  }
+}
+
+/** Studios reach their image server and printers in the local network; newer browsers would ask first. */
+async function allowLocalNetwork(devTools: DevTools, origin: string) {
+  const names = ['local-network-access', 'local-network', 'loopback-network']
+  const granting = names.map((name) =>
+    devTools.send('Browser.setPermission', { permission: { name }, setting: 'granted', origin }),
+  )
+  await Promise.allSettled(granting) // each browser knows only some of them
+}
+
+async function silence() {
+  await sleep(patience, undefined, { ref: false })
+  throw new Error('The browser opened no window. Perhaps a policy of this computer forbids programs to control it.')
+}

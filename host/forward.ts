@@ -1,0 +1,95 @@
+import http, { type IncomingHttpHeaders, type IncomingMessage, type ServerResponse } from 'node:http'
+import https from 'node:https'
+import { type Duplex, pipeline } from 'node:stream'
+import { type ServiceName, serviceNames } from './settings'
+
+// Idle connections are dropped before the usual servers drop them, or a request could meet a closing one.
+const keptOpen = { keepAlive: true, timeout: 4000 }
+
+/** Passes what the page sends to the fixed service paths on to the real services, without holding any of it. */
+export class Forwarder {
+  private readonly targets = new Map<ServiceName, URL>()
+  private readonly agents = { 'http:': new http.Agent(keptOpen), 'https:': new https.Agent(keptOpen) }
+
+  /** A service without an address of its own answers at `others`. */
+  constructor(addresses: Partial<Record<ServiceName, string>>, others?: string) {
+    for (const name of serviceNames) {
+      const address = addresses[name] ?? others
+      if (address) this.targets.set(name, new URL(address))
+    }
+  }
+
+  /** The service that a request path belongs to. */
+  static serviceOf(path: string): ServiceName | undefined {
+    return serviceNames.find((name) => path.startsWith(`/${name}/`))
+  }
+
+  request(service: ServiceName, request: IncomingMessage, response: ServerResponse) {
+    const onward = this.open(service, request)
+    if (!onward) return unreachable(response, service)
+    onward.on('response', (reply) => {
+      response.writeHead(reply.statusCode ?? 502, reply.statusMessage, reply.headers)
+      pipeline(reply, response, () => {}) // either side's end ends the other
+    })
+    onward.on('error', () => {
+      if (response.headersSent) response.destroy()
+      else unreachable(response, service)
+    })
+    response.on('close', () => onward.destroy())
+    request.pipe(onward)
+  }
+
+  /** WebSockets. */
+  upgrade(service: ServiceName, request: IncomingMessage, socket: Duplex, head: Buffer) {
+    const onward = this.open(service, request)
+    if (!onward) return void socket.end('HTTP/1.1 502 Bad Gateway\r\n\r\n')
+    socket.on('error', () => onward.destroy())
+    onward.on('upgrade', (reply, onwardSocket, onwardHead) => {
+      socket.write(headText(reply))
+      onwardSocket.unshift(onwardHead)
+      socket.unshift(head)
+      pipeline(socket, onwardSocket, socket, () => {})
+    })
+    onward.on('response', (reply) => {
+      socket.write(headText(reply))
+      pipeline(reply, socket, () => {})
+    })
+    onward.on('error', () => socket.end('HTTP/1.1 502 Bad Gateway\r\n\r\n'))
+    onward.end()
+  }
+
+  close() {
+    for (const agent of Object.values(this.agents)) agent.destroy()
+  }
+
+  private open(service: ServiceName, { url, method, headers }: IncomingMessage) {
+    const target = this.targets.get(service)
+    if (!target) return undefined
+    const secure = target.protocol === 'https:'
+    return (secure ? https : http).request({
+      hostname: target.hostname.replace(/^\[|\]$/g, ''),
+      port: target.port,
+      path: target.pathname.replace(/\/$/, '') + url,
+      method,
+      headers: onwardHeaders(headers, target),
+      agent: this.agents[secure ? 'https:' : 'http:'],
+    })
+  }
+}
+
+/** For the service the request comes from its own origin, so that none refuses it as a foreign one. */
+function onwardHeaders(headers: IncomingHttpHeaders, target: URL): IncomingHttpHeaders {
+  return { ...headers, host: target.host, ...(headers.origin && { origin: target.origin }) }
+}
+
+function headText({ statusCode, statusMessage, rawHeaders }: IncomingMessage) {
+  const lines = [`HTTP/1.1 ${statusCode} ${statusMessage}`]
+  for (let i = 0; i < rawHeaders.length; i += 2) lines.push(`${rawHeaders[i]}: ${rawHeaders[i + 1]}`)
+  return `${lines.join('\r\n')}\r\n\r\n`
+}
+
+function unreachable(response: ServerResponse, service: ServiceName) {
+  response
+    .writeHead(502, { 'content-type': 'application/json' })
+    .end(JSON.stringify({ msg: '服务暂时无法连接，请稍后再试', service }))
+}

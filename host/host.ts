@@ -1,0 +1,122 @@
+import { mkdir } from 'node:fs/promises'
+import { homedir } from 'node:os'
+import { join } from 'node:path'
+import { fileURLToPath } from 'node:url'
+import type { MessagesFromHost } from '../src/core/host/bridge'
+import { debuggingAddress } from './browser'
+import { openWindows } from './browserWindows'
+import { exists } from './files'
+import { Forwarder } from './forward'
+import { becomeOnlyInstance } from './instance'
+import { KeptWindows } from './keptWindows'
+import { LocalFiles } from './localFiles'
+import { findSecretStore } from './secrets'
+import { startServer } from './server'
+import { readSettings } from './settings'
+import { StartError, exitCodes } from './startError'
+
+export interface HostOptions {
+  /** File with the installation's settings. */
+  settings?: string
+  /** Instead of the one in the settings. */
+  port?: number
+  /** Folder for everything that the windows keep; one client runs per profile. */
+  profile?: string
+  /** Folder of the built page. */
+  page?: string
+  /** Answers for every service that the settings name no address for. */
+  peers?: string
+  headless?: boolean
+  /** Opens a debugging port, by which journeys drive the windows. */
+  test?: boolean
+  /** False: only serve the page, for an ordinary browser. */
+  window?: boolean
+}
+
+export interface RunningHost {
+  /** Of the page. */
+  address: string
+  /** Why there is no window although one was wanted; the page is served nevertheless. */
+  problem?: string
+  /** With `test`: where a browser driver connects. */
+  debuggingAddress?: string
+  /** The user has closed the last window, or `stop` was called. */
+  ended: Promise<void>
+  /** To every open page. */
+  send<C extends keyof MessagesFromHost>(channel: C, payload: MessagesFromHost[C]): void
+  stop(): Promise<void>
+}
+
+const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
+
+export async function startHost(options: HostOptions = {}): Promise<RunningHost> {
+  const { settings = here('../settings.json'), page = here('../dist'), profile = defaultProfile() } = options
+  const { host, services, page: pageSettings } = await readSettings(settings)
+  if (!(await exists(join(page, 'index.html')))) {
+    throw new StartError(`${page} holds no index.html: the page has to be built first.`, exitCodes.notBuilt)
+  }
+  await mkdir(profile, { recursive: true, mode: 0o700 })
+
+  let windows: KeptWindows | undefined
+  const showMain = async () => (await windows?.now)?.showMain()
+  const wantsWindow = options.window !== false
+  const instance = wantsWindow ? await becomeOnlyInstance(profile, () => void showMain()) : undefined
+  const localFiles = new LocalFiles()
+  const server = await startServer({
+    port: options.port ?? host.port,
+    root: page,
+    pageSettings,
+    forwarder: new Forwarder(services, options.peers),
+    localFiles,
+    untilBridged: () => Promise.allSettled([windows?.now]),
+  }).catch((error: unknown) => {
+    instance?.close()
+    throw error
+  })
+  const { address } = server
+
+  let problem: string | undefined
+  if (wantsWindow) {
+    const secretStore = once(() => findSecretStore(join(profile, 'secrets')))
+    const order = { ...host, profile, address, headless: options.headless === true, test: options.test === true }
+    windows = new KeptWindows(() => openWindows(order, { localFiles, secretStore }))
+    await windows.now.catch((error: Error) => {
+      problem = `${error.message} Until then the page is at ${address} for an ordinary browser.`
+      windows = undefined
+    })
+  }
+
+  let stopServing = () => {}
+  const ended = new Promise<void>((resolve, reject) => {
+    stopServing = resolve
+    windows?.untilClosed().then(resolve, reject)
+  }).finally(async () => {
+    instance?.close()
+    await server.close()
+  })
+
+  return {
+    address,
+    problem,
+    debuggingAddress: windows && options.test ? await debuggingAddress(profile) : undefined,
+    ended,
+    send: (channel, payload) => void windows?.now.then((open) => open.send(channel, payload)),
+    async stop() {
+      await windows?.close()
+      stopServing()
+      await ended
+    },
+  }
+}
+
+function defaultProfile() {
+  const { LOCALAPPDATA, XDG_DATA_HOME } = process.env
+  if (process.platform === 'win32' && LOCALAPPDATA) return join(LOCALAPPDATA, 'Sorvane Studio')
+  if (process.platform === 'darwin') return join(homedir(), 'Library/Application Support/Sorvane Studio')
+  return join(XDG_DATA_HOME ?? join(homedir(), '.local/share'), 'sorvane-studio')
+}
+
+function once<T>(make: () => T): () => T {
+  let made: { value: T } | undefined
+  return () => (made ??= { value: make() }).value
+}

@@ -1,0 +1,47 @@
+import { resolve } from 'node:path'
+import { parseArgs } from 'node:util'
+import { startHost } from './host'
+import { StartError } from './startError'
+
+const usage = `Usage: node --import tsx host/main.ts [options]
+
+  --settings PATH   settings of this installation (default: settings.json)
+  --port N          port of the page on this computer, instead of the one in the settings
+  --peers URL       answers for every service that the settings name no address for
+  --profile DIR     folder for everything that the windows keep
+  --headless        without a screen
+  --test            with a debugging port, by which journeys drive the windows
+  --no-window       only serve the page, for an ordinary browser`
+
+async function main() {
+  const { values } = parseArgs({
+    options: {
+      settings: { type: 'string' },
+      port: { type: 'string' },
+      peers: { type: 'string' },
+      profile: { type: 'string' },
+      headless: { type: 'boolean' },
+      test: { type: 'boolean' },
+      'no-window': { type: 'boolean' },
+      help: { type: 'boolean' },
+    },
+  })
+  if (values.help) return console.log(usage)
+
+  const host = await startHost({
+    ...values,
+    port: values.port === undefined ? undefined : Number(values.port),
+    profile: values.profile && resolve(values.profile),
+    window: !values['no-window'],
+  })
+  console.log(`Sorvane影楼 is at ${host.address}`)
+  if (host.problem) console.error(host.problem)
+  if (host.debuggingAddress) console.log(`Debugging address: ${host.debuggingAddress}`)
+  for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.once(signal, () => void host.stop())
+  await host.ended
+}
+
+main().catch((error: Error) => {
+  console.error(error instanceof StartError ? error.message : error)
+  process.exit(error instanceof StartError ? error.exitCode : 1)
+})

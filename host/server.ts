@@ -1,0 +1,127 @@
+import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
+import type { Duplex } from 'node:stream'
+import { join } from 'node:path'
+import { Forwarder } from './forward'
+import { LocalFiles } from './localFiles'
+import { sendFile } from './sendFile'
+import { StartError, exitCodes } from './startError'
+
+interface ServerOrder {
+  port: number
+  /** Folder of the built page. */
+  root: string
+  /** What `settings.json` gives to the page. */
+  pageSettings: Record<string, unknown>
+  forwarder: Forwarder
+  localFiles: LocalFiles
+  /** Pages wait for this, so that the bridge stands before their first script. */
+  untilBridged: () => Promise<unknown>
+}
+
+/** The page has the rights of its user, so no code from elsewhere may run in it. */
+const contentSecurityPolicy = [
+  "default-src 'self'",
+  "script-src 'self' 'wasm-unsafe-eval'",
+  "style-src 'self' 'unsafe-inline'",
+  "font-src 'self' data:",
+  "worker-src 'self' blob:",
+  // Image servers stand in the studio's own network, pictures in cloud storage.
+  'img-src http: https: data: blob:',
+  'media-src http: https: data: blob:',
+  'connect-src http: https: ws: wss: data: blob:',
+  'frame-src http: https: data: blob:',
+  "frame-ancestors 'self'",
+  "object-src 'none'",
+  "base-uri 'self'",
+].join('; ')
+
+/** Serves the page on this computer only, and forwards the service paths. */
+export async function startServer(order: ServerOrder) {
+  const { port, root, pageSettings, forwarder, localFiles, untilBridged } = order
+  const host = `127.0.0.1:${port}`
+  const address = `http://${host}/`
+
+  const answer = async (request: IncomingMessage, response: ServerResponse) => {
+    const url = request.url ?? '/'
+    const service = Forwarder.serviceOf(url)
+    const isVisit = request.headers['sec-fetch-mode'] === 'navigate' && !service
+    if (request.headers.host !== host || (isFromElsewhere(request) && !isVisit)) {
+      return void response.writeHead(403, { 'content-type': 'text/plain' }).end(`The client is at ${address}`)
+    }
+    if (service) return forwarder.request(service, request, response)
+    if (request.method !== 'GET' && request.method !== 'HEAD') return void response.writeHead(405).end()
+
+    const path = decodedPath(url)
+    if (path === undefined) return void response.writeHead(400).end()
+    if (LocalFiles.owns(path)) return localFiles.answer(path, request, response)
+    if (path === '/settings.json') {
+      response.writeHead(200, { 'content-type': 'application/json', 'cache-control': 'no-store' })
+      return void response.end(JSON.stringify(pageSettings))
+    }
+    if (request.headers['sec-fetch-dest'] === 'document') await untilBridged()
+    return sendFile(request, response, join(root, path === '/' ? 'index.html' : path), {
+      'content-security-policy': contentSecurityPolicy,
+      // The names of built files carry their content's hash.
+      'cache-control': path.startsWith('/assets/') ? 'public, max-age=31536000, immutable' : 'no-store',
+    })
+  }
+
+  const server = createServer((request, response) => {
+    answer(request, response).catch((error: unknown) => {
+      console.error(error)
+      response.destroy()
+    })
+  })
+  server.on('upgrade', (request: IncomingMessage, socket: Duplex, head: Buffer) => {
+    const service = Forwarder.serviceOf(request.url ?? '')
+    const isOwn = request.headers.host === host && request.headers.origin === `http://${host}`
+    if (service && isOwn) forwarder.upgrade(service, request, socket, head)
+    else socket.end('HTTP/1.1 403 Forbidden\r\n\r\n')
+  })
+  const sockets = new Set<Duplex>()
+  server.on('connection', (socket) => {
+    sockets.add(socket)
+    socket.on('close', () => sockets.delete(socket))
+  })
+
+  await new Promise<void>((resolve, reject) => {
+    server.once('error', (error: NodeJS.ErrnoException) => {
+      reject(error.code === 'EADDRINUSE' ? portTaken(port) : error)
+    })
+    server.listen(port, '127.0.0.1', resolve)
+  })
+
+  return {
+    address,
+    async close() {
+      forwarder.close()
+      const closed = new Promise((resolve) => server.close(resolve))
+      for (const socket of sockets) socket.destroy()
+      await closed
+    },
+  }
+}
+
+const portTaken = (port: number) =>
+  new StartError(
+    `Port ${port} of this computer is taken by another program. End that program, or set another "host.port" in ` +
+      'settings.json (what the client keeps in the browser, such as the sign-in, starts empty under a new port).',
+    exitCodes.portTaken,
+  )
+
+/**
+ * Pages of other sites reach this server through the user's browser, by its address or by a name that they let point to
+ * it. They may lead the user to the page, and nothing else.
+ */
+const isFromElsewhere = ({ headers }: IncomingMessage) =>
+  headers['sec-fetch-site'] === 'cross-site' || headers['sec-fetch-site'] === 'same-site'
+
+/** The path without its query; undefined when it is no clean path below the root. */
+function decodedPath(url: string) {
+  try {
+    const path = decodeURIComponent(url.replace(/[?#].*/s, ''))
+    return path.split(/[\\/]/).includes('..') || path.includes('\0') ? undefined : path
+  } catch {
+    return undefined
+  }
+}

@@ -1,0 +1,128 @@
+import type { WindowOrder } from '../src/core/host/bridge'
+import type { DevTools, Protocol } from './cdp'
+import type { Frame, Page, Pages } from './pages'
+
+interface NamedWindow {
+  page: Page
+  /** Opened out of sight, shown and hidden by messages, and there for as long as any other window. */
+  isPanel: boolean
+}
+
+const mainWindow = 'main'
+
+/** The application's windows: one per name, and the rules by which they close. */
+export class Windows {
+  private readonly named = new Map<string, NamedWindow>()
+  private readonly reloading = new Set<Page>()
+  private reportOpened: (page: Page) => void = (page) => this.named.set(mainWindow, { page, isPanel: false })
+  private opening: Promise<unknown> = Promise.resolve()
+
+  constructor(
+    private readonly devTools: DevTools,
+    private readonly pages: Pages,
+  ) {
+    devTools.on('Page.javascriptDialogOpening', ({ type, hasBrowserHandler }, session) => {
+      if (type !== 'beforeunload' && hasBrowserHandler) return
+      const page = pages.bySession(session)
+      if (page) void this.answerUnload(page)
+    })
+    devTools.on('Page.loadEventFired', (_, session) => {
+      const page = pages.bySession(session)
+      if (!page || !this.isPanel(page)) return
+      this.reloading.delete(page)
+      // Pages that nobody has touched may not refuse to close, and a call from here counts as a touch.
+      void page.main?.run(refuseToClose)
+    })
+  }
+
+  opened(page: Page) {
+    this.reportOpened(page)
+  }
+
+  /** The last window that the user can see takes the others with it. */
+  closed(page: Page) {
+    for (const [name, window] of this.named) if (window.page === page) this.named.delete(name)
+    if (this.pages.all.every((other) => this.isPanel(other))) this.devTools.send('Browser.close').catch(() => {})
+  }
+
+  /** One at a time: a new window is known by its opener only. */
+  open(opener: Frame, order: WindowOrder) {
+    const opening = this.opening.then(() => this.openNext(opener, order))
+    this.opening = opening.catch(() => {})
+    return opening
+  }
+
+  /** For a user who starts the client again; a main window closed in the meantime is opened again. */
+  async showMain() {
+    const main = this.named.get(mainWindow)
+    if (main) return this.show(main.page)
+    const opener = this.pages.all.map((page) => page.main).find((frame) => frame !== undefined)
+    if (opener) await this.open(opener, { name: mainWindow, route: '#/' })
+  }
+
+  async showPanels(visible: boolean) {
+    const panels = [...this.named.values()].filter(({ isPanel }) => isPanel)
+    await Promise.all(panels.map(({ page }) => (visible ? this.show(page) : this.setState(page, 'minimized'))))
+  }
+
+  private async openNext(opener: Frame, order: WindowOrder) {
+    const known = this.named.get(order.name)
+    if (known) return this.reuse(known.page, order)
+
+    const { route, name, hidden = false, width = 1280, height = 720 } = order
+    const page = await new Promise<Page>((resolve, reject) => {
+      this.reportOpened = (opened) => opened.openerId === opener.page.targetId && resolve(opened)
+      opener.run(openPopup, route, width, height).catch(reject)
+    })
+    this.named.set(name, { page, isPanel: hidden })
+    if (hidden) await this.setState(page, 'minimized')
+  }
+
+  private async reuse(page: Page, { route, reload, hidden }: WindowOrder) {
+    await page.main?.run((hash) => void (window.location.hash = hash), route)
+    if (reload) {
+      if (this.isPanel(page)) this.reloading.add(page)
+      await page.send('Page.reload')
+    }
+    if (!hidden) await this.show(page)
+  }
+
+  private async show(page: Page) {
+    const { windowId, bounds } = await this.devTools.send('Browser.getWindowForTarget', { targetId: page.targetId })
+    if (bounds.windowState === 'minimized') {
+      await this.devTools.send('Browser.setWindowBounds', { windowId, bounds: { windowState: 'normal' } })
+    }
+    await this.devTools.send('Target.activateTarget', { targetId: page.targetId })
+  }
+
+  private async setState(page: Page, windowState: Protocol.Browser.WindowState) {
+    const { windowId } = await this.devTools.send('Browser.getWindowForTarget', { targetId: page.targetId })
+    await this.devTools.send('Browser.setWindowBounds', { windowId, bounds: { windowState } })
+  }
+
+  /**
+   * A page that refuses to go has its reasons, such as running imports; the browser's question would only tempt the
+   * user. A panel goes out of sight instead.
+   */
+  private async answerUnload(page: Page) {
+    const accept = this.reloading.has(page)
+    await page.send('Page.handleJavaScriptDialog', { accept }).catch(() => {})
+    if (!accept && this.isPanel(page)) await this.setState(page, 'minimized')
+  }
+
+  private isPanel(page: Page) {
+    return [...this.named.values()].some((window) => window.page === page && window.isPanel)
+  }
+}
+
+/** In the page: over its middle, without the opener's session. */
+function openPopup(route: string, width: number, height: number) {
+  const left = window.screenX + Math.max(0, (window.outerWidth - width) / 2)
+  const top = window.screenY + Math.max(0, (window.outerHeight - height) / 2)
+  window.open(`/${route}`, '_blank', `popup,noopener,width=${width},height=${height},left=${left},top=${top}`)
+}
+
+/** In the page. */
+function refuseToClose() {
+  window.addEventListener('beforeunload', (event) => event.preventDefault())
+}
