@@ -17,8 +17,8 @@ interface Envelope {
 const isEnvelope = (data: unknown): data is Envelope =>
   typeof data === 'object' && data !== null && 'embeddedChannel' in data
 
-/** Shows a page in an iframe and follows it. Messages pass only between pages of the application itself. */
-export function embedPage(frame: HTMLIFrameElement, address: string, { ready, navigate, message }: Reports) {
+/** Follows the page shown in an iframe. Messages pass only between pages of the application itself. */
+export function embedPage(frame: HTMLIFrameElement, { ready, navigate, message }: Reports) {
   const host = desktopHost()
   const endings: (() => void)[] = []
 
@@ -27,9 +27,10 @@ export function embedPage(frame: HTMLIFrameElement, address: string, { ready, na
     endings.push(() => frame.removeEventListener('load', ready))
   }
   if (navigate && host) {
-    // Sign-in pages leave by way of the whole window; the host keeps the window and reports where they wanted to go.
-    frame.sandbox.value = 'allow-scripts allow-same-origin allow-forms allow-popups allow-top-navigation'
     endings.push(host.watchFrame(frame, navigate))
+    // Sign-in pages leave by way of the whole window. Let them: the host keeps the window and reports the address.
+    frame.sandbox.value = 'allow-scripts allow-same-origin allow-forms allow-popups allow-top-navigation'
+    frame.setAttribute('src', frame.src) // the permission counts from the next navigation on
   }
   if (message) {
     const receive = ({ source, origin, data }: MessageEvent) => {
@@ -39,12 +40,8 @@ export function embedPage(frame: HTMLIFrameElement, address: string, { ready, na
     window.addEventListener('message', receive)
     endings.push(() => window.removeEventListener('message', receive))
   }
-  frame.src = address
 
   return {
-    goTo(next: string) {
-      frame.src = next
-    },
     send<C extends keyof MessagesToEmbedded>(channel: C, ...[payload]: Payload<MessagesToEmbedded[C]>) {
       frame.contentWindow?.postMessage({ embeddedChannel: channel, payload }, window.location.origin)
     },
