@@ -41,22 +41,30 @@ const fonts = {
   'PingFangSC-Regular, sans-serif': 'PingFangSC-Regular, sans-serif',
 }
 
-const basics = ['bold', 'italic', 'underline', 'strikethrough', 'brush', 'eraser']
-const blocks = ['ul', 'ol', 'outdent', 'indent', 'align']
+const styles = 'bold italic underline strikethrough brush eraser'
+const blocks = 'ul ol outdent indent align'
 
-/** Stored articles come from several editors: the kit must not tidy away what it wouldn't have written itself. */
-const cleaning = (sanitizer: (html: string) => string): Options['cleanHTML'] => ({
-  sanitizer,
-  collapseEmptyValueToEmptyString: true,
-  denyTags: false,
-  removeEmptyElements: false,
-  fillEmptyParagraph: false,
-  replaceNBSP: false,
-  replaceOldTags: false as never,
+/**
+ * Everything that comes in passes through `clean`. Beyond that the kit tidies nothing: stored articles come from several
+ * editors and hold much that it wouldn't have written itself.
+ */
+const cleaned = (clean: (html: string) => string): Options => ({
+  events: { beforePasteInsert: (html: unknown) => (typeof html === 'string' ? clean(html) : undefined) },
+  cleanHTML: {
+    sanitizer: clean,
+    collapseEmptyValueToEmptyString: true,
+    denyTags: false,
+    removeEmptyElements: false,
+    fillEmptyParagraph: false,
+    replaceNBSP: false,
+    replaceOldTags: false,
+    sandboxIframesInContent: false,
+  },
 })
 
 const common: Options = {
   language: 'zh_cn',
+  i18n: { zh_cn: { Src: '地址', Title: '标题', Alternative: '替代文字', 'Alternative text': '替代文字', URL: '网址' } },
   toolbarAdaptive: false,
   showCharsCounter: false,
   showWordsCounter: false,
@@ -65,29 +73,15 @@ const common: Options = {
   askBeforePasteFromWord: false,
   sourceEditor: 'area',
   beautifyHTML: false,
-  imageDefaultWidth: null as never,
-  image: { editLink: false, editClass: false, editId: false, editStyle: false, useImageEditor: false } as never,
+  imageDefaultWidth: undefined,
+  image: { editLink: false, editClass: false, editId: false, editStyle: false, useImageEditor: false },
 }
 
 /** For short texts; keeps everything that is pasted. */
 export const lightOptions = (maxMb: number): Options => ({
   ...common,
-  buttons: [
-    'paragraph',
-    'fontsize',
-    ...basics,
-    '|',
-    ...blocks,
-    '|',
-    'link',
-    'image',
-    'table',
-    '|',
-    'undo',
-    'redo',
-    'fullsize',
-  ],
-  cleanHTML: cleaning(cleanHtml),
+  buttons: `paragraph fontsize ${styles} | ${blocks} | link image table | undo redo fullsize`.split(' '),
+  ...cleaned(cleanHtml),
   uploader: uploader(uploadPicture, maxMb),
 })
 
@@ -95,36 +89,13 @@ export const lightOptions = (maxMb: number): Options => ({
 export const fullOptions = (): Options => ({
   ...common,
   buttons: [
-    'source',
-    '|',
-    'undo',
-    'redo',
-    'find',
-    '|',
-    'paragraph',
-    'font',
-    'fontsize',
-    'lineHeight',
-    '|',
-    ...basics,
-    'superscript',
-    'subscript',
-    '|',
-    ...blocks,
-    '|',
-    'link',
-    'image',
-    'file',
-    'video',
-    'table',
-    'hr',
-    'symbols',
-    '|',
-    'print',
-    'fullsize',
-  ],
+    `source | undo redo find | paragraph font fontsize lineHeight | ${styles} superscript subscript | ${blocks}`,
+    '| link image file video table hr symbols | print fullsize',
+  ].flatMap((line) => line.split(' ')),
   controls: { font: { list: fonts } },
-  cleanHTML: cleaning((html) => withoutPictureSizes(cleanHtml(html))),
+  allowResizeTags: new Set(['table', 'video', 'iframe']),
+  image: { ...common.image, editSize: false },
+  ...cleaned((html) => withoutPictureSizes(cleanHtml(html))),
   uploader: uploader(uploadAnyFile),
 })
 
@@ -163,5 +134,5 @@ function uploader(upload: Upload, maxMb = Infinity): Options['uploader'] {
       }
       return { success: true, time: '', data }
     },
-  } as never
+  }
 }
