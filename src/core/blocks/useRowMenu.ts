@@ -1,0 +1,43 @@
+import ContextMenu, { type MenuOptions } from '@imengyu/vue3-context-menu'
+import '@imengyu/vue3-context-menu/lib/vue3-context-menu.css'
+import { onScopeDispose } from 'vue'
+import './rowMenu.css'
+
+interface MenuEntry {
+  text: string
+  disabled?: boolean
+  run: () => unknown
+}
+
+/**
+ * A small menu at the pointer; it goes with its screen.
+ *
+ *     const showMenu = useRowMenu()
+ *     @contextmenu="showMenu($event, [{ text: '删除', run: () => remove(row) }])"
+ */
+export function useRowMenu() {
+  let close = () => {}
+  onScopeDispose(() => close())
+
+  return function showMenu(event: MouseEvent, entries: MenuEntry[]) {
+    event.preventDefault()
+    event.stopPropagation()
+    const menu = ContextMenu.showContextMenu({
+      ...placeOf(event),
+      items: entries.map(({ text, disabled, run }) => ({ label: text, disabled, onClick: () => void run() })),
+      customClass: 'row-menu',
+      minWidth: 120,
+      preserveIconWidth: false,
+      zIndex: 9999, // above the dialogs
+    })
+    close = () => menu.closeMenu()
+  }
+}
+
+/** A click made with the keyboard has no pointer: the menu opens below its element. */
+function placeOf({ detail, type, clientX, clientY, currentTarget }: MouseEvent): Pick<MenuOptions, 'x' | 'y'> {
+  const byKeyboard = type === 'click' ? detail === 0 : clientX === 0 && clientY === 0
+  if (!byKeyboard || !(currentTarget instanceof Element)) return { x: clientX, y: clientY }
+  const { left, bottom } = currentTarget.getBoundingClientRect()
+  return { x: left, y: bottom }
+}
