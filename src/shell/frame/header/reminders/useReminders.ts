@@ -8,6 +8,8 @@ import ReminderNotice from './ReminderNotice.vue'
 import { countUnread, loadReminders, markRead, readStates } from './reminders.api'
 import { openReminderSocket, reminderAddress } from './reminderSocket'
 
+const belowHeader = 64
+
 type Push = { msg: 'remindMsg'; data: number } | { msg: 'strongMsg'; data: CustomerRemind }
 
 function readPush(text: string): Push | undefined {
@@ -49,11 +51,13 @@ export function useReminders() {
       message,
       position: 'bottom-right',
       duration: 0,
-      onClick() {
-        drawer.value = true
-        firstNotice?.close()
-      },
+      onClick: openDrawer,
     })
+  }
+
+  function openDrawer() {
+    drawer.value = true
+    firstNotice?.close() // it would lie over the drawer
   }
 
   function openNotification(reminder: CustomerRemind) {
@@ -66,6 +70,7 @@ export function useReminders() {
         onOpen: () => void skipCRM(reminder),
       }),
       duration: 0,
+      offset: belowHeader,
       showClose: false,
     })
     notifications.set(reminder.id, notice)
@@ -113,5 +118,5 @@ export function useReminders() {
     void getNumUnread()
   }
 
-  return { drawer, numUnread, lost, drawerChilds }
+  return { drawer, numUnread, lost, openDrawer, drawerChilds }
 }

@@ -1,0 +1,164 @@
+import { flushPromises, mount, type VueWrapper } from '@vue/test-utils'
+import { createPinia } from 'pinia'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { createMemoryHistory, createRouter } from 'vue-router'
+import { pressInBox, toasts } from '@test/page'
+import { signIn, usePeers } from '@test/peers'
+import { localStore, sessionStore } from '@/core/storage'
+import { checkTimeerValueChange } from './account/runningImports'
+import HeaderBar from './HeaderBar.vue'
+
+const screen = { render: () => null }
+const router = createRouter({
+  history: createMemoryHistory(),
+  routes: [
+    { name: 'main', path: '/', component: screen },
+    { name: 'home', path: '/home', component: screen },
+    { name: 'login', path: '/login', component: screen },
+    { path: '/clientResourceManage', component: screen },
+  ],
+})
+
+let studio: ReturnType<typeof usePeers>
+let answer: ((request: Request) => Response | undefined) | undefined
+let header: VueWrapper | undefined
+const reload = vi.spyOn(location, 'reload').mockImplementation(() => {})
+
+beforeEach(() => {
+  answer = undefined
+  reload.mockClear()
+  studio = usePeers((request) => answer?.(request))
+})
+afterEach(() => {
+  header?.unmount()
+  vi.useRealTimers()
+  document.body.innerHTML = ''
+})
+
+async function open(role?: Parameters<typeof signIn>[1]) {
+  const user = signIn(studio.records, role)
+  await router.push('/home')
+  header = mount(HeaderBar, { global: { plugins: [createPinia(), router] }, attachTo: document.body })
+  await vi.waitFor(() => expect(document.querySelector('.el-badge__content')?.textContent).toBe('7'))
+  return user
+}
+
+const page = () => document.body.textContent ?? ''
+const button = (text: string) =>
+  vi.waitFor(() => {
+    const buttons = [...document.querySelectorAll<HTMLElement>('button, .el-dropdown-menu__item')]
+    const found = buttons.findLast((element) => element.textContent?.trim() === text)
+    if (!found) throw new Error(`no button ${text}`)
+    return found
+  })
+async function press(text: string) {
+  ;(await button(text)).click()
+  await flushPromises()
+}
+const menuEntries = () =>
+  [...document.querySelectorAll('.el-dropdown-menu__item')].map(({ textContent }) => textContent?.trim())
+
+test('the menu offers only what the user may do', async () => {
+  await open('前台')
+  await button('修改密码')
+  expect(menuEntries()).not.toContain('门店设置')
+  expect(menuEntries()).not.toContain('切换门店')
+  header!.unmount()
+
+  await open('店长')
+  await button('门店设置')
+  await button('切换门店')
+})
+
+test('signing out asks once and keeps what the next sign-in needs', async () => {
+  await open()
+  sessionStore.set('selectOrderNum', 'SV1')
+  await press('退出登录')
+  expect(page()).toContain('确定进行[退出]操作?')
+  await pressInBox('取消')
+  expect(router.currentRoute.value.name).toBe('home')
+
+  await press('退出登录')
+  await pressInBox('确定')
+  await vi.waitFor(() => expect(router.currentRoute.value.name).toBe('login'))
+  expect(localStore.get('userinfo')).toBeUndefined()
+  expect(sessionStore.get('selectOrderNum')).toBeUndefined()
+  expect(localStore.get('erpToken')).toBeTruthy()
+  expect(localStore.get('authPer')).toBeTruthy()
+})
+
+test('signing out waits until the import window has stopped', async () => {
+  const { storeId, clerkId } = await open()
+  localStore.set(`${storeId}_${clerkId}-import`, 2)
+  localStore.set('handleTasking', 1) // left by an earlier try
+  await press('退出登录')
+  expect(page()).toContain('目前存在正在导入的订单')
+  await pressInBox('确定')
+  expect(localStore.get('isTasking')).toBe(1)
+  await new Promise((passed) => setTimeout(passed, 400))
+  expect(router.currentRoute.value.name).toBe('home')
+  localStore.set('handleTasking', 1)
+  await vi.waitFor(() => expect(router.currentRoute.value.name).toBe('login'))
+  expect(localStore.get('handleTasking')).toBeUndefined()
+})
+
+test.each([
+  ['确定', true],
+  ['取消', false],
+])('an import window that stays silent leaves the choice to the user: %s', async (choice, goesOn) => {
+  vi.useFakeTimers()
+  const stopped = checkTimeerValueChange()
+  await vi.advanceTimersByTimeAsync(9_000)
+  expect(page()).not.toContain('导入窗口没有响应')
+  await vi.advanceTimersByTimeAsync(2_000)
+  vi.useRealTimers()
+  expect(page()).toContain('导入窗口没有响应')
+  await pressInBox(choice)
+  expect(await stopped).toBe(goesOn)
+  expect(localStore.get('isTasking')).toBe(goesOn ? 1 : undefined)
+})
+
+test('a refused store switch changes nothing, an accepted one starts the page again in the new store', async () => {
+  const user = await open()
+  await press('切换门店')
+  await vi.waitFor(() => expect(page()).toContain('晨光婚纱摄影城西店'))
+  document.querySelectorAll<HTMLElement>('.el-radio')[1]!.click()
+  answer = ({ url }) =>
+    url.includes('switchBusiness') ? Response.json({ code: 0, msg: '该门店已停用', data: null }) : undefined
+  await press('确定')
+  await vi.waitFor(() => expect(toasts()).toContain('该门店已停用'))
+  expect(localStore.get('userinfo')).toEqual(user)
+
+  answer = undefined
+  await press('确定')
+  await vi.waitFor(() => expect(reload).toHaveBeenCalledOnce())
+  expect(localStore.get('userinfo')).toMatchObject({ storeId: 2, storeName: '晨光婚纱摄影城西店' })
+  expect(localStore.get('settingInfo')).toBeUndefined()
+})
+
+test('store settings survive a refusal as they were edited', async () => {
+  await open()
+  await press('门店设置')
+  const toggle = await vi.waitFor(() => {
+    const found = document.querySelector<HTMLElement>('[aria-label="开单必须填写开发人"]')
+    if (!found) throw new Error('not loaded')
+    return found
+  })
+  toggle.click()
+  await flushPromises()
+  answer = ({ url }) => (url.includes('saveSettingInfo') ? Response.json({ code: 0, msg: '系统维护中' }) : undefined)
+  await press('保存')
+  await vi.waitFor(() => expect(toasts()).toContain('系统维护中'))
+  expect(toggle.getAttribute('aria-checked')).toBe('true')
+  expect(localStore.get('settingInfo')!.developerRequired).toBe(0)
+
+  answer = undefined
+  await press('保存')
+  await vi.waitFor(() => expect(reload).toHaveBeenCalledOnce())
+  expect(localStore.get('settingInfo')!.developerRequired).toBe(1)
+  expect(studio.records.collection('storeSettings').find(1)).toMatchObject({
+    developerRequired: 1,
+    autoPushYuns: ['0', '1'],
+    reportSaleReceivableList: ['1', '2', '3', '4'],
+  })
+})

@@ -1,0 +1,34 @@
+import { expect, test, vi } from 'vitest'
+import { effectScope } from 'vue'
+import { signIn, usePeers } from '@test/peers'
+import { useOperationLog } from './useOperationLog'
+
+test('filters count from the next search on; a reset keeps the page', async () => {
+  signIn(usePeers().records)
+  const { log, ...dialog } = effectScope().run(useOperationLog)!
+  dialog.viewSystemLog()
+  await vi.waitFor(() => expect([log.total, dialog.operModules.value.length]).toEqual([36, 3]))
+  expect(dialog.secondStore.value.map(({ storeName }) => storeName)).toContain('晨光婚纱摄影城西店')
+
+  await log.changePage(3)
+  await dialog.getOperActions(8)
+  expect(dialog.operActions.value.map(({ actionName }) => actionName)).toContain('导入原片')
+  dialog.chooseOperators([{ clerkId: 6, name: '何嘉树' }])
+  dialog.keyword.value = '导入'
+  expect([log.page, log.total]).toEqual([3, 36])
+  await dialog.search()
+  expect(log.page).toBe(1)
+  expect(new Set(log.rows.map(({ clerkName, content }) => clerkName + content))).toEqual(
+    new Set(['何嘉树导入原片128张']),
+  )
+
+  dialog.chooseOperators([])
+  dialog.chooseDates(['2001-01-01 00:00:00', '2001-01-02 23:59:59'])
+  await dialog.search()
+  expect(log.total).toBe(0)
+
+  await dialog.resetClick()
+  await log.changePage(2)
+  await dialog.resetClick()
+  expect([log.page, log.total, dialog.keyword.value]).toEqual([2, 36, ''])
+})

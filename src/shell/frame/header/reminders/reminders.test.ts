@@ -1,0 +1,126 @@
+import { flushPromises, mount, type VueWrapper } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { createMemoryHistory, createRouter } from 'vue-router'
+import { signIn, usePeers } from '@test/peers'
+import { localStore } from '@/core/storage'
+import ReminderBell from './ReminderBell.vue'
+
+const screen = { render: () => null }
+const router = createRouter({
+  history: createMemoryHistory(),
+  routes: ['/home', '/clientResourceManage'].map((path) => ({ path, component: screen })),
+})
+
+let studio: ReturnType<typeof usePeers>
+let bell: VueWrapper
+
+beforeEach(async () => {
+  studio = usePeers()
+  signIn(studio.records)
+  await router.push('/home')
+  bell = mount(ReminderBell, { global: { plugins: [router] }, attachTo: document.body })
+  await vi.waitFor(() => expect(notices()).toHaveLength(1))
+})
+afterEach(() => {
+  bell.unmount()
+  vi.useRealTimers()
+  document.body.innerHTML = ''
+})
+
+const notices = () =>
+  [...document.querySelectorAll<HTMLElement>('.el-notification')].filter(
+    ({ className, style }) => !className.includes('leave') && style.display !== 'none',
+  )
+const unread = () => bell.find('.el-badge__content').text()
+const press = async (within: ParentNode, text: string) => {
+  const found = [...within.querySelectorAll('button')].find(({ textContent }) => textContent?.trim() === text)
+  found!.click()
+  await flushPromises()
+}
+const socket = () => [...studio.sockets][0]!
+
+test('unread reminders show at the start, urgent ones as they come', async () => {
+  expect(unread()).toBe('7')
+  expect(notices()[0]!.textContent).toContain('您有一条新客资：王梓涵妈妈')
+
+  studio.remind()
+  studio.remind()
+  await vi.waitFor(() => expect(notices()).toHaveLength(3))
+  expect(unread()).toBe('9')
+  const [, first, second] = notices()
+  expect(first!.textContent).toContain('客户微信:zihan_ma')
+  expect(second!.textContent).toContain('客户微信:暂无')
+  await press(first!, '已读')
+  await vi.waitFor(() => expect(notices()).toHaveLength(2))
+  await press(second!, '客户详情')
+  await vi.waitFor(() => expect(router.currentRoute.value.path).toBe('/clientResourceManage'))
+  expect(router.currentRoute.value.query).toMatchObject({ customerId: '2' })
+})
+
+test('nothing shows after the sign-out', async () => {
+  localStore.remove('userinfo')
+  studio.remind()
+  await flushPromises()
+  expect(notices()).toHaveLength(1)
+  bell.unmount()
+  expect(studio.sockets.size).toBe(0)
+  await vi.waitFor(() => expect(notices()).toHaveLength(0))
+})
+
+test('a lost connection says so and is opened again, at once and then ever less often', async () => {
+  vi.useFakeTimers()
+  const { WebSocket: Working } = globalThis
+  socket().lose()
+  await vi.advanceTimersByTimeAsync(0)
+  expect(studio.sockets.size).toBe(1)
+  expect(bell.find('.lost').exists()).toBe(false)
+
+  const attempts: number[] = []
+  class Refused extends EventTarget {
+    constructor() {
+      super()
+      attempts.push(Date.now())
+      queueMicrotask(() => this.dispatchEvent(Object.assign(new Event('close'), { wasClean: false })))
+    }
+    close() {}
+  }
+  Object.assign(globalThis, { WebSocket: Refused })
+  socket().lose()
+  await vi.advanceTimersByTimeAsync(120_000)
+  expect(bell.find('.lost').exists()).toBe(true)
+  const pauses = attempts.slice(1).map((time, index) => (time - attempts[index]!) / 1000)
+  expect(pauses).toEqual([2, 4, 8, 16, 30, 30])
+
+  Object.assign(globalThis, { WebSocket: Working })
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(bell.find('.lost').exists()).toBe(false)
+  socket().close()
+  await vi.advanceTimersByTimeAsync(60_000)
+  expect(studio.sockets.size).toBe(0)
+})
+
+test('the drawer lists, marks and deletes by kind and state', async () => {
+  const reminders = studio.records.collection('reminders')
+  reminders.patch(reminders.where({ clerkId: 1 }).at(-1)!.id, { remindType: '11' })
+  await bell.get('.bell').trigger('click')
+  const drawer = await vi.waitFor(() => {
+    const found = document.querySelector('.reminders')!
+    if (found.querySelectorAll('article').length !== 7) throw new Error('not loaded')
+    return found
+  })
+  const [failedImport, overdue] = drawer.querySelectorAll('article')
+  expect(failedImport!.textContent).not.toContain('客户详情')
+  expect(overdue!.textContent).toContain('客户详情')
+  failedImport!.querySelector<HTMLElement>('.content')!.click()
+  expect(bell.findComponent({ name: 'ElDrawer' }).props('modelValue')).toBe(true)
+
+  await press(failedImport!, '设为已读')
+  await vi.waitFor(() => expect(drawer.querySelectorAll('article')).toHaveLength(6))
+  await press(drawer, '全部设置为已读')
+  await vi.waitFor(() => expect(drawer.textContent).toContain('没有提醒'))
+
+  drawer.querySelectorAll<HTMLElement>('.el-radio-button input')[1]!.click()
+  await vi.waitFor(() => expect(drawer.querySelectorAll('article')).toHaveLength(10))
+  await press(drawer, '删除所有')
+  await vi.waitFor(() => expect(drawer.textContent).toContain('没有提醒'))
+})
