@@ -1,3 +1,4 @@
-import type { Endpoint } from '../kernel/endpoint'
+import { customerColumnEndpoints } from './columns'
+import { reminderEndpoints } from './reminders'
 
-export const crmApi: Endpoint[] = []
+export const crmApi = [...reminderEndpoints, ...customerColumnEndpoints]

@@ -2,7 +2,9 @@ import type { CloudObject } from '../cloud'
 import type { PageSize } from '../erpApi/pageSizes'
 import { DocumentStore } from '../kernel/documents'
 import type { Media, MediaUpload } from '../openPlatform/media'
+import { seedCatalogue, type DictEntry, type Factory, type Product, type ProductCategory } from './catalogue'
 import type { ColumnChoice, ColumnSettings } from './columns'
+import { seedOperationLog, type OperationEntry } from './operationLog'
 import {
   seedOrganisation,
   type Clerk,
@@ -12,6 +14,7 @@ import {
   type Store,
   type StoreGroup,
 } from './organisation'
+import { seedReminders, type Reminder } from './reminders'
 import { seedIdentities, type Identity, type TextCode } from './signIn'
 import { seedStoreSettings, type StoreSetting } from './storeSettings'
 
@@ -26,6 +29,12 @@ export interface RecordKinds {
   identities: Identity
   textCodes: TextCode
   storeSettings: StoreSetting
+  dictEntries: DictEntry
+  productCategories: ProductCategory
+  products: Product
+  factories: Factory
+  reminders: Reminder
+  operationLog: OperationEntry
   pageSizes: PageSize
   columnSettings: ColumnSettings
   columnChoices: ColumnChoice
@@ -45,6 +54,9 @@ const seeds: Record<string, (studio: Studio) => void> = {
   organisation: seedOrganisation,
   identities: seedIdentities,
   storeSettings: seedStoreSettings,
+  catalogue: seedCatalogue,
+  reminders: seedReminders,
+  operationLog: seedOperationLog,
 }
 
 /** Opens the records, kept in `file` or in memory, and adds the demo studio's where they are missing. */
