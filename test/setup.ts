@@ -1,4 +1,7 @@
 import { config } from '@vue/test-utils'
-import { installKit } from '@/core/kit'
 
-config.global.plugins = [{ install: installKit }]
+// Tests of the host run without a page.
+if (typeof window !== 'undefined') {
+  const { installKit } = await import('@/core/kit')
+  config.global.plugins = [{ install: installKit }]
+}
