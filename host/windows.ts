@@ -31,7 +31,8 @@ export class Windows {
       if (!page || !this.isPanel(page)) return
       this.reloading.delete(page)
       // Pages that nobody has touched may not refuse to close, and a call from here counts as a touch.
-      void page.main?.run(refuseToClose)
+      // One that has gone on in the meantime loads again.
+      page.main?.run(refuseToClose).catch(() => {})
     })
   }
 
