@@ -109,7 +109,7 @@ const redirectPage = route(
 
 const earlyAccessPage = route(
   'get',
-  'sorvane_manage_micro',
+  'sorvane_manage_micro/',
   () =>
     page(
       '抢先版',
