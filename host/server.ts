@@ -18,10 +18,14 @@ interface ServerOrder {
   untilBridged: () => Promise<unknown>
 }
 
-/** The page has the rights of its user, so no code from elsewhere may run in it. */
-const contentSecurityPolicy = [
+/** Settings that name the scripts of outside services: the only code from elsewhere that may run in the page. */
+const scriptSettings = ['printServiceScript', 'amapLoader']
+const originOf = (address: unknown) => URL.parse(String(address))?.origin ?? ''
+
+/** The page has the rights of its user. */
+const contentSecurityPolicy = (settings: Record<string, unknown>) => [
   "default-src 'self'",
-  "script-src 'self' 'wasm-unsafe-eval'",
+  `script-src 'self' 'wasm-unsafe-eval' ${scriptSettings.map((name) => originOf(settings[name])).join(' ')}`,
   "style-src 'self' 'unsafe-inline'",
   "font-src 'self' data:",
   "worker-src 'self' blob:",
@@ -33,13 +37,14 @@ const contentSecurityPolicy = [
   "frame-ancestors 'self'",
   "object-src 'none'",
   "base-uri 'self'",
-].join('; ')
+]
 
 /** Serves the page on this computer only, and forwards the service paths. */
 export async function startServer(order: ServerOrder) {
   const { port, root, pageSettings, forwarder, localFiles, untilBridged } = order
   const host = `127.0.0.1:${port}`
   const address = `http://${host}/`
+  const policy = contentSecurityPolicy(pageSettings).join('; ')
 
   const answer = async (request: IncomingMessage, response: ServerResponse) => {
     const url = request.url ?? '/'
@@ -60,7 +65,7 @@ export async function startServer(order: ServerOrder) {
     }
     if (request.headers['sec-fetch-dest'] === 'document') await untilBridged()
     return sendFile(request, response, join(root, path === '/' ? 'index.html' : path), {
-      'content-security-policy': contentSecurityPolicy,
+      'content-security-policy': policy,
       // The names of built files carry their content's hash.
       'cache-control': path.startsWith('/assets/') ? 'public, max-age=31536000, immutable' : 'no-store',
     })

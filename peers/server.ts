@@ -6,11 +6,12 @@ import { createPeers, type PeersOptions } from './app'
 /** Serves the stand-ins on this computer; port 0 takes any free one. */
 export async function startPeers({ port = 0, ...options }: Omit<PeersOptions, 'upgradeWebSocket'> & { port?: number }) {
   const { app, records, remind } = createPeers({ ...options, upgradeWebSocket })
+  const webSockets = new WebSocketServer({ noServer: true })
   const server = serve({
     fetch: app.fetch,
     hostname: '127.0.0.1',
     port,
-    websocket: { server: new WebSocketServer({ noServer: true }) },
+    websocket: { server: webSockets },
   })
   await new Promise<void>((listening, failed) => server.once('listening', listening).once('error', failed))
   return {
@@ -21,6 +22,7 @@ export async function startPeers({ port = 0, ...options }: Omit<PeersOptions, 'u
       new Promise<void>((stopped) => {
         server.close(() => stopped())
         if ('closeAllConnections' in server) server.closeAllConnections()
+        for (const socket of webSockets.clients) socket.terminate()
       }),
   }
 }

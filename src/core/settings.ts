@@ -31,6 +31,12 @@ export interface Settings {
   /** Script by which the local print service gives itself to the page, and the service's installer. */
   printServiceScript: string
   printServiceInstaller: string
+  /** The AMap web map service: its loader script and the key it knows the installation by. */
+  amapLoader: string
+  amapKey: string
+  /** Where maps begin, as longitude and latitude, and the city that a place search prefers. */
+  amapCentre: [lng: number, lat: number]
+  amapCity: string
 }
 
 /** By default every service answers under a fixed path of the page's own origin; whoever serves the page forwards it. */
@@ -55,8 +61,12 @@ const defaults: Settings = {
   earlyAccessPage: '',
   defaultAvatar: 'avatar.svg',
   feedbackPage: '',
-  printServiceScript: 'http://localhost:8000/CLodopfuncs.js',
+  printServiceScript: '',
   printServiceInstaller: '',
+  amapLoader: 'https://webapi.amap.com/maps',
+  amapKey: '',
+  amapCentre: [113.658097, 34.745795],
+  amapCity: '郑州',
 }
 
 /** Filled once at start, before anything reads it. */

@@ -36,6 +36,9 @@ export interface LocalValues {
   [running: `${number}_${number}-import`]: number
   /** An import that ended with failures, for the main window to show. */
   errorShow: string
+  /** 1: the import window is to stop; it removes this and answers with `handleTasking`. */
+  isTasking: 1
+  handleTasking: 1
   isTakes: ImportFile[]
   isRetouchs: ImportFile[]
   isExquisite: ImportFile[]
@@ -50,6 +53,11 @@ export interface LocalValues {
   valueDate: unknown
   /** The store's settings; payment and selection dialogs may have written single fields before the first load. */
   settingInfo: Partial<SettingInfo>
+  /** This workstation's printers, by name. */
+  localTriplicate: string
+  localPrinterA4: string
+  /** Width and height of the three-part form, in tenths of a millimetre. */
+  SLSize: { w: number; h: number }
   /** The marketing token again, under the name that the marketing pages read. */
   lb: string
   isOffice: unknown
@@ -101,6 +109,8 @@ const plainTexts = new Set<string>([
   'sorvaneRidoZidVersion',
   'codeZ',
   'errorShow',
+  'localTriplicate',
+  'localPrinterA4',
   'lb',
   'manage',
   'lastUserName',

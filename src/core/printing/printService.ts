@@ -30,7 +30,7 @@ const loadServiceScript = () =>
 
 /** The local print service, or "noLodop" while it doesn't answer. */
 export async function getLodop(): Promise<PrintControl | 'noLodop'> {
-  if (!control()) await loadServiceScript()
+  if (!control() && settings.printServiceScript) await loadServiceScript()
   return control() ?? 'noLodop'
 }
 
