@@ -20,7 +20,8 @@ export function useImportWindow(showFailures: (record: string) => void) {
   host?.send('isClose', true)
   // photos handed over, and failures reported, before this start
   localStore.remove('isDesign', 'isExquisite', 'isRetouchs', 'isTakes', 'errorShow')
-  if (host && hasPage(useRouter(), '/import')) {
+  const hasWindow = host !== undefined && hasPage(useRouter(), '/import')
+  if (hasWindow) {
     // it serves whoever was signed in when it loaded, and must not lose imports that run
     const reload = importProgressCount.value === 0
     void openAppWindow('#/import', 'import', { hidden: true, reload })
@@ -38,5 +39,5 @@ export function useImportWindow(showFailures: (record: string) => void) {
     host?.send('isOnShow', visible.value)
   }
 
-  return { importProgressCount, visible, mouseoverButton }
+  return { hasWindow, importProgressCount, visible, mouseoverButton }
 }
