@@ -19,13 +19,16 @@ interface ServerOrder {
 }
 
 /** Settings that name the scripts of outside services: the only code from elsewhere that may run in the page. */
-const scriptSettings = ['printServiceScript', 'amapLoader']
+const outsideScripts = ({ printServiceScript, amapLoader }: Record<string, unknown>) =>
+  `${originOf(printServiceScript)} ${withSiblings(originOf(amapLoader))}`
 const originOf = (address: unknown) => URL.parse(String(address))?.origin ?? ''
+/** The map service sends its parts and its answers from several hosts of one domain. */
+const withSiblings = (origin: string) => origin.replace(/^https:\/\/\w+\.(?=\w+\.[a-z]+$)/, 'https://*.')
 
 /** The page has the rights of its user. */
 const contentSecurityPolicy = (settings: Record<string, unknown>) => [
   "default-src 'self'",
-  `script-src 'self' 'wasm-unsafe-eval' ${scriptSettings.map((name) => originOf(settings[name])).join(' ')}`,
+  `script-src 'self' 'wasm-unsafe-eval' ${outsideScripts(settings)}`,
   "style-src 'self' 'unsafe-inline'",
   "font-src 'self' data:",
   "worker-src 'self' blob:",

@@ -2,6 +2,7 @@ import { erpApi } from '../erpApi'
 import { storeApi } from '../storeApi'
 import type { Endpoint } from '../kernel/endpoint'
 import { uploads } from '../uploads'
+import { mapEndpoints } from './maps'
 import { mediaEndpoints } from './media'
 
 /**
@@ -10,6 +11,7 @@ import { mediaEndpoints } from './media'
  */
 export const openPlatform: Endpoint[] = [
   ...mediaEndpoints,
+  ...mapEndpoints,
   ...uploads,
   ...storeApi,
   ...erpApi.filter(({ path }) => path.startsWith('product/')),

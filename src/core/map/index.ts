@@ -1,0 +1,2 @@
+export { default as erpmap } from './ErpMap.vue'
+export type { MapStart } from './useMapPoint'

@@ -1,0 +1,80 @@
+import { onBeforeUnmount, onMounted, ref, type Ref } from 'vue'
+import { useLatest } from '../blocks'
+import { toast } from '../feedback'
+import { settings } from '../settings'
+import { addressAt, findPlaces, loadMapService, openMap, type Place, type Point } from './amap'
+
+/** Where a store's form begins: its address and position, if it has them. */
+export interface MapStart {
+  site?: string | null
+  lng?: number | string | null
+  lat?: number | string | null
+}
+
+const startZoom = 12
+const foundZoom = 16
+
+function pointOf({ lng, lat }: MapStart): Point | undefined {
+  const point: Point = [Number.parseFloat(String(lng)), Number.parseFloat(String(lat))]
+  return point.every(Number.isFinite) ? point : undefined
+}
+
+const average = (numbers: number[]) => numbers.reduce((sum, number) => sum + number, 0) / numbers.length
+
+/** A map on which one point is chosen, by a click or by a search; `choose` gets it with its name. */
+export function useMapPoint(container: Ref<HTMLElement | null>, start: MapStart, choose: (place: Place) => void) {
+  const text = ref(start.site ?? '')
+  const state = ref<'loading' | 'shown' | 'failed'>('loading')
+  let service: Awaited<ReturnType<typeof loadMapService>>
+  let map: ReturnType<typeof openMap> | undefined
+  let left = false
+  /** A click and a search replace each other. */
+  const latest = useLatest()
+
+  async function open() {
+    state.value = 'loading'
+    try {
+      service = await loadMapService()
+    } catch {
+      state.value = 'failed'
+      return
+    }
+    if (left || !container.value) return
+    const point = pointOf(start)
+    map = openMap(service, container.value, point ?? settings.amapCentre, startZoom)
+    map.mark(point)
+    map.onClick(takeClick)
+    state.value = 'shown'
+  }
+
+  async function takeClick(point: Point) {
+    map?.mark()
+    const reply = await latest(addressAt(service, point).then((name) => ({ name })))
+    if (!reply || left) return
+    const { name } = reply
+    if (!name) return void toast.info('这里没有地址，请换个位置')
+    text.value = name
+    map?.mark(point)
+    choose({ name, point })
+  }
+
+  async function search() {
+    if (!map || !text.value) return
+    const reply = await latest(findPlaces(service, text.value).then((places) => ({ places })))
+    if (!reply || left) return
+    map.mark()
+    if (!reply.places) return void toast.error('地图服务没有响应，请稍后重试')
+    const [first] = reply.places
+    if (!first) return void toast.info(`没有找到“${text.value}”`)
+    map.mark(first.point)
+    map.show([0, 1].map((axis) => average(reply.places!.map(({ point }) => point[axis]!))) as Point, foundZoom)
+    choose(first)
+  }
+
+  onMounted(open)
+  onBeforeUnmount(() => {
+    left = true
+    map?.close()
+  })
+  return { text, state, open, search }
+}
