@@ -7,7 +7,7 @@ type Write = (user: UserInfo) => void
 const tokenCookie: Write = ({ erpToken }) => {
   if (erpToken) setCookie('erpToken', erpToken, 7)
 }
-const device: Write = ({ deviceNumber }) => localStore.set('deviceNumber', deviceNumber)
+const device: Write = ({ deviceNumber = null }) => localStore.set('deviceNumber', deviceNumber)
 const trainingToken: Write = ({ universityToken }) => {
   if (universityToken) localStore.set('universityToken', universityToken)
 }

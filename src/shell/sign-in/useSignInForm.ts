@@ -65,6 +65,7 @@ export function useSignInForm(control: Readonly<Ref<FormInstance | null>>) {
   const LoginLastStoreDisabled = computed(() => !lastStore.value.storeId)
   const latest = useLatest()
   async function getLastStore() {
+    if (!formData.username) return
     const result = await latest(findLastStore(formData))
     if (!result) return
     lastStore.value = (result.ok && result.data) || noStore
@@ -73,11 +74,12 @@ export function useSignInForm(control: Readonly<Ref<FormInstance | null>>) {
 
   function clear() {
     Object.assign(formData, blank())
+    lastStore.value = noStore
     control.value?.clearValidate()
   }
 
   recall()
-  if (formData.username) void getLastStore()
+  void getLastStore()
 
   return {
     formData,
