@@ -1,0 +1,169 @@
+import { chromium, type Browser, type Locator, type Page } from 'playwright-core'
+import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
+import { findBrowser } from '../host/browser'
+import { startWidgets } from './widgets/server'
+
+let widgets: Awaited<ReturnType<typeof startWidgets>>
+let browser: Browser
+let page: Page
+beforeAll(async () => {
+  widgets = await startWidgets()
+  browser = await chromium.launch({ executablePath: await findBrowser(), args: ['--no-sandbox'] })
+}, 60_000)
+afterAll(async () => {
+  await browser?.close()
+  await widgets?.stop()
+})
+beforeEach(async () => {
+  await page?.close()
+  page = await browser.newPage()
+})
+
+async function choose(button: Locator, ...files: { name: string; mimeType: string; buffer: Buffer }[]) {
+  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), button.click()])
+  await chooser.setFiles(files)
+}
+
+/** A picture with a red square in the middle of a clear ground. */
+async function picture(name: string, mimeType: string, size = 1000) {
+  const content = await page.evaluate(
+    ([type, side]) => {
+      const canvas = Object.assign(document.createElement('canvas'), { width: side, height: side })
+      const surface = canvas.getContext('2d')!
+      surface.fillStyle = 'red'
+      surface.fillRect(side / 4, side / 4, side / 2, side / 2)
+      return canvas.toDataURL(type).split(',')[1]!
+    },
+    [mimeType, size] as const,
+  )
+  return { name, mimeType, buffer: Buffer.from(content, 'base64') }
+}
+
+const form = async () =>
+  JSON.parse((await page.getByTestId('form').textContent())!) as Record<string, string & string[]>
+
+test('pictures of a remark: chosen, put in order, refused, tried again, removed', async () => {
+  await page.goto(`${widgets.address}#/Uploads`)
+  const field = page.getByTestId('pictures')
+  const pictures = field.getByRole('button', { name: /^查看第/ })
+  const add = field.getByRole('button', { name: '上传图片' })
+  const jpeg = await picture('全家福.jpg', 'image/jpeg')
+  await choose(add, jpeg, jpeg)
+  await expect.poll(async () => (await form()).pictures).toHaveLength(2)
+  const [first, second] = (await form()).pictures!
+  await pictures.first().press('ArrowRight')
+  expect((await form()).pictures).toEqual([second, first])
+
+  await choose(add, { ...jpeg, mimeType: 'image/gif', name: 'a.gif' })
+  await page.getByText('上传图片只能是 JPEG或PNG 格式!').waitFor()
+
+  await page.route('**/cloudStorage', (route) => route.abort())
+  await choose(add, jpeg)
+  await field.getByText('上传失败').waitFor()
+  expect((await form()).pictures).toHaveLength(2)
+  await page.unroute('**/cloudStorage')
+  await field.getByTitle('重试').click()
+  await expect.poll(async () => (await form()).pictures).toHaveLength(3)
+
+  await pictures.first().focus()
+  await field.getByTitle('删除').first().click()
+  expect((await form()).pictures![0]).toBe(first)
+})
+
+test('a clear picture made smaller gets a white ground, and is cut at twice the size of its frame', async () => {
+  await page.goto(`${widgets.address}#/Uploads`)
+  await choose(
+    page.getByTestId('small').getByRole('button', { name: '上传图片' }),
+    await picture('标志.png', 'image/png'),
+  )
+  await expect.poll(async () => (await form()).small).toBeTruthy()
+  const look = (url: string) =>
+    page.evaluate(async (address) => {
+      const image = await createImageBitmap(await (await fetch(address)).blob())
+      const canvas = Object.assign(document.createElement('canvas'), { width: image.width, height: image.height })
+      const surface = canvas.getContext('2d')!
+      surface.drawImage(image, 0, 0)
+      return { size: [image.width, image.height], corner: [...surface.getImageData(0, 0, 1, 1).data] }
+    }, url)
+  expect(await look((await form()).small!)).toEqual({ size: [1000, 1000], corner: [255, 255, 255, 255] })
+
+  await page.getByText('裁剪后尺寸：624 × 832 像素').waitFor()
+  await page.getByRole('button', { name: '剪 裁' }).click()
+  const cut = await page.getByTestId('cut').getAttribute('src')
+  expect((await look(cut!)).size).toEqual([624, 832])
+})
+
+test('a video whose upload broke off goes on where it stopped', async () => {
+  await page.goto(`${widgets.address}#/Uploads`)
+  const video = { name: '第一课.mp4', mimeType: 'video/mp4', buffer: Buffer.alloc(12 * 1024 ** 2, 'film') }
+  let sent = 0
+  page.on('request', (request) => void (sent += Number(request.url().endsWith('uploadchunk'))))
+  const start = async () => {
+    await choose(page.getByRole('button', { name: '选择视频' }), video)
+    await page.getByRole('button', { name: '开始上传' }).click()
+  }
+  // the second chunk never gets its turn, and the window is closed
+  await page.route('**/checkchunk', (route) => {
+    if (!/name="chunk"\s+1\s/.test(route.request().postData()!)) return route.continue()
+  })
+  await start()
+  await expect
+    .poll(() => widgets.records.collection('mediaUploads').all()[0]?.chunkSizes, { timeout: 20_000 })
+    .toMatchObject({ 0: 5242880, 2: 2097152 })
+  await page.unrouteAll()
+  await page.reload()
+
+  sent = 0
+  await start()
+  await page.getByText('上传成功').waitFor()
+  expect(sent).toBe(1)
+  expect(await page.getByTestId('events').textContent()).toContain('"state": 1')
+})
+
+test('formatted text stays as it was stored until it is changed, and takes nothing harmful in', async () => {
+  await page.goto(`${widgets.address}#/Editors`)
+  const text = page.getByTestId('light').locator('[contenteditable=true]')
+  await text.getByText('套系说明').click()
+  expect(await page.getByTestId('state').textContent()).toBe('未改动')
+  await page.keyboard.press('End')
+  await page.keyboard.type('（新）')
+  expect(await page.getByTestId('state').textContent()).toBe('已改动')
+
+  const paste = (editor: Locator, html: string) =>
+    editor.evaluate((element, markup) => {
+      const clipboardData = new DataTransfer()
+      clipboardData.setData('text/html', markup)
+      element.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
+    }, html)
+  await paste(
+    text,
+    '<i style="color: blue">贴入</i><img src="x" onerror="window.harmed = true"><script>harmed = true</script>',
+  )
+  const shown = page.locator('.safe-html')
+  expect(await shown.getByText('贴入').getAttribute('style')).toBe('color: blue')
+  expect(await text.innerHTML()).not.toMatch(/onerror|script/)
+  expect(await page.evaluate(() => 'harmed' in window)).toBe(false)
+
+  const full = page.getByTestId('full')
+  await full.locator('[contenteditable=true]').click()
+  await paste(full.locator('[contenteditable=true]'), '<img src="x.jpg" width="500" style="height: 20px">')
+  expect(await page.getByTestId('full-text').textContent()).toContain('<img src="x.jpg">')
+})
+
+test('a picture over 5 MB is refused by the editor, one of exactly 5 MB is taken', async () => {
+  await page.goto(`${widgets.address}#/Editors`)
+  const light = page.getByTestId('light')
+  const insert = async (size: number) => {
+    await light.locator('[contenteditable=true]').click()
+    await light.getByRole('button', { name: '图片' }).click()
+    await page
+      .locator('.jodit-popup input[type=file]')
+      .setInputFiles({ name: 'a.jpg', mimeType: 'image/jpeg', buffer: Buffer.alloc(size) })
+  }
+  await insert(5 * 1024 ** 2 + 1)
+  await page.getByText('图片大小不能超过 5MB!').waitFor()
+  expect(await light.locator('img').count()).toBe(0)
+  await page.keyboard.press('Escape')
+  await insert(5 * 1024 ** 2)
+  await light.locator('img[src*="/uploadFile/stored/"]').waitFor()
+})
