@@ -38,8 +38,8 @@ export interface RunningHost {
   address: string
   /** Why there is no window although one was wanted; the page is served nevertheless. */
   problem?: string
-  /** With `test`: where a browser driver connects. */
-  debuggingAddress?: string
+  /** With `test`: where a browser driver connects. After a breakdown of the browser it is another one. */
+  debuggingAddress(): Promise<string>
   /** The user has closed the last window, or `stop` was called. */
   ended: Promise<void>
   /** To every open page. */
@@ -61,6 +61,9 @@ export async function startHost(options: HostOptions = {}): Promise<RunningHost>
   const showMain = async () => (await windows?.now)?.showMain()
   const wantsWindow = options.window !== false
   const instance = wantsWindow ? await becomeOnlyInstance(profile, () => void showMain()) : undefined
+  if (wantsWindow && !instance) {
+    throw new StartError('Sorvane影楼 is running already; its window is in front now.', exitCodes.runningAlready)
+  }
   const localFiles = new LocalFiles()
   const server = await startServer({
     port: options.port ?? host.port,
@@ -98,7 +101,7 @@ export async function startHost(options: HostOptions = {}): Promise<RunningHost>
   return {
     address,
     problem,
-    debuggingAddress: windows && options.test ? await debuggingAddress(profile) : undefined,
+    debuggingAddress: () => debuggingAddress(profile),
     ended,
     send: (channel, payload) => void windows?.now.then((open) => open.send(channel, payload)),
     async stop() {

@@ -15,11 +15,11 @@ export class KeptWindows {
   }
 
   async untilClosed() {
-    for (;;) {
-      const started = Date.now()
+    for (let breakdowns: number[] = []; ;) {
       const { code } = await (await this.current).exited
       if (code === 0 || this.isClosing) return
-      if (Date.now() - started < 10_000) throw new Error('The browser breaks down again and again.')
+      breakdowns = [...breakdowns.filter((time) => Date.now() - time < 60_000), Date.now()]
+      if (breakdowns.length === 3) throw new Error('The browser breaks down again and again.')
       this.current = this.open()
     }
   }

@@ -36,8 +36,10 @@ async function main() {
   })
   console.log(`Sorvane影楼 is at ${host.address}`)
   if (host.problem) console.error(host.problem)
-  if (host.debuggingAddress) console.log(`Debugging address: ${host.debuggingAddress}`)
+  if (values.test) console.log(`Debugging address: ${await host.debuggingAddress()}`)
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.once(signal, () => void host.stop())
+  // whoever started this process may have gone without a word
+  process.once('disconnect', () => void host.stop())
   await host.ended
 }
 

@@ -1,0 +1,212 @@
+// @vitest-environment node
+import { mkdir, mkdtemp, readFile, writeFile } from 'node:fs/promises'
+import { type Server, createServer } from 'node:http'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { type Browser, type BrowserContext, type Page, chromium } from 'playwright-core'
+import { afterAll, beforeAll, expect, it, vi } from 'vitest'
+import { type HostOptions, type RunningHost, startHost } from './host'
+
+vi.setConfig({ testTimeout: 30_000, hookTimeout: 30_000 }) // a browser starts slowly on a busy machine
+
+const port = 27150
+const foreignPort = 27151
+const foreign = `http://127.0.0.1:${foreignPort}`
+
+let folder: string
+let options: HostOptions
+let host: RunningHost
+let foreignSite: Server
+let browser: Browser
+let windows: BrowserContext
+let main: Page
+let plainBrowser: Promise<Browser>
+
+/** Attaches to the running windows. */
+async function connect() {
+  browser = await chromium.connectOverCDP(await host.debuggingAddress(), { isLocal: true, noDefaults: true })
+  windows = browser.contexts()[0]!
+  main = windows.pages()[0]!
+  windows.on('dialog', () => {}) // the host's to answer
+  await main.waitForSelector('h1')
+}
+
+beforeAll(async () => {
+  folder = await mkdtemp(join(tmpdir(), 'host-'))
+  const page = join(folder, 'page')
+  await mkdir(page)
+  await writeFile(join(page, 'index.html'), '<title>Sorvane影楼</title><h1>Page</h1><script src="page.js"></script>')
+  await writeFile(join(page, 'page.js'), 'document.querySelector("h1").textContent = typeof desktopHost')
+  // A sign-in page that goes on by way of the whole window.
+  const script = `if (location.pathname === '/sign-in') top.location = '${foreign}/back?code=1'`
+  foreignSite = createServer((_, response) => {
+    response.setHeader('content-type', 'text/html')
+    response.end(`<body><script>document.body.append(typeof desktopHost + typeof __hostCall); ${script}</script>`)
+  }).listen(foreignPort, '127.0.0.1')
+  const settings = join(folder, 'settings.json')
+  await writeFile(settings, '{}')
+  plainBrowser = chromium.launch({ executablePath: '/usr/bin/chromium' })
+  options = { port, page, settings, profile: join(folder, 'profile'), headless: true, test: true }
+  host = await startHost(options)
+  await connect()
+})
+
+afterAll(async () => {
+  await Promise.all([host.stop(), plainBrowser.then((plain) => plain.close())])
+  foreignSite.closeAllConnections()
+  foreignSite.close()
+})
+
+/** Opens a window through the host and waits until it stands. */
+async function openWindow(name: string, route: string, hidden = false) {
+  const opened = windows.waitForEvent('page')
+  await main.evaluate((order) => window.desktopHost!.openWindow(order), { name, route, hidden })
+  const page = await opened
+  await page.waitForSelector('h1')
+  return page
+}
+
+it('stands in every page of the application before its first script, and nowhere else', async () => {
+  const second = await openWindow('showcase', '#/orderTaking')
+  expect([await main.textContent('h1'), await second.textContent('h1')]).toEqual(['object', 'object'])
+
+  await main.evaluate((address) => {
+    for (const src of ['/', address]) document.body.append(Object.assign(document.createElement('iframe'), { src }))
+  }, foreign)
+  await expect(main.frameLocator('iframe').nth(0).locator('h1').textContent()).resolves.toBe('object')
+  await expect(main.frameLocator('iframe').nth(1).locator('body').innerText()).resolves.toBe('undefinedundefined')
+
+  const plain = await (await plainBrowser).newPage()
+  await plain.goto(host.address)
+  expect(await plain.textContent('h1')).toBe('undefined')
+})
+
+it('reads and writes files', async () => {
+  const result = await main.evaluate(async (home) => {
+    const { joinPath, ...host } = window.desktopHost!
+    const file = joinPath(home, '缓存', 'cache-log.js')
+    await host.makeFolder(joinPath(home, '缓存'))
+    await host.writeText(file, '{"address":"/tmp"}')
+    const { isFile, size } = await host.stat(file)
+    const read = [await host.readText(file), await (await fetch(await host.localAddress(file))).text()]
+    const listed = await host.list(joinPath(home, '缓存'))
+    await host.removeFile(file)
+    await host.removeFolder(joinPath(home, '缓存'))
+    const missing = await host.readText(file).catch(({ code }) => code)
+    return { isFile, size, read, listed, missing, exists: await host.exists(file) }
+  }, folder)
+  expect(result).toEqual({
+    isFile: true,
+    size: 18,
+    read: ['{"address":"/tmp"}', '{"address":"/tmp"}'],
+    listed: ['cache-log.js'],
+    missing: 'ENOENT',
+    exists: false,
+  })
+})
+
+it('knows where a chosen file lies', async () => {
+  await main.evaluate(() => document.body.append(Object.assign(document.createElement('input'), { type: 'file' })))
+  await main.setInputFiles('input', options.settings!)
+  const path = await main.evaluate(() => window.desktopHost!.pathOf(document.querySelector('input')!.files![0]!))
+  expect(path).toBe(options.settings)
+})
+
+it('lets the user choose a folder', async () => {
+  const choice = main.evaluate(() => window.desktopHost!.openDialog(['openDirectory']))
+  await main.getByLabel('路径').fill(join(folder, 'nowhere'))
+  await main.getByRole('button', { name: '确定' }).click()
+  await main.getByText('该路径不存在').waitFor()
+  await main.getByLabel('路径').fill(folder)
+  await main.getByLabel('路径').press('Enter')
+  await main.getByRole('button', { name: 'page', exact: true }).click()
+  await main.getByRole('button', { name: '确定' }).click()
+  expect(await choice).toEqual({ filePaths: [options.page] })
+})
+
+it('goes on with a download that broke off', async () => {
+  const file = join(folder, 'package.zip')
+  const whole = await readFile(join(options.page!, 'index.html'))
+  await writeFile(file, whole.subarray(0, 10))
+  const order = { address: `${host.address}index.html`, path: file, resume: true }
+  const last = await main.evaluate(async (asked) => {
+    let progress = {}
+    await window.desktopHost!.downloadFile(asked, (now) => (progress = now)).finished
+    return progress
+  }, order)
+  expect(last).toEqual({ received: whole.length, total: whole.length })
+  expect(await readFile(file)).toEqual(whole)
+
+  const missing = { address: `${host.address}missing.zip`, path: join(folder, 'missing.zip') }
+  const refused = main.evaluate((asked) => {
+    return window.desktopHost!.downloadFile(asked).finished.catch(({ code, status }) => [code, status])
+  }, missing)
+  expect(await refused).toEqual(['HTTP', 404])
+})
+
+it('keeps the window when an embedded page wants to take it along', async () => {
+  const address = await main.evaluate((signIn) => {
+    const frame = document.createElement('iframe')
+    frame.sandbox.value = 'allow-scripts allow-same-origin allow-top-navigation'
+    document.body.append(frame)
+    return new Promise((resolve) => {
+      window.desktopHost!.watchFrame(frame, (next) => next.includes('code=') && resolve(next))
+      setTimeout(() => (frame.src = signIn), 100)
+    })
+  }, `${foreign}/sign-in`)
+  expect(address).toBe(`${foreign}/back?code=1`)
+  expect(main.url()).toBe(host.address)
+})
+
+it('has one window per name; windows share the local store only', async () => {
+  const second = await openWindow('selection', '#/choosePhotos?id=1')
+  await main.evaluate(() => {
+    localStorage.setItem('shared', '1')
+    sessionStorage.setItem('own', '1')
+  })
+  expect(await second.evaluate(() => [localStorage.getItem('shared'), sessionStorage.getItem('own')])).toEqual([
+    '1',
+    null,
+  ])
+
+  const count = windows.pages().length
+  await main.evaluate(() => window.desktopHost!.openWindow({ name: 'selection', route: '#/choosePhotos?id=2' }))
+  expect(second.url()).toContain('id=2')
+  expect(windows.pages()).toHaveLength(count)
+})
+
+it('brings its messages to every window', async () => {
+  const heard = main.evaluate(() => new Promise((resolve) => window.desktopHost!.on('checkboxChecked', resolve)))
+  await vi.waitFor(async () => {
+    host.send('checkboxChecked', true)
+    expect(await Promise.race([heard, undefined])).toBe(true)
+  })
+})
+
+it('does not start twice', async () => {
+  await expect(startHost(options)).rejects.toMatchObject({ exitCode: 0 })
+  await expect(startHost({ ...options, profile: join(folder, 'other') })).rejects.toThrow(`Port ${port}`)
+})
+
+it('opens again when the browser breaks down, and ends with the last window the user can see', async () => {
+  const session = await browser.newBrowserCDPSession()
+  session.send('Browser.crash').catch(() => {})
+  await vi.waitFor(connect, 15_000)
+  const panel = await openWindow('import', '#/import', true)
+
+  // A page at work refuses to close, and a panel only goes out of sight.
+  await main.click('h1')
+  await main.evaluate(() => {
+    window.onbeforeunload = (event) => event.preventDefault()
+    void window.desktopHost!.closeWindow()
+  })
+  await panel.evaluate(() => window.desktopHost!.closeWindow())
+  await new Promise((resolve) => setTimeout(resolve, 300))
+  expect(windows.pages()).toHaveLength(2)
+
+  await main.evaluate(() => {
+    window.onbeforeunload = null
+    void window.desktopHost!.closeWindow()
+  })
+  await host.ended
+})

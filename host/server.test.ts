@@ -1,0 +1,109 @@
+// @vitest-environment node
+import { mkdtemp, writeFile } from 'node:fs/promises'
+import { type IncomingMessage, type Server, type ServerResponse, createServer, request } from 'node:http'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { Readable } from 'node:stream'
+import { text } from 'node:stream/consumers'
+import { afterAll, beforeAll, expect, it } from 'vitest'
+import { WebSocket, WebSocketServer } from 'ws'
+import { Forwarder } from './forward'
+import { LocalFiles } from './localFiles'
+import { startServer } from './server'
+
+const port = 27140
+const servicePort = 27141
+const origin = `http://127.0.0.1:${port}`
+const localFiles = new LocalFiles()
+let folder: string
+let server: Awaited<ReturnType<typeof startServer>>
+let service: Server
+
+beforeAll(async () => {
+  folder = await mkdtemp(join(tmpdir(), 'page-'))
+  await writeFile(join(folder, 'index.html'), '<title>Sorvane影楼</title>')
+  service = createServer(answer)
+  new WebSocketServer({ server: service }).on('connection', (socket, { headers, url }) => {
+    socket.on('message', (said) => socket.send(`${said} ${url} ${headers.origin}`))
+  })
+  await new Promise<void>((resolve) => service.listen(servicePort, '127.0.0.1', resolve))
+  server = await startServer({
+    port,
+    root: folder,
+    pageSettings: { signingText: 's' },
+    forwarder: new Forwarder({ crmApi: 'http://127.0.0.1:1' }, `http://127.0.0.1:${servicePort}/studio`),
+    localFiles,
+    untilBridged: () => Promise.resolve(),
+  })
+})
+afterAll(async () => {
+  await server.close()
+  service.closeAllConnections()
+  service.close()
+})
+
+/** The service: counts an upload piece by piece, and tells of the first piece while the rest is on its way. */
+async function answer(asked: IncomingMessage, response: ServerResponse) {
+  response.writeHead(201, 'Made', { 'x-path': asked.url, 'x-origin': asked.headers.origin ?? '' })
+  let size = 0
+  for await (const piece of asked) {
+    if (size === 0) response.write('begun;')
+    size += (piece as Buffer).length
+  }
+  response.end(String(size))
+}
+
+it('passes uploads on as they come, with status and headers', async () => {
+  const upload = request(`${origin}/uploadFile/img?x=1`, { method: 'POST', headers: { origin } })
+  upload.write('first')
+  const reply = await new Promise<IncomingMessage>((resolve) => upload.on('response', resolve))
+  expect(reply).toMatchObject({ statusCode: 201, statusMessage: 'Made' })
+  expect(reply.headers).toMatchObject({
+    'x-path': '/studio/uploadFile/img?x=1',
+    'x-origin': `http://127.0.0.1:${servicePort}`,
+  })
+  // The service has answered, and the upload is still going on.
+  Readable.from(Array.from({ length: 100 }, () => Buffer.alloc(100_000))).pipe(upload)
+  expect(await text(reply)).toBe('begun;10000005')
+})
+
+it('passes sockets on, and lets no page of another site open one', async () => {
+  const open = (from: string) => new WebSocket(`ws://127.0.0.1:${port}/erpApi/websocket`, { origin: from })
+  const socket = open(origin)
+  await new Promise((resolve) => socket.on('open', resolve))
+  socket.send('ping')
+  const said = await new Promise((resolve) => socket.on('message', (message) => resolve(String(message))))
+  expect(said).toBe(`ping /studio/erpApi/websocket http://127.0.0.1:${servicePort}`)
+  socket.close()
+  await expect(
+    new Promise((resolve, reject) => open('http://elsewhere.example').on('open', resolve).on('error', reject)),
+  ).rejects.toThrow('403')
+})
+
+it('says when a service is down', async () => {
+  const reply = await fetch(`${origin}/crmApi/list`)
+  expect(reply.status).toBe(502)
+  expect(await reply.json()).toMatchObject({ service: 'crmApi' })
+})
+
+it.each([
+  ['/', {}, 200],
+  ['/settings.json', {}, 200],
+  ['/missing.js', {}, 404],
+  ['/..%2f..%2fetc/passwd', {}, 400],
+  ['/settings.json', { host: 'rebound.example' }, 403],
+  ['/settings.json', { 'sec-fetch-site': 'cross-site', 'sec-fetch-mode': 'no-cors' }, 403],
+  ['/', { 'sec-fetch-site': 'cross-site', 'sec-fetch-mode': 'navigate' }, 200],
+  ['/erpApi/delete', { 'sec-fetch-site': 'cross-site', 'sec-fetch-mode': 'navigate' }, 403],
+])('answers %s with %j by %i', async (path, headers, status) => {
+  const reply = await new Promise<IncomingMessage>((resolve) => request(origin + path, { headers }, resolve).end())
+  expect(reply.resume().statusCode).toBe(status)
+})
+
+it('lends files on disk under secret addresses, also parts of them', async () => {
+  await writeFile(join(folder, '照片 1.jpg'), '0123456789')
+  const address = origin + (await localFiles.address(folder)) + encodeURIComponent('照片 1.jpg')
+  const part = await fetch(address, { headers: { range: 'bytes=2-4' } })
+  expect([part.status, part.headers.get('content-range'), await part.text()]).toEqual([206, 'bytes 2-4/10', '234'])
+  expect((await fetch(`${origin}/local/0123/index.html`)).status).toBe(404)
+})
