@@ -24,13 +24,17 @@ export async function startClient({ port, page }: Options) {
   let peers = await startPeers(studio)
   const profile = join(folder, 'profile')
   const host = await startHost({ port, page, peers: peers.address, profile, headless: true, test: true })
-  const browser = await chromium.connectOverCDP(host.debuggingAddress!, { isLocal: true, noDefaults: true })
+  const browser = await chromium.connectOverCDP(await host.debuggingAddress(), { isLocal: true, noDefaults: true })
   const window = browser.contexts()[0]!.pages()[0]!
   await window.waitForURL(`${host.address}**`)
 
   return {
     window,
     address: host.address,
+    /** The demo studio's. */
+    get records() {
+      return peers.records
+    },
     /** What the demo studio told whoever runs it: text-message codes, say. */
     told,
     /** Something happens around the customers of everybody who is signed in. */
@@ -56,6 +60,7 @@ export async function startClient({ port, page }: Options) {
       )
       await window.goto(`${host.address}#${path}`)
       await window.reload()
+      return user
     },
 
     async stop() {

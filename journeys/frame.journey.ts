@@ -1,20 +1,16 @@
 import { mkdirSync, readdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { afterAll, beforeAll, expect, test } from 'vitest'
-import { startClient } from './frame/client'
+import { startWithStandIns } from './frame/client'
 
-let client: Awaited<ReturnType<typeof startClient>>
+let client: Awaited<ReturnType<typeof startWithStandIns>>
 beforeAll(async () => {
-  client = await startClient()
+  client = await startWithStandIns(27450)
 }, 120_000)
 afterAll(() => client?.stop())
 
 /** Checks until it is so. */
 const soon = <T>(read: () => T) => expect.poll(read, { timeout: 20_000 })
-
-const childStore = 1
-/** Its photos are imported by a window of their own. */
-const weddingStore = 2
 
 test('a day between screens: tabs, a reload and the narrow menu', async () => {
   const { window } = client
@@ -23,8 +19,8 @@ test('a day between screens: tabs, a reload and the narrow menu', async () => {
   const marked = menu.locator('[aria-current=page]')
   const search = window.getByPlaceholder('订单号、姓名、手机号')
 
-  await client.enter(childStore, '/home')
-  await menu.getByRole('button', { name: '订单' }).click()
+  await client.enter('店长', '/home')
+  await menu.getByRole('button', { name: '演示' }).click()
   expect(await tabs.count()).toBe(0)
   await menu.getByRole('button', { name: '订单管理' }).click()
   await search.fill('林晓棠')
@@ -39,14 +35,14 @@ test('a day between screens: tabs, a reload and the narrow menu', async () => {
 
   await window.reload()
   await soon(() => tabs.allInnerTexts()).toEqual(['订单管理'])
-  await menu.getByRole('button', { name: '订单' }).click()
+  await menu.getByRole('button', { name: '演示' }).click()
   expect(await marked.allInnerTexts()).toEqual(['订单管理'])
 
   const width = async () => (await window.getByRole('main').boundingBox())!.width
   const wide = await width()
   await window.getByRole('button', { name: '收起菜单' }).click()
   expect(await width()).toBeGreaterThan(wide)
-  await menu.getByRole('button', { name: '订单' }).focus()
+  await menu.getByRole('button', { name: '演示' }).focus()
   await window.keyboard.press('Enter')
   await window.getByRole('menuitem', { name: '取件管理' }).press('Enter')
   await soon(() => tabs.allInnerTexts()).toEqual(['订单管理', '取件管理'])
@@ -58,7 +54,8 @@ test('a day between screens: tabs, a reload and the narrow menu', async () => {
 
 test('the import window opens once and keeps the main window while it works', async () => {
   const { window, windows } = client
-  const { storeId, clerkId } = await client.enter(weddingStore, '/standInOrders')
+  client.importsInOwnWindow()
+  const { storeId, clerkId } = await client.enter('店长', '/standInOrders')
   await soon(windows).toContain('#/import')
   const importWindow = client.windowAt('#/import')
   await importWindow.getByText('导入').waitFor()
@@ -82,9 +79,10 @@ test('the import window opens once and keeps the main window while it works', as
 
 test('the export page lies over the content and takes a folder that can be written to', async () => {
   const { window, folder } = client
+  client.importsInOwnWindow()
   const photos = join(folder, 'photos')
   mkdirSync(photos)
-  await client.enter(weddingStore, '/derivedRecord')
+  await client.enter('店长', '/derivedRecord')
   const exportPage = window.frameLocator('#wb')
   await exportPage.getByRole('button', { name: '修改下载目录' }).click()
   await window.getByRole('textbox', { name: '路径' }).fill(photos)

@@ -1,18 +1,14 @@
-import { mkdtempSync, readFileSync, rmSync } from 'node:fs'
+import { mkdtempSync, rmSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
-import { chromium } from 'playwright-core'
 import { build, type Plugin } from 'vite'
-import { startHost } from '../../host/host'
-import { flagsOf, menu } from '../../peers/menu'
-import { demoAccounts } from '../../peers/records/organisation'
-import { startPeers } from '../../peers/server'
-import { openSession } from '../../peers/storeApi/session'
+import { menu } from '../../peers/menu'
+import { startClient } from '../client'
 
 const at = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 
-/** The client with the stand-in screens of this folder beside its own. */
+/** Puts the areas of this folder in place of the product's. */
 const standIns: Plugin = {
   name: 'stand-ins',
   enforce: 'pre',
@@ -20,9 +16,9 @@ const standIns: Plugin = {
 }
 
 const item = (menuId: number, name: string, url: string) => ({ menuId, name, url })
-const standInMenu = {
+const standInGroup = {
   menuId: 9000,
-  name: '订单',
+  name: '演示',
   icon1: null,
   list: [
     item(9001, '订单管理', '/standInOrders'),
@@ -31,52 +27,29 @@ const standInMenu = {
   ],
 }
 
-/** Opens the client in its desktop host, without a screen. */
-export async function startClient() {
+/** The client with stand-in screens and a menu group that leads to them. */
+export async function startWithStandIns(port: number) {
   const folder = mkdtempSync(join(tmpdir(), 'frame-'))
-  const page = join(folder, 'page')
   await build({
     configFile: at('../../vite.config.ts'),
     root: at('../..'),
     plugins: [standIns],
-    build: { outDir: page },
+    build: { outDir: folder },
     logLevel: 'error',
   })
-
-  menu.push(standInMenu)
-  const { signingText } = JSON.parse(readFileSync(at('../../settings.json'), 'utf8')) as { signingText: string }
-  const { address: peers, records, stop: stopPeers } = await startPeers({ signingText })
-  const profile = join(folder, 'profile')
-  const host = await startHost({ page, port: 27450, peers, profile, headless: true, test: true })
-  const browser = await chromium.connectOverCDP(host.debuggingAddress!, { isLocal: true, noDefaults: true })
-  const context = browser.contexts()[0]!
-  const window = context.pages()[0]!
-  await window.waitForURL(`${host.address}**`)
-
+  menu.push(standInGroup)
+  const client = await startClient({ port, page: folder })
+  const pages = () => client.window.context().pages()
   return {
+    ...client,
     folder,
-    window,
-    windows: () => context.pages().map((open) => new URL(open.url()).hash),
-    windowAt: (hash: string) => context.pages().find((open) => open.url().endsWith(hash))!,
-
-    /** Signs the demo manager in to a store and shows one of its screens. */
-    async enter(storeId: number, path: string) {
-      const clerk = records.collection('clerks').where({ account: demoAccounts[0]!.account })[0]!
-      const user = openSession(records, { imageServer: '' }, clerk, records.collection('stores').find(storeId)!)
-      await window.evaluate(
-        ([userinfo, authPer, erpToken]) => Object.assign(localStorage, { userinfo, authPer, erpToken }),
-        [JSON.stringify(user), JSON.stringify(flagsOf(records, clerk)), user.erpToken],
-      )
-      await window.goto(`${host.address}#${path}`)
-      await window.reload()
-      return user
-    },
-
+    /** The routes that windows show. */
+    windows: () => pages().map((page) => new URL(page.url()).hash),
+    windowAt: (hash: string) => pages().find((page) => page.url().endsWith(hash))!,
+    importsInOwnWindow: () => client.records.collection('storeSettings').patch(1, { isLocalCompress: 1 }),
     async stop() {
-      menu.splice(menu.indexOf(standInMenu), 1)
-      await browser.close()
-      await host.stop()
-      await stopPeers()
+      menu.splice(menu.indexOf(standInGroup), 1)
+      await client.stop()
       rmSync(folder, { recursive: true, force: true })
     },
   }
