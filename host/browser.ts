@@ -83,7 +83,8 @@ export async function startBrowser(order: BrowserOrder) {
       '--disable-background-timer-throttling',
       '--disable-backgrounding-occluded-windows',
       '--disable-renderer-backgrounding',
-      ...(process.getuid?.() === 0 ? ['--no-sandbox'] : []),
+      // The browser's sandbox can't run for root, and the browser would warn of that in each window.
+      ...(process.getuid?.() === 0 ? ['--no-sandbox', '--test-type'] : []),
       ...(order.test ? ['--remote-debugging-port=0'] : []),
     ],
     { ...process.env, LANGUAGE: 'zh_CN' },

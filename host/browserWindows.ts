@@ -38,14 +38,18 @@ export async function openWindows(order: BrowserOrder, lent: Pick<Facilities, 'l
     showDownloads(devTools, pages),
     pages.follow(installBridge, constants),
   ])
-  const endedEarly = devTools.exited.then(() => {
-    throw new Error('The browser ended before it opened a window. Is there a desktop session to open it in?')
-  })
-  try {
-    await Promise.race([ready, endedEarly, silence()])
-  } catch (error) {
+  const problem = await Promise.race([
+    ready.then(
+      () => undefined,
+      () => 'The browser ended before it opened a window. Is there a desktop session to open it in?',
+    ),
+    sleep(patience, 'The browser opened no window. Does a policy of this computer forbid programs to control it?', {
+      ref: false,
+    }),
+  ])
+  if (problem) {
     devTools.process.kill()
-    throw error
+    throw new Error(problem)
   }
 
   return {
@@ -70,9 +74,4 @@ async function allowLocalNetwork(devTools: DevTools, origin: string) {
     devTools.send('Browser.setPermission', { permission: { name }, setting: 'granted', origin }),
   )
   await Promise.allSettled(granting) // each browser knows only some of them
-}
-
-async function silence() {
-  await sleep(patience, undefined, { ref: false })
-  throw new Error('The browser opened no window. Perhaps a policy of this computer forbids programs to control it.')
 }

@@ -13,7 +13,7 @@ const usage = `Usage: node --import tsx host/main.ts [options]
   --test            with a debugging port, by which journeys drive the windows
   --no-window       only serve the page, for an ordinary browser`
 
-async function main() {
+function readOptions() {
   const { values } = parseArgs({
     options: {
       settings: { type: 'string' },
@@ -26,24 +26,27 @@ async function main() {
       help: { type: 'boolean' },
     },
   })
-  if (values.help) return console.log(usage)
+  const port = values.port === undefined ? undefined : Number(values.port)
+  if (Number.isNaN(port)) throw new StartError('--port takes a number', 1)
+  return { ...values, port, profile: values.profile && resolve(values.profile), window: !values['no-window'] }
+}
 
-  const host = await startHost({
-    ...values,
-    port: values.port === undefined ? undefined : Number(values.port),
-    profile: values.profile && resolve(values.profile),
-    window: !values['no-window'],
-  })
+async function main() {
+  const options = readOptions()
+  if (options.help) return console.log(usage)
+
+  const host = await startHost(options)
   console.log(`Sorvane影楼 is at ${host.address}`)
   if (host.problem) console.error(host.problem)
-  if (values.test) console.log(`Debugging address: ${await host.debuggingAddress()}`)
+  if (options.test) console.log(`Debugging address: ${await host.debuggingAddress()}`)
   for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP'] as const) process.once(signal, () => void host.stop())
   // whoever started this process may have gone without a word
   process.once('disconnect', () => void host.stop())
   await host.ended
 }
 
-main().catch((error: Error) => {
-  console.error(error instanceof StartError ? error.message : error)
+main().catch((error: Error & { code?: string }) => {
+  const isExpected = error instanceof StartError || error.code?.startsWith('ERR_PARSE_ARGS')
+  console.error(isExpected ? error.message : error)
   process.exit(error instanceof StartError ? error.exitCode : 1)
 })
