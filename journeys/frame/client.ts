@@ -4,6 +4,7 @@ import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import { build, type Plugin } from 'vite'
 import { menu } from '../../peers/menu'
+import { settingsOf } from '../../peers/records/storeSettings'
 import { startClient } from '../client'
 
 const at = (path: string) => fileURLToPath(new URL(path, import.meta.url))
@@ -46,7 +47,11 @@ export async function startWithStandIns(port: number) {
     /** The routes that windows show. */
     windows: () => pages().map((page) => new URL(page.url()).hash),
     windowAt: (hash: string) => pages().find((page) => page.url().endsWith(hash))!,
-    importsInOwnWindow: () => client.records.collection('storeSettings').patch(1, { isLocalCompress: 1 }),
+    /** In the store of the demo manager. */
+    importsInOwnWindow() {
+      const { id } = settingsOf(client.records, 1)
+      client.records.collection('storeSettings').patch(id, { isLocalCompress: 1 })
+    },
     async stop() {
       menu.splice(menu.indexOf(standInGroup), 1)
       await client.stop()

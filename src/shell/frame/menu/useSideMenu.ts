@@ -1,4 +1,4 @@
-import { ref, watch } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
 import { useLatest } from '@/core/blocks'
 import { stopDownloads } from '@/core/helpers/downloads'
@@ -9,6 +9,8 @@ import { setPermissionCss } from '../../session/permissions'
 import { getMenu } from './sideMenu.api'
 
 const none = 'aa'
+/** Reached by its address only. */
+const unlisted = 443
 
 interface Options {
   /** The main window carries the imports and exports itself: they end when the user goes elsewhere. */
@@ -22,12 +24,16 @@ export function useSideMenu({ stopsDownloads, showPop }: Options) {
   const route = useRoute()
   const router = useRouter()
   const latest = useLatest()
+  const { loginType } = signedInUser()
   const menu = ref(localStore.get('menuErpList') ?? [])
+  const groups = computed(() =>
+    menu.value.map((group) => ({ ...group, list: group.list.filter(({ menuId }) => menuId !== unlisted) })),
+  )
   const isActive = ref(localStore.get('codeZ') ?? none)
   const isMarked = ({ menuId }: MenuItem) => String(menuId) === String(isActive.value)
 
   async function permissionList() {
-    const result = await latest(getMenu(signedInUser().loginType))
+    const result = await latest(getMenu(loginType))
     if (!result?.ok) return
     menu.value = result.data ?? []
     localStore.set('menuErpList', menu.value)
@@ -65,5 +71,5 @@ export function useSideMenu({ stopsDownloads, showPop }: Options) {
     await Promise.all([jump(item), setPermissionCss()])
   }
 
-  return { menu, isMarked, menurouteBtn }
+  return { groups, isMarked, menurouteBtn }
 }
