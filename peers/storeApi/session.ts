@@ -2,6 +2,7 @@ import { randomUUID } from 'node:crypto'
 import type { UserInfo } from '../../src/core/session'
 import { ok, refuse, route, type Call, type Services } from '../kernel/endpoint'
 import { flagsOf, menu, shortcuts } from '../menu'
+import { picture, type Motif } from '../kernel/pictures'
 import type { Studio } from '../records'
 import { hashPassword, type Clerk, type Store, type StoreGroup } from '../records/organisation'
 import { isMobile, takeTextCode, wrongTextCode } from './textCodes'
@@ -112,13 +113,15 @@ function signIn(call: Call<SignIn>) {
   return enter(call, clerk, isLoginLastStore ? lastStoreOf(call, clerk) : undefined)
 }
 
-const card = ({ id, name, managerName, logoUrl, createTime }: Readonly<Store | StoreGroup>) => ({
+/** A store group or a store to choose from. */
+const card = ({ id, name, managerName, logoUrl, createTime }: Readonly<StoreGroup>, motif: Motif) => ({
   id,
   name,
   managerName,
-  logoUrl,
+  logoUrl: logoUrl || picture(motif),
   createTime,
 })
+const storeMotifs: Motif[] = ['child', 'couple', 'camera']
 
 /** `searchType` of the header's shortcuts. */
 const forHeader = '4'
@@ -151,8 +154,8 @@ export const sessionEndpoints = [
   route('get', 'user/getGroupStoreList', (call) => {
     const groups = call.collection('storeGroups').where({ id: call.store.storeGroupId })
     return ok({
-      groupList: isManager(call, call.clerk) ? groups.map(card) : [],
-      storeList: storesOf(call, call.clerk).map(card),
+      groupList: isManager(call, call.clerk) ? groups.map((group) => card(group, 'family')) : [],
+      storeList: storesOf(call, call.clerk).map((store) => card(store, storeMotifs[store.storeType] ?? 'camera')),
     })
   }),
   route('get', 'sorvane/StoreClerk/switchBusiness', (call) => {

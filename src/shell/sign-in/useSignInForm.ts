@@ -57,8 +57,9 @@ export function useSignInForm(control: Readonly<Ref<FormInstance | null>>) {
     if (busy.value) return
     busy.value = true
     if (kind === 'password') remember()
-    await (kind === 'password' ? psLg() : cdLg())
-    busy.value = false
+    await (kind === 'password' ? psLg() : cdLg()).finally(() => {
+      busy.value = false
+    })
   }
 
   const lastStore = ref(noStore)
