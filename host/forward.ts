@@ -9,10 +9,13 @@ const keptOpen = { keepAlive: true, timeout: 4000 }
 /** Passes what the page sends to the fixed service paths on to the real services, without holding any of it. */
 export class Forwarder {
   private readonly targets = new Map<ServiceName, URL>()
+  /** Real services, as against the demo's own. */
+  private readonly outside: Set<string>
   private readonly agents = { 'http:': new http.Agent(keptOpen), 'https:': new https.Agent(keptOpen) }
 
   /** A service without an address of its own answers at `others`. */
   constructor(addresses: Partial<Record<ServiceName, string>>, others?: string) {
+    this.outside = new Set(Object.keys(addresses))
     for (const name of serviceNames) {
       const address = addresses[name] ?? others
       if (address) this.targets.set(name, new URL(address))
@@ -25,10 +28,13 @@ export class Forwarder {
   }
 
   request(service: ServiceName, request: IncomingMessage, response: ServerResponse) {
+    const isOutside = this.outside.has(service)
+    if (isOutside && asksForCode(request)) return void response.writeHead(403).end()
     const onward = this.open(service, request)
     if (!onward) return unreachable(response, service)
     onward.on('response', (reply) => {
-      response.writeHead(reply.statusCode ?? 502, reply.statusMessage, reply.headers)
+      const headers = isOutside ? withoutRights(reply.headers) : reply.headers
+      response.writeHead(reply.statusCode ?? 502, reply.statusMessage, headers)
       pipeline(reply, response, () => {}) // either side's end ends the other
     })
     onward.on('error', () => {
@@ -76,6 +82,18 @@ export class Forwarder {
     })
   }
 }
+
+/**
+ * Under the page's own address, scripts of a service would have the rights of the application, and a service also holds
+ * what its users have uploaded. It gives data, never code,
+ */
+const asksForCode = ({ headers }: IncomingMessage) => /script|work/.test(String(headers['sec-fetch-dest']))
+
+/** and its documents are shown as those of a stranger. */
+const withoutRights = (headers: IncomingHttpHeaders): IncomingHttpHeaders =>
+  /html|xml/.test(headers['content-type'] ?? '')
+    ? { ...headers, 'content-security-policy': 'sandbox allow-scripts allow-forms allow-popups allow-modals' }
+    : headers
 
 /** For the service the request comes from its own origin, so that none refuses it as a foreign one. */
 function onwardHeaders(headers: IncomingHttpHeaders, target: URL): IncomingHttpHeaders {

@@ -175,12 +175,10 @@ it('has one window per name; windows share the local store only', async () => {
   expect(windows.pages()).toHaveLength(count)
 })
 
-it('brings its messages to every window', async () => {
-  const heard = main.evaluate(() => new Promise((resolve) => window.desktopHost!.on('checkboxChecked', resolve)))
-  await vi.waitFor(async () => {
-    host.send('checkboxChecked', true)
-    expect(await Promise.race([heard, undefined])).toBe(true)
-  })
+it('brings its messages to the pages', async () => {
+  await main.evaluate(() => window.desktopHost!.on('message', (text) => (document.title = text)))
+  host.send('message', '正在下载')
+  await vi.waitFor(async () => expect(await main.title()).toBe('正在下载'))
 })
 
 it('does not start twice', async () => {

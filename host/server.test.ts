@@ -1,6 +1,13 @@
 // @vitest-environment node
 import { mkdtemp, writeFile } from 'node:fs/promises'
-import { type IncomingMessage, type Server, type ServerResponse, createServer, request } from 'node:http'
+import {
+  type IncomingMessage,
+  type OutgoingHttpHeaders,
+  type Server,
+  type ServerResponse,
+  createServer,
+  request,
+} from 'node:http'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { Readable } from 'node:stream'
@@ -31,7 +38,10 @@ beforeAll(async () => {
     port,
     root: folder,
     pageSettings: { signingText: 's' },
-    forwarder: new Forwarder({ crmApi: 'http://127.0.0.1:1' }, `http://127.0.0.1:${servicePort}/studio`),
+    forwarder: new Forwarder(
+      { crmApi: 'http://127.0.0.1:1', market_c_new: `http://127.0.0.1:${servicePort}` },
+      `http://127.0.0.1:${servicePort}/studio`,
+    ),
     localFiles,
     untilBridged: () => Promise.resolve(),
   })
@@ -44,7 +54,8 @@ afterAll(async () => {
 
 /** The service: counts an upload piece by piece, and tells of the first piece while the rest is on its way. */
 async function answer(asked: IncomingMessage, response: ServerResponse) {
-  response.writeHead(201, 'Made', { 'x-path': asked.url, 'x-origin': asked.headers.origin ?? '' })
+  const type = asked.url?.endsWith('.html') ? 'text/html' : 'text/plain'
+  response.writeHead(201, 'Made', { 'content-type': type, 'x-path': asked.url, 'x-origin': asked.headers.origin ?? '' })
   let size = 0
   for await (const piece of asked) {
     if (size === 0) response.write('begun;')
@@ -78,6 +89,14 @@ it('passes sockets on, and lets no page of another site open one', async () => {
   await expect(
     new Promise((resolve, reject) => open('http://elsewhere.example').on('open', resolve).on('error', reject)),
   ).rejects.toThrow('403')
+})
+
+it('lets no code of a real service run as the application', async () => {
+  const ask = (headers: OutgoingHttpHeaders) =>
+    new Promise<IncomingMessage>((resolve) => request(`${origin}/market_c_new/page.html`, { headers }, resolve).end())
+  const [script, page] = [await ask({ 'sec-fetch-dest': 'script' }), await ask({ 'sec-fetch-dest': 'iframe' })]
+  expect(script.resume().statusCode).toBe(403)
+  expect(page.resume().headers['content-security-policy']).toMatch(/^sandbox(?!.*same-origin)/)
 })
 
 it('says when a service is down', async () => {
