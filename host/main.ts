@@ -43,6 +43,7 @@ async function main() {
   // whoever started this process may have gone without a word
   process.once('disconnect', () => void host.stop())
   await host.ended
+  process.exit() // the channel to a parent process would keep this one alive
 }
 
 main().catch((error: Error & { code?: string }) => {

@@ -1,0 +1,68 @@
+import { existsSync, readFileSync, readdirSync, rmSync } from 'node:fs'
+import { build } from './build.mjs'
+import { installBrowser, installPackages } from './install.mjs'
+import { runTool } from './run.mjs'
+
+/** Every area is a type check of its own: one over all screens runs out of memory. */
+async function checkTypes() {
+  const areas = readdirSync('src', { withFileTypes: true })
+    .filter((entry) => entry.isDirectory() && entry.name !== 'types')
+    .map(({ name }) => `src/${name}`)
+  const checks = [['typescript/bin/tsc', 'src'], ...['.', ...areas].map((area) => ['vue-tsc/bin/vue-tsc.js', area])]
+  const results = []
+  const checkNext = async () => {
+    for (let next = checks.shift(); next; next = checks.shift()) results.push(await runTool(next[0], '-p', next[1]))
+  }
+  await Promise.all([checkNext(), checkNext(), checkNext(), checkNext()])
+  // A mistake in core shows in every area.
+  const mistakes = new Set(results.flatMap(({ output }) => output.split(/\n(?=\S)/)))
+  return { ok: results.every(({ ok }) => ok), output: [...mistakes].join('\n') }
+}
+
+async function runTests(name, ...options) {
+  const report = `.cache/${name}.json`
+  rmSync(report, { force: true })
+  const reporters = ['--reporter=dot', '--reporter=json', `--outputFile.json=${report}`]
+  const result = await runTool('vitest/vitest.mjs', 'run', ...reporters, ...options)
+  const counts = existsSync(report) ? JSON.parse(readFileSync(report, 'utf8')) : {}
+  return { ...result, passed: counts.numPassedTests, failed: counts.numFailedTests }
+}
+
+async function runJourneys() {
+  if (!(await browserReady)) return { ok: false, output: 'There is no browser for the journeys.' }
+  return runTests('journeys', '--config', 'journeys/vitest.config.ts')
+}
+
+const running = new Set()
+function showRunning() {
+  if (process.stdout.isTTY) process.stdout.write(`\r\x1b[K${[...running].join(', ')}${running.size ? ' …' : ''}`)
+}
+
+async function step(name, work) {
+  running.add(name)
+  showRunning()
+  const start = Date.now()
+  const { ok, output, passed = 0, failed = 0 } = await work()
+  running.delete(name)
+  showRunning()
+  if (!ok) console.log(`\n--- ${name} ---\n${output.trim()}\n`)
+  // A step that fails without a failed test counts as one.
+  return { name, ok, seconds: Math.round((Date.now() - start) / 1000), passed, failed: ok ? 0 : failed || 1 }
+}
+
+installPackages()
+const browserReady = installBrowser()
+const steps = await Promise.all([
+  step('types', checkTypes),
+  step('scripts', () => runTool('oxlint/bin/oxlint')),
+  step('templates', () => runTool('eslint/bin/eslint.js', '.', '--cache', '--cache-location', '.cache/eslint')),
+  step('format', () => runTool('oxfmt/bin/oxfmt', '--check')),
+  step('unit tests', () => runTests('unit')),
+  step('build', build),
+])
+if (steps.every(({ name, ok }) => name !== 'build' || ok)) steps.push(await step('journeys', runJourneys))
+
+for (const { name, ok, seconds } of steps) console.log(`${ok ? 'ok    ' : 'failed'}  ${name.padEnd(12)}${seconds} s`)
+const sum = (count) => steps.reduce((total, step) => total + step[count], 0)
+console.log(`${sum('passed')} passed, ${sum('failed')} failed`)
+process.exitCode = sum('failed') ? 1 : 0
