@@ -34,3 +34,15 @@ export function ask(
 export async function tell(text: string) {
   await ElMessageBox.alert(text, '提示', { confirmButtonText: '确定' }).catch(() => 'closed')
 }
+
+/** Asks for a short text; `check` gives true or what is wrong with it. Undefined when the user gives up. */
+export function askText(text: string, check: (input: string) => true | string): Promise<string | undefined> {
+  return ElMessageBox.prompt(text, '提示', {
+    confirmButtonText: '确定',
+    cancelButtonText: '取消',
+    inputValidator: (input) => check(input ?? ''),
+  }).then(
+    ({ value }) => value,
+    () => undefined,
+  )
+}

@@ -1,2 +1,2 @@
-export { default as getSharePopup, type ShareResult } from './GetSharePopup.vue'
-export type { ShareItem, StoreKind } from './shareKinds'
+export { default as getSharePopup } from './GetSharePopup.vue'
+export type { ShareItem, ShareResult, StoreKind } from './shareKinds'

@@ -76,3 +76,10 @@ export function textOf(item: ShareItem, { name, codes }: ShownField) {
   const value = item[name]
   return codes ? codes.entries.find(({ code }) => String(code) === String(value))?.text : value
 }
+
+/** What became of a share; the screen gets it from the service that it shares through. */
+export interface ShareResult {
+  successNum: number
+  failNum: number
+  failures: { storeName: string; reason: string }[]
+}

@@ -1,0 +1,104 @@
+import { toast } from '../feedback'
+import { saveDownload } from '../host'
+import type { ApiReply, CallResult } from '../request'
+
+interface Column {
+  field?: string
+  title?: string
+}
+
+type Export<Row> =
+  /** The service has written a file and answers with its address. */
+  | { kind: 'address'; send: () => Promise<CallResult<string>> }
+  /** The reply is the file; the request asks for `responseType: 'blob'`. */
+  | { kind: 'file'; fileName: string; send: () => Promise<CallResult<Blob>> }
+  /** The service answers with rows, which go into a spreadsheet under the columns of the list. */
+  | {
+      kind: 'rows'
+      fileName: string
+      send: () => Promise<CallResult<Row[]>>
+      columns: Column[]
+      /** Cells that don't show their field as it is, by field. */
+      cells?: Partial<Record<string, (row: Row) => unknown>>
+      /** Columns left out beside the buttons and the numbering. */
+      without?: string[]
+    }
+
+/** A service may take minutes over a large list. */
+const longestWait = 10 * 60_000
+const failed = '导出失败，请稍后重试'
+
+/** Saves a list as a spreadsheet among the user's downloads. False when the service refused; the user knows then. */
+export async function exportList<Row extends object>(order: Export<Row>): Promise<boolean> {
+  if (order.kind === 'address') {
+    const result = await order.send()
+    return result.ok && fetchFile(result.data)
+  }
+  if (order.kind === 'file') {
+    const result = await order.send()
+    // most wrappers know no files and take one for an unlisted reply
+    const file: Blob | ApiReply<Blob> | undefined = result.ok ? result.data : result.reply
+    return file instanceof Blob && saveFile(file, order.fileName)
+  }
+  const result = await order.send()
+  if (result.ok) save(await writeSheet(result.data, order), order.fileName)
+  return result.ok
+}
+
+/** Lets the browser fetch a file; a page in its place, an error most likely, never replaces this one. */
+function fetchFile(address: string): boolean {
+  const target = URL.parse(address, location.href)
+  if (!target || !['http:', 'https:'].includes(target.protocol)) {
+    toast.error(failed)
+    return false
+  }
+  const frame = Object.assign(document.createElement('iframe'), { src: target.href, hidden: true })
+  frame.addEventListener('load', () => {
+    frame.remove()
+    toast.error(failed)
+  })
+  document.body.append(frame)
+  setTimeout(() => frame.remove(), longestWait)
+  return true
+}
+
+async function saveFile(file: Blob, fileName: string): Promise<boolean> {
+  const isRefusal = (await file.slice(0, 1).text()) === '{'
+  if (file.size && !isRefusal) {
+    save(file, fileName)
+    return true
+  }
+  const { msg } = isRefusal ? (JSON.parse(await file.text()) as ApiReply) : {}
+  toast.error(msg || failed)
+  return false
+}
+
+function save(file: Blob, fileName: string) {
+  const address = URL.createObjectURL(file)
+  saveDownload(address, fileName)
+  setTimeout(() => URL.revokeObjectURL(address), 60_000)
+}
+
+const buttonsAndNumbering = ['Operate', 'operate', 'serialNumber']
+/** In characters, of which a Chinese one takes two. */
+const widthOf = (text: string) => Math.min(50, text.length + (text.match(/[^\0-\xFF]/g)?.length ?? 0) + 2)
+
+async function writeSheet<Row extends object>(
+  rows: Row[],
+  { columns, cells = {}, without = [] }: Extract<Export<Row>, { kind: 'rows' }>,
+): Promise<Blob> {
+  const { utils, write } = await import('@e965/xlsx')
+  const shown = columns.filter(
+    (column): column is Required<Column> =>
+      !!column.field && !!column.title && ![...buttonsAndNumbering, ...without].includes(column.field),
+  )
+  const lines = rows.map((row) =>
+    shown.map(({ field }) => (cells[field] ? cells[field](row) : row[field as keyof Row]) ?? ''),
+  )
+  const sheet = utils.aoa_to_sheet([shown.map(({ title }) => title), ...lines])
+  sheet['!cols'] = shown.map(({ title }, index) => ({
+    wch: Math.max(widthOf(title), ...lines.map((line) => widthOf(String(line[index])))),
+  }))
+  const book = utils.book_new(sheet, 'Sheet1')
+  return new Blob([write(book, { type: 'array', bookType: 'xlsx', compression: true }) as ArrayBuffer])
+}

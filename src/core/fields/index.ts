@@ -1,0 +1,8 @@
+export { default as DictSelect } from './DictSelect.vue'
+export { exportList } from './exportList'
+export { default as MoneyInput } from './MoneyInput.vue'
+export { default as RangeField } from './RangeField.vue'
+export { default as StatusSwitch } from './StatusSwitch.vue'
+export { useDictionary, type DictionaryEntry } from './useDictionary'
+export { default as RegionField, type ChosenRegion } from '../widgets/RegionField.vue'
+export { StaffField, type PickedPerson } from '../widgets/staff-picker'

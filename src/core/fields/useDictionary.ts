@@ -1,0 +1,61 @@
+import { shallowReactive } from 'vue'
+import { askText, toast } from '../feedback'
+import type { CallResult } from '../request'
+
+type Id = number | string
+
+/** An entry of a choice that the staff keep themselves. */
+export interface DictionaryEntry {
+  id: Id
+  /** The name. */
+  value: string
+  /** 0: every store has the entry, and none can delete it. */
+  storeId?: number
+}
+
+interface DictionaryOptions {
+  load: () => Promise<CallResult<DictionaryEntry[]>>
+  /** The request layer asks before deletes. */
+  remove: (id: Id) => Promise<CallResult<unknown>>
+  /** How entries are added: the prompt, the longest name, what is said of a name that is none, and the call. */
+  add?: { prompt: string; longest: number; invalid: string; send: (name: string) => Promise<CallResult<unknown>> }
+}
+
+/**
+ * The entries of such a choice, for any number of `DictSelect`s.
+ *
+ *     const studios = useDictionary({ load: loadStudios, remove: removeStudio, add: { prompt: '请输入影棚名称', … } })
+ *     <DictSelect v-model="row.studioId" :dictionary="studios" />
+ *     <el-button @click="studios.add">影棚设置</el-button>
+ */
+export function useDictionary({ load, remove, add }: DictionaryOptions) {
+  async function change(running: Promise<CallResult<unknown>>) {
+    const result = await running
+    if (!result.ok) return false
+    if (result.msg) toast.success(result.msg)
+    await dictionary.reload()
+    return true
+  }
+
+  const dictionary = shallowReactive({
+    entries: [] as DictionaryEntry[],
+    async reload() {
+      const result = await load()
+      if (result.ok) dictionary.entries = result.data ?? []
+    },
+    async add() {
+      if (!add) return
+      const { prompt, longest, invalid, send } = add
+      const isName = (text: string) => text.trim().length > 0 && text.trim().length <= longest
+      const name = await askText(prompt, (text) => isName(text) || invalid)
+      if (name === undefined) toast.info('取消输入')
+      else await change(send(name))
+    },
+    /** True when the entry is gone. */
+    remove: ({ id }: DictionaryEntry) => change(remove(id)),
+  })
+  void dictionary.reload()
+  return dictionary
+}
+
+export type Dictionary = Pick<ReturnType<typeof useDictionary>, 'entries' | 'remove'>
