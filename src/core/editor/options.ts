@@ -66,6 +66,7 @@ const common: Options = {
   language: 'zh_cn',
   i18n: { zh_cn: { Src: '地址', Title: '标题', Alternative: '替代文字', 'Alternative text': '替代文字', URL: '网址' } },
   toolbarAdaptive: false,
+  toolbarButtonSize: 'small',
   showCharsCounter: false,
   showWordsCounter: false,
   showXPathInStatusbar: false,

@@ -1,0 +1,88 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { reactive } from 'vue'
+import { toasts } from '@test/page'
+import { signIn, usePeers } from '@test/peers'
+import AddVideo, { type VideoEntry } from './AddVideo.vue'
+
+let refused = ''
+beforeEach(() => {
+  refused = ''
+  const { records } = usePeers(({ url }) =>
+    refused && url.endsWith(refused) ? Response.json({ code: 0, msg: '服务器的话' }) : undefined,
+  )
+  signIn(records)
+})
+afterEach(() => {
+  document.body.innerHTML = ''
+})
+
+function open(entries: VideoEntry[] = []) {
+  const list = reactive(entries)
+  const page = mount(AddVideo, { props: { uploadFileListParent: list }, attachTo: document.body })
+  const press = (text: string) =>
+    page
+      .findAll('button')
+      .find((button) => button.text() === text)!
+      .trigger('click')
+  return {
+    list,
+    press,
+    events: () => page.emitted('hideAddCourseDetail')?.flat() ?? [],
+    async choose(name: string) {
+      const input = page.get('input[type=file]')
+      Object.defineProperty(input.element, 'files', { value: [new File([name], name)], configurable: true })
+      await input.trigger('change')
+    },
+    async upload() {
+      await press('开始上传')
+      await vi.waitFor(() => expect(page.get('.start').classes()).not.toContain('is-loading'))
+      await flushPromises()
+    },
+    remove: (place: number) => page.findAll('li button')[place]!.trigger('click'),
+  }
+}
+
+test('a stored video is reported, and reported again when it is removed', async () => {
+  const { list, events, press, choose, upload, remove } = open()
+  await press('开始上传')
+  expect(toasts()).toEqual(['请选择文件'])
+  await choose('一.mp4')
+  await choose('二.mp4')
+  await upload()
+  expect(list.map(({ name, percentage }) => [name, percentage])).toEqual([
+    ['一.mp4', 0],
+    ['二.mp4', 100],
+  ])
+  expect(events()).toEqual([{ state: 1, id: 1 }])
+  await remove(1)
+  await remove(0)
+  // the screen holds the stored videos alone, so the second entry is its first
+  expect(events().slice(1)).toEqual([{ state: 0, index: 0 }])
+  expect(list).toEqual([])
+})
+
+test('the same video twice is refused; after a failure it goes on in its own entry', async () => {
+  const { list, events, choose, upload } = open([{ id: 7, name: '一', percentage: 100 }])
+  await choose('一.mp4')
+  await upload()
+  expect(toasts().at(-1)).toBe('该视频重复上传!')
+  expect(list).toHaveLength(1)
+
+  for (const [step, text] of [
+    ['register', '服务器的话'],
+    ['checkchunk', '分块上传失败'],
+    ['mergechunks', '上传失败'],
+  ]) {
+    refused = step!
+    await choose('二.mp4')
+    await upload()
+    expect(toasts().at(-1)).toBe(text)
+    expect(list[1]!.percentage).toBeLessThan(100)
+  }
+  refused = ''
+  await choose('二.mp4')
+  await upload()
+  expect(list.map(({ percentage }) => percentage)).toEqual([100, 100])
+  expect(events()).toHaveLength(1)
+})
