@@ -25,7 +25,7 @@ interface Incoming {
   error?: { message: string }
 }
 
-/** How the browser ended; a null code means that a signal ended it. */
+/** How the browser ended; without a code it did not end by itself. */
 export interface BrowserExit {
   code: number | null
 }
@@ -52,12 +52,13 @@ export class DevTools {
     this.toBrowser.on('error', () => this.end()) // closed by the browser's end, which `exited` tells
     fromBrowser.on('error', () => this.end())
     fromBrowser.on('data', (chunk: Buffer) => this.receive(chunk))
-    this.exited = new Promise((resolve, reject) => {
-      this.process.on('error', reject)
-      this.process.on('exit', (code) => {
+    this.exited = new Promise((resolve) => {
+      const end = (code: number | null) => {
         this.end()
         resolve({ code })
-      })
+      }
+      this.process.on('error', () => end(null)) // it could not even start
+      this.process.on('exit', end)
     })
   }
 

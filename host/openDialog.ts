@@ -38,17 +38,17 @@ const folderTools: Partial<Record<NodeJS.Platform, Tool[]>> = {
 export async function openDialog(frame: Frame, kinds: OpenDialogKind[], hasScreen: boolean) {
   const tools = hasScreen && kinds.includes('openDirectory') ? folderTools[process.platform] : undefined
   for (const [command, ...args] of tools ?? []) {
-    const answer = await ask(command, args)
+    const answer = await ask(command, args, frame.gone)
     if (answer !== 'no such tool') return { filePaths: answer ? [answer] : [] }
   }
   const chosen = await frame.run(chooseInPage, kinds)
   return { filePaths: chosen ? [chosen] : [] }
 }
 
-/** Their output is the path; none when the user cancelled. */
-const ask = (command: string, args: string[]) =>
+/** Their output is the path; none when the user cancelled, or left the page. */
+const ask = (command: string, args: string[], signal: AbortSignal) =>
   new Promise<string>((resolve) => {
-    execFile(command, args, { encoding: 'utf8' }, (error, output) => {
+    execFile(command, args, { encoding: 'utf8', signal }, (error, output) => {
       resolve(error?.code === 'ENOENT' ? 'no such tool' : output.replace(/\r?\n$/, ''))
     })
   })

@@ -147,6 +147,7 @@ export class Pages {
       page?.endFrames()
       if (page) this.reports.closed(page)
     })
+    void devTools.exited.then(() => this.all.forEach((page) => page.endFrames()))
     this.followFrames()
     this.reloadCrashed()
 
