@@ -66,7 +66,9 @@ function showInPage({ id, name, state, percent, path }: Notice) {
   if (path) {
     const button = document.createElement('button')
     button.textContent = '打开位置'
-    button.onclick = () => void window.desktopHost?.showInFolder(path)
+    button.onclick = () => {
+      window.desktopHost?.showInFolder(path).catch((error: Error) => (text.textContent = error.message))
+    }
     line.append(button)
   }
   if (state !== 'inProgress') setTimeout(() => line.remove(), 8000)
