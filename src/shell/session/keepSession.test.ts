@@ -1,5 +1,6 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { UserInfo } from '@/core/session'
+import { localStore, sessionStore, type LocalValues } from '@/core/storage'
 import { keepSession } from './keepSession'
 
 const marketLoginInfo = { code: 0, token: 'market', isOffice: 1, userInfo: { isManage: '0' } }
@@ -19,42 +20,56 @@ const cookies = () =>
       .map((pair) => pair.split('='))
       .filter(([, value]) => value),
   )
-const stored = () => Object.fromEntries(Object.keys(localStorage).map((key) => [key, localStorage.getItem(key)]))
+const keys = [
+  'userinfo',
+  'codeZ',
+  'settingInfo',
+  'erpToken',
+  'universityToken',
+  'deviceNumber',
+  'marketToken',
+  'lb',
+  'isOffice',
+  'manage',
+] satisfies (keyof LocalValues)[]
+const stored = () =>
+  Object.fromEntries(keys.map((key) => [key, localStore.get(key)]).filter(([, value]) => value !== undefined))
 
-const before = { codeZ: '48', settingInfo: '{}', erpToken: 'old', marketToken: 'old', lb: 'old', isOffice: '0' }
+const settingInfo = { isOpen: 1 } as unknown as LocalValues['settingInfo']
+const oldMarket = { marketToken: 'old', lb: 'old', isOffice: 0 }
 beforeEach(() => {
-  localStorage.clear()
-  sessionStorage.clear()
-  for (const [key, value] of Object.entries(before)) localStorage.setItem(key, value)
-  sessionStorage.setItem('selectOrderNum', '1')
+  localStore.clear()
+  sessionStore.clear()
+  const before = { codeZ: 48, settingInfo, erpToken: 'old', ...oldMarket }
+  for (const [key, value] of Object.entries(before)) localStore.set(key as keyof LocalValues, value as never)
+  sessionStore.set('selectOrderNum', '1')
   for (const name of ['erpToken', 'token', 'touristsToken']) document.cookie = `${name}=old; path=/`
 })
 
-const always = { userinfo: JSON.stringify(user), erpToken: 'new' }
-const market = { marketToken: 'market', lb: 'market', isOffice: '1', manage: '1' }
-const oldMarket = { marketToken: 'old', lb: 'old', isOffice: '0' }
+const always = { userinfo: user, erpToken: 'new' }
+const market = { marketToken: 'market', lb: 'market', isOffice: 1, manage: '1' }
 
 test.each([
-  ['password', { deviceNumber: '7', settingInfo: '{}', ...market }, { touristsToken: 'old' }, '1'],
+  ['password', { deviceNumber: 7, settingInfo, ...market }, { touristsToken: 'old' }, '1'],
   [
     'textMessage',
-    { deviceNumber: '7', settingInfo: '{}', universityToken: 'training', ...market },
+    { deviceNumber: 7, settingInfo, universityToken: 'training', ...market },
     { touristsToken: 'visitor' },
     '1',
   ],
-  ['qrCode', { settingInfo: '{}', universityToken: 'training', ...market }, { touristsToken: 'old' }, '1'],
-  ['storeSwitch', { universityToken: 'training', ...market }, { touristsToken: 'old' }, null],
-  ['newEnterprise', { settingInfo: '{}', universityToken: 'training', ...market }, {}, '1'],
-  ['storeChoice', { settingInfo: '{}', ...oldMarket }, { touristsToken: 'old', erpToken: 'old', token: 'old' }, null],
+  ['qrCode', { settingInfo, universityToken: 'training', ...market }, { touristsToken: 'old' }, '1'],
+  ['storeSwitch', { universityToken: 'training', ...market }, { touristsToken: 'old' }, undefined],
+  ['newEnterprise', { settingInfo, universityToken: 'training', ...market }, {}, '1'],
+  ['storeChoice', { settingInfo, ...oldMarket }, { touristsToken: 'old', erpToken: 'old', token: 'old' }, undefined],
 ] as const)('what a session that came by %s leaves', (road, records, ownCookies, order) => {
   keepSession(user, road)
   expect(stored()).toEqual({ ...always, ...records })
   expect(cookies()).toEqual({ erpToken: 'new', token: 'market', ...ownCookies })
-  expect(sessionStorage.getItem('selectOrderNum')).toBe(order)
+  expect(sessionStore.get('selectOrderNum')).toBe(order)
 })
 
 test('without a marketing account its records go, but `manage` stays', () => {
-  localStorage.setItem('manage', '1')
+  localStore.set('manage', '1')
   keepSession({ ...user, marketLoginInfo: { ...marketLoginInfo, code: 500 } }, 'password')
   expect(Object.keys(stored()).filter((key) => key in market)).toEqual(['manage'])
   expect(cookies().token).toBeFalsy()

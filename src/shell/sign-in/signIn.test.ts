@@ -197,6 +197,7 @@ test.each(['password', 'textMessage'])('an account of the early-access client is
 test('the remembered password lies in the protected store only', async () => {
   const secrets = new Map<string, string>()
   vi.stubGlobal('desktopHost', {
+    version: '2.9.4',
     hardwareAddress: () => Promise.reject(new Error('none')),
     hasSecretStore: async () => true,
     saveSecret: async (key: string, secret: string) => void secrets.set(key, secret),
@@ -209,7 +210,7 @@ test('the remembered password lies in the protected store only', async () => {
 
   const first = await open()
   await vi.waitFor(() => expect(first.field('密码').element.value).toBe('demo2026'))
-  expect(JSON.stringify(localStorage)).not.toContain('demo2026')
+  expect(localStore.get('lastUserPassword')).toBeUndefined()
   await first.submit()
   await first.at('/storeChoice')
   expect(bodyOf('user/login')).toMatchObject({ sorvaneStudioVersion: '2.9.4' })

@@ -2,7 +2,6 @@ import type { FormInstance } from 'element-plus'
 import { computed, reactive, ref, type Ref } from 'vue'
 import { useLatest } from '@/core/blocks'
 import { desktopHost } from '@/core/host'
-import { clientVersion } from '@/core/version'
 import { findLastStore, signIn, signInTypes, type LastStore, type SignInRequest } from './signIn.api'
 import { useArrival } from './useArrival'
 import { useRememberedAccount } from './useRememberedAccount'
@@ -24,7 +23,7 @@ const noStore: LastStore = { storeId: '', storeName: '-' }
 async function clientFields() {
   const host = desktopHost()
   if (!host) return { sorvaneStudioVersion: navigator.userAgent.toLowerCase(), device: '' }
-  return { sorvaneStudioVersion: clientVersion, device: await host.hardwareAddress().catch(() => '') }
+  return { sorvaneStudioVersion: host.version, device: await host.hardwareAddress().catch(() => '') }
 }
 
 /** Sign-in by account: with its password, or with a code that comes by text message. */
