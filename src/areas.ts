@@ -1,3 +1,4 @@
+import { catalogueScreens } from './catalogue/routes'
 import type { Routes } from './core/router'
 import { shellPages, shellScreens } from './shell/routes'
 
@@ -7,6 +8,8 @@ export const areas: Routes = {
   screens: [
     // Home and account
     ...shellScreens,
+    // Products and packages
+    ...catalogueScreens,
   ],
   pages: [
     // Sign-in
