@@ -1,0 +1,114 @@
+import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import { createServer } from 'node:net'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { chromium, type BrowserContext, type Page } from 'playwright-core'
+import { expect, onTestFinished } from 'vitest'
+import { findBrowser } from '../host/browser'
+import { startHost } from '../host/host'
+import { readSettings } from '../host/settings'
+import { flagsOf } from '../peers/menu'
+import type { Records } from '../peers/records'
+import { demoAccounts } from '../peers/records/organisation'
+import { startPeers } from '../peers/server'
+import { openSession } from '../peers/storeApi/session'
+
+interface JourneyOptions {
+  /** Whose session is in place at the start; nobody's unless given. */
+  as?: '店长' | '前台' | '平台运营'
+  /** An ordinary browser instead of the client's own window. */
+  in?: 'window' | 'browser'
+  /** The first page, such as "#/home". */
+  route?: string
+  /** Errors of the page that belong to this journey; any other one fails it. */
+  expectedErrors?: RegExp
+}
+
+/** Opens the client on a fresh demo studio of its own. Everything ends with the test. */
+export async function openClient({ as, in: place = 'window', route = '', expectedErrors }: JourneyOptions = {}) {
+  const folder = mkdtempSync(join(tmpdir(), 'journey-'))
+  onTestFinished(() => rmSync(folder, { recursive: true, force: true }))
+
+  // The settings for the page count, not those of a developer's own services.
+  const { page: pageSettings } = await readSettings('settings.json')
+  const settings = join(folder, 'settings.json')
+  writeFileSync(settings, JSON.stringify(pageSettings))
+
+  const told: string[] = []
+  const peers = await startPeers({
+    signingText: String(pageSettings.signingText),
+    tell: (line) => told.push(line),
+  })
+  onTestFinished(peers.stop)
+  const host = await startHost({
+    settings,
+    port: await freePort(),
+    profile: join(folder, 'profile'),
+    peers: peers.address,
+    headless: true,
+    test: true,
+    window: place === 'window',
+  })
+  onTestFinished(host.stop)
+
+  const browser =
+    place === 'window'
+      ? await chromium.connectOverCDP(await host.debuggingAddress(), { isLocal: true, noDefaults: true })
+      : await chromium.launch({ executablePath: await findBrowser() })
+  onTestFinished(() => browser.close())
+  const context = browser.contexts()[0] ?? (await browser.newContext({ viewport: { width: 1366, height: 768 } }))
+  failOnErrors(context, expectedErrors)
+
+  const page = context.pages()[0] ?? (await context.newPage())
+  if (as) {
+    await page.goto(`${host.address}settings.json`) // of the client's origin, without its scripts
+    await keepSession(page, peers.records, as)
+  }
+  await page.goto(`${host.address}${route}`)
+  return { page, context, host, records: peers.records, told, folder }
+}
+
+/** Errors on any page of the client fail the test. Of a failed test, pictures of all pages are kept. */
+function failOnErrors(context: BrowserContext, expected?: RegExp) {
+  const errors: string[] = []
+  const note = (text: string) => void (expected?.test(text) || errors.push(text))
+  context.on('weberror', (error) => note(String(error.error().stack)))
+  context.on('console', (message) => message.type() === 'error' && note(message.text()))
+
+  onTestFinished(async ({ task }) => {
+    if (errors.length || task.result?.state === 'fail') {
+      for (const [index, page] of context.pages().entries()) {
+        const path = `.cache/journeys/${task.name.replaceAll(/[^\p{L}\p{N}]+/gu, '-')}-${index + 1}.png`
+        await page.screenshot({ path }).then(() => console.log(`Picture of the page: ${path}`), console.error)
+      }
+    }
+    expect(errors, 'errors on the page').toEqual([])
+  })
+}
+
+/** Puts a demo user's session in place without the way through the sign-in page. */
+async function keepSession(page: Page, records: Records, role: string) {
+  const { account } = demoAccounts.find((demo) => demo.role === role)!
+  const clerk = records.collection('clerks').where({ account })[0]!
+  const store = records.collection('stores').find(clerk.storeId)!
+  const user = openSession(records, { imageServer: '' }, clerk, store)
+  const kept = {
+    userinfo: JSON.stringify(user),
+    erpToken: user.erpToken,
+    authPer: JSON.stringify(flagsOf(records, clerk)),
+  }
+  await page.evaluate((values) => {
+    for (const [key, value] of Object.entries(values)) localStorage.setItem(key, value)
+  }, kept)
+}
+
+/** Below the ports that the system gives away by itself, as the client's own port. */
+async function freePort(): Promise<number> {
+  const port = 20_000 + Math.floor(Math.random() * 12_000)
+  const isFree = await new Promise<boolean>((resolve) => {
+    const probe = createServer()
+    probe.once('error', () => resolve(false))
+    probe.listen(port, '127.0.0.1', () => probe.close(() => resolve(true)))
+  })
+  return isFree ? port : freePort()
+}

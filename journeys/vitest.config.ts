@@ -1,0 +1,13 @@
+import { fileURLToPath } from 'node:url'
+import { defineConfig } from 'vitest/config'
+
+/** One file per road a user takes: `npx vitest run --config journeys/vitest.config.ts [FILE]`. */
+export default defineConfig({
+  root: fileURLToPath(new URL('..', import.meta.url)),
+  test: {
+    include: ['journeys/**/*.test.ts'],
+    globalSetup: 'journeys/setup.ts',
+    maxWorkers: 4,
+    testTimeout: 60_000,
+  },
+})
