@@ -1,5 +1,5 @@
 import { isAbsolute } from 'node:path'
-import type { DownloadOrder, HostCalls, OpenDialogKind, WindowOrder } from '../src/core/host/bridge'
+import type { DownloadOrder, HostCalls, MessagesToHost, OpenDialogKind, WindowOrder } from '../src/core/host/bridge'
 import { download } from './download'
 import type { EmbeddedPages } from './embedded'
 import * as files from './files'
@@ -8,6 +8,7 @@ import type { LocalFiles } from './localFiles'
 import { openDialog } from './openDialog'
 import type { Frame } from './pages'
 import type { SecretStore } from './secrets'
+import { type Updates, updateWindow } from './update'
 import type { Windows } from './windows'
 
 export interface Facilities {
@@ -18,6 +19,7 @@ export interface Facilities {
   secretStore: () => Promise<SecretStore | undefined>
   /** False when nobody could see a dialog of the system. */
   hasScreen: boolean
+  updates: Updates
 }
 
 type Check<T> = (value: unknown) => value is T
@@ -95,8 +97,15 @@ function plainCalls({ windows, localFiles, secretStore, hasScreen }: Facilities)
   }
 }
 
-function innerCalls({ windows, embeddedPages }: Facilities): Calls<InnerCalls> {
+function innerCalls({ windows, embeddedPages, updates }: Facilities): Calls<InnerCalls> {
   const downloads = new Map<string, AbortController>()
+  const messages = new Map<keyof MessagesToHost, (frame: Frame, payload: boolean) => unknown>([
+    ['isOnShow', (_, visible) => windows.showPanels(visible)],
+    ['started', () => updates.started()],
+    ['handleUpdate', (frame) => windows.open(frame, updateWindow)],
+    ['updateWindowReady', () => updates.fetch()],
+    ['restart', () => updates.restart()],
+  ])
   return {
     pathOf: {
       takes: [number],
@@ -123,8 +132,8 @@ function innerCalls({ windows, embeddedPages }: Facilities): Calls<InnerCalls> {
     unwatchFrame: { takes: [text], run: (frame, topic) => embeddedPages.unwatch(frame, topic) },
     send: {
       takes: [text, flag],
-      async run(_, channel, payload) {
-        if (channel === 'isOnShow') await windows.showPanels(payload)
+      async run(frame, channel, payload) {
+        await messages.get(channel as keyof MessagesToHost)?.(frame, payload)
       },
     },
   }

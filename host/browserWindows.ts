@@ -12,10 +12,12 @@ import { Windows } from './windows'
 
 const patience = 10_000 // ms
 
+type Lent = Pick<Facilities, 'localFiles' | 'secretStore' | 'updates'>
+
 export type BrowserWindows = Awaited<ReturnType<typeof openWindows>>
 
 /** Starts the browser with the main window, and ends as soon as that can be given its page. */
-export async function openWindows(order: BrowserOrder, lent: Pick<Facilities, 'localFiles' | 'secretStore'>) {
+export async function openWindows(order: BrowserOrder, version: string, lent: Lent) {
   const { origin } = new URL(order.address)
   const devTools = await startBrowser(order)
   const pages = new Pages(devTools, origin, {
@@ -29,6 +31,7 @@ export async function openWindows(order: BrowserOrder, lent: Pick<Facilities, 'l
 
   const constants: BridgeConstants = {
     origin,
+    version,
     homeFolder: homedir(),
     isWindows: process.platform === 'win32',
     plainCalls: plainNames,
@@ -55,6 +58,7 @@ export async function openWindows(order: BrowserOrder, lent: Pick<Facilities, 'l
   return {
     exited: devTools.exited,
     showMain: () => windows.showMain(),
+    closeOthers: (name: string) => windows.closeOthers(name),
     send<C extends keyof MessagesFromHost>(channel: C, payload: MessagesFromHost[C]) {
       for (const page of pages.all) for (const frame of page.frames.values()) void frame.emit(channel, payload)
     },

@@ -3,6 +3,7 @@ import { homedir } from 'node:os'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
 import type { MessagesFromHost } from '../src/core/host/bridge'
+import packageFile from '../package.json'
 import { debuggingAddress } from './browser'
 import { openWindows } from './browserWindows'
 import { exists } from './files'
@@ -11,9 +12,11 @@ import { becomeOnlyInstance } from './instance'
 import { KeptWindows } from './keptWindows'
 import { LocalFiles } from './localFiles'
 import { findSecretStore } from './secrets'
+import { Releases } from './releases'
 import { startServer } from './server'
 import { readSettings } from './settings'
 import { StartError, exitCodes } from './startError'
+import { Updates, newestRelease } from './update'
 
 export interface HostOptions {
   /** File with the installation's settings. */
@@ -58,6 +61,7 @@ export async function startHost(options: HostOptions = {}): Promise<RunningHost>
   await mkdir(profile, { recursive: true, mode: 0o700 })
 
   let windows: KeptWindows | undefined
+  const send: RunningHost['send'] = (channel, payload) => void windows?.now.then((open) => open.send(channel, payload))
   const showMain = async () => (await windows?.now)?.showMain()
   const wantsWindow = options.window !== false
   const instance = wantsWindow ? await becomeOnlyInstance(profile, () => void showMain()) : undefined
@@ -65,9 +69,14 @@ export async function startHost(options: HostOptions = {}): Promise<RunningHost>
     throw new StartError('Sorvane影楼 is running already; its window is in front now.', exitCodes.runningAlready)
   }
   const localFiles = new LocalFiles()
+  const installed = { folder: page, version: packageFile.version }
+  const releases = new Releases(join(profile, 'releases'), installed)
+  let shown = installed
   const server = await startServer({
     port: options.port ?? host.port,
-    root: page,
+    get root() {
+      return shown.folder
+    },
     pageSettings,
     forwarder: new Forwarder(services, options.peers),
     localFiles,
@@ -82,7 +91,20 @@ export async function startHost(options: HostOptions = {}): Promise<RunningHost>
   if (wantsWindow) {
     const secretStore = once(() => findSecretStore(join(profile, 'secrets')))
     const order = { ...host, profile, address, headless: options.headless === true, test: options.test === true }
-    windows = new KeptWindows(() => openWindows(order, { localFiles, secretStore }))
+    const service = new URL(String(pageSettings.storeApiBaseUrl ?? '/storeApi/'), address)
+    const updates = new Updates({
+      releases,
+      newest: () => newestRelease(service, String(pageSettings.signingText ?? '')),
+      windows: () => windows,
+      tell: send,
+    })
+    windows = new KeptWindows(async () => {
+      shown = await releases.take().catch((error: unknown) => {
+        console.error(error)
+        return installed
+      })
+      return openWindows(order, shown.version, { localFiles, secretStore, updates })
+    })
     await windows.now.catch((error: Error) => {
       problem = `${error.message} Until then the page is at ${address} for an ordinary browser.`
       windows = undefined
@@ -103,7 +125,7 @@ export async function startHost(options: HostOptions = {}): Promise<RunningHost>
     problem,
     debuggingAddress: () => debuggingAddress(profile),
     ended,
-    send: (channel, payload) => void windows?.now.then((open) => open.send(channel, payload)),
+    send,
     async stop() {
       await windows?.close()
       stopServing()

@@ -31,6 +31,7 @@ export interface HostEntrance {
 
 export interface BridgeConstants {
   origin: string
+  version: string
   homeFolder: string
   isWindows: boolean
   plainCalls: (keyof HostCalls)[]
@@ -45,7 +46,7 @@ declare global {
 }
 
 /** Runs in every frame before the page's own scripts. Travels as text: it can use nothing from outside itself. */
-export function installBridge({ origin, homeFolder, isWindows, plainCalls }: BridgeConstants) {
+export function installBridge({ origin, version, homeFolder, isWindows, plainCalls }: BridgeConstants) {
   const callOut = window.__hostCall
   delete window.__hostCall
   if (!callOut || window.origin !== origin) return
@@ -84,6 +85,7 @@ export function installBridge({ origin, homeFolder, isWindows, plainCalls }: Bri
 
   const desktopHost: DesktopHost = {
     ...calls,
+    version,
     homeFolder,
     joinPath(...parts) {
       const path = parts.filter((part) => part !== '').join('/')

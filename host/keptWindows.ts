@@ -1,9 +1,11 @@
+import { setTimeout as sleep } from 'node:timers/promises'
 import type { BrowserWindows } from './browserWindows'
 
-/** The windows until the user closes them: when the browser breaks down, they open again. */
+/** The windows until the user closes them: after a restart or a breakdown of the browser they open again. */
 export class KeptWindows {
   private current: Promise<BrowserWindows>
   private isClosing = false
+  private isRestarting = false
 
   constructor(private readonly open: () => Promise<BrowserWindows>) {
     this.current = open()
@@ -17,11 +19,19 @@ export class KeptWindows {
   async untilClosed() {
     for (let breakdowns: number[] = []; ;) {
       const { code } = await (await this.current).exited
-      if (code === 0 || this.isClosing) return
-      breakdowns = [...breakdowns.filter((time) => Date.now() - time < 60_000), Date.now()]
+      if (this.isClosing || (code === 0 && !this.isRestarting)) return
+      if (code !== 0) breakdowns = [...breakdowns.filter((time) => Date.now() - time < 60_000), Date.now()]
       if (breakdowns.length === 3) throw new Error('The browser breaks down again and again.')
+      this.isRestarting = false
       this.current = this.open()
     }
+  }
+
+  /** After a moment in which the user can read why. */
+  async restart() {
+    this.isRestarting = true
+    await sleep(1500)
+    await (await this.current).close()
   }
 
   async close() {

@@ -8,8 +8,8 @@ import { StartError, exitCodes } from './startError'
 
 interface ServerOrder {
   port: number
-  /** Folder of the built page. */
-  root: string
+  /** Folder of the built page; another one after an update. */
+  readonly root: string
   /** What `settings.json` gives to the page. */
   pageSettings: Record<string, unknown>
   forwarder: Forwarder
@@ -44,7 +44,7 @@ const contentSecurityPolicy = (settings: Record<string, unknown>) => [
 
 /** Serves the page on this computer only, and forwards the service paths. */
 export async function startServer(order: ServerOrder) {
-  const { port, root, pageSettings, forwarder, localFiles, untilBridged } = order
+  const { port, pageSettings, forwarder, localFiles, untilBridged } = order
   const host = `127.0.0.1:${port}`
   const address = `http://${host}/`
   const policy = contentSecurityPolicy(pageSettings).join('; ')
@@ -67,7 +67,7 @@ export async function startServer(order: ServerOrder) {
       return void response.end(JSON.stringify(pageSettings))
     }
     if (request.headers['sec-fetch-dest'] === 'document') await untilBridged()
-    return sendFile(request, response, join(root, path === '/' ? 'index.html' : path), {
+    return sendFile(request, response, join(order.root, path === '/' ? 'index.html' : path), {
       'content-security-policy': policy,
       // The names of built files carry their content's hash.
       'cache-control': path.startsWith('/assets/') ? 'public, max-age=31536000, immutable' : 'no-store',

@@ -14,6 +14,8 @@ const mainWindow = 'main'
 export class Windows {
   private readonly named = new Map<string, NamedWindow>()
   private readonly reloading = new Set<Page>()
+  /** Pages that were asked to close, each with who wants to know whether it did. */
+  private readonly asked = new Map<Page, (closed: boolean) => void>()
   private reportOpened: (page: Page) => void = (page) => this.named.set(mainWindow, { page, isPanel: false })
   private opening: Promise<unknown> = Promise.resolve()
 
@@ -42,6 +44,8 @@ export class Windows {
 
   /** The last window that the user can see takes the others with it. */
   closed(page: Page) {
+    this.asked.get(page)?.(true)
+    this.asked.delete(page)
     for (const [name, window] of this.named) if (window.page === page) this.named.delete(name)
     if (this.pages.all.every((other) => this.isPanel(other))) this.devTools.send('Browser.close').catch(() => {})
   }
@@ -59,6 +63,17 @@ export class Windows {
     if (main) return this.show(main.page)
     const opener = this.pages.all.map((page) => page.main).find((frame) => frame !== undefined)
     if (opener) await this.open(opener, { name: mainWindow, route: '#/' })
+  }
+
+  /** Closes every window that the user can see but the named one; false when a page has its reasons to stay. */
+  async closeOthers(name: string) {
+    const others = this.pages.all.filter((page) => page !== this.named.get(name)?.page && !this.isPanel(page))
+    const closing = others.map((page) => {
+      const closed = new Promise<boolean>((resolve) => this.asked.set(page, resolve))
+      page.send('Page.close').catch(() => {}) // gone already
+      return closed
+    })
+    return (await Promise.all(closing)).every(Boolean)
   }
 
   async showPanels(visible: boolean) {
@@ -107,6 +122,7 @@ export class Windows {
    */
   private async answerUnload(page: Page) {
     const accept = this.reloading.has(page)
+    if (!accept) this.asked.get(page)?.(false)
     await page.send('Page.handleJavaScriptDialog', { accept }).catch(() => {})
     if (!accept && this.isPanel(page)) await this.setState(page, 'minimized')
   }

@@ -9,6 +9,7 @@ import { createApp } from 'vue'
 import App from './App.vue'
 import { areas } from './areas'
 import { installHelpers } from './core/helpers/install'
+import { desktopHost } from './core/host'
 import { installKit } from './core/kit'
 import { onSessionGone } from './core/request/replies'
 import { setSiteConfig } from './core/request/marketingClient'
@@ -27,3 +28,5 @@ const router = createAppRouter(areas)
 onSessionGone(() => void router.push({ name: 'login' }))
 app.use({ install: installKit }).use({ install: installHelpers }).use(router)
 app.mount('#app')
+await router.isReady()
+desktopHost()?.send('started')

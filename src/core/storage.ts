@@ -70,6 +70,8 @@ export interface LocalValues {
   lastCheckUser: string
   /** Earlier releases kept the password here. */
   lastUserPassword: string
+  /** The release that the user declined last. */
+  skipUpdated: string
   /** Staff of the group's stores, for header filters; fetched afresh after each sign-in. */
   FilterList_vrk: StaffChoice[]
   [staffFilter: `callBackShowFR_vrk_${string}`]: StaffFilterState
@@ -116,6 +118,7 @@ const plainTexts = new Set<string>([
   'lastUserName',
   'lastCheckUser',
   'lastUserPassword',
+  'skipUpdated',
   'chunkError',
   'selectOrderNum',
   'serviceorderNum',

@@ -9,4 +9,5 @@ export const shellScreens: RouteRecordRaw[] = [
 export const shellPages: RouteRecordRaw[] = [
   { name: 'login', path: '/login', component: () => import('./sign-in/SignIn.vue') },
   { name: 'storeChoice', path: '/storeChoice', component: () => import('./store-choice/StoreChoice.vue') },
+  { name: 'update', path: '/update', component: () => import('./update-window/UpdateWindow.vue') },
 ]

@@ -5,6 +5,8 @@
  * scripts run. In a plain browser, and in foreign pages, it is absent.
  */
 export interface DesktopHost extends HostCalls {
+  /** The number of the client's release that is running. */
+  readonly version: string
   /** The user's home folder. */
   readonly homeFolder: string
 
@@ -114,8 +116,14 @@ export interface RunningDownload {
 
 /** Messages of a page to the host. */
 export interface MessagesToHost {
+  /** The page stands; a new release that never gets here makes way for the old one. */
+  started: undefined
   /** The user accepted the update. */
   handleUpdate: undefined
+  /** The update window listens: the update may begin. */
+  updateWindowReady: undefined
+  /** The user wants the new release now. */
+  restart: undefined
   /** The frame runs imports in a window of their own, which has to end with the main window. */
   isClose: true
   /** Whether the import window is to be seen. */
@@ -132,6 +140,8 @@ export interface MessagesFromHost {
   checkboxChecked: boolean
   /** Status line of the update window. */
   message: string
+  /** The new release lies ready: the update window asks whether to restart. */
+  updateReady: undefined
   /** 0 to 100. */
   downloadProgress: { percent: number }
   /** 0 to 1. */

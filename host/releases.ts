@@ -1,0 +1,144 @@
+import { createHash } from 'node:crypto'
+import { createReadStream, createWriteStream } from 'node:fs'
+import { mkdir, readFile, rename, rm, stat, writeFile } from 'node:fs/promises'
+import { dirname, join } from 'node:path'
+import { pipeline } from 'node:stream/promises'
+import { openPromise } from 'yauzl'
+import { download } from './download'
+import { exists } from './files'
+
+/** A release as the store service names it: an archive of the built page. */
+export interface Release {
+  version: string
+  address: string
+  size: number
+  sha256: string
+}
+
+/** What stands beside the page of a release that was fetched. */
+interface Fetched extends Pick<Release, 'version' | 'sha256'> {
+  /** When the page that came with the installation was built: a renewed installation counts more than a release. */
+  installed: number
+  /** "tried" by a start whose page hasn't said yet that it stands. */
+  state: 'new' | 'tried' | 'works'
+}
+
+interface ShownPage {
+  folder: string
+  version: string
+}
+
+/** Why there is no update, in the words of the update window. */
+export class UpdateProblem extends Error {}
+
+const recordOf = (release: string) => join(release, 'release.json')
+const discard = (path: string) => rm(path, { recursive: true, force: true })
+
+/**
+ * Newer releases of the page with all its screens; this program itself comes with the installation. A release is
+ * checked before it is unpacked, and waits until the windows are opened the next time.
+ */
+export class Releases {
+  private readonly fetching: string
+  private readonly next: string
+  private readonly current: string
+  private shown?: Fetched
+
+  constructor(
+    folder: string,
+    private readonly installed: ShownPage,
+  ) {
+    this.fetching = join(folder, 'fetching')
+    this.next = join(folder, 'next')
+    this.current = join(folder, 'current')
+  }
+
+  /** The page for the windows that are about to open. One that didn't stand up the last time makes way. */
+  async take(): Promise<ShownPage> {
+    this.shown = undefined
+    await discard(this.fetching)
+    if (await exists(this.next)) {
+      await discard(this.current)
+      await rename(this.next, this.current)
+    }
+    const release = await this.read(this.current)
+    if (release?.installed !== (await this.installedAt()) || release.state === 'tried') {
+      await discard(this.current)
+      return this.installed
+    }
+    this.shown = release
+    if (release.state === 'new') await this.mark('tried')
+    return { folder: join(this.current, 'page'), version: release.version }
+  }
+
+  /** The page that was taken stands. */
+  async confirm() {
+    if (this.shown?.state === 'tried') await this.mark('works')
+  }
+
+  /** Nothing of a release that isn't what the service named stays on disk. */
+  async fetch(release: Release, onProgress: (percent: number) => void) {
+    if ((await this.read(this.next))?.sha256 === release.sha256) return
+    const archive = join(this.fetching, 'release.zip')
+    try {
+      await mkdir(this.fetching, { recursive: true })
+      await downloadChecked(release, archive, onProgress)
+      await unpack(archive, join(this.fetching, 'page'))
+      await stat(join(this.fetching, 'page', 'index.html'))
+      await discard(archive)
+      const { version, sha256 } = release
+      const fetched: Fetched = { version, sha256, installed: await this.installedAt(), state: 'new' }
+      await writeFile(recordOf(this.fetching), JSON.stringify(fetched))
+      await discard(this.next)
+      await rename(this.fetching, this.next)
+    } finally {
+      await discard(this.fetching)
+    }
+  }
+
+  private async installedAt() {
+    return (await stat(join(this.installed.folder, 'index.html'))).mtimeMs
+  }
+
+  private read(release: string): Promise<Fetched | undefined> {
+    return readFile(recordOf(release), 'utf8')
+      .then(JSON.parse)
+      .catch(() => undefined) // none, or half of one
+  }
+
+  private async mark(state: Fetched['state']) {
+    this.shown = { ...this.shown!, state }
+    await writeFile(recordOf(this.current), JSON.stringify(this.shown))
+  }
+}
+
+async function downloadChecked(
+  { address, size, sha256 }: Release,
+  path: string,
+  onProgress: (percent: number) => void,
+) {
+  const tooLong = new AbortController()
+  const count = ({ received }: { received: number }) => {
+    if (received > size) tooLong.abort()
+    else onProgress((received / size) * 100)
+  }
+  await download({ address, path }, count, tooLong.signal).catch((error: Error) => {
+    if (!tooLong.signal.aborted) throw new UpdateProblem('下载中断，请检查网络后重新更新', { cause: error })
+  })
+  const digest = createHash('sha256')
+  await pipeline(createReadStream(path), digest)
+  if ((await stat(path)).size !== size || digest.digest('hex') !== sha256) {
+    throw new UpdateProblem('下载的文件与发布的版本不一致，已删除，请稍后重新更新')
+  }
+}
+
+/** Names that would lead out of the folder are refused by the archive's reader. */
+async function unpack(archive: string, folder: string) {
+  const zip = await openPromise(archive)
+  for await (const entry of zip.eachEntry()) {
+    if (entry.fileName.endsWith('/')) continue
+    const path = join(folder, entry.fileName)
+    await mkdir(dirname(path), { recursive: true })
+    await pipeline(await zip.openReadStreamPromise(entry), createWriteStream(path))
+  }
+}

@@ -1,0 +1,118 @@
+// @vitest-environment node
+import { createHash } from 'node:crypto'
+import { mkdir, mkdtemp, readFile, readdir, rm, utimes, writeFile } from 'node:fs/promises'
+import { type Server, createServer } from 'node:http'
+import type { AddressInfo } from 'node:net'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { buffer } from 'node:stream/consumers'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { ZipFile } from 'yazl'
+import { Releases } from './releases'
+import { Updates, newestRelease } from './update'
+
+async function zipOf(files: Record<string, string>) {
+  const zip = new ZipFile()
+  for (const [name, text] of Object.entries(files)) zip.addBuffer(Buffer.from(text), name)
+  zip.end()
+  return buffer(zip.outputStream)
+}
+const good = await zipOf({ 'index.html': 'new', 'assets/main.js': 'new()' })
+const named = { version: '2.10.0', address: 'releases/2.10.0.zip' }
+const factsOf = (file: Buffer) => ({ size: file.length, sha256: createHash('sha256').update(file).digest('hex') })
+
+let folder: string
+let server: Server
+let offer: { record: unknown; file: Buffer; breaksOff?: boolean }
+let told: [channel: string, payload: unknown][]
+
+beforeEach(async () => {
+  folder = await mkdtemp(join(tmpdir(), 'update-'))
+  await mkdir(join(folder, 'installed'))
+  await writeFile(join(folder, 'installed', 'index.html'), 'old')
+  told = []
+  offer = { record: { ...named, ...factsOf(good) }, file: good }
+  server = createServer((request, response) => {
+    if (request.method === 'POST') return void response.end(JSON.stringify({ code: 1, data: offer.record }))
+    response.writeHead(200, { 'content-length': offer.file.length })
+    if (offer.breaksOff) response.write(offer.file.subarray(0, 50), () => response.destroy())
+    else response.end(offer.file)
+  }).listen(0, '127.0.0.1')
+  await new Promise((resolve) => server.once('listening', resolve))
+})
+afterEach(async () => {
+  server.closeAllConnections()
+  server.close()
+  await rm(folder, { recursive: true })
+})
+
+/** The client as it starts: with the page that it shows, and a way to update. */
+async function start() {
+  const service = new URL(`http://127.0.0.1:${(server.address() as AddressInfo).port}/storeApi/`)
+  const releases = new Releases(join(folder, 'releases'), { folder: join(folder, 'installed'), version: '2.9.4' })
+  const page = await releases.take()
+  const updates = new Updates({
+    releases,
+    newest: () => newestRelease(service, 'signing'),
+    windows: () => undefined,
+    tell: (channel, payload) => void told.push([channel, payload]),
+  })
+  return { updates, releases, version: page.version, text: await readFile(join(page.folder, 'index.html'), 'utf8') }
+}
+const said = (channel: string) => told.filter(([name]) => name === channel).map(([, payload]) => payload)
+
+test('a release takes over at the next start, and stays once its page stood', async () => {
+  const first = await start()
+  await Promise.all([first.updates.fetch(), first.updates.fetch()])
+  expect(said('downloadProgress').at(-1)).toEqual({ percent: 100 })
+  expect(said('message')).toEqual(['正在下载新版本 2.10.0', '新版本 2.10.0 已准备好'])
+  expect(said('updateReady')).toHaveLength(1)
+
+  const second = await start()
+  expect(second).toMatchObject({ version: '2.10.0', text: 'new' })
+  await second.releases.confirm()
+  expect(await start()).toMatchObject({ version: '2.10.0', text: 'new' })
+
+  // whoever renews the installation wants to see what it brought
+  await utimes(join(folder, 'installed', 'index.html'), 1, 1)
+  expect(await start()).toMatchObject({ version: '2.9.4', text: 'old' })
+  expect(await readdir(join(folder, 'releases'))).toEqual([])
+})
+
+test('a release whose page never stood makes way for the old one', async () => {
+  await (await start()).updates.fetch()
+  expect((await start()).version).toBe('2.10.0')
+  expect((await start()).version).toBe('2.9.4')
+})
+
+const longer = Buffer.concat([good, Buffer.from('more')])
+const altered = Buffer.from(good).fill('x', 40, 41)
+const empty = await zipOf({ 'readme.txt': 'no page' })
+// no archiver writes such a name
+const climbing = Buffer.from(
+  (await zipOf({ 'index.html': 'new', 'up/installed/index.html': 'x' })).toString('latin1').replaceAll('up/', '../'),
+  'latin1',
+)
+const differs = '下载的文件与发布的版本不一致，已删除，请稍后重新更新'
+const failed = '更新失败，请稍后重新更新'
+
+test.each([
+  ['is longer than named', { file: longer }, differs],
+  ['is shorter than named', { file: good.subarray(0, -1) }, differs],
+  ['has another digest', { file: altered }, differs],
+  ['has the named digest but not the length', { record: { ...named, ...factsOf(good), size: 999_999 } }, differs],
+  ['breaks off', { breaksOff: true }, '下载中断，请检查网络后重新更新'],
+  ['lies outside the web', { record: { ...named, ...factsOf(good), address: 'file:///etc/passwd' } }, /没有提供/],
+  ['is not offered any more', { record: null }, /没有提供/],
+  ['holds no page', { file: empty, record: { ...named, ...factsOf(empty) } }, failed],
+  ['would write outside its folder', { file: climbing, record: { ...named, ...factsOf(climbing) } }, failed],
+])('a release that %s leaves nothing behind', async (_, change, message) => {
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  Object.assign(offer, change)
+  await (await start()).updates.fetch()
+  expect(said('message').at(-1)).toMatch(message)
+  expect(said('updateReady')).toEqual([])
+  expect(await readdir(join(folder, 'releases')).catch(() => [])).toEqual([])
+  expect(await start()).toMatchObject({ version: '2.9.4', text: 'old' })
+  vi.restoreAllMocks()
+})

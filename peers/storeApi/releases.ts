@@ -1,0 +1,65 @@
+import { createHash } from 'node:crypto'
+import { existsSync, readdirSync } from 'node:fs'
+import { join, relative, sep } from 'node:path'
+import { Readable } from 'node:stream'
+import { buffer } from 'node:stream/consumers'
+import { setTimeout as sleep } from 'node:timers/promises'
+import { fileURLToPath } from 'node:url'
+import { ZipFile } from 'yazl'
+import { ok, route } from '../kernel/endpoint'
+
+/** The demo's next release: the page that is in use, under the next number. */
+const version = '2.10.0'
+const page = fileURLToPath(new URL('../../dist', import.meta.url))
+
+async function pack() {
+  const zip = new ZipFile()
+  const files = existsSync(page) ? readdirSync(page, { recursive: true, withFileTypes: true }) : []
+  for (const { parentPath, name } of files.filter((file) => file.isFile())) {
+    const path = join(parentPath, name)
+    zip.addFile(path, relative(page, path).replaceAll(sep, '/'))
+  }
+  zip.end()
+  return buffer(zip.outputStream)
+}
+let packed: Promise<Buffer> | undefined
+const archive = () => (packed ??= pack())
+
+/** As over a line to the internet, so that the progress can be seen. */
+async function* inParts(file: Buffer) {
+  const part = Math.ceil(file.length / 25)
+  for (let start = 0; start < file.length; start += part) {
+    await sleep(100)
+    yield file.subarray(start, start + part)
+  }
+}
+
+/** Releases of the desktop client. */
+export const releaseEndpoints = [
+  route(
+    'post',
+    'user/getNewElectronVersion',
+    async () => {
+      const file = await archive()
+      return ok({
+        version,
+        isCoerce: 0,
+        address: `releases/${version}.zip`,
+        size: file.length,
+        sha256: createHash('sha256').update(file).digest('hex'),
+      })
+    },
+    { open: true },
+  ),
+  route(
+    'get',
+    `releases/${version}.zip`,
+    async () => {
+      const file = await archive()
+      return new Response(Readable.toWeb(Readable.from(inParts(file))) as ReadableStream, {
+        headers: { 'Content-Type': 'application/zip', 'Content-Length': String(file.length) },
+      })
+    },
+    { open: true },
+  ),
+]

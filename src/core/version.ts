@@ -1,2 +1,0 @@
-/** The number by which the servers know this release of the client. */
-export { version as clientVersion } from '../../package.json'
