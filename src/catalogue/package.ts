@@ -1,0 +1,264 @@
+import { codeTable, type CodeOf } from '@/core/blocks'
+
+export const packageKinds = codeTable([
+  { code: 1, text: '销售套系' },
+  { code: 2, text: '赠送套系' },
+  { code: 3, text: '引流套系' },
+])
+export type PackageKind = CodeOf<typeof packageKinds>
+
+/** What the customer may do with the photos of a stage. */
+export const photoRights = codeTable([
+  { code: 0, text: '不允许查看下载' },
+  { code: 1, text: '仅允许查看' },
+  { code: 2, text: '允许查看下载' },
+])
+
+const digits = '零一二三四五六七八九'
+const places = ['', ...'十百千万十百千亿十百千万十百千亿'.split('')]
+
+/** A whole number in Chinese numerals: 12 is 十二. */
+export function changeNumToHan(number: number) {
+  if (!number) return '零'
+  return String(number)
+    .split('')
+    .map((digit, index, { length }) => digits[Number(digit)]! + places[length - 1 - index])
+    .join('')
+    .replaceAll(/零[千百十]/g, '零')
+    .replaceAll('十零', '十')
+    .replaceAll(/零+/g, '零')
+    .replaceAll(/零([亿万])/g, '$1')
+    .replaceAll('亿万', '亿')
+    .replace(/零$/, '')
+    .replace(/^一十/, '十')
+}
+
+export const shootingTitle = (growNum: number) => `第${changeNumToHan(growNum)}次拍摄`
+
+const longestService = 20
+/** How many years a package is valid. */
+export const serviceTerms = codeTable(
+  Array.from({ length: longestService }, (_, index) => ({ code: index + 1, text: `${changeNumToHan(index + 1)}年` })),
+)
+
+/** Amounts and counts are numbers in replies and texts while they are typed. */
+type Numeral = number | string | null
+
+/** Fields that a package has in both of its forms. */
+interface PackageBasics {
+  /** None on a new package. */
+  id?: number | ''
+  seryId?: number | '' | null
+  storeId?: number | ''
+  seryName: string
+  seryPrice: Numeral
+  /** The deposit. */
+  advanceAmount: Numeral
+  originalPrice: Numeral
+  /** What the store front shows as views and sales; nobody counts them. */
+  falseBrowserNum: Numeral
+  falseSaleNum: Numeral
+  serviceTerm: number | ''
+  viewOriginal: number | string
+  viewPreliminary: number | string
+  viewIntensive: number | string
+  viewDesign: number | string
+  /** Display pictures. */
+  imgUrls: string[]
+  coverUrl?: string
+  seryRelationIds: number[]
+  seryRelations: PackageRow[]
+}
+
+/** Ids of rows and owners are absent or null until the service has stored them. */
+interface PackageLine {
+  id?: number | null
+  growNum?: number
+  seryId?: number | null
+  storeId?: number
+  remark?: string
+}
+
+export interface SpotLine extends PackageLine {
+  scenicId?: number
+  scenicName?: string
+  /** Name of the spot's category. */
+  scenicType?: string
+  scenicTypeId?: number
+  type?: string
+  level?: string
+  scenicPrice?: Numeral
+  originalPhotoNum?: Numeral
+  /** Photos for the customer to keep; -1 stands for all. */
+  ruDi?: Numeral
+  /** Photos in the album. */
+  ruCe?: Numeral
+  refinedNum?: Numeral
+  pNumber?: Numeral
+  styleGroups?: Numeral
+  clothGroups?: Numeral
+  clothNum?: Numeral
+  clothRemark?: string
+  studioId?: number | ''
+}
+
+export interface ProductLine extends PackageLine {
+  productId: number
+  productName: string
+  productPrice: Numeral
+  productNum?: Numeral
+  /** The specification. */
+  pNumber?: string
+  productType?: string
+  productTypeId?: number
+  imgUrl?: string
+  source?: number | string
+  moneyAffiliation?: number
+}
+
+/** Product lines of kind service come back with their type's name and, once it is known, who does them. */
+export interface ServiceLine extends ProductLine {
+  productTypeName?: string
+  orderServiceClerks?: { clerkId: number; clerkName: string }[]
+}
+
+interface Shooting {
+  /** From 1, in every list. */
+  growNum: number
+  seryId?: number | null
+}
+
+/** Three lists with one entry per shooting each, in the same order. */
+export interface Shootings {
+  seryGrowScenics: (Shooting & { seryScenics: SpotLine[] })[]
+  seryGrowProducts: (Shooting & { seryProducts: ProductLine[] })[]
+  seryGrowServiceProducts: (Shooting & { seryServiceProducts: ServiceLine[] })[]
+}
+
+interface ServiceType {
+  serviceId: number
+  serviceName: string
+  /** Its business kind. */
+  serviceType: number
+}
+
+/** A package with several spots in each of its shootings. */
+export interface ShootingPackage extends PackageBasics, Shootings {
+  seryTypeIds: number[]
+  seryLabelId: PackageKind | ''
+  /** The kind's text. */
+  seryLabel?: string
+  /** 1 for packages that are sold. */
+  amountType: 0 | 1
+  seryServiceTypes: { serviceTypeId: number; serviceTypeName: string; serviceType: number }[]
+  /** Addresses of the detail pictures, joined with ",". */
+  seryDetails: string
+}
+
+/** A package in which every spot is a shooting of its own. */
+export interface FlatPackage extends PackageBasics {
+  sorvaneSeryScenics: SpotLine[]
+  takePhotoNum: number
+  productList: { growNum: number; scenicName?: string; products: ProductLine[] }[]
+  /** All products in one list. */
+  products?: ProductLine[]
+  seryTypeId: number | ''
+  /** Codes and name of the price kind above the package type. */
+  parentCode: string
+  parentType: string
+  parentTypeCode: string
+  orderType: number | ''
+  seryAbstract: string
+  /** Rich text. */
+  seryDetail: string
+  tsorvaneSeryDetail: {
+    clothing: string
+    clothingDescription: string
+    inScene: string
+    outScene: string
+    sceneDescription: string
+    /** Detail pictures; `other` joins them with ",". */
+    others: string[]
+    other?: string
+  } | null
+  suitAge: string
+  isUseCoupon: number | string | null
+  isDownloadOriginalPhoto: number | string
+  isOnlineBook: number | string
+  showMoney: number | string
+  price: Numeral
+  entryNum: Numeral
+  bottomEntryNum: Numeral
+  refinedNum: Numeral
+  originalPhotoNum: Numeral
+}
+
+/** The service answers with both forms at once. */
+export type StoredPackage = ShootingPackage & FlatPackage & { id: number; seryId: number }
+
+/** A package in a list. */
+export interface PackageRow {
+  id: number
+  /** Names the package in editors, moves and deletes. */
+  seryId: number
+  seryName: string
+  coverUrl: string
+  /** Names of its package types. */
+  seryType: string
+  advanceAmount: number
+  seryPrice: number
+  /** Number of shootings. */
+  growNum: number
+  bottomEntryNum: number
+  entryNum: number
+}
+
+/** Changes every shooting and every line in it. */
+function mapShootings(shootings: Shootings, change: <Part extends object>(part: Part, growNum: number) => Part) {
+  return {
+    seryGrowScenics: shootings.seryGrowScenics.map((shooting, place) => ({
+      ...change(shooting, place + 1),
+      seryScenics: shooting.seryScenics.map((line) => change(line, place + 1)),
+    })),
+    seryGrowProducts: shootings.seryGrowProducts.map((shooting, place) => ({
+      ...change(shooting, place + 1),
+      seryProducts: shooting.seryProducts.map((line) => change(line, place + 1)),
+    })),
+    seryGrowServiceProducts: shootings.seryGrowServiceProducts.map((shooting, place) => ({
+      ...change(shooting, place + 1),
+      seryServiceProducts: shooting.seryServiceProducts.map((line) => change(line, place + 1)),
+    })),
+  }
+}
+
+/** Gives shootings and their lines the number of their place. */
+export const numberShootings = (shootings: Shootings): Shootings =>
+  mapShootings(shootings, (part, growNum) => ({ ...part, growNum }))
+
+interface Completion {
+  storeId: number
+  /** Those that the package serves. */
+  serviceTypes: ServiceType[]
+  /** Stores it as a new package, a copy too: the ids in it belong to another one. */
+  isNew: boolean
+}
+
+/** What the service stores of the shooting form. */
+export function completePackage<Form extends ShootingPackage>(
+  form: Form,
+  { storeId, serviceTypes, isNew }: Completion,
+): Form {
+  const numbered = numberShootings(form)
+  return {
+    ...form,
+    ...(isNew ? mapShootings(numbered, (part) => ({ ...part, id: null, seryId: null })) : numbered),
+    ...(isNew && { id: '' }),
+    storeId,
+    ...(form.seryLabelId && { seryLabel: packageKinds.text(form.seryLabelId) }),
+    seryServiceTypes: serviceTypes.map(({ serviceId, serviceName, serviceType }) => ({
+      serviceTypeId: serviceId,
+      serviceTypeName: serviceName,
+      serviceType,
+    })),
+  }
+}
