@@ -155,13 +155,16 @@ export const productEndpoints = [
 
   route<{ productIds: number[]; syncStoreIds: number[]; status: string }>('post', 'product/syncProducts', (call) => {
     const { collection, store, body } = call
+    const status = Number(body.status) === 0 ? 1 : 0 // the page says 1 for "on the shelf" here
     const products = body.productIds.map((id) => own(call, collection('products').find(id))).filter((found) => !!found)
     const targets = collection('stores')
       .where({ storeGroupId: store.storeGroupId })
       .filter(({ id }) => id !== store.id && body.syncStoreIds.map(Number).includes(id))
     return ok(
       targets.map((target) => {
-        const errorList = products.map((product) => shareProduct(call, product, target.id)).filter((error) => !!error)
+        const errorList = products
+          .map((product) => shareProduct(call, product, target.id, status))
+          .filter((error) => !!error)
         return {
           storeId: target.id,
           storeName: target.name,
@@ -181,8 +184,8 @@ function fileType({ collection }: Studio, typeId: number, categoryId: number) {
   }
 }
 
-/** Copies a product into another store; returns why it can't. */
-function shareProduct({ collection }: Studio, product: Readonly<Product>, storeId: number): string | undefined {
+/** Copies a product into another store, on its shelf or off it; returns why it can't. */
+function shareProduct({ collection }: Studio, product: Readonly<Product>, storeId: number, status: number) {
   const { productName } = product
   if (collection('products').where({ storeId, productName })[0]) return `门店已存在该产品：${productName}`
   const value = collection('dictEntries').find(product.productTypeId)?.value ?? ''
@@ -196,7 +199,7 @@ function shareProduct({ collection }: Studio, product: Readonly<Product>, storeI
     productTypeId,
     categoryId: parentId || '',
     factoryId: '',
-    status: 0,
+    status,
   })
   return undefined
 }
