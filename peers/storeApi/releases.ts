@@ -4,13 +4,12 @@ import { join, relative, sep } from 'node:path'
 import { Readable } from 'node:stream'
 import { buffer } from 'node:stream/consumers'
 import { setTimeout as sleep } from 'node:timers/promises'
-import { fileURLToPath } from 'node:url'
 import { ZipFile } from 'yazl'
 import { ok, route } from '../kernel/endpoint'
 
 /** The demo's next release: the page that is in use, under the next number. */
 const version = '2.10.0'
-const page = fileURLToPath(new URL('../../dist', import.meta.url))
+const page = join(import.meta.dirname, '../../dist')
 
 async function pack() {
   const zip = new ZipFile()
