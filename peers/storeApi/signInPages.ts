@@ -10,6 +10,7 @@ const page = async (title: string, body: Html) => {
     <html lang="zh-CN">
       <meta charset="utf-8" />
       <title>${title}</title>
+      <link rel="icon" href="/logo.svg" />
       <style>
         body {
           margin: 0;
