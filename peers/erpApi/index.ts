@@ -5,6 +5,7 @@ import { factoryEndpoints } from './factories'
 import { importFailureEndpoints } from './importFailures'
 import { operationLogEndpoints } from './operationLog'
 import { pageSizeEndpoints } from './pageSizes'
+import { packageEndpoints } from './packages'
 import { productEndpoints } from './products'
 
 export const erpApi = [
@@ -17,3 +18,4 @@ export const erpApi = [
   ...productEndpoints,
   ...factoryEndpoints,
 ]
+  ...packageEndpoints,

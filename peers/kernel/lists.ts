@@ -11,7 +11,15 @@ const pageShapes = {
   rows: { size: 'pageSize', number: ['pageNum', 'pageNumber'], rows: 'rows', total: 'total' },
 } as const
 
-export function pageOf<T>(rows: readonly T[], body: object, shape: keyof typeof pageShapes = 'content') {
+type Shapes = typeof pageShapes
+type Page<T, Shape extends keyof Shapes> = Record<Shapes[Shape]['rows'], T[]> &
+  Record<Shapes[Shape]['total'] | 'totalPages', number>
+
+export function pageOf<T, Shape extends keyof Shapes = 'content'>(
+  rows: readonly T[],
+  body: object,
+  shape = 'content' as Shape,
+) {
   const names = pageShapes[shape]
   const fields = body as Fields
   const size = Number(fields[names.size]) || 10
@@ -20,7 +28,7 @@ export function pageOf<T>(rows: readonly T[], body: object, shape: keyof typeof 
     [names.rows]: rows.slice((number - 1) * size, number * size),
     [names.total]: rows.length,
     totalPages: Math.ceil(rows.length / size),
-  }
+  } as Page<T, Shape>
 }
 
 type Test<T> = (row: T, value: never) => boolean

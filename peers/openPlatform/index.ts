@@ -1,4 +1,5 @@
 import { erpApi } from '../erpApi'
+import { flatPackageEndpoints } from '../erpApi/packages'
 import { storeApi } from '../storeApi'
 import type { Endpoint } from '../kernel/endpoint'
 import { uploads } from '../uploads'
@@ -14,6 +15,7 @@ export const openPlatform: Endpoint[] = [
   ...mapEndpoints,
   ...uploads,
   ...storeApi,
+  ...flatPackageEndpoints,
   ...erpApi.filter(({ path }) => path.startsWith('product/')),
   ...erpApi.map((endpoint) => ({ ...endpoint, path: `order/${endpoint.path.replace(/^\/+/, '')}` })),
 ]

@@ -11,9 +11,15 @@ export interface DictEntry {
   value: string
   /** The entry above it; of a product type, the product category that it is filed in. 0 for none. */
   parentId: number
+  /** Of price kinds, the entries above the package types. */
+  dictCode?: string
+  orderType?: number
+  /** Of package types: their order, and 2 for a deleted one, which packages may still have. */
+  rank?: number
+  isDel?: number
 }
 
-export const dictTypes = { productType: '3', studio: '23' }
+export const dictTypes = { packageType: '2', productType: '3', studio: '23' }
 
 export interface ProductCategory {
   id: number

@@ -23,6 +23,8 @@ export interface RecordKinds {
   storeGroups: StoreGroup
   stores: Store
   departments: Department
+import { seedPackages } from './demoPackages'
+import type { Package, PackageDraft } from './packages'
   roles: Role
   clerks: Clerk
   sessions: Session
@@ -42,6 +44,8 @@ export interface RecordKinds {
   media: Media
   mediaUploads: MediaUpload
   /** Which areas' demo records are in place already. */
+  packages: Package
+  packageDrafts: PackageDraft
   seeds: { id: number; area: string }
 }
 
@@ -70,3 +74,4 @@ export function openRecords(file?: string): Records {
   }
   return records
 }
+  packages: seedPackages,
