@@ -1,27 +1,40 @@
-import { chromium, type Browser, type Locator, type Page } from 'playwright-core'
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { chromium, type BrowserContext, type Locator, type Page } from 'playwright-core'
 import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
 import { findBrowser } from '../host/browser'
 import { startWidgets } from './widgets/server'
 
 let widgets: Awaited<ReturnType<typeof startWidgets>>
-let browser: Browser
+let context: BrowserContext
 let page: Page
+const folder = mkdtempSync(join(tmpdir(), 'uploads-'))
 beforeAll(async () => {
   widgets = await startWidgets()
-  browser = await chromium.launch({ executablePath: await findBrowser(), args: ['--no-sandbox'] })
+  const browser = await chromium.launch({ executablePath: await findBrowser(), args: ['--no-sandbox'] })
+  context = await browser.newContext()
 }, 60_000)
 afterAll(async () => {
-  await browser?.close()
+  await context?.browser()?.close()
   await widgets?.stop()
+  rmSync(folder, { recursive: true, force: true })
 })
 beforeEach(async () => {
   await page?.close()
-  page = await browser.newPage()
+  page = await context.newPage()
 })
 
-async function choose(button: Locator, ...files: { name: string; mimeType: string; buffer: Buffer }[]) {
+type Chosen = { name: string; mimeType: string; buffer: Buffer }[] | string[]
+async function choose(button: Locator, ...files: Chosen) {
   const [chooser] = await Promise.all([page.waitForEvent('filechooser'), button.click()])
   await chooser.setFiles(files)
+}
+
+/** The path of a file of a certain size: quicker than handing its content to the browser. */
+function large(name: string, size: number) {
+  writeFileSync(join(folder, name), Buffer.alloc(size, 'film'))
+  return join(folder, name)
 }
 
 /** A picture with a red square in the middle of a clear ground. */
@@ -95,22 +108,24 @@ test('a clear picture made smaller gets a white ground, and is cut at twice the 
 
 test('a video whose upload broke off goes on where it stopped', async () => {
   await page.goto(`${widgets.address}#/Uploads`)
-  const video = { name: '第一课.mp4', mimeType: 'video/mp4', buffer: Buffer.alloc(12 * 1024 ** 2, 'film') }
+  const video = large('第一课.mp4', 12 * 1024 ** 2)
   let sent = 0
   page.on('request', (request) => void (sent += Number(request.url().endsWith('uploadchunk'))))
   const start = async () => {
     await choose(page.getByRole('button', { name: '选择视频' }), video)
     await page.getByRole('button', { name: '开始上传' }).click()
   }
-  // the second chunk never gets its turn, and the window is closed
-  await page.route('**/checkchunk', (route) => {
-    if (!/name="chunk"\s+1\s/.test(route.request().postData()!)) return route.continue()
+  // the second chunk waits for its turn until the window is closed
+  await page.evaluate(() => {
+    const { send } = XMLHttpRequest.prototype
+    XMLHttpRequest.prototype.send = function (body) {
+      if (!(body instanceof FormData && body.get('chunk') === '1')) send.call(this, body)
+    }
   })
   await start()
   await expect
     .poll(() => widgets.records.collection('mediaUploads').all()[0]?.chunkSizes, { timeout: 20_000 })
     .toMatchObject({ 0: 5242880, 2: 2097152 })
-  await page.unrouteAll()
   await page.reload()
 
   sent = 0
@@ -137,11 +152,11 @@ test('formatted text stays as it was stored until it is changed, and takes nothi
     }, html)
   await paste(
     text,
-    '<i style="color: blue">贴入</i><img src="x" onerror="window.harmed = true"><script>harmed = true</script>',
+    '<i style="color: blue">贴入</i><img src="x" onerror="window.harmed = true"><iframe src="/#/home"></iframe><script>harmed = true</script>',
   )
   const shown = page.locator('.safe-html')
   expect(await shown.getByText('贴入').getAttribute('style')).toBe('color: blue')
-  expect(await text.innerHTML()).not.toMatch(/onerror|script/)
+  expect(await text.innerHTML()).not.toMatch(/onerror|iframe|script/)
   expect(await page.evaluate(() => 'harmed' in window)).toBe(false)
 
   const full = page.getByTestId('full')
@@ -156,9 +171,7 @@ test('a picture over 5 MB is refused by the editor, one of exactly 5 MB is taken
   const insert = async (size: number) => {
     await light.locator('[contenteditable=true]').click()
     await light.getByRole('button', { name: '图片' }).click()
-    await page
-      .locator('.jodit-popup input[type=file]')
-      .setInputFiles({ name: 'a.jpg', mimeType: 'image/jpeg', buffer: Buffer.alloc(size) })
+    await page.locator('.jodit-popup input[type=file]').setInputFiles(large('a.jpg', size))
   }
   await insert(5 * 1024 ** 2 + 1)
   await page.getByText('图片大小不能超过 5MB!').waitFor()
