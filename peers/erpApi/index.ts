@@ -4,8 +4,8 @@ import { dictionaryEndpoints } from './dictionary'
 import { factoryEndpoints } from './factories'
 import { importFailureEndpoints } from './importFailures'
 import { operationLogEndpoints } from './operationLog'
-import { pageSizeEndpoints } from './pageSizes'
 import { packageEndpoints } from './packages'
+import { pageSizeEndpoints } from './pageSizes'
 import { productEndpoints } from './products'
 
 export const erpApi = [
@@ -17,5 +17,5 @@ export const erpApi = [
   ...dayLoadEndpoints,
   ...productEndpoints,
   ...factoryEndpoints,
-]
   ...packageEndpoints,
+]

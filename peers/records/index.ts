@@ -14,6 +14,8 @@ import {
   type Store,
   type StoreGroup,
 } from './organisation'
+import { seedPackages } from './demoPackages'
+import type { Package, PackageDraft } from './packages'
 import { seedReminders, type Reminder } from './reminders'
 import { seedIdentities, type Identity, type TextCode } from './signIn'
 import { seedStoreSettings, type StoreSetting } from './storeSettings'
@@ -23,8 +25,6 @@ export interface RecordKinds {
   storeGroups: StoreGroup
   stores: Store
   departments: Department
-import { seedPackages } from './demoPackages'
-import type { Package, PackageDraft } from './packages'
   roles: Role
   clerks: Clerk
   sessions: Session
@@ -35,6 +35,8 @@ import type { Package, PackageDraft } from './packages'
   productCategories: ProductCategory
   products: Product
   factories: Factory
+  packages: Package
+  packageDrafts: PackageDraft
   reminders: Reminder
   operationLog: OperationEntry
   pageSizes: PageSize
@@ -44,8 +46,6 @@ import type { Package, PackageDraft } from './packages'
   media: Media
   mediaUploads: MediaUpload
   /** Which areas' demo records are in place already. */
-  packages: Package
-  packageDrafts: PackageDraft
   seeds: { id: number; area: string }
 }
 
@@ -59,6 +59,7 @@ const seeds: Record<string, (studio: Studio) => void> = {
   identities: seedIdentities,
   storeSettings: seedStoreSettings,
   catalogue: seedCatalogue,
+  packages: seedPackages,
   reminders: seedReminders,
   operationLog: seedOperationLog,
 }
@@ -74,4 +75,3 @@ export function openRecords(file?: string): Records {
   }
   return records
 }
-  packages: seedPackages,
