@@ -12,6 +12,7 @@ interface FormDialogOptions<Form extends object, Row> {
   load?: (row: Row) => Promise<CallResult<Form>>
   rules?: FormRules
   save: (form: Form, row: Row | undefined) => Promise<CallResult<unknown>>
+  /** The service's own words unless given. */
   okText?: string
   /** Runs after a save: reload the list. */
   saved?: () => unknown
@@ -68,7 +69,7 @@ export function useFormDialog<Form extends object, Row = Form>(options: FormDial
     saving.value = false
     if (!result?.ok) return
     visible.value = false
-    toast.success(options.okText ?? '保存成功')
+    toast.success(options.okText ?? (result.msg || '保存成功'))
     await options.saved?.()
   }
 

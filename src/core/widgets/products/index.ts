@@ -4,6 +4,7 @@ export {
   productTypeOptions,
   unfiledCategory,
   type CatalogueProduct,
+  type ProductCategories,
 } from './products.api'
 export { default as ProductChoice } from './ProductChoice.vue'
 export { default as productTool, type PickedProduct } from './ProductTool.vue'

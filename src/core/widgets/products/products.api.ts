@@ -15,7 +15,7 @@ export interface CatalogueProduct {
   remark: string
 }
 
-interface ProductCategories {
+export interface ProductCategories {
   categoryList: {
     id: number
     categoryName: string
