@@ -3,6 +3,7 @@ import type { DownloadOrder, HostCalls, MessagesToHost, OpenDialogKind, WindowOr
 import { download } from './download'
 import type { EmbeddedPages } from './embedded'
 import * as files from './files'
+import type { ImageServer } from './imageServer'
 import type { InnerCalls, WireCall, WireError } from './inject'
 import type { LocalFiles } from './localFiles'
 import { openDialog } from './openDialog'
@@ -14,6 +15,7 @@ import type { Windows } from './windows'
 export interface Facilities {
   windows: Windows
   embeddedPages: EmbeddedPages
+  imageServer: ImageServer
   localFiles: LocalFiles
   /** Undefined when this computer has none. */
   secretStore: () => Promise<SecretStore | undefined>
@@ -39,6 +41,7 @@ const number = (value: unknown) => typeof value === 'number'
 const text = (value: unknown) => typeof value === 'string'
 const path = (value: unknown): value is string => text(value) && isAbsolute(value) && !value.includes('\0')
 const webAddress = (value: unknown): value is string => text(value) && /^https?:\/\//i.test(value)
+const networkAddress = (value: unknown): value is string => text(value) && /^[\w.-]+(:\d+)?$/.test(value)
 const route = (value: unknown): value is string => text(value) && value.startsWith('#/')
 const dialogKinds = (value: unknown): value is OpenDialogKind[] =>
   Array.isArray(value) && value.length > 0 && value.every((kind) => kind === 'openFile' || kind === 'openDirectory')
@@ -65,7 +68,7 @@ const windowOrder = fields<WindowOrder>({
 })
 const downloadOrder = fields<DownloadOrder>({ address: webAddress, path, resume: optional(flag) })
 
-function plainCalls({ windows, localFiles, secretStore, hasScreen }: Facilities): Calls<HostCalls> {
+function plainCalls({ windows, imageServer, localFiles, secretStore, hasScreen }: Facilities): Calls<HostCalls> {
   const secrets = async () => {
     const store = await secretStore()
     if (!store) throw new Error('这台电脑没有受保护的密码存储')
@@ -85,6 +88,8 @@ function plainCalls({ windows, localFiles, secretStore, hasScreen }: Facilities)
     showInFolder: { takes: [path], run: (_, file) => files.showInFolder(file) },
     openDialog: { takes: [dialogKinds], run: (frame, kinds) => openDialog(frame, kinds, hasScreen) },
     hardwareAddress: { takes: [], run: () => files.hardwareAddress() },
+
+    reachImageServer: { takes: [networkAddress], run: (_, address) => imageServer.reach(address) },
 
     openWindow: { takes: [windowOrder], run: (frame, order) => windows.open(frame, order) },
     closeWindow: { takes: [], run: async ({ page }) => void (await page.send('Page.close')) },

@@ -6,6 +6,7 @@ import { type BrowserOrder, startBrowser } from './browser'
 import { showDownloads } from './browserDownloads'
 import type { DevTools } from './cdp'
 import { EmbeddedPages } from './embedded'
+import { ImageServer } from './imageServer'
 import { type BridgeConstants, installBridge } from './inject'
 import { Pages } from './pages'
 import { Windows } from './windows'
@@ -27,7 +28,9 @@ export async function openWindows(order: BrowserOrder, version: string, lent: Le
   })
   const windows = new Windows(devTools, pages)
   const embeddedPages = new EmbeddedPages(devTools, origin)
-  const { answer, plainNames } = bridgeCalls({ ...lent, windows, embeddedPages, hasScreen: !order.headless })
+  const imageServer = new ImageServer(devTools, origin)
+  const hasScreen = !order.headless
+  const { answer, plainNames } = bridgeCalls({ ...lent, windows, embeddedPages, imageServer, hasScreen })
 
   const constants: BridgeConstants = {
     origin,
@@ -38,6 +41,7 @@ export async function openWindows(order: BrowserOrder, version: string, lent: Le
   }
   const ready = Promise.all([
     allowLocalNetwork(devTools, origin),
+    imageServer.start(),
     showDownloads(devTools, pages),
     pages.follow(installBridge, constants),
   ])

@@ -158,6 +158,19 @@ it('keeps the window when an embedded page wants to take it along', async () => 
   expect(main.url()).toBe(host.address)
 })
 
+it("lets its pages read the image server's answers, and nobody else's", async () => {
+  const ask = (server: string) =>
+    main.evaluate(async (address) => {
+      const request = fetch(address, { headers: { erpToken: 'token' } })
+      return request.then((reply) => reply.text()).catch(() => 'unreadable')
+    }, server)
+  expect(await ask(foreign)).toBe('unreadable')
+  await main.evaluate((address) => window.desktopHost!.reachImageServer(address), new URL(foreign).host)
+  expect(await ask(foreign)).toContain('<body>')
+  await main.evaluate(() => window.desktopHost!.reachImageServer('192.0.2.1:8080'))
+  expect(await ask(foreign)).toBe('unreadable')
+})
+
 it('has one window per name; windows share the local store only', async () => {
   const second = await openWindow('selection', '#/choosePhotos?id=1')
   await main.evaluate(() => {

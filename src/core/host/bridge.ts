@@ -54,6 +54,11 @@ export interface HostCalls {
   /** The network adapter's address, as "00:16:3e:5e:6c:01". Rejects when the computer has none. */
   hardwareAddress(): Promise<string>
 
+  /**
+   * Lets the pages read what the studio's image server at this host and port answers: a browser alone keeps it from them.
+   */
+  reachImageServer(address: string): Promise<void>
+
   /** Opens a window of the application, or brings the one of that name to the front. */
   openWindow(order: WindowOrder): Promise<void>
   /** Closes the window of the calling page, whoever opened it. */
