@@ -7,10 +7,11 @@ import { crmApi } from './crmApi'
 import { createReminderSocket } from './crmApi/reminderSocket'
 import { erpApi } from './erpApi'
 import { groupOrderSystem } from './groupOrderSystem'
+import { imageServer as imageServerEndpoints } from './imageServer'
+import { demoFiles, demoFilesAddress } from './kernel/demoFiles'
 import type { Services } from './kernel/endpoint'
 import { createFamily } from './kernel/family'
 import { openFiles } from './kernel/files'
-import { drawPicture } from './kernel/pictures'
 import { marketing, openPlatform } from './openPlatform'
 import { openRecords } from './records'
 import { storeApi } from './storeApi'
@@ -20,13 +21,17 @@ export interface PeersOptions {
   /** Folder in which records and uploads survive a restart; without one they live in memory. */
   folder?: string
   signingText: string
+  /** Host and port at which the image server's stand-in answers. */
   imageServer?: string
   tell?: (line: string) => void
   /** Opens the service's end of a WebSocket. */
   upgradeWebSocket: UpgradeWebSocket
 }
 
-/** The stand-ins of all server families, under the fixed paths by which the page reaches them. */
+/**
+ * The stand-ins of all server families, under the fixed paths by which the page reaches them; the image server stands
+ * apart, as in a studio's network.
+ */
 export function createPeers({
   folder,
   signingText,
@@ -41,10 +46,7 @@ export function createPeers({
 
   const app = new Hono()
   app.get('/uploadFile/stored/:name', ({ req }) => files.serve(req.param('name'), req.header('range')))
-  app.get('/uploadFile/demo/:motif/:file', ({ req, body, notFound }) => {
-    const drawing = drawPicture(req.param('motif'), req.param('file').replace(/\.svg$/, ''))
-    return drawing ? body(drawing, 200, { 'Content-Type': 'image/svg+xml' }) : notFound()
-  })
+  app.route(demoFilesAddress, demoFiles)
   app.route(cloudAddress, createCloud(records, files))
   app.route('/storeApi', createFamily(records, services, storeApi, signed))
   app.route('/erpApi', createFamily(records, services, erpApi, signed))
@@ -65,5 +67,6 @@ export function createPeers({
     console.error(context.req.path, error)
     return context.json({ code: 500, msg: '服务器内部错误' }, 500)
   })
-  return { app, records, remind: () => reminders.remind() }
+  const imageServerApp = createFamily(records, services, imageServerEndpoints)
+  return { app, imageServerApp, records, remind: () => reminders.remind() }
 }

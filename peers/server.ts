@@ -1,28 +1,41 @@
 import type { AddressInfo } from 'node:net'
-import { serve, upgradeWebSocket } from '@hono/node-server'
+import { serve, upgradeWebSocket, type ServerType } from '@hono/node-server'
 import { WebSocketServer } from 'ws'
 import { createPeers, type PeersOptions } from './app'
 
+const hostname = '127.0.0.1'
+
 /** Serves the stand-ins on this computer; port 0 takes any free one. */
-export async function startPeers({ port = 0, ...options }: Omit<PeersOptions, 'upgradeWebSocket'> & { port?: number }) {
-  const { app, records, remind } = createPeers({ ...options, upgradeWebSocket })
+export async function startPeers({
+  port = 0,
+  ...options
+}: Omit<PeersOptions, 'upgradeWebSocket' | 'imageServer'> & { port?: number }) {
+  // the user records tell the image server's address, so it has to have one first
+  const images = serve({ fetch: (request) => peers.imageServerApp.fetch(request), hostname, port: 0 })
+  const imageServer = await addressOf(images)
+  const peers = createPeers({ ...options, imageServer, upgradeWebSocket })
   const webSockets = new WebSocketServer({ noServer: true })
-  const server = serve({
-    fetch: app.fetch,
-    hostname: '127.0.0.1',
-    port,
-    websocket: { server: webSockets },
-  })
-  await new Promise<void>((listening, failed) => server.once('listening', listening).once('error', failed))
+  const server = serve({ fetch: peers.app.fetch, hostname, port, websocket: { server: webSockets } })
   return {
-    address: `http://127.0.0.1:${(server.address() as AddressInfo).port}`,
-    records,
-    remind,
-    stop: () =>
-      new Promise<void>((stopped) => {
-        server.close(() => stopped())
-        if ('closeAllConnections' in server) server.closeAllConnections()
-        for (const socket of webSockets.clients) socket.terminate()
-      }),
+    address: `http://${await addressOf(server)}`,
+    imageServer,
+    records: peers.records,
+    remind: peers.remind,
+    async stop() {
+      const stopped = Promise.all([close(server), close(images)])
+      for (const socket of webSockets.clients) socket.terminate()
+      await stopped
+    },
   }
+}
+
+async function addressOf(server: ServerType) {
+  await new Promise<void>((listening, failed) => server.once('listening', listening).once('error', failed))
+  return `${hostname}:${(server.address() as AddressInfo).port}`
+}
+
+function close(server: ServerType) {
+  const closed = new Promise((done) => server.close(done))
+  if ('closeAllConnections' in server) server.closeAllConnections()
+  return closed
 }

@@ -19,7 +19,7 @@ export function usePeers(change?: Change) {
   localStore.clear()
   sessionStore.clear()
   const told: string[] = []
-  const { app, records, remind } = createPeers({
+  const { app, imageServerApp, records, remind } = createPeers({
     signingText,
     imageServer,
     tell: (line) => told.push(line),
@@ -28,7 +28,8 @@ export function usePeers(change?: Change) {
   const sockets = socketsInProcess(app)
   Object.assign(globalThis, { WebSocket: sockets.PageSocket })
   for (const client of httpClients) {
-    inProcess(client, async (request) => (await change?.(request.clone())) ?? app.fetch(request))
+    const serverOf = ({ url }: Request) => (new URL(url).host === imageServer ? imageServerApp : app)
+    inProcess(client, async (request) => (await change?.(request.clone())) ?? serverOf(request).fetch(request))
   }
   return { app, records, told, remind, sockets: sockets.open }
 }

@@ -3,10 +3,12 @@ import { dayLoadEndpoints } from './dayLoads'
 import { dictionaryEndpoints } from './dictionary'
 import { factoryEndpoints } from './factories'
 import { importFailureEndpoints } from './importFailures'
+import { miniProgramEndpoints } from './miniProgram'
 import { operationLogEndpoints } from './operationLog'
 import { packageEndpoints } from './packages'
 import { pageSizeEndpoints } from './pageSizes'
 import { productEndpoints } from './products'
+import { scheduleLabelEndpoints } from './scheduleLabels'
 
 export const erpApi = [
   ...importFailureEndpoints,
@@ -18,4 +20,6 @@ export const erpApi = [
   ...productEndpoints,
   ...factoryEndpoints,
   ...packageEndpoints,
+  ...scheduleLabelEndpoints,
+  ...miniProgramEndpoints,
 ]

@@ -4,6 +4,15 @@ import { DocumentStore } from '../kernel/documents'
 import type { Media, MediaUpload } from '../openPlatform/media'
 import { seedCatalogue, type DictEntry, type Factory, type Product, type ProductCategory } from './catalogue'
 import type { ColumnChoice, ColumnSettings } from './columns'
+import {
+  seedContent,
+  type BestCase,
+  type HelpEntry,
+  type LibraryCase,
+  type ScheduleLabel,
+  type VersionNote,
+} from './content'
+import { seedHome, type OftenFunction, type QuickMenuRecord, type ReadNews, type Workload } from './home'
 import { seedOperationLog, type OperationEntry } from './operationLog'
 import {
   seedOrganisation,
@@ -39,6 +48,15 @@ export interface RecordKinds {
   packageDrafts: PackageDraft
   reminders: Reminder
   operationLog: OperationEntry
+  workloads: Workload
+  quickMenu: QuickMenuRecord
+  oftenFunctions: OftenFunction
+  readNews: ReadNews
+  scheduleLabels: ScheduleLabel
+  bestCases: BestCase
+  caseLibrary: LibraryCase
+  helpEntries: HelpEntry
+  versionNotes: VersionNote
   pageSizes: PageSize
   columnSettings: ColumnSettings
   columnChoices: ColumnChoice
@@ -62,6 +80,8 @@ const seeds: Record<string, (studio: Studio) => void> = {
   packages: seedPackages,
   reminders: seedReminders,
   operationLog: seedOperationLog,
+  content: seedContent,
+  home: seedHome,
 }
 
 /** Opens the records, kept in `file` or in memory, and adds the demo studio's where they are missing. */

@@ -2,6 +2,9 @@ import { clockEndpoints } from './clock'
 import { cloudEndpoints } from './cloud'
 import { frameEndpoints } from './frame'
 import { headerEndpoints } from './header'
+import { releaseEndpoints } from './releases'
+import { homeEndpoints } from './home'
+import { oftenFunctionEndpoints } from './oftenFunctions'
 import { sessionEndpoints } from './session'
 import { signInPages } from './signInPages'
 import { signUpEndpoints } from './signUp'
@@ -18,6 +21,9 @@ export const storeApi = [
   ...storeSettingEndpoints,
   ...frameEndpoints,
   ...headerEndpoints,
+  ...homeEndpoints,
+  ...oftenFunctionEndpoints,
   ...cloudEndpoints,
   ...clockEndpoints,
+  ...releaseEndpoints,
 ]

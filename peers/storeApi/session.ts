@@ -9,13 +9,23 @@ import { isMobile, takeTextCode, wrongTextCode } from './textCodes'
 
 /** Opens a session of the staff member in a store and returns the user record that the client keeps. */
 export function openSession(
-  { collection }: Studio,
-  { imageServer }: Pick<Services, 'imageServer'>,
+  studio: Studio,
+  services: Pick<Services, 'imageServer'>,
   clerk: Readonly<Clerk>,
   store: Readonly<Store>,
 ): UserInfo {
   const token = randomUUID()
-  collection('sessions').insert({ token, clerkId: clerk.id, storeId: store.id })
+  studio.collection('sessions').insert({ token, clerkId: clerk.id, storeId: store.id })
+  return userRecord(studio, services, clerk, store, token)
+}
+
+function userRecord(
+  { collection }: Studio,
+  { imageServer }: Pick<Services, 'imageServer'>,
+  clerk: Readonly<Clerk>,
+  store: Readonly<Store>,
+  token: string,
+): UserInfo {
   const role = collection('roles').find(clerk.roleId)!
   const user: UserInfo = {
     storeId: store.id,
@@ -164,6 +174,10 @@ export const sessionEndpoints = [
     if (!store || Number(userId) !== call.clerk.id) return refuse('您没有进入该门店的权限')
     return enter(call, call.clerk, store)
   }),
+  // the record as it is now: rights and addresses may have changed since the sign-in
+  route('get', 'user/refreshUserInfo', (call) =>
+    ok(userRecord(call, call.services, call.clerk, call.store, call.token)),
+  ),
   route('get', 'sorvane/permissionList', ({ query }) => ok(query.searchType === forHeader ? shortcuts() : menu)),
   route('get', 'sorvane/permission/getPermissionCss', (call) => {
     const authPer = flagsOf(call, call.clerk)

@@ -1,0 +1,21 @@
+import { ok, refuse, route } from '../kernel/endpoint'
+import { qrCode } from '../kernel/qrCode'
+
+interface QrCodeOrder {
+  /** "0" stands for none, in both. */
+  storeId?: number | string
+  clerkId?: number | string
+  /** Page and order that the code opens; without them the store's front. */
+  paths?: string
+  orderId?: number
+}
+
+export const miniProgramEndpoints = [
+  /** A code that opens the customers' mini program. */
+  route<QrCodeOrder>('post', 'mpOrder/getQrCode', ({ body, collection }) => {
+    const { storeId, clerkId = '0', paths = 'index', orderId } = body
+    const store = collection('stores').find(storeId)
+    if (!store) return refuse('该门店还没有开通小程序')
+    return ok(qrCode(`${store.name} ${paths}?store=${store.id}&clerk=${clerkId}${orderId ? `&order=${orderId}` : ''}`))
+  }),
+]

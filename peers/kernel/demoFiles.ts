@@ -1,0 +1,42 @@
+import { readFileSync } from 'node:fs'
+import { Readable } from 'node:stream'
+import { Hono } from 'hono'
+import { ZipFile } from 'yazl'
+import { drawPicture, type Motif } from './pictures'
+import { drawQrCode } from './qrCode'
+
+export const demoFilesAddress = '/uploadFile/demo'
+
+/** A few seconds of film, drawn for the demo. */
+export const demoFilm = `${demoFilesAddress}/film.mp4`
+
+/** An archive with a plan and its poster. */
+export const planArchive = (motif: Motif, title: string) =>
+  `${demoFilesAddress}/plans/${motif}/${encodeURIComponent(title)}.zip`
+
+const nameOf = (file: string) => file.replace(/\.\w+$/, '')
+const svg = { 'Content-Type': 'image/svg+xml' }
+
+/** The files that the demo studio's records speak of, made when they are asked for. */
+export const demoFiles = new Hono()
+  .get('/film.mp4', ({ body }) =>
+    body(readFileSync(new URL('demo.mp4', import.meta.url)), 200, { 'Content-Type': 'video/mp4' }),
+  )
+  .get('/qr/:file', ({ req, body }) => body(drawQrCode(nameOf(req.param('file'))), 200, svg))
+  .get('/plans/:motif/:file', ({ req, body, notFound }) => {
+    const title = nameOf(req.param('file'))
+    const poster = drawPicture(req.param('motif'), title)
+    if (!poster) return notFound()
+    const plan = `${title}\n\n一、活动前两周：确定名额和礼品，把海报发到门店朋友圈。\n二、活动当天：门口摆好签到台，拍照后现场送一张小照片。\n三、活动后三天：逐个回访，把精修照片发给家长。\n`
+    const archive = new ZipFile()
+    archive.addBuffer(Buffer.from(poster), '海报.svg')
+    archive.addBuffer(Buffer.from(plan), '活动方案.txt')
+    archive.end()
+    return body(Readable.toWeb(archive.outputStream as Readable) as ReadableStream, 200, {
+      'Content-Type': 'application/zip',
+    })
+  })
+  .get('/:motif/:file', ({ req, body, notFound }) => {
+    const drawing = drawPicture(req.param('motif'), nameOf(req.param('file')))
+    return drawing ? body(drawing, 200, svg) : notFound()
+  })
