@@ -1,4 +1,4 @@
-import type { RouteLocationNormalized, RouteLocationRaw, Router } from 'vue-router'
+import type { RouteLocationNormalized, Router } from 'vue-router'
 import { storeKinds, userInfo } from '../session'
 import { localStore } from '../storage'
 
@@ -20,8 +20,14 @@ export function installRouteGuard(router: Router) {
   })
 }
 
+/** Whether this release has the screen behind a path of the menu: an unknown one leads home without a word. */
+export function hasScreen(router: Router, path: string) {
+  const shown = replacementOf({ path, fullPath: path }) ?? path
+  return router.getRoutes().some((route) => route.path === shown)
+}
+
 /** Wedding variants of some screens are served by the plain ones, depending on the kind of store. */
-function replacementOf({ path, fullPath }: RouteLocationNormalized): RouteLocationRaw | undefined {
+function replacementOf({ path, fullPath }: Pick<RouteLocationNormalized, 'path' | 'fullPath'>) {
   const storeType = userInfo()?.storeType
   if (storeType === storeKinds.wedding && path === '/billingWedding') return '/billing'
   if (storeType === storeKinds.wedding && path === '/orderDetailsWedding') {

@@ -4,6 +4,7 @@ import { installChunkErrorRecovery } from './chunkErrors'
 import { installRouteGuard } from './guard'
 import { restoreOrderDetailRoute } from './orderDetail'
 
+export { hasScreen } from './guard'
 export { addOrderDetailRoute } from './orderDetail'
 
 export interface Routes {

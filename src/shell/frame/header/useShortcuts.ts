@@ -2,6 +2,7 @@ import { computed, shallowRef } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
 import { toast } from '@/core/feedback'
 import type { MenuItem } from '@/core/menu'
+import { hasScreen } from '@/core/router'
 import { isStoreUser, signedInUser } from '@/core/session'
 import { settings } from '@/core/settings'
 import { localStore } from '@/core/storage'
@@ -9,6 +10,9 @@ import { loadShortcuts } from './header.api'
 
 /** The `menuId` that stands for the home workbench. */
 export const homeId = 'aa'
+
+/** Not a screen of ours but a page of an outside service. */
+const feedback = '/prizeFeedback'
 
 /** The screens that the header offers beside the side menu. */
 export function useShortcuts(createEnterprise: () => void) {
@@ -21,13 +25,14 @@ export function useShortcuts(createEnterprise: () => void) {
 
   async function load() {
     const result = await loadShortcuts(signedInUser().loginType)
-    if (result.ok) functions.value = result.data ?? []
+    if (!result.ok) return
+    functions.value = (result.data ?? []).filter(({ url }) => url === feedback || hasScreen(router, url))
   }
   void load()
 
   function forward(url: string, { menuId }: MenuItem) {
     if (!isStoreUser()) return createEnterprise()
-    if (url === '/prizeFeedback') return openFeedback()
+    if (url === feedback) return openFeedback()
     localStore.set('codeZ', menuId)
     void router.push(url)
   }

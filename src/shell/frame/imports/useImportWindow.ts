@@ -1,13 +1,11 @@
 import { onBeforeUnmount, ref } from 'vue'
-import { useRouter, type Router } from 'vue-router'
+import { useRouter } from 'vue-router'
 import { desktopHost, openAppWindow } from '@/core/host'
 import { onRunningImportsChange, runningImports } from '@/core/imports'
+import { hasScreen } from '@/core/router'
 import { signedInUser } from '@/core/session'
 import { localStore } from '@/core/storage'
 import { holdWindowWhile } from './closeGuard'
-
-/** Whether this release has the page: an unknown address would open the frame once more. */
-export const hasPage = (router: Router, path: string) => router.getRoutes().some((route) => route.path === path)
 
 /** The desktop client's import window: opened with the frame, followed through the local store. */
 export function useImportWindow(showFailures: (record: string) => void) {
@@ -20,7 +18,7 @@ export function useImportWindow(showFailures: (record: string) => void) {
   host?.send('isClose', true)
   // photos handed over, and failures reported, before this start
   localStore.remove('isDesign', 'isExquisite', 'isRetouchs', 'isTakes', 'errorShow')
-  const hasWindow = host !== undefined && hasPage(useRouter(), '/import')
+  const hasWindow = host !== undefined && hasScreen(useRouter(), '/import')
   if (hasWindow) {
     // it serves whoever was signed in when it loaded, and must not lose imports that run
     const reload = importProgressCount.value === 0

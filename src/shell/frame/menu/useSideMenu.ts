@@ -2,7 +2,7 @@ import { computed, ref, watch } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
 import { useLatest } from '@/core/blocks'
 import { stopDownloads } from '@/core/helpers/downloads'
-import type { MenuItem } from '@/core/menu'
+import { screenPath, type MenuItem } from '@/core/menu'
 import { isStoreUser, signedInUser } from '@/core/session'
 import { localStore } from '@/core/storage'
 import { setPermissionCss } from '../../session/permissions'
@@ -62,7 +62,7 @@ export function useSideMenu({ stopsDownloads, showPop }: Options) {
 
   function jump(item: MenuItem) {
     mark(item)
-    return router.push(item.url === '/helpCenter' ? '/supportCenter' : item.url)
+    return router.push(screenPath(item.url))
   }
 
   async function menurouteBtn(item: MenuItem) {
