@@ -1,0 +1,26 @@
+import { computed } from 'vue'
+import { optionSource, useOptions } from '../../blocks'
+import { callApi, requestStoreApi } from '../../request'
+import { signedInUser } from '../../session'
+
+interface GroupStore {
+  id: number
+  storeName: string
+}
+
+const source = optionSource((storeGroupId: number) =>
+  callApi<GroupStore[]>(
+    requestStoreApi,
+    { url: `/sorvane/store/getDravelStoreList/${storeGroupId}`, method: 'get' },
+    { quiet: true },
+  ),
+)
+
+/** The stores of the user's group as a choice in which the own one can't be chosen; none for a store without a group. */
+export function useGroupStores() {
+  const { storeId, storeGroupId } = signedInUser()
+  const stores = storeGroupId ? useOptions(source, storeGroupId) : { items: [] }
+  return computed(() =>
+    stores.items.map(({ id, storeName }) => ({ value: id, label: storeName, disabled: id === storeId })),
+  )
+}
