@@ -63,7 +63,7 @@ const childTypes = {
 }
 const childPackages: DemoPackage[] = [
   {
-    name: '初见·满月纪念',
+    name: '初见满月纪念',
     types: ['满月百天'],
     price: 899,
     deposit: 200,
@@ -81,7 +81,7 @@ const childPackages: DemoPackage[] = [
     ],
   },
   {
-    name: '百天·小月亮',
+    name: '百天小月亮',
     types: ['满月百天'],
     price: 1280,
     deposit: 300,
@@ -98,7 +98,7 @@ const childPackages: DemoPackage[] = [
     ],
   },
   {
-    name: '周岁·抓周礼',
+    name: '周岁抓周礼',
     types: ['周岁写真'],
     price: 1680,
     deposit: 500,
@@ -116,7 +116,7 @@ const childPackages: DemoPackage[] = [
     ],
   },
   {
-    name: '周岁·森林派对',
+    name: '周岁森林派对',
     types: ['周岁写真', '节日主题'],
     price: 1980,
     deposit: 500,
@@ -183,7 +183,7 @@ const childPackages: DemoPackage[] = [
     ],
   },
   {
-    name: '三次成长·满月百天周岁',
+    name: '三次成长记录',
     types: ['成长套系', '满月百天'],
     price: 3980,
     deposit: 1000,
@@ -209,7 +209,7 @@ const childPackages: DemoPackage[] = [
     ],
   },
   {
-    name: '年年有你·五年成长',
+    name: '五年成长陪伴',
     types: ['成长套系'],
     price: 6980,
     deposit: 2000,
@@ -224,7 +224,7 @@ const childPackages: DemoPackage[] = [
     })),
   },
   {
-    name: '两次约定·春与秋',
+    name: '春秋两次约定',
     types: ['成长套系'],
     price: 2680,
     deposit: 800,
@@ -236,7 +236,7 @@ const childPackages: DemoPackage[] = [
     ],
   },
   {
-    name: '我们仨·亲子时光',
+    name: '我们仨亲子时光',
     types: ['亲子全家福'],
     price: 1580,
     deposit: 300,
@@ -257,7 +257,7 @@ const childPackages: DemoPackage[] = [
     ],
   },
   {
-    name: '孕味·静待花开',
+    name: '孕味静待花开',
     types: ['孕妇写真'],
     price: 1299,
     deposit: 300,
@@ -265,7 +265,7 @@ const childPackages: DemoPackage[] = [
     shootings: [{ spots: ['纯色棚'], counts: [80, 30, 16, 16, 16], looks: 3, products: ['彩虹水晶册'] }],
   },
   {
-    name: '9.9 元体验照',
+    name: '九块九体验照',
     types: ['儿童写真', deletedType],
     kind: lead,
     price: 9.9,
@@ -285,7 +285,7 @@ const childPackages: DemoPackage[] = [
     shootings: [{ spots: ['纯色棚'], counts: [15, 1, 0, 1, 0], looks: 1, products: ['变色马克杯'] }],
   },
   {
-    name: '老友回馈·全家合影',
+    name: '老友回馈全家合影',
     types: ['亲子全家福'],
     kind: gift,
     price: 0,

@@ -76,7 +76,7 @@ const read = (seryId: number) => post<StoredPackage>(requestErpApi, 'getSeryById
 test('a package saved in one form is complete in the other', async () => {
   const { records } = usePeers()
   signIn(records)
-  const { id } = records.collection('packages').where({ seryName: '三次成长·满月百天周岁' })[0]!
+  const { id } = records.collection('packages').where({ seryName: '三次成长记录' })[0]!
   const stored = await read(id)
   expect(stored.seryGrowScenics.map(({ seryScenics }) => seryScenics.length)).toEqual([1, 1, 2])
   expect(stored.sorvaneSeryScenics.map(({ scenicName, growNum }) => [scenicName, growNum])).toEqual([
