@@ -44,7 +44,8 @@ export default defineConfig({
             'element-plus',
             'element-plus/es/locale/lang/zh-cn',
             'vxe-table',
-            'vxe-pc-ui',
+            // as the kit imports them: another copy would keep a register of its own
+            ...['button', 'checkbox', 'icon', 'loading', 'tooltip'].map((part) => `vxe-pc-ui/es/${part}`),
             'vue-router',
             'pinia',
             'axios',

@@ -27,7 +27,9 @@ export async function startWidgets({ port = 0 } = {}) {
   }
   const demoStudio: Plugin = {
     name: 'demo-studio',
-    configureServer({ middlewares }) {
+    configureServer({ middlewares, watcher, moduleGraph }) {
+      // without hot updates nothing else tells the page's list of demos that there is a new one
+      watcher.on('add', () => moduleGraph.invalidateAll())
       middlewares.use((request, response, next) => {
         const answer = answers[request.url ?? '']
         if (answer) response.setHeader('Content-Type', 'application/json').end(answer())

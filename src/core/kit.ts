@@ -27,6 +27,7 @@ export function installKit(app: App) {
       showOverflow: true,
       rowConfig: { isHover: true, isCurrent: true },
       columnConfig: { resizable: true },
+      virtualXConfig: { enabled: true },
       virtualYConfig: { enabled: true },
       // a filter panel may be larger than the grid, and starts from what was confirmed last
       filterConfig: { transfer: true, destroyOnClose: true },

@@ -8,7 +8,7 @@ import { forgetStaffFilter } from './filters/memory'
 import { useFixedColumns } from './fixedColumns'
 import { chosenIn, filterColumn, queryFields, type Chosen, type FilterChange, type HeaderFilter } from './headerFilters'
 
-export type GridColumn<Row = unknown> = VxeGridPropTypes.Column<Row>
+export type GridColumn<Row = object> = VxeGridPropTypes.Column<Row>
 
 interface GridColumnsOptions<Row> {
   /** Names the list's columns on the server. */
@@ -36,7 +36,7 @@ const copy = (records: CustomColumn[]) => records.map((record) => ({ ...record }
  * The columns of a list as its user wants them, kept by the server: which, in what order, how wide, how many fixed at the
  * left. Hand the result to `DataGrid`, which shows the drawer too.
  */
-export function useGridColumns<Row>({
+export function useGridColumns<Row extends object>({
   columnType,
   first = [],
   actions,
@@ -156,4 +156,4 @@ export function useGridColumns<Row>({
   })
 }
 
-export type GridColumns = ReturnType<typeof useGridColumns>
+export type GridColumns<Row extends object> = ReturnType<typeof useGridColumns<Row>>
