@@ -182,6 +182,6 @@ export const sessionEndpoints = [
   route('get', 'sorvane/permission/getPermissionCss', (call) => {
     const authPer = flagsOf(call, call.clerk)
     const hidden = Object.keys(authPer).filter((flag) => authPer[flag] === 0)
-    return ok({ authPer, permissionCss: hidden.map((flag) => `#${flag}{display:none!important}`).join('') })
+    return ok({ authPer, permissionCss: hidden.map((flag) => `.${flag}{display:none!important}`).join('') })
   }),
 ]
