@@ -9,6 +9,7 @@ import { packageEndpoints } from './packages'
 import { pageSizeEndpoints } from './pageSizes'
 import { productEndpoints } from './products'
 import { scheduleLabelEndpoints } from './scheduleLabels'
+import { spotEndpoints } from './spots'
 
 export const erpApi = [
   ...importFailureEndpoints,
@@ -19,6 +20,7 @@ export const erpApi = [
   ...dayLoadEndpoints,
   ...productEndpoints,
   ...factoryEndpoints,
+  ...spotEndpoints,
   ...packageEndpoints,
   ...scheduleLabelEndpoints,
   ...miniProgramEndpoints,

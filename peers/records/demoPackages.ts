@@ -1,7 +1,7 @@
 import type { PackageKind, ProductLine } from '../../src/catalogue/package'
 import { minutesAgo } from '../kernel/moments'
 import { picture, type Motif } from '../kernel/pictures'
-import { dictTypes } from './catalogue'
+import { dictTypes, type DictEntry } from './catalogue'
 import type { Studio } from './index'
 import {
   blankProduct,
@@ -384,27 +384,6 @@ const weddingPackages: DemoPackage[] = [
   },
 ]
 
-/** Spots by category, with their shooting level. */
-const spots: Record<string, [scenicType: string, level: string]> = {
-  云朵摇篮: ['棚内', '1'],
-  奶油客厅: ['棚内', '1'],
-  中式书房: ['棚内', '2'],
-  星空帐篷: ['主题', '2'],
-  森林小屋: ['主题', '2'],
-  恐龙乐园: ['主题', '2'],
-  城堡花园: ['主题', '3'],
-  纯色棚: ['棚内', '1'],
-  草坪外景: ['外景', '2'],
-  城市街拍: ['外景', '2'],
-  海边露营: ['外景', '3'],
-  白色教堂: ['基地', '2'],
-  森林草坪: ['基地', '2'],
-  中式庭院: ['基地', '2'],
-  韩式影棚: ['棚内', '1'],
-  城市天台: ['外景', '3'],
-  海边日落: ['旅拍', '4'],
-}
-
 export function seedPackages({ collection }: Studio) {
   const kinds = priceKinds.map(([value, dictCode, orderType]) =>
     collection('dictEntries').insert({
@@ -453,12 +432,14 @@ export function seedPackages({ collection }: Studio) {
     const [originalPhotoNum, ruDi, ruCe, refinedNum, pNumber] = counts
     return {
       spots: names.map((scenicName, index) => {
-        const [scenicType, level] = spots[scenicName]!
+        const { id: scenicId, scenicTypeId, type, level } = collection('spots').where({ storeId, scenicName })[0]!
         return {
           ...blankSpot,
-          scenicId: Object.keys(spots).indexOf(scenicName) + 1,
+          scenicId,
           scenicName,
-          scenicType,
+          scenicTypeId,
+          scenicType: collection('spotCategories').find(scenicTypeId)!.scenicType,
+          type,
           level,
           ...(index === 0 && { originalPhotoNum, ruDi, ruCe, refinedNum, pNumber }),
           styleGroups: looks,
@@ -471,8 +452,18 @@ export function seedPackages({ collection }: Studio) {
     } satisfies PackageShooting
   }
 
+  /** The store's service types for what the package types are about. */
+  function servedBy(storeId: number, types: Readonly<DictEntry>[]) {
+    const kindsOf = types.map(({ parentId }) => kinds.find(({ id }) => id === parentId)!.orderType)
+    return collection('serviceTypes')
+      .where({ storeId, status: 1 })
+      .filter(({ serviceType }) => kindsOf.includes(serviceType))
+      .map(({ id, serviceName, serviceType }) => ({ serviceTypeId: id, serviceTypeName: serviceName, serviceType }))
+  }
+
   function addPackages(storeId: number, types: Record<string, string[]>, packages: DemoPackage[]) {
     const stored = addTypes(storeId, types)
+    const typesOf = (demo: string[]) => stored.filter(({ value }) => demo.includes(value))
     const added = packages.map(({ name, kind = 1, motif, status = 1, isOnlineBook = 0, ...demo }, index) =>
       collection('packages').insert({
         ...packageBasics,
@@ -498,7 +489,8 @@ export function seedPackages({ collection }: Studio) {
         falseSaleNum: index * 7,
         imgUrls: [picture(motif, name), picture('album', name)],
         coverUrl: picture(motif, name),
-        seryTypeIds: stored.filter(({ value }) => demo.types.includes(value)).map(({ id }) => id),
+        seryTypeIds: typesOf(demo.types).map(({ id }) => id),
+        seryServiceTypes: servedBy(storeId, typesOf(demo.types)),
         seryLabelId: kind,
         seryLabel: kindTexts[kind],
         amountType: kind === 1 ? 1 : 0,

@@ -26,7 +26,9 @@ import {
 import { seedPackages } from './demoPackages'
 import type { Package, PackageDraft } from './packages'
 import { seedReminders, type Reminder } from './reminders'
+import { seedServiceTypes, type ServiceTypeRecord } from './serviceTypes'
 import { seedIdentities, type Identity, type TextCode } from './signIn'
+import { seedSpots, type Spot, type SpotCategory } from './spots'
 import { seedStoreSettings, type StoreSetting } from './storeSettings'
 
 /** Every kind of record that the services share. */
@@ -44,6 +46,9 @@ export interface RecordKinds {
   productCategories: ProductCategory
   products: Product
   factories: Factory
+  spotCategories: SpotCategory
+  spots: Spot
+  serviceTypes: ServiceTypeRecord
   packages: Package
   packageDrafts: PackageDraft
   reminders: Reminder
@@ -77,6 +82,8 @@ const seeds: Record<string, (studio: Studio) => void> = {
   identities: seedIdentities,
   storeSettings: seedStoreSettings,
   catalogue: seedCatalogue,
+  spots: seedSpots,
+  serviceTypes: seedServiceTypes,
   packages: seedPackages,
   reminders: seedReminders,
   operationLog: seedOperationLog,

@@ -5,6 +5,7 @@ import { headerEndpoints } from './header'
 import { releaseEndpoints } from './releases'
 import { homeEndpoints } from './home'
 import { oftenFunctionEndpoints } from './oftenFunctions'
+import { serviceTypeEndpoints } from './serviceTypes'
 import { sessionEndpoints } from './session'
 import { signInPages } from './signInPages'
 import { signUpEndpoints } from './signUp'
@@ -19,6 +20,7 @@ export const storeApi = [
   ...textCodeEndpoints,
   ...staffEndpoints,
   ...storeSettingEndpoints,
+  ...serviceTypeEndpoints,
   ...frameEndpoints,
   ...headerEndpoints,
   ...homeEndpoints,
