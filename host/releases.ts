@@ -43,6 +43,7 @@ export class Releases {
   private readonly next: string
   private readonly current: string
   private shown?: Fetched
+  private installedAt = 0
 
   constructor(
     folder: string,
@@ -56,13 +57,14 @@ export class Releases {
   /** The page for the windows that are about to open. One that didn't stand up the last time makes way. */
   async take(): Promise<ShownPage> {
     this.shown = undefined
+    this.installedAt = (await stat(join(this.installed.folder, 'index.html'))).mtimeMs
     await discard(this.fetching)
     if (await exists(this.next)) {
       await discard(this.current)
       await rename(this.next, this.current)
     }
     const release = await this.read(this.current)
-    if (release?.installed !== (await this.installedAt()) || release.state === 'tried') {
+    if (release?.installed !== this.installedAt || release.state === 'tried') {
       await discard(this.current)
       return this.installed
     }
@@ -87,17 +89,13 @@ export class Releases {
       await stat(join(this.fetching, 'page', 'index.html'))
       await discard(archive)
       const { version, sha256 } = release
-      const fetched: Fetched = { version, sha256, installed: await this.installedAt(), state: 'new' }
+      const fetched: Fetched = { version, sha256, installed: this.installedAt, state: 'new' }
       await writeFile(recordOf(this.fetching), JSON.stringify(fetched))
       await discard(this.next)
       await rename(this.fetching, this.next)
     } finally {
       await discard(this.fetching)
     }
-  }
-
-  private async installedAt() {
-    return (await stat(join(this.installed.folder, 'index.html'))).mtimeMs
   }
 
   private read(release: string): Promise<Fetched | undefined> {

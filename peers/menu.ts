@@ -22,7 +22,27 @@ export interface MenuGroup {
 }
 
 /** The side menu in its order. Every area brings the items of the screens that it has. */
-export const menu: MenuGroup[] = []
+export const menu: MenuGroup[] = [
+  {
+    menuId: 300,
+    name: '产品套系',
+    icon1: null,
+    list: [
+      { menuId: 301, name: '产品管理', url: '/productList', key: 'productList', actions: ['add', 'edit', 'delete'] },
+      { menuId: 302, name: '套系管理', url: '/priceManage', key: 'priceManage', actions: ['add', 'edit', 'delete'] },
+    ],
+  },
+  {
+    menuId: 900,
+    name: '系统',
+    icon1: null,
+    list: [
+      { menuId: 901, name: '版本更新', url: '/editionManage' },
+      { menuId: 902, name: '营销账号', url: '/bindMarket' },
+      { menuId: 903, name: '常用功能', url: '/oftenFunction' },
+    ],
+  },
+]
 
 const shortcutUrls = [
   '/clientResourceManage',

@@ -9,7 +9,7 @@ const services = {
 export type QrService = keyof typeof services
 
 /** The operator's page to which a service sends the browser after a scan. */
-const redirectPage = () => new URL(settings.qrRedirectPage, location.origin)
+export const redirectPage = () => new URL(settings.qrRedirectPage, location.origin)
 
 export function qrPageOf(service: QrService): string {
   const { page, appid, state, hash } = services[service]()
@@ -32,6 +32,13 @@ export const isWeChat = ({ state }: Scan) => state.startsWith('wei')
 export function scanIn(address: string): Scan | undefined {
   const [, code, state] = /\?code=(.*)&state=(.*)$/s.exec(address) ?? []
   return code && state !== undefined ? { code, state } : undefined
+}
+
+/** A service may have sent the whole window to the client. Its scan counts once. */
+export function takeArrivedScan(): Scan | undefined {
+  const arrived = scanIn(location.search)
+  if (arrived) history.replaceState(history.state, '', location.pathname + location.hash)
+  return arrived
 }
 
 /**

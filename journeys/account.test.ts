@@ -1,0 +1,47 @@
+import { expect, test } from 'vitest'
+import { openClient } from './harness'
+
+test('WeChat and DingTalk are bound to the account, but not an identity of somebody else', async () => {
+  const { page, records } = await openClient({ as: '前台', route: '#/home', expectedErrors: /getDiskSpace/ })
+  // a colleague gave her phone back
+  const [old] = records.collection('identities').where({ clerkId: 2, service: 'wei' })
+  records.collection('identities').patch(old!.id, { clerkId: 0 })
+
+  await page.getByRole('button', { name: '账户菜单' }).click()
+  await page.getByText('账户设置').click()
+  const bind = async (service: string, phone: string) => {
+    await page.locator('.line', { hasText: service }).getByText('去绑定').click()
+    await page.frameLocator(`iframe[title=${service}扫码]`).getByRole('link', { name: phone, exact: true }).click()
+  }
+  await bind('钉钉', '周慧敏')
+  await page.getByText('周慧敏已绑定其他账号').waitFor()
+  await page.getByRole('button', { name: '关 闭' }).click()
+  await bind('钉钉', '新来的小伙伴（未绑定账号）')
+  await page.getByText('绑定成功').waitFor()
+  await bind('微信', '晓棠不加班（未绑定账号）')
+  await expect.poll(() => page.getByText('已绑定', { exact: true }).count()).toBe(2)
+
+  await page.getByRole('button', { name: '保 存' }).click()
+  await page.waitForURL('**/#/home')
+})
+
+test('an account of the marketing service is bound, and the user is back where they were', async () => {
+  const { page } = await openClient({ as: '前台', route: '#/editionManage' })
+  await page.getByRole('button', { name: '系统' }).click()
+  await page.getByText('营销账号').click()
+  const field = (name: string) => page.getByRole('textbox', { name, exact: true })
+  await field('账号').fill('13800000003')
+  await field('密码').fill('demo2025')
+  await page.keyboard.press('Enter')
+  await page.getByText('账号或密码不正确').waitFor()
+  await page.getByRole('button', { name: '确定' }).click()
+
+  await field('密码').fill('demo2026')
+  const before = await page.evaluate(() => localStorage.getItem('marketToken'))
+  await page.getByRole('button', { name: '提交' }).click()
+  await page.waitForURL('**/#/editionManage')
+  const { marketToken, lb, manage } = await page.evaluate(() => ({ ...localStorage }) as Record<string, string>)
+  expect(marketToken).not.toBe(before)
+  expect([lb, manage]).toEqual([marketToken, '1'])
+  expect(await page.evaluate(() => document.cookie)).toContain(`token=${marketToken}`)
+})

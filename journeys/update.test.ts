@@ -1,0 +1,38 @@
+import { chromium } from 'playwright-core'
+import { expect, test, vi } from 'vitest'
+import { openClient } from './harness'
+
+test('an update from its notice to the restart, which waits for work that is not finished', async () => {
+  const { page, context, host } = await openClient({ as: '前台', route: '#/home', expectedErrors: /getDiskSpace/ })
+  /** Until the update window asks whether to restart. */
+  async function update(start: () => Promise<unknown>) {
+    const opened = context.waitForEvent('page')
+    await start()
+    const window = await opened
+    await window.getByText('新版本 2.10.0 已准备好').waitFor()
+    return window
+  }
+
+  await page.getByText('当前版本 2.9.4').waitFor()
+  const first = await update(() => page.getByRole('button', { name: '立即更新' }).click())
+  await page.evaluate(() => {
+    window.onbeforeunload = (event) => event.preventDefault()
+  })
+  await first.getByRole('button', { name: '现在重启' }).click()
+  await first.getByText('还有窗口在处理任务').waitFor()
+  await first.getByText('关闭此窗体').click()
+  await page.evaluate(() => {
+    window.onbeforeunload = null
+  })
+
+  const second = await update(() => page.evaluate(() => window.desktopHost!.send('handleUpdate')))
+  const ended = second.waitForEvent('close')
+  await second.getByRole('button', { name: '现在重启' }).click()
+  await ended
+  await vi.waitFor(async () => {
+    const browser = await chromium.connectOverCDP(await host.debuggingAddress(), { isLocal: true, noDefaults: true })
+    const [restarted] = browser.contexts()[0]!.pages()
+    await restarted!.getByText('林晓棠').waitFor({ timeout: 5000 })
+    expect(await restarted!.evaluate(() => window.desktopHost!.version)).toBe('2.10.0')
+  }, 20_000)
+})

@@ -1,0 +1,55 @@
+import { ok, refuse, route, type Call } from '../kernel/endpoint'
+import { picture } from '../kernel/pictures'
+import { hashPassword } from '../records/organisation'
+import { openSession } from './session'
+
+/** Services of identities by the type of a binding. */
+const bindingTypes: Record<string, string> = { 1: 'wei', 2: 'ding' }
+
+interface Binding {
+  username?: string
+  clerkId?: number
+  code?: string
+  type?: string
+}
+
+const boundIdentity = ({ collection, clerk }: Call, service: string) =>
+  collection('identities').where({ clerkId: clerk.id, service })[0]
+
+/** Identities for the sign-in by QR code, and the account of the marketing service. */
+export const accountEndpoints = [
+  route('get', 'user/findByWxInfo/:clerkId', (call) => {
+    if (Number(call.params.clerkId) !== call.clerk.id) return refuse('只能查看自己的绑定信息')
+    const weChat = boundIdentity(call, 'wei')
+    const dingTalk = boundIdentity(call, 'ding')
+    if (!weChat && !dingTalk) return ok()
+    return ok({
+      unionid: weChat ? `wei-${weChat.id}` : '',
+      nickName: weChat?.name ?? '',
+      profilePicture: weChat ? weChat.picture || picture('child') : '',
+      dingUnionid: dingTalk ? `ding-${dingTalk.id}` : '',
+      dingName: dingTalk?.name ?? '',
+    })
+  }),
+  route<Binding>('post', 'user/binding', (call) => {
+    const { collection, clerk, body } = call
+    const { username, clerkId, code = '', type = '' } = body
+    if (username !== clerk.account || clerkId !== clerk.id) return refuse('只能绑定自己的账号')
+    const identity = collection('identities').find(code.split('-')[0])
+    if (!identity || identity.service !== bindingTypes[type]) return refuse('二维码已失效，请重新扫码')
+    if (identity.clerkId) return refuse(`${identity.name}已绑定其他账号`)
+    collection('identities').patch(identity.id, { clerkId: clerk.id })
+    return ok()
+  }),
+  route<{ headUrl?: string }>('post', 'sorvane/StoreClerk/saveUserInfo', ({ collection, clerk, body }) => {
+    collection('clerks').patch(clerk.id, { headUrl: body.headUrl ?? '' })
+    return ok()
+  }),
+  // the demo's staff have the same account there
+  route<{ username?: string; password?: string }>('post', 'sorvane/bindMarket', (call) => {
+    const { username = '', password = '' } = call.body
+    const clerk = call.collection('clerks').where({ account: username, status: 1 })[0]
+    if (!clerk || clerk.passwordHash !== hashPassword(password)) return refuse('账号或密码不正确')
+    return ok(openSession(call, call.services, clerk, call.store).marketLoginInfo)
+  }),
+]

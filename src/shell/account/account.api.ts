@@ -1,0 +1,42 @@
+import { callApi, requestOpenPlatformData, requestStoreApi, type CallResult } from '@/core/request'
+import type { MarketLoginInfo, UserInfo } from '@/core/session'
+
+/** Identities with which a staff member can sign in by QR code; empty texts where none is bound. */
+export interface BoundIdentities {
+  unionid: string
+  nickName: string
+  profilePicture: string
+  dingUnionid: string
+  dingName: string
+}
+
+export const findByWxInfo = (clerkId: number): Promise<CallResult<BoundIdentities | null>> =>
+  callApi(requestStoreApi, { url: `user/findByWxInfo/${clerkId}`, method: 'get' })
+
+/** Not the codes by which the sign-in tells the services apart. */
+export const bindingTypes = { weChat: '1', dingTalk: '2' } as const
+
+export interface BindData {
+  username: string
+  clerkId: number
+  code: string
+  type: (typeof bindingTypes)[keyof typeof bindingTypes]
+}
+
+export const bindIdentity = (data: BindData) =>
+  callApi(requestStoreApi, { url: 'user/binding', method: 'post', data }, { quiet: true })
+
+export const saveUserInfo = ({ account, headUrl, clerkId }: UserInfo) =>
+  callApi(requestStoreApi, {
+    url: 'sorvane/StoreClerk/saveUserInfo',
+    method: 'post',
+    data: { username: account, headUrl, userId: clerkId },
+  })
+
+export interface MarketingAccount {
+  username: string
+  password: string
+}
+
+export const bindMarket = (data: MarketingAccount): Promise<CallResult<MarketLoginInfo | null>> =>
+  callApi(requestOpenPlatformData, { url: '/sorvane/bindMarket', method: 'post', data })

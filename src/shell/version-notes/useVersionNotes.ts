@@ -1,0 +1,50 @@
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { useRoute } from 'vue-router'
+import { useLatest, usePagedList } from '@/core/blocks'
+import { getVersionById, getVersionList, type Version, type VersionDetail, type VersionQuery } from './versionNotes.api'
+
+/** What each release brought: a list, and one version's note in its place. */
+export function useVersionNotes() {
+  const list = usePagedList<Version, VersionQuery>({
+    load: getVersionList,
+    defaults: () => ({}),
+    searchKeepsPage: true,
+    sizeKeepsPage: true,
+    resetKeepsSize: false,
+  })
+  void list.reload()
+
+  const openId = ref<string>()
+  const note = shallowRef<VersionDetail | null>()
+  const failed = ref(false)
+  const latest = useLatest()
+
+  async function open(id: number | string) {
+    openId.value = String(id)
+    note.value = undefined
+    failed.value = false
+    const result = await latest(getVersionById(openId.value))
+    if (!result) return
+    failed.value = !result.ok
+    if (result.ok) note.value = result.data
+  }
+
+  const route = useRoute()
+  const ownPath = route.path // other screens are opened with the same key
+  watch(
+    () => route.path === ownPath && route.query.customerId,
+    (id) => id && void open(String(id)),
+    { immediate: true },
+  )
+
+  const detail = reactive({
+    isOpen: computed(() => openId.value !== undefined),
+    loading: computed(() => note.value === undefined && !failed.value),
+    failed,
+    note,
+    open,
+    reload: () => openId.value && open(openId.value),
+    close: () => (openId.value = undefined),
+  })
+  return { list, detail }
+}

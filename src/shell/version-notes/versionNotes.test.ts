@@ -1,0 +1,78 @@
+import { enableAutoUnmount } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { signIn, usePeers } from '@test/peers'
+import { showScreens } from '@test/screens'
+import VersionNotes from './VersionNotes.vue'
+
+enableAutoUnmount(afterEach)
+
+const Other = { template: '<i />' }
+let isDown: boolean
+beforeEach(() => {
+  isDown = false
+  const { records } = usePeers(() => {
+    if (isDown) throw new TypeError('connection lost')
+    return undefined
+  })
+  signIn(records)
+})
+
+async function open(path = '/editionManage') {
+  const { page, go } = await showScreens({ '/other': Other, '/editionManage': VersionNotes })
+  await go(path)
+  const find = (text: string) => page.findAll('button, a').find((item) => item.isVisible() && item.text() === text)!
+  return {
+    go,
+    page,
+    press: (text: string) => vi.waitFor(() => find(text).trigger('click')),
+    async search(text: string) {
+      await page.get('input').setValue(text)
+      await page.get('form').trigger('submit')
+    },
+    shows: (...versions: string[]) =>
+      vi.waitFor(() => {
+        const rows = page.findAll('.vxe-body--row').map((row) => row.get('td').text())
+        expect(rows).toEqual(versions)
+      }),
+    reads: (heading: string) => vi.waitFor(() => expect(page.get('h1').text()).toBe(heading)),
+  }
+}
+const all = ['2.9.4', '2.9.3', '2.9.2', '2.9.1', '2.9.0', '2.8.6']
+
+test('finds a version by its theme and shows its note', async () => {
+  const { search, press, shows, reads, page } = await open()
+  await shows(...all)
+  await search('照片导入')
+  await shows('2.9.3')
+  await press('详情')
+  await reads('照片导入更稳')
+  expect(page.findAll('video')).toHaveLength(1)
+
+  await press('版本更新')
+  await shows('2.9.3')
+  await press('重置')
+  await shows(...all)
+})
+
+test('opens on the version that the address names, but not on those of other screens', async () => {
+  const { go, press, reads, page } = await open('/editionManage?customerId=1')
+  await reads('短信模板')
+  await press('版本更新')
+  await go('/other?customerId=2')
+  await go('/editionManage')
+  expect(page.find('.detail').exists()).toBe(false)
+  await go('/other')
+  await go('/editionManage?customerId=1')
+  await reads('短信模板')
+})
+
+test('a note that could not be loaded can be asked for again', async () => {
+  const { press, shows, reads } = await open()
+  await shows(...all)
+  isDown = true
+  await press('详情')
+  await vi.waitFor(() => expect(document.body.textContent).toContain('加载失败'))
+  isDown = false
+  await press('重新加载')
+  await reads('首页焕新，今天要做的事一眼看清')
+})
