@@ -1,7 +1,7 @@
 import { signIn, usePeers } from '@test/peers'
 import { expect, test } from 'vitest'
 import { callApi, requestErpApi, requestOpenPlatform, type RequestWrapper } from '@/core/request'
-import { changeNumToHan, completePackage, serviceTerms, type ShootingPackage, type StoredPackage } from './package'
+import { changeNumToHan, completePackage, serviceTerms, type PackageForm, type StoredPackage } from './package'
 
 test('numbers read as Chinese numerals', () => {
   const numerals = {
@@ -32,13 +32,18 @@ test('a copy is stored without the ids of its original; an edited package keeps 
   const form = {
     id: 7,
     seryLabelId: 2,
+    serviceTypeIds: [5, 6],
+    seryServiceTypes: [
+      { serviceTypeId: 5, serviceTypeName: '儿童', serviceType: 0 },
+      { serviceTypeId: 6, serviceTypeName: '已停用的类型', serviceType: 3 },
+    ],
     seryGrowScenics: [
       { growNum: 1, seryId: 7, seryScenics: [{ id: 1, seryId: 7, scenicId: 3 }] },
       { growNum: 3, seryId: 7, seryScenics: [{ id: 2, seryId: 7, growNum: 3 }, { scenicId: 4 }] },
     ],
     seryGrowProducts: [],
     seryGrowServiceProducts: [],
-  } as unknown as ShootingPackage
+  } as unknown as PackageForm
   const serviceTypes = [{ serviceId: 5, serviceName: '儿童写真', serviceType: 0 }]
 
   const edited = completePackage(form, { storeId: 1, serviceTypes, isNew: false })
@@ -46,7 +51,10 @@ test('a copy is stored without the ids of its original; an edited package keeps 
     id: 7,
     storeId: 1,
     seryLabel: '赠送套系',
-    seryServiceTypes: [{ serviceTypeId: 5, serviceTypeName: '儿童写真', serviceType: 0 }],
+    seryServiceTypes: [
+      { serviceTypeId: 5, serviceTypeName: '儿童写真', serviceType: 0 },
+      { serviceTypeId: 6, serviceTypeName: '已停用的类型', serviceType: 3 },
+    ],
   })
   expect(edited.seryGrowScenics[1]).toEqual({
     growNum: 2,

@@ -45,7 +45,7 @@ export const serviceTerms = codeTable(
 type Numeral = number | string | null
 
 /** Fields that a package has in both of its forms. */
-interface PackageBasics {
+export interface PackageBasics {
   /** None on a new package. */
   id?: number | ''
   seryId?: number | '' | null
@@ -135,7 +135,7 @@ export interface Shootings {
   seryGrowServiceProducts: (Shooting & { seryServiceProducts: ServiceLine[] })[]
 }
 
-interface ServiceType {
+export interface ServiceType {
   serviceId: number
   serviceName: string
   /** Its business kind. */
@@ -153,6 +153,11 @@ export interface ShootingPackage extends PackageBasics, Shootings {
   seryServiceTypes: { serviceTypeId: number; serviceTypeName: string; serviceType: number }[]
   /** Addresses of the detail pictures, joined with ",". */
   seryDetails: string
+}
+
+/** As the editor holds it: with the service types by their ids. */
+export interface PackageForm extends ShootingPackage {
+  serviceTypeIds: number[]
 }
 
 /** A package in which every spot is a shooting of its own. */
@@ -237,28 +242,30 @@ export const numberShootings = (shootings: Shootings): Shootings =>
 
 interface Completion {
   storeId: number
-  /** Those that the package serves. */
+  /** The store's. */
   serviceTypes: ServiceType[]
   /** Stores it as a new package, a copy too: the ids in it belong to another one. */
   isNew: boolean
 }
 
+const servedType = ({ serviceId, serviceName, serviceType }: ServiceType) => ({
+  serviceTypeId: serviceId,
+  serviceTypeName: serviceName,
+  serviceType,
+})
+
 /** What the service stores of the shooting form. */
-export function completePackage<Form extends ShootingPackage>(
-  form: Form,
-  { storeId, serviceTypes, isNew }: Completion,
-): Form {
+export function completePackage(form: PackageForm, { storeId, serviceTypes, isNew }: Completion): PackageForm {
   const numbered = numberShootings(form)
+  const known = [...serviceTypes.map(servedType), ...form.seryServiceTypes]
   return {
     ...form,
     ...(isNew ? mapShootings(numbered, (part) => ({ ...part, id: null, seryId: null })) : numbered),
     ...(isNew && { id: '' }),
     storeId,
     ...(form.seryLabelId && { seryLabel: packageKinds.text(form.seryLabelId) }),
-    seryServiceTypes: serviceTypes.map(({ serviceId, serviceName, serviceType }) => ({
-      serviceTypeId: serviceId,
-      serviceTypeName: serviceName,
-      serviceType,
-    })),
+    seryServiceTypes: form.serviceTypeIds
+      .map((id) => known.find(({ serviceTypeId }) => serviceTypeId === id))
+      .filter((served) => served !== undefined),
   }
 }

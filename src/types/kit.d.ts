@@ -1,4 +1,5 @@
 import type { ElInfiniteScroll, ElLoading } from 'element-plus'
+import type {} from '../core/directives' // declares the client's own
 
 declare module 'vue' {
   interface GlobalDirectives {

@@ -7,6 +7,10 @@ export interface FileRules {
   formats: string
   /** A file has to be smaller than this. */
   maxMb: number
+  /** Judges in place of the rules above, where a screen has its own words. */
+  refusal?: (file: File) => string | undefined
+  /** What is said when more files are chosen than there is room for. */
+  tooMany?: (chosen: number, present: number) => string
 }
 
 export const pictureRules: FileRules = {
@@ -17,7 +21,8 @@ export const pictureRules: FileRules = {
 }
 
 /** Why a file isn't taken, in words for the user. */
-export function refusalOf(file: File, { what, types, formats, maxMb }: FileRules): string | undefined {
+export function refusalOf(file: File, { what, types, formats, maxMb, refusal }: FileRules): string | undefined {
+  if (refusal) return refusal(file)
   if (!types.includes(file.type)) return `上传${what}只能是 ${formats} 格式!`
   if (file.size >= maxMb * 1024 ** 2) return `上传${what}大小不能超过 ${maxMb}MB!`
   return undefined

@@ -91,7 +91,9 @@ export function usePictures({ urls, max, rules, upload, prepare }: PictureOption
 
   function add(files: File[]) {
     const room = max() - pictures.value.length
-    if (files.length > room) toast.warning(`图片最多上传${max()}张`)
+    if (files.length > room) {
+      toast.warning(rules().tooMany?.(files.length, pictures.value.length) ?? `图片最多上传${max()}张`)
+    }
     for (const file of accepted(files).slice(0, room)) {
       pictures.value.push({ id: ++lastId, url: '' })
       void send(pictures.value.at(-1)!, file)
