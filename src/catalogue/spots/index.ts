@@ -1,0 +1,2 @@
+export { default as addAttractions } from './AddAttractions.vue'
+export type { ListedSpot } from './useSpots'

@@ -1,0 +1,54 @@
+import type { DictionaryEntry } from '@/core/fields'
+import { callApi, type RequestWrapper } from '@/core/request'
+
+export interface SpotForm {
+  /** None on a new spot. */
+  id?: number
+  scenicName: string
+  scenicTypeId: number | ''
+  /** The category's name. */
+  scenicType: string
+  /** How demanding a shooting is there. */
+  level: string
+  /** The spot's class, which nobody edits here. */
+  type?: string
+}
+
+/** A place where customers are photographed. */
+export interface Spot extends SpotForm {
+  id: number
+  scenicTypeId: number
+  /** The same as `id`, under the name that packages and orders have for it. */
+  scenicId: number
+}
+
+interface SpotCategory {
+  id: number
+  /** 0: it belongs to no store, and none can delete it. */
+  storeId: number
+  scenicType: string
+}
+
+export interface SpotQuery {
+  scenicName: string
+  scenicTypeId: number | ''
+}
+
+/** The order service and the open platform answer these calls alike. */
+export function spotCalls(service: RequestWrapper) {
+  const call = <T>(url: string, data?: object) =>
+    callApi<T>(service, { url: `product/scenic/${url}`, method: 'post', data })
+  return {
+    loadSpots: (query: SpotQuery) => call<Spot[]>('list', query),
+    saveSpot: (form: SpotForm) => call('save', form),
+    deleteSpot: (id: number) => call(`delete/${id}`),
+    async loadCategories() {
+      const result = await call<SpotCategory[]>('type/list')
+      return result.ok
+        ? { ...result, data: result.data.map(({ scenicType, ...category }) => ({ ...category, value: scenicType })) }
+        : { ...result, reply: undefined }
+    },
+    addCategory: (scenicType: string) => call('type/save', { scenicType }),
+    deleteCategory: (id: DictionaryEntry['id']) => call(`type/delete/${id}`),
+  }
+}

@@ -1,0 +1,64 @@
+import { reactive } from 'vue'
+import { runAction, useFormDialog, useList } from '@/core/blocks'
+import { useDictionary } from '@/core/fields'
+import type { RequestWrapper } from '@/core/request'
+import { spotCalls, type Spot, type SpotForm, type SpotQuery } from './spots.api'
+
+export interface ListedSpot extends Spot {
+  /** It can still be added to the package. */
+  isInSery: boolean
+}
+
+/** The store's spots and their categories; `taken` gives the spots that a package has already. */
+export function useSpots(service: RequestWrapper, taken: () => { scenicId?: number }[]) {
+  const { loadSpots, saveSpot, deleteSpot, loadCategories, addCategory, deleteCategory } = spotCalls(service)
+
+  const query = reactive<SpotQuery>({ scenicName: '', scenicTypeId: '' })
+  const list = useList<ListedSpot>(async () => {
+    const result = await loadSpots(query)
+    const isTaken = ({ id }: Spot) => taken().some(({ scenicId }) => scenicId === id)
+    return result.ok
+      ? { ...result, data: result.data.map((spot) => ({ ...spot, isInSery: !isTaken(spot) })) }
+      : { ...result, reply: undefined }
+  })
+  void list.reload()
+
+  const categories = useDictionary({
+    load: loadCategories,
+    remove: deleteCategory,
+    add: { prompt: '请输入景点分类', longest: 20, invalid: '请输入有效的景点分类', send: addCategory },
+  })
+
+  const dialog = useFormDialog<SpotForm, Spot>({
+    blank: () => ({ scenicName: '', scenicTypeId: '', scenicType: '', level: '' }),
+    fromRow: ({ id, scenicName, scenicTypeId, scenicType, level, type }) => ({
+      id,
+      scenicName,
+      scenicTypeId,
+      scenicType,
+      level,
+      type,
+    }),
+    rules: {
+      scenicName: { required: true, message: '请输入名称', trigger: 'blur' },
+      scenicTypeId: { required: true, message: '请选择景点分类', trigger: ['blur', 'change'] },
+      level: { required: true, message: '请输入级别', trigger: 'blur' },
+    },
+    save(form) {
+      const category = categories.entries.find(({ id }) => id === form.scenicTypeId)
+      return saveSpot({ ...form, scenicType: category?.value ?? form.scenicType })
+    },
+    saved: list.reload,
+  })
+
+  const deleteScenic = ({ id }: Spot) => runAction({ send: () => deleteSpot(id), okText: true, after: list.reload })
+
+  /** Marks a spot as taken and returns it so. */
+  function take(spot: ListedSpot): ListedSpot {
+    const taken = { ...spot, isInSery: false }
+    list.rows = list.rows.map((row) => (row.id === spot.id ? taken : row))
+    return taken
+  }
+
+  return { query, list, categories, dialog, deleteScenic, take }
+}
