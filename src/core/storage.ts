@@ -72,6 +72,9 @@ export interface LocalValues {
   lastUserPassword: string
   /** The release that the user declined last. */
   skipUpdated: string
+  /** The last search for packages, whoever made it, and the store in which it was made. */
+  TaoXiSearchData_vrk: object
+  TaoXiSearchStore_vrk: number
   /** Staff of the group's stores, for header filters; fetched afresh after each sign-in. */
   FilterList_vrk: StaffChoice[]
   [staffFilter: `callBackShowFR_vrk_${string}`]: StaffFilterState

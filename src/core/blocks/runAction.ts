@@ -8,7 +8,8 @@ interface Action<T> {
   ask?: string
   declinedText?: string
   send: () => Promise<CallResult<T>>
-  okText?: string
+  /** Told after success; true stands for the service's own words. */
+  okText?: string | true
   /** Runs after success: reload the list. */
   after?: (data: T) => unknown
 }
@@ -26,7 +27,8 @@ export async function runAction<T>(action: Action<T>): Promise<boolean> {
   }
   const result = await action.send()
   if (!result.ok) return false
-  if (action.okText) toast.success(action.okText)
+  const okText = action.okText === true ? result.msg : action.okText
+  if (okText) toast.success(okText)
   await action.after?.(result.data)
   return true
 }

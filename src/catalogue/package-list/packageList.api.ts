@@ -1,0 +1,81 @@
+import { callApi, requestErpApi, type CallResult } from '@/core/request'
+import type { StoreShare } from '@/core/widgets'
+import type { PackageKind, PackageRow } from '../package'
+
+export const onShelf = 1
+export const offShelf = 0
+
+export interface ListedPackage extends PackageRow {
+  createTime: string
+  /** Name of its kind. */
+  seryLabel: string
+  sourceStoreName: string
+  serviceTypeName: string
+  /** Counts as the service words them: a package has one per shooting. */
+  originalPhotoNumStr: string
+  refinedNumStr: string
+  bottomEntryNumStr: string
+  entryNumStr: string
+  pNumberStr: string
+  sort: number
+  status: typeof onShelf | typeof offShelf
+  /** Whether the store front shows it. */
+  isOnlineBook: 0 | 1
+}
+
+/** What to list; the paging fields join it on its way. */
+export interface PackageQuery {
+  /** "0" lists packages off the shelf too, "1" leaves them out. */
+  status: '0' | '1'
+  /** A package type, then a package of it. */
+  seryIds: number[]
+  seryName: string
+  minprice: string
+  maxprice: string
+  storeId: number | string
+  seryLabelId: PackageKind | ''
+  parentTypeCodes: string[]
+  /** Only while stores are ticked in the header. */
+  sourceStoreIds?: number[]
+}
+
+interface PackageReply {
+  /** How many packages of each kind the search finds. */
+  seryCount: number[]
+  pages: { content: ListedPackage[]; totalElements: number }
+}
+
+/** A package type with its packages, or a package. */
+export type PackageNode = {
+  id: number
+  seryLabel: string
+  children?: PackageNode[]
+}
+
+const post = (url: string, data: object) => ({ url: `product/sery/${url}`, method: 'post', data }) as const
+
+export const loadPackages = (search: PackageQuery) => callApi<PackageReply>(requestErpApi, post('list', search))
+
+export const loadPackageTree = () =>
+  callApi<PackageNode[]>(
+    requestErpApi,
+    { url: '/product/sery/getStoreAllSeryTypeList', method: 'get' },
+    { quiet: true },
+  )
+
+type States = Pick<ListedPackage, 'id' | 'status' | 'isOnlineBook'>
+/** Saves one of the two states; the other goes with it as it is. */
+export const saveStates = (changed: 'shelf' | 'storeFront', { id, status, isOnlineBook }: States) =>
+  callApi(requestErpApi, post('updateSeryStatus', { type: changed === 'shelf' ? 0 : 1, id, status, isOnlineBook }))
+
+export const deletePackage = (seryId: number) => callApi(requestErpApi, post('deleteSeryById', { id: seryId }))
+
+export const movePackage = (seryId: number, to: 'down' | 'up') =>
+  callApi(requestErpApi, post('sort', { seryId, sort: to === 'up' ? 1 : 0 }))
+
+export const sharePackages = (
+  seryIds: number[],
+  syncStoreIds: number[],
+  status: '0' | '1',
+): Promise<CallResult<StoreShare[] | null>> =>
+  callApi(requestErpApi, post('syncSerys', { seryIds, syncStoreIds, status }))
