@@ -1,4 +1,4 @@
-import { mkdirSync, mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { createServer } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -22,10 +22,12 @@ interface JourneyOptions {
   route?: string
   /** Errors of the page that belong to this journey; any other one fails it. */
   expectedErrors?: RegExp
+  /** Folder of another build of the page. */
+  dist?: string
 }
 
 /** Opens the client on a fresh demo studio of its own. Everything ends with the test. */
-export async function openClient({ as, in: place = 'window', route = '', expectedErrors }: JourneyOptions = {}) {
+export async function openClient({ as, in: place = 'window', route = '', expectedErrors, dist }: JourneyOptions = {}) {
   const folder = mkdtempSync(join(tmpdir(), 'journey-'))
   onTestFinished(() => rmSync(folder, { recursive: true, force: true }))
 
@@ -42,6 +44,7 @@ export async function openClient({ as, in: place = 'window', route = '', expecte
   onTestFinished(peers.stop)
   const host = await startHost({
     settings,
+    page: dist,
     port: await freePort(),
     profile: join(folder, 'profile'),
     peers: peers.address,
@@ -61,19 +64,20 @@ export async function openClient({ as, in: place = 'window', route = '', expecte
 
   const page = context.pages()[0] ?? (await context.newPage())
   if (as) {
-    await page.goto(`${host.address}settings.json`) // of the client's origin, without its scripts
+    await page.goto(`${host.address}logo.svg`) // of the client's origin, without its scripts
     await keepSession(page, peers.records, as)
   }
   await page.goto(`${host.address}${route}`)
-  return { page, context, host, records: peers.records, told, folder }
+  return { page, context, host, records: peers.records, remind: peers.remind, told, folder }
 }
 
 /** Errors on any page of the client fail the test. Of a failed test, pictures of all pages are kept. */
 function failOnErrors(context: BrowserContext, expected?: RegExp) {
   const errors: string[] = []
-  const note = (text: string) => void (expected?.test(text) || errors.push(text))
+  const isHarmless = (text: string) => expected?.test(text) || text.endsWith('/favicon.ico')
+  const note = (text: string) => isHarmless(text) || errors.push(text)
   context.on('weberror', (error) => note(String(error.error().stack)))
-  context.on('console', (message) => message.type() === 'error' && note(message.text()))
+  context.on('console', (message) => message.type() === 'error' && note(`${message.text()} ${message.location().url}`))
 
   onTestFinished(async ({ task }) => {
     if (errors.length || task.result?.state === 'fail') {
