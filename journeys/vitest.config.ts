@@ -6,7 +6,7 @@ export default defineConfig({
   root: fileURLToPath(new URL('..', import.meta.url)),
   test: {
     include: ['journeys/**/*.test.ts'],
-    globalSetup: 'journeys/setup.ts',
+    globalSetup: 'journeys/setup.mjs',
     maxWorkers: 4,
     testTimeout: 60_000,
   },
