@@ -23,7 +23,7 @@ const factsOf = (file: Buffer) => ({ size: file.length, sha256: createHash('sha2
 
 let folder: string
 let server: Server
-let offer: { record: unknown; file: Buffer; breaksOff?: boolean }
+let offer: { record: unknown; file: Buffer; breaksOff?: boolean; status?: number }
 let told: [channel: string, payload: unknown][]
 
 beforeEach(async () => {
@@ -33,7 +33,9 @@ beforeEach(async () => {
   told = []
   offer = { record: { ...named, ...factsOf(good) }, file: good }
   server = createServer((request, response) => {
-    if (request.method === 'POST') return void response.end(JSON.stringify({ code: 1, data: offer.record }))
+    if (request.method === 'POST') {
+      return void response.writeHead(offer.status ?? 200).end(JSON.stringify({ data: offer.record }))
+    }
     response.writeHead(200, { 'content-length': offer.file.length })
     if (offer.breaksOff) response.write(offer.file.subarray(0, 50), () => response.destroy())
     else response.end(offer.file)
@@ -103,6 +105,7 @@ test.each([
   ['has the named digest but not the length', { record: { ...named, ...factsOf(good), size: 999_999 } }, differs],
   ['breaks off', { breaksOff: true }, '下载中断，请检查网络后重新更新'],
   ['lies outside the web', { record: { ...named, ...factsOf(good), address: 'file:///etc/passwd' } }, /没有提供/],
+  ['nobody can ask for', { status: 502 }, '无法连接更新服务，请稍后重新更新'],
   ['is not offered any more', { record: null }, /没有提供/],
   ['holds no page', { file: empty, record: { ...named, ...factsOf(empty) } }, failed],
   ['would write outside its folder', { file: climbing, record: { ...named, ...factsOf(climbing) } }, failed],

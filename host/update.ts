@@ -10,7 +10,10 @@ export async function newestRelease(service: URL, signingText: string): Promise<
   const body = JSON.stringify({ type: 1 })
   const headers = { 'content-type': 'application/json', signcheck: '1', sign: md5(body + signingText) }
   const reply = await fetch(new URL('user/getNewElectronVersion', service), { method: 'POST', body, headers })
-    .then((response) => response.json() as Promise<{ data?: Partial<Release> | null }>)
+    .then((response) => {
+      if (!response.ok) throw new Error(`HTTP ${response.status}`)
+      return response.json() as Promise<{ data?: Partial<Release> | null }>
+    })
     .catch((error: Error) => {
       throw new UpdateProblem('无法连接更新服务，请稍后重新更新', { cause: error })
     })
@@ -24,7 +27,8 @@ export async function newestRelease(service: URL, signingText: string): Promise<
 
 type Tell = <C extends keyof MessagesFromHost>(channel: C, payload: MessagesFromHost[C]) => void
 
-export const updateWindow = { route: '#/update', name: 'update', width: 400, height: 230 }
+/** Loaded anew each time: it asks for the update when it starts. */
+export const updateWindow = { route: '#/update', name: 'update', width: 400, height: 230, reload: true }
 
 interface Order {
   releases: Releases

@@ -1,3 +1,4 @@
+import { accountEndpoints } from './account'
 import { clockEndpoints } from './clock'
 import { cloudEndpoints } from './cloud'
 import { frameEndpoints } from './frame'
@@ -26,6 +27,7 @@ export const storeApi = [
   ...homeEndpoints,
   ...oftenFunctionEndpoints,
   ...cloudEndpoints,
+  ...accountEndpoints,
   ...clockEndpoints,
   ...releaseEndpoints,
 ]

@@ -3,6 +3,36 @@ import type { RouteRecordRaw } from 'vue-router'
 /** Screens inside the main frame. */
 export const shellScreens: RouteRecordRaw[] = [
   { name: 'home', path: '/home', component: () => import('./home/HomeWorkbench.vue'), meta: { title: '首页' } },
+  {
+    name: 'oftenFunction',
+    path: '/oftenFunction',
+    component: () => import('./home/often-functions/OftenFunctions.vue'),
+    meta: { title: '常用功能', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'systemNotice',
+    path: '/systemNotice',
+    component: () => import('./home/SystemNotice.vue'),
+    meta: { title: '系统通知', isTab: true },
+  },
+  {
+    name: 'editionManage',
+    path: '/editionManage',
+    component: () => import('./version-notes/VersionNotes.vue'),
+    meta: { title: '版本更新', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'setInfo',
+    path: '/setInfo',
+    component: () => import('./account/AccountSettings.vue'),
+    meta: { title: '账号设置', isTab: true },
+  },
+  {
+    name: 'bindMarket',
+    path: '/bindMarket',
+    component: () => import('./account/MarketingBinding.vue'),
+    meta: { title: '营销账号', isTab: true },
+  },
 ]
 
 /** Pages that fill the window. */
