@@ -30,6 +30,7 @@ export const menu: MenuGroup[] = [
     list: [
       { menuId: 301, name: '产品管理', url: '/productList', key: 'productList', actions: ['add', 'edit', 'delete'] },
       { menuId: 302, name: '套系管理', url: '/priceManage', key: 'priceManage', actions: ['add', 'edit', 'delete'] },
+      { menuId: 303, name: '服务类型', url: '/serviceType', key: 'serviceType', actions: ['add', 'edit', 'delete'] },
     ],
   },
   {

@@ -1,0 +1,79 @@
+import { codeTable } from '@/core/blocks'
+import { callApi, requestStoreApi } from '@/core/request'
+import type { StoreShare } from '@/core/widgets'
+
+/** What a service type is about. */
+export const businessKinds = codeTable([
+  { code: 0, text: '儿童' },
+  { code: 1, text: '婚纱' },
+  { code: 2, text: '孕妇' },
+  { code: 3, text: '写真' },
+  { code: 4, text: '服务' },
+  { code: 5, text: '爱婴' },
+  { code: 6, text: '全家福' },
+  { code: 7, text: '亲子' },
+])
+
+/** What the orders of a service type ask for. */
+export const orderFields = {
+  isShowMarryDate: '婚期',
+  isShowExpectedDay: '预产期',
+  isShowAddChild: '添加宝宝',
+  isShowSecondMan: '第二联系人',
+  isShowServiceInfo: '服务内容',
+}
+type OrderField = keyof typeof orderFields
+
+/** A business kind that the service offers. */
+export interface BusinessType {
+  serviceType: number
+  serviceName: string
+  serviceCode: string
+}
+
+type Switches = Record<OrderField, 0 | 1 | ''>
+export interface ServiceTypeForm extends Switches {
+  /** None in a new service type. */
+  serviceId: number | ''
+  serviceName: string
+  /** The business kind, with its code. */
+  serviceType: number | ''
+  serviceCode: string
+  /** What the two customers of an order are called: mother and father, bride and groom. */
+  womanNamed: string
+  manNamed: string
+  storeId: number | ''
+}
+
+export interface ServiceTypeItem extends ServiceTypeForm {
+  serviceId: number
+  serviceType: number
+  /** The store that it was shared from. */
+  originStoreName: string
+  /** 1 enabled. */
+  status: 0 | 1
+}
+
+export interface ServiceTypeShare {
+  storeIds: number[]
+  serviceTypeIds: number[]
+  /** 1 replaces service types of the same name in the other stores. */
+  isCover: 0 | 1
+  /** Of the copies. */
+  status: 0 | 1
+  originStoreId: number
+  originStoreName: string
+}
+
+const get = (url: string) => ({ url: `/serviceType/${url}`, method: 'get' }) as const
+const post = (url: string, data: object) => ({ url: `/serviceType/${url}`, method: 'post', data }) as const
+
+/** The store's service types, disabled ones too. */
+export const loadServiceTypes = () => callApi<ServiceTypeItem[]>(requestStoreApi, get('findList'))
+export const loadBusinessTypes = () => callApi<BusinessType[]>(requestStoreApi, get('getBusinessTypes'))
+export const saveServiceType = (form: ServiceTypeForm) => callApi(requestStoreApi, post('save', form))
+export const saveStatus = (serviceId: number, status: 0 | 1) =>
+  callApi(requestStoreApi, post('updateServiceTypeStatus', { status, serviceId }), { okText: '修改成功' })
+export const deleteServiceType = (serviceId: number) => callApi(requestStoreApi, post('delete', { serviceId }))
+export const shareServiceTypes = (share: ServiceTypeShare) =>
+  callApi<StoreShare[] | null>(requestStoreApi, post('sync', share))

@@ -1,0 +1,123 @@
+import { flushPromises, mount, type VueWrapper } from '@vue/test-utils'
+import { pressInBox, toasts } from '@test/page'
+import { signIn, usePeers } from '@test/peers'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { requestOpenPlatform } from '@/core/request'
+import { addAttractions } from '.'
+
+let studio: ReturnType<typeof usePeers>
+let page: VueWrapper
+const saves: Record<string, unknown>[] = []
+
+beforeEach(() => {
+  saves.length = 0
+  studio = usePeers(async (request) => {
+    if (request.url.endsWith('scenic/save')) saves.push((await request.json()) as Record<string, unknown>)
+  })
+  signIn(studio.records)
+})
+afterEach(() => {
+  page.unmount()
+  document.body.innerHTML = ''
+})
+
+const spotNamed = (scenicName: string) => studio.records.collection('spots').where({ scenicName })[0]!
+
+async function open(props: object = {}) {
+  page = mount(addAttractions, { props: { scenicSpotlogVisible: true, ...props }, attachTo: document.body })
+  await vi.waitFor(() => expect(rowOf('云朵摇篮').textContent).toContain('棚内实景'))
+}
+const rowOf = (name: string) => {
+  const row = [...document.querySelectorAll('.vxe-body--row')].find(({ textContent }) => textContent?.includes(name))
+  if (!row) throw new Error(`no row ${name}`)
+  return row
+}
+const buttonsOf = (name: string) => [...rowOf(name).querySelectorAll('button')].map(({ textContent }) => textContent)
+async function press(text: string, within: ParentNode = document) {
+  const buttons = [...within.querySelectorAll('button')].filter(({ textContent }) => textContent?.trim() === text)
+  buttons.at(-1)!.click()
+  await flushPromises()
+}
+async function type(placeholder: string, text: string) {
+  const input = document.querySelector<HTMLInputElement>(`input[placeholder="${placeholder}"]`)!
+  input.value = text
+  input.dispatchEvent(new Event('input', { bubbles: true }))
+  await flushPromises()
+  return input
+}
+
+test('a spot that the shooting has or just got is not offered again', async () => {
+  await open({ selectGoods: [{ scenicId: spotNamed('奶油客厅').id }] })
+  expect(buttonsOf('奶油客厅')).toEqual(['编辑', '删除'])
+  await press('添加至套系', rowOf('云朵摇篮'))
+  expect(buttonsOf('云朵摇篮')).toEqual(['编辑', '删除'])
+  const { id } = spotNamed('云朵摇篮')
+  expect(page.emitted('addAttract')).toMatchObject([[{ id, scenicId: id, scenicType: '棚内实景', isInSery: false }]])
+  expect(page.emitted('close')).toBeUndefined()
+})
+
+test('a refused save keeps the dialog with what was typed; an edit keeps what the form does not show', async () => {
+  await open({ service: requestOpenPlatform })
+  await press('编辑', rowOf('云朵摇篮'))
+  await type('请输入名称', '奶油客厅')
+  expect((await type('请输入级别', '-3.5a')).value).toBe('35')
+  await press('确定')
+  await vi.waitFor(() => expect(toasts()).toContain('景点“奶油客厅”已存在'))
+  const name = document.querySelector<HTMLInputElement>('input[placeholder="请输入名称"]')!
+  expect(name.value).toBe('奶油客厅')
+
+  const { id, scenicTypeId } = spotNamed('云朵摇篮')
+  await type('请输入名称', '云朵秋千')
+  await press('确定')
+  await vi.waitFor(() => expect(buttonsOf('云朵秋千')).toHaveLength(3))
+  expect(saves.at(-1)).toEqual({
+    id,
+    scenicTypeId,
+    scenicType: '棚内实景',
+    scenicName: '云朵秋千',
+    level: '35',
+    type: '内景',
+  })
+})
+
+test('a new spot needs a name, a category and a level', async () => {
+  await open()
+  await press('点击添加')
+  await press('确定')
+  await vi.waitFor(() => {
+    const errors = [...document.querySelectorAll('.el-form-item__error')].map(({ textContent }) => textContent?.trim())
+    expect(errors).toEqual(['请输入名称', '请选择景点分类', '请输入级别'])
+  })
+  expect(saves).toEqual([])
+})
+
+test('deleting a spot asks nothing', async () => {
+  await open()
+  await press('删除', rowOf('云朵摇篮'))
+  await vi.waitFor(() => expect(() => rowOf('云朵摇篮')).toThrow())
+  expect(toasts()).toContain('删除成功')
+})
+
+test('categories are added under names of 1 to 20 characters; only the own ones can be deleted', async () => {
+  await open()
+  await press('点击添加')
+  await press('设置')
+  const prompt = await vi.waitFor(() => document.querySelector<HTMLInputElement>('.el-message-box input')!)
+  for (const wrong of ['  ', '一'.repeat(21)]) {
+    prompt.value = wrong
+    prompt.dispatchEvent(new Event('input'))
+    await pressInBox('确定')
+    expect(document.querySelector('.el-message-box__errormsg')!.textContent).toBe('请输入有效的景点分类')
+  }
+  prompt.value = ` ${'一'.repeat(20)}`
+  prompt.dispatchEvent(new Event('input'))
+  await pressInBox('确定')
+  await vi.waitFor(() => expect(toasts()).toContain('添加成功'))
+
+  const mark = (name: string) => document.querySelector<HTMLElement>(`[aria-label="删除${name}"]`)
+  document.querySelectorAll<HTMLElement>('.el-select__wrapper')[1]!.click()
+  await vi.waitFor(() => expect(mark('主题场景')).not.toBeNull())
+  expect(mark('棚内实景')).toBeNull()
+  mark('主题场景')!.click()
+  await vi.waitFor(() => expect(toasts()).toContain('“主题场景”下还有景点，不能删除'))
+})
