@@ -1,3 +1,4 @@
+import Decimal from 'decimal.js'
 import type { Call } from '../kernel/endpoint'
 import { ok, refuse, route } from '../kernel/endpoint'
 import { filterRows, pageOf, saveForm } from '../kernel/lists'
@@ -75,12 +76,13 @@ export const productEndpoints = [
     const form = saveForm(body, blankProduct)
     if (!form.productName) return refuse('请输入产品名称')
     if (!own(call, collection('dictEntries').find(form.productTypeId))) return refuse('请选择产品类型')
+    if (!/^\d+(\.\d{1,2})?$/.test(form.productPrice)) return refuse('请正确输入价格')
     const namesake = collection('products').where({ storeId: store.id, productName: form.productName })[0]
     if (namesake && namesake.id !== Number(body.id)) return refuse(`产品“${form.productName}”已存在`)
     const saved = {
       ...form,
       categoryId: form.categoryId === unfiled ? ('' as const) : form.categoryId,
-      productPrice: Number(form.productPrice).toFixed(2),
+      productPrice: new Decimal(form.productPrice).toFixed(2),
     }
     if (body.id === undefined) {
       collection('products').insert({ ...saved, storeId: store.id, sourceStoreId: store.id, status: 0 })

@@ -184,6 +184,31 @@ const childStore: [category: string, motif: Motif, types: TypeLines][] = [
     },
   ],
   [
+    '成长纪念',
+    'family',
+    {
+      成长册: [
+        ['出生纪念册', 268, 75, '8 寸 40P', '含产房照页'],
+        ['周岁手账本', 158, 42, 'A5 80P'],
+        ['十二月相册', 328, 96, '10 寸 24P', '每月一页'],
+      ],
+      收藏盒: [
+        ['乳牙收藏盒', 88, 20, '木制'],
+        ['时光宝盒', 398, 130, '大号', '可放胎毛、手环和照片'],
+      ],
+    },
+  ],
+  [
+    '家居装饰',
+    'frame',
+    {
+      油画: [
+        ['手绘宝宝油画', 1680, 620, '50 × 60 cm', '需提前二十天下单'],
+        ['数字油画套装', 198, 60, '40 × 50 cm'],
+      ],
+    },
+  ],
+  [
     '服务',
     'camera',
     {
@@ -209,6 +234,14 @@ const unfiledTypes: TypeLines = {
     ['便携画架', 58, 18, '木制'],
   ],
   包装: [['定制手提袋', 15, 4, '大号']],
+}
+
+/** What the wedding store shared with the child store. */
+const sharedTypes: TypeLines = {
+  迎宾用品: [
+    ['宝宝宴迎宾海报', 188, 45, '60 × 90 cm'],
+    ['宝宝宴签到卷轴', 128, 36, '1.5 m'],
+  ],
 }
 
 const discontinued = ['挂历', '航海水手服', '无框拉米娜', '卡片 U 盘']
@@ -270,7 +303,13 @@ export function seedCatalogue({ collection }: Studio) {
     }),
   )
 
-  function addTypes(storeId: number, categoryId: number | undefined, motif: Motif, types: TypeLines) {
+  function addTypes(
+    storeId: number,
+    categoryId: number | undefined,
+    motif: Motif,
+    types: TypeLines,
+    sourceStoreId = storeId,
+  ) {
     for (const [value, lines] of Object.entries(types)) {
       const type = collection('dictEntries').insert({
         storeId,
@@ -281,7 +320,7 @@ export function seedCatalogue({ collection }: Studio) {
       for (const [productName, price, cost, pNumber = '', remark = ''] of lines) {
         collection('products').insert({
           storeId,
-          sourceStoreId: storeId,
+          sourceStoreId,
           productName,
           productPrice: price.toFixed(2),
           purchasePrice: cost ? cost.toFixed(2) : '',
@@ -305,6 +344,7 @@ export function seedCatalogue({ collection }: Studio) {
   addCategories(1, childStore)
   addTypes(1, undefined, 'gift', unfiledTypes)
   addCategories(2, weddingStore)
+  addTypes(1, undefined, 'gift', sharedTypes, 2)
 
   const addStudio = (storeId: number, value: string) =>
     collection('dictEntries').insert({ storeId, dictType: dictTypes.studio, value, parentId: 0 })

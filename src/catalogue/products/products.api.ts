@@ -1,0 +1,85 @@
+import { codeTable, type CodeOf } from '@/core/blocks'
+import type { DictionaryEntry } from '@/core/fields'
+import { callApi, requestErpApi } from '@/core/request'
+import type { StoreShare } from '@/core/widgets/share-with-stores'
+
+export const onShelf = 0
+export const offShelf = 1
+export const shelfStates = codeTable([
+  { code: onShelf, text: '已上架', color: 'success' },
+  { code: offShelf, text: '已下架', color: 'info' },
+])
+
+/** Which price a search is about. */
+export const priceKinds = codeTable([
+  { code: 1, text: '售价' },
+  { code: 2, text: '进价' },
+])
+
+/** What staff enter of a product. Amounts are texts, so that they stay exact. */
+export interface ProductForm {
+  /** None on a new product. */
+  id?: number
+  productName: string
+  productPrice: string
+  purchasePrice: string
+  categoryId: number | ''
+  productTypeId: number | ''
+  /** The specification. */
+  pNumber: string
+  remark: string
+  factoryId: number | ''
+  imgUrl: string
+}
+
+export interface Product extends ProductForm {
+  id: number
+  categoryName: string
+  productType: string
+  status: CodeOf<typeof shelfStates>
+  sourceStoreName: string
+}
+
+export interface ProductQuery {
+  productName: string
+  productTypeIds: number[]
+  productTypeId: ''
+  lowPrice: string
+  hightPrice: string
+  priceType: CodeOf<typeof priceKinds>
+  status: typeof onShelf | ''
+  sourceStoreIds?: number[]
+}
+
+const post = (url: string, data: object) => ({ url: `product/${url}`, method: 'post', data }) as const
+
+export const loadProducts = (query: ProductQuery) => callApi(requestErpApi, post('getList', query))
+/** May hold more than the form shows; it goes back whole. */
+export const loadProduct = (id: number) =>
+  callApi<ProductForm>(requestErpApi, { url: `product/getProductInfo/${id}`, method: 'get' })
+export const saveProduct = (form: ProductForm) => callApi(requestErpApi, post('addProduct', form))
+export const saveShelfState = (id: number, status: Product['status']) =>
+  callApi(requestErpApi, post('updateStatus', { id, status }))
+export const deleteProduct = (id: number) => callApi(requestErpApi, post('delete', { id }))
+export const shareProducts = (productIds: number[], syncStoreIds: number[]) =>
+  callApi<StoreShare[] | null>(requestErpApi, post('syncProducts', { productIds, syncStoreIds, status: '1' }))
+
+export const addCategory = (categoryName: string) =>
+  callApi(requestErpApi, post('addProductCategory', { categoryName }))
+export const deleteCategory = (id: number) => callApi(requestErpApi, post('deleteProductCategory', { id, type: 1 }))
+
+/** A new type, or with its id one that exists already, in a category. */
+export const fileType = (parentId: number, productType: string, productTypeId?: number) =>
+  callApi(requestErpApi, post('addProductCategory', { parentId, productType, productTypeId }))
+/** Takes a type out of its category; it stays a type. */
+export const unfileType = (id: number) => callApi(requestErpApi, post('deleteProductCategory', { id, type: 2 }))
+
+export const loadProductTypes = () =>
+  callApi<DictionaryEntry[]>(requestErpApi, {
+    url: 'product/dict/getData',
+    method: 'post',
+    getData: { dictType: 3 },
+  })
+/** Only a type without products goes for good. */
+export const deleteProductType = (id: DictionaryEntry['id']) =>
+  callApi(requestErpApi, { url: `product/dict/del/${id}`, method: 'DELETE' })

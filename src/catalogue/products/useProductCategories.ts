@@ -1,0 +1,28 @@
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { useLatest } from '@/core/blocks'
+import { loadProductCategories, productTypeOptions, type ProductCategories } from '@/core/widgets'
+
+/** The store's product categories with their types, for everything on the page that shows them. */
+export function useProductCategories() {
+  const reply = shallowRef<ProductCategories>()
+  const loading = ref(false)
+  const latest = useLatest()
+
+  async function getProductCategory() {
+    loading.value = true
+    const result = await latest(loadProductCategories())
+    if (!result) return
+    loading.value = false
+    reply.value = result.ok ? result.data : undefined
+  }
+  void getProductCategory()
+
+  return reactive({
+    loading,
+    reply,
+    options: computed(() => (reply.value ? productTypeOptions(reply.value) : [])),
+    getProductCategory,
+  })
+}
+
+export type CategoryList = ReturnType<typeof useProductCategories>

@@ -1,0 +1,55 @@
+import Decimal from 'decimal.js'
+import { ref } from 'vue'
+import { runAction, usePagedList } from '@/core/blocks'
+import { ask, toast } from '@/core/feedback'
+import { deleteProduct, loadProducts, offShelf, saveShelfState, type Product, type ProductQuery } from './products.api'
+
+export function useProductList() {
+  const list = usePagedList<Product, ProductQuery>({
+    load: loadProducts,
+    defaults: () => ({
+      productName: '',
+      productTypeIds: [],
+      productTypeId: '',
+      lowPrice: '',
+      hightPrice: '',
+      priceType: 1,
+      status: '',
+    }),
+    resetKeepsSize: false,
+  })
+  const ticked = ref<Product[]>([])
+
+  function searchClick() {
+    const { lowPrice, hightPrice } = list.query
+    if (lowPrice && hightPrice && new Decimal(hightPrice).lt(lowPrice)) {
+      return void toast.warning('最大金额不能小于最小金额')
+    }
+    return list.search()
+  }
+
+  /** The header's choice of stores that products come from. */
+  function filterChange({ values }: { values: number[] }) {
+    list.query.sourceStoreIds = values.length ? values : undefined
+    return list.reload()
+  }
+
+  const onStatus = (status: Product['status'], { id }: Product) =>
+    runAction({
+      ask: status === offShelf ? '此操作将下架该产品, 是否继续?' : undefined,
+      declinedText: '已取消',
+      send: () => saveShelfState(id, status),
+      okText: status === offShelf ? '产品下架成功' : '产品上架成功',
+      after: list.reload,
+    })
+
+  async function delectClick({ id }: Product) {
+    if (!(await ask('此操作将删除该产品，是否继续?'))) return void toast.info('已取消删除')
+    const result = await deleteProduct(id)
+    if (result.ok) toast.success(result.msg)
+    await list.reload() // after a refusal too: somebody else may have deleted it
+  }
+
+  void list.reload()
+  return { list, ticked, searchClick, filterChange, onStatus, delectClick }
+}
