@@ -61,8 +61,11 @@ export const saveProduct = (form: ProductForm) => callApi(requestErpApi, post('a
 export const saveShelfState = (id: number, status: Product['status']) =>
   callApi(requestErpApi, post('updateStatus', { id, status }))
 export const deleteProduct = (id: number) => callApi(requestErpApi, post('delete', { id }))
-export const shareProducts = (productIds: number[], syncStoreIds: number[]) =>
-  callApi<StoreShare[] | null>(requestErpApi, post('syncProducts', { productIds, syncStoreIds, status: '1' }))
+export const shareProducts = (products: Product[], syncStoreIds: number[]) =>
+  callApi<StoreShare[] | null>(
+    requestErpApi,
+    post('syncProducts', { productIds: products.map(({ id }) => id), syncStoreIds, status: '1' }),
+  )
 
 export const addCategory = (categoryName: string) =>
   callApi(requestErpApi, post('addProductCategory', { categoryName }))

@@ -10,7 +10,6 @@ import type { CategoryList } from './useProductCategories'
 export const categoryTab = '1'
 export const typeTab = '2'
 
-/** Keeps the store's product categories and what types they hold. */
 export function useCategoryDialog(categories: CategoryList) {
   const tree = computed(() => (categories.reply ? categoryTree(categories.reply) : []))
 
@@ -20,6 +19,7 @@ export function useCategoryDialog(categories: CategoryList) {
   /** The node that was clicked: the one to delete. */
   const picked = shallowRef<TreeNode>()
 
+  /** Starts afresh: the dialog was opened, or the other tab. */
   function tabGetHande() {
     Object.assign(form, blank())
     picked.value = undefined
