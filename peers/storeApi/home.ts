@@ -29,8 +29,8 @@ export const homeEndpoints = [
     const { menuId, sort = own.length } = call.body
     const item = menuItem(menuId)
     if (!item) return refuse('该功能已停用')
-    if (own.some((record) => record.menuId === item.menuId)) return refuse('该功能已经在常用功能里了')
-    if (own.length >= mostShortcuts) return refuse('常用功能已满')
+    if (own.some((record) => record.menuId === item.menuId)) return refuse('该功能已经在快捷方式里了')
+    if (own.length >= mostShortcuts) return refuse('最多添加六种快捷方式')
     call.collection('quickMenu').insert({ clerkId: call.clerk.id, menuId: item.menuId, sort })
     return ok()
   }),
@@ -44,7 +44,7 @@ export const homeEndpoints = [
   route<{ id: number; sort: number }[]>('post', 'sorvane/quickMenu/updateMenuSort', (call) => {
     const own = quickMenu(call)
     const isWhole = own.length === call.body.length && own.every(({ id }) => call.body.some((moved) => moved.id === id))
-    if (!isWhole) return refuse('常用功能在别处改动过，请刷新后再排序')
+    if (!isWhole) return refuse('快捷方式在别处改动过，请刷新页面后再排序')
     for (const { id, sort } of call.body) call.collection('quickMenu').patch(id, { sort })
     return ok()
   }),

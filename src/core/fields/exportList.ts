@@ -46,7 +46,7 @@ export async function exportList<Row extends object>(order: Export<Row>): Promis
 }
 
 /** Lets the browser fetch a file; a page in its place, an error most likely, never replaces this one. */
-function fetchFile(address: string): boolean {
+export function fetchFile(address: string): boolean {
   const target = URL.parse(address, location.href)
   if (!target || !['http:', 'https:'].includes(target.protocol)) {
     toast.error(failed)

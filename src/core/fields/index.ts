@@ -1,5 +1,5 @@
 export { default as DictSelect } from './DictSelect.vue'
-export { exportList } from './exportList'
+export { exportList, fetchFile } from './exportList'
 export { default as MoneyInput } from './MoneyInput.vue'
 export { default as RangeField } from './RangeField.vue'
 export { default as StatusSwitch } from './StatusSwitch.vue'

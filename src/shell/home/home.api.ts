@@ -1,0 +1,165 @@
+import { imageServerAddress } from '@/core/imageServer'
+import type { MenuGroup } from '@/core/menu'
+import {
+  callApi,
+  requestCrmApi,
+  requestErpApi,
+  requestStoreApi,
+  type CallResult,
+  type RequestDescriptor,
+} from '@/core/request'
+import type { UserInfo } from '@/core/session'
+
+/** The blocks of the page say themselves what is missing. */
+const quiet = { quiet: true }
+
+const get = (url: string, getData?: RequestDescriptor['getData']) => ({ url, method: 'get' as const, getData })
+const post = (url: string, data?: unknown) => ({ url, method: 'post' as const, data })
+
+interface Page<T> {
+  content: T[]
+}
+const contentOf = <T>(result: CallResult<Page<T> | null>): CallResult<T[]> =>
+  result.ok ? { ...result, data: result.data?.content ?? [] } : { ...result, reply: undefined }
+
+/** For calls whose replies carry data under any code. */
+export async function withAnyCode<T>(call: Promise<CallResult<T>>): Promise<CallResult<T>> {
+  const result = await call
+  return !result.ok && result.reply?.data ? { ok: true, data: result.reply.data, msg: result.msg } : result
+}
+
+export const refreshUserInfo = () => callApi<UserInfo>(requestStoreApi, get('user/refreshUserInfo'), quiet)
+
+export const permissionList = (loginType: string) =>
+  callApi<MenuGroup[] | null>(requestStoreApi, get('sorvane/permissionList', { loginType }), quiet)
+
+/** Counts of the day, and what is still to be done in it. */
+export interface TodayData {
+  newNum?: number
+  reservedNum?: number
+  arrivalNum?: number
+  orderNum?: number
+  photoNum?: number
+  selectNum?: number
+}
+export const getTodayData = () =>
+  withAnyCode(callApi<TodayData | null>(requestStoreApi, get('/sorvane/backlog/crm/todayData'), quiet))
+
+/** Customers by the code of their first status. */
+export type StatusCounts = Partial<Record<string, number>>
+export const countStatuses = () =>
+  withAnyCode(
+    callApi<StatusCounts | null>(requestCrmApi, post('/customer/tab/count', { dateType: '1', monthType: '1' }), quiet),
+  )
+
+export interface BestCase {
+  id: number
+  thumbnailUrl: string
+  qrCodeUrl: string
+  storeName: string
+  updateTime: string
+  browserNum: number
+  shareNum: number
+  enrollNum: number
+}
+export const getBestCases = async (caseCategory: number) =>
+  contentOf(
+    await callApi<Page<BestCase> | null>(
+      requestStoreApi,
+      post('sorvane/bestCase/getListB', { caseCategory: caseCategory ? String(caseCategory) : '' }),
+      quiet,
+    ),
+  )
+
+export interface ScheduleLabel {
+  id: number
+  scheduleLabel: string
+}
+export const getScheduleLabels = () =>
+  callApi<ScheduleLabel[] | null>(
+    requestErpApi,
+    post('sorvane/photoControl/getScheduleLabels', { type: '4', storeId: 0 }),
+    quiet,
+  )
+
+export interface LibraryCase {
+  id: number
+  title: string
+  thumbnailUrl: string
+  zipUrl: string
+  totalBrowserNum: number
+  totalDownNum: number
+}
+export const getLibrary = async (filter: { isHot: 1 | ''; labelId: number | '' }) =>
+  contentOf(
+    await callApi<Page<LibraryCase> | null>(
+      requestStoreApi,
+      post('/sorvane/caseLibrary/getListB', { ...filter, pageNumber: '1', pageSize: '4' }),
+      quiet,
+    ),
+  )
+export const countDownload = (id: number) =>
+  callApi(requestStoreApi, post('/sorvane/caseLibrary/updateBrowserOrDownNum', { id, type: 2 }), quiet)
+
+export interface HelpEntry {
+  id: number
+  title: string
+}
+export const getHelpEntries = async () =>
+  contentOf(
+    await callApi<Page<HelpEntry> | null>(
+      requestStoreApi,
+      post('/sorvane/helpCenter/getListByCategoryIdB', { pageNumber: '1', pageSize: '10' }),
+      quiet,
+    ),
+  )
+
+export interface Version {
+  id: number
+  versionNum: string
+  versionTitle: string
+  createTime: string
+}
+export const getVersions = async () =>
+  contentOf(
+    await withAnyCode(
+      callApi<Page<Version> | null>(
+        requestStoreApi,
+        post('/sorvane/setting/version/list', { pageNumber: '1', pageSize: '4', versionTitle: '' }),
+        quiet,
+      ),
+    ),
+  )
+
+export interface VersionDetail {
+  versionTitle: string
+  versionDescribe: string
+  videoList?: { url: string; name: string; duration: number }[] | null
+}
+export const getVersionById = (id: string) =>
+  withAnyCode(callApi<VersionDetail | null>(requestStoreApi, post('/sorvane/setting/getVersionById', { id }), quiet))
+
+/** Address of the picture that leads customers to the store. */
+export const getQrCode = ({ storeId, clerkId, loginType }: UserInfo) =>
+  callApi<string | null>(
+    requestErpApi,
+    post('/mpOrder/getQrCode', { storeId: storeId || '0', clerkId: clerkId || '0', loginType }),
+    quiet,
+  )
+
+interface News {
+  /** False: this user hasn't been told yet. */
+  isShow: boolean
+  versionData: { versionNum: string; versionDescribe: string } | null
+}
+export const findOneTime = () => callApi<News | null>(requestStoreApi, get('sorvane/StoreClerk/findOneTime'), quiet)
+
+interface DiskSpace {
+  /** As the image server writes it. */
+  freeSpace: string | number
+}
+/** Without data when the store has no image server. */
+export async function getDiskSpace(): Promise<CallResult<DiskSpace | null>> {
+  const address = await imageServerAddress('/img/getDiskSpace')
+  return address ? callApi(requestErpApi, get(address), quiet) : { ok: true, data: null, msg: '' }
+}

@@ -1,0 +1,146 @@
+import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
+import { createPinia } from 'pinia'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { createMemoryHistory, createRouter } from 'vue-router'
+import { toasts } from '@test/page'
+import { signIn, usePeers } from '@test/peers'
+import { bus } from '@/core/bus'
+import { localStore } from '@/core/storage'
+import { clockTexts } from './clockTexts'
+import HomeWorkbench from './HomeWorkbench.vue'
+
+enableAutoUnmount(afterEach)
+
+let studio: ReturnType<typeof usePeers>
+let answer: (request: Request) => Response | undefined
+beforeEach(() => {
+  answer = () => undefined
+  studio = usePeers((request) => answer(request))
+})
+afterEach(() => (document.body.innerHTML = ''))
+
+const screens = ['/home', '/clientResourceManage', '/takenControl', '/supportCenter', '/editionManage']
+const item = (menuId: number, name: string, url: string) => ({ menuId, name, url, icon1: null, icon2: null })
+
+/** The home page of a user whose menu holds these items. */
+async function open(...list: ReturnType<typeof item>[]) {
+  const others = answer
+  answer = (request) =>
+    request.url.includes('permissionList') ? Response.json({ code: 1, data: [{ menuId: 1, list }] }) : others(request)
+  const router = createRouter({
+    history: createMemoryHistory(),
+    routes: screens.map((path) => ({ path, component: { render: () => null } })),
+  })
+  await router.push('/home')
+  const page = mount(HomeWorkbench, { global: { plugins: [createPinia(), router] }, attachTo: document.body })
+  await vi.waitFor(() => expect(page.find('.loading').exists()).toBe(false))
+  const buttons = (text: string) => page.findAll('button').filter((button) => button.text().includes(text))
+  const press = async (text: string) => {
+    await buttons(text)[0]!.trigger('click')
+    await flushPromises()
+  }
+  return { page, router, buttons, press, at: () => router.currentRoute.value.fullPath }
+}
+
+test('to-dos lead to their screens, for users whose menu holds them', async () => {
+  signIn(studio.records)
+  const { press, at, buttons, page } = await open(
+    item(1, '客资管理', '/clientResourceManage'),
+    item(2, '选片列表', '/choosePhotosList'),
+  )
+  await press('待分配客资')
+  expect(at()).toBe('/clientResourceManage?customerId=ALLOT')
+  await press('今日选片')
+  expect(at()).toBe('/takenControl?customerId=1')
+
+  expect(buttons('今日拍摄')).toHaveLength(0)
+  expect(page.text()).toContain('今日拍摄')
+})
+
+test('whoever has no enterprise is offered to found one, wherever they want to go', async () => {
+  localStore.set('userinfo', { ...signIn(studio.records), loginType: '1' })
+  answer = (request) => (request.url.includes('refreshUserInfo') ? Response.json({ code: 0 }) : undefined)
+  const offered = vi.fn()
+  const stop = bus.on('showPop', offered)
+  const { press, at } = await open(item(1, '客资管理', '/clientResourceManage'))
+  await press('待分配客资')
+  await press('如何录入一条新客资')
+  stop()
+  expect(offered).toHaveBeenCalledTimes(2)
+  expect(at()).toBe('/home')
+})
+
+test('shortcuts: one to six of them, in an order that a refusal puts back', async () => {
+  const { clerkId } = signIn(studio.records)
+  const quickMenu = studio.records.collection('quickMenu')
+  ;[901, 902, 903, 901, 902, 903].forEach((menuId, sort) => quickMenu.insert({ id: sort + 1, clerkId, menuId, sort }))
+  const { page, press } = await open(
+    item(901, '版本', '/editionManage'),
+    item(902, '客资', '/clientResourceManage'),
+    item(903, '摄控', '/takenControl'),
+    item(1, '帮助', '/helpCenter'),
+  )
+  const shown = () =>
+    page
+      .findAll('.shortcut')
+      .map((shortcut) => shortcut.text())
+      .join(' ')
+  const moveRight = async (index: number) => {
+    await page.findAll('.shortcut')[index]!.trigger('keydown', { key: 'ArrowRight', ctrlKey: true })
+    await flushPromises()
+  }
+  const inEditor = async (name: string) => {
+    const buttons = [...document.querySelectorAll<HTMLElement>('.el-dialog button')]
+    buttons.find(({ textContent }) => textContent?.includes(name))!.click()
+    await vi.waitFor(flushPromises)
+  }
+
+  await moveRight(0)
+  expect(shown()).toBe('客资 版本 摄控 版本 客资 摄控')
+  expect(quickMenu.find(1)?.sort).toBe(1)
+  quickMenu.remove(6) // elsewhere
+  await moveRight(0)
+  expect(toasts().at(-1)).toContain('快捷方式在别处改动过')
+  expect(shown()).toBe('客资 版本 摄控 版本 客资 摄控')
+
+  await press('编辑')
+  await inEditor('帮助')
+  expect(toasts().at(-1)).toBe('最多添加六种快捷方式')
+  quickMenu.remove(2, 3, 5)
+  await inEditor('版本')
+  expect(toasts().at(-1)).toBe('删除成功')
+  await inEditor('版本')
+  expect(toasts().at(-1)).toBe('最少保留一种快捷方式')
+})
+
+test('the page stands when only the store service answers, and says what is missing', async () => {
+  signIn(studio.records)
+  answer = (request) => (request.url.includes('/storeApi/') ? undefined : new Response(null, { status: 503 }))
+  const { page } = await open()
+  expect(page.text()).toContain('客资数据暂时无法加载')
+  expect(page.get('.code').text()).toContain('暂时无法加载')
+  expect(page.text()).toContain('图片服务器剩余空间暂时未知')
+  expect(page.text()).toContain('秋日亲子野餐会')
+  expect(toasts()).toEqual([])
+})
+
+test('the user record is brought up to date, but never brings a session back', async () => {
+  const user = signIn(studio.records)
+  localStore.set('userinfo', { ...user, imgServer: '' })
+  const { page } = await open()
+  await vi.waitFor(() => expect(page.text()).toMatch(/图片服务器剩余空间[\d.]+GB/))
+  expect(localStore.get('userinfo')).toEqual(user)
+  page.unmount()
+
+  answer = ({ url }) => {
+    if (url.includes('refreshUserInfo')) localStore.remove('userinfo') // signed out in the meantime
+    return undefined
+  }
+  const later = await open()
+  await vi.waitFor(() => expect(later.page.text()).toContain('图片服务器剩余空间未设置'))
+  expect(localStore.get('userinfo')).toBeUndefined()
+})
+
+test('the clock', () => {
+  expect(clockTexts(new Date(2026, 0, 5, 9, 5, 7))).toEqual({ date: '2026-1-5', weekday: '星期一', time: '9:05:07' })
+})

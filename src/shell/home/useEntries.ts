@@ -1,0 +1,22 @@
+import { useRouter } from 'vue-router'
+import { bus } from '@/core/bus'
+import { screenPath } from '@/core/menu'
+import { hasScreen } from '@/core/router'
+import { isStoreUser } from '@/core/session'
+
+/** The ways from the home page to other screens. */
+export function useEntries() {
+  const router = useRouter()
+  return {
+    /** An entry is offered only where its screen exists. */
+    isOffered: (url: string) => hasScreen(router, screenPath(url)),
+
+    /** Whatever the screen shows, the key is called `customerId`. */
+    open(url: string, customerId?: number | string) {
+      if (!isStoreUser()) return bus.emit('showPop')
+      if (!url) return
+      void router.push({ path: screenPath(url), query: customerId === undefined ? {} : { customerId } })
+    },
+  }
+}
+export type Entries = ReturnType<typeof useEntries>
