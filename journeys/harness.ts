@@ -12,6 +12,9 @@ import type { Records } from '../peers/records'
 import { demoAccounts } from '../peers/records/organisation'
 import { startPeers } from '../peers/server'
 import { openSession } from '../peers/storeApi/session'
+import type { UserInfo } from '../src/core/session'
+
+type Peers = Awaited<ReturnType<typeof startPeers>>
 
 interface JourneyOptions {
   /** Whose session is in place at the start; nobody's unless given. */
@@ -20,6 +23,8 @@ interface JourneyOptions {
   in?: 'window' | 'browser'
   /** The first page, such as "#/home". */
   route?: string
+  /** Changes the demo studio before the first page opens. */
+  prepare?: (records: Records) => void
   /** Errors of the page that belong to this journey; any other one fails it. */
   expectedErrors?: RegExp
   /** Folder of another build of the page. */
@@ -27,7 +32,14 @@ interface JourneyOptions {
 }
 
 /** Opens the client on a fresh demo studio of its own. Everything ends with the test. */
-export async function openClient({ as, in: place = 'window', route = '', expectedErrors, dist }: JourneyOptions = {}) {
+export async function openClient({
+  as,
+  in: place = 'window',
+  route = '',
+  prepare,
+  expectedErrors,
+  dist,
+}: JourneyOptions = {}) {
   const folder = mkdtempSync(join(tmpdir(), 'journey-'))
   onTestFinished(() => rmSync(folder, { recursive: true, force: true }))
 
@@ -37,11 +49,14 @@ export async function openClient({ as, in: place = 'window', route = '', expecte
   writeFileSync(settings, JSON.stringify(pageSettings))
 
   const told: string[] = []
-  const peers = await startPeers({
+  const studio = {
     signingText: String(pageSettings.signingText),
-    tell: (line) => told.push(line),
-  })
-  onTestFinished(peers.stop)
+    folder: join(folder, 'studio'),
+    tell: (line: string) => void told.push(line),
+  }
+  let peers = await startPeers(studio)
+  onTestFinished(() => peers.stop())
+  prepare?.(peers.records)
   const host = await startHost({
     settings,
     page: dist,
@@ -63,12 +78,34 @@ export async function openClient({ as, in: place = 'window', route = '', expecte
   failOnErrors(context, expectedErrors)
 
   const page = context.pages()[0] ?? (await context.newPage())
+  let user: UserInfo | undefined
   if (as) {
     await page.goto(`${host.address}logo.svg`) // of the client's origin, without its scripts
-    await keepSession(page, peers.records, as)
+    user = await keepSession(page, peers, as)
   }
   await page.goto(`${host.address}${route}`)
-  return { page, context, host, records: peers.records, remind: peers.remind, told, folder }
+
+  return {
+    page,
+    context,
+    host,
+    /** Who is signed in at the start. */
+    user,
+    records: peers.records,
+    /** What the demo studio told whoever runs it: text-message codes, say. */
+    told,
+    /** Something happens around the customers of everybody who is signed in. */
+    remind: () => peers.remind(),
+    /** For files of this journey. */
+    folder,
+    /** The servers are gone while `action` runs, and come back at the same address. */
+    async withoutServers(action: () => Promise<unknown>) {
+      const { port } = new URL(peers.address)
+      await peers.stop()
+      await action()
+      peers = await startPeers({ ...studio, port: Number(port) })
+    },
+  }
 }
 
 /** Errors on any page of the client fail the test. Of a failed test, pictures of all pages are kept. */
@@ -91,11 +128,11 @@ function failOnErrors(context: BrowserContext, expected?: RegExp) {
 }
 
 /** Puts a demo user's session in place without the way through the sign-in page. */
-async function keepSession(page: Page, records: Records, role: string) {
+async function keepSession(page: Page, { records, imageServer }: Peers, role: string) {
   const { account } = demoAccounts.find((demo) => demo.role === role)!
   const clerk = records.collection('clerks').where({ account })[0]!
   const store = records.collection('stores').find(clerk.storeId)!
-  const user = openSession(records, { imageServer: '' }, clerk, store)
+  const user = openSession(records, { imageServer }, clerk, store)
   const kept = {
     userinfo: JSON.stringify(user),
     erpToken: user.erpToken,
@@ -104,6 +141,7 @@ async function keepSession(page: Page, records: Records, role: string) {
   await page.evaluate((values) => {
     for (const [key, value] of Object.entries(values)) localStorage.setItem(key, value)
   }, kept)
+  return user
 }
 
 /** Below the ports that the system gives away by itself, as the client's own port. */

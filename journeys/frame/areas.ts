@@ -1,6 +1,6 @@
 import type { RouteRecordRaw } from 'vue-router'
-import { areas as product } from '../../src/areas'
 import type { Routes } from '../../src/core/router'
+import { shellPages, shellScreens } from '../../src/shell/routes'
 
 const tab = (name: string, title: string, component: RouteRecordRaw['component'], keepAlive = true) =>
   ({ name, path: `/${name}`, component, meta: { title, isTab: true, keepAlive } }) as RouteRecordRaw
@@ -26,7 +26,7 @@ const without = (routes: RouteRecordRaw[], replaced: RouteRecordRaw[]) =>
   routes.filter(({ path }) => replaced.every((route) => route.path !== path))
 
 export const areas: Routes = {
-  ...product,
-  screens: [...without(product.screens, standIns.screens), ...standIns.screens],
-  pages: [...without(product.pages, standIns.pages), ...standIns.pages],
+  frame: () => import('../../src/shell/frame/MainFrame.vue'),
+  screens: [...without(shellScreens, standIns.screens), ...standIns.screens],
+  pages: [...without(shellPages, standIns.pages), ...standIns.pages],
 }
