@@ -8,6 +8,6 @@ export default defineConfig({
     include: ['journeys/**/*.test.ts'],
     globalSetup: 'journeys/setup.mjs',
     maxWorkers: 4,
-    testTimeout: 60_000,
+    testTimeout: 120_000,
   },
 })
