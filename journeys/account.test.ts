@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { openClient } from './harness'
 
 test('WeChat and DingTalk are bound to the account, but not an identity of somebody else', async () => {
-  const { page, records } = await openClient({ as: '前台', route: '#/home', expectedErrors: /getDiskSpace/ })
+  const { page, records } = await openClient({ as: '前台', route: '#/home' })
   // a colleague gave her phone back
   const [old] = records.collection('identities').where({ clerkId: 2, service: 'wei' })
   records.collection('identities').patch(old!.id, { clerkId: 0 })
@@ -37,11 +37,12 @@ test('an account of the marketing service is bound, and the user is back where t
   await page.getByRole('button', { name: '确定' }).click()
 
   await field('密码').fill('demo2026')
-  const before = await page.evaluate(() => localStorage.getItem('marketToken'))
+  const kept = (key: string) => page.evaluate((name) => localStorage.getItem(name), key)
+  const before = await kept('marketToken')
   await page.getByRole('button', { name: '提交' }).click()
   await page.waitForURL('**/#/editionManage')
-  const { marketToken, lb, manage } = await page.evaluate(() => ({ ...localStorage }) as Record<string, string>)
-  expect(marketToken).not.toBe(before)
-  expect([lb, manage]).toEqual([marketToken, '1'])
-  expect(await page.evaluate(() => document.cookie)).toContain(`token=${marketToken}`)
+  const token = await kept('marketToken')
+  expect(token).not.toBe(before)
+  expect([await kept('lb'), await kept('manage')]).toEqual([token, '1'])
+  expect(await page.evaluate(() => document.cookie)).toContain(`token=${token}`)
 })

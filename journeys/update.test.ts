@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import { openClient } from './harness'
 
 test('an update from its notice to the restart, which waits for work that is not finished', async () => {
-  const { page, context, host } = await openClient({ as: '前台', route: '#/home', expectedErrors: /getDiskSpace/ })
+  const { page, context, host } = await openClient({ as: '前台', route: '#/home' })
   /** Until the update window asks whether to restart. */
   async function update(start: () => Promise<unknown>) {
     const opened = context.waitForEvent('page')
@@ -35,4 +35,16 @@ test('an update from its notice to the restart, which waits for work that is not
     await restarted!.getByText('林晓棠').waitFor({ timeout: 5000 })
     expect(await restarted!.evaluate(() => window.desktopHost!.version)).toBe('2.10.0')
   }, 20_000)
+})
+
+test('what a release brought, from the home page to its video', async () => {
+  const { page } = await openClient({ as: '前台', route: '#/home' })
+  await page.getByRole('button', { name: '查看详情' }).click()
+  await page.waitForURL('**/#/editionManage?customerId=*')
+  await page.getByRole('heading', { name: '首页焕新' }).waitFor()
+  const video = page.locator('video').first()
+  await video.evaluate((player: HTMLVideoElement) => player.play())
+  await expect.poll(() => video.evaluate((player: HTMLVideoElement) => player.currentTime)).toBeGreaterThan(0)
+  await page.getByText('版本更新').last().click()
+  await page.getByRole('button', { name: '查 询' }).waitFor()
 })

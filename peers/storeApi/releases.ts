@@ -26,7 +26,7 @@ const archive = () => (packed ??= pack())
 
 /** As over a line to the internet, so that the progress can be seen. */
 async function* inParts(file: Buffer) {
-  const part = Math.ceil(file.length / 25)
+  const part = Math.ceil(file.length / 15)
   for (let start = 0; start < file.length; start += part) {
     await sleep(100)
     yield file.subarray(start, start + part)
