@@ -20,6 +20,7 @@ export function installKit(app: App) {
   app.use(ElementPlus, { locale: zhCn })
   for (const part of [VxeButton, VxeCheckbox, VxeIcon, VxeLoading, VxeTooltip]) app.use(part)
   app.use(VxeUITable)
+  VxeUI.setIcon({ LOADING: '' }) // drawn by the style sheet instead
   VxeUI.setConfig({
     size: 'small',
     table: {
