@@ -61,7 +61,7 @@ const demoServiceTypes: [storeId: number, serviceName: string, kind: number, fie
   [1, '亲子写真', 7, babies],
   [1, '新生儿上门', 5, { ...babies, isShowExpectedDay: 1 }],
   [1, '后期加购', 4, {}],
-  [1, '闺蜜写真', 3, { status: 0 }],
+  [1, '闺蜜写真', 3, { sourceStoreId: 2, status: 0 }],
   [2, '婚纱摄影', 1, { isShowMarryDate: 1, isShowSecondMan: 1, isShowServiceInfo: 1 }],
   [2, '情侣写真', 3, { isShowSecondMan: 1 }],
   [2, '孕期纪念', 2, { isShowExpectedDay: 1 }],
@@ -72,11 +72,11 @@ export function seedServiceTypes({ collection }: Studio) {
     collection('serviceTypes').insert({
       ...blankServiceType,
       ...businessTypes[kind]!,
-      status: 1,
-      ...fields,
       serviceName,
       storeId,
       sourceStoreId: storeId,
+      status: 1,
+      ...fields,
     })
   }
 }

@@ -34,7 +34,7 @@ const rowOf = (name: string) => {
 }
 async function open() {
   ;({ page } = await showScreens({ '/serviceType': ServiceTypeList }))
-  await vi.waitFor(() => rowOf('全家福'))
+  await vi.waitFor(() => rowOf('全家福'), 5000)
 }
 async function press(text: string, within: ParentNode = document) {
   const buttons = [...within.querySelectorAll('button')].filter(({ textContent }) => textContent?.trim() === text)

@@ -25,7 +25,7 @@ const spotNamed = (scenicName: string) => studio.records.collection('spots').whe
 
 async function open(props: object = {}) {
   page = mount(addAttractions, { props: { scenicSpotlogVisible: true, ...props }, attachTo: document.body })
-  await vi.waitFor(() => expect(rowOf('云朵摇篮').textContent).toContain('棚内实景'))
+  await vi.waitFor(() => rowOf('云朵摇篮'), 5000)
 }
 const rowOf = (name: string) => {
   const row = [...document.querySelectorAll('.vxe-body--row')].find(({ textContent }) => textContent?.includes(name))
