@@ -58,6 +58,24 @@ const stageList: ColumnSet = {
   birthDay: { columnName: '预产期/出生日期', columnStatus: 0 },
 }
 
+/** The spots of a package's shootings, in its editor. */
+const shootingSpots: ColumnSet = {
+  scenicName: '景点名称',
+  originalPhotoNum: '拍照张数',
+  ruDi: '入底',
+  ruCe: '入册',
+  refinedNum: '精修张数',
+  pNumber: 'P数',
+  styleGroups: '造型组数',
+  clothGroups: '服装组数',
+  clothNum: '服装套数',
+  studioName: { columnName: '拍摄影棚', width: 140 },
+  clothRemark: { columnName: '服装使用（备注）', width: 180 },
+  remark: { columnName: '备注', width: 180 },
+  type: '景点类别',
+  level: '拍摄级别',
+}
+
 /** By service and `columnType`. Every area brings the columns of its lists. */
 export const columnSets: Record<string, ColumnSet> = {
   'order-3': stageList,
@@ -65,6 +83,7 @@ export const columnSets: Record<string, ColumnSet> = {
   'order-5': stageList,
   'order-6': stageList,
   'order-7': stageList,
+  'order-83': shootingSpots,
 }
 
 export function columnsOf({ collection }: Studio, clerkId: number, list: string): CustomColumn[] {

@@ -9,10 +9,6 @@ interface ResizedColumn {
   resizeWidth: number
 }
 
-function setWidth(records: CustomColumn[], code: string, width: number) {
-  for (const record of records) if (record.columnCode === code) record.width = width
-}
-
 interface TableColumnOptions {
   columnType: MaybeRefOrGetter<ColumnType>
   /** Screens may load and save in their own way. */
@@ -35,7 +31,8 @@ export function tableColumnMixin({ columnType, ...own }: TableColumnOptions) {
     own.handleaddsave ?? ((records: CustomColumn[]) => orderColumns.save(toValue(columnType), records))
 
   function handDragend(newWidth: number, _oldWidth: number, column: Pick<ResizedColumn, 'property'>) {
-    setWidth(drawercoaylist.value, column.property, newWidth)
+    if (!drawercoaylist.value.length) return // never loaded: the server's are not to be emptied
+    for (const record of drawercoaylist.value) if (record.columnCode === column.property) record.width = newWidth
     return handleaddsave(drawercoaylist.value)
   }
 
@@ -90,6 +87,7 @@ export function columnDrawerMixin({
 
   const widths = new Map<string, number>()
   function onResizable({ column }: { column: ResizedColumn }) {
+    if (!drawerlist.value.length) return // never loaded: the server's are not to be emptied
     const listed = `${toValue(columnType)}/`
     widths.set(listed + column.property, column.resizeWidth)
     // all widths: a reload may have brought back those of before a save that is still waiting

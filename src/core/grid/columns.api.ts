@@ -19,8 +19,8 @@ export interface CustomColumn {
   desc?: string
 }
 
-/** The number that names a list's columns on the server; some lists send it as text. */
-export type ColumnType = number | string
+/** The number that names a list's columns on the server; some lists send it as text, the customer list has none. */
+export type ColumnType = number | string | undefined
 
 export interface ColumnService {
   load: (columnType: ColumnType) => Promise<CallResult<CustomColumn[]>>
@@ -40,7 +40,11 @@ export const orderColumns: ColumnService = {
 /** The customer-resource service keeps the columns of its own lists. */
 export const customerColumns: ColumnService = {
   load: (columnType) =>
-    callApi(requestCrmApi, { url: '/customer/customColumn/list', method: 'get', getData: { columnType } }),
+    callApi(requestCrmApi, {
+      url: '/customer/customColumn/list',
+      method: 'get',
+      getData: columnType === undefined ? undefined : { columnType },
+    }),
   save: (columnType, customColumnList) =>
     callApi(requestCrmApi, {
       url: '/customer/customColumn/save',

@@ -6,7 +6,15 @@ import { localStore, sessionStore } from '@/core/storage'
 import { pressInBox, toasts } from '@test/page'
 import { signIn, usePeers } from '@test/peers'
 import { showScreens } from '@test/screens'
-import { buildOrderFilters, columnDrawerMixin, DataGrid, orderFilterSources, useGridColumns, useShown } from '.'
+import {
+  buildOrderFilters,
+  columnDrawerMixin,
+  DataGrid,
+  orderFilterSources,
+  tableColumnMixin,
+  useGridColumns,
+  useShown,
+} from '.'
 import type { CustomColumn } from './columns.api'
 import { keepStaffFilterState, staffFilterState } from './filters/memory'
 
@@ -19,15 +27,17 @@ interface SavedColumns {
 
 let studio: ReturnType<typeof usePeers>
 let sent: { path: string; body: string }[]
-let refusal: string | undefined
+let refusal: string
+let refused: RegExp | undefined
 let page: VueWrapper | undefined
 beforeEach(() => {
   sent = []
-  refusal = undefined
+  refused = undefined
+  refusal = '列设置已被锁定'
   studio = usePeers(async (request) => {
     const path = new URL(request.url).pathname
     sent.push({ path, body: await request.text() })
-    if (refusal && path.endsWith('saveColumns')) return Response.json({ code: 0, msg: refusal, data: null })
+    if (refused?.test(path)) return Response.json({ code: 0, msg: refusal, data: null })
   })
   signIn(studio.records)
 })
@@ -134,6 +144,16 @@ test.each<[string, string, () => unknown, object]>([
   expect(changes.at(-1)).toEqual({ [name!]: column === '客户1姓名' ? '' : [] })
 })
 
+test('a single choice filters at once', async () => {
+  const { screen, changes } = listScreen()
+  await show({ '/takePhotos': screen })
+  await openFilter('服务类型')
+  await press(`${panel} li`, '儿童')
+  await openFilter('服务类型')
+  await press(`${panel} li`, '全部')
+  expect(changes).toEqual([{ orderType: 0 }, { orderType: '' }])
+})
+
 test('a grid without server filters its rows by the text itself; empty cells never match', async () => {
   const columns = [{ field: 'customerName', title: '客户', filterRender: { name: 'FilterInput' } }]
   await show({ '/': { render: () => h(DataGrid, { list: { rows }, columns }) } })
@@ -216,6 +236,35 @@ test('new widths are saved together and found again; hidden columns and fixed on
   expect(Object.fromEntries(found)).toMatchObject(widths)
 })
 
+test('columns that failed to load are offered again, and nothing is saved in their place', async () => {
+  refused = /getList$/
+  const { screen, columns } = listScreen()
+  await showScreens({ '/takePhotos': screen }).then((shown) => (page = shown.page))
+  const retry = await find('.el-empty button', '重新加载')
+  columns().resize({ column: { property: 'serialNumber', resizeWidth: 90 } })
+  refused = undefined
+  retry.click()
+  await find('.vxe-header--column', '订单号')
+  expect(document.querySelectorAll('.vxe-body--row')).not.toHaveLength(0)
+  expect(saves()).toEqual([])
+})
+
+test('a table without a drawer saves each width at once, and a screen may save in its own way', async () => {
+  const { drawercoaylist, handDragend } = tableColumnMixin({ columnType: shootings })
+  await vi.waitFor(() => expect(drawercoaylist.value).not.toHaveLength(0))
+  await handDragend(66, 110, { property: 'customerName' })
+  const saved = saves()[0]!.customColumnList.find(({ columnCode }) => columnCode === 'customerName')
+  expect(saved?.width).toBe(66)
+
+  const own = { handledrawer: vi.fn(), handleaddsave: vi.fn() }
+  const screen = tableColumnMixin({ columnType: shootings, ...own })
+  expect(own.handledrawer).toHaveBeenCalled()
+  screen.drawercoaylist.value = drawercoaylist.value
+  await screen.handDragend(70, 66, { property: 'customerName' })
+  expect(own.handleaddsave).toHaveBeenCalledWith(drawercoaylist.value)
+  expect(saves()).toHaveLength(1)
+})
+
 /** What a screen with a column drawer supplies; nothing is loaded. */
 function drawerScreen() {
   const screen = {
@@ -232,12 +281,12 @@ const toWidth = (resizeWidth: number) => ({ column: { property: 'a', resizeWidth
 
 test('a column drawer closes once its columns are saved', async () => {
   const { handleaddsave, drawerlist, drawershow, statusIndex, handledrawer } = drawerScreen()
-  refusal = '列设置已被锁定'
+  refused = /saveColumns$/
   handleaddsave(drawerlist.value, 1)
   await vi.waitFor(() => expect(toasts().at(-1)).toContain(refusal))
   expect([drawershow.value, statusIndex.value]).toEqual([true, 0])
 
-  refusal = undefined
+  refused = undefined
   handleaddsave(drawerlist.value, 1)
   await vi.waitFor(() => expect(toasts().at(-1)).toContain('保存成功'))
   expect([drawershow.value, statusIndex.value]).toEqual([false, 1])

@@ -55,15 +55,23 @@ export function useGridColumns<Row extends object>({
   /** What the grid shows. */
   const built = shallowRef<CustomColumn[]>([])
 
+  /** There are no columns: their load came to nothing. */
+  const failed = ref(false)
+
   async function handledrawer(rebuild = true) {
     const result = await latest(service.load(toValue(columnType)))
     if (!result) return
-    drawerlist.value = result.ok ? result.data : copy(built.value)
+    if (result.ok) drawerlist.value = result.data
+    else if (!rebuild) drawerlist.value = copy(built.value) // the edits go all the same
     if (rebuild) built.value = copy(drawerlist.value)
+    failed.value = !result.ok && !built.value.length
   }
   watch(
     () => toValue(columnType),
-    () => handledrawer(),
+    () => {
+      drawerlist.value = built.value = [] // another list's, never to be saved as this one's
+      return handledrawer()
+    },
     { immediate: true },
   )
 
@@ -145,6 +153,7 @@ export function useGridColumns<Row extends object>({
     columns,
     drawerlist,
     drawershow,
+    failed,
     handledrawer,
     handleaddsave: drawer.handleaddsave,
     handledrawerclose: drawer.handledrawerclose,
