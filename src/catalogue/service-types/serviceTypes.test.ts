@@ -140,7 +140,7 @@ test('ticked service types are shared with other stores of the group', async () 
 })
 
 test('a store without a group shares nothing; an unknown business kind stays empty', async () => {
-  localStore.set('userinfo', { ...localStore.get('userinfo')!, storeGroupId: undefined })
+  localStore.set('userinfo', { ...localStore.get('userinfo')!, storeGroupId: 0 })
   const { id } = studio.records.collection('serviceTypes').where({ serviceName: '全家福' })[0]!
   studio.records.collection('serviceTypes').patch(id, { serviceType: 8 })
   await open()
