@@ -76,6 +76,7 @@ function listScreen() {
           field: 'seryIds',
         },
         photographer: { panel: 'FilterExtend', field: (clerkIds) => ({ clerkType: 1, clerkIds }) },
+        guidance: { panel: 'FilterExtend', field: (clerkIds) => ({ clerkType: 3, clerkIds }) },
         dresser: { panel: 'OrganizationFilter', field: 'dresserIds' },
       },
       changed: (fields) => changes.push(fields),
@@ -190,6 +191,19 @@ test('staff filters reach the list on screen only, and come back when opened aga
   await press(`${panel} button`, '确定')
   expect(shown.changes.at(-1)).toEqual({ dresserIds: [] })
   expect(sessionStore.get('/takePhotos_dresser')).toEqual([])
+})
+
+test('of two headers that fill the same fields only the later one is marked', async () => {
+  const { screen, changes } = listScreen()
+  await show({ '/takePhotos': screen })
+  for (const column of ['摄影师', '引导师']) {
+    await openFilter(column)
+    await press('.el-select-dropdown__item', '叶清欢')
+    await press(`${panel} button`, '筛选')
+  }
+  expect(changes.at(-1)).toEqual({ clerkType: 3, clerkIds: [9] })
+  const marked = () => [...document.querySelectorAll('.is--filter-active')].map(({ textContent }) => textContent)
+  await vi.waitFor(() => expect(new Set(marked())).toEqual(new Set(['引导师'])))
 })
 
 test('the photo-control board filters by names and hears of resets by an event of its own', async () => {

@@ -34,7 +34,7 @@ export function queryFields(property: string, { field = property }: HeaderFilter
   return typeof field === 'string' ? { [field]: chosen } : field(chosen)
 }
 
-const isChosen = (chosen?: Chosen) =>
+export const isChosen = (chosen?: Chosen) =>
   chosen !== undefined && chosen !== '' && !(Array.isArray(chosen) && !chosen.length)
 
 /** The part of a grid column that shows its filter, with what is chosen in it. */

@@ -6,7 +6,15 @@ import { columnDrawerMixin } from './columnMixins'
 import { orderColumns, type ColumnType, type CustomColumn } from './columns.api'
 import { forgetStaffFilter } from './filters/memory'
 import { useFixedColumns } from './fixedColumns'
-import { chosenIn, filterColumn, queryFields, type Chosen, type FilterChange, type HeaderFilter } from './headerFilters'
+import {
+  chosenIn,
+  filterColumn,
+  isChosen,
+  queryFields,
+  type Chosen,
+  type FilterChange,
+  type HeaderFilter,
+} from './headerFilters'
 
 export type GridColumn<Row = object> = VxeGridPropTypes.Column<Row>
 
@@ -94,14 +102,22 @@ export function useGridColumns<Row extends object>({
   // Not reactive: the grid knows them already, and only columns built later have to show them again.
   const chosen = new Map<string, Chosen>()
   const sorted = shallowRef<SortChange>()
-  const clearings = ref(0)
+  const rebuilds = ref(0)
 
   function filter(change: FilterChange) {
     const header = filters[change.property]
     if (!header) return
     const value = chosenIn(header, change)
-    chosen.set(change.property, value)
-    changed?.(queryFields(change.property, header, value))
+    const fields = queryFields(change.property, header, value)
+    chosen.delete(change.property)
+    // columns of staff share their fields: a choice in one replaces that in another
+    const replaced = [...chosen].filter(([code, other]) =>
+      Object.keys(queryFields(code, filters[code]!, other)).some((field) => field in fields),
+    )
+    for (const [code] of replaced) chosen.delete(code)
+    if (replaced.length) rebuilds.value++
+    if (isChosen(value)) chosen.set(change.property, value)
+    changed?.(fields)
   }
 
   function sort({ field, order }: SortChange) {
@@ -114,11 +130,11 @@ export function useGridColumns<Row extends object>({
     for (const code of Object.keys(filters)) forgetStaffFilter(path, code)
     chosen.clear()
     sorted.value = undefined
-    clearings.value++
+    rebuilds.value++
   }
 
   const columns = computed<GridColumn<Row>[]>(() => {
-    void clearings.value
+    void rebuilds.value
     const shown = built.value.filter(({ columnStatus }) => columnStatus === 1)
     return [
       // the grid moves fixed columns to its edge: what stands before them has to go with them
