@@ -8,31 +8,46 @@ import UpdateNotice from './UpdateNotice.vue'
 
 enableAutoUnmount(afterEach)
 
-let offer: { version?: string; isCoerce?: number } | null
+let offer: { version: string; isCoerce?: number }
+let asked: number
 let send: (channel: string) => void
 
 beforeEach(() => {
-  const { records } = usePeers(({ url }) =>
-    url.endsWith('/user/getNewElectronVersion') ? Response.json({ code: 1, data: offer }) : undefined,
-  )
+  asked = 0
+  const { records } = usePeers(({ url }) => {
+    if (!url.endsWith('/user/getNewElectronVersion')) return undefined
+    asked++
+    return Response.json({ code: 1, data: offer })
+  })
   signIn(records)
   send = vi.fn()
   vi.stubGlobal('desktopHost', { version: '2.9.4', send })
 })
 afterEach(() => void vi.unstubAllGlobals())
 
-/** What the home page offers when the service names this version. */
-async function offered(version?: string, isCoerce = 0) {
-  offer = { version, isCoerce }
+/** The home page's notice when the service names this release. */
+async function offered(release: typeof offer) {
+  offer = release
   const page = mount(UpdateNotice)
-  await sleep(30) // there may be nothing to wait for
-  return page
+  await vi.waitFor(() => expect(page.text()).toContain(release.version))
+  return {
+    page,
+    buttons: () => page.findAll('button').map((button) => button.text()),
+    press: (text: string) =>
+      page
+        .findAll('button')
+        .find((button) => button.text() === text)!
+        .trigger('click'),
+  }
 }
-const press = (page: Awaited<ReturnType<typeof offered>>, text: string) =>
-  page
-    .findAll('button')
-    .find((button) => button.text() === text)!
-    .trigger('click')
+async function notOffered(version: string) {
+  offer = { version }
+  const before = asked
+  const page = mount(UpdateNotice)
+  await vi.waitFor(() => expect(asked).toBe(before + 1))
+  await sleep(50)
+  expect(page.find('aside').exists()).toBe(false)
+}
 
 test.each([
   ['2.10', '2.9.4', 1],
@@ -43,25 +58,26 @@ test.each([
 ])('%s against %s: %i', (a, b, result) => expect(compareVersion(a, b)).toBe(result))
 
 test('a declined version is not offered again, a later one is', async () => {
-  expect((await offered('2.9.4')).find('aside').exists()).toBe(false)
-  const page = await offered('3.0.0')
-  await press(page, '跳过此版本')
+  await notOffered('2.9.4')
+  const { press, page } = await offered({ version: '3.0.0' })
+  await press('跳过此版本')
   expect(page.find('aside').exists()).toBe(false)
-  expect(localStore.get('skipUpdated')).toBe('3.0.0')
-  expect((await offered('3.0.0')).find('aside').exists()).toBe(false)
-  expect((await offered('3.0.1')).text()).toContain('3.0.1')
+  await notOffered('3.0.0')
+  await offered({ version: '3.0.1' })
 })
 
 test('a forced update can only be accepted', async () => {
-  const page = await offered('3.0.0', 1)
-  expect(page.findAll('button').map((button) => button.text())).toEqual(['立即更新'])
-  await press(page, '立即更新')
+  const { buttons, press, page } = await offered({ version: '3.0.0', isCoerce: 1 })
+  expect(buttons()).toEqual(['立即更新'])
+  await press('立即更新')
   expect(send).toHaveBeenCalledWith('handleUpdate')
   expect(page.find('aside').exists()).toBe(false)
   expect(localStore.get('skipUpdated')).toBeUndefined()
 })
 
-test('a plain browser is offered nothing', async () => {
+test('a plain browser does not even ask', async () => {
   vi.unstubAllGlobals()
-  expect((await offered('3.0.0')).find('aside').exists()).toBe(false)
+  mount(UpdateNotice)
+  await sleep(50)
+  expect(asked).toBe(0)
 })
