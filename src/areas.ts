@@ -1,5 +1,6 @@
 import { catalogueScreens } from './catalogue/routes'
 import type { Routes } from './core/router'
+import { organisationScreens } from './organisation/routes'
 import { shellPages, shellScreens } from './shell/routes'
 
 /** The map of the product: every business area with its screens. */
@@ -10,6 +11,8 @@ export const areas: Routes = {
     ...shellScreens,
     // Products and packages
     ...catalogueScreens,
+    // Organisation, staff and permissions
+    ...organisationScreens,
   ],
   pages: [
     // Sign-in

@@ -17,8 +17,8 @@ export const getGroupStoreList = () =>
   })
 
 export const switchBusiness = (userId: number, storeId: number, account: string) =>
-  callApi<UserInfo>(
-    requestStoreApi,
-    { url: 'sorvane/StoreClerk/switchBusiness', method: 'get', getData: { userId, storeId, account } },
-    { quiet: true },
-  )
+  callApi<UserInfo>(requestStoreApi, {
+    url: 'sorvane/StoreClerk/switchBusiness',
+    method: 'get',
+    getData: { userId, storeId, account },
+  })

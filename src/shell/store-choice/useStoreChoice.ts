@@ -1,7 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
 import { useRouter } from 'vue-router'
 import { codeTable } from '@/core/blocks'
-import { toast } from '@/core/feedback'
 import { signedInUser } from '@/core/session'
 import { keepSession } from '../session/keepSession'
 import { getGroupStoreList, switchBusiness, type Enterable } from './storeChoice.api'
@@ -47,8 +46,6 @@ export function useStoreChoice() {
     if (result.ok) {
       keepSession(result.data, 'storeChoice')
       await router.push('/home')
-    } else if (result.why === 'failed') {
-      toast.error(result.msg)
     }
     entering.value = undefined
   }
