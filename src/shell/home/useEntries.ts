@@ -19,4 +19,3 @@ export function useEntries() {
     },
   }
 }
-export type Entries = ReturnType<typeof useEntries>
