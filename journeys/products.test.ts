@@ -21,6 +21,9 @@ test('a new category, a type in it and its first product, sold until it is taken
   await field('类型名称').fill('礼盒')
   await press('添加')
   await says('添加产品类型成功')
+  const entry = (name: string) => dialog.locator('.el-tree-node__content', { hasText: name })
+  await entry('相框配件').dragTo(entry('满月礼品'))
+  await says('移入类目成功')
   await press('确定')
 
   await press('添加产品')
