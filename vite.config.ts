@@ -32,6 +32,7 @@ export default defineConfig({
   test: {
     include: ['src/**/*.test.ts', 'peers/**/*.test.ts', 'host/**/*.test.ts'],
     environment: './test/dom-env.ts',
+    environmentOptions: { happyDOM: { settings: { handleDisabledFileLoadingAsSuccess: true } } },
     setupFiles: ['./test/setup.ts'],
     isolate: false,
     deps: {

@@ -21,7 +21,10 @@ import { addPermissionStyles, refuseDroppedFiles } from './core/start/page'
 
 addPermissionStyles()
 refuseDroppedFiles()
-await loadSettings()
+await loadSettings().catch((error) => {
+  document.body.textContent = '无法读取安装设置，请检查网络后按 F5 重试。'
+  throw error
+})
 setSiteConfig()
 
 const app = createApp(App)
