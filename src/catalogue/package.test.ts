@@ -31,6 +31,7 @@ test('numbers read as Chinese numerals', () => {
 test('a copy is stored without the ids of its original; an edited package keeps them', () => {
   const form = {
     id: 7,
+    seryId: 7,
     seryLabelId: 2,
     serviceTypeIds: [5, 6],
     seryServiceTypes: [
@@ -66,7 +67,7 @@ test('a copy is stored without the ids of its original; an edited package keeps 
   })
 
   const copy = completePackage(form, { storeId: 1, serviceTypes, isNew: true })
-  expect(copy.id).toBe('')
+  expect(copy).toMatchObject({ id: '', seryId: null })
   expect(copy.seryGrowScenics[0]).toMatchObject({
     seryId: null,
     seryScenics: [{ id: null, seryId: null, scenicId: 3 }],

@@ -135,7 +135,7 @@ export interface Shootings {
   seryGrowServiceProducts: (Shooting & { seryServiceProducts: ServiceLine[] })[]
 }
 
-export interface ServiceType {
+interface ServiceType {
   serviceId: number
   serviceName: string
   /** Its business kind. */
@@ -261,7 +261,7 @@ export function completePackage(form: PackageForm, { storeId, serviceTypes, isNe
   return {
     ...form,
     ...(isNew ? mapShootings(numbered, (part) => ({ ...part, id: null, seryId: null })) : numbered),
-    ...(isNew && { id: '' }),
+    ...(isNew && { id: '', seryId: null }),
     storeId,
     ...(form.seryLabelId && { seryLabel: packageKinds.text(form.seryLabelId) }),
     seryServiceTypes: form.serviceTypeIds

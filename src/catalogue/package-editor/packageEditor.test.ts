@@ -1,0 +1,153 @@
+import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
+import { ElForm } from 'element-plus'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { defineComponent, h, useTemplateRef } from 'vue'
+import { createMemoryHistory, createRouter, RouterView } from 'vue-router'
+import { pressInBox, toasts } from '@test/page'
+import { signIn, usePeers } from '@test/peers'
+import type { PackageForm } from '../package'
+import type { ListedSpot } from '../spots'
+import { blankPackage } from './packageForm'
+import { addAttract, addShooting, delPhotoTime } from './shootings'
+import { usePackageEditor } from './usePackageEditor'
+
+enableAutoUnmount(afterEach)
+
+let refused: string | undefined
+let saved: PackageForm | undefined
+let studio: ReturnType<typeof usePeers>
+beforeEach(() => {
+  refused = undefined
+  studio = usePeers(async (request) => {
+    const path = request.url.split('/').at(-1)!
+    if (path === refused) return Response.json({ code: 0, msg: '服务正忙', data: null })
+    if (path === 'addSery' || path === 'editSery') saved = (await request.json()) as PackageForm
+    return undefined
+  })
+  signIn(studio.records)
+})
+afterEach(() => {
+  document.body.innerHTML = ''
+})
+
+/** The editor on its route, with a form that has no fields. */
+async function open(path: string) {
+  let editor!: ReturnType<typeof usePackageEditor>
+  const component = defineComponent(() => {
+    editor = usePackageEditor(useTemplateRef<InstanceType<typeof ElForm>>('stepOneForm'))
+    return () => h(ElForm, { ref: 'stepOneForm', model: editor.form.value })
+  })
+  const children = [
+    { path: 'productLine/addProduct', component },
+    { path: 'productLine/modificationProduct/:id', component },
+    { path: 'priceManage', component: { render: () => null } },
+  ]
+  const router = createRouter({
+    history: createMemoryHistory(),
+    routes: [{ name: 'main', path: '/', component: RouterView, children }],
+  })
+  await router.push(path)
+  mount(RouterView, { global: { plugins: [router] } })
+  await vi.waitFor(() => expect(editor.loading.value).toBe(false))
+  const at = () => router.currentRoute.value.path
+  async function leave() {
+    await router.push('/priceManage')
+    await flushPromises()
+  }
+  return { ...editor, at, leave }
+}
+const stored = (seryName: string) => studio.records.collection('packages').where({ seryName })[0]!
+
+test('shootings keep their numbers, and every spot of a shooting has its counts', () => {
+  const form = blankPackage()
+  addShooting(form)
+  addShooting(form)
+  const [first, second, third] = form.seryGrowScenics.map(({ seryScenics }) => seryScenics)
+  first![0]!.refinedNum = '10'
+  second![0]!.refinedNum = '20'
+  third![0]!.refinedNum = '30'
+  const spot = { id: 7, scenicId: 7, scenicName: '森林小屋', isInSery: false } as ListedSpot
+  addAttract(second!, second![0]!, spot)
+  addAttract(second!, second![0]!, { ...spot, id: 8, scenicName: '草坪外景' })
+  // without the spots' own ids, which would pass for those of stored rows
+  expect(second).toEqual([
+    { scenicId: 7, scenicName: '森林小屋', refinedNum: '20' },
+    { scenicId: 8, scenicName: '草坪外景', refinedNum: '20' },
+  ])
+
+  delPhotoTime(form, 1)
+  expect(form.seryGrowScenics).toEqual([
+    { growNum: 1, seryScenics: [{ growNum: 1, refinedNum: '10' }] },
+    { growNum: 2, seryScenics: [{ growNum: 2, refinedNum: '30' }] },
+  ])
+  expect([form.seryGrowProducts.length, form.seryGrowServiceProducts.length]).toEqual([2, 2])
+})
+
+test('what was typed into a new package is there again until it is saved', async () => {
+  const first = await open('/productLine/addProduct')
+  Object.assign(first.form.value, { seryName: '初夏', seryPrice: '899.50', seryTypeIds: [1], serviceTypeIds: [1] })
+  addShooting(first.form.value)
+  await first.leave()
+
+  const second = await open('/productLine/addProduct')
+  expect(second.form.value).toEqual({ ...first.form.value, id: '' })
+  await second.editSery()
+  expect(toasts()).toContain('展示型图片（或图表）不能为空')
+  second.form.value.imgUrls = ['/a.png']
+  await second.editSery()
+  expect(second.at()).toBe('/priceManage')
+  expect(stored('初夏')).toMatchObject({ seryPrice: 899.5, imgUrls: ['/a.png'], shootings: [{}, {}] })
+
+  await flushPromises()
+  expect((await open('/productLine/addProduct')).form.value).toEqual(blankPackage())
+})
+
+test('a draft that could not be read is not replaced by a blank form', async () => {
+  const first = await open('/productLine/addProduct')
+  first.form.value.seryName = '初夏'
+  await first.leave()
+  refused = 'getBeforeSave'
+  await (await open('/productLine/addProduct')).leave()
+  refused = undefined
+  expect((await open('/productLine/addProduct')).form.value.seryName).toBe('初夏')
+})
+
+test('changes to a package stay through a refusal and are not left without a question', async () => {
+  const { id, shootings } = stored('三次成长记录')
+  const editor = await open(`/productLine/modificationProduct/${id}`)
+  delPhotoTime(editor.form.value, 1)
+  refused = 'editSery'
+  await editor.editSery()
+  expect(toasts()).toContain('服务正忙')
+  const leaving = editor.leave()
+  await pressInBox('取消')
+  await leaving
+  expect(editor.at()).toBe(`/productLine/modificationProduct/${id}`)
+
+  refused = undefined
+  await editor.editSery()
+  expect(editor.at()).toBe('/priceManage')
+  expect(stored('三次成长记录')).toMatchObject({ id, shootings: [shootings[0], shootings[2]] })
+})
+
+test('a copy is saved as a new package without the ids of its original', async () => {
+  const original = stored('三次成长记录')
+  const editor = await open(`/productLine/modificationProduct/${original.id}&status=1`)
+  editor.form.value.seryName = '四季成长'
+  await editor.editSery()
+  expect(stored('四季成长')).toMatchObject({ shootings: original.shootings })
+  expect(saved).not.toHaveProperty('id')
+  const rows = saved!.seryGrowProducts.flatMap(({ seryProducts }) => seryProducts)
+  expect(rows.map(({ id, seryId }) => [id, seryId])).toEqual(rows.map(() => [null, null]))
+})
+
+test('a package that could not be read is not saved over', async () => {
+  refused = 'getSeryById'
+  const { id } = stored('三次成长记录')
+  const editor = await open(`/productLine/modificationProduct/${id}`)
+  expect(editor.failed.value).toBe(true)
+  refused = undefined
+  await editor.open()
+  expect(editor.failed.value).toBe(false)
+  expect(editor.form.value.seryName).toBe('三次成长记录')
+})

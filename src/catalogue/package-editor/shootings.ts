@@ -1,0 +1,48 @@
+import type { PickedProduct } from '@/core/widgets'
+import { numberShootings, type ProductLine, type Shootings, type SpotLine } from '../package'
+import type { ListedSpot } from '../spots'
+
+/** These belong to a shooting as a whole and stand in its first spot row. */
+export const shootingCounts = ['originalPhotoNum', 'ruDi', 'ruCe', 'refinedNum', 'pNumber'] as const
+export type ShootingCount = (typeof shootingCounts)[number]
+
+export function addShooting({ seryGrowScenics, seryGrowProducts, seryGrowServiceProducts }: Shootings) {
+  const growNum = seryGrowScenics.length + 1
+  seryGrowScenics.push({ growNum, seryScenics: [{}] })
+  seryGrowProducts.push({ growNum, seryProducts: [] })
+  seryGrowServiceProducts.push({ growNum, seryServiceProducts: [] })
+}
+
+/** Takes a shooting out of all lists; the later ones move up. */
+export function delPhotoTime(shootings: Shootings, photoTime: number) {
+  const { seryGrowScenics, seryGrowProducts, seryGrowServiceProducts } = shootings
+  for (const list of [seryGrowScenics, seryGrowProducts, seryGrowServiceProducts]) list.splice(photoTime, 1)
+  Object.assign(shootings, numberShootings(shootings))
+}
+
+/** Puts a spot into a blank row; a row that has one keeps it, and the spot gets a row of its own. */
+export function addAttract(rows: SpotLine[], row: SpotLine, spot: ListedSpot) {
+  // the spot's id isn't the row's: the service would take it for that of a stored row
+  const { id: scenicId, isInSery: _, ...fields } = spot
+  const chosen = { ...fields, scenicId }
+  if (!row.scenicId) return void Object.assign(row, chosen)
+  const counts = Object.fromEntries(shootingCounts.map((count) => [count, rows[0]![count]]))
+  rows.push({ ...counts, growNum: row.growNum, ...chosen })
+}
+
+/** Picked products as rows of a package. They get ids of their own when they are stored. */
+export const productLines = (picked: PickedProduct[]): ProductLine[] =>
+  picked.map(({ id, productId, ...product }) => ({
+    productId: productId ?? id,
+    productName: product.productName,
+    productPrice: product.productPrice,
+    productNum: product.productNum,
+    pNumber: product.pNumber,
+    productType: product.productType,
+    productTypeId: product.productTypeId,
+    imgUrl: product.imgUrl,
+    source: product.source,
+    moneyAffiliation: product.moneyAffiliation,
+    storeId: product.storeId,
+    remark: product.remark,
+  }))

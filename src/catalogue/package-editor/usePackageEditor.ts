@@ -1,0 +1,113 @@
+import type { FormInstance } from 'element-plus'
+import { computed, nextTick, onBeforeUnmount, ref, shallowRef, type Ref } from 'vue'
+import { onBeforeRouteLeave, useRoute, useRouter } from 'vue-router'
+import { ask, toast } from '@/core/feedback'
+import { signedInUser } from '@/core/session'
+import { completePackage, type PackageForm } from '../package'
+import { blankPackage, toForm } from './packageForm'
+import {
+  addPackage,
+  editPackage,
+  loadDraft,
+  loadPackage,
+  loadUserStores,
+  saveDraft,
+  type UserStore,
+} from './packageEditor.api'
+import { useServiceTypes } from './useServiceTypes'
+
+/** Edits the package "5" of the route, copies it for "5&status=1", and without one makes a new package. */
+function routeMode(param = '') {
+  const [id, copying] = param.split('&')
+  const isCopy = copying?.split('=')[1] === '1'
+  return { editId: id ? Number(id) : undefined, isCopy, isNew: !id || isCopy }
+}
+
+/** The name of the user's store that a package belongs to. */
+function useStoreName(ownerId: () => number | '' | undefined) {
+  const user = signedInUser()
+  const stores = shallowRef<UserStore[]>([user])
+  async function load() {
+    const result = await loadUserStores(user.clerkId)
+    if (result.ok) stores.value = result.data
+  }
+  void load()
+  return computed(() => stores.value.find(({ storeId }) => storeId === (ownerId() || user.storeId))?.storeName)
+}
+
+export function usePackageEditor(stepOneForm: Ref<FormInstance | null>) {
+  const router = useRouter()
+  const { editId, isCopy, isNew } = routeMode(useRoute().params.id as string | undefined)
+
+  const form = ref(blankPackage())
+  const loading = ref(false)
+  /** A package that can't be read must not be saved over with a blank form. */
+  const failed = ref(false)
+
+  let kept = JSON.stringify(form.value)
+  const isChanged = () => JSON.stringify(form.value) !== kept
+  async function show(next: PackageForm) {
+    form.value = next
+    kept = JSON.stringify(next)
+    await nextTick()
+    stepOneForm.value?.clearValidate()
+  }
+
+  async function open() {
+    loading.value = true
+    failed.value = false
+    const result = await (editId ? loadPackage(editId) : loadDraft())
+    loading.value = false
+    failed.value = !result.ok
+    if (result.ok && result.data) await show(toForm(result.data))
+  }
+  void open()
+
+  const serviceTypes = useServiceTypes(form)
+  const storeName = useStoreName(() => form.value.storeId)
+
+  const saving = ref(false)
+  async function editSery() {
+    if (saving.value) return
+    if (!form.value.imgUrls.length) return void toast.error('展示型图片（或图表）不能为空')
+    saving.value = true
+    await save()
+    saving.value = false
+  }
+
+  async function save() {
+    const isValid = await stepOneForm.value?.validate().catch(() => false)
+    if (!isValid) return void toast.warning('请填写完整基本信息')
+    const { storeId } = signedInUser()
+    const complete = completePackage(form.value, { storeId, serviceTypes: serviceTypes.all, isNew })
+    const result = await (isNew ? addPackage(complete) : editPackage({ ...complete, id: editId }))
+    if (!result.ok) return
+    toast.success(result.msg)
+    await show(editId ? form.value : blankPackage())
+    await router.push('/priceManage')
+  }
+
+  // What is typed into a new package is kept as its draft; changes to a stored one would be gone.
+  onBeforeRouteLeave((to) => {
+    const losesWork = editId !== undefined && isChanged() && to.matched[0]?.name === 'main'
+    return !losesWork || ask('修改尚未保存, 确定离开?')
+  })
+  onBeforeUnmount(() => {
+    // a draft that hasn't been read is only replaced by something that was typed
+    const isDraftRead = !loading.value && !failed.value
+    if (editId === undefined && (isDraftRead || isChanged())) void saveDraft(form.value)
+  })
+
+  return {
+    title: isCopy ? '复制套系' : isNew ? '创建套系' : '编辑套系',
+    form,
+    loading,
+    /** There is no package to edit. */
+    failed: computed(() => failed.value && editId !== undefined),
+    open,
+    storeName,
+    serviceTypes,
+    saving,
+    editSery,
+  }
+}

@@ -1,0 +1,28 @@
+import { computed, reactive, shallowRef, type Ref } from 'vue'
+import type { PackageForm } from '../package'
+import { loadServiceTypes, type ServiceTypeItem } from '../service-types/serviceTypes.api'
+
+const enabled = 1
+/** The business kind that packages don't serve. */
+const services = 4
+
+/** The store's service types, and which of them a package may be for. */
+export function useServiceTypes(form: Ref<PackageForm>) {
+  const all = shallowRef<ServiceTypeItem[]>([])
+  async function load() {
+    const result = await loadServiceTypes()
+    if (result.ok) all.value = result.data
+  }
+  void load()
+
+  const options = computed(() => {
+    const offered = all.value
+      .filter(({ status, serviceType }) => status === enabled && serviceType !== services)
+      .map(({ serviceId, serviceName }) => ({ value: serviceId, label: serviceName }))
+    const earlier = form.value.seryServiceTypes // those that the package had before they were disabled
+      .filter(({ serviceTypeId }) => !offered.some(({ value }) => value === serviceTypeId))
+      .map(({ serviceTypeId, serviceTypeName }) => ({ value: serviceTypeId, label: serviceTypeName }))
+    return [...offered, ...earlier]
+  })
+  return reactive({ all, options })
+}

@@ -1,0 +1,65 @@
+import { enableAutoUnmount, flushPromises, mount, type DOMWrapper } from '@vue/test-utils'
+import { createPinia } from 'pinia'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { refusalOf, type FileRules } from '@/core/uploads'
+import { toasts } from '@test/page'
+import { signIn, usePeers } from '@test/peers'
+import type { PackageRow } from '../package'
+import AddAssociatedSuites from './AddAssociatedSuites.vue'
+import { isDepositTooHigh } from './basicRules'
+import { detailPictures, displayPictures } from './pictures'
+import { orderServicePackages } from './relatedPackages'
+
+enableAutoUnmount(afterEach)
+beforeEach(() => {
+  signIn(usePeers().records)
+})
+afterEach(() => {
+  document.body.innerHTML = ''
+})
+
+test('related packages are chosen over several pages, eight at most', async () => {
+  const earlier = { id: 12, seryName: '第二页的套系' } as PackageRow
+  const dialog = mount(AddAssociatedSuites, {
+    props: { relativeDialogVisible: true, selecteds: [earlier], source: orderServicePackages },
+    global: { plugins: [createPinia()], stubs: { teleport: true } },
+  })
+  const boxes = () => dialog.findAll<HTMLInputElement>('tbody input[type=checkbox]')
+  await vi.waitFor(() => expect(boxes()).toHaveLength(10))
+  const press = async (found: DOMWrapper<Element>) => {
+    await found.trigger('click')
+    await flushPromises()
+  }
+  const confirm = dialog.findAll('button').find((button) => button.text() === '确定')!
+
+  for (const box of boxes().slice(0, 8)) await box.setValue(true)
+  await press(confirm)
+  expect(toasts()).toContain('最多可添加8个关联套系')
+  expect(dialog.emitted('close')).toBeUndefined()
+  await boxes()[0]!.setValue(false)
+  await press(confirm)
+  expect(dialog.emitted('addAssonciated')![0]![0]).toEqual([12, 2, 3, 4, 5, 6, 7, 8])
+
+  await press(dialog.findAll('.el-pager li')[1]!)
+  expect(boxes().map(({ element }) => element.checked)).toContain(true)
+})
+
+test.each<[Partial<FileRules>, string, number, string | undefined]>([
+  [displayPictures.rules, 'image/png', 5, undefined],
+  [displayPictures.rules, 'image/png', 5.1, '上传图片大小不能超过 5MB!'],
+  [displayPictures.rules, 'image/gif', 1, '上传图片只能是 JPEG或PNG 格式!'],
+  [detailPictures.rules, 'image/gif', 5, undefined],
+  [detailPictures.rules, 'image/gif', 5.1, '上传头像图片大小不能超过 5M!'],
+])('pictures are taken up to their limit (%#)', (rules, type, megabytes, refusal) => {
+  const file = new File([new Uint8Array(megabytes * 1024 ** 2)], 'a', { type })
+  expect(refusalOf(file, rules as FileRules)).toBe(refusal)
+})
+
+test.each([
+  ['600', '500', true],
+  ['1000', '999.99', true],
+  ['500', '500.00', false],
+  ['500', '', false],
+])('a deposit of %s for a price of "%s"', (advanceAmount, seryPrice, tooHigh) => {
+  expect(isDepositTooHigh({ advanceAmount, seryPrice })).toBe(tooHigh)
+})

@@ -1,0 +1,24 @@
+import { callApi, requestErpApi, type CallResult } from '@/core/request'
+import type { PackageRow } from '../package'
+
+export const mostRelated = 8
+
+interface PackagePage {
+  content: PackageRow[]
+  totalElements: number
+}
+
+/** Where an editor finds the packages to relate, and by which of their ids its service knows them. */
+export interface PackageSource {
+  id: 'id' | 'seryId'
+  load: (page: object) => Promise<CallResult<PackagePage>>
+}
+
+export const orderServicePackages: PackageSource = {
+  id: 'id',
+  async load(page) {
+    const request = { url: 'product/sery/list', method: 'post', data: page } as const
+    const result = await callApi<{ pages: PackagePage }>(requestErpApi, request)
+    return result.ok ? { ...result, data: result.data.pages } : { ...result, reply: undefined }
+  },
+}
