@@ -1,0 +1,150 @@
+import { codeTable } from '@/core/blocks'
+import type { FlatPackage, ProductLine } from '../package'
+import type { ListedSpot } from '../spots'
+import type { PriceKind } from './flatPackageEditor.api'
+
+/** As the editor holds it. */
+export interface FlatForm extends FlatPackage {
+  tsorvaneSeryDetail: NonNullable<FlatPackage['tsorvaneSeryDetail']>
+}
+
+export const yesNo = codeTable([
+  { code: '1', text: '是' },
+  { code: '0', text: '否' },
+])
+
+export const blankPackage = (): FlatForm => ({
+  id: '',
+  seryName: '',
+  seryPrice: '',
+  advanceAmount: '',
+  originalPrice: '',
+  falseBrowserNum: '',
+  falseSaleNum: '',
+  serviceTerm: '',
+  viewOriginal: '0',
+  viewPreliminary: '0',
+  viewIntensive: '0',
+  viewDesign: '0',
+  imgUrls: [],
+  coverUrl: '',
+  seryRelationIds: [],
+  seryRelations: [],
+  sorvaneSeryScenics: [],
+  takePhotoNum: 1,
+  productList: [],
+  seryTypeId: '',
+  parentCode: '',
+  parentType: '',
+  parentTypeCode: '',
+  orderType: '',
+  seryAbstract: '',
+  seryDetail: '',
+  tsorvaneSeryDetail: {
+    clothing: '',
+    clothingDescription: '',
+    inScene: '',
+    outScene: '',
+    sceneDescription: '',
+    others: [],
+  },
+  suitAge: '',
+  isUseCoupon: null,
+  isDownloadOriginalPhoto: '',
+  isOnlineBook: '',
+  showMoney: '1',
+  price: '',
+  entryNum: '',
+  bottomEntryNum: '',
+  refinedNum: '',
+  originalPhotoNum: '',
+})
+
+const servicesOnly = 4
+const kindsWithProductsPerSpot = [0, 2, 5, 6]
+
+type ServiceKind = Pick<PriceKind, 'orderType'>
+/** Whether each spot has products of its own. Packages of the other kinds hold all of them together. */
+export const hasProductsPerSpot = (kind?: ServiceKind) =>
+  kind !== undefined && kindsWithProductsPerSpot.includes(Number(kind.orderType))
+
+/** Kinds that a new package may be of. */
+export const isForPackages = ({ orderType }: ServiceKind) => Number(orderType) !== servicesOnly
+
+/** The products of a stored package, grouped as its kind has them. Groups beyond the last spot join that spot's. */
+function productGroups({ sorvaneSeryScenics: spots, productList }: FlatPackage, perSpot: boolean) {
+  const productsOf = (groups: FlatPackage['productList']) => groups.flatMap(({ products }) => products ?? [])
+  if (!perSpot) return [{ growNum: 1, products: productsOf(productList) }]
+  return spots.map(({ scenicName }, place) => ({
+    growNum: place + 1,
+    scenicName,
+    products: productsOf(productList.filter(({ growNum }) => Math.min(growNum, spots.length) === place + 1)),
+  }))
+}
+
+/** Empty fields may be missing or null. */
+const filled = <Fields extends object>(fields: Fields | null | undefined) =>
+  Object.fromEntries(Object.entries(fields ?? {}).filter(([, value]) => value !== null)) as Partial<Fields>
+
+/** A stored package or draft as the form shows it. */
+export function toForm(stored: Partial<FlatPackage>, kind?: ServiceKind): FlatForm {
+  const blank = blankPackage()
+  const form = { ...blank, ...filled(stored) }
+  return {
+    ...form,
+    seryPrice: String(form.seryPrice),
+    advanceAmount: String(form.advanceAmount),
+    isUseCoupon: form.isUseCoupon === null ? null : String(form.isUseCoupon),
+    isDownloadOriginalPhoto: String(form.isDownloadOriginalPhoto),
+    isOnlineBook: String(form.isOnlineBook),
+    showMoney: String(form.showMoney),
+    tsorvaneSeryDetail: { ...blank.tsorvaneSeryDetail, ...filled(form.tsorvaneSeryDetail) },
+    seryRelationIds: form.seryRelations.map(({ seryId }) => seryId),
+    productList: productGroups(form, hasProductsPerSpot(kind)),
+  }
+}
+
+/** Adds a spot, which is a shooting of its own. */
+export function addSpot(form: FlatForm, { id, isInSery: _, ...spot }: ListedSpot, kind: ServiceKind) {
+  // the spot's id isn't the line's: the service would take it for that of a stored line
+  form.sorvaneSeryScenics.push({ ...spot, scenicId: id })
+  if (!hasProductsPerSpot(kind)) return
+  form.productList.push({ growNum: form.productList.length + 1, scenicName: spot.scenicName, products: [] })
+}
+
+/** Takes a spot out; its products go to the last one that is left. */
+export function removeSpot(form: FlatForm, place: number, kind: ServiceKind) {
+  form.sorvaneSeryScenics.splice(place, 1)
+  if (!hasProductsPerSpot(kind)) return
+  const [removed] = form.productList.splice(place, 1)
+  form.productList.at(-1)?.products.push(...removed!.products)
+}
+
+/** What the service stores, as a draft and for good. */
+export function completePackage(form: FlatForm, kind: PriceKind) {
+  const { sorvaneSeryScenics: spots, productList, tsorvaneSeryDetail: detail } = form
+  const perSpot = hasProductsPerSpot(kind)
+  const groups = productList.map((group, place) => ({ ...group, growNum: place + 1 }))
+  const type = kind.dicts.find(({ id }) => id === form.seryTypeId)
+  return {
+    ...form,
+    orderType: kind.orderType,
+    parentType: kind.dictName,
+    parentTypeCode: kind.dictCode,
+    parentCode: type?.parentCode ?? form.parentCode,
+    viewOriginal: String(form.viewOriginal),
+    viewPreliminary: String(form.viewPreliminary),
+    viewIntensive: String(form.viewIntensive),
+    viewDesign: String(form.viewDesign),
+    sorvaneSeryScenics: spots.map((spot, place) => ({ ...spot, growNum: place + 1 })),
+    takePhotoNum: spots.length,
+    productList: groups,
+    sorvaneProducts: perSpot
+      ? groups.map(({ scenicName, products }) => ({ title: scenicName, data: products }))
+      : groups.flatMap(({ products }): ProductLine[] => products),
+    tsorvaneSeryDetail: { ...detail, other: detail.others.join(',') },
+    // older fields that the service expects
+    tSorvaneProducts: [],
+    tSorvaneSeryScenics: [],
+  }
+}

@@ -1,0 +1,64 @@
+import type { DictionaryEntry } from '@/core/fields'
+import { callApi, requestOpenPlatform } from '@/core/request'
+import type { FlatPackage, PackageRow, StoredPackage } from '../package'
+import type { PackageSource } from '../package-fields/relatedPackages'
+
+const post = (url: string, data: object = {}) => ({ url: `product/${url}`, method: 'post', data }) as const
+
+export const loadPackage = (seryId: number) =>
+  callApi<StoredPackage>(requestOpenPlatform, post('sery/getSeryById', { seryId }))
+export const addPackage = (form: FlatPackage) => callApi(requestOpenPlatform, post('sery/addSery', form))
+export const editPackage = (form: FlatPackage) => callApi(requestOpenPlatform, post('sery/editSery', form))
+
+/** A new package as it was left unsaved, one for each service kind; fields that were empty are missing. */
+export const loadDraft = (orderType: number) =>
+  callApi<Partial<FlatPackage> | null>(requestOpenPlatform, post('sery/getBeforeSave', { orderType }))
+export const saveDraft = (form: FlatPackage) => callApi(requestOpenPlatform, post('sery/beforeSave', form))
+
+/** Shown by packages that have no pictures of their own yet. */
+export const loadUsualPictures = () => callApi<string[] | null>(requestOpenPlatform, post('sery/getSeryViewImgs'))
+
+export const openPlatformPackages: PackageSource = {
+  id: 'seryId',
+  load: (page) =>
+    callApi<{ content: PackageRow[]; totalElements: number }>(requestOpenPlatform, post('sery/list', page)),
+}
+
+export interface PackageType extends DictionaryEntry {
+  /** The code of the price kind above it. */
+  parentCode: string
+}
+
+/** What is photographed. */
+export interface PriceKind {
+  id: number
+  dictName: string
+  dictCode: string
+  /** The service kind of its orders. */
+  orderType: number
+  dicts: PackageType[]
+}
+
+const packageTypes = '2'
+const productTypes = '3'
+export const loadPriceKinds = () =>
+  callApi<PriceKind[]>(requestOpenPlatform, {
+    url: 'product/dict/getData',
+    method: 'post',
+    getData: { dictType: packageTypes },
+  })
+export const addPackageType = (type: { value: string; parentCode: string }) =>
+  callApi(requestOpenPlatform, post('dict/add', { dictType: packageTypes, ...type }))
+export const deletePackageType = (id: DictionaryEntry['id']) =>
+  callApi(requestOpenPlatform, { url: `product/dict/del/${id}`, method: 'DELETE' })
+
+export interface NewProduct {
+  productName: string
+  productTypeId: number | ''
+  price: string
+  imgUrl: string
+}
+export const addProduct = (product: NewProduct) =>
+  callApi(requestOpenPlatform, post('addProduct', { unit: '1', ...product }))
+export const addProductType = (value: string) =>
+  callApi(requestOpenPlatform, post('dict/add', { dictType: productTypes, value }))

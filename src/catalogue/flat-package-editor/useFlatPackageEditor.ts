@@ -1,0 +1,158 @@
+import { computed, ref, watch } from 'vue'
+import { useRouter } from 'vue-router'
+import { useList } from '@/core/blocks'
+import { toast } from '@/core/feedback'
+import { isDepositTooHigh } from '../package-fields/basicRules'
+import { usePackageRoute } from '../package-fields/usePackageRoute'
+import { blankPackage, completePackage, hasProductsPerSpot, isForPackages, toForm, type FlatForm } from './flatPackage'
+import {
+  addPackage,
+  editPackage,
+  loadDraft,
+  loadPackage,
+  loadPriceKinds,
+  loadUsualPictures,
+  saveDraft,
+  type PriceKind,
+} from './flatPackageEditor.api'
+import { latestWrite } from './latestWrite'
+
+const isBlank = (value: unknown) => String(value ?? '').trim() === ''
+
+/** Tells why a package can't be saved yet; true when it can. */
+function isComplete(form: FlatForm) {
+  if (isDepositTooHigh(form)) return void toast.error('预定金额不能大于套系金额')
+  if (!form.imgUrls.length) return void toast.error('展示型图片(或图表)不能为空!')
+  const needed = [
+    [form.seryTypeId, '请选择套系类型'],
+    [form.seryName, '请输入套系名称'],
+    [form.seryPrice, '请输入套系价格'],
+    [form.advanceAmount, '请输入预付定金'],
+  ] as const
+  const missing = needed.find(([value]) => isBlank(value))
+  if (missing) return void toast.warning(missing[1])
+  if (!form.sorvaneSeryScenics.length) return void toast.error('请添加拍摄次数再进行保存!')
+  return true
+}
+
+export function useFlatPackageEditor() {
+  const router = useRouter()
+  const { editId, isCopy, title } = usePackageRoute(() => state.value !== kept)
+  const isDrafted = editId === undefined
+
+  const kinds = useList(loadPriceKinds)
+  const kindId = ref<number>()
+  const kind = computed(() => kinds.rows.find(({ id }) => id === kindId.value))
+  const offeredKinds = computed(() =>
+    kinds.rows.filter(
+      (other) => isForPackages(other) && (isDrafted || hasProductsPerSpot(other) === hasProductsPerSpot(kind.value)),
+    ),
+  )
+
+  const form = ref(blankPackage())
+  /** Products that were taken out of a stored package. */
+  const delServiceIds = ref<number[]>([])
+
+  /** The form as it is sent, and as the service has it. */
+  const state = computed(() => kind.value && JSON.stringify(completePackage(form.value, kind.value)))
+  let kept: string | undefined
+  function show(next: FlatForm, ofKind: PriceKind | undefined) {
+    form.value = next
+    kindId.value = ofKind?.id
+    kept = state.value
+  }
+
+  const drafts = latestWrite<FlatForm>(async (draft) => (await saveDraft(draft)).ok)
+  watch(state, (now) => {
+    if (!isDrafted || !now || now === kept) return
+    kept = now
+    void drafts.write(JSON.parse(now) as FlatForm)
+  })
+
+  const loading = ref(false)
+  /** There is nothing to edit. */
+  const failed = ref(false)
+  async function open() {
+    loading.value = true
+    await kinds.reload()
+    failed.value = kinds.failed || (editId !== undefined && !(await openPackage(editId)))
+    loading.value = false
+  }
+  void open()
+
+  async function openPackage(id: number) {
+    const result = await loadPackage(id)
+    if (!result.ok) return false
+    const own = kinds.rows.find(({ dictCode }) => dictCode === result.data.parentTypeCode)
+    show(toForm(result.data, own), own)
+    return true
+  }
+
+  async function chooseKind(id: number) {
+    const next = kinds.rows.find((other) => other.id === id)!
+    if (isDrafted) return openDraft(next)
+    kindId.value = next.id
+    form.value.seryTypeId = '' // it belongs to the former kind
+  }
+
+  /** Each service kind has a draft of its own, which several price kinds may share. */
+  async function openDraft(next: PriceKind) {
+    loading.value = true
+    await drafts.settled()
+    const result = await loadDraft(next.orderType)
+    if (result.ok) {
+      const draft = toForm(result.data ?? { ...form.value, sorvaneSeryScenics: [], productList: [] }, next)
+      if (!next.dicts.some(({ id }) => id === draft.seryTypeId)) draft.seryTypeId = ''
+      if (result.data && !draft.imgUrls.length) draft.imgUrls = await usualPictures()
+      show(draft, next)
+    }
+    loading.value = false
+  }
+
+  const saving = ref(false)
+  async function addInfo() {
+    if (saving.value || !kind.value || !isComplete(form.value)) return
+    saving.value = true
+    if (await save(kind.value)) await router.push('/priceManage')
+    saving.value = false
+  }
+
+  /** True when the editor has nothing left to do. */
+  async function save(ofKind: PriceKind) {
+    const result = await send(ofKind)
+    if (!result.ok) return false
+    toast.success(result.msg)
+    show(isDrafted ? toForm({}, ofKind) : form.value, ofKind)
+    return !isDrafted || drafts.write(completePackage(form.value, ofKind))
+  }
+
+  function send(ofKind: PriceKind) {
+    const complete = completePackage(form.value, ofKind)
+    // the service knows the price kind under one of its ids here and under the other there
+    if (isDrafted) return addPackage({ ...complete, seryId: ofKind.id })
+    const changed = { ...complete, seryRelations: [], delServiceIds: delServiceIds.value }
+    return isCopy
+      ? addPackage({ ...changed, id: '' })
+      : editPackage({ ...changed, id: editId, seryId: ofKind.orderType })
+  }
+
+  return {
+    title,
+    form,
+    loading,
+    failed,
+    open,
+    kinds,
+    kind,
+    offeredKinds,
+    chooseKind,
+    delServiceIds,
+    saving,
+    addInfo,
+  }
+}
+
+async function usualPictures() {
+  const result = await loadUsualPictures()
+  return (result.ok && result.data) || []
+}
