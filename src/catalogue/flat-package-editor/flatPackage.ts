@@ -1,5 +1,6 @@
 import { codeTable } from '@/core/blocks'
 import type { FlatPackage, ProductLine } from '../package'
+import { spotLine } from '../package-fields/lines'
 import type { ListedSpot } from '../spots'
 import type { PriceKind } from './flatPackageEditor.api'
 
@@ -105,9 +106,8 @@ export function toForm(stored: Partial<FlatPackage>, kind?: ServiceKind): FlatFo
 }
 
 /** Adds a spot, which is a shooting of its own. */
-export function addSpot(form: FlatForm, { id, isInSery: _, ...spot }: ListedSpot, kind: ServiceKind) {
-  // the spot's id isn't the line's: the service would take it for that of a stored line
-  form.sorvaneSeryScenics.push({ ...spot, scenicId: id })
+export function addSpot(form: FlatForm, spot: ListedSpot, kind: ServiceKind) {
+  form.sorvaneSeryScenics.push(spotLine(spot))
   if (!hasProductsPerSpot(kind)) return
   form.productList.push({ growNum: form.productList.length + 1, scenicName: spot.scenicName, products: [] })
 }

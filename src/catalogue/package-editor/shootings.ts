@@ -1,5 +1,5 @@
-import type { PickedProduct } from '@/core/widgets'
-import { numberShootings, type ProductLine, type Shootings, type SpotLine } from '../package'
+import { numberShootings, type Shootings, type SpotLine } from '../package'
+import { spotLine } from '../package-fields/lines'
 import type { ListedSpot } from '../spots'
 
 /** These belong to a shooting as a whole and stand in its first spot row. */
@@ -22,27 +22,8 @@ export function delPhotoTime(shootings: Shootings, photoTime: number) {
 
 /** Puts a spot into a blank row; a row that has one keeps it, and the spot gets a row of its own. */
 export function addAttract(rows: SpotLine[], row: SpotLine, spot: ListedSpot) {
-  // the spot's id isn't the row's: the service would take it for that of a stored row
-  const { id: scenicId, isInSery: _, ...fields } = spot
-  const chosen = { ...fields, scenicId }
+  const chosen = spotLine(spot)
   if (!row.scenicId) return void Object.assign(row, chosen)
   const counts = Object.fromEntries(shootingCounts.map((count) => [count, rows[0]![count]]))
   rows.push({ ...counts, growNum: row.growNum, ...chosen })
 }
-
-/** Picked products as rows of a package. They get ids of their own when they are stored. */
-export const productLines = (picked: PickedProduct[]): ProductLine[] =>
-  picked.map(({ id, productId, ...product }) => ({
-    productId: productId ?? id,
-    productName: product.productName,
-    productPrice: product.productPrice,
-    productNum: product.productNum,
-    pNumber: product.pNumber,
-    productType: product.productType,
-    productTypeId: product.productTypeId,
-    imgUrl: product.imgUrl,
-    source: product.source,
-    moneyAffiliation: product.moneyAffiliation,
-    storeId: product.storeId,
-    remark: product.remark,
-  }))

@@ -1,9 +1,10 @@
 import type { FormInstance } from 'element-plus'
 import { computed, nextTick, onBeforeUnmount, ref, shallowRef, type Ref } from 'vue'
-import { onBeforeRouteLeave, useRoute, useRouter } from 'vue-router'
-import { ask, toast } from '@/core/feedback'
+import { useRouter } from 'vue-router'
+import { toast } from '@/core/feedback'
 import { signedInUser } from '@/core/session'
 import { completePackage, type PackageForm } from '../package'
+import { usePackageRoute } from '../package-fields/usePackageRoute'
 import { blankPackage, toForm } from './packageForm'
 import {
   addPackage,
@@ -15,13 +16,6 @@ import {
   type UserStore,
 } from './packageEditor.api'
 import { useServiceTypes } from './useServiceTypes'
-
-/** Edits the package "5" of the route, copies it for "5&status=1", and without one makes a new package. */
-function routeMode(param = '') {
-  const [id, copying] = param.split('&')
-  const isCopy = copying?.split('=')[1] === '1'
-  return { editId: id ? Number(id) : undefined, isCopy, isNew: !id || isCopy }
-}
 
 /** The name of the user's store that a package belongs to. */
 function useStoreName(ownerId: () => number | '' | undefined) {
@@ -37,7 +31,7 @@ function useStoreName(ownerId: () => number | '' | undefined) {
 
 export function usePackageEditor(stepOneForm: Ref<FormInstance | null>) {
   const router = useRouter()
-  const { editId, isCopy, isNew } = routeMode(useRoute().params.id as string | undefined)
+  const { editId, isCopy, title } = usePackageRoute(() => isChanged())
 
   const form = ref(blankPackage())
   const loading = ref(false)
@@ -79,6 +73,7 @@ export function usePackageEditor(stepOneForm: Ref<FormInstance | null>) {
     const isValid = await stepOneForm.value?.validate().catch(() => false)
     if (!isValid) return void toast.warning('请填写完整基本信息')
     const { storeId } = signedInUser()
+    const isNew = !editId || isCopy
     const complete = completePackage(form.value, { storeId, serviceTypes: serviceTypes.all, isNew })
     const result = await (isNew ? addPackage(complete) : editPackage({ ...complete, id: editId }))
     if (!result.ok) return
@@ -87,11 +82,6 @@ export function usePackageEditor(stepOneForm: Ref<FormInstance | null>) {
     await router.push('/priceManage')
   }
 
-  // What is typed into a new package is kept as its draft; changes to a stored one would be gone.
-  onBeforeRouteLeave((to) => {
-    const losesWork = editId !== undefined && isChanged() && to.matched[0]?.name === 'main'
-    return !losesWork || ask('修改尚未保存, 确定离开?')
-  })
   onBeforeUnmount(() => {
     // a draft that hasn't been read is only replaced by something that was typed
     const isDraftRead = !loading.value && !failed.value
@@ -99,7 +89,7 @@ export function usePackageEditor(stepOneForm: Ref<FormInstance | null>) {
   })
 
   return {
-    title: isCopy ? '复制套系' : isNew ? '创建套系' : '编辑套系',
+    title,
     form,
     loading,
     /** There is no package to edit. */
