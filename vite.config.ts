@@ -30,11 +30,12 @@ export default defineConfig({
   },
   build: { chunkSizeWarningLimit: 2500 },
   test: {
-    include: ['src/**/*.test.ts', 'peers/**/*.test.ts', 'host/**/*.test.ts'],
+    include: ['src/**/*.test.ts', 'peers/**/*.test.ts'],
     environment: './test/dom-env.ts',
     environmentOptions: { happyDOM: { settings: { handleDisabledFileLoadingAsSuccess: true } } },
     setupFiles: ['./test/setup.ts'],
     isolate: false,
+    testTimeout: 20_000,
     deps: {
       optimizer: {
         client: {

@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { expect, it } from 'vitest'
 import { type Facilities, bridgeCalls } from './bridge'
 import type { Frame } from './pages'

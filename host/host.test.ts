@@ -1,10 +1,10 @@
-// @vitest-environment node
 import { mkdir, mkdtemp, readFile, writeFile } from 'node:fs/promises'
 import { type Server, createServer } from 'node:http'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { type Browser, type BrowserContext, type Page, chromium } from 'playwright-core'
 import { afterAll, beforeAll, expect, it, vi } from 'vitest'
+import { findBrowser } from './browser'
 import { type HostOptions, type RunningHost, startHost } from './host'
 
 vi.setConfig({ testTimeout: 30_000, hookTimeout: 30_000 }) // a browser starts slowly on a busy machine
@@ -45,7 +45,7 @@ beforeAll(async () => {
   }).listen(foreignPort, '127.0.0.1')
   const settings = join(folder, 'settings.json')
   await writeFile(settings, '{}')
-  plainBrowser = chromium.launch({ executablePath: '/usr/bin/chromium' })
+  plainBrowser = findBrowser().then((executablePath) => chromium.launch({ executablePath }))
   options = { port, page, settings, profile: join(folder, 'profile'), headless: true, test: true }
   host = await startHost(options)
   await connect()

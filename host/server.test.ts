@@ -1,4 +1,3 @@
-// @vitest-environment node
 import { mkdtemp, writeFile } from 'node:fs/promises'
 import {
   type IncomingMessage,

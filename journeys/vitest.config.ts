@@ -1,11 +1,11 @@
 import { fileURLToPath } from 'node:url'
 import { defineConfig } from 'vitest/config'
 
-/** One file per road a user takes: `npx vitest run --config journeys/vitest.config.ts [FILE]`. */
+/** Tests in the real browser: `npx vitest run --config journeys/vitest.config.ts [FILE]`. */
 export default defineConfig({
   root: fileURLToPath(new URL('..', import.meta.url)),
   test: {
-    include: ['journeys/**/*.test.ts'],
+    include: ['journeys/**/*.test.ts', 'host/**/*.test.ts'],
     globalSetup: 'journeys/setup.mjs',
     maxWorkers: 4,
     testTimeout: 120_000,

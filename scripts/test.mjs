@@ -50,17 +50,22 @@ async function step(name, work) {
   return { name, ok, seconds: Math.round((Date.now() - start) / 1000), passed, failed: ok ? 0 : failed || 1 }
 }
 
+/** One after the other; each uses several processors. */
+async function runTheRest() {
+  const built = await step('build', build)
+  const steps = [
+    built,
+    await step('scripts', () => runTool('oxlint/bin/oxlint')),
+    await step('templates', () => runTool('eslint/bin/eslint.js', '.', '--cache', '--cache-location', '.cache/eslint')),
+    await step('format', () => runTool('oxfmt/bin/oxfmt', '--check')),
+    await step('unit tests', () => runTests('unit')),
+  ]
+  return built.ok ? [...steps, await step('journeys', runJourneys)] : steps
+}
+
 installPackages()
 const browserReady = installBrowser()
-const steps = await Promise.all([
-  step('types', checkTypes),
-  step('scripts', () => runTool('oxlint/bin/oxlint')),
-  step('templates', () => runTool('eslint/bin/eslint.js', '.', '--cache', '--cache-location', '.cache/eslint')),
-  step('format', () => runTool('oxfmt/bin/oxfmt', '--check')),
-  step('unit tests', () => runTests('unit')),
-  step('build', build),
-])
-if (steps.every(({ name, ok }) => name !== 'build' || ok)) steps.push(await step('journeys', runJourneys))
+const steps = (await Promise.all([step('types', checkTypes), runTheRest()])).flat()
 
 for (const { name, ok, seconds } of steps) console.log(`${ok ? 'ok    ' : 'failed'}  ${name.padEnd(12)}${seconds} s`)
 const sum = (count) => steps.reduce((total, step) => total + step[count], 0)

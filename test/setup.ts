@@ -1,8 +1,7 @@
-import { config } from '@vue/test-utils'
+import { config, disableAutoUnmount } from '@vue/test-utils'
+import { installHelpers } from '@/core/helpers/install'
+import { installKit } from '@/core/kit'
 
-// Tests of the host run without a page.
-if (typeof window !== 'undefined') {
-  const { installKit } = await import('@/core/kit')
-  const { installHelpers } = await import('@/core/helpers/install')
-  config.global.plugins = [{ install: installKit }, { install: installHelpers }]
-}
+config.global.plugins = [{ install: installKit }, { install: installHelpers }]
+// Test files share what they import; each says for itself whether it wants its components unmounted.
+disableAutoUnmount()

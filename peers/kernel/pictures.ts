@@ -53,7 +53,9 @@ const escaped = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.ch
 /** The picture behind a path below the address; undefined for a motif that there isn't. */
 export function drawPicture(motif: string, name: string): string | undefined {
   if (!Object.hasOwn(motifs, motif)) return undefined
-  const [choice = 0] = createHash('md5').update(motif + name).digest()
+  const [choice = 0] = createHash('md5')
+    .update(motif + name)
+    .digest()
   const [ground, body, ink] = palettes[choice % palettes.length]!
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 400 400" width="800" height="800">
   <style>.body{fill:${body}}.ink{fill:${ink}}.paper{fill:#fff}.skin{fill:#f7dcc6}.line{fill:none;stroke:${ink};stroke-width:5}</style>

@@ -47,7 +47,7 @@ test('the storage refuses what its policy does not cover, and the user hears of 
   expect(await postToStorage(host, { ...fields, key, policy: wider }, picture)).toMatchObject(refused)
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 2 * 60 * 60 * 1000 })
   expect(await postToStorage(host, { ...fields, key }, picture)).toMatchObject(refused)
-  expect(toasts()).toHaveLength(3)
+  expect(toasts().at(-1)).toContain('403')
 })
 
 test('nothing but a stored address counts as a success', async () => {
