@@ -19,7 +19,7 @@ beforeEach(async () => {
   signIn(studio.records)
   await router.push('/home')
   bell = mount(ReminderBell, { global: { plugins: [router] }, attachTo: document.body })
-  await vi.waitFor(() => expect(notices()).toHaveLength(1))
+  await vi.waitFor(() => expect(firstNotices()).toHaveLength(1))
 })
 afterEach(() => {
   bell.unmount()
@@ -27,10 +27,12 @@ afterEach(() => {
   document.body.innerHTML = ''
 })
 
-const notices = () =>
-  [...document.querySelectorAll<HTMLElement>('.el-notification')].filter(
+const shown = (selector: string) =>
+  [...document.querySelectorAll<HTMLElement>(selector)].filter(
     ({ className, style }) => !className.includes('leave') && style.display !== 'none',
   )
+const firstNotices = () => shown('.el-notification')
+const urgent = () => shown('.notice')
 const unread = () => bell.find('.el-badge__content').text()
 const press = async (within: ParentNode, text: string) => {
   const found = [...within.querySelectorAll('button')].find(({ textContent }) => textContent?.trim() === text)
@@ -41,17 +43,19 @@ const socket = () => [...studio.sockets][0]!
 
 test('unread reminders show at the start, urgent ones as they come', async () => {
   expect(unread()).toBe('7')
-  expect(notices()[0]!.textContent).toContain('您有一条新客资：王梓涵妈妈')
+  expect(firstNotices()[0]!.textContent).toContain('您有一条新客资：王梓涵妈妈')
 
   studio.remind()
   studio.remind()
-  await vi.waitFor(() => expect(notices()).toHaveLength(3))
+  await vi.waitFor(() => expect(urgent()).toHaveLength(2))
   expect(unread()).toBe('9')
-  const [, first, second] = notices()
+  document.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', code: 'Escape' })) // closes a dialog, say
+  await flushPromises()
+  const [first, second] = urgent()
   expect(first!.textContent).toContain('客户微信:zihan_ma')
   expect(second!.textContent).toContain('客户微信:暂无')
   await press(first!, '已读')
-  await vi.waitFor(() => expect(notices()).toHaveLength(2))
+  await vi.waitFor(() => expect(urgent()).toHaveLength(1))
   await press(second!, '客户详情')
   await vi.waitFor(() => expect(router.currentRoute.value.path).toBe('/clientResourceManage'))
   expect(router.currentRoute.value.query).toMatchObject({ customerId: '2' })
@@ -61,10 +65,10 @@ test('nothing shows after the sign-out', async () => {
   localStore.remove('userinfo')
   studio.remind()
   await flushPromises()
-  expect(notices()).toHaveLength(1)
+  expect(urgent()).toHaveLength(0)
   bell.unmount()
   expect(studio.sockets.size).toBe(0)
-  await vi.waitFor(() => expect(notices()).toHaveLength(0))
+  await vi.waitFor(() => expect(firstNotices()).toHaveLength(0))
 })
 
 test('a lost connection says so and is opened again, at once and then ever less often', async () => {

@@ -1,14 +1,11 @@
 import { ElNotification, type NotificationHandle } from 'element-plus'
-import { h, nextTick, onBeforeUnmount, ref } from 'vue'
+import { nextTick, onBeforeUnmount, ref } from 'vue'
 import { useRouter } from 'vue-router'
 import { toast } from '@/core/feedback'
 import { signedInUser, userInfo } from '@/core/session'
 import { customerRoute, type CustomerRemind } from './reminder'
-import ReminderNotice from './ReminderNotice.vue'
 import { countUnread, loadReminders, markRead, readStates } from './reminders.api'
 import { openReminderSocket, reminderAddress } from './reminderSocket'
-
-const belowHeader = 64
 
 type Push = { msg: 'remindMsg'; data: number } | { msg: 'strongMsg'; data: CustomerRemind }
 
@@ -30,7 +27,8 @@ export function useReminders() {
 
   let firstNotice: NotificationHandle | undefined
   let firstNoticeDue = true
-  const notifications = new Map<number, NotificationHandle>()
+  /** Urgent reminders that nobody has marked as read yet, oldest first. */
+  const notifications = ref<CustomerRemind[]>([])
 
   async function getNumUnread() {
     const unread = { remindType: '', status: readStates.unread }
@@ -61,27 +59,18 @@ export function useReminders() {
   }
 
   function openNotification(reminder: CustomerRemind) {
-    notifications.get(reminder.id)?.close()
-    const notice = ElNotification({
-      title: '备注提醒',
-      message: h(ReminderNotice, {
-        reminder,
-        onRead: () => void setReadOne(reminder),
-        onOpen: () => void skipCRM(reminder),
-      }),
-      duration: 0,
-      offset: belowHeader,
-      showClose: false,
-    })
-    notifications.set(reminder.id, notice)
+    closeNotification(reminder.id)
+    notifications.value.push(reminder)
+  }
+  function closeNotification(id: number) {
+    notifications.value = notifications.value.filter((reminder) => reminder.id !== id)
   }
 
   async function setReadOne({ id }: CustomerRemind) {
     const result = await markRead(id)
     if (!result.ok) return
     toast.success('该信息设置为已读')
-    notifications.get(id)?.close()
-    notifications.delete(id)
+    closeNotification(id)
   }
 
   async function skipCRM(reminder: CustomerRemind) {
@@ -109,8 +98,7 @@ export function useReminders() {
 
   onBeforeUnmount(() => {
     closeSocket()
-    // customers' names and numbers don't stay on the sign-in screen
-    for (const notice of [firstNotice, ...notifications.values()]) notice?.close()
+    firstNotice?.close() // a customer's name doesn't stay on the sign-in screen
   })
 
   function drawerChilds(isOpen: boolean) {
@@ -118,5 +106,5 @@ export function useReminders() {
     void getNumUnread()
   }
 
-  return { drawer, numUnread, lost, openDrawer, drawerChilds }
+  return { drawer, numUnread, lost, notifications, openDrawer, drawerChilds, setReadOne, skipCRM }
 }
