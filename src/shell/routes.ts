@@ -1,4 +1,5 @@
 import type { RouteRecordRaw } from 'vue-router'
+import { onlySignedIn } from './session/signedIn'
 
 /** Screens inside the main frame. */
 export const shellScreens: RouteRecordRaw[] = [
@@ -38,6 +39,11 @@ export const shellScreens: RouteRecordRaw[] = [
 /** Pages that fill the window. */
 export const shellPages: RouteRecordRaw[] = [
   { name: 'login', path: '/login', component: () => import('./sign-in/SignIn.vue') },
-  { name: 'storeChoice', path: '/storeChoice', component: () => import('./store-choice/StoreChoice.vue') },
+  {
+    name: 'storeChoice',
+    path: '/storeChoice',
+    component: () => import('./store-choice/StoreChoice.vue'),
+    beforeEnter: onlySignedIn,
+  },
   { name: 'update', path: '/update', component: () => import('./update-window/UpdateWindow.vue') },
 ]

@@ -4,6 +4,7 @@ import { desktopHost } from '@/core/host'
 import { userInfo } from '@/core/session'
 import { getSettingInfo } from '@/core/settingInfo'
 import { localStore } from '@/core/storage'
+import { onlySignedIn } from '../session/signedIn'
 
 /** Who brings photos to the image server: the stage lists in this window, or the import window. */
 type ImportMode = 'stageLists' | 'importWindow'
@@ -13,7 +14,7 @@ export function useFrame() {
   const isSignedIn = userInfo() !== undefined
   if (!isSignedIn) void router.replace({ name: 'login' })
   // the sign-in may end while the frame is there: in another window, or at the host's wish
-  onBeforeRouteUpdate(() => userInfo() !== undefined || { name: 'login' })
+  onBeforeRouteUpdate(onlySignedIn)
 
   const importMode = ref<ImportMode>()
   async function start() {

@@ -3,6 +3,7 @@ import { afterEach, expect, test } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { signIn, usePeers } from '@test/peers'
 import { localStore } from '@/core/storage'
+import { shellPages } from '../routes'
 import StoreChoice from './StoreChoice.vue'
 
 enableAutoUnmount(afterEach)
@@ -40,4 +41,11 @@ test('groups and stores as cards, by category when asked for; a store is entered
   await enter()
   expect(localStore.get('userinfo')).toMatchObject({ storeName: stores[1], clerkId: before.clerkId })
   expect(router.currentRoute.value.path).toBe('/home')
+})
+
+test('without a session the way leads to the sign-in', async () => {
+  localStore.remove('userinfo')
+  const router = createRouter({ history: createMemoryHistory(), routes: shellPages })
+  await router.push('/storeChoice')
+  expect(router.currentRoute.value.name).toBe('login')
 })

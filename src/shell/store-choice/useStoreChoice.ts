@@ -3,7 +3,8 @@ import { useRouter } from 'vue-router'
 import { codeTable } from '@/core/blocks'
 import { signedInUser } from '@/core/session'
 import { keepSession } from '../session/keepSession'
-import { getGroupStoreList, switchBusiness, type Enterable } from './storeChoice.api'
+import { switchBusiness } from '../session/switchBusiness'
+import { getGroupStoreList, type Enterable } from './storeChoice.api'
 
 export const categories = codeTable([
   { code: '0', text: '企业' },
@@ -42,7 +43,7 @@ export function useStoreChoice() {
   async function enterStore({ id }: Enterable) {
     if (entering.value !== undefined) return
     entering.value = id
-    const result = await switchBusiness(userInfo.clerkId, id, userInfo.account)
+    const result = await switchBusiness(userInfo, id)
     if (result.ok) {
       keepSession(result.data, 'storeChoice')
       await router.push('/home')

@@ -1,6 +1,5 @@
 import { callApi, requestStoreApi } from '@/core/request'
 import type { MenuItem } from '@/core/menu'
-import type { UserInfo } from '@/core/session'
 
 const get = (url: string, getData?: Record<string, string | number>) => ({ url, method: 'get' as const, getData })
 
@@ -17,12 +16,6 @@ export interface OwnStore {
 
 export const loadOwnStores = (userId: number) =>
   callApi<OwnStore[]>(requestStoreApi, get('sorvane/StoreClerk/findUserAllStore', { userId }))
-
-export const switchBusiness = ({ clerkId, account }: UserInfo, storeId: number) =>
-  callApi<UserInfo>(
-    requestStoreApi,
-    get('sorvane/StoreClerk/switchBusiness', { userId: clerkId, storeId, account: encodeURIComponent(account) }),
-  )
 
 export interface PasswordForm {
   account: string

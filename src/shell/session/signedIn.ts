@@ -1,0 +1,4 @@
+import { userInfo } from '@/core/session'
+
+/** Route guard: only who is signed in goes on, everybody else to the sign-in. */
+export const onlySignedIn = () => userInfo() !== undefined || { name: 'login' }
