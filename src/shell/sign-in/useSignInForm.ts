@@ -65,16 +65,18 @@ export function useSignInForm(control: Readonly<Ref<FormInstance | null>>) {
   const LoginLastStoreDisabled = computed(() => !lastStore.value.storeId)
   const latest = useLatest()
   async function getLastStore() {
-    if (!formData.username) return
+    if (!formData.username) return offer(noStore)
     const result = await latest(findLastStore(formData))
-    if (!result) return
-    lastStore.value = (result.ok && result.data) || noStore
-    if (LoginLastStoreDisabled.value) formData.isLoginLastStore = false
+    if (result) offer((result.ok && result.data) || noStore)
+  }
+  function offer(store: LastStore) {
+    lastStore.value = store
+    if (!store.storeId) formData.isLoginLastStore = false
   }
 
   function clear() {
     Object.assign(formData, blank())
-    lastStore.value = noStore
+    offer(noStore)
     control.value?.clearValidate()
   }
 
