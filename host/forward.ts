@@ -87,13 +87,16 @@ export class Forwarder {
  * Under the page's own address, scripts of a service would have the rights of the application, and a service also holds
  * what its users have uploaded. It gives data, never code,
  */
-const asksForCode = ({ headers }: IncomingMessage) => /script|work/.test(String(headers['sec-fetch-dest']))
+export const asksForCode = ({ headers }: IncomingMessage) => /script|work/.test(String(headers['sec-fetch-dest']))
 
-/** and its documents are shown as those of a stranger. */
+/**
+ * and its documents are shown as those of a stranger, whatever their type: browsers take even a missing one for a page.
+ * Only a PDF they wouldn't show that way, and it runs nothing.
+ */
 const withoutRights = (headers: IncomingHttpHeaders): IncomingHttpHeaders =>
-  /html|xml/.test(headers['content-type'] ?? '')
-    ? { ...headers, 'content-security-policy': 'sandbox allow-scripts allow-forms allow-popups allow-modals' }
-    : headers
+  /^application\/pdf(;[^,]*)?$/i.test(headers['content-type'] ?? '')
+    ? headers
+    : { ...headers, 'content-security-policy': 'sandbox allow-scripts allow-forms allow-popups allow-modals' }
 
 /** For the service the request comes from its own origin, so that none refuses it as a foreign one. */
 function onwardHeaders(headers: IncomingHttpHeaders, target: URL): IncomingHttpHeaders {

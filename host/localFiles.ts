@@ -2,6 +2,7 @@ import { randomBytes } from 'node:crypto'
 import { stat } from 'node:fs/promises'
 import type { IncomingMessage, ServerResponse } from 'node:http'
 import { join } from 'node:path'
+import { asksForCode } from './forward'
 import { sendFile } from './sendFile'
 
 const prefix = '/local/'
@@ -32,6 +33,7 @@ export class LocalFiles {
     const lent = this.pathOf.get(key)
     if (!lent) return void response.writeHead(404).end()
     // A file on disk is shown, never run: it would have the application's rights.
+    if (asksForCode(request)) return void response.writeHead(403).end()
     return sendFile(request, response, join(lent, ...below), {
       'content-security-policy': "sandbox; default-src 'none'; style-src 'unsafe-inline'",
       'cache-control': 'no-cache',

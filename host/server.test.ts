@@ -53,8 +53,8 @@ afterAll(async () => {
 
 /** The service: counts an upload piece by piece, and tells of the first piece while the rest is on its way. */
 async function answer(asked: IncomingMessage, response: ServerResponse) {
-  const type = asked.url?.endsWith('.html') ? 'text/html' : 'text/plain'
-  response.writeHead(201, 'Made', { 'content-type': type, 'x-path': asked.url, 'x-origin': asked.headers.origin ?? '' })
+  if (asked.url?.endsWith('.pdf')) response.setHeader('content-type', 'application/pdf')
+  response.writeHead(201, 'Made', { 'x-path': asked.url, 'x-origin': asked.headers.origin ?? '' })
   let size = 0
   for await (const piece of asked) {
     if (size === 0) response.write('begun;')
@@ -90,12 +90,16 @@ it('passes sockets on, and lets no page of another site open one', async () => {
   ).rejects.toThrow('403')
 })
 
+async function ask(path: string, headers: OutgoingHttpHeaders = {}) {
+  const reply = await new Promise<IncomingMessage>((resolve) => request(origin + path, { headers }, resolve).end())
+  return reply.resume()
+}
+
 it('lets no code of a real service run as the application', async () => {
-  const ask = (headers: OutgoingHttpHeaders) =>
-    new Promise<IncomingMessage>((resolve) => request(`${origin}/market_c_new/page.html`, { headers }, resolve).end())
-  const [script, page] = [await ask({ 'sec-fetch-dest': 'script' }), await ask({ 'sec-fetch-dest': 'iframe' })]
-  expect(script.resume().statusCode).toBe(403)
-  expect(page.resume().headers['content-security-policy']).toMatch(/^sandbox(?!.*same-origin)/)
+  expect((await ask('/market_c_new/file', { 'sec-fetch-dest': 'script' })).statusCode).toBe(403)
+  const policyOf = async (path: string) => (await ask(path)).headers['content-security-policy']
+  expect(await policyOf('/market_c_new/file')).toMatch(/^sandbox(?!.*same-origin)/)
+  expect(await policyOf('/market_c_new/contract.pdf')).toBeUndefined()
 })
 
 it('says when a service is down', async () => {
@@ -110,18 +114,19 @@ it.each([
   ['/missing.js', {}, 404],
   ['/..%2f..%2fetc/passwd', {}, 400],
   ['/settings.json', { host: 'rebound.example' }, 403],
-  ['/settings.json', { 'sec-fetch-site': 'cross-site', 'sec-fetch-mode': 'no-cors' }, 403],
-  ['/', { 'sec-fetch-site': 'cross-site', 'sec-fetch-mode': 'navigate' }, 200],
-  ['/erpApi/delete', { 'sec-fetch-site': 'cross-site', 'sec-fetch-mode': 'navigate' }, 403],
+  ['/settings.json', { 'sec-fetch-site': 'cross-site', 'sec-fetch-dest': 'empty' }, 403],
+  ['/', { 'sec-fetch-site': 'cross-site', 'sec-fetch-dest': 'document' }, 200],
+  ['/', { 'sec-fetch-site': 'cross-site', 'sec-fetch-dest': 'iframe' }, 403],
+  ['/erpApi/delete', { 'sec-fetch-site': 'cross-site', 'sec-fetch-dest': 'document' }, 403],
 ])('answers %s with %j by %i', async (path, headers, status) => {
-  const reply = await new Promise<IncomingMessage>((resolve) => request(origin + path, { headers }, resolve).end())
-  expect(reply.resume().statusCode).toBe(status)
+  expect((await ask(path, headers)).statusCode).toBe(status)
 })
 
 it('lends files on disk under secret addresses, also parts of them', async () => {
   await writeFile(join(folder, '照片 1.jpg'), '0123456789')
-  const address = origin + (await localFiles.address(folder)) + encodeURIComponent('照片 1.jpg')
-  const part = await fetch(address, { headers: { range: 'bytes=2-4' } })
+  const path = (await localFiles.address(folder)) + encodeURIComponent('照片 1.jpg')
+  const part = await fetch(origin + path, { headers: { range: 'bytes=2-4' } })
   expect([part.status, part.headers.get('content-range'), await part.text()]).toEqual([206, 'bytes 2-4/10', '234'])
-  expect((await fetch(`${origin}/local/0123/index.html`)).status).toBe(404)
+  expect((await ask(path, { 'sec-fetch-dest': 'script' })).statusCode).toBe(403)
+  expect((await ask('/local/0123/index.html')).statusCode).toBe(404)
 })

@@ -52,7 +52,7 @@ export async function startServer(order: ServerOrder) {
   const answer = async (request: IncomingMessage, response: ServerResponse) => {
     const url = request.url ?? '/'
     const service = Forwarder.serviceOf(url)
-    const isVisit = request.headers['sec-fetch-mode'] === 'navigate' && !service
+    const isVisit = request.headers['sec-fetch-dest'] === 'document' && !service
     if (request.headers.host !== host || (isFromElsewhere(request) && !isVisit)) {
       return void response.writeHead(403, { 'content-type': 'text/plain' }).end(`The client is at ${address}`)
     }
@@ -119,7 +119,7 @@ const portTaken = (port: number) =>
 
 /**
  * Pages of other sites reach this server through the user's browser, by its address or by a name that they let point to
- * it. They may lead the user to the page, and nothing else.
+ * it. They may lead a window to the page, and nothing else; not even the frame in which the application shows them.
  */
 const isFromElsewhere = ({ headers }: IncomingMessage) =>
   headers['sec-fetch-site'] === 'cross-site' || headers['sec-fetch-site'] === 'same-site'
