@@ -143,6 +143,30 @@ test('the field shows the confirmed choice, also after picks that were left by a
   field.unmount()
 })
 
+test('keys open and leave the picker, and neither save nor close the dialog around it', async () => {
+  const field = mount(StaffField, { attachTo: document.body })
+  const outside = vi.fn()
+  document.addEventListener('keydown', outside)
+  const press = async (element: Element, key: string) => {
+    const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true })
+    element.dispatchEvent(event)
+    await flushPromises()
+    return event
+  }
+  const input = field.get('input').element
+  expect((await press(input, 'Enter')).defaultPrevented).toBe(true)
+  const popover = field.getComponent({ name: 'ElPopover' })
+  expect(popover.props('visible')).toBe(true)
+  outside.mockClear()
+  await press(field.getComponent(organizational).get('input').element, 'Escape')
+  expect(popover.props('visible')).toBe(false)
+  expect(outside).not.toHaveBeenCalled()
+  await press(input, 'Escape')
+  expect(outside).toHaveBeenCalledOnce()
+  document.removeEventListener('keydown', outside)
+  field.unmount()
+})
+
 test('modules are chosen where the tree ends', async () => {
   const moduleVoList = [
     { moduleId: 1, moduleName: '客照', secModuleMapList: [{ moduleId: 2, moduleName: '百天照', lastModule: 1 }] },
