@@ -73,7 +73,7 @@ export const productEndpoints = [
   }),
   route('post', 'product/addProduct', (call) => {
     const { collection, store, body } = call
-    const form = saveForm(body, blankProduct)
+    const form = saveForm({ productPrice: body.price, ...body }, blankProduct)
     if (!form.productName) return refuse('请输入产品名称')
     if (!own(call, collection('dictEntries').find(form.productTypeId))) return refuse('请选择产品类型')
     if (!/^\d+(\.\d{1,2})?$/.test(form.productPrice)) return refuse('请正确输入价格')

@@ -46,6 +46,8 @@ interface DemoPackage {
   shootings: DemoShooting[]
   status?: number
   isOnlineBook?: number
+  /** What the store front tells of it. */
+  told?: Partial<Pick<Package, 'seryAbstract' | 'seryDetail' | 'suitAge' | 'isUseCoupon' | 'detailTexts'>>
 }
 
 /** Some packages still have it. */
@@ -319,6 +321,20 @@ const weddingPackages: DemoPackage[] = [
       { spots: ['白色教堂'], counts: [120, 60, 40, 40, 36], looks: 3, products: ['极简白婚纱册', '雅致主婚房画'] },
       { spots: ['森林草坪'], counts: [80, 40, 20, 20, 0], looks: 2, products: ['对戒水晶摆台', '迎宾海报'] },
     ],
+    told: {
+      seryAbstract: '教堂与森林草坪两处取景，一天拍完',
+      suitAge: '成人',
+      isUseCoupon: '1',
+      seryDetail:
+        '<h3>拍摄当天</h3><ol><li>8:30 到店化妆</li><li>10:30 白色教堂</li><li>14:00 森林草坪</li></ol><p>遇雨免费改期一次。</p>',
+      detailTexts: {
+        clothing: '主纱 2 套、轻纱 1 套、礼服 2 套',
+        clothingDescription: '男士西装与配饰随套系提供',
+        inScene: '教堂礼堂与回廊',
+        outScene: '森林草坪',
+        sceneDescription: '两处相距 15 分钟车程，含往返接送',
+      },
+    },
   },
   {
     name: '海岸线旅拍',
@@ -476,6 +492,8 @@ export function seedPackages({ collection }: Studio) {
         sort: packages.length - index,
         status,
         isOnlineBook,
+        isDownloadOriginalPhoto: '0',
+        ...demo.told,
         seryName: name,
         seryPrice: demo.price,
         advanceAmount: demo.deposit,

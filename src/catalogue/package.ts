@@ -107,6 +107,8 @@ export interface ProductLine extends PackageLine {
   productName: string
   productPrice: Numeral
   productNum?: Numeral
+  /** The quantity too, under the name that packages with a single list of products have for it. */
+  num?: Numeral
   /** The specification. */
   pNumber?: string
   productType?: string

@@ -90,8 +90,7 @@ export function bothForms(studio: Studio, row: Stored): StoredPackage {
 }
 
 const spotLines = (lines: SpotLine[] = []) => lines.map((line) => saveForm(line, blankSpot))
-/** Lines that were just picked in the flat form bring their quantity as `num`. */
-const productLines = (lines: (ProductLine & { num?: number })[] = []) =>
+const productLines = (lines: ProductLine[] = []) =>
   lines.map((line) => ({
     ...saveForm(line, blankProduct),
     productId: line.productId ?? line.id,

@@ -1,5 +1,5 @@
 import { codeTable } from '@/core/blocks'
-import type { FlatPackage, ProductLine } from '../package'
+import type { FlatPackage, ProductLine, SpotLine } from '../package'
 import { spotLine } from '../package-fields/lines'
 import type { ListedSpot } from '../spots'
 import type { PriceKind } from './flatPackageEditor.api'
@@ -61,6 +61,7 @@ export const blankPackage = (): FlatForm => ({
   originalPhotoNum: '',
 })
 
+const allPhotos = -1
 const servicesOnly = 4
 const kindsWithProductsPerSpot = [0, 2, 5, 6]
 
@@ -74,13 +75,38 @@ export const isForPackages = ({ orderType }: ServiceKind) => Number(orderType) !
 
 /** The products of a stored package, grouped as its kind has them. Groups beyond the last spot join that spot's. */
 function productGroups({ sorvaneSeryScenics: spots, productList }: FlatPackage, perSpot: boolean) {
-  const productsOf = (groups: FlatPackage['productList']) => groups.flatMap(({ products }) => products ?? [])
+  const productsOf = (groups: FlatPackage['productList']) =>
+    groups
+      .flatMap(({ products }) => products ?? [])
+      .map((product) => ({ ...product, productNum: product.productNum ?? product.num }))
   if (!perSpot) return [{ growNum: 1, products: productsOf(productList) }]
   return spots.map(({ scenicName }, place) => ({
     growNum: place + 1,
     scenicName,
     products: productsOf(productList.filter(({ growNum }) => Math.min(growNum, spots.length) === place + 1)),
   }))
+}
+
+/** The counts of all spots together. A package has these unless it is given others. */
+export function totalsOf(spots: SpotLine[]) {
+  const sum = (countOf: (spot: SpotLine) => SpotLine['ruDi']) =>
+    spots.reduce((total, spot) => total + Number(countOf(spot) ?? 0), 0)
+  return {
+    originalPhotoNum: sum((spot) => spot.originalPhotoNum),
+    refinedNum: sum((spot) => spot.refinedNum),
+    bottomEntryNum: sum(({ ruDi, originalPhotoNum }) => (Number(ruDi) === allPhotos ? originalPhotoNum : ruDi)),
+    entryNum: sum((spot) => spot.ruCe),
+  }
+}
+type Totals = ReturnType<typeof totalsOf>
+
+function mapCounts(form: FlatPackage, change: (given: FlatPackage[keyof Totals], total: number) => typeof given) {
+  const totals = totalsOf(form.sorvaneSeryScenics)
+  const names = Object.keys(totals) as (keyof Totals)[]
+  return Object.fromEntries(names.map((name) => [name, change(form[name], totals[name])])) as Pick<
+    FlatPackage,
+    keyof Totals
+  >
 }
 
 /** Empty fields may be missing or null. */
@@ -99,6 +125,7 @@ export function toForm(stored: Partial<FlatPackage>, kind?: ServiceKind): FlatFo
     isDownloadOriginalPhoto: String(form.isDownloadOriginalPhoto),
     isOnlineBook: String(form.isOnlineBook),
     showMoney: String(form.showMoney),
+    ...mapCounts(form, (given, total) => (Number(given) === total ? '' : given)),
     tsorvaneSeryDetail: { ...blank.tsorvaneSeryDetail, ...filled(form.tsorvaneSeryDetail) },
     seryRelationIds: form.seryRelations.map(({ seryId }) => seryId),
     productList: productGroups(form, hasProductsPerSpot(kind)),
@@ -124,7 +151,11 @@ export function removeSpot(form: FlatForm, place: number, kind: ServiceKind) {
 export function completePackage(form: FlatForm, kind: PriceKind) {
   const { sorvaneSeryScenics: spots, productList, tsorvaneSeryDetail: detail } = form
   const perSpot = hasProductsPerSpot(kind)
-  const groups = productList.map((group, place) => ({ ...group, growNum: place + 1 }))
+  const groups = productList.map(({ products, ...group }, place) => ({
+    ...group,
+    growNum: place + 1,
+    products: perSpot ? products : products.map((product) => ({ ...product, num: product.productNum })),
+  }))
   const type = kind.dicts.find(({ id }) => id === form.seryTypeId)
   return {
     ...form,
@@ -136,6 +167,7 @@ export function completePackage(form: FlatForm, kind: PriceKind) {
     viewPreliminary: String(form.viewPreliminary),
     viewIntensive: String(form.viewIntensive),
     viewDesign: String(form.viewDesign),
+    ...mapCounts(form, (given, total) => given || total || ''),
     sorvaneSeryScenics: spots.map((spot, place) => ({ ...spot, growNum: place + 1 })),
     takePhotoNum: spots.length,
     productList: groups,

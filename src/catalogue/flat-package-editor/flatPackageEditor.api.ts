@@ -20,6 +20,7 @@ export const loadUsualPictures = () => callApi<string[] | null>(requestOpenPlatf
 
 export const openPlatformPackages: PackageSource = {
   id: 'seryId',
+  isCapped: true,
   load: (page) =>
     callApi<{ content: PackageRow[]; totalElements: number }>(requestOpenPlatform, post('sery/list', page)),
 }

@@ -1,7 +1,9 @@
-import { computed, ref, watch } from 'vue'
+import type { FormInstance } from 'element-plus'
+import { computed, ref, watch, type Ref } from 'vue'
 import { useRouter } from 'vue-router'
 import { useList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
+import type { ProductLine } from '../package'
 import { isDepositTooHigh } from '../package-fields/basicRules'
 import { usePackageRoute } from '../package-fields/usePackageRoute'
 import { blankPackage, completePackage, hasProductsPerSpot, isForPackages, toForm, type FlatForm } from './flatPackage'
@@ -35,7 +37,7 @@ function isComplete(form: FlatForm) {
   return true
 }
 
-export function useFlatPackageEditor() {
+export function useFlatPackageEditor(jibenForm: Ref<FormInstance | null>) {
   const router = useRouter()
   const { editId, isCopy, title } = usePackageRoute(() => state.value !== kept)
   const isDrafted = editId === undefined
@@ -50,8 +52,11 @@ export function useFlatPackageEditor() {
   )
 
   const form = ref(blankPackage())
-  /** Products that were taken out of a stored package. */
-  const delServiceIds = ref<number[]>([])
+  /** Stored products that were taken out of a package with a single list of them. */
+  const delServiceIds: number[] = []
+  function noteRemoved({ id }: ProductLine) {
+    if (id && !hasProductsPerSpot(kind.value)) delServiceIds.push(id)
+  }
 
   /** The form as it is sent, and as the service has it. */
   const state = computed(() => kind.value && JSON.stringify(completePackage(form.value, kind.value)))
@@ -60,6 +65,7 @@ export function useFlatPackageEditor() {
     form.value = next
     kindId.value = ofKind?.id
     kept = state.value
+    setTimeout(() => jibenForm.value?.clearValidate()) // selects judge their new values first
   }
 
   const drafts = latestWrite<FlatForm>(async (draft) => (await saveDraft(draft)).ok)
@@ -130,7 +136,7 @@ export function useFlatPackageEditor() {
     const complete = completePackage(form.value, ofKind)
     // the service knows the price kind under one of its ids here and under the other there
     if (isDrafted) return addPackage({ ...complete, seryId: ofKind.id })
-    const changed = { ...complete, seryRelations: [], delServiceIds: delServiceIds.value }
+    const changed = { ...complete, seryRelations: [], delServiceIds }
     return isCopy
       ? addPackage({ ...changed, id: '' })
       : editPackage({ ...changed, id: editId, seryId: ofKind.orderType })
@@ -146,7 +152,7 @@ export function useFlatPackageEditor() {
     kind,
     offeredKinds,
     chooseKind,
-    delServiceIds,
+    noteRemoved,
     saving,
     addInfo,
   }

@@ -1,8 +1,8 @@
-import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
+import { enableAutoUnmount, flushPromises } from '@vue/test-utils'
 import { ElForm } from 'element-plus'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, h, useTemplateRef } from 'vue'
-import { createMemoryHistory, createRouter, RouterView } from 'vue-router'
+import { openPackageEditor } from '@test/packageEditor'
 import { pressInBox, toasts } from '@test/page'
 import { signIn, usePeers } from '@test/peers'
 import type { PackageForm } from '../package'
@@ -37,23 +37,8 @@ async function open(path: string) {
     editor = usePackageEditor(useTemplateRef<InstanceType<typeof ElForm>>('stepOneForm'))
     return () => h(ElForm, { ref: 'stepOneForm', model: editor.form.value })
   })
-  const children = [
-    { path: 'productLine/addProduct', component },
-    { path: 'productLine/modificationProduct/:id', component },
-    { path: 'priceManage', component: { render: () => null } },
-  ]
-  const router = createRouter({
-    history: createMemoryHistory(),
-    routes: [{ name: 'main', path: '/', component: RouterView, children }],
-  })
-  await router.push(path)
-  mount(RouterView, { global: { plugins: [router] } })
+  const { at, leave } = await openPackageEditor(path, component)
   await vi.waitFor(() => expect(editor.loading.value).toBe(false))
-  const at = () => router.currentRoute.value.path
-  async function leave() {
-    await router.push('/priceManage')
-    await flushPromises()
-  }
   return { ...editor, at, leave }
 }
 const stored = (seryName: string) => studio.records.collection('packages').where({ seryName })[0]!

@@ -12,6 +12,8 @@ interface PackagePage {
 export interface PackageSource {
   id: 'id' | 'seryId'
   load: (page: object) => Promise<CallResult<PackagePage>>
+  /** Nothing more can be ticked once there are enough; without it, too many are refused at the end. */
+  isCapped?: boolean
 }
 
 export const orderServicePackages: PackageSource = {

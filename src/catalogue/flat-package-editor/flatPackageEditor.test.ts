@@ -1,0 +1,200 @@
+import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { defineComponent, ref } from 'vue'
+import { openPackageEditor } from '@test/packageEditor'
+import { toasts } from '@test/page'
+import { signIn, usePeers } from '@test/peers'
+import type { FlatPackage, ProductLine } from '../package'
+import type { ListedSpot } from '../spots'
+import { addSpot, blankPackage, removeSpot } from './flatPackage'
+import SpotsSection from './SpotsSection.vue'
+import { useFlatPackageEditor } from './useFlatPackageEditor'
+
+enableAutoUnmount(afterEach)
+
+type Sent = FlatPackage & { delServiceIds?: number[] }
+let sent: { path: string; body: Sent }[]
+let refused: string | undefined
+/** Holds back what the service answers to drafts. */
+let answering: Promise<unknown>
+let studio: ReturnType<typeof usePeers>
+beforeEach(() => {
+  sent = []
+  refused = undefined
+  answering = Promise.resolve()
+  studio = usePeers(async (request) => {
+    const path = request.url.split('/').at(-1)!
+    if (/^(add|edit|before)/.test(path)) sent.push({ path, body: (await request.json()) as Sent })
+    if (path === 'beforeSave') await answering
+    return path === refused ? Response.json({ code: 0, msg: '服务正忙', data: null }) : undefined
+  })
+  const { collection } = studio.records
+  collection('clerks').patch(1, { storeId: 2 }) // the wedding store
+  signIn(studio.records)
+})
+afterEach(() => {
+  document.body.innerHTML = ''
+})
+
+async function open(path: string) {
+  let editor!: ReturnType<typeof useFlatPackageEditor>
+  const component = defineComponent(() => {
+    editor = useFlatPackageEditor(ref(null))
+    return () => null
+  })
+  const { at } = await openPackageEditor(path, component)
+  await vi.waitFor(() => expect(editor.loading.value).toBe(false))
+  return {
+    ...editor,
+    at,
+    async choose(dictName: string) {
+      await editor.chooseKind(editor.kinds.rows.find((kind) => kind.dictName === dictName)!.id)
+      await flushPromises()
+    },
+  }
+}
+const stored = (seryName: string) => studio.records.collection('packages').where({ seryName })[0]!
+const pathsSent = () => sent.map(({ path }) => path)
+
+const perSpot = { orderType: 0 }
+const together = { orderType: 1 }
+const spot = (id: number) => ({ id, scenicId: id, scenicName: `景点${id}`, isInSery: false }) as ListedSpot
+const product = (productName: string) => ({ productName }) as ProductLine
+const namesIn = ({ productList }: FlatPackage) =>
+  productList.map(({ products }) => products.map(({ productName }) => productName))
+
+test('products of a spot that is taken out go to the last one, and with the last spot', () => {
+  const form = blankPackage()
+  for (const id of [1, 2, 3]) {
+    addSpot(form, spot(id), perSpot)
+    form.productList.at(-1)!.products.push(product(`产品${id}`))
+  }
+  // without the spot's own id, which would pass for that of a stored line
+  expect(form.sorvaneSeryScenics[0]).toEqual({ scenicId: 1, scenicName: '景点1' })
+  removeSpot(form, 1, perSpot)
+  expect(namesIn(form)).toEqual([['产品1'], ['产品3', '产品2']])
+  removeSpot(form, 0, perSpot)
+  removeSpot(form, 0, perSpot)
+  expect(form.productList).toEqual([])
+
+  const other = { ...blankPackage(), productList: [{ growNum: 1, products: [product('相册')] }] }
+  addSpot(other, spot(1), together)
+  removeSpot(other, 0, together)
+  expect(namesIn(other)).toEqual([['相册']])
+})
+
+test('each service kind has a draft, which always gets what was typed last', async () => {
+  const editor = await open('/productLine/addProduct')
+  expect(editor.offeredKinds.value.map(({ dictName }) => dictName)).not.toContain('服务')
+  await editor.choose('孕妇')
+  addSpot(editor.form.value, spot(1), editor.kind.value!)
+  addSpot(editor.form.value, spot(2), editor.kind.value!)
+  editor.form.value.productList[1]!.products.push(product('相册'))
+  await flushPromises()
+
+  sent = []
+  let answer!: (value?: unknown) => void
+  answering = new Promise((resolve) => (answer = resolve))
+  for (const seryName of ['初', '初夏', '初夏孕照']) {
+    editor.form.value.seryName = seryName
+    await flushPromises()
+  }
+  expect(sent.map(({ body }) => body.seryName)).toEqual(['初'])
+  const choosing = editor.choose('写真') // reads a draft only when the last one is written
+  answer()
+  await choosing
+  expect(sent.map(({ body }) => body.seryName)).toEqual(['初', '初夏孕照'])
+  expect(editor.form.value).toMatchObject({ sorvaneSeryScenics: [], productList: [{ products: [] }] })
+  editor.form.value.seryName = '写真'
+  await flushPromises()
+
+  refused = 'getBeforeSave'
+  await editor.choose('孕妇')
+  expect(toasts()).toContain('服务正忙')
+  expect(editor.kind.value!.dictName).toBe('写真')
+  refused = undefined
+  await editor.choose('孕妇')
+  expect(editor.form.value.seryName).toBe('初夏孕照')
+  expect(namesIn(editor.form.value)).toEqual([[], ['相册']])
+})
+
+test('a new package is told what it lacks, saved, and begun anew', async () => {
+  const editor = await open('/productLine/addProduct')
+  await editor.choose('婚纱')
+  const [type] = editor.kind.value!.dicts
+  const { form } = editor
+  const steps: [string, () => unknown][] = [
+    ['预定金额不能大于套系金额', () => Object.assign(form.value, { seryPrice: '', advanceAmount: '' })],
+    ['展示型图片(或图表)不能为空!', () => (form.value.imgUrls = ['/a.png'])],
+    ['请选择套系类型', () => (form.value.seryTypeId = type!.id as number)],
+    ['请输入套系名称', () => (form.value.seryName = '山海')],
+    ['请输入套系价格', () => (form.value.seryPrice = '6000.5')],
+    ['请输入预付定金', () => (form.value.advanceAmount = '600')],
+    ['请添加拍摄次数再进行保存!', () => addSpot(form.value, spot(1), editor.kind.value!)],
+  ]
+  Object.assign(form.value, { seryPrice: '500', advanceAmount: '600' })
+  for (const [message, mend] of steps) {
+    await editor.addInfo()
+    expect(toasts().at(-1)).toBe(message)
+    mend()
+  }
+  refused = 'addSery'
+  await editor.addInfo()
+  expect(form.value.seryName).toBe('山海')
+  refused = undefined
+  await editor.addInfo()
+  expect(editor.at()).toBe('/priceManage')
+  expect(stored('山海')).toMatchObject({ seryPrice: 6000.5, shootings: [{ spots: [{ scenicName: '景点1' }] }] })
+  expect(sent.at(-1)).toMatchObject({ path: 'beforeSave', body: { orderType: 1 } })
+  expect(sent.at(-1)!.body).not.toHaveProperty('seryName')
+})
+
+test('a package is edited among the kinds that hold products as it does', async () => {
+  const { id, shootings } = stored('白色誓言')
+  const editor = await open(`/productLine/modificationProduct/${id}`)
+  const { form } = editor
+  expect(editor.offeredKinds.value.map(({ dictName }) => dictName)).toEqual(['婚纱', '写真'])
+  expect(form.value.productList).toHaveLength(1)
+  expect(form.value.seryTypeId).toBe(stored('白色誓言').seryTypeIds[0])
+
+  form.value.sorvaneSeryScenics[0]!.ruDi = 80
+  form.value.productList[0]!.products.push(product('相框'))
+  await editor.addInfo()
+  expect(editor.at()).toBe('/priceManage')
+  expect(pathsSent()).toEqual(['editSery'])
+  const { body } = sent[0]!
+  expect(body).toMatchObject({ id, seryId: 1, orderType: 1, parentTypeCode: 'WEDDINGPHOTO', seryRelations: [] })
+  expect(body.seryRelationIds).toHaveLength(3)
+  expect(body.productList[0]!.products.at(-1)).not.toHaveProperty('id')
+  // the package's own count goes with those of its spots
+  expect(body.bottomEntryNum).toBe(120)
+  expect(stored('白色誓言').shootings).toHaveLength(shootings.length)
+})
+
+test('a copy becomes a package of its own', async () => {
+  const { id } = stored('白色誓言')
+  const editor = await open(`/productLine/modificationProduct/${id}&status=1`)
+  await editor.choose('写真')
+  expect(editor.form.value.seryTypeId).toBe('')
+  editor.form.value.seryTypeId = editor.kind.value!.dicts[0]!.id as number
+  editor.form.value.seryName = '白色誓言写真'
+  await editor.addInfo()
+  expect(pathsSent()).toEqual(['addSery'])
+  expect(sent[0]!.body).not.toHaveProperty('id')
+  expect(stored('白色誓言写真').id).not.toBe(id)
+  expect(stored('白色誓言').seryName).toBe('白色誓言')
+})
+
+test('counts take digits only; a stored -1 for all photos stays', async () => {
+  const form = blankPackage()
+  form.sorvaneSeryScenics = [{ scenicId: 1, scenicName: '教堂', ruDi: -1 }]
+  const kind = { id: 1, dictName: '婚纱', dictCode: 'WEDDINGPHOTO', orderType: 1, dicts: [] }
+  const section = mount(SpotsSection, { props: { modelValue: form, kind } })
+  await vi.waitFor(() => expect(section.findAll('tbody input')).toHaveLength(6))
+  const [price, , ruDi, refinedNum] = section.findAll('tbody input')
+  await ruDi!.trigger('blur')
+  await price!.setValue('12.345')
+  await refinedNum!.setValue('-3a')
+  await refinedNum!.trigger('blur')
+  expect(form.sorvaneSeryScenics[0]).toMatchObject({ ruDi: -1, scenicPrice: '12.34', refinedNum: 3 })
+})
