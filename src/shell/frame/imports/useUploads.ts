@@ -14,7 +14,7 @@ export function useUploads() {
   function initProgressData() {
     percentArrMain.value = importStages
       .flatMap((stage) => sessionStore.get(`percentArr-${stage}`) ?? [])
-      .sort((one, other) => (one.id < other.id ? 1 : -1))
+      .sort((one, other) => other.id.localeCompare(one.id))
     isBusy.value = queuedBatches() > 0
   }
   initProgressData()

@@ -1,4 +1,4 @@
-import { callApi, requestErpApi, requestStoreApi } from '@/core/request'
+import { callApi, requestErpApi } from '@/core/request'
 
 export interface OperationEntry {
   id: number
@@ -38,10 +38,3 @@ export interface OperationAction {
   actionName: string
 }
 export const loadActions = (id: number) => callApi<OperationAction[]>(requestErpApi, post('getOperActions', { id }))
-
-export interface GroupStore {
-  id: number
-  storeName: string
-}
-export const loadGroupStores = (storeGroupId: number) =>
-  callApi<GroupStore[]>(requestStoreApi, { url: `/sorvane/store/getDravelStoreList/${storeGroupId}`, method: 'get' })

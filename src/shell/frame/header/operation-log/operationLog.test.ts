@@ -8,7 +8,7 @@ test('filters count from the next search on; a reset keeps the page', async () =
   const { log, ...dialog } = effectScope().run(useOperationLog)!
   dialog.viewSystemLog()
   await vi.waitFor(() => expect([log.total, dialog.operModules.value.length]).toEqual([36, 3]))
-  expect(dialog.secondStore.value.map(({ storeName }) => storeName)).toContain('晨光婚纱摄影城西店')
+  expect(dialog.secondStore.value.map(({ label }) => label)).toContain('晨光婚纱摄影城西店')
 
   await log.changePage(3)
   await dialog.getOperActions(8)

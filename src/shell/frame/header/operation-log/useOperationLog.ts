@@ -1,13 +1,11 @@
 import { ref, shallowRef } from 'vue'
 import { useLatest, usePagedList } from '@/core/blocks'
 import { signedInUser } from '@/core/session'
-import type { PickedPerson } from '@/core/widgets'
+import { useGroupStores, type PickedPerson } from '@/core/widgets'
 import {
   getOperLogList,
   loadActions,
-  loadGroupStores,
   loadModules,
-  type GroupStore,
   type LogQuery,
   type OperationAction,
   type OperationEntry,
@@ -23,7 +21,7 @@ const moduleOption = ({ id, moduleName, children }: OperationModule): ModuleOpti
 
 /** What staff did in a store of the group. */
 export function useOperationLog() {
-  const { storeId, storeGroupId } = signedInUser()
+  const { storeId } = signedInUser()
   const systemLogVisible = ref(false)
   const blankQuery = (): LogQuery => ({
     storeId,
@@ -41,10 +39,7 @@ export function useOperationLog() {
   const operators = shallowRef<PickedPerson[]>([])
   const dateVatal = ref<[string, string] | null>(null)
 
-  const secondStore = shallowRef<GroupStore[]>([])
-  void loadGroupStores(storeGroupId).then((result) => {
-    if (result.ok) secondStore.value = result.data ?? []
-  })
+  const secondStore = useGroupStores()
 
   const operModules = shallowRef<ModuleOption[]>([])
   async function getOperModules() {
