@@ -81,13 +81,13 @@ function found({ collection, store, body }: Call) {
 function share(call: Call<unknown>, original: Readonly<Package>, store: Readonly<Store>, status: number) {
   const { seryName } = original
   if (call.collection('packages').where({ storeId: store.id, seryName })[0]) return `门店已存在该套系：${seryName}`
-  const typeNames = original.seryTypeIds.map((id) => call.collection('dictEntries').find(id)?.value ?? '')
+  const types = original.seryTypeIds.map((id) => call.collection('dictEntries').find(id)).filter((type) => !!type)
   const { id: _, ...copy } = original
   addPackage(call, store.id, {
     ...copy,
     status,
     isOnlineBook: 0,
-    seryTypeIds: typeNames.map((name) => packageTypeNamed(call, store, name).id),
+    seryTypeIds: types.map(({ value }) => packageTypeNamed(call, store, value).id),
     // these belong to the store that shares
     seryServiceTypes: [],
     seryRelationIds: [],

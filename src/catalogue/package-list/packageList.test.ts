@@ -1,6 +1,5 @@
 import { flushPromises, type VueWrapper } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { DataGrid } from '@/core/grid'
 import { localStore } from '@/core/storage'
 import { pressInBox, toasts } from '@test/page'
 import { signIn, usePeers } from '@test/peers'
@@ -29,7 +28,7 @@ async function open() {
   ;({ page } = await showScreens({ '/priceManage': PackageList }))
   await vi.waitFor(() => expect(rows()).not.toEqual([]))
 }
-const rows = () => page.findComponent(DataGrid).props('list').rows as ListedPackage[]
+const rows = () => page.findComponent({ name: 'DataGrid' }).props('list').rows as ListedPackage[]
 const names = () => rows().map(({ seryName }) => seryName)
 const bodies = (path: string) => sent.filter((request) => request.path === path).map(({ body }) => body)
 
