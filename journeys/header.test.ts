@@ -58,3 +58,22 @@ test('reminders arrive again after the connection was lost', async () => {
   await notice.getByRole('button', { name: '已读' }).click()
   await notice.waitFor({ state: 'detached' })
 })
+
+test('who did what: the operation log by a colleague, without a mouse', async () => {
+  const { page } = await openClient({ as: '店长', route: '#/productList' })
+  await page.getByRole('button', { name: '账户菜单' }).press('Enter')
+  await page.getByRole('menuitem', { name: '操作日志' }).press('Enter')
+  const log = page.getByRole('dialog', { name: '操作日志' })
+  await log.getByText('共 36 条').waitFor()
+
+  await log.getByPlaceholder('操作人').press('Enter')
+  const search = page.getByPlaceholder('搜索')
+  await expect.poll(() => search.evaluate((field) => field === document.activeElement)).toBe(true)
+  await page.keyboard.type('何嘉树')
+  await page.getByRole('button', { name: '何嘉树' }).press('Enter')
+  await page.getByRole('button', { name: '确定' }).press('Enter')
+  await log.getByRole('button', { name: '查询' }).press('Enter')
+  await log.getByText('共 4 条').waitFor()
+  await page.keyboard.press('Escape')
+  await log.waitFor({ state: 'hidden' })
+})
