@@ -132,15 +132,15 @@ export function installBridge({ origin, version, homeFolder, isWindows, plainCal
 
   /** Without a size the browser would open a window with tabs and an address bar. */
   function openInOwnWindows() {
-    const size = 'width=1280,height=720'
+    const size = 'popup,width=1280,height=720'
     const open = window.open.bind(window)
-    window.open = (address, target, features) =>
-      open(address, target, features || (target && target !== '_blank') ? features : `popup,${size}`)
+    window.open = (address, target, features = '') =>
+      open(address, target, features.includes('width') ? features : `${size},${features}`)
     window.addEventListener('click', (event) => {
       const link = event.composedPath().find((node) => node instanceof HTMLAnchorElement)
       if (event.defaultPrevented || !link || link.target !== '_blank' || link.download) return
       event.preventDefault()
-      open(link.href, '_blank', `popup,noopener,${size}`)
+      open(link.href, '_blank', `${size},noopener`)
     })
   }
 }

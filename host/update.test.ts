@@ -113,6 +113,7 @@ test.each([
   Object.assign(offer, change)
   await (await start()).updates.fetch()
   expect(said('message').at(-1)).toMatch(message)
+  expect(said('downloadProgress').at(-1)).toEqual({ percent: 0 })
   expect(said('updateReady')).toEqual([])
   expect(await readdir(join(folder, 'releases')).catch(() => [])).toEqual([])
   expect(await start()).toMatchObject({ version: '2.9.4', text: 'old' })

@@ -76,6 +76,7 @@ export class Updates {
       tell('updateReady', undefined)
     } catch (error) {
       if (!(error instanceof UpdateProblem)) console.error(error)
+      tell('downloadProgress', { percent: 0 }) // what had arrived is gone
       tell('message', error instanceof UpdateProblem ? error.message : '更新失败，请稍后重新更新')
     }
   }

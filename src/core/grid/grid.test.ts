@@ -383,3 +383,24 @@ test('order filters: a later source replaces an earlier one, and an option filte
     'designerStatus',
   ])
 })
+
+test('rows are reached and ticked by keyboard', async () => {
+  const ticked = ref<object[]>([])
+  const picked = vi.fn()
+  const screen = () =>
+    h(DataGrid<object>, {
+      list: { rows },
+      columns: [{ type: 'checkbox' }, { field: 'orderNum' }],
+      ticked: ticked.value,
+      'onUpdate:ticked': (next) => (ticked.value = next ?? []),
+      onCellDblclick: ({ row }: { row: object }) => picked(row),
+    })
+  await showScreens({ '/takePhotos': screen }).then((shown) => (page = shown.page))
+  const grid = await vi.waitFor(() => document.querySelector('.vxe-body--row')!.closest('.data-grid')!)
+  for (const key of ['ArrowDown', 'ArrowDown', ' ', 'ArrowDown', 'Enter']) {
+    grid.dispatchEvent(new KeyboardEvent('keydown', { key }))
+    await flushPromises()
+  }
+  expect(ticked.value).toEqual([rows[1]])
+  expect(picked).toHaveBeenCalledExactlyOnceWith(rows[1])
+})

@@ -62,8 +62,8 @@ export function useMapPoint(container: Ref<HTMLElement | null>, start: MapStart,
     if (!map || !text.value) return
     const reply = await latest(findPlaces(service, text.value).then((places) => ({ places })))
     if (!reply || left) return
-    map.mark()
     if (!reply.places) return void toast.error('地图服务没有响应，请稍后重试')
+    map.mark()
     const [first] = reply.places
     if (!first) return void toast.info(`没有找到“${text.value}”`)
     map.mark(first.point)

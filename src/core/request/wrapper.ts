@@ -41,7 +41,7 @@ export function createWrapper(family: Family): RequestWrapper {
     const cleaned = isOrderList ? trimOrderQuery(data) : data
     const body = method.toLowerCase() === 'get' ? undefined : encode(cleaned, family.keepsEmptyTexts)
     const headers: Record<string, string> = family.headers?.(request) ?? { erpToken: localStore.get('erpToken') ?? '' }
-    if (typeof body === 'string') headers['Content-Type'] = 'application/json'
+    if (typeof body === 'string') headers['Content-Type'] ??= 'application/json'
     if (family.signed && method.toLowerCase() === 'post') {
       Object.assign(headers, { sign: await signatureOf(body), signCheck: '1' })
     }

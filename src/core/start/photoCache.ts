@@ -48,6 +48,7 @@ export function createPhotoCacheSweeper(host: DesktopHost) {
 
   function wait(until: number, then: () => void) {
     const left = until - Date.now()
+    stop() // settings saved twice at once start twice
     timer = setTimeout(() => (left > longestWait ? wait(until, then) : then()), Math.min(left, longestWait))
   }
 

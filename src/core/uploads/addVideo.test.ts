@@ -36,7 +36,7 @@ function open(entries: VideoEntry[] = []) {
     },
     async upload() {
       await press('开始上传')
-      await vi.waitFor(() => expect(page.get('.start').classes()).not.toContain('is-loading'))
+      await vi.waitFor(() => expect(page.get('.el-button--primary').classes()).not.toContain('is-loading'))
       await flushPromises()
     },
     remove: (place: number) => page.findAll('li button')[place]!.trigger('click'),
