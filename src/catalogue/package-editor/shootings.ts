@@ -4,7 +4,6 @@ import type { ListedSpot } from '../spots'
 
 /** These belong to a shooting as a whole and stand in its first spot row. */
 export const shootingCounts = ['originalPhotoNum', 'ruDi', 'ruCe', 'refinedNum', 'pNumber'] as const
-export type ShootingCount = (typeof shootingCounts)[number]
 
 export function addShooting({ seryGrowScenics, seryGrowProducts, seryGrowServiceProducts }: Shootings) {
   const growNum = seryGrowScenics.length + 1

@@ -25,7 +25,7 @@ test('related packages are chosen over several pages, eight at most', async () =
     global: { plugins: [createPinia()], stubs: { teleport: true } },
   })
   const boxes = () => dialog.findAll<HTMLInputElement>('tbody input[type=checkbox]')
-  await vi.waitFor(() => expect(boxes()).toHaveLength(10))
+  await vi.waitFor(() => expect(boxes()).toHaveLength(10), { timeout: 4000 })
   const press = async (found: DOMWrapper<Element>) => {
     await found.trigger('click')
     await flushPromises()

@@ -34,6 +34,7 @@ async function start() {
           ...['orders', 'takenControl', 'detail-7'].map((name) => screen(name)),
           screen('fresh', { keepAlive: false }),
           screen('home', { isTab: undefined }),
+          { name: 'form', path: '/form', component: { render: () => null, beforeRouteLeave: () => false } },
         ],
       },
     ],
@@ -65,6 +66,13 @@ beforeEach(() => {
   localStore.clear()
   sessionStore.clear()
   setActivePinia(createPinia())
+})
+
+test('a screen that is not left keeps its tab marked', async () => {
+  const { go, choose, state } = await start()
+  for (const name of ['orders', 'fresh', 'form']) await go(`/${name}`)
+  await choose('orders')
+  expect(state()).toMatchObject({ active: 'fresh', at: '/form' })
 })
 
 test('one tab per screen, shown again as the visit that opened it', async () => {

@@ -33,11 +33,13 @@ export function useTabs() {
   }
   watch(() => route.name, routeHandle, { immediate: true })
 
-  function selectedTabHandle(name: string) {
+  async function selectedTabHandle(name: string) {
+    const marked = store.elTabsName
     store.updateTabsName(name)
     // the order that a stage list was left with is not for the screen that comes now
     sessionStore.remove('activeOrderId', 'isServe', 'orderId')
-    return open(store.mainTabs.find((tab) => tab.name === name)!)
+    const failure = await open(store.mainTabs.find((tab) => tab.name === name)!)
+    if (failure) store.updateTabsName(marked) // the user stays with unsaved changes
   }
 
   async function removeTabHandle(name: string) {
