@@ -80,6 +80,7 @@ export function useFlatPackageEditor(jibenForm: Ref<FormInstance | null>) {
   const failed = ref(false)
   async function open() {
     loading.value = true
+    failed.value = false
     await kinds.reload()
     failed.value = kinds.failed || (editId !== undefined && !(await openPackage(editId)))
     loading.value = false
@@ -134,7 +135,7 @@ export function useFlatPackageEditor(jibenForm: Ref<FormInstance | null>) {
 
   function send(ofKind: PriceKind) {
     const complete = completePackage(form.value, ofKind)
-    // the service knows the price kind under one of its ids here and under the other there
+    // a new package names its price kind by id here, a stored one by service kind
     if (isDrafted) return addPackage({ ...complete, seryId: ofKind.id })
     const changed = { ...complete, seryRelations: [], delServiceIds }
     return isCopy
