@@ -52,6 +52,8 @@ async function start(path = '/home') {
     shown: () => menu.findAll('button').map((found) => found.text()),
     marked: () => menu.findAll('[aria-current=page]').map((found) => found.text()),
     at: () => router.currentRoute.value.path,
+    /** From now on the user stays, with unsaved changes. */
+    stay: () => router.beforeEach(() => false),
   }
 }
 
@@ -73,12 +75,15 @@ test('the mark follows the screen and survives a reload', async () => {
   expect([marked(), localStore.get('codeZ')]).toEqual([['订单管理'], '48'])
   await go('/detail-7')
   expect(marked()).toEqual(['订单管理'])
+  await go('/home')
+  expect([marked(), localStore.get('codeZ')]).toEqual([[], '48'])
 
   const reloaded = await start('/detail-7')
   await reloaded.press('订单')
   expect(reloaded.marked()).toEqual(['订单管理'])
-  await reloaded.go('/home')
-  expect([reloaded.marked(), localStore.get('codeZ')]).toEqual([[], '48'])
+  reloaded.stay()
+  await reloaded.press('帮助中心')
+  expect([reloaded.marked(), localStore.get('codeZ')]).toEqual([['订单管理'], '48'])
 })
 
 test('the menu is asked for again on the way; a failure keeps the last one', async () => {

@@ -6,6 +6,7 @@ import { screenPath, type MenuItem } from '@/core/menu'
 import { isStoreUser, signedInUser } from '@/core/session'
 import { localStore } from '@/core/storage'
 import { setPermissionCss } from '../../session/permissions'
+import { goTo } from '../goTo'
 import { getMenu } from './sideMenu.api'
 
 const none = 'aa'
@@ -39,7 +40,7 @@ export function useSideMenu({ stopsDownloads, showPop }: Options) {
     localStore.set('menuErpList', menu.value)
   }
 
-  function mark({ menuId }: MenuItem) {
+  function mark(menuId: string | number) {
     isActive.value = menuId
     localStore.set('codeZ', menuId)
   }
@@ -47,7 +48,7 @@ export function useSideMenu({ stopsDownloads, showPop }: Options) {
   function markCurrent() {
     if (route.path === '/home') isActive.value = none
     const item = menu.value.flatMap(({ list }) => list).find(({ url }) => url === route.path)
-    if (item) mark(item)
+    if (item) mark(item.menuId)
   }
 
   watch(
@@ -60,9 +61,10 @@ export function useSideMenu({ stopsDownloads, showPop }: Options) {
   )
   watch([() => route.path, menu], markCurrent, { immediate: true })
 
-  function jump(item: MenuItem) {
-    mark(item)
-    return router.push(screenPath(item.url))
+  async function jump({ menuId, url }: MenuItem) {
+    const marked = isActive.value
+    mark(menuId)
+    if (!(await goTo(router, screenPath(url)))) mark(marked)
   }
 
   async function menurouteBtn(item: MenuItem) {

@@ -14,10 +14,10 @@ const Screen = defineComponent(() => {
   const clicks = ref(0)
   return () => h('button', { id: 'screen', onClick: () => clicks.value++ }, clicks.value)
 })
-const screen = (name: string, meta: RouteRecordRaw['meta'] = {}): RouteRecordRaw => ({
+const screen = (name: string, meta: RouteRecordRaw['meta'] = {}, component: object = Screen): RouteRecordRaw => ({
   name,
   path: `/${name}`,
-  component: Screen,
+  component,
   meta: { title: name, isTab: true, keepAlive: true, ...meta },
 })
 
@@ -34,7 +34,7 @@ async function start() {
           ...['orders', 'takenControl', 'detail-7'].map((name) => screen(name)),
           screen('fresh', { keepAlive: false }),
           screen('home', { isTab: undefined }),
-          { name: 'form', path: '/form', component: { render: () => null, beforeRouteLeave: () => false } },
+          screen('form', {}, { render: () => null, beforeRouteLeave: () => false }),
         ],
       },
     ],
@@ -53,6 +53,12 @@ async function start() {
     go,
     choose: (name: string) => press(name),
     close: (name: string) => press(name, '.is-icon-close'),
+    /** Of the menu beside the tabs. */
+    async command(text: string) {
+      const items = [...document.querySelectorAll<HTMLElement>('.el-dropdown-menu__item')]
+      items.findLast(({ textContent }) => textContent === text)!.click()
+      await flushPromises()
+    },
     screen: () => page.find('#screen'),
     state: () => ({
       tabs: page.findAll('[role=tab]').map((found) => found.text()),
@@ -68,11 +74,18 @@ beforeEach(() => {
   setActivePinia(createPinia())
 })
 
-test('a screen that is not left keeps its tab marked', async () => {
-  const { go, choose, state } = await start()
-  for (const name of ['orders', 'fresh', 'form']) await go(`/${name}`)
-  await choose('orders')
-  expect(state()).toMatchObject({ active: 'fresh', at: '/form' })
+test('a screen that is not left keeps its tab', async () => {
+  const { go, choose, close, command, state } = await start()
+  for (const name of ['orders', 'form']) await go(`/${name}`)
+  const stays = { tabs: ['orders', 'form'], active: 'form', at: '/form' }
+  for (const leave of [() => choose('orders'), () => close('form'), () => command('关闭全部标签页')]) {
+    await leave()
+    expect(state()).toEqual(stays)
+  }
+  expect(localStore.get('codeZ')).toBeUndefined()
+  await close('orders')
+  await close('form')
+  expect(state()).toEqual({ ...stays, tabs: ['form'] })
 })
 
 test('one tab per screen, shown again as the visit that opened it', async () => {
@@ -119,14 +132,9 @@ test('a closed tab takes along what its screen kept, and the last one leads home
 })
 
 test('closing the others, then all', async () => {
-  const { go, state } = await start()
+  const { go, command, state } = await start()
   for (const name of ['orders', 'takenControl', 'fresh', 'orders']) await go(`/${name}`)
   localStore.set('dayTimes', '2026-05-04')
-  const command = async (text: string) => {
-    const items = [...document.querySelectorAll<HTMLElement>('.el-dropdown-menu__item')]
-    items.find(({ textContent }) => textContent === text)!.click()
-    await flushPromises()
-  }
   await command('关闭其它标签页')
   expect(state()).toEqual({ tabs: ['orders'], active: 'orders', at: '/orders' })
   expect(localStore.get('updateMainTabs')).toMatchObject([{ name: 'orders', path: '/orders', title: 'orders' }])

@@ -2,6 +2,7 @@ import { watch } from 'vue'
 import { useRoute, useRouter, type RouteLocationNormalizedLoaded } from 'vue-router'
 import { localStore, sessionStore } from '@/core/storage'
 import { useAppStore, type TabRecord } from '@/core/store'
+import { goTo } from '../goTo'
 
 const toTab = ({ name, query, params, path, meta }: RouteLocationNormalizedLoaded): TabRecord => ({
   name: String(name),
@@ -18,7 +19,7 @@ export function useTabs() {
   const router = useRouter()
   const store = useAppStore()
 
-  const open = ({ name, query, params }: TabRecord) => router.push({ name, query, params })
+  const open = ({ name, query, params }: TabRecord) => goTo(router, { name, query, params })
 
   function keep(tabs: TabRecord[]) {
     store.updateMainTabs(tabs)
@@ -38,31 +39,31 @@ export function useTabs() {
     store.updateTabsName(name)
     // the order that a stage list was left with is not for the screen that comes now
     sessionStore.remove('activeOrderId', 'isServe', 'orderId')
-    const failure = await open(store.mainTabs.find((tab) => tab.name === name)!)
-    if (failure) store.updateTabsName(marked) // the user stays with unsaved changes
+    const leaves = await open(store.mainTabs.find((tab) => tab.name === name)!)
+    if (!leaves) store.updateTabsName(marked)
   }
 
   async function removeTabHandle(name: string) {
+    const others = () => store.mainTabs.filter((tab) => tab.name !== name)
+    const last = others().at(-1)
+    const leaves = last ? store.elTabsName !== name || (await open(last)) : await goHome()
+    if (!leaves) return
     forgetTab(name)
-    const tabs = store.mainTabs.filter((tab) => tab.name !== name)
-    store.updateMainTabs(tabs)
-    const last = tabs.at(-1)
-    if (!last) await goHome()
-    else if (store.elTabsName === name) await open(last)
+    store.updateMainTabs(others())
   }
 
   function tabsCloseOtherHandle() {
     keep(store.mainTabs.filter(({ name }) => name === store.elTabsName))
   }
 
-  function tabsCloseAllHandle() {
-    keep([])
-    return goHome()
+  async function tabsCloseAllHandle() {
+    if (await goHome()) keep([])
   }
 
-  function goHome() {
-    localStore.set('codeZ', 'aa')
-    return router.push('/home')
+  async function goHome() {
+    const leaves = await goTo(router, '/home')
+    if (leaves) localStore.set('codeZ', 'aa')
+    return leaves
   }
 
   return { store, selectedTabHandle, removeTabHandle, tabsCloseOtherHandle, tabsCloseAllHandle }
