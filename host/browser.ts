@@ -104,7 +104,7 @@ export async function debuggingAddress(profile: string) {
 }
 
 interface Preferences {
-  browser: { app_window_placement: Record<string, unknown> & { 127?: { 0: { 0: { '1_/': unknown } } } } }
+  browser?: { app_window_placement?: Record<string, unknown> & { 127?: { 0: { 0: { '1_/': unknown } } } } }
 }
 
 /** Spares the user the browser's own questions; the first window fills the screen. */
@@ -135,8 +135,8 @@ async function prepareProfile(profile: string) {
     .then(JSON.parse)
     .catch(() => structuredClone(firstPreferences)) // none yet, or broken
   // The browser writes the window's place under the address split at its dots, and looks for it under the whole one.
-  const placements = preferences.browser.app_window_placement
-  placements['127.0.0.1_/'] = placements[127]?.[0][0]['1_/'] ?? placements['127.0.0.1_/']
+  const placements = preferences.browser?.app_window_placement
+  if (placements) placements['127.0.0.1_/'] = placements[127]?.[0][0]['1_/'] ?? placements['127.0.0.1_/']
   await mkdir(join(profile, 'Default'), { recursive: true, mode: 0o700 })
   await writeFile(file, JSON.stringify(preferences))
 }

@@ -9,6 +9,7 @@ interface NamedWindow {
 }
 
 const mainWindow = 'main'
+const patience = 10_000 // ms
 
 /** The application's windows: one per name, and the rules by which they close. */
 export class Windows {
@@ -89,6 +90,8 @@ export class Windows {
     const page = await new Promise<Page>((resolve, reject) => {
       this.reportOpened = (opened) => opened.openerId === opener.page.targetId && resolve(opened)
       opener.run(openPopup, route, width, height).catch(reject)
+      // one that its user forbids would hold up all later ones
+      setTimeout(reject, patience, new Error('浏览器拦截了新窗口，请允许本页面打开窗口')).unref()
     })
     this.named.set(name, { page, isPanel: hidden })
     if (hidden) await this.setState(page, 'minimized')
