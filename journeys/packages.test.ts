@@ -2,7 +2,11 @@ import { expect, test } from 'vitest'
 import { openClient } from './harness'
 
 test('a package with a new product: edited, copied, shared, taken off the shelf and found again after a restart', async () => {
-  const { page, records, withoutServers } = await openClient({ as: '店长', route: '#/productList' })
+  const { page, records, withoutServers } = await openClient({
+    as: '店长',
+    route: '#/productList',
+    expectedErrors: /502|ERR_CONNECTION_REFUSED/, // from the reminders during the restart
+  })
   const notice = page.locator('.el-notification__closeBtn').first()
   await page.addLocatorHandler(notice, () => notice.click()) // a reminder may lie over a button
   const press = (name: string) => page.getByRole('button', { name, exact: true }).last().click()
@@ -103,4 +107,4 @@ test('a package with a new product: edited, copied, shared, taken off the shelf 
   await expect.poll(names).toEqual(['百天双拍', '满月双拍'])
   await inRow('满月双拍', '上架')
   await expect.poll(() => page.getByText('上架', { exact: true }).count()).toBe(0)
-}, 180_000)
+})

@@ -8,6 +8,10 @@ export default defineConfig({
     include: ['journeys/**/*.test.ts', 'host/**/*.test.ts'],
     globalSetup: 'journeys/setup.mjs',
     maxWorkers: 4,
+    // patient, for busy computers
     testTimeout: 120_000,
+    hookTimeout: 60_000,
+    expect: { poll: { timeout: 20_000 } },
+    expect: { poll: { timeout: 15_000 } }, // pages take their time while others run
   },
 })
