@@ -11,7 +11,7 @@ import { type BridgeConstants, installBridge } from './inject'
 import { Pages } from './pages'
 import { Windows } from './windows'
 
-const patience = 10_000 // ms
+const patience = 30_000 // ms; an old computer with a virus scanner takes its time
 
 type Lent = Pick<Facilities, 'localFiles' | 'secretStore' | 'updates'>
 

@@ -1,24 +1,20 @@
-import { mkdirSync, mkdtempSync, readdirSync, rmSync } from 'node:fs'
-import { tmpdir } from 'node:os'
+import { mkdirSync, readdirSync } from 'node:fs'
 import { join } from 'node:path'
-import { afterAll, beforeAll, expect, test } from 'vitest'
+import { beforeAll, expect, test } from 'vitest'
 import { menu as productMenu } from '../peers/menu'
 import type { Records } from '../peers/records'
 import { settingsOf } from '../peers/records/storeSettings'
-import { buildWithStandIns } from './frame/build'
 import { openClient } from './harness'
 
-const dist = mkdtempSync(join(tmpdir(), 'frame-'))
-beforeAll(async () => {
+const dist = '.cache/pages/frame'
+beforeAll(() => {
   const list = [
     { menuId: 9001, name: '订单管理', url: '/standInOrders' },
     { menuId: 9002, name: '取件管理', url: '/standInPickUp' },
     { menuId: 9003, name: '营业日报', url: '/standInReport' },
   ]
   productMenu.push({ menuId: 9000, name: '演示', icon1: null, list })
-  await buildWithStandIns(dist)
-}, 120_000)
-afterAll(() => rmSync(dist, { recursive: true, force: true }))
+})
 
 /** In the store of the demo manager. */
 function importInOwnWindow(records: Records) {

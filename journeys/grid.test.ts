@@ -1,22 +1,12 @@
-import { chromium, type Browser, type Page } from 'playwright-core'
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
-import { findBrowser } from '../host/browser'
-import { startWidgets } from './widgets/server'
+import type { Page } from 'playwright-core'
+import { beforeEach, expect, test } from 'vitest'
+import { openClient } from './harness'
 
-let widgets: Awaited<ReturnType<typeof startWidgets>>
-let browser: Browser
+let client: Awaited<ReturnType<typeof openClient>>
 let page: Page
-beforeAll(async () => {
-  widgets = await startWidgets()
-  browser = await chromium.launch({ executablePath: await findBrowser(), args: ['--no-sandbox'] })
-}, 60_000)
-afterAll(async () => {
-  await browser?.close()
-  await widgets?.stop()
-})
 beforeEach(async () => {
-  await page?.close()
-  page = await browser.newPage({ viewport: { width: 1366, height: 768 } })
+  client = await openClient({ as: '店长', in: 'browser', dist: '.cache/pages/widgets' })
+  page = client.page
 })
 
 const header = (title: string) => page.locator('.vxe-header--column:visible', { hasText: title }).first()
@@ -38,11 +28,11 @@ async function drag(from: { x: number; y: number }, to: { x: number; y: number }
 }
 
 test('columns that were dragged, fixed, hidden and widened are found again after a reload', async () => {
-  await page.goto(`${widgets.address}#/Grid`)
+  await page.goto(`${client.host.address}#/Grid`)
   await expect.poll(columns).toEqual(['订单号 170', '客户1姓名 110', '客户1电话 130'])
   const edge = (await header('订单号').boundingBox())!
   await drag({ x: edge.x + edge.width, y: edge.y + 10 }, { x: edge.x + edge.width + 50, y: edge.y + 10 })
-  const saved = () => widgets.records.collection('columnSettings').all()[0]?.columns
+  const saved = () => client.records.collection('columnSettings').all()[0]?.columns
   await expect.poll(saved).toBeTruthy()
 
   await page.getByRole('button', { name: '列设置' }).click()
@@ -73,7 +63,7 @@ test('columns that were dragged, fixed, hidden and widened are found again after
 })
 
 test('a staff filter in a header searches on the server until it is reset', async () => {
-  await page.goto(`${widgets.address}#/Grid`)
+  await page.goto(`${client.host.address}#/Grid`)
   await page.locator('.vxe-table--scroll-x-handle').evaluate((bar) => (bar.scrollLeft = 800))
   const panel = page.locator('.vxe-table--filter-wrapper.is--active')
   /** What the panel shows; rows that arrive close it. */
@@ -94,7 +84,7 @@ test('a staff filter in a header searches on the server until it is reset', asyn
 })
 
 test('of ten thousand rows only those in view are drawn', async () => {
-  await page.goto(`${widgets.address}#/BigGrid`)
+  await page.goto(`${client.host.address}#/BigGrid`)
   await page.getByRole('button', { name: '10,000 行' }).click()
   await page.getByText('1-3', { exact: true }).waitFor()
   await page.locator('.vxe-table--scroll-y-handle').evaluate((bar) => (bar.scrollTop = bar.scrollHeight))

@@ -68,6 +68,7 @@ export async function openClient({
     window: place === 'window',
   })
   onTestFinished(host.stop)
+  if (host.problem) throw new Error(host.problem)
 
   const browser =
     place === 'window'
@@ -80,7 +81,7 @@ export async function openClient({
   const page = context.pages()[0] ?? (await context.newPage())
   let user: UserInfo | undefined
   if (as) {
-    await page.goto(`${host.address}logo.svg`) // of the client's origin, without its scripts
+    await page.goto(`${host.address}settings.json`) // of the client's origin, without its scripts
     user = await keepSession(page, peers, as)
   }
   await page.goto(`${host.address}${route}`)
@@ -113,7 +114,7 @@ function failOnErrors(context: BrowserContext, expected?: RegExp) {
   const errors: string[] = []
   const isHarmless = (text: string) => expected?.test(text) || text.endsWith('/favicon.ico')
   const note = (text: string) => isHarmless(text) || errors.push(text)
-  context.on('weberror', (error) => note(String(error.error().stack)))
+  context.on('weberror', (error) => note(error.error().stack || String(error.error())))
   context.on('console', (message) => message.type() === 'error' && note(`${message.text()} ${message.location().url}`))
 
   onTestFinished(async ({ task }) => {

@@ -1,7 +1,9 @@
-import { build } from '../scripts/build.mjs'
+import { build, buildPage } from '../scripts/build.mjs'
 
-/** Journeys go through the built page. */
+/** Journeys go through built pages: the client's, and two that show what has no screen of its own. */
 export default async function setup() {
-  const { ok, output } = await build()
-  if (!ok) throw new Error(output)
+  const pages = ['frame', 'widgets'].map((name) =>
+    buildPage(`.cache/pages/${name}`, { config: `journeys/${name}/vite.config.ts`, sources: [`journeys/${name}`] }),
+  )
+  for (const { ok, output } of await Promise.all([build(), ...pages])) if (!ok) throw new Error(output)
 }

@@ -1,21 +1,25 @@
+import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openClient } from './harness'
 
-// Of several tries the best counts: other programs may slow any of them down.
+// The best of several tries counts: other programs may slow any of them down.
 
-test('the first screen can be used within a second of the first paint', async () => {
-  const { page } = await openClient()
-  const waits: number[] = []
-  for (let load = 0; load < 3; load++) {
-    await page.reload({ waitUntil: 'commit' })
-    const wait = await page.waitForFunction(() => {
-      const [paint] = performance.getEntriesByName('first-paint')
-      const account = document.querySelector<HTMLInputElement>('input[placeholder="账号"]')
-      return paint && account?.checkVisibility() && performance.now() - paint.startTime
-    })
-    waits.push(Number(await wait.jsonValue()))
-  }
-  expect(Math.min(...waits)).toBeLessThan(1000)
+/** Loads the page anew; milliseconds from its first paint until the element is there for the user. */
+async function loadUntil(page: Page, selector: string) {
+  await page.reload({ waitUntil: 'commit' })
+  const wait = await page.waitForFunction((wanted) => {
+    const [paint] = performance.getEntriesByName('first-paint')
+    return paint && document.querySelector(wanted)?.checkVisibility() && performance.now() - paint.startTime
+  }, selector)
+  return Number(await wait.jsonValue())
+}
+
+test.each([
+  ['sign-in', undefined, 'input[placeholder="账号"]'],
+  ['home page', '店长', 'nav[aria-label="菜单"] button'],
+] as const)('the %s can be used within a second of the first paint', async (_, as, selector) => {
+  const { page } = await openClient({ as })
+  await expect.poll(() => loadUntil(page, selector), { timeout: 60_000 }).toBeLessThan(1000)
 })
 
 test('an open list shows within 100 ms of the click on its tab', async () => {

@@ -1,28 +1,19 @@
-import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
-import { tmpdir } from 'node:os'
+import { writeFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { chromium, type BrowserContext, type Locator, type Page } from 'playwright-core'
-import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest'
-import { findBrowser } from '../host/browser'
-import { startWidgets } from './widgets/server'
+import type { Locator, Page } from 'playwright-core'
+import { beforeEach, expect, test } from 'vitest'
+import { openClient } from './harness'
 
-let widgets: Awaited<ReturnType<typeof startWidgets>>
-let context: BrowserContext
+let client: Awaited<ReturnType<typeof openClient>>
 let page: Page
-const folder = mkdtempSync(join(tmpdir(), 'uploads-'))
-beforeAll(async () => {
-  widgets = await startWidgets()
-  const browser = await chromium.launch({ executablePath: await findBrowser(), args: ['--no-sandbox'] })
-  context = await browser.newContext()
-}, 60_000)
-afterAll(async () => {
-  await context?.browser()?.close()
-  await widgets?.stop()
-  rmSync(folder, { recursive: true, force: true })
-})
 beforeEach(async () => {
-  await page?.close()
-  page = await context.newPage()
+  client = await openClient({
+    as: '店长',
+    in: 'browser',
+    dist: '.cache/pages/widgets',
+    expectedErrors: /ERR_FAILED|404|inline event handler/,
+  })
+  page = client.page
 })
 
 type Chosen = { name: string; mimeType: string; buffer: Buffer }[] | string[]
@@ -33,8 +24,8 @@ async function choose(button: Locator, ...files: Chosen) {
 
 /** The path of a file of a certain size: quicker than handing its content to the browser. */
 function large(name: string, size: number) {
-  writeFileSync(join(folder, name), Buffer.alloc(size, 'film'))
-  return join(folder, name)
+  writeFileSync(join(client.folder, name), Buffer.alloc(size, 'film'))
+  return join(client.folder, name)
 }
 
 /** A picture with a red square in the middle of a clear ground. */
@@ -56,7 +47,7 @@ const form = async () =>
   JSON.parse((await page.getByTestId('form').textContent())!) as Record<string, string & string[]>
 
 test('pictures of a remark: chosen, put in order, refused, tried again, removed', async () => {
-  await page.goto(`${widgets.address}#/Uploads`)
+  await page.goto(`${client.host.address}#/Uploads`)
   const field = page.getByTestId('pictures')
   const pictures = field.getByRole('button', { name: /^查看第/ })
   const add = field.getByRole('button', { name: '上传图片' })
@@ -84,7 +75,7 @@ test('pictures of a remark: chosen, put in order, refused, tried again, removed'
 })
 
 test('a clear picture made smaller gets a white ground, and is cut at twice the size of its frame', async () => {
-  await page.goto(`${widgets.address}#/Uploads`)
+  await page.goto(`${client.host.address}#/Uploads`)
   await choose(
     page.getByTestId('small').getByRole('button', { name: '上传图片' }),
     await picture('标志.png', 'image/png'),
@@ -107,7 +98,7 @@ test('a clear picture made smaller gets a white ground, and is cut at twice the 
 })
 
 test('a video whose upload broke off goes on where it stopped', async () => {
-  await page.goto(`${widgets.address}#/Uploads`)
+  await page.goto(`${client.host.address}#/Uploads`)
   const video = large('第一课.mp4', 12 * 1024 ** 2)
   let sent = 0
   page.on('request', (request) => void (sent += Number(request.url().endsWith('uploadchunk'))))
@@ -124,7 +115,7 @@ test('a video whose upload broke off goes on where it stopped', async () => {
   })
   await start()
   await expect
-    .poll(() => widgets.records.collection('mediaUploads').all()[0]?.chunkSizes, { timeout: 20_000 })
+    .poll(() => client.records.collection('mediaUploads').all()[0]?.chunkSizes, { timeout: 20_000 })
     .toMatchObject({ 0: 5242880, 2: 2097152 })
   await page.reload()
 
@@ -136,7 +127,7 @@ test('a video whose upload broke off goes on where it stopped', async () => {
 })
 
 test('formatted text stays as it was stored until it is changed, and takes nothing harmful in', async () => {
-  await page.goto(`${widgets.address}#/Editors`)
+  await page.goto(`${client.host.address}#/Editors`)
   const text = page.getByTestId('light').locator('[contenteditable=true]')
   await text.getByText('套系说明').click()
   expect(await page.getByTestId('state').textContent()).toBe('未改动')
@@ -166,7 +157,7 @@ test('formatted text stays as it was stored until it is changed, and takes nothi
 })
 
 test('a picture over 5 MB is refused by the editor, one of exactly 5 MB is taken', async () => {
-  await page.goto(`${widgets.address}#/Editors`)
+  await page.goto(`${client.host.address}#/Editors`)
   const light = page.getByTestId('light')
   const insert = async (size: number) => {
     await light.locator('[contenteditable=true]').click()

@@ -18,6 +18,7 @@ const peers = await startPeers({
   tell: (line) => console.log(line),
 })
 console.log(`peers ready at ${peers.address}`)
+setInterval(peers.remind, 2 * 60_000)
 // whoever started this process may have gone without a word
 process.on('disconnect', () => process.exit())
 for (const signal of ['SIGINT', 'SIGTERM'] as const)

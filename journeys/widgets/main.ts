@@ -17,11 +17,14 @@ import { localStore } from '@/core/storage'
 import WidgetsPage from './WidgetsPage.vue'
 
 await loadSettings()
-const session = await fetch('/demo-session')
-const { user, authPer } = (await session.json()) as { user: UserInfo; authPer: Record<string, number> }
-localStore.set('userinfo', user)
-localStore.set('erpToken', user.erpToken)
-localStore.set('authPer', authPer)
+// Journeys have signed somebody in; whoever looks at a widget while working on it has not.
+if (import.meta.env.DEV) {
+  const session = await fetch('/demo-session')
+  const { user, authPer } = (await session.json()) as { user: UserInfo; authPer: Record<string, number> }
+  localStore.set('userinfo', user)
+  localStore.set('erpToken', user.erpToken)
+  localStore.set('authPer', authPer)
+}
 
 const demos = import.meta.glob<{ default: Component }>('./*.demo.vue')
 const routes = Object.entries(demos).map(([file, component]) => {
