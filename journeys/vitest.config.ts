@@ -12,6 +12,5 @@ export default defineConfig({
     testTimeout: 120_000,
     hookTimeout: 60_000,
     expect: { poll: { timeout: 20_000 } },
-    expect: { poll: { timeout: 15_000 } }, // pages take their time while others run
   },
 })
