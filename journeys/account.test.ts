@@ -8,7 +8,7 @@ test('WeChat and DingTalk are bound to the account, but not an identity of someb
   records.collection('identities').patch(old!.id, { clerkId: 0 })
 
   await page.getByRole('button', { name: '账户菜单' }).click()
-  await page.getByText('账户设置').click()
+  await page.getByText('账号设置').click()
   const bind = async (service: string, phone: string) => {
     await page.locator('.line', { hasText: service }).getByText('去绑定').click()
     await page.frameLocator(`iframe[title=${service}扫码]`).getByRole('link', { name: phone, exact: true }).click()

@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto'
-import { existsSync, readdirSync } from 'node:fs'
+import { existsSync } from 'node:fs'
+import { readFile, readdir } from 'node:fs/promises'
 import { join, relative, sep } from 'node:path'
 import { Readable } from 'node:stream'
 import { buffer } from 'node:stream/consumers'
@@ -13,10 +14,9 @@ const page = join(import.meta.dirname, '../../dist')
 
 async function pack() {
   const zip = new ZipFile()
-  const files = existsSync(page) ? readdirSync(page, { recursive: true, withFileTypes: true }) : []
-  for (const { parentPath, name } of files.filter((file) => file.isFile())) {
-    const path = join(parentPath, name)
-    zip.addFile(path, relative(page, path).replaceAll(sep, '/'))
+  for (const entry of await readdir(page, { recursive: true, withFileTypes: true })) {
+    const path = join(entry.parentPath, entry.name)
+    if (entry.isFile()) zip.addBuffer(await readFile(path), relative(page, path).replaceAll(sep, '/'))
   }
   zip.end()
   return buffer(zip.outputStream)
@@ -39,6 +39,7 @@ export const releaseEndpoints = [
     'post',
     'user/getNewElectronVersion',
     async () => {
+      if (!existsSync(join(page, 'index.html'))) return ok() // nothing was built
       const file = await archive()
       return ok({
         version,

@@ -39,4 +39,4 @@ export interface MarketingAccount {
 }
 
 export const bindMarket = (data: MarketingAccount): Promise<CallResult<MarketLoginInfo | null>> =>
-  callApi(requestOpenPlatformData, { url: '/sorvane/bindMarket', method: 'post', data })
+  callApi(requestOpenPlatformData, { url: '/sorvane/bindMarket', method: 'post', data }, { okText: '绑定成功' })

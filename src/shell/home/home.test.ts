@@ -116,12 +116,17 @@ test('shortcuts: one to six of them, in an order that a refusal puts back', asyn
 test('the page stands when only the store service answers, and says what is missing', async () => {
   signIn(studio.records)
   answer = (request) => (request.url.includes('/storeApi/') ? undefined : new Response(null, { status: 503 }))
-  const { page } = await open()
+  const { page, press } = await open()
   expect(page.text()).toContain('客资数据暂时无法加载')
   expect(page.get('.code').text()).toContain('暂时无法加载')
   expect(page.text()).toContain('图片服务器剩余空间暂时未知')
   expect(page.text()).toContain('秋日亲子野餐会')
   expect(toasts()).toEqual([])
+
+  answer = () => undefined
+  await press('重试')
+  await vi.waitFor(() => expect(page.text()).toContain('18待跟进客资'))
+  expect(page.text()).not.toContain('客资数据暂时无法加载')
 })
 
 test('the user record is brought up to date, but never brings a session back', async () => {

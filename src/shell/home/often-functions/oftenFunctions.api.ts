@@ -1,13 +1,13 @@
 import { callApi, requestStoreApi } from '@/core/request'
 
-export interface OwnFunction {
+interface OwnFunction {
   id: number
   /** Tells the entries of this list apart. */
   idc: string
   value: string
 }
 
-export interface AnyFunction {
+interface AnyFunction {
   id: number
   idq: string
   name: string

@@ -24,6 +24,7 @@ export function useQuickMenu() {
   const hasRoute = (url: string) => computed(() => [...items.value.values()].some((item) => item.url === url))
 
   async function load() {
+    state.value = 'loading'
     const menu = await permissionList(loginType)
     if (menu.ok) storeMuens.value = menu.data ?? []
     if (menu.ok) await loadShortcuts()
