@@ -93,7 +93,10 @@ export async function chooseInPage(kinds: OpenDialogKind[]): Promise<string | nu
     event.preventDefault()
     void open(path.value)
   }
-  part('#up').onclick = () => void open(path.value.replace(/[\\/]+[^\\/]*[\\/]*$/, '') || '/')
+  part('#up').onclick = () => {
+    const above = path.value.replace(/[\\/]+[^\\/]*[\\/]*$/, '')
+    void open(/^(\w:)?$/.test(above) ? `${above}/` : above) // the top of a disk
+  }
   part('#cancel').onclick = () => dialog.close()
   part('#ok').onclick = () => void confirm()
 

@@ -80,7 +80,7 @@ export class Releases {
 
   /** Nothing of a release that isn't what the service named stays on disk. */
   async fetch(release: Release, onProgress: (percent: number) => void) {
-    if ((await this.read(this.next))?.sha256 === release.sha256) return
+    if ((await this.read(this.next))?.sha256 === release.sha256) return onProgress(100)
     const archive = join(this.fetching, 'release.zip')
     try {
       await mkdir(this.fetching, { recursive: true })

@@ -100,7 +100,7 @@ export const fullOptions = (): Options => ({
   uploader: uploader(uploadAnyFile),
 })
 
-export function withoutPictureSizes(html: string): string {
+function withoutPictureSizes(html: string): string {
   const { body } = new DOMParser().parseFromString(html, 'text/html')
   for (const picture of body.querySelectorAll('img')) {
     picture.removeAttribute('width')

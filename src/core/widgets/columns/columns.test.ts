@@ -51,6 +51,7 @@ async function openDrawer({ columns = records('a', 'b', 'c', 'd'), fixed, props,
     return {
       tick: () => row.querySelector('input')!.click(),
       pin: () => row.querySelector<HTMLElement>('.pin')!.click(),
+      press: (key: string) => row.dispatchEvent(new KeyboardEvent('keydown', { key, altKey: true })),
     }
   }
   return {
@@ -85,6 +86,7 @@ test.each<[string, Given, (drawer: Drawer) => unknown, string]>([
   ['the first pin lets go of all', { fixed: 2 }, ({ one }) => one('a').pin(), 'a- b- c- d'],
   ['the next column takes the place of a hidden one', { fixed: 1 }, ({ one }) => one('a').tick(), 'a b+ c- d-'],
   ['dragging changes who is first', { fixed: 1 }, ({ drag }) => drag('d', 'a', 'b', 'c'), 'd+ a- b- c'],
+  ['so does a key', { fixed: 1 }, ({ one }) => one('b').press('ArrowUp'), 'b+ a- c- d'],
   ['without pins', { props: { hiddenFixed: true } }, () => {}, 'a b c d'],
   ['order only', { props: { isOnlySort: true } }, () => {}, 'a b c d'],
 ])('pins: %s', async (_title, given, act, pins) => {
