@@ -50,7 +50,7 @@ const always = { userinfo: user, erpToken: 'new' }
 const market = { marketToken: 'market', lb: 'market', isOffice: 1, manage: '1' }
 
 test.each([
-  ['password', { deviceNumber: 7, settingInfo, ...market }, { touristsToken: 'old' }, '1'],
+  ['password', { deviceNumber: 7, settingInfo, universityToken: 'training', ...market }, { touristsToken: 'old' }, '1'],
   [
     'textMessage',
     { deviceNumber: 7, settingInfo, universityToken: 'training', ...market },

@@ -44,7 +44,7 @@ const marketingIfSent: Write = (user) => {
 
 /** The roads into a store, each with what it writes beside the user record. */
 const roads = {
-  password: [tokenCookie, device, marketing(emptyCookie)],
+  password: [tokenCookie, device, trainingToken, marketing(emptyCookie)],
   textMessage: [visitorCookie, tokenCookie, device, trainingToken, marketing(emptyCookie)],
   qrCode: [tokenCookie, trainingToken, marketing(dropCookie)],
   storeChoice: [noOrder],
