@@ -64,8 +64,10 @@ export async function chooseInPage(kinds: OpenDialogKind[]): Promise<string | nu
     return item
   }
 
+  let opened = ''
   const open = async (folder: string) => {
     problem.textContent = ''
+    opened = path.value = folder // at once: the user may type on
     try {
       const names = (await list(folder)).filter((name) => !name.startsWith('.'))
       const entries = await Promise.all(
@@ -74,10 +76,10 @@ export async function chooseInPage(kinds: OpenDialogKind[]): Promise<string | nu
           return { name, isShown: file && (takesFiles || !file.isFile), isFile: file?.isFile === true }
         }),
       )
+      if (folder !== opened) return // a large folder, which the user has left again
       const shown = entries.filter(({ isShown }) => isShown)
       shown.sort((a, b) => Number(a.isFile) - Number(b.isFile) || a.name.localeCompare(b.name, 'zh'))
       part('ul').replaceChildren(...shown.map(({ name, isFile }) => entryButton(folder, name, isFile)))
-      path.value = folder
     } catch {
       problem.textContent = '无法打开该文件夹'
     }

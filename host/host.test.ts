@@ -4,13 +4,14 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { type Browser, type BrowserContext, type Page, chromium } from 'playwright-core'
 import { afterAll, beforeAll, expect, it, vi } from 'vitest'
+import { freePort } from '../test/freePort'
 import { findBrowser } from './browser'
 import { type HostOptions, type RunningHost, startHost } from './host'
 
 vi.setConfig({ testTimeout: 30_000, hookTimeout: 30_000 }) // a browser starts slowly on a busy machine
 
-const port = 27150
-const foreignPort = 27151
+const port = await freePort()
+const foreignPort = await freePort()
 const foreign = `http://127.0.0.1:${foreignPort}`
 
 let folder: string

@@ -13,12 +13,13 @@ import { Readable } from 'node:stream'
 import { text } from 'node:stream/consumers'
 import { afterAll, beforeAll, expect, it } from 'vitest'
 import { WebSocket, WebSocketServer } from 'ws'
+import { freePort } from '../test/freePort'
 import { Forwarder } from './forward'
 import { LocalFiles } from './localFiles'
 import { startServer } from './server'
 
-const port = 27140
-const servicePort = 27141
+const port = await freePort()
+const servicePort = await freePort()
 const origin = `http://127.0.0.1:${port}`
 const localFiles = new LocalFiles()
 let folder: string

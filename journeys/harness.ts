@@ -1,5 +1,4 @@
 import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
-import { createServer } from 'node:net'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { chromium, type BrowserContext, type Page } from 'playwright-core'
@@ -13,6 +12,7 @@ import { demoAccounts } from '../peers/records/organisation'
 import { startPeers } from '../peers/server'
 import { openSession } from '../peers/storeApi/session'
 import type { UserInfo } from '../src/core/session'
+import { freePort } from '../test/freePort'
 
 type Peers = Awaited<ReturnType<typeof startPeers>>
 
@@ -143,15 +143,4 @@ async function keepSession(page: Page, { records, imageServer }: Peers, role: st
     for (const [key, value] of Object.entries(values)) localStorage.setItem(key, value)
   }, kept)
   return user
-}
-
-/** Below the ports that the system gives away by itself, as the client's own port. */
-async function freePort(): Promise<number> {
-  const port = 20_000 + Math.floor(Math.random() * 12_000)
-  const isFree = await new Promise<boolean>((resolve) => {
-    const probe = createServer()
-    probe.once('error', () => resolve(false))
-    probe.listen(port, '127.0.0.1', () => probe.close(() => resolve(true)))
-  })
-  return isFree ? port : freePort()
 }
