@@ -43,7 +43,7 @@ export async function findBrowser(named?: string) {
     if (runs) return place
   }
   throw new Error(
-    `${named ?? 'No browser'} was found to open the window in. Install Google Chrome, Microsoft Edge or Chromium ` +
+    `${named ? `There is no ${named}` : 'There is no browser'} to open the window in. Install Google Chrome, Microsoft Edge or Chromium ` +
       '(Debian, Ubuntu: apt-get install chromium), or name the browser\'s path as "host.browser" in settings.json.',
   )
 }

@@ -31,30 +31,35 @@ function packagesIn(lockFile) {
   }
 }
 
-/** Installs a browser and Chinese fonts where it may, else says what to install. Returns whether there is a browser. */
+/**
+ * Sees to a browser and Chinese fonts: installs what is missing where it may, else says what to install. Returns why
+ * there is no browser, or nothing when there is one.
+ */
 export async function installBrowser(named) {
-  let missing = await findMissing(named)
-  if (missing.length && process.getuid?.() === 0 && (await run('apt-get', ['--version'])).ok) {
-    console.log(`Installing ${missing.join(' and ')} …`)
-    const quiet = { DEBIAN_FRONTEND: 'noninteractive' }
-    await run('apt-get', ['update'], quiet)
-    const { ok, output } = await run('apt-get', ['install', '--yes', '--no-install-recommends', ...missing], quiet)
-    if (!ok) console.error(output)
-    missing = await findMissing(named)
-  }
-  if (missing.length) {
-    const names = missing.join(' ')
-    console.error(`Please install what is missing here: ${names} (Debian, Ubuntu: sudo apt-get install ${names}).`)
-  }
-  return !missing.includes('chromium')
-}
-
-/** The Debian packages that would bring what is missing. */
-async function findMissing(named) {
   const { tsImport } = await import('tsx/esm/api')
   const { findBrowser } = await tsImport('../host/browser.ts', import.meta.url)
-  const missing = []
-  await findBrowser(named).catch(() => missing.push('chromium'))
-  if (process.platform === 'linux' && !(await run('fc-list', [':lang=zh'])).output) missing.push('fonts-noto-cjk')
-  return missing
+  const findProblem = () =>
+    findBrowser(named).then(
+      () => undefined,
+      (error) => error.message,
+    )
+  if (process.platform === 'linux') {
+    const missing = []
+    if (!named && (await findProblem())) missing.push('chromium')
+    const fonts = await run('fc-list', [':lang=zh'])
+    if (!fonts.ok || !fonts.output) missing.push('fonts-noto-cjk')
+    if (missing.length) await installDebianPackages(missing)
+  }
+  return findProblem()
+}
+
+async function installDebianPackages(names) {
+  if (process.getuid() !== 0 || !(await run('apt-get', ['--version'])).ok) {
+    return console.error(`Missing here: ${names.join(', ')}. On Debian: sudo apt-get install ${names.join(' ')}`)
+  }
+  console.log(`Installing ${names.join(' and ')} …`)
+  const quiet = { DEBIAN_FRONTEND: 'noninteractive' }
+  await run('apt-get', ['update'], quiet)
+  const { ok, output } = await run('apt-get', ['install', '--yes', '--no-install-recommends', ...names], quiet)
+  if (!ok) console.error(output)
 }

@@ -50,9 +50,8 @@ const showWindow = () => {
 }
 if (!(await becomeOnlyInstance('.demo', showWindow))) fail('Sorvane影楼 is running already.')
 
-if (wantsWindow && !(await installBrowser(host.browser))) {
-  fail('Without a browser there is no window. "npm start -- --no-window" serves the page for any other browser.')
-}
+const problem = wantsWindow && (await installBrowser(host.browser))
+if (problem) fail(`${problem}\nOr run "npm start -- --no-window" and open the page in any other browser.`)
 const { ok, output } = await build(() => console.log('Building the page …'))
 if (!ok) fail(output)
 

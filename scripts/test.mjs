@@ -29,7 +29,8 @@ async function runTests(name, ...options) {
 }
 
 async function runJourneys() {
-  if (!(await browserReady)) return { ok: false, output: 'There is no browser for the journeys.' }
+  const problem = await browser
+  if (problem) return { ok: false, output: problem }
   return runTests('journeys', '--config', 'journeys/vitest.config.ts')
 }
 
@@ -64,7 +65,7 @@ async function runTheRest() {
 }
 
 installPackages()
-const browserReady = installBrowser()
+const browser = installBrowser()
 const steps = (await Promise.all([step('types', checkTypes), runTheRest()])).flat()
 
 for (const { name, ok, seconds } of steps) console.log(`${ok ? 'ok    ' : 'failed'}  ${name.padEnd(12)}${seconds} s`)
