@@ -8,7 +8,7 @@ import { signIn, usePeers } from '@test/peers'
 import type { PackageForm } from '../package'
 import type { ListedSpot } from '../spots'
 import { blankPackage } from './packageForm'
-import { addAttract, addShooting, delPhotoTime } from './shootings'
+import { addAttract, addShooting, clearFirstSpot, delPhotoTime } from './shootings'
 import { usePackageEditor } from './usePackageEditor'
 
 enableAutoUnmount(afterEach)
@@ -59,6 +59,10 @@ test('shootings keep their numbers, and every spot of a shooting has its counts'
     { scenicId: 7, scenicName: '森林小屋', refinedNum: '20' },
     { scenicId: 8, scenicName: '草坪外景', refinedNum: '20' },
   ])
+  clearFirstSpot(second!)
+  expect(second).toEqual([{ scenicId: 8, scenicName: '草坪外景', refinedNum: '20' }])
+  clearFirstSpot(second!)
+  expect(second).toEqual([{ refinedNum: '20' }])
 
   delPhotoTime(form, 1)
   expect(form.seryGrowScenics).toEqual([
