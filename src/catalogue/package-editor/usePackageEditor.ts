@@ -74,7 +74,7 @@ export function usePackageEditor(stepOneForm: Ref<FormInstance | null>) {
     if (!isValid) return void toast.warning('请填写完整基本信息')
     const { storeId } = signedInUser()
     const isNew = !editId || isCopy
-    const complete = completePackage(form.value, { storeId, serviceTypes: serviceTypes.all, isNew })
+    const complete = completePackage(form.value, { storeId, serviceTypes: serviceTypes.list.rows, isNew })
     const result = await (isNew ? addPackage(complete) : editPackage({ ...complete, id: editId }))
     if (!result.ok) return
     toast.success(result.msg)

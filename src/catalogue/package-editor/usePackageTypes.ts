@@ -1,24 +1,17 @@
-import { computed, reactive, ref, shallowRef } from 'vue'
-import { runAction } from '@/core/blocks'
+import { computed, reactive, ref } from 'vue'
+import { runAction, useList } from '@/core/blocks'
 import { deletePackageType, loadPackageTypes, savePackageTypeOrder, type PackageType } from './packageEditor.api'
 
 const deleted = 2
 
 /** The store's package types, for the choice in the form and the dialog that keeps them. */
 export function usePackageTypes() {
-  const types = shallowRef<PackageType[]>([])
-  const live = computed(() => types.value.filter(({ isDel }) => isDel !== deleted))
-
-  const loading = ref(true)
-  async function reload() {
-    const result = await loadPackageTypes()
-    loading.value = false
-    if (result.ok) types.value = result.data
-  }
-  void reload()
+  const list = useList(loadPackageTypes)
+  void list.reload()
+  const live = computed(() => list.rows.filter(({ isDel }) => isDel !== deleted))
 
   const remove = ({ id }: PackageType) =>
-    runAction({ ask: '删除操作, 是否继续?', send: () => deletePackageType(id), okText: true, after: reload })
+    runAction({ ask: '删除操作, 是否继续?', send: () => deletePackageType(id), okText: true, after: list.reload })
 
   const moving = ref(false)
   /** Swaps a type with its neighbour: `by` is -1 or 1. */
@@ -32,23 +25,21 @@ export function usePackageTypes() {
       [neighbour, moved.rank],
     ])
     const reordered = live.value.map((type) => ({ ...type, rank: ranks.get(type) ?? type.rank }))
-    await runAction({ send: () => savePackageTypeOrder(reordered), after: reload })
+    await runAction({ send: () => savePackageTypeOrder(reordered), after: list.reload })
     moving.value = false
   }
 
   return reactive({
-    /** Until the first answer: a form can't name the types of its package yet. */
-    loading,
+    list,
     live,
     /** Packages may still have a deleted type, but get none anew. */
     options: computed(() =>
-      [...live.value, ...types.value.filter(({ isDel }) => isDel === deleted)].map(({ id, seryType, isDel }) => ({
+      [...live.value, ...list.rows.filter(({ isDel }) => isDel === deleted)].map(({ id, seryType, isDel }) => ({
         value: id,
         label: seryType,
         disabled: isDel === deleted,
       })),
     ),
-    reload,
     remove,
     moveSort,
   })

@@ -1,6 +1,7 @@
-import { computed, reactive, shallowRef, type Ref } from 'vue'
+import { computed, reactive, type Ref } from 'vue'
+import { useList } from '@/core/blocks'
 import type { PackageForm } from '../package'
-import { loadServiceTypes, type ServiceTypeItem } from '../service-types/serviceTypes.api'
+import { loadServiceTypes } from '../service-types/serviceTypes.api'
 
 const enabled = 1
 /** The business kind that packages don't serve. */
@@ -8,15 +9,11 @@ const services = 4
 
 /** The store's service types, and which of them a package may be for. */
 export function useServiceTypes(form: Ref<PackageForm>) {
-  const all = shallowRef<ServiceTypeItem[]>([])
-  async function load() {
-    const result = await loadServiceTypes()
-    if (result.ok) all.value = result.data
-  }
-  void load()
+  const list = useList(loadServiceTypes)
+  void list.reload()
 
   const options = computed(() => {
-    const offered = all.value
+    const offered = list.rows
       .filter(({ status, serviceType }) => status === enabled && serviceType !== services)
       .map(({ serviceId, serviceName }) => ({ value: serviceId, label: serviceName }))
     const earlier = form.value.seryServiceTypes // those that the package had before they were disabled
@@ -24,5 +21,5 @@ export function useServiceTypes(form: Ref<PackageForm>) {
       .map(({ serviceTypeId, serviceTypeName }) => ({ value: serviceTypeId, label: serviceTypeName }))
     return [...offered, ...earlier]
   })
-  return reactive({ all, options })
+  return reactive({ list, options })
 }

@@ -2,6 +2,7 @@ import { reactive } from 'vue'
 import { expect, it } from 'vitest'
 import {
   formatNumber,
+  moneyText,
   numberFormat,
   onFormatBlur,
   onFormatInput,
@@ -17,6 +18,15 @@ it.each([
   [1234567.5, '1,234,567.5'],
   ['1234.5678', '1,234.5678'],
 ])('groups %s as %s', (value, expected) => expect(numberFormat(value)).toBe(expected))
+
+it.each([
+  [899, '899.00'],
+  ['1388.5', '1388.50'],
+  [0, '0.00'],
+  ['', ''],
+  [null, ''],
+  ['面议', '面议'],
+])('shows the amount %s as "%s"', (amount, expected) => expect(moneyText(amount)).toBe(expected))
 
 it.each([
   ['a12.345', true, false, '12.34'],

@@ -9,6 +9,12 @@ type Numeral = string | number | null | undefined
 /** Groups the digits before the point by thousands. */
 export const numberFormat = (value?: Numeral) => String(value || 0).replace(/(?<!\.\d*)\B(?=(\d{3})+(?!\d))/g, ',')
 
+/** An amount with its two decimals; what is none stays as it came. */
+export function moneyText(amount: unknown) {
+  const text = String(amount ?? '').trim()
+  return text && Number.isFinite(Number(text)) ? new Decimal(text).toFixed(2) : text
+}
+
 /** Cleans the text of a number field: a whole number, or one with up to two decimals. */
 export function formatNumber(value: unknown, allowDecimal = false, allowNegative = false) {
   let text = String(value)
