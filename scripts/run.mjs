@@ -25,6 +25,9 @@ export async function stopAll(exitCode) {
   process.exit(exitCode)
 }
 for (const signal of ['SIGINT', 'SIGTERM', 'SIGHUP']) process.on(signal, () => void stopAll(130))
+// The shell between npm and this program passes no signals on: it is just gone.
+const parent = process.ppid
+setInterval(() => process.ppid !== parent && stopAll(1), 1000).unref()
 
 /** Runs a program to its end, keeping back what it prints. */
 export async function run(command, args, env = {}) {
