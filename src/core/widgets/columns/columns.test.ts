@@ -51,7 +51,7 @@ async function openDrawer({ columns = records('a', 'b', 'c', 'd'), fixed, props,
     return {
       tick: () => row.querySelector('input')!.click(),
       pin: () => row.querySelector<HTMLElement>('.pin')!.click(),
-      press: (key: string) => row.dispatchEvent(new KeyboardEvent('keydown', { key, altKey: true })),
+      press: (key: string) => row.dispatchEvent(new KeyboardEvent('keydown', { key, ctrlKey: true })),
     }
   }
   return {
