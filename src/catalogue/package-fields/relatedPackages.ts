@@ -1,4 +1,4 @@
-import { callApi, requestErpApi, type CallResult } from '@/core/request'
+import { callApi, mapData, requestErpApi, type CallResult } from '@/core/request'
 import type { PackageRow } from '../package'
 
 export const mostRelated = 8
@@ -20,7 +20,6 @@ export const orderServicePackages: PackageSource = {
   id: 'id',
   async load(page) {
     const request = { url: 'product/sery/list', method: 'post', data: page } as const
-    const result = await callApi<{ pages: PackagePage }>(requestErpApi, request)
-    return result.ok ? { ...result, data: result.data.pages } : { ...result, reply: undefined }
+    return mapData(await callApi<{ pages: PackagePage }>(requestErpApi, request), ({ pages }) => pages)
   },
 }

@@ -1,6 +1,7 @@
 import { computed, onActivated, ref, shallowRef, toRaw } from 'vue'
 import { useRoute } from 'vue-router'
 import { runAction, useLatest, usePagedList } from '@/core/blocks'
+import { mapData } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { localStore } from '@/core/storage'
 import type { PackageKind } from '../package'
@@ -57,8 +58,7 @@ export function usePackageList() {
     const reply = loadPackages(search)
     const newest = await latest(reply)
     if (newest?.ok) seryLabelIdNumber.value = newest.data.seryCount
-    const result = await reply
-    return result.ok ? { ...result, data: result.data.pages } : result
+    return mapData(await reply, ({ pages }) => pages)
   }
 
   const list = usePagedList<ListedPackage, PackageQuery>({

@@ -1,5 +1,5 @@
 import type { DictionaryEntry } from '@/core/fields'
-import { callApi, type RequestWrapper } from '@/core/request'
+import { callApi, mapData, type RequestWrapper } from '@/core/request'
 
 export interface SpotForm {
   /** None on a new spot. */
@@ -43,10 +43,9 @@ export function spotCalls(service: RequestWrapper) {
     saveSpot: (form: SpotForm) => call('save', form),
     deleteSpot: (id: number) => call(`delete/${id}`),
     async loadCategories() {
-      const result = await call<SpotCategory[]>('type/list')
-      return result.ok
-        ? { ...result, data: result.data.map(({ scenicType, ...category }) => ({ ...category, value: scenicType })) }
-        : { ...result, reply: undefined }
+      return mapData(await call<SpotCategory[]>('type/list'), (categories) =>
+        categories.map(({ scenicType, ...category }) => ({ ...category, value: scenicType })),
+      )
     },
     addCategory: (scenicType: string) => call('type/save', { scenicType }),
     deleteCategory: (id: DictionaryEntry['id']) => call(`type/delete/${id}`),

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { runAction, useFormDialog, useList } from '@/core/blocks'
 import { useDictionary } from '@/core/fields'
-import type { RequestWrapper } from '@/core/request'
+import { mapData, type RequestWrapper } from '@/core/request'
 import { spotCalls, type Spot, type SpotForm, type SpotQuery } from './spots.api'
 
 export interface ListedSpot extends Spot {
@@ -15,11 +15,8 @@ export function useSpots(service: RequestWrapper, taken: () => { scenicId?: numb
 
   const query = reactive<SpotQuery>({ scenicName: '', scenicTypeId: '' })
   const list = useList<ListedSpot>(async () => {
-    const result = await loadSpots(query)
     const isTaken = ({ id }: Spot) => taken().some(({ scenicId }) => scenicId === id)
-    return result.ok
-      ? { ...result, data: result.data.map((spot) => ({ ...spot, isInSery: !isTaken(spot) })) }
-      : { ...result, reply: undefined }
+    return mapData(await loadSpots(query), (spots) => spots.map((spot) => ({ ...spot, isInSery: !isTaken(spot) })))
   })
   void list.reload()
 

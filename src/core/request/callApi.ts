@@ -19,6 +19,10 @@ export type CallResult<T> =
    */
   | { ok: false; why: 'refused' | 'failed' | 'declined' | 'moved'; msg: string; reply?: ApiReply<T>; status?: number }
 
+/** A result with other data: the page in a reply, rows with a mark. What went wrong stays as it is. */
+export const mapData = <T, Changed>(result: CallResult<T>, change: (data: T) => Changed): CallResult<Changed> =>
+  result.ok ? { ...result, data: change(result.data) } : { ...result, reply: undefined }
+
 /** Sends a request and always comes back, however it ended, having told the user what went wrong. */
 export async function callApi<T = unknown>(
   wrapper: RequestWrapper,

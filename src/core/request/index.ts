@@ -1,4 +1,4 @@
-export { callApi, type CallResult } from './callApi'
+export { callApi, mapData, type CallResult } from './callApi'
 export { confirmDialog, mapTreeLabels, warnToast } from './dialogs'
 export { changePageSizeConfig, getPageSizeConfig, screenAddress } from './pageSize'
 export { openInPlace } from './replies'

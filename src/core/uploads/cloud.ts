@@ -1,5 +1,5 @@
 import { getUploadFileGuidStr } from '../helpers/uploadName'
-import { callApi, requestStoreApi, type CallResult } from '../request'
+import { callApi, mapData, requestStoreApi, type CallResult } from '../request'
 import { createWrapper } from '../request/wrapper'
 import { sendForm, type Upload } from './upload'
 
@@ -38,8 +38,7 @@ export async function getUploadPolicy(
 ): Promise<CallResult<{ host: string; fields: PolicyFields }>> {
   const request = { url: '/cloud/getSignedUrl', method: 'post', data: { tableName, fieldName } } as const
   const result = await callApi<SignedPolicy>(requestStoreApi, request, { quiet })
-  if (!result.ok) return { ...result, reply: undefined }
-  return { ...result, data: { host: result.data.host, fields: fieldsOf(result.data) } }
+  return mapData(result, (policy) => ({ host: policy.host, fields: fieldsOf(policy) }))
 }
 
 /** The storage stands outside our services: it never gets the session token. */

@@ -2,6 +2,7 @@ import { imageServerAddress } from '@/core/imageServer'
 import type { MenuGroup } from '@/core/menu'
 import {
   callApi,
+  mapData,
   requestCrmApi,
   requestErpApi,
   requestStoreApi,
@@ -19,8 +20,7 @@ const post = (url: string, data?: unknown) => ({ url, method: 'post' as const, d
 interface Page<T> {
   content: T[]
 }
-const contentOf = <T>(result: CallResult<Page<T> | null>): CallResult<T[]> =>
-  result.ok ? { ...result, data: result.data?.content ?? [] } : { ...result, reply: undefined }
+const contentOf = <T>(result: CallResult<Page<T> | null>) => mapData(result, (page) => page?.content ?? [])
 
 /** For calls whose replies carry data under any code. */
 export async function withAnyCode<T>(call: Promise<CallResult<T>>): Promise<CallResult<T>> {

@@ -9,4 +9,3 @@ export {
 export { default as ProductChoice } from './ProductChoice.vue'
 export { default as productTool, type PickedProduct } from './ProductTool.vue'
 export { default as ProductTypeField } from './ProductTypeField.vue'
-export type { ProductLine } from './useProductChoice'

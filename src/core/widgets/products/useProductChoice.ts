@@ -1,45 +1,29 @@
 import { ref, shallowRef } from 'vue'
-import { useLatest } from '../../blocks'
+import { useList } from '../../blocks'
+import { mapData } from '../../request'
 import { findProducts, type CatalogueProduct } from './products.api'
 
-/** A line of the two lists. A product can be chosen several times, so lines have keys of their own. */
-export interface ProductLine extends CatalogueProduct {
-  key: number
-}
-
 export function useProductChoice() {
-  let nextKey = 0
-  const lineOf = (product: CatalogueProduct): ProductLine => ({ ...product, key: nextKey++ })
-
   const searchText = ref('')
   const typeIds = ref<number[]>([])
-  const offered = shallowRef<ProductLine[]>([])
-  const loading = ref(false)
-  const latest = useLatest()
+  const offers = useList(async () =>
+    mapData(await findProducts(searchText.value, typeIds.value), (products) =>
+      (products ?? []).toSorted((a, b) => a.productName.localeCompare(b.productName, 'zh-CN')),
+    ),
+  )
 
-  async function search() {
-    loading.value = true
-    const result = await latest(findProducts(searchText.value, typeIds.value))
-    if (!result) return
-    loading.value = false
-    if (!result.ok || !result.data) return
-    offered.value = result.data.map(lineOf).sort((a, b) => a.productName.localeCompare(b.productName, 'zh-CN'))
-  }
-
-  const chosen = shallowRef<ProductLine[]>([])
+  const chosen = shallowRef<CatalogueProduct[]>([])
   return {
     searchText,
     typeIds,
-    offered,
-    loading,
-    search,
+    offers,
     chosen,
-    /** Chosen products stay on offer. */
-    add(lines: ProductLine[]) {
-      chosen.value = [...chosen.value, ...lines.map(lineOf)]
+    /** Chosen products stay on offer: they can be chosen again. */
+    add(products: CatalogueProduct[]) {
+      chosen.value = [...chosen.value, ...products.map((product) => ({ ...product }))]
     },
-    remove(lines: ProductLine[]) {
-      chosen.value = chosen.value.filter((line) => !lines.includes(line))
+    remove(products: CatalogueProduct[]) {
+      chosen.value = chosen.value.filter((product) => !products.includes(product))
     },
   }
 }
