@@ -1,6 +1,6 @@
 import { fileURLToPath } from 'node:url'
 import { mergeConfig } from 'vite'
-import product from '../../vite.config'
+import product from '../../vite.config.ts'
 
 /** The page of demo widgets. */
 export default mergeConfig(product, {

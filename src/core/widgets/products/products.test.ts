@@ -34,19 +34,21 @@ test('a product can be chosen several times, and stays chosen whatever is search
 
 test('the dialog hands over lines for a package or an order', async () => {
   const dialog = mount(productTool, { props: { productToolDialogVisible: true } })
-  const row = await vi.waitFor(() => {
-    const found = [...document.querySelectorAll('.vxe-body--row')].find((line) =>
-      line.textContent?.includes('3D 手足印'),
-    )
-    return found?.querySelector('td:nth-child(3)') ?? Promise.reject(new Error('no such product'))
-  })
+  const linesOf = (name: string) =>
+    [...document.querySelectorAll('.vxe-body--row')].filter(({ textContent }) => textContent?.includes(name))
+  await vi.waitFor(() => expect(linesOf('3D 手足印')).toHaveLength(1))
+  async function move(line: Element | undefined) {
+    line!.querySelector('td:nth-child(3)')!.dispatchEvent(new MouseEvent('dblclick', { bubbles: true }))
+    await flushPromises()
+  }
+  await move(linesOf('3D 手足印')[0])
+  await move(linesOf('3D 手足印')[1]) // and back
   const confirm = document.querySelector<HTMLElement>('.el-dialog__footer .el-button--primary')!
   confirm.click()
   expect(toasts()).toContain('没有选中的产品')
   expect(dialog.emitted()).toEqual({})
 
-  row.dispatchEvent(new MouseEvent('dblclick', { bubbles: true }))
-  await flushPromises()
+  await move(linesOf('3D 手足印')[0])
   confirm.click()
   expect(Object.keys(dialog.emitted())).toEqual(['close', 'addProduct'])
   const [[[product]]] = dialog.emitted('addProduct') as [[PickedProduct[]]]

@@ -1,4 +1,4 @@
-import { ref, shallowRef } from 'vue'
+import { ref } from 'vue'
 import { useList } from '../../blocks'
 import { mapData } from '../../request'
 import { findProducts, type CatalogueProduct } from './products.api'
@@ -12,7 +12,7 @@ export function useProductChoice() {
     ),
   )
 
-  const chosen = shallowRef<CatalogueProduct[]>([])
+  const chosen = ref<CatalogueProduct[]>([])
   return {
     searchText,
     typeIds,
