@@ -11,17 +11,17 @@ afterEach(() => {
 
 test('staff are found by department and name, and the newest search counts', async () => {
   signIn(usePeers().records)
-  const { searchText, departmentPath, rows, search, departments } = useStaffDialog()
+  const { searchText, departmentPath, staff, departments } = useStaffDialog()
   await vi.waitFor(() =>
     expect(departments.value.map(({ label }) => label).slice(0, 2)).toEqual(['所有部门', '门市部']),
   )
-  await vi.waitFor(() => expect(rows.value).not.toHaveLength(0))
+  await vi.waitFor(() => expect(staff.rows).not.toHaveLength(0))
   departmentPath.value = [2]
   searchText.value = '唐'
-  const slow = search()
+  const slow = staff.reload()
   searchText.value = '13800000006'
-  await Promise.all([search(), slow])
-  expect(rows.value.map(({ name }) => name)).toEqual(['何嘉树'])
+  await Promise.all([staff.reload(), slow])
+  expect(staff.rows.map(({ name }) => name)).toEqual(['何嘉树'])
 })
 
 test('the first person is the main one; only confirming changes the choice', async () => {

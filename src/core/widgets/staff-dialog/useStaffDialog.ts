@@ -1,7 +1,8 @@
 import type { CascaderOption } from 'element-plus'
 import { ref, shallowRef } from 'vue'
-import { useLatest } from '../../blocks'
+import { useList } from '../../blocks'
 import { toast } from '../../feedback'
+import { mapData } from '../../request'
 import { signedInUser } from '../../session'
 import { findStaff, loadDepartments, type Department, type StaffRow } from './staff.api'
 
@@ -30,22 +31,16 @@ export function useStaffDialog() {
   const searchText = ref('')
   /** From the top department down to the chosen one. */
   const departmentPath = ref<(number | '')[] | null>([])
-  const rows = shallowRef<StaffRow[]>([])
-  const loading = ref(false)
-  const latest = useLatest()
   /** Everyone seen so far: the host hands in no more than ids and names. */
   const known = new Map<string, StaffRow>()
-
-  async function search() {
-    loading.value = true
+  const staff = useList(async () => {
     const departmentId = departmentPath.value?.at(-1) ?? ''
-    const result = await latest(findStaff({ storeId, searchParam: searchText.value, departmentId }))
-    if (!result) return
-    loading.value = false
-    if (!result.ok) return
-    rows.value = result.data.content
-    for (const row of rows.value) known.set(String(row.id), row)
-  }
+    const found = await findStaff({ storeId, searchParam: searchText.value, departmentId })
+    return mapData(found, ({ content }) => {
+      for (const row of content) known.set(String(row.id), row)
+      return content
+    })
+  })
 
   const departments = shallowRef<CascaderOption[]>([])
   async function openDepartments() {
@@ -56,16 +51,14 @@ export function useStaffDialog() {
   const chosen = shallowRef<ChosenStaff[]>([])
   const without = (index: number) => chosen.value.filter((_, position) => position !== index)
 
-  void search()
+  void staff.reload()
   void openDepartments()
 
   return {
     searchText,
     departmentPath,
     departments,
-    rows,
-    loading,
-    search,
+    staff,
     chosen,
     start({ ids, namesArr }: ClerkObj) {
       chosen.value = ids.map((id, index) => ({ id: Number(id), name: namesArr[index] ?? '', isMaster: '' }))
