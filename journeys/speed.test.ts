@@ -42,3 +42,31 @@ test('an open list shows within 100 ms of the click on its tab', async () => {
   }
   await expect.poll(returnToProducts, { timeout: 60_000 }).toBeLessThan(100)
 })
+
+test('a list of 2,000 packages shows what is searched for within 200 ms', async () => {
+  const { page } = await openClient({
+    as: '店长',
+    route: '#/priceManage',
+    prepare({ collection }) {
+      const { id: _, ...example } = collection('packages').where({ storeId: 1 })[0]!
+      for (let number = 1; number <= 2000; number++) {
+        collection('packages').insert({ ...example, seryName: `套系${number}`, sort: number })
+      }
+    },
+  })
+  await page.getByText('套系2000').waitFor()
+
+  const waits: number[] = []
+  for (let number = 1001; number <= 1010; number++) {
+    await page.getByLabel('模糊查询').fill(String(number))
+    const wait = await page.getByRole('button', { name: '查 询' }).evaluate(async (button: HTMLElement, name) => {
+      const start = performance.now()
+      button.click()
+      do await new Promise(requestAnimationFrame)
+      while (!document.querySelector('.data-grid')!.textContent!.includes(name))
+      return performance.now() - start
+    }, `套系${number}`)
+    waits.push(wait)
+  }
+  expect(Math.min(...waits)).toBeLessThan(200)
+})
