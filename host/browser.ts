@@ -61,6 +61,9 @@ const userAgent = (engineVersion: number) =>
   `Mozilla/5.0 (${platforms[process.platform] ?? 'X11; Linux x86_64'}) AppleWebKit/537.36 (KHTML, like Gecko) ` +
   `Chrome/${engineVersion}.0.0.0 Safari/537.36`
 
+/** Without a screen the browser loads pages for its address bar, which take longer than ours. */
+export const withoutAddressBar = '--disable-features=WebUIOmniboxPopup,WebUIOmniboxAimPopup'
+
 export async function startBrowser(order: BrowserOrder) {
   const executable = await findBrowser(order.browser)
   await prepareProfile(order.profile)
@@ -68,7 +71,9 @@ export async function startBrowser(order: BrowserOrder) {
   return new DevTools(
     executable,
     [
-      ...(order.headless ? ['--headless', '--window-size=1366,768', order.address] : [`--app=${order.address}`]),
+      ...(order.headless
+        ? ['--headless', '--window-size=1366,768', withoutAddressBar, order.address]
+        : [`--app=${order.address}`]),
       `--user-data-dir=${order.profile}`,
       `--user-agent=${userAgent(order.engineVersion)}`,
       '--lang=zh-CN',

@@ -3,7 +3,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { chromium, type BrowserContext, type Page } from 'playwright-core'
 import { expect, onTestFinished } from 'vitest'
-import { findBrowser } from '../host/browser'
+import { findBrowser, withoutAddressBar } from '../host/browser'
 import { startHost } from '../host/host'
 import { readSettings } from '../host/settings'
 import { flagsOf } from '../peers/menu'
@@ -73,7 +73,7 @@ export async function openClient({
   const browser =
     place === 'window'
       ? await chromium.connectOverCDP(await host.debuggingAddress(), { isLocal: true, noDefaults: true })
-      : await chromium.launch({ executablePath: await findBrowser() })
+      : await chromium.launch({ executablePath: await findBrowser(), args: [withoutAddressBar] })
   onTestFinished(() => browser.close())
   const context = browser.contexts()[0] ?? (await browser.newContext({ viewport: { width: 1366, height: 768 } }))
   failOnErrors(context, expectedErrors)
