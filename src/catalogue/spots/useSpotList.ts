@@ -10,7 +10,7 @@ export interface ListedSpot extends Spot {
 }
 
 /** The store's spots and their categories; `taken` gives the spots that a package has already. */
-export function useSpots(service: RequestWrapper, taken: () => { scenicId?: number }[]) {
+export function useSpotList(service: RequestWrapper, taken: () => { scenicId?: number }[]) {
   const { loadSpots, saveSpot, deleteSpot, loadCategories, addCategory, deleteCategory } = spotCalls(service)
 
   const query = reactive<SpotQuery>({ scenicName: '', scenicTypeId: '' })

@@ -29,7 +29,7 @@ const blank = (): ServiceTypeForm => ({
 
 const required = (message: string) => ({ required: true, message, trigger: 'blur' })
 
-export function useServiceTypes() {
+export function useServiceTypeList() {
   const list = useList(loadServiceTypes)
   void list.reload()
   const businessTypes = useList(loadBusinessTypes)
