@@ -92,9 +92,13 @@ export async function startBrowser(order: BrowserOrder) {
       ...(process.getuid?.() === 0 ? ['--no-sandbox', '--test-type'] : []),
       ...(order.test ? ['--remote-debugging-port=0'] : []),
     ],
-    { ...process.env, LANGUAGE: 'zh_CN' },
+    { ...process.env, ...fileNameLocale(process.env), LANGUAGE: 'zh_CN' },
   )
 }
+
+/** In a locale without Unicode the browser can't open files with Chinese names. */
+const fileNameLocale = ({ LC_ALL, LC_CTYPE, LANG }: NodeJS.ProcessEnv) =>
+  /utf-?8/i.test(LC_ALL || LC_CTYPE || LANG || '') ? {} : { LC_ALL: 'C.UTF-8' }
 
 const portFile = (profile: string) => join(profile, 'DevToolsActivePort')
 

@@ -8,6 +8,7 @@ export default defineConfig({
     include: ['journeys/**/*.test.ts', 'host/**/*.test.ts'],
     globalSetup: 'journeys/setup.mjs',
     maxWorkers: 4,
+    env: { LC_ALL: 'C.UTF-8' }, // browsers open files with Chinese names only in such a locale
     // patient, for busy computers
     testTimeout: 120_000,
     hookTimeout: 60_000,
