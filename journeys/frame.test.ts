@@ -59,6 +59,18 @@ test('a day between screens: tabs, a reload and the narrow menu', async () => {
   await page.getByRole('menuitem', { name: '取件管理' }).press('Enter')
   await soon(() => tabs.allInnerTexts()).toEqual(['订单管理', '取件管理'])
 
+  // "back" closes a dialog first and leaves the screen only then
+  const dialog = page.getByRole('dialog', { name: '操作日志' })
+  const active = page.getByRole('tab', { selected: true })
+  await page.getByRole('button', { name: '账户菜单' }).click()
+  await page.getByRole('menuitem', { name: '操作日志' }).click()
+  await dialog.waitFor()
+  await page.evaluate(() => history.back())
+  await dialog.waitFor({ state: 'hidden' })
+  expect(await active.innerText()).toBe('取件管理')
+  await page.evaluate(() => history.back())
+  await soon(() => active.innerText()).toBe('订单管理')
+
   await tabs.getByText('取件管理').locator('.is-icon-close').click()
   await tabs.getByText('订单管理').locator('.is-icon-close').click()
   await soon(() => page.url()).toMatch(/#\/home$/)

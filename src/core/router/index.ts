@@ -1,5 +1,6 @@
 import { createRouter, createWebHashHistory, type Router, type RouteRecordRaw } from 'vue-router'
 import { useAppStore } from '../store'
+import { backClosesDialog } from './backClosesDialog'
 import { installChunkErrorRecovery } from './chunkErrors'
 import { installRouteGuard } from './guard'
 import { restoreOrderDetailRoute } from './orderDetail'
@@ -17,6 +18,7 @@ export interface Routes {
 }
 
 export function createAppRouter({ screens, pages, frame, orderDetail }: Routes): Router {
+  const closeDialogFirst = backClosesDialog()
   const router = createRouter({
     history: createWebHashHistory(),
     routes: [{ name: 'main', path: '/', component: frame!, redirect: '/home', children: screens }, ...pages],
@@ -31,6 +33,7 @@ export function createAppRouter({ screens, pages, frame, orderDetail }: Routes):
   const push = router.push
   router.push = (to) => push(to).catch((failure) => failure)
 
+  router.beforeEach(closeDialogFirst)
   installRouteGuard(router)
   installChunkErrorRecovery(router)
   router.afterEach(({ name, path, meta }) => {
