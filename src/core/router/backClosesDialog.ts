@@ -1,0 +1,18 @@
+const isOpen = (overlay: HTMLElement) => overlay.style.display !== 'none' && overlay.querySelector('[role=dialog]')
+
+/**
+ * A guard by which "back" closes the dialog that is open, as Esc does, and leaves the screen only without one. Make it
+ * before the router: it has to hear of the way back first.
+ */
+export function backClosesDialog() {
+  let isGoingBack = false
+  window.addEventListener('popstate', () => (isGoingBack = true))
+
+  return () => {
+    const wasBack = isGoingBack
+    isGoingBack = false
+    if (!wasBack || ![...document.querySelectorAll<HTMLElement>('.el-overlay')].some(isOpen)) return true
+    document.dispatchEvent(new KeyboardEvent('keydown', { code: 'Escape', key: 'Escape' }))
+    return false
+  }
+}
