@@ -109,7 +109,7 @@ export interface ProductLine extends PackageLine {
   productNum?: Numeral
   /** The quantity too, under the name that packages with a single list of products have for it. */
   num?: Numeral
-  /** The specification. */
+  /** Its size, material and the like. */
   pNumber?: string
   productType?: string
   productTypeId?: number

@@ -25,7 +25,7 @@ export interface ProductForm {
   purchasePrice: string
   categoryId: number | ''
   productTypeId: number | ''
-  /** The specification. */
+  /** Its size, material and the like. */
   pNumber: string
   remark: string
   factoryId: number | ''

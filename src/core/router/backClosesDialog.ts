@@ -1,4 +1,5 @@
-const isOpen = (overlay: HTMLElement) => overlay.style.display !== 'none' && overlay.querySelector('[role=dialog]')
+const isOpen = (overlay: HTMLElement) =>
+  overlay.style.display !== 'none' && !overlay.className.includes('-leave-') && overlay.querySelector('[role=dialog]')
 
 /**
  * A guard by which "back" closes the dialog that is open, as Esc does, and leaves the screen only without one. Make it
@@ -6,7 +7,8 @@ const isOpen = (overlay: HTMLElement) => overlay.style.display !== 'none' && ove
  */
 export function backClosesDialog() {
   let isGoingBack = false
-  window.addEventListener('popstate', () => (isGoingBack = true))
+  // an address that was typed has no state yet
+  window.addEventListener('popstate', ({ state }) => (isGoingBack = state !== null))
 
   return () => {
     const wasBack = isGoingBack

@@ -7,7 +7,7 @@ export interface CatalogueProduct {
   productId: number
   productName: string
   productPrice: string
-  /** The specification. */
+  /** Its size, material and the like. */
   pNumber: string
   imgUrl: string
   productType: string
