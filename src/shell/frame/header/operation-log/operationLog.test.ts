@@ -23,7 +23,7 @@ test('filters count from the next search on; a reset keeps the page', async () =
   )
 
   dialog.chooseOperators([])
-  dialog.chooseDates(['2001-01-01 00:00:00', '2001-01-02 23:59:59'])
+  Object.assign(log.query, { startTime: '2001-01-01 00:00:00', endTime: '2001-01-02 23:59:59' })
   await dialog.search()
   expect(log.total).toBe(0)
 

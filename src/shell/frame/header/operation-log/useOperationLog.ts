@@ -37,7 +37,6 @@ export function useOperationLog() {
   /** Typed, but not searched for yet. */
   const keyword = ref('')
   const operators = shallowRef<PickedPerson[]>([])
-  const dateVatal = ref<[string, string] | null>(null)
 
   const secondStore = useGroupStores()
 
@@ -63,12 +62,6 @@ export function useOperationLog() {
     log.query.clerkId = people.map(({ clerkId }) => clerkId).join(',')
   }
 
-  function chooseDates(range: [string, string] | null) {
-    dateVatal.value = range
-    const [startTime = '', endTime = ''] = range ?? []
-    Object.assign(log.query, { startTime, endTime })
-  }
-
   function search() {
     log.query.content = keyword.value
     return log.search()
@@ -78,7 +71,6 @@ export function useOperationLog() {
   function resetClick() {
     keyword.value = ''
     operators.value = []
-    dateVatal.value = null
     operActions.value = []
     Object.assign(log.query, blankQuery())
     return log.reload()
@@ -96,13 +88,11 @@ export function useOperationLog() {
     log,
     keyword,
     operators,
-    dateVatal,
     secondStore,
     operModules,
     operActions,
     getOperActions,
     chooseOperators,
-    chooseDates,
     search,
     resetClick,
     viewSystemLog,
