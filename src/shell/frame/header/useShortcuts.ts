@@ -6,10 +6,8 @@ import { hasScreen } from '@/core/router'
 import { isStoreUser, signedInUser } from '@/core/session'
 import { settings } from '@/core/settings'
 import { localStore } from '@/core/storage'
+import { homeId } from '../menu/useSideMenu'
 import { loadShortcuts } from './header.api'
-
-/** The `menuId` that stands for the home workbench. */
-export const homeId = 'aa'
 
 /** Not a screen of ours but a page of an outside service. */
 const feedback = '/prizeFeedback'

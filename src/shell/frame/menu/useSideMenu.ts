@@ -9,7 +9,8 @@ import { setPermissionCss } from '../../session/permissions'
 import { goTo } from '../goTo'
 import { getMenu } from './sideMenu.api'
 
-const none = 'aa'
+/** Stands for the home workbench, which is no item of the menu: nothing is marked. */
+export const homeId = 'aa'
 /** Reached by its address only. */
 const unlisted = 443
 
@@ -30,7 +31,7 @@ export function useSideMenu({ stopsDownloads, showPop }: Options) {
   const groups = computed(() =>
     menu.value.map((group) => ({ ...group, list: group.list.filter(({ menuId }) => menuId !== unlisted) })),
   )
-  const isActive = ref(localStore.get('codeZ') ?? none)
+  const isActive = ref(localStore.get('codeZ') ?? homeId)
   const isMarked = ({ menuId }: MenuItem) => String(menuId) === String(isActive.value)
 
   async function permissionList() {
@@ -46,7 +47,7 @@ export function useSideMenu({ stopsDownloads, showPop }: Options) {
   }
 
   function markCurrent() {
-    if (route.path === '/home') isActive.value = none
+    if (route.path === '/home') isActive.value = homeId
     const item = menu.value.flatMap(({ list }) => list).find(({ url }) => url === route.path)
     if (item) mark(item.menuId)
   }

@@ -3,6 +3,7 @@ import { useRoute, useRouter, type RouteLocationNormalizedLoaded } from 'vue-rou
 import { localStore, sessionStore } from '@/core/storage'
 import { useAppStore, type TabRecord } from '@/core/store'
 import { goTo } from '../goTo'
+import { homeId } from '../menu/useSideMenu'
 
 const toTab = ({ name, query, params, path, meta }: RouteLocationNormalizedLoaded): TabRecord => ({
   name: String(name),
@@ -62,7 +63,7 @@ export function useTabs() {
 
   async function goHome() {
     const leaves = await goTo(router, '/home')
-    if (leaves) localStore.set('codeZ', 'aa')
+    if (leaves) localStore.set('codeZ', homeId)
     return leaves
   }
 

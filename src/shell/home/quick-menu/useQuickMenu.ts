@@ -3,7 +3,7 @@ import { toast } from '@/core/feedback'
 import type { MenuGroup, MenuItem } from '@/core/menu'
 import type { CallResult } from '@/core/request'
 import { signedInUser } from '@/core/session'
-import { permissionList } from '../home.api'
+import { getMenu } from '../../frame/menu/sideMenu.api'
 import type { BlockState } from '../useBlock'
 import { addQuickMenu, deleteQuickMenu, getQuickMenu, updateMenuSort, type QuickMenuRecord } from './quickMenu.api'
 
@@ -25,7 +25,7 @@ export function useQuickMenu() {
 
   async function load() {
     state.value = 'loading'
-    const menu = await permissionList(loginType)
+    const menu = await getMenu(loginType)
     if (menu.ok) storeMuens.value = menu.data ?? []
     if (menu.ok) await loadShortcuts()
     else state.value = 'failed'
