@@ -17,7 +17,7 @@ import { onSessionGone } from './core/request/replies'
 import { setSiteConfig } from './core/request/marketingClient'
 import { createAppRouter } from './core/router'
 import { loadSettings } from './core/settings'
-import { addPermissionStyles, refuseDroppedFiles } from './core/start/page'
+import { addPermissionStyles, refuseDroppedFiles } from './core/page'
 
 addPermissionStyles()
 refuseDroppedFiles()

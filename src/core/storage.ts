@@ -1,10 +1,10 @@
 import type { LocationQuery } from 'vue-router'
 import type { StaffChoice } from './grid/filters/groupStaff'
 import type { StaffFilterState } from './grid/filters/memory'
-import type { ImportFile, ImportStage, UploadProgress } from './imports'
+import type { ImportFile, ImportStage, UploadProgress } from './photos/imports'
 import type { MenuGroup } from './menu'
 import type { UserInfo } from './session'
-import type { SettingInfo } from './settingInfo'
+import type { SettingInfo } from './storeSettings'
 import type { TabRecord } from './store'
 import type { PickedPerson } from './widgets/staff-picker'
 

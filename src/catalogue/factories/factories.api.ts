@@ -1,5 +1,5 @@
 import { callApi, requestErpApi } from '@/core/request'
-import type { ChosenRegion } from '@/core/widgets'
+import type { ChosenRegion } from '@/core/fields'
 
 export interface FactoryForm extends ChosenRegion {
   factoryName: string

@@ -6,15 +6,7 @@ import { localStore, sessionStore } from '@/core/storage'
 import { pressInBox, toasts } from '@test/page'
 import { signIn, usePeers } from '@test/peers'
 import { showScreens } from '@test/screens'
-import {
-  buildOrderFilters,
-  columnDrawerMixin,
-  DataGrid,
-  orderFilterSources,
-  tableColumnMixin,
-  useGridColumns,
-  useShown,
-} from '.'
+import { buildOrderFilters, columnDrawerMixin, DataGrid, orderFilterSources, tableColumnMixin, useGridColumns } from '.'
 import type { CustomColumn } from './columns.api'
 import { keepStaffFilterState, staffFilterState } from './filters/memory'
 
@@ -339,25 +331,6 @@ test('leaving the drawer without saving is asked first', async () => {
     expect(drawershow.value).toBe(isOpen)
   }
   expect(handledrawer.mock.calls).toEqual([[false]])
-})
-
-test('a screen shown again reloads, reads the rights again and knows how far it was scrolled', async () => {
-  const reload = vi.fn()
-  const screen = defineComponent(() => {
-    const { can } = useShown(reload)
-    return () => h('p', can('takePhotos_import') ? '导入' : '')
-  })
-  const { go, router } = await showScreens({ '/takePhotos': screen, '/pickUp': { render: () => null } })
-  document.documentElement.scrollTop = 300
-  window.dispatchEvent(new Event('scroll'))
-  await go('/pickUp')
-  document.documentElement.scrollTop = 5
-  window.dispatchEvent(new Event('scroll'))
-  localStore.set('authPer', { takePhotos_import: 1 })
-  await go('/takePhotos')
-  expect(router.currentRoute.value.meta.scrollPosition).toEqual({ x: 0, y: 300 })
-  expect(reload).toHaveBeenCalledTimes(2)
-  expect(document.body.textContent).toContain('导入')
 })
 
 test('order filters: a later source replaces an earlier one, and an option filters by all its fields', async () => {

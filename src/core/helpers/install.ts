@@ -1,10 +1,13 @@
 import type { App } from 'vue'
 import { bus } from '../bus'
 import { installDirectives } from '../directives'
+import { ExportSavePdf } from '../printing/pdf'
+import { $print } from '../printing/print'
 import { $http } from '../request/marketingClient'
+import { isAuth } from '../session'
+import { getUploadFileGuidStr } from '../uploads/uploadName'
 import { hasAbilityToChoosePastDates, formatTime, mergeDatePickerShortcuts } from './dates'
 import { downContainer } from './downloads'
-import { isAuth } from './isAuth'
 import { isObjEqual } from './isObjEqual'
 import {
   $math,
@@ -15,9 +18,7 @@ import {
   onFormatTableBlur,
   onFormatTableInput,
 } from './numbers'
-import { allColumnList0, allColumnList1, showColumnList0, showColumnList1 } from './orderColumns'
-import { ExportSavePdf } from './pdf'
-import { $print } from './print'
+import { allColumnList0, allColumnList1, showColumnList0, showColumnList1 } from './stageColumns'
 import { $addStorageEvent } from './storageEvent'
 import {
   birthDayFilter,
@@ -29,7 +30,6 @@ import {
   tableHeight,
 } from './tables'
 import { validForbid, validmoney, validphone } from './texts'
-import { getUploadFileGuidStr } from './uploadName'
 
 /** What every template can use without an import. */
 const helpers = {

@@ -1,7 +1,7 @@
-import { getUploadFileGuidStr } from '../helpers/uploadName'
 import { callApi, mapData, requestStoreApi, type CallResult } from '../request'
 import { createWrapper } from '../request/wrapper'
 import { sendForm, type Upload } from './upload'
+import { getUploadFileGuidStr } from './uploadName'
 
 /** What the store service signs for one upload. */
 interface SignedPolicy {

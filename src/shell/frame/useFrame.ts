@@ -2,7 +2,7 @@ import { onBeforeUnmount, ref } from 'vue'
 import { onBeforeRouteUpdate, useRouter } from 'vue-router'
 import { desktopHost } from '@/core/host'
 import { userInfo } from '@/core/session'
-import { getSettingInfo } from '@/core/settingInfo'
+import { getSettingInfo } from '@/core/storeSettings'
 import { localStore } from '@/core/storage'
 import { onlySignedIn } from '../session/signedIn'
 

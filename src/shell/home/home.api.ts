@@ -1,5 +1,4 @@
-import { imageServerAddress } from '@/core/imageServer'
-import type { MenuGroup } from '@/core/menu'
+import { imageServerAddress } from '@/core/photos/imageServer'
 import {
   callApi,
   mapData,
@@ -29,9 +28,6 @@ export async function withAnyCode<T>(call: Promise<CallResult<T>>): Promise<Call
 }
 
 export const refreshUserInfo = () => callApi<UserInfo>(requestStoreApi, get('user/refreshUserInfo'), quiet)
-
-export const permissionList = (loginType: string) =>
-  callApi<MenuGroup[] | null>(requestStoreApi, get('sorvane/permissionList', { loginType }), quiet)
 
 /** Counts of the day, and what is still to be done in it. */
 export interface TodayData {

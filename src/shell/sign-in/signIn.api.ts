@@ -1,6 +1,6 @@
 import { callApi, requestStoreApi, type CallResult } from '@/core/request'
 import type { UserInfo } from '@/core/session'
-import type { ChosenRegion } from '@/core/widgets'
+import type { ChosenRegion } from '@/core/fields'
 
 /** The body of every sign-in by account. The request layer leaves out what is empty. */
 export interface SignInRequest {

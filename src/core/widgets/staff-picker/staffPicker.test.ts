@@ -3,7 +3,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { effectScope, reactive } from 'vue'
 import { toasts } from '@test/page'
 import { signIn, usePeers } from '@test/peers'
-import { caseModulePicker, organizational, StaffField, type PickedPerson } from '.'
+import { StaffField } from '../../fields'
+import { caseModulePicker, organizational, type PickedPerson } from '.'
 import { useStaffPicker } from './useStaffPicker'
 
 const photography = 2 // a department with three photographers and a sub-department

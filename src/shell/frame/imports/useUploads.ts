@@ -1,5 +1,5 @@
 import { onBeforeUnmount, ref } from 'vue'
-import { importStages, type UploadProgress } from '@/core/imports'
+import { importStages, type UploadProgress } from '@/core/photos/imports'
 import { sessionStore } from '@/core/storage'
 import { holdWindowWhile } from './closeGuard'
 

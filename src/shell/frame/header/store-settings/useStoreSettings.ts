@@ -2,7 +2,7 @@ import { ref } from 'vue'
 import { useLatest } from '@/core/blocks'
 import { printerNames } from '@/core/printing/printService'
 import { callApi, requestStoreApi } from '@/core/request'
-import { editedSettings, firstSettings, getSettingInfo, readSettings, type SettingInfo } from '@/core/settingInfo'
+import { editedSettings, firstSettings, getSettingInfo, readSettings, type SettingInfo } from '@/core/storeSettings'
 import { localStore } from '@/core/storage'
 import { printerPage, type SettingsForm } from './settingPages'
 

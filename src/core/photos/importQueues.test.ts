@@ -2,7 +2,7 @@ import 'fake-indexeddb/auto'
 import Dexie from 'dexie'
 import { expect, test } from 'vitest'
 import { cleanImportQueues, queueDatabases } from './importQueues'
-import { localStore } from './storage'
+import { localStore } from '../storage'
 
 async function open(name: string, documents: object[] = []) {
   const database = new Dexie(name)

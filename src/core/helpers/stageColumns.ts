@@ -1,4 +1,4 @@
-export interface OrderColumn {
+interface StageColumn {
   label: string
   /** Field of the order row and property of the grid column. */
   key: string
@@ -58,7 +58,7 @@ const stages = {
 const pickUp = { designerCount: '设计P数', takedTime: '取件完成时间', bookingPickUp: '预约取件时间' }
 const actions = { cz: '操作' }
 
-const columns = (...groups: Titles[]): OrderColumn[] =>
+const columns = (...groups: Titles[]): StageColumn[] =>
   groups.flatMap((titles) => Object.entries(titles).map(([key, label]) => ({ label, key })))
 const keys = (...groups: Titles[]) => groups.flatMap((titles) => Object.keys(titles))
 

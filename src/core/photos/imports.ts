@@ -1,5 +1,5 @@
-import type { UserInfo } from './session'
-import { localStore } from './storage'
+import type { UserInfo } from '../session'
+import { localStore } from '../storage'
 
 /** The stages whose lists import photos. */
 export const importStages = ['takePhotos', 'retouching', 'exquisiteRepair', 'design'] as const

@@ -1,5 +1,5 @@
-import { desktopHost } from './host'
-import { userInfo } from './session'
+import { desktopHost } from '../host'
+import { userInfo } from '../session'
 
 /**
  * The address of a path on the studio's image server, a computer in the studio's own network; undefined when the store

@@ -1,8 +1,8 @@
 import { defineStore } from 'pinia'
 import type { LocationQuery, RouteMeta, RouteParams } from 'vue-router'
-import { getDateStrByFormat, rangePickerOptions } from '../helpers/dates'
-import { requestStoreApi } from '../request'
-import { localStore } from '../storage'
+import { getDateStrByFormat, rangePickerOptions } from './helpers/dates'
+import { requestStoreApi } from './request'
+import { localStore } from './storage'
 
 export interface TagRecord {
   name: string

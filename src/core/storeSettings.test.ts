@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { firstSettings, readSettings, type StoreSettings } from './settingInfo'
+import { firstSettings, readSettings, type StoreSettings } from './storeSettings'
 
 test.each<[keyof StoreSettings, sent: unknown, kept: unknown]>([
   ['isMobileCode', undefined, 1],

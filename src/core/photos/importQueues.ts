@@ -1,5 +1,5 @@
 import Dexie from 'dexie'
-import { localStore } from './storage'
+import { localStore } from '../storage'
 
 /** What each user of the import window has a queue database for. */
 export const queueDatabases = [

@@ -1,4 +1,4 @@
-import type { DesktopHost } from '../host/bridge'
+import type { DesktopHost } from '../host'
 
 const day = 86_400_000
 /** The longest wait that a timer takes; a longer one would fire at once. */

@@ -1,4 +1,4 @@
-import { localStore } from '../storage'
+import { localStore } from './storage'
 
 const permissionStyles = document.createElement('style')
 
