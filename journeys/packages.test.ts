@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { openClient } from './harness'
+import { userOf } from './user'
 
 test('a package with a new product: edited, copied, shared, taken off the shelf and found again after a restart', async () => {
   const { page, records, withoutServers } = await openClient({
@@ -7,41 +8,25 @@ test('a package with a new product: edited, copied, shared, taken off the shelf 
     route: '#/productList',
     expectedErrors: /502|ERR_CONNECTION_REFUSED/, // from the reminders during the restart
   })
-  const notice = page.locator('.el-notification__closeBtn').first()
-  await page.addLocatorHandler(notice, () => notice.click()) // a reminder may lie over a button
-  const press = (name: string) => page.getByRole('button', { name, exact: true }).last().click()
-  const says = (text: string) => page.getByRole('alert').getByText(text).waitFor()
-  const field = (label: string) => page.getByLabel(label, { exact: true }).filter({ visible: true }).last()
-  async function choose(label: string, option: string) {
-    await field(label).press('Enter')
-    await page.getByRole('option', { name: option }).first().click()
-    await page.keyboard.press('Escape')
-  }
-  async function addPicture(button: string) {
-    const [chooser] = await Promise.all([
-      page.waitForEvent('filechooser'),
-      page.getByRole('button', { name: button }).first().click(),
-    ])
-    await chooser.setFiles({ name: '封面.png', mimeType: 'image/png', buffer: await page.screenshot() })
-  }
+  const { press, sees, field, choose, addPicture } = await userOf(page)
 
   await press('产品类目')
   await field('类目名称').fill('满月礼品')
   await press('添加')
-  await says('添加产品类目成功')
+  await sees('添加产品类目成功')
   await page.getByRole('treeitem', { name: '满月礼品' }).click()
   await field('类型名称').fill('礼盒')
   await press('添加')
-  await says('添加产品类型成功')
+  await sees('添加产品类型成功')
   await press('确定')
   await press('添加产品')
   await field('产品名称').fill('星空礼盒')
   await field('售价').fill('288.5')
   await choose('产品类目', '满月礼品')
   await choose('产品类型', '礼盒')
-  await addPicture('上传头像图片')
+  await addPicture(page.getByRole('button', { name: '上传头像图片' }))
   await press('确定')
-  await says('添加成功')
+  await sees('添加成功')
 
   await page.goto(page.url().replace('productList', 'priceManage'))
   await press('+ 创建套系')
@@ -51,7 +36,7 @@ test('a package with a new product: edited, copied, shared, taken off the shelf 
   await field('套系价格').fill('1288')
   await field('预定金').fill('300')
   await choose('有效期', '一年')
-  await addPicture('上传图片')
+  await addPicture(page.getByRole('button', { name: '上传图片' }).first())
   await press('增加次数')
   const addSpot = page.getByRole('button', { name: '添加景点' })
   for (const [place, spot] of ['云朵摇篮', '草坪外景'].entries()) {
@@ -62,7 +47,7 @@ test('a package with a new product: edited, copied, shared, taken off the shelf 
   await page.getByRole('row', { name: '星空礼盒' }).dblclick()
   await press('确 定')
   await press('保存')
-  await says('添加成功')
+  await sees('添加成功')
 
   const names = async () =>
     (await page.locator('.fixed-left--wrapper .vxe-body--row').allInnerTexts()).map((text) => text.trim())
@@ -75,14 +60,14 @@ test('a package with a new product: edited, copied, shared, taken off the shelf 
   await expect.poll(() => field('套系价格').inputValue()).toBe('1288')
   await field('套系价格').fill('1388.5')
   await press('保存')
-  await says('修改成功')
+  await sees('修改成功')
   await page.getByText('1388.50').waitFor()
 
   await inRow('满月双拍', '复制')
   await expect.poll(() => field('套系名称').inputValue()).toBe('满月双拍')
   await field('套系名称').fill('百天双拍')
   await press('保存')
-  await says('添加成功')
+  await sees('添加成功')
   await expect.poll(async () => (await names()).slice(0, 2)).toEqual(['百天双拍', '满月双拍'])
 
   const ticks = page.locator('.fixed-left--wrapper .vxe-body--row .vxe-cell--checkbox')

@@ -1,29 +1,23 @@
 import { expect, test } from 'vitest'
 import { openClient } from './harness'
+import { userOf } from './user'
 
 test('a new category, a type in it and its first product, sold until it is taken off the shelf', async () => {
   const { page } = await openClient({ as: '店长', route: '#/productList' })
-  const press = (name: string) => page.getByRole('button', { name, exact: true }).last().click()
-  const says = (text: string) => page.getByRole('alert').getByText(text).waitFor()
-  const dialog = page.getByRole('dialog').last()
-  const field = (label: string) => dialog.getByLabel(label, { exact: true })
-  async function choose(label: string, option: string) {
-    await field(label).click()
-    await page.getByRole('option', { name: option }).click()
-  }
+  const { press, sees, field, choose, addPicture } = await userOf(page)
   const products = () => page.locator('.vxe-body--row .col--ellipsis:nth-child(3)').allInnerTexts()
 
   await press('产品类目')
   await field('类目名称').fill('满月礼品')
   await press('添加')
-  await says('添加产品类目成功')
-  await dialog.getByRole('treeitem', { name: '满月礼品' }).click()
+  await sees('添加产品类目成功')
+  await page.getByRole('treeitem', { name: '满月礼品' }).click()
   await field('类型名称').fill('礼盒')
   await press('添加')
-  await says('添加产品类型成功')
-  const entry = (name: string) => dialog.locator('.el-tree-node__content', { hasText: name })
+  await sees('添加产品类型成功')
+  const entry = (name: string) => page.locator('.el-tree-node__content', { hasText: name })
   await entry('相框配件').dragTo(entry('满月礼品'))
-  await says('移入类目成功')
+  await sees('移入类目成功')
   await press('确定')
 
   await press('添加产品')
@@ -31,14 +25,13 @@ test('a new category, a type in it and its first product, sold until it is taken
   await field('售价').fill('288.5')
   await choose('产品类目', '满月礼品')
   await choose('产品类型', '礼盒')
-  const [chooser] = await Promise.all([page.waitForEvent('filechooser'), press('上传头像图片')])
-  await chooser.setFiles({ name: '礼盒.png', mimeType: 'image/png', buffer: await page.screenshot() })
+  await addPicture(page.getByRole('button', { name: '上传头像图片' }))
   await press('确定')
-  await says('产品“星空圣经册”已存在')
+  await sees('产品“星空圣经册”已存在')
   expect(await field('售价').inputValue()).toBe('288.5')
   await field('产品名称').fill('星空礼盒')
   await press('确定')
-  await says('添加成功')
+  await sees('添加成功')
 
   await page.getByPlaceholder('产品名称').fill('星空')
   await press('查询')
@@ -48,7 +41,7 @@ test('a new category, a type in it and its first product, sold until it is taken
   await page.getByRole('button', { name: '下架' }).first().click()
   await page.getByText('此操作将下架该产品, 是否继续?').waitFor()
   await press('确定')
-  await says('产品下架成功')
+  await sees('产品下架成功')
   await page.getByText('只看上架').click()
   await expect.poll(products).toEqual(['星空圣经册'])
 })

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { openClient } from './harness'
+import { userOf } from './user'
 
 test('a package of a wedding store: begun, left, found again, given spots and a new product, and saved', async () => {
   const { page, records } = await openClient({
@@ -7,19 +8,8 @@ test('a package of a wedding store: begun, left, found again, given spots and a 
     route: '#/priceManage',
     prepare: ({ collection }) => collection('clerks').patch(1, { storeId: 2 }),
   })
-  const notice = page.locator('.el-notification__closeBtn').first()
-  await page.addLocatorHandler(notice, () => notice.click()) // a reminder may lie over a button
-  const press = (name: string) => page.getByRole('button', { name, exact: true }).last().click()
-  const says = (text: string) => page.getByRole('alert').getByText(text).waitFor()
-  const field = (label: string) => page.getByLabel(label, { exact: true }).filter({ visible: true }).last()
-  async function choose(label: string, option: string) {
-    await field(label).press('Enter')
-    await page.getByRole('option', { name: option }).click()
-  }
-  async function upload(button: string) {
-    const [chooser] = await Promise.all([page.waitForEvent('filechooser'), press(button)])
-    await chooser.setFiles({ name: '客照.png', mimeType: 'image/png', buffer: await page.screenshot() })
-  }
+  const { press, sees, field, choose, addPicture } = await userOf(page)
+  const upload = page.getByRole('button', { name: '上传图片' })
 
   await press('+ 创建套系')
   await page.getByText('全家福', { exact: true }).click()
@@ -32,7 +22,7 @@ test('a package of a wedding store: begun, left, found again, given spots and a 
   await press('添加类型')
   await field('类型名称').fill('家族写真')
   await press('确定')
-  await says('添加成功')
+  await sees('添加成功')
   await choose('套系类型', '家族写真')
   await field('套系价格').fill('1999')
   await field('预定金').fill('2000')
@@ -46,18 +36,18 @@ test('a package of a wedding store: begun, left, found again, given spots and a 
   await field('产品名称').fill('家谱相册')
   await choose('产品类型', '主册')
   await field('产品价格').fill('599')
-  await upload('上传图片')
+  await addPicture(upload.last())
   await press('确定')
-  await says('添加成功')
+  await sees('添加成功')
   await press('添加产品')
   await page.getByText('家谱相册').dblclick()
   await press('确 定')
   await page.getByText('家谱相册').click({ button: 'right' })
   await page.getByText('移到森林草坪').click()
 
-  await upload('上传图片')
+  await addPicture(upload.last())
   await press('保存')
-  await says('预定金额不能大于套系金额')
+  await sees('预定金额不能大于套系金额')
   await field('预定金').fill('500')
   await press('保存')
   await page.getByRole('row', { name: '三代同堂' }).first().waitFor()
