@@ -1,11 +1,20 @@
 import { fileURLToPath } from 'node:url'
 import { defineConfig } from 'vitest/config'
 
+const speed = 'journeys/speed.test.ts'
+
 /** Tests in the real browser: `npx vitest run --config journeys/vitest.config.ts [FILE]`. */
 export default defineConfig({
   root: fileURLToPath(new URL('..', import.meta.url)),
   test: {
-    include: ['journeys/**/*.test.ts', 'host/**/*.test.ts'],
+    projects: [
+      {
+        extends: true,
+        test: { name: 'journeys', include: ['journeys/**/*.test.ts', 'host/**/*.test.ts'], exclude: [speed] },
+      },
+      // measured when nothing else runs
+      { extends: true, test: { name: 'speed', include: [speed], sequence: { groupOrder: 1 } } },
+    ],
     globalSetup: 'journeys/setup.mjs',
     maxWorkers: 4,
     env: { LC_ALL: 'C.UTF-8' }, // browsers open files with Chinese names only in such a locale
