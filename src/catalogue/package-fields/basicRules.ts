@@ -1,6 +1,6 @@
 import Decimal from 'decimal.js'
 import type { FormItemRule } from 'element-plus'
-import { validateMoney } from '@/core/helpers/texts'
+import { required, validateMoney } from '@/core/helpers/texts'
 import type { PackageBasics } from '../package'
 
 /** Whether a package asks for more in advance than it costs. */
@@ -9,7 +9,6 @@ export const isDepositTooHigh = ({ seryPrice, advanceAmount }: Pick<PackageBasic
 
 /** Rules for `BasicFields`; the form is read anew at every check. */
 export function basicRules(form: () => PackageBasics): Record<string, FormItemRule[]> {
-  const required = (message: string, trigger: 'blur' | 'change' = 'blur') => ({ required: true, message, trigger })
   const money = { validator: validateMoney, trigger: 'blur' }
   return {
     seryName: [required('请输入套系名称')],

@@ -1,6 +1,7 @@
 import { reactive, ref, watch } from 'vue'
 import { runAction, useFormDialog, useList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
+import { required } from '@/core/helpers/texts'
 import { signedInUser } from '@/core/session'
 import {
   deleteServiceType,
@@ -26,8 +27,6 @@ const blank = (): ServiceTypeForm => ({
   isShowServiceInfo: '',
   storeId: '',
 })
-
-const required = (message: string) => ({ required: true, message, trigger: 'blur' })
 
 export function useServiceTypeList() {
   const list = useList(loadServiceTypes)

@@ -1,6 +1,7 @@
 import { reactive } from 'vue'
 import { runAction, useFormDialog, useList } from '@/core/blocks'
 import { useDictionary } from '@/core/fields'
+import { required } from '@/core/helpers/texts'
 import { mapData, type RequestWrapper } from '@/core/request'
 import { spotCalls, type Spot, type SpotForm, type SpotQuery } from './spots.api'
 
@@ -37,9 +38,9 @@ export function useSpotList(service: RequestWrapper, taken: () => { scenicId?: n
       type,
     }),
     rules: {
-      scenicName: { required: true, message: '请输入名称', trigger: 'blur' },
+      scenicName: required('请输入名称'),
       scenicTypeId: { required: true, message: '请选择景点分类', trigger: ['blur', 'change'] },
-      level: { required: true, message: '请输入级别', trigger: 'blur' },
+      level: required('请输入级别'),
     },
     save(form) {
       const category = categories.entries.find(({ id }) => id === form.scenicTypeId)

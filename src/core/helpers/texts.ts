@@ -14,6 +14,9 @@ export const isvalidPhone = (text: string) => /^1[34578]\d{9}$/.test(text)
 export const namenick = (text: string) => /^[\dA-Za-z\u4e00-\u9fa5]{1,10}$/.test(text)
 export const telephone = (text: string) => /^\w{7,12}$/.test(text)
 
+/** The rule of a field that may not stay empty. */
+export const required = (message: string, trigger: 'blur' | 'change' = 'blur') => ({ required: true, message, trigger })
+
 /** A rule's `validator` for fields whose whole text has to have a form. */
 const validator =
   (form: RegExp, message: string) => (_rule: unknown, value: unknown, callback: (error?: Error) => void) =>
