@@ -3,13 +3,6 @@ import type { FileStore } from '../kernel/files'
 import type { Records } from '../records'
 import { cloudAddress, refusalOf } from './policy'
 
-/** A stored file: its name in the storage and where the peers keep its bytes. */
-export interface CloudObject {
-  id: number
-  key: string
-  file: string
-}
-
 /**
  * The cloud object storage, as far as clients see it: takes form uploads with a signed policy, answers with what the
  * service's callback says, and serves what it holds by its key.
@@ -35,8 +28,7 @@ export function createCloud({ collection }: Records, files: FileStore) {
     })
     if (refusal) return refuse(403, ...refusal)
 
-    const stored = collection('cloudObjects').where({ key })[0]
-    collection('cloudObjects').save({ id: stored?.id, key, file: await files.keep(file) })
+    collection('cloudObjects').upsert({ key }, { file: await files.keep(file) })
     const url = `${cloudAddress}/${key.split('/').map(encodeURIComponent).join('/')}`
     return json({ code: 1, msg: '上传成功', data: { url } })
   })

@@ -24,8 +24,7 @@ export const columnEndpoints = [
     'post',
     'menu/column/save',
     ({ collection, clerk, body: { status, columns } }) => {
-      const choice = collection('columnChoices').where({ clerkId: clerk.id, status })[0]
-      collection('columnChoices').save({ id: choice?.id, clerkId: clerk.id, status, columns })
+      collection('columnChoices').upsert({ clerkId: clerk.id, status }, { columns })
       return ok(null, '保存成功')
     },
   ),

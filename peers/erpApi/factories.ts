@@ -1,4 +1,4 @@
-import { ok, refuse, route } from '../kernel/endpoint'
+import { ok, own, refuse, route } from '../kernel/endpoint'
 import { saveForm } from '../kernel/lists'
 
 const blankFactory = {
@@ -14,6 +14,8 @@ const blankFactory = {
   mobile: '',
 }
 
+const gone = refuse('该厂家不存在或已删除')
+
 export const factoryEndpoints = [
   route('post', 'factory/list', ({ collection, store }) => ok(collection('factories').where({ storeId: store.id }))),
   route('post', 'factory/add', ({ collection, store, body }) => {
@@ -22,15 +24,16 @@ export const factoryEndpoints = [
     collection('factories').insert({ ...form, storeId: store.id, isDel: 0 })
     return ok()
   }),
-  route('post', 'factory/update', ({ collection, store, body }) => {
-    const form = saveForm(body, blankFactory)
+  route('post', 'factory/update', (call) => {
+    const form = saveForm(call.body, blankFactory)
     if (!form.factoryName) return refuse('请输入厂家名称')
-    if (collection('factories').find(body.id)?.storeId !== store.id) return refuse('该厂家不存在或已删除')
-    collection('factories').patch(body.id, form)
+    if (!own(call, 'factories', call.body.id)) return gone
+    call.collection('factories').patch(call.body.id, form)
     return ok()
   }),
-  route('post', 'factory/delete', ({ collection, store, body }) => {
-    if (collection('factories').find(body.id)?.storeId !== store.id) return refuse('该厂家不存在或已删除')
+  route('post', 'factory/delete', (call) => {
+    const { collection, body } = call
+    if (!own(call, 'factories', body.id)) return gone
     if (collection('products').where({ factoryId: Number(body.id) })[0]) return refuse('还有产品由该厂家制作，不能删除')
     collection('factories').remove(body.id)
     return ok()

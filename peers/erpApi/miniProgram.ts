@@ -1,5 +1,5 @@
 import { ok, refuse, route } from '../kernel/endpoint'
-import { qrCode } from '../kernel/qrCode'
+import { qrCode } from '../demoFiles'
 
 interface QrCodeOrder {
   /** "0" stands for none, in both. */

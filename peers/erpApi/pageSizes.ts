@@ -1,14 +1,5 @@
 import { ok, route } from '../kernel/endpoint'
 
-/** The number of rows that a staff member chose for a list screen in a store. */
-export interface PageSize {
-  id: number
-  storeId: string
-  clerkId: string
-  routePath: string
-  tableCount: number
-}
-
 export const pageSizeEndpoints = [
   route('get', 'clerk/page/num/config/info', ({ collection, query }) => {
     const { storeId = '', clerkId = '', routePath = '' } = query
@@ -24,8 +15,7 @@ export const pageSizeEndpoints = [
         clerkId: String(body.clerkId),
         routePath: decodeURIComponent(body.routePath),
       }
-      const stored = collection('pageSizes').where(key)[0]
-      collection('pageSizes').save({ ...key, id: stored?.id, tableCount: body.tableCount })
+      collection('pageSizes').upsert(key, { tableCount: body.tableCount })
       return ok()
     },
   ),

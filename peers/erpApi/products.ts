@@ -1,7 +1,7 @@
 import Decimal from 'decimal.js'
-import type { Call } from '../kernel/endpoint'
-import { ok, refuse, route } from '../kernel/endpoint'
+import { ok, own, refuse, route, type Call } from '../kernel/endpoint'
 import { filterRows, pageOf, saveForm } from '../kernel/lists'
+import { shareWithStores } from '../kernel/sharing'
 import type { Studio } from '../records'
 import { dictTypes, type Product } from '../records/catalogue'
 
@@ -43,10 +43,6 @@ function productRow({ collection }: Studio, product: Readonly<Product>) {
   }
 }
 
-/** A record of the store that the user works in; undefined for another store's. */
-const own = <T extends { storeId: number }>({ store }: Pick<Call, 'store'>, record: T | undefined) =>
-  record?.storeId === store.id ? record : undefined
-
 const typesOf = ({ collection, store }: Pick<Call, 'collection' | 'store'>, categoryId: number) =>
   collection('dictEntries').where({ storeId: store.id, dictType: dictTypes.productType, parentId: categoryId })
 
@@ -68,14 +64,14 @@ export const productEndpoints = [
     return ok(Number(body.isAll) === 1 ? rows : pageOf(rows, body))
   }),
   route('get', 'product/getProductInfo/:id', (call) => {
-    const product = own(call, call.collection('products').find(call.params.id))
+    const product = own(call, 'products', call.params.id)
     return product ? ok(productRow(call, product)) : refuse('该产品不存在或已删除')
   }),
   route('post', 'product/addProduct', (call) => {
     const { collection, store, body } = call
     const form = saveForm({ productPrice: body.price, ...body }, blankProduct)
     if (!form.productName) return refuse('请输入产品名称')
-    if (!own(call, collection('dictEntries').find(form.productTypeId))) return refuse('请选择产品类型')
+    if (!own(call, 'dictEntries', form.productTypeId)) return refuse('请选择产品类型')
     if (!/^\d+(\.\d{1,2})?$/.test(form.productPrice)) return refuse('请正确输入价格')
     const namesake = collection('products').where({ storeId: store.id, productName: form.productName })[0]
     if (namesake && namesake.id !== Number(body.id)) return refuse(`产品“${form.productName}”已存在`)
@@ -88,19 +84,19 @@ export const productEndpoints = [
       collection('products').insert({ ...saved, storeId: store.id, sourceStoreId: store.id, status: 0 })
       return ok(null, '添加成功')
     }
-    if (!own(call, collection('products').find(body.id))) return refuse('该产品不存在或已删除')
+    if (!own(call, 'products', body.id)) return refuse('该产品不存在或已删除')
     collection('products').patch(body.id, saved)
     return ok(null, '修改成功')
   }),
   route('post', 'product/updateStatus', (call) => {
     const { collection, body } = call
-    if (!own(call, collection('products').find(body.id))) return refuse('该产品不存在或已删除')
+    if (!own(call, 'products', body.id)) return refuse('该产品不存在或已删除')
     collection('products').patch(body.id, { status: Number(body.status) })
     return ok()
   }),
   route('post', 'product/delete', (call) => {
     const { collection, body } = call
-    if (!own(call, collection('products').find(body.id))) return refuse('该产品不存在或已删除')
+    if (!own(call, 'products', body.id)) return refuse('该产品不存在或已删除')
     collection('products').remove(body.id)
     return ok(null, '删除成功')
   }),
@@ -129,10 +125,10 @@ export const productEndpoints = [
       collection('productCategories').insert({ storeId: store.id, categoryName })
       return ok()
     }
-    const category = own(call, collection('productCategories').find(parentId))
+    const category = own(call, 'productCategories', parentId)
     if (!category) return refuse('该产品类目不存在或已删除')
     if (productTypeId !== undefined) {
-      if (!own(call, collection('dictEntries').find(productTypeId))) return refuse('该产品类型不存在或已删除')
+      if (!own(call, 'dictEntries', productTypeId)) return refuse('该产品类型不存在或已删除')
       fileType(call, productTypeId, category.id)
       return ok()
     }
@@ -145,35 +141,24 @@ export const productEndpoints = [
   route<{ id: number; type: number }>('post', 'product/deleteProductCategory', (call) => {
     const { collection, body } = call
     if (Number(body.type) !== categoryKind) {
-      if (!own(call, collection('dictEntries').find(body.id))) return refuse('该产品类型不存在或已删除')
+      if (!own(call, 'dictEntries', body.id)) return refuse('该产品类型不存在或已删除')
       fileType(call, body.id, 0)
       return ok()
     }
-    if (!own(call, collection('productCategories').find(body.id))) return refuse('该产品类目不存在或已删除')
+    if (!own(call, 'productCategories', body.id)) return refuse('该产品类目不存在或已删除')
     for (const type of typesOf(call, Number(body.id))) fileType(call, type.id, 0)
     collection('productCategories').remove(body.id)
     return ok()
   }),
 
   route<{ productIds: number[]; syncStoreIds: number[]; status: string }>('post', 'product/syncProducts', (call) => {
-    const { collection, store, body } = call
+    const { body } = call
     const status = Number(body.status) === 0 ? 1 : 0 // the page says 1 for "on the shelf" here
-    const products = body.productIds.map((id) => own(call, collection('products').find(id))).filter((found) => !!found)
-    const targets = collection('stores')
-      .where({ storeGroupId: store.storeGroupId })
-      .filter(({ id }) => id !== store.id && body.syncStoreIds.map(Number).includes(id))
+    const products = body.productIds.map((id) => own(call, 'products', id)).filter((found) => !!found)
     return ok(
-      targets.map((target) => {
-        const errorList = products
-          .map((product) => shareProduct(call, product, target.id, status))
-          .filter((error) => !!error)
-        return {
-          storeId: target.id,
-          storeName: target.name,
-          successNum: products.length - errorList.length,
-          errorList,
-        }
-      }),
+      shareWithStores(call, body.syncStoreIds, products, (product, target) =>
+        shareProduct(call, product, target.id, status),
+      ),
     )
   }),
 ]

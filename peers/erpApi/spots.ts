@@ -1,4 +1,4 @@
-import { ok, refuse, route, type Call } from '../kernel/endpoint'
+import { ok, own, refuse, route, type Call } from '../kernel/endpoint'
 import { filterRows, saveForm } from '../kernel/lists'
 import type { Spot } from '../records/spots'
 
@@ -9,10 +9,6 @@ const categoriesOf = ({ collection, store }: Call<unknown>) =>
     .all()
     .filter(({ storeId }) => [0, store.id].includes(storeId))
 
-const own = ({ collection, store }: Call<unknown>, id: unknown) => {
-  const spot = collection('spots').find(id)
-  return spot?.storeId === store.id ? spot : undefined
-}
 const gone = refuse('该景点不存在或已删除')
 
 const spotRow = ({ collection }: Call, spot: Readonly<Spot>) => ({
@@ -41,13 +37,13 @@ export const spotEndpoints = [
       collection('spots').insert(saved)
       return ok(null, '添加成功')
     }
-    if (!own(call, body.id)) return gone
+    if (!own(call, 'spots', body.id)) return gone
     collection('spots').patch(body.id, saved)
     return ok(null, '修改成功')
   }),
   // packages and orders keep what they know of a deleted spot
   route('post', 'product/scenic/delete/:id', (call) => {
-    if (!own(call, call.params.id)) return gone
+    if (!own(call, 'spots', call.params.id)) return gone
     call.collection('spots').remove(call.params.id)
     return ok(null, '删除成功')
   }),

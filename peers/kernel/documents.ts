@@ -48,8 +48,17 @@ export class Collection<T extends Document> {
     return (fields.id !== undefined && this.patch(fields.id, fields as Partial<T>)) || this.insert(fields)
   }
 
+  /** Patches the record that has the fields of `key`, or adds one. */
+  upsert<K extends keyof T>(key: Pick<T, K>, fields: Omit<T, K | 'id'>): Saved<T> {
+    return this.save({ ...key, ...fields, id: this.where(key as Partial<T>)[0]?.id } as unknown as New<T>)
+  }
+
   remove(...ids: unknown[]) {
     for (const id of ids.map(Number)) if (this.rows.delete(id)) this.write(id, null)
+  }
+
+  removeWhere(fields: Partial<T>) {
+    this.remove(...this.where(fields).map(({ id }) => id))
   }
 
   /** Puts the named records first, in this order. */

@@ -1,5 +1,5 @@
 import type { Clerk, Store } from '../records/organisation'
-import type { Records } from '../records'
+import type { RecordKinds, Records } from '../records'
 
 export type Fields = Record<string, unknown>
 
@@ -51,6 +51,21 @@ export const refuse = (msg: string, more: { code?: number; errorCode?: number; d
   msg,
   ...more,
 })
+
+/** The kinds of records of which every store has its own. */
+type StoreRecords = {
+  [K in keyof RecordKinds]: RecordKinds[K] extends { storeId: number } ? K : never
+}[keyof RecordKinds]
+
+/** The record with this id, if it is one of the store that the user works in. */
+export function own<K extends StoreRecords>(
+  { collection, store }: Pick<Call, 'collection' | 'store'>,
+  kind: K,
+  id: unknown,
+): Readonly<RecordKinds[K]> | undefined {
+  const record = collection(kind).find(id)
+  return record?.storeId === store.id ? record : undefined
+}
 
 type Reply = Answer | Response
 export interface Endpoint {

@@ -1,24 +1,6 @@
 import { parse } from 'node:path'
 import { ok, refuse, route } from '../kernel/endpoint'
 
-/** A stored video or sound of the courses and materials. */
-export interface Media {
-  id: number
-  name: string
-  url: string
-  /** Seconds. */
-  duration: number
-  /** "1" 超清, "2" 高清, "3" 标清. */
-  definition: string
-}
-
-/** A file on its way: the chunks that have arrived, by number. */
-export interface MediaUpload {
-  id: number
-  fileMd5: string
-  chunkSizes: Record<number, number>
-}
-
 const chunkSize = 5 * 1024 ** 2
 const bytesPerSecond = 250_000
 

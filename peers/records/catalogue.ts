@@ -1,4 +1,4 @@
-import { picture, type Motif } from '../kernel/pictures'
+import { picture, type Motif } from '../demoFiles'
 import type { Studio } from './index'
 import { regionOf, type RegionFields } from './regions'
 

@@ -18,10 +18,19 @@ export interface ColumnChoice {
   columns: { columnName: string; columnValue: string }[]
 }
 
+/** The number of rows that a staff member chose for a list screen in a store. */
+export interface PageSize {
+  id: number
+  storeId: string
+  clerkId: string
+  routePath: string
+  tableCount: number
+}
+
 /** The name of a column, or more. */
 type FirstColumn = string | (Partial<CustomColumn> & Pick<CustomColumn, 'columnName'>)
 /** The columns of a list by their code, in the order in which everybody first sees them. */
-export type ColumnSet = Record<string, FirstColumn>
+type ColumnSet = Record<string, FirstColumn>
 
 const stageList: ColumnSet = {
   orderNum: { columnName: '订单号', width: 170 },
@@ -77,7 +86,7 @@ const shootingSpots: ColumnSet = {
 }
 
 /** By service and `columnType`. Every area brings the columns of its lists. */
-export const columnSets: Record<string, ColumnSet> = {
+const columnSets: Record<string, ColumnSet> = {
   'order-3': stageList,
   'order-4': stageList,
   'order-5': stageList,
@@ -99,6 +108,5 @@ export function columnsOf({ collection }: Studio, clerkId: number, list: string)
 }
 
 export function keepColumns({ collection }: Studio, clerkId: number, list: string, columns: CustomColumn[]) {
-  const id = collection('columnSettings').where({ clerkId, list })[0]?.id
-  collection('columnSettings').save({ id, clerkId, list, columns: columns.toSorted((a, b) => a.sort - b.sort) })
+  collection('columnSettings').upsert({ clerkId, list }, { columns: columns.toSorted((a, b) => a.sort - b.sort) })
 }

@@ -1,7 +1,5 @@
-import { demoFilm, planArchive } from '../kernel/demoFiles'
+import { demoFilm, picture, planArchive, qrCode, type Motif } from '../demoFiles'
 import { minutesAgo } from '../kernel/moments'
-import { picture, type Motif } from '../kernel/pictures'
-import { qrCode } from '../kernel/qrCode'
 import type { Studio } from './index'
 
 /** What the platform's operator writes for all studios. */
@@ -13,7 +11,7 @@ export interface ScheduleLabel {
   type: string
   scheduleLabel: string
 }
-export const contentLabels = { type: '4', storeId: 0 }
+const contentLabels = { type: '4', storeId: 0 }
 
 /** A marketing activity that went well. */
 export interface BestCase {

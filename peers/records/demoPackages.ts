@@ -1,6 +1,6 @@
 import type { PackageKind, ProductLine } from '../../src/catalogue/package'
 import { minutesAgo } from '../kernel/moments'
-import { picture, type Motif } from '../kernel/pictures'
+import { picture, type Motif } from '../demoFiles'
 import { dictTypes, type DictEntry } from './catalogue'
 import type { Studio } from './index'
 import {

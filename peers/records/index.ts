@@ -1,9 +1,6 @@
-import type { CloudObject } from '../cloud'
-import type { PageSize } from '../erpApi/pageSizes'
 import { DocumentStore } from '../kernel/documents'
-import type { Media, MediaUpload } from '../openPlatform/media'
 import { seedCatalogue, type DictEntry, type Factory, type Product, type ProductCategory } from './catalogue'
-import type { ColumnChoice, ColumnSettings } from './columns'
+import type { ColumnChoice, ColumnSettings, PageSize } from './columns'
 import {
   seedContent,
   type BestCase,
@@ -12,6 +9,8 @@ import {
   type ScheduleLabel,
   type VersionNote,
 } from './content'
+import { seedPackages } from './demoPackages'
+import type { CloudObject, Media, MediaUpload } from './files'
 import { seedHome, type OftenFunction, type QuickMenuRecord, type ReadNews, type Workload } from './home'
 import { seedOperationLog, type OperationEntry } from './operationLog'
 import {
@@ -23,7 +22,6 @@ import {
   type Store,
   type StoreGroup,
 } from './organisation'
-import { seedPackages } from './demoPackages'
 import type { Package, PackageDraft } from './packages'
 import { seedReminders, type Reminder } from './reminders'
 import { seedServiceTypes, type ServiceTypeRecord } from './serviceTypes'

@@ -1,5 +1,5 @@
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
-import { picture } from '../kernel/pictures'
+import { picture } from '../demoFiles'
 import { hashPassword } from '../records/organisation'
 import { openSession } from './session'
 

@@ -35,11 +35,7 @@ export const headerEndpoints = [
     if (!takeTextCode(call, account, smsCode)) return wrongTextCode()
     collection('clerks').patch(clerk.id, { passwordHash: hashPassword(newPassword) })
     // whoever signed in with the old password has to sign in again
-    collection('sessions').remove(
-      ...collection('sessions')
-        .where({ clerkId: clerk.id })
-        .map(({ id }) => id),
-    )
+    collection('sessions').removeWhere({ clerkId: clerk.id })
     return ok()
   }),
 ]

@@ -1,5 +1,6 @@
-import { ok, refuse, route, type Call } from '../kernel/endpoint'
+import { ok, own, refuse, route } from '../kernel/endpoint'
 import { saveForm } from '../kernel/lists'
+import { shareWithStores } from '../kernel/sharing'
 import type { Studio } from '../records'
 import { blankServiceType, businessTypes, type ServiceTypeRecord } from '../records/serviceTypes'
 
@@ -18,10 +19,6 @@ const required = {
 } as const
 const requiredFields = Object.keys(required) as (keyof typeof required)[]
 
-const own = ({ collection, store }: Call<unknown>, id: unknown) => {
-  const found = collection('serviceTypes').find(id)
-  return found?.storeId === store.id ? found : undefined
-}
 const gone = refuse('该服务类型不存在或已删除')
 
 const namesakeOf = ({ collection }: Studio, storeId: number, serviceName: string) =>
@@ -53,35 +50,32 @@ export const serviceTypeEndpoints = [
       collection('serviceTypes').insert({ ...form, storeId: store.id, sourceStoreId: store.id, status: 1 })
       return ok(null, '添加成功')
     }
-    if (!own(call, body.serviceId)) return gone
+    if (!own(call, 'serviceTypes', body.serviceId)) return gone
     collection('serviceTypes').patch(body.serviceId, form)
     return ok(null, '修改成功')
   }),
   route('post', 'serviceType/updateServiceTypeStatus', (call) => {
-    if (!own(call, call.body.serviceId)) return gone
+    if (!own(call, 'serviceTypes', call.body.serviceId)) return gone
     call.collection('serviceTypes').patch(call.body.serviceId, { status: Number(call.body.status) })
     return ok()
   }),
   // packages and orders keep the names of a deleted one
   route('post', 'serviceType/delete', (call) => {
-    if (!own(call, call.body.serviceId)) return gone
+    if (!own(call, 'serviceTypes', call.body.serviceId)) return gone
     call.collection('serviceTypes').remove(call.body.serviceId)
     return ok(null, '删除成功')
   }),
 
   route<Share>('post', 'serviceType/sync', (call) => {
-    const { collection, store, body } = call
-    const shared = body.serviceTypeIds.map((id) => own(call, id)).filter((found) => found !== undefined)
-    const targets = collection('stores')
-      .where({ storeGroupId: store.storeGroupId })
-      .filter(({ id }) => id !== store.id && body.storeIds.map(Number).includes(id))
+    const { body } = call
+    const shared = body.serviceTypeIds.map((id) => own(call, 'serviceTypes', id)).filter((found) => found !== undefined)
+    const results = shareWithStores(call, body.storeIds, shared, (row, target) => share(call, row, target.id, body))
     return ok(
-      targets.map((target) => {
-        const failMessage = shared
-          .map((serviceType) => share(call, serviceType, target.id, body))
-          .filter((error) => error !== undefined)
-        return { storeName: target.name, successCount: shared.length - failMessage.length, failMessage }
-      }),
+      results.map(({ storeName, successNum, errorList }) => ({
+        storeName,
+        successCount: successNum,
+        failMessage: errorList,
+      })),
     )
   }),
 ]

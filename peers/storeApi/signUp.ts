@@ -1,11 +1,10 @@
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
+import { momentText } from '../kernel/moments'
 import { regions } from '../records/regions'
 import { hashPassword, type Clerk, type Store } from '../records/organisation'
 import type { Studio } from '../records'
 import { isVisitor } from './session'
 import { isMobile, takeTextCode, wrongTextCode } from './textCodes'
-
-const now = () => new Date().toLocaleString('sv') // "2026-05-04 09:30:00"
 
 /** A new enterprise with one store and department, led by the given person. */
 export function foundEnterprise(
@@ -13,7 +12,7 @@ export function foundEnterprise(
   store: Pick<Store, 'name' | 'storeType' | 'phone' | 'address' | 'logoUrl'>,
   manager: Pick<Clerk, 'name' | 'account' | 'passwordHash'> & { id?: number },
 ) {
-  const common = { name: store.name, managerName: manager.name, logoUrl: store.logoUrl, createTime: now() }
+  const common = { name: store.name, managerName: manager.name, logoUrl: store.logoUrl, createTime: momentText() }
   const group = collection('storeGroups').insert(common)
   const { id: storeId } = collection('stores').insert({ ...store, ...common, storeGroupId: group.id })
   const { id: departmentId } = collection('departments').insert({ storeId, parentId: 0, departmentName: '门市部' })

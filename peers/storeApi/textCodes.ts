@@ -20,11 +20,7 @@ export const textCodeEndpoints = [
     ({ collection, query: { phone }, services }) => {
       if (!isMobile(phone)) return refuse('手机号不正确')
       const code = String(Math.floor(Math.random() * 1_000_000)).padStart(6, '0')
-      collection('textCodes').remove(
-        ...collection('textCodes')
-          .where({ phone })
-          .map(({ id }) => id),
-      )
+      collection('textCodes').removeWhere({ phone })
       collection('textCodes').insert({ phone, code, expires: Date.now() + lifetime })
       services.tell(`短信验证码 ${phone}：${code}（5 分钟内有效）`)
       return ok()

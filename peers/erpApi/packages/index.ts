@@ -1,8 +1,9 @@
 import type { StoredPackage } from '../../../src/catalogue/package'
-import { ok, refuse, route, type Call, type Endpoint } from '../../kernel/endpoint'
+import { ok, own, refuse, route, type Call, type Endpoint } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
-import { picture } from '../../kernel/pictures'
+import { shareWithStores } from '../../kernel/sharing'
+import { picture } from '../../demoFiles'
 import type { Store } from '../../records/organisation'
 import {
   detailTexts,
@@ -23,11 +24,6 @@ type DraftForm = Pick<PackageDraft, 'orderType'>
 const kinds = [1, 2, 3]
 const storeFront = 1
 const gone = refuse('该套系不存在或已删除')
-
-const own = ({ collection, store }: Pick<Call, 'collection' | 'store'>, id: unknown) => {
-  const found = collection('packages').find(id)
-  return found?.storeId === store.id ? found : undefined
-}
 
 function addPackage(call: Pick<Call, 'collection'>, storeId: number, fields: Partial<Package>) {
   const [first] = packagesOf(call, storeId)
@@ -60,7 +56,7 @@ function savesOf(read: (form: Form, stored?: Readonly<Package>) => Partial<Packa
       return ok(null, '添加成功')
     }),
     route<Form>('post', 'product/sery/editSery', (call) => {
-      const stored = own(call, call.body.id)
+      const stored = own(call, 'packages', call.body.id)
       if (!stored) return gone
       const mistake = mistakeIn(call.body)
       if (mistake) return refuse(mistake)
@@ -113,7 +109,7 @@ export const packageEndpoints = [
     })
   }),
   route<{ seryId: number }>('post', 'product/sery/getSeryById', (call) => {
-    const stored = own(call, call.body.seryId)
+    const stored = own(call, 'packages', call.body.seryId)
     return stored ? ok(bothForms(call, stored)) : gone
   }),
 
@@ -136,7 +132,7 @@ export const packageEndpoints = [
     'product/sery/updateSeryStatus',
     (call) => {
       const { type, id, status, isOnlineBook } = call.body
-      const stored = own(call, id)
+      const stored = own(call, 'packages', id)
       if (!stored) return gone
       if (Number(type) === storeFront && stored.status !== onShelf) return refuse('该套系已下架，请先上架')
       call.collection('packages').patch(id, { status: Number(status), isOnlineBook: Number(isOnlineBook) })
@@ -144,7 +140,7 @@ export const packageEndpoints = [
     },
   ),
   route<{ id: number }>('post', 'product/sery/deleteSeryById', (call) => {
-    if (!own(call, call.body.id)) return gone
+    if (!own(call, 'packages', call.body.id)) return gone
     call.collection('packages').remove(call.body.id)
     return ok(null, '删除成功')
   }),
@@ -162,24 +158,9 @@ export const packageEndpoints = [
   }),
 
   route<{ seryIds: number[]; syncStoreIds: number[]; status: string }>('post', 'product/sery/syncSerys', (call) => {
-    const { collection, store, body } = call
-    const packages = body.seryIds.map((id) => own(call, id)).filter((row) => row !== undefined)
-    const targets = collection('stores')
-      .where({ storeGroupId: store.storeGroupId })
-      .filter(({ id }) => id !== store.id && body.syncStoreIds.map(Number).includes(id))
-    return ok(
-      targets.map((target) => {
-        const errorList = packages
-          .map((row) => share(call, row, target, Number(body.status)))
-          .filter((error) => error !== undefined)
-        return {
-          storeId: target.id,
-          storeName: target.name,
-          successNum: packages.length - errorList.length,
-          errorList,
-        }
-      }),
-    )
+    const { seryIds, syncStoreIds, status } = call.body
+    const packages = seryIds.map((id) => own(call, 'packages', id)).filter((row) => row !== undefined)
+    return ok(shareWithStores(call, syncStoreIds, packages, (row, target) => share(call, row, target, Number(status))))
   }),
 
   route<DraftForm>('post', 'product/sery/getBeforeSave', ({ collection, clerk, store, body: { orderType } }) => {
@@ -188,8 +169,7 @@ export const packageEndpoints = [
   }),
   route<DraftForm>('post', 'product/sery/beforeSave', ({ collection, clerk, store, body: form }) => {
     const scope = { clerkId: clerk.id, storeId: store.id, orderType: form.orderType }
-    const [draft] = collection('packageDrafts').where(scope)
-    collection('packageDrafts').save({ id: draft?.id, ...scope, form })
+    collection('packageDrafts').upsert(scope, { form })
     return ok()
   }),
 ]

@@ -1,6 +1,6 @@
-import { ok, refuse, route, type Call } from '../../kernel/endpoint'
+import { ok, own, refuse, route, type Call } from '../../kernel/endpoint'
 import type { Studio } from '../../records'
-import { dictTypes, type DictEntry } from '../../records/catalogue'
+import { dictTypes } from '../../records/catalogue'
 import type { Store } from '../../records/organisation'
 
 const dictType = dictTypes.packageType
@@ -50,9 +50,9 @@ export function priceKindsWithTypes(studio: Studio, storeId: number) {
 export const deletePackageType = ({ collection }: Studio, id: number) =>
   collection('dictEntries').patch(id, { isDel: deleted })
 
-const own = ({ collection, store }: Call<unknown>, id: unknown): Readonly<DictEntry> | undefined => {
-  const type = collection('dictEntries').find(id)
-  return type?.dictType === dictType && type.storeId === store.id ? type : undefined
+const ownType = (call: Pick<Call, 'collection' | 'store'>, id: unknown) => {
+  const type = own(call, 'dictEntries', id)
+  return type?.dictType === dictType ? type : undefined
 }
 const gone = refuse('该套系类型不存在或已删除')
 
@@ -77,18 +77,18 @@ export const packageTypeEndpoints = [
     const { id, seryType } = call.body
     const name = seryType?.trim()
     if (!name) return refuse('套系类型名称不能为空')
-    if (!own(call, id)) return gone
+    if (!ownType(call, id)) return gone
     const isTaken = liveTypesOf(call, call.store.id).some((type) => type.value === name && type.id !== Number(id))
     if (isTaken) return refuse(`套系类型“${name}”已存在`)
     call.collection('dictEntries').patch(id, { value: name })
     return ok(null, '修改成功')
   }),
   route<SeryType[]>('post', 'product/sery/saveSeryTypeSort', (call) => {
-    for (const { id, rank } of call.body) if (own(call, id)) call.collection('dictEntries').patch(id, { rank })
+    for (const { id, rank } of call.body) if (ownType(call, id)) call.collection('dictEntries').patch(id, { rank })
     return ok()
   }),
   route<{ id: number }>('post', 'product/sery/deleteSeryType', (call) => {
-    if (!own(call, call.body.id)) return gone
+    if (!ownType(call, call.body.id)) return gone
     deletePackageType(call, call.body.id)
     return ok(null, '删除成功')
   }),

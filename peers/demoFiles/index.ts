@@ -5,7 +5,15 @@ import { ZipFile } from 'yazl'
 import { drawPicture, type Motif } from './pictures'
 import { drawQrCode } from './qrCode'
 
+export type { Motif }
+
 export const demoFilesAddress = '/uploadFile/demo'
+
+/** A picture for the demo studio: a motif with its name below. */
+export const picture = (motif: Motif, name = '') => `${demoFilesAddress}/${motif}/${encodeURIComponent(name)}.svg`
+
+/** The picture of a QR code. */
+export const qrCode = (text: string) => `${demoFilesAddress}/qr/${encodeURIComponent(text)}.svg`
 
 /** A few seconds of film, drawn for the demo. */
 export const demoFilm = `${demoFilesAddress}/film.mp4`
@@ -20,7 +28,7 @@ const svg = { 'Content-Type': 'image/svg+xml' }
 /** The files that the demo studio's records speak of, made when they are asked for. */
 export const demoFiles = new Hono()
   .get('/film.mp4', ({ body }) =>
-    body(readFileSync(new URL('demo.mp4', import.meta.url)), 200, { 'Content-Type': 'video/mp4' }),
+    body(readFileSync(new URL('film.mp4', import.meta.url)), 200, { 'Content-Type': 'video/mp4' }),
   )
   .get('/qr/:file', ({ req, body }) => body(drawQrCode(nameOf(req.param('file'))), 200, svg))
   .get('/plans/:motif/:file', ({ req, body, notFound }) => {

@@ -1,10 +1,5 @@
 import QRCode from 'qrcode'
 
-const address = '/uploadFile/demo/qr'
-
-/** The picture of a QR code, drawn when it is asked for. */
-export const qrCode = (text: string) => `${address}/${encodeURIComponent(text)}.svg`
-
 export function drawQrCode(text: string): string {
   const { modules } = QRCode.create(text)
   const dark = Array.from(modules.data, (isDark, index) =>

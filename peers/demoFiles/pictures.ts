@@ -1,8 +1,5 @@
 import { createHash } from 'node:crypto'
 
-/** Pictures of the demo studio, drawn when they are asked for: a motif on a soft colour with its name below. */
-const address = '/uploadFile/demo'
-
 /** Three shades of a colour: the ground, the motif's body and its lines. */
 const palettes = [
   ['#f3ece2', '#dcc5a4', '#8a6d45'],
@@ -46,11 +43,9 @@ const motifs = {
 }
 export type Motif = keyof typeof motifs
 
-export const picture = (motif: Motif, name = '') => `${address}/${motif}/${encodeURIComponent(name)}.svg`
-
 const escaped = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`)
 
-/** The picture behind a path below the address; undefined for a motif that there isn't. */
+/** A motif on a soft colour with its name below; undefined for a motif that there isn't. */
 export function drawPicture(motif: string, name: string): string | undefined {
   if (!Object.hasOwn(motifs, motif)) return undefined
   const [choice = 0] = createHash('md5')
