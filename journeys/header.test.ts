@@ -65,6 +65,7 @@ test('who did what: the operation log by a colleague, without a mouse', async ()
   await page.getByRole('menuitem', { name: '操作日志' }).press('Enter')
   const log = page.getByRole('dialog', { name: '操作日志' })
   await log.getByText('共 36 条').waitFor()
+  expect(await log.evaluate((dialog) => dialog.contains(document.activeElement)), 'focus in the dialog').toBe(true)
 
   await log.getByPlaceholder('操作人').press('Enter')
   const search = page.getByPlaceholder('搜索')

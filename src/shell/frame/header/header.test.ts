@@ -74,7 +74,7 @@ test('signing out asks once and keeps what the next sign-in needs', async () => 
   await open()
   sessionStore.set('selectOrderNum', 'SV1')
   await press('退出登录')
-  expect(page()).toContain('确定进行[退出]操作?')
+  await vi.waitFor(() => expect(page()).toContain('确定进行[退出]操作?'))
   await pressInBox('取消')
   expect(router.currentRoute.value.name).toBe('home')
 
@@ -92,7 +92,7 @@ test('signing out waits until the import window has stopped', async () => {
   localStore.set(`${storeId}_${clerkId}-import`, 2)
   localStore.set('handleTasking', 1) // left by an earlier try
   await press('退出登录')
-  expect(page()).toContain('目前存在正在导入的订单')
+  await vi.waitFor(() => expect(page()).toContain('目前存在正在导入的订单'))
   await pressInBox('确定')
   expect(localStore.get('isTasking')).toBe(1)
   await new Promise((passed) => setTimeout(passed, 400))
