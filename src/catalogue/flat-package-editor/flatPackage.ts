@@ -1,5 +1,6 @@
 import { codeTable } from '@/core/blocks'
 import type { FlatPackage, ProductLine, SpotLine } from '../package'
+import { blankBasics } from '../package-fields/blankBasics'
 import { spotLine } from '../package-fields/lines'
 import type { ListedSpot } from '../spots'
 import type { PriceKind } from './flatPackageEditor.api'
@@ -15,22 +16,8 @@ export const yesNo = codeTable([
 ])
 
 export const blankPackage = (): FlatForm => ({
-  id: '',
-  seryName: '',
-  seryPrice: '',
-  advanceAmount: '',
-  originalPrice: '',
-  falseBrowserNum: '',
-  falseSaleNum: '',
-  serviceTerm: '',
-  viewOriginal: '0',
-  viewPreliminary: '0',
-  viewIntensive: '0',
-  viewDesign: '0',
-  imgUrls: [],
+  ...blankBasics(),
   coverUrl: '',
-  seryRelationIds: [],
-  seryRelations: [],
   sorvaneSeryScenics: [],
   takePhotoNum: 1,
   productList: [],
