@@ -31,7 +31,7 @@ export default defineConfig({
   build: { chunkSizeWarningLimit: 2500 },
   test: {
     include: ['src/**/*.test.ts', 'peers/**/*.test.ts'],
-    environment: './test/dom-env.ts',
+    environment: './test/domEnvironment.ts',
     environmentOptions: { happyDOM: { settings: { handleDisabledFileLoadingAsSuccess: true } } },
     setupFiles: ['./test/setup.ts'],
     isolate: false,

@@ -38,14 +38,8 @@ export async function download(
       done(null, chunk)
     },
   })
-  await pipeline(
-    Readable.fromWeb(reply.body as ReadableStream),
-    counter,
-    createWriteStream(path, { flags: start > 0 ? 'a' : 'w' }),
-    {
-      signal,
-    },
-  )
+  const file = createWriteStream(path, { flags: start > 0 ? 'a' : 'w' })
+  await pipeline(Readable.fromWeb(reply.body as ReadableStream), counter, file, { signal })
   onProgress(progress)
 }
 

@@ -112,3 +112,16 @@ export function toCategoryOptions(tree: CategoryNode[]): CategoryOption[] {
     ...(children?.length && { children: toCategoryOptions(children) }),
   }))
 }
+
+interface NamedNode {
+  name: string
+  list?: NamedNode[]
+}
+type LabelledNode = NamedNode & { label: string; children?: LabelledNode[] }
+
+/** Gives every node of a menu tree the fields that the tree control reads. Changes the nodes in place. */
+export function mapTreeLabels(tree: NamedNode[]): LabelledNode[] {
+  return tree.map((node) =>
+    Object.assign(node, { label: node.name }, node.list && { children: mapTreeLabels(node.list) }),
+  )
+}

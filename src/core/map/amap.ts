@@ -107,12 +107,12 @@ export function openMap(service: MapService, container: HTMLElement, centre: Poi
   }
 }
 
-/** Places that a text may mean, the likeliest first; undefined when the service gave no answer. */
+/** Places that a text may mean, the likeliest first; null when the service gave no answer. */
 export const findPlaces = (service: MapService, text: string) =>
-  new Promise<Place[] | undefined>((resolve) => {
+  new Promise<Place[] | null>((resolve) => {
     const search = new service.PlaceSearch({ city: settings.amapCity, citylimit: false })
     search.search(text, (status, result) => {
-      if (status === 'error') return resolve(undefined)
+      if (status === 'error') return resolve(null)
       const found = (status === 'complete' && result?.poiList?.pois) || []
       resolve(
         found.flatMap(({ name, location: at }) => (at ? { name, point: [at.getLng(), at.getLat()] as Point } : [])),
@@ -120,11 +120,11 @@ export const findPlaces = (service: MapService, text: string) =>
     })
   })
 
-/** The address of a point; undefined where there is none. */
+/** The address of a point; null where there is none. */
 export const addressAt = (service: MapService, point: Point) =>
-  new Promise<string | undefined>((resolve) => {
+  new Promise<string | null>((resolve) => {
     const geocoder = new service.Geocoder({ radius: 1000, extensions: 'all' })
     geocoder.getAddress(point, (status, result) =>
-      resolve(status === 'complete' && result?.info === 'OK' ? result.regeocode?.formattedAddress : undefined),
+      resolve((status === 'complete' && result?.info === 'OK' && result.regeocode?.formattedAddress) || null),
     )
   })

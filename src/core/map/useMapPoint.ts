@@ -49,9 +49,8 @@ export function useMapPoint(container: Ref<HTMLElement | null>, start: MapStart,
 
   async function takeClick(point: Point) {
     map?.mark()
-    const reply = await latest(addressAt(service, point).then((name) => ({ name })))
-    if (!reply || left) return
-    const { name } = reply
+    const name = await latest(addressAt(service, point))
+    if (name === undefined || left) return
     if (!name) return void toast.info('这里没有地址，请换个位置')
     text.value = name
     map?.mark(point)
@@ -60,14 +59,14 @@ export function useMapPoint(container: Ref<HTMLElement | null>, start: MapStart,
 
   async function search() {
     if (!map || !text.value) return
-    const reply = await latest(findPlaces(service, text.value).then((places) => ({ places })))
-    if (!reply || left) return
-    if (!reply.places) return void toast.error('地图服务没有响应，请稍后重试')
+    const places = await latest(findPlaces(service, text.value))
+    if (places === undefined || left) return
+    if (!places) return void toast.error('地图服务没有响应，请稍后重试')
     map.mark()
-    const [first] = reply.places
+    const [first] = places
     if (!first) return void toast.info(`没有找到“${text.value}”`)
     map.mark(first.point)
-    map.show([0, 1].map((axis) => average(reply.places!.map(({ point }) => point[axis]!))) as Point, foundZoom)
+    map.show([0, 1].map((axis) => average(places.map(({ point }) => point[axis]!))) as Point, foundZoom)
     choose(first)
   }
 

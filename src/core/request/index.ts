@@ -1,5 +1,5 @@
 export { callApi, mapData, type CallResult } from './callApi'
-export { confirmDialog, mapTreeLabels, warnToast } from './dialogs'
+export { confirmDialog, warnToast } from './dialogs'
 export { changePageSizeConfig, getPageSizeConfig, screenAddress } from './pageSize'
 export { openInPlace } from './replies'
 export {

@@ -1,7 +1,7 @@
 import { createMD5 } from 'hash-wasm'
 import { codeTable, type CodeOf } from '../blocks/codeTable'
 import { callApi, requestOpenPlatform } from '../request'
-import type { UploadOptions } from './upload'
+import { progressHandler, type UploadOptions } from './upload'
 
 export const mediaDefinitions = codeTable([
   { code: '1', text: '超清' },
@@ -104,7 +104,7 @@ function send<T>(
   const data = new FormData()
   for (const [name, value] of Object.entries(fields)) data.append(name, value instanceof Blob ? value : String(value))
   const url = `university/media/upload/${step}`
-  const onUploadProgress = onProgress && (({ progress = 0 }: { progress?: number }) => onProgress(progress))
+  const onUploadProgress = progressHandler(onProgress)
   return callApi<T>(requestOpenPlatform, { url, method: 'post', data, signal, onUploadProgress }, { quiet: true })
 }
 

@@ -45,6 +45,10 @@ export function uploadTo(
   }
 }
 
+/** What the HTTP client calls with its progress, where somebody wants to know the share. */
+export const progressHandler = (onProgress: UploadOptions['onProgress']) =>
+  onProgress && (({ progress = 0 }: { progress?: number }) => onProgress(progress))
+
 /** Posts a form with a file. Only a reply that names the stored file's address is a success. */
 export async function sendForm(
   wrapper: RequestWrapper,
@@ -52,8 +56,7 @@ export async function sendForm(
   { onProgress, signal, quiet }: UploadOptions = {},
   okCode?: number,
 ): Promise<CallResult<StoredFile>> {
-  const onUploadProgress = onProgress && (({ progress = 0 }: { progress?: number }) => onProgress(progress))
-  const post = { ...request, method: 'post', signal, onUploadProgress } as const
+  const post = { ...request, method: 'post', signal, onUploadProgress: progressHandler(onProgress) } as const
   const result = await callApi<string | StoredFile | null>(wrapper, post, { okCode, quiet: true })
   if (result.ok) {
     const stored = typeof result.data === 'string' ? { url: result.data } : result.data

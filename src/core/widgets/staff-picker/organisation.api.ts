@@ -13,10 +13,10 @@ export interface OrganisationEntry {
 
 const path = 'sorvane/StoreClerk/getOrganization'
 
-/** The service's other success codes may come without a list. */
+/** Null after a failure; the service's other success codes may come without a list. */
 const listOf = (result: CallResult<OrganisationEntry[]>) => {
   const data = result.ok ? result.data : result.reply?.data
-  return Array.isArray(data) ? data : undefined
+  return Array.isArray(data) ? data : null
 }
 const load = async (by: string, getData?: Record<string, string | number>) =>
   listOf(await callApi<OrganisationEntry[]>(requestStoreApi, { url: path + by, method: 'get', getData }))
@@ -26,7 +26,7 @@ export const loadDepartment = (deptId: number) => load('ByDeptId', { deptId })
 export const searchOrganisation = (keyword: string) => load('ByKeyword', { keyword: encodeURIComponent(keyword) })
 
 /** What stands below an entry in the tree. */
-export async function loadChildren({ id, type }: OrganisationEntry): Promise<OrganisationEntry[] | undefined> {
+export async function loadChildren({ id, type }: OrganisationEntry): Promise<OrganisationEntry[] | null> {
   if (type === entryTypes.store) return load('ByStoreId', { storeId: id })
   if (type === entryTypes.department) return loadDepartment(id)
   return []

@@ -95,9 +95,9 @@ export function useStaffPicker(choice: Choice) {
     if (!before) found.value = []
     if (!text) return
     searching.value = true
-    const reply = await latest(searchOrganisation(text).then((entries) => ({ entries })))
-    if (!reply) return
-    found.value = reply.entries ?? []
+    const entries = await latest(searchOrganisation(text))
+    if (entries === undefined) return
+    found.value = entries ?? []
     searching.value = false
   })
 
