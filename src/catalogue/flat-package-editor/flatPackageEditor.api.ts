@@ -1,7 +1,7 @@
 import type { DictionaryEntry } from '@/core/fields'
 import { callApi, requestOpenPlatform } from '@/core/request'
-import type { FlatPackage, PackageRow, StoredPackage } from '../package'
-import type { PackageSource } from '../package-fields/relatedPackages'
+import type { FlatPackage, StoredPackage } from '../package'
+import type { PackagePage, PackageSource } from '../package-fields/relatedPackages'
 
 const post = (url: string, data: object = {}) => ({ url: `product/${url}`, method: 'post', data }) as const
 
@@ -21,8 +21,7 @@ export const loadUsualPictures = () => callApi<string[] | null>(requestOpenPlatf
 export const openPlatformPackages: PackageSource = {
   id: 'seryId',
   isCapped: true,
-  load: (page) =>
-    callApi<{ content: PackageRow[]; totalElements: number }>(requestOpenPlatform, post('sery/list', page)),
+  load: (page) => callApi<PackagePage>(requestOpenPlatform, post('sery/list', page)),
 }
 
 export interface PackageType extends DictionaryEntry {

@@ -1,6 +1,7 @@
 import type { DictionaryEntry } from '@/core/fields'
-import { callApi, requestErpApi, requestStoreApi } from '@/core/request'
+import { callApi, mapData, requestErpApi, requestStoreApi } from '@/core/request'
 import type { PackageForm, StoredPackage } from '../package'
+import type { PackagePage, PackageSource } from '../package-fields/relatedPackages'
 
 const post = (url: string, data: object = {}) => ({ url: `product/sery/${url}`, method: 'post', data }) as const
 
@@ -11,6 +12,12 @@ export const editPackage = (form: PackageForm) => callApi(requestErpApi, post('e
 /** The form of a new package as it was left unsaved; fields that were empty are missing. */
 export const loadDraft = () => callApi<Partial<PackageForm> | null>(requestErpApi, post('getBeforeSave'))
 export const saveDraft = (form: PackageForm) => callApi(requestErpApi, post('beforeSave', form))
+
+export const orderServicePackages: PackageSource = {
+  id: 'id',
+  load: async (page) =>
+    mapData(await callApi<{ pages: PackagePage }>(requestErpApi, post('list', page)), ({ pages }) => pages),
+}
 
 export interface PackageType {
   id: number

@@ -8,7 +8,7 @@ import type { PackageRow } from '../package'
 import AddAssociatedSuites from './AddAssociatedSuites.vue'
 import { isDepositTooHigh } from './basicRules'
 import { detailPictures, displayPictures } from './pictures'
-import { orderServicePackages } from './relatedPackages'
+import { orderServicePackages } from '../package-editor/packageEditor.api'
 
 enableAutoUnmount(afterEach)
 beforeEach(() => {

@@ -1,9 +1,9 @@
-import { callApi, mapData, requestErpApi, type CallResult } from '@/core/request'
+import type { CallResult } from '@/core/request'
 import type { PackageRow } from '../package'
 
 export const mostRelated = 8
 
-interface PackagePage {
+export interface PackagePage {
   content: PackageRow[]
   totalElements: number
 }
@@ -14,12 +14,4 @@ export interface PackageSource {
   load: (page: object) => Promise<CallResult<PackagePage>>
   /** Nothing more can be ticked once there are enough; without it, too many are refused at the end. */
   isCapped?: boolean
-}
-
-export const orderServicePackages: PackageSource = {
-  id: 'id',
-  async load(page) {
-    const request = { url: 'product/sery/list', method: 'post', data: page } as const
-    return mapData(await callApi<{ pages: PackagePage }>(requestErpApi, request), ({ pages }) => pages)
-  },
 }

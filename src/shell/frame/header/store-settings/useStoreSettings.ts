@@ -1,20 +1,10 @@
 import { ref } from 'vue'
 import { useLatest } from '@/core/blocks'
 import { printerNames } from '@/core/printing/printService'
-import { callApi, requestStoreApi } from '@/core/request'
 import { editedSettings, firstSettings, getSettingInfo, readSettings, type SettingInfo } from '@/core/storeSettings'
 import { localStore } from '@/core/storage'
 import { printerPage, type SettingsForm } from './settingPages'
-
-const saveSettingInfo = (form: SettingsForm) => {
-  const { salesPerformanceIncludes, autoPushYun } = form
-  const data = {
-    ...editedSettings(form),
-    reportSaleReceivableList: salesPerformanceIncludes,
-    autoPushYun: autoPushYun.join(','),
-  }
-  return callApi(requestStoreApi, { url: 'sorvane/store/setting/saveSettingInfo', method: 'post', data })
-}
+import { saveSettingInfo } from './storeSettings.api'
 
 const texts = (list: unknown[] | null = []) => (list ?? []).map(String)
 

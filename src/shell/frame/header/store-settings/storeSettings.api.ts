@@ -1,0 +1,13 @@
+import { callApi, requestStoreApi } from '@/core/request'
+import { editedSettings } from '@/core/storeSettings'
+import type { SettingsForm } from './settingPages'
+
+export function saveSettingInfo(form: SettingsForm) {
+  const { salesPerformanceIncludes, autoPushYun } = form
+  const data = {
+    ...editedSettings(form),
+    reportSaleReceivableList: salesPerformanceIncludes,
+    autoPushYun: autoPushYun.join(','),
+  }
+  return callApi(requestStoreApi, { url: 'sorvane/store/setting/saveSettingInfo', method: 'post', data })
+}
