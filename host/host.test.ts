@@ -150,9 +150,14 @@ it('keeps the window when an embedded page wants to take it along', async () => 
     const frame = document.createElement('iframe')
     frame.sandbox.value = 'allow-scripts allow-same-origin allow-top-navigation'
     document.body.append(frame)
+    // Watching begins a moment later: a first visit that is reported tells when.
+    const visiting = setInterval(() => (frame.src = new URL('/first', signIn).href), 100)
     return new Promise((resolve) => {
-      window.desktopHost!.watchFrame(frame, (next) => next.includes('code=') && resolve(next))
-      setTimeout(() => (frame.src = signIn), 100)
+      window.desktopHost!.watchFrame(frame, (next) => {
+        clearInterval(visiting)
+        if (next.endsWith('/first')) frame.src = signIn
+        if (next.includes('code=')) resolve(next)
+      })
     })
   }, `${foreign}/sign-in`)
   expect(address).toBe(`${foreign}/back?code=1`)

@@ -6,7 +6,7 @@ interface Loaded<T> {
   items: T[]
   loading: boolean
   /** Fetches the list again: its entries were edited. */
-  refresh: () => Promise<void>
+  reload: () => Promise<void>
 }
 
 /** A choice list that a server keeps; `load` names it once, `useOptions` shares what came. */
@@ -29,7 +29,7 @@ export function useOptions<T, Params>(source: OptionSource<T, Params>, params: P
   const list: Loaded<T> = shallowReactive({
     items: [],
     loading: false,
-    async refresh() {
+    async reload() {
       list.loading = true
       const result = await source.load(params)
       list.loading = false
@@ -38,6 +38,6 @@ export function useOptions<T, Params>(source: OptionSource<T, Params>, params: P
     },
   })
   source.loaded.set(key, list)
-  void list.refresh()
+  void list.reload()
   return list
 }

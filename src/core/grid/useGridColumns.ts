@@ -5,7 +5,7 @@ import { useLatest } from '../blocks'
 import { columnDrawerMixin } from './columnMixins'
 import { orderColumns, type ColumnType, type CustomColumn } from './columns.api'
 import { forgetStaffFilter } from './filters/memory'
-import { useFixedColumns } from './fixedColumns'
+import { useFixedColumns } from './useFixedColumns'
 import {
   chosenIn,
   filterColumn,

@@ -1,2 +1,2 @@
-export { useGroupStores } from './groupStores'
+export { useGroupStores } from './useGroupStores'
 export { default as ShareWithStores, type StoreShare } from './ShareWithStores.vue'
