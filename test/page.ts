@@ -17,6 +17,29 @@ export async function pressInBox(text: string) {
   await flushPromises()
 }
 
+/** Presses the button with this text; of several, the newest. */
+export async function press(text: string, within: ParentNode = document) {
+  const button = [...within.querySelectorAll('button')].findLast(({ textContent }) => textContent?.trim() === text)
+  button!.click()
+  await flushPromises()
+}
+
+export const field = (placeholder: string) =>
+  document.querySelector<HTMLInputElement>(`input[placeholder="${placeholder}"]`)!
+
+export async function type(placeholder: string, text: string) {
+  field(placeholder).value = text
+  field(placeholder).dispatchEvent(new Event('input', { bubbles: true }))
+  await flushPromises()
+}
+
+/** The row of a grid in which this text stands. */
+export function rowOf(text: string): Element {
+  const row = [...document.querySelectorAll('.vxe-body--row')].find(({ textContent }) => textContent?.includes(text))
+  if (!row) throw new Error(`no row ${text}`)
+  return row
+}
+
 /** Texts of the toasts on the page, newest last. */
 export const toasts = () => [...document.querySelectorAll('.el-message')].map(({ textContent }) => textContent)
 

@@ -1,5 +1,5 @@
 import { flushPromises, type VueWrapper } from '@vue/test-utils'
-import { pressInBox, toasts } from '@test/page'
+import { field, press, pressInBox, rowOf, toasts, type } from '@test/page'
 import { signIn, usePeers } from '@test/peers'
 import { showScreens } from '@test/screens'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
@@ -27,27 +27,9 @@ afterEach(() => {
   document.body.innerHTML = ''
 })
 
-const rowOf = (name: string) => {
-  const row = [...document.querySelectorAll('.vxe-body--row')].find(({ textContent }) => textContent?.includes(name))
-  if (!row) throw new Error(`no row ${name}`)
-  return row
-}
 async function open() {
   ;({ page } = await showScreens({ '/serviceType': ServiceTypeList }))
   await vi.waitFor(() => rowOf('全家福'), 5000)
-}
-async function press(text: string, within: ParentNode = document) {
-  const buttons = [...within.querySelectorAll('button')].filter(({ textContent }) => textContent?.trim() === text)
-  buttons.at(-1)!.click()
-  await flushPromises()
-}
-const field = (placeholder: string) =>
-  document.querySelector<HTMLInputElement>(`.el-dialog input[placeholder="${placeholder}"]`)!
-async function type(placeholder: string, text: string) {
-  const input = field(placeholder)
-  input.value = text
-  input.dispatchEvent(new Event('input', { bubbles: true }))
-  await flushPromises()
 }
 
 test('a business kind proposes names; switches that nobody touched are not sent', async () => {

@@ -1,5 +1,5 @@
-import { flushPromises, mount, type VueWrapper } from '@vue/test-utils'
-import { pressInBox, toasts } from '@test/page'
+import { mount, type VueWrapper } from '@vue/test-utils'
+import { field, press, pressInBox, rowOf, toasts, type } from '@test/page'
 import { signIn, usePeers } from '@test/peers'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { requestOpenPlatform } from '@/core/request'
@@ -27,24 +27,7 @@ async function open(props: object = {}) {
   page = mount(addAttractions, { props: { scenicSpotlogVisible: true, ...props }, attachTo: document.body })
   await vi.waitFor(() => rowOf('云朵摇篮'), 5000)
 }
-const rowOf = (name: string) => {
-  const row = [...document.querySelectorAll('.vxe-body--row')].find(({ textContent }) => textContent?.includes(name))
-  if (!row) throw new Error(`no row ${name}`)
-  return row
-}
 const buttonsOf = (name: string) => [...rowOf(name).querySelectorAll('button')].map(({ textContent }) => textContent)
-async function press(text: string, within: ParentNode = document) {
-  const buttons = [...within.querySelectorAll('button')].filter(({ textContent }) => textContent?.trim() === text)
-  buttons.at(-1)!.click()
-  await flushPromises()
-}
-async function type(placeholder: string, text: string) {
-  const input = document.querySelector<HTMLInputElement>(`input[placeholder="${placeholder}"]`)!
-  input.value = text
-  input.dispatchEvent(new Event('input', { bubbles: true }))
-  await flushPromises()
-  return input
-}
 
 test('a spot that the shooting has or just got is not offered again', async () => {
   await open({ selectGoods: [{ scenicId: spotNamed('奶油客厅').id }] })
@@ -60,11 +43,11 @@ test('a refused save keeps the dialog with what was typed; an edit keeps what th
   await open({ service: requestOpenPlatform })
   await press('编辑', rowOf('云朵摇篮'))
   await type('请输入名称', '奶油客厅')
-  expect((await type('请输入级别', '-3.5a')).value).toBe('35')
+  await type('请输入级别', '-3.5a')
+  expect(field('请输入级别').value).toBe('35')
   await press('确定')
   await vi.waitFor(() => expect(toasts()).toContain('景点“奶油客厅”已存在'))
-  const name = document.querySelector<HTMLInputElement>('input[placeholder="请输入名称"]')!
-  expect(name.value).toBe('奶油客厅')
+  expect(field('请输入名称').value).toBe('奶油客厅')
 
   const { id, scenicTypeId } = spotNamed('云朵摇篮')
   await type('请输入名称', '云朵秋千')

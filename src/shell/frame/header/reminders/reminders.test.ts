@@ -1,6 +1,7 @@
 import { flushPromises, mount, type VueWrapper } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
+import { press } from '@test/page'
 import { signIn, usePeers } from '@test/peers'
 import { localStore } from '@/core/storage'
 import ReminderBell from './ReminderBell.vue'
@@ -34,11 +35,6 @@ const shown = (selector: string) =>
 const firstNotices = () => shown('.el-notification')
 const urgent = () => shown('.notice')
 const unread = () => bell.find('.el-badge__content').text()
-const press = async (within: ParentNode, text: string) => {
-  const found = [...within.querySelectorAll('button')].find(({ textContent }) => textContent?.trim() === text)
-  found!.click()
-  await flushPromises()
-}
 const socket = () => [...studio.sockets][0]!
 
 test('unread reminders show at the start, urgent ones as they come', async () => {
@@ -54,9 +50,9 @@ test('unread reminders show at the start, urgent ones as they come', async () =>
   const [first, second] = urgent()
   expect(first!.textContent).toContain('客户微信:zihan_ma')
   expect(second!.textContent).toContain('客户微信:暂无')
-  await press(first!, '已读')
+  await press('已读', first!)
   await vi.waitFor(() => expect(urgent()).toHaveLength(1))
-  await press(second!, '客户详情')
+  await press('客户详情', second!)
   await vi.waitFor(() => expect(router.currentRoute.value.path).toBe('/clientResourceManage'))
   expect(router.currentRoute.value.query).toMatchObject({ customerId: '2' })
 })
@@ -118,13 +114,13 @@ test('the drawer lists, marks and deletes by kind and state', async () => {
   failedImport!.querySelector<HTMLElement>('.content')!.click()
   expect(bell.findComponent({ name: 'ElDrawer' }).props('modelValue')).toBe(true)
 
-  await press(failedImport!, '设为已读')
+  await press('设为已读', failedImport!)
   await vi.waitFor(() => expect(drawer.querySelectorAll('article')).toHaveLength(6))
-  await press(drawer, '全部设置为已读')
+  await press('全部设置为已读', drawer)
   await vi.waitFor(() => expect(drawer.textContent).toContain('没有提醒'))
 
   drawer.querySelectorAll<HTMLElement>('.el-radio-button input')[1]!.click()
   await vi.waitFor(() => expect(drawer.querySelectorAll('article')).toHaveLength(10))
-  await press(drawer, '删除所有')
+  await press('删除所有', drawer)
   await vi.waitFor(() => expect(drawer.textContent).toContain('没有提醒'))
 })
