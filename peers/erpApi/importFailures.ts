@@ -1,5 +1,5 @@
-import { ok, refuse, route } from '../kernel/endpoint'
 import { picture } from '../demoFiles'
+import { ok, refuse, route } from '../kernel/endpoint'
 
 const reasons = ['文件已损坏，无法读取', '图像服务器磁盘空间不足', '文件名与已导入的照片重复']
 

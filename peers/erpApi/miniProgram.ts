@@ -1,5 +1,5 @@
-import { ok, refuse, route } from '../kernel/endpoint'
 import { qrCode } from '../demoFiles'
+import { ok, refuse, route } from '../kernel/endpoint'
 
 interface QrCodeOrder {
   /** "0" stands for none, in both. */

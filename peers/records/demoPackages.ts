@@ -1,6 +1,6 @@
 import type { PackageKind, ProductLine } from '../../src/catalogue/package'
-import { minutesAgo } from '../kernel/moments'
 import { picture, type Motif } from '../demoFiles'
+import { minutesAgo } from '../kernel/moments'
 import { dictTypes, type DictEntry } from './catalogue'
 import type { Studio } from './index'
 import {

@@ -9,11 +9,13 @@ export interface StoreGroup {
   createTime: string
 }
 
+export const storeTypes = { child: 0, wedding: 1, combined: 2 }
+
 export interface Store {
   id: number
   storeGroupId: number
   name: string
-  /** 0 child, 1 wedding, 2 combined. */
+  /** One of `storeTypes`. */
   storeType: number
   phone: string
   address: string
@@ -151,7 +153,7 @@ export function seedOrganisation({ collection }: Studio) {
       id: 1,
       storeGroupId: 1,
       name: '晨光儿童摄影湖滨店',
-      storeType: 0,
+      storeType: storeTypes.child,
       phone: '0571-88001122',
       address: '湖滨路 128 号',
       managerName: '周慧敏',
@@ -162,7 +164,7 @@ export function seedOrganisation({ collection }: Studio) {
       id: 2,
       storeGroupId: 1,
       name: '晨光婚纱摄影城西店',
-      storeType: 1,
+      storeType: storeTypes.wedding,
       phone: '0571-88003344',
       address: '文二西路 56 号',
       managerName: '梁静怡',
@@ -173,7 +175,7 @@ export function seedOrganisation({ collection }: Studio) {
       id: 3,
       storeGroupId: 2,
       name: '平台运营中心',
-      storeType: 2,
+      storeType: storeTypes.combined,
       phone: '0571-88000000',
       address: '西溪路 1 号',
       managerName: '沈知远',

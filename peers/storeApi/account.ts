@@ -1,7 +1,8 @@
-import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { picture } from '../demoFiles'
+import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { hashPassword } from '../records/organisation'
-import { openSession } from './session'
+import { openSession, storesOf } from './session'
+import { takeTextCode, wrongTextCode } from './textCodes'
 
 /** Services of identities by the type of a binding. */
 const bindingTypes: Record<string, string> = { 1: 'wei', 2: 'ding' }
@@ -13,11 +14,45 @@ interface Binding {
   type?: string
 }
 
+interface PasswordChange {
+  account?: string
+  password?: string
+  newPassword?: string
+  checkPassword?: string
+  smsCode?: string
+}
+
 const boundIdentity = ({ collection, clerk }: Call, service: string) =>
   collection('identities').where({ clerkId: clerk.id, service })[0]
 
-/** Identities for the sign-in by QR code, and the account of the marketing service. */
+/** The user's own account: stores, password, identities for the sign-in by QR code, the marketing service. */
 export const accountEndpoints = [
+  route('get', 'sorvane/StoreClerk/findUserStore/:clerkId', (call) => ok(storesOf(call, call.clerk).length)),
+  route('get', 'sorvane/StoreClerk/findUserAllStore', (call) => {
+    const { roleLevel } = call.collection('roles').find(call.clerk.roleId)!
+    return ok(
+      storesOf(call, call.clerk).map(({ id, name, storeType }) => ({
+        storeId: id,
+        storeName: name,
+        storeType,
+        roleLevel,
+      })),
+    )
+  }),
+  route<PasswordChange>('post', 'sorvane/StoreClerk/updatePwd', (call) => {
+    const { collection, clerk, body } = call
+    const { account, password = '', newPassword = '', checkPassword, smsCode } = body
+    if (account !== clerk.account) return refuse('只能修改自己的密码')
+    if (hashPassword(password) !== clerk.passwordHash) return refuse('原密码错误')
+    if (newPassword !== checkPassword) return refuse('两次输入的新密码不一致')
+    if (newPassword === password) return refuse('新密码不能与原密码相同')
+    if (!takeTextCode(call, account, smsCode)) return wrongTextCode()
+    collection('clerks').patch(clerk.id, { passwordHash: hashPassword(newPassword) })
+    // whoever signed in with the old password has to sign in again
+    collection('sessions').removeWhere({ clerkId: clerk.id })
+    return ok()
+  }),
+
   route('get', 'user/findByWxInfo/:clerkId', (call) => {
     if (Number(call.params.clerkId) !== call.clerk.id) return refuse('只能查看自己的绑定信息')
     const weChat = boundIdentity(call, 'wei')

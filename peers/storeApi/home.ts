@@ -1,5 +1,4 @@
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
-import { filterRows, pageOf } from '../kernel/lists'
 import { menu, shortcuts } from '../menu'
 
 const mostShortcuts = 6
@@ -16,11 +15,6 @@ function quickMenu({ collection, clerk }: Call<unknown>) {
   }
   return own().filter(({ menuId }) => menuItem(menuId))
 }
-
-const newestFirst = <T>(rows: readonly T[]) => rows.toReversed()
-
-/** Labels are kept as ",3,7,". */
-const hasLabel = ({ labelIds }: { labelIds: string }, id: number) => labelIds.includes(`,${id},`)
 
 export const homeEndpoints = [
   route('get', 'sorvane/quickMenu/getList', (call) => ok(quickMenu(call))),
@@ -61,46 +55,5 @@ export const homeEndpoints = [
     const isShow = collection('readNews').where(told).length > 0
     if (!isShow) collection('readNews').insert(told)
     return ok({ isShow, versionData })
-  }),
-  route('post', 'sorvane/setting/version/list', ({ collection, body }) => {
-    const notes = newestFirst(collection('versionNotes').all())
-    const page = pageOf(filterRows(notes, body, { versionTitle: true, productType: true }), body)
-    const pageNumber = (Number(body.pageNumber) || 1) - 1
-    return ok({ ...page, pageable: { pageNumber, pageSize: Number(body.pageSize) || 10 } })
-  }),
-  route('post', 'sorvane/setting/getVersionById', ({ collection, body }) => {
-    const note = collection('versionNotes').find(body.id)
-    return note ? ok(note) : refuse('该版本说明已删除')
-  }),
-
-  route('post', 'sorvane/bestCase/getListB', ({ collection, body }) => {
-    const cases = newestFirst(collection('bestCases').where({ isShow: 1 }))
-    return ok(pageOf(filterRows(cases, body, { caseCategory: true, caseType: true, labelId: hasLabel }), body))
-  }),
-  route('post', 'sorvane/caseLibrary/getListB', ({ collection, body }) => {
-    const cases = newestFirst(collection('caseLibrary').where({ isShow: 1 })).map((entry) => ({
-      ...entry,
-      totalBrowserNum: entry.falseBrowserNum + entry.realBrowserNum,
-      totalDownNum: entry.falseDownNum + entry.realDownNum,
-    }))
-    return ok(pageOf(filterRows(cases, body, { title: true, isHot: true, caseType: true, labelId: hasLabel }), body))
-  }),
-  route<{ id?: number; type?: number }>(
-    'post',
-    'sorvane/caseLibrary/updateBrowserOrDownNum',
-    ({ collection, body }) => {
-      const entry = collection('caseLibrary').find(body.id)
-      if (!entry) return refuse('该案例已删除')
-      const isView = body.type === 1
-      collection('caseLibrary').patch(entry.id, {
-        realBrowserNum: entry.realBrowserNum + (isView ? 1 : 0),
-        realDownNum: entry.realDownNum + (isView ? 0 : 1),
-      })
-      return ok()
-    },
-  ),
-  route('post', 'sorvane/helpCenter/getListByCategoryIdB', ({ collection, body }) => {
-    const entries = newestFirst(collection('helpEntries').where({ isShow: 1 }))
-    return ok(pageOf(filterRows(entries, body, { title: true }), body))
   }),
 ]

@@ -1,11 +1,11 @@
 import { accountEndpoints } from './account'
 import { clockEndpoints } from './clock'
 import { cloudEndpoints } from './cloud'
-import { frameEndpoints } from './frame'
-import { headerEndpoints } from './header'
-import { releaseEndpoints } from './releases'
+import { contentEndpoints } from './content'
+import { enterpriseEndpoints } from './enterprise'
 import { homeEndpoints } from './home'
 import { oftenFunctionEndpoints } from './oftenFunctions'
+import { releaseEndpoints } from './releases'
 import { serviceTypeEndpoints } from './serviceTypes'
 import { sessionEndpoints } from './session'
 import { signInPages } from './signInPages'
@@ -22,9 +22,9 @@ export const storeApi = [
   ...staffEndpoints,
   ...storeSettingEndpoints,
   ...serviceTypeEndpoints,
-  ...frameEndpoints,
-  ...headerEndpoints,
+  ...enterpriseEndpoints,
   ...homeEndpoints,
+  ...contentEndpoints,
   ...oftenFunctionEndpoints,
   ...cloudEndpoints,
   ...accountEndpoints,

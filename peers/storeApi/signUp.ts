@@ -1,27 +1,12 @@
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
-import { momentText } from '../kernel/moments'
 import { regions } from '../records/regions'
-import { hashPassword, type Clerk, type Store } from '../records/organisation'
-import type { Studio } from '../records'
+import { hashPassword, storeTypes } from '../records/organisation'
+import { foundEnterprise } from './enterprise'
 import { isVisitor } from './session'
 import { isMobile, takeTextCode, wrongTextCode } from './textCodes'
 
-/** A new enterprise with one store and department, led by the given person. */
-export function foundEnterprise(
-  { collection }: Studio,
-  store: Pick<Store, 'name' | 'storeType' | 'phone' | 'address' | 'logoUrl'>,
-  manager: Pick<Clerk, 'name' | 'account' | 'passwordHash'> & { id?: number },
-) {
-  const common = { name: store.name, managerName: manager.name, logoUrl: store.logoUrl, createTime: momentText() }
-  const group = collection('storeGroups').insert(common)
-  const { id: storeId } = collection('stores').insert({ ...store, ...common, storeGroupId: group.id })
-  const { id: departmentId } = collection('departments').insert({ storeId, parentId: 0, departmentName: '门市部' })
-  return collection('clerks').save({ ...manager, storeId, departmentId, roleId: 1, headUrl: '', status: 1 })
-}
-
 /** Kinds of store by the line of business chosen at sign-up; wedding dresses, parties and hotels run combined stores. */
-const storeTypes: Record<number, number> = { 0: 1, 1: 0 }
-const combined = 2
+const storeTypeOf: Record<number, number> = { 0: storeTypes.wedding, 1: storeTypes.child }
 
 interface SignUp {
   manageName?: string
@@ -44,7 +29,7 @@ function addFreeStore(call: Call<SignUp>) {
     call,
     {
       name: storeName,
-      storeType: storeTypes[Number(operateType)] ?? combined,
+      storeType: storeTypeOf[Number(operateType)] ?? storeTypes.combined,
       phone: telephone,
       address: [provinceName, cityName, countryName].join(''),
       logoUrl: '',

@@ -1,9 +1,9 @@
 import type { StoredPackage } from '../../../src/catalogue/package'
+import { picture } from '../../demoFiles'
 import { ok, own, refuse, route, type Call, type Endpoint } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
 import { shareWithStores } from '../../kernel/sharing'
-import { picture } from '../../demoFiles'
 import type { Store } from '../../records/organisation'
 import {
   detailTexts,

@@ -1,11 +1,10 @@
 import { ok, own, refuse, route, type Call } from '../../kernel/endpoint'
 import type { Studio } from '../../records'
 import { dictTypes } from '../../records/catalogue'
-import type { Store } from '../../records/organisation'
+import { storeTypes, type Store } from '../../records/organisation'
 
 const dictType = dictTypes.packageType
 const deleted = 2
-const weddingStore = 1
 
 /** What is photographed: the dictionary entries above the package types. */
 const priceKinds = ({ collection }: Studio) => collection('dictEntries').where({ dictType, parentId: 0 })
@@ -24,7 +23,7 @@ export function packageTypeNamed(studio: Studio, store: Readonly<Store>, value: 
   const known = types.find((type) => type.value === value && type.isDel !== deleted)
   if (known) return known
   const kinds = priceKinds(studio)
-  const usual = store.storeType === weddingStore ? 'WEDDINGPHOTO' : 'CHILDPHOTO'
+  const usual = store.storeType === storeTypes.wedding ? 'WEDDINGPHOTO' : 'CHILDPHOTO'
   const kind = kinds.find(({ dictCode }) => dictCode === (kindCode ?? usual))!
   const rank = (types.at(-1)?.rank ?? 0) + 1
   return studio

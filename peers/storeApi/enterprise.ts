@@ -1,6 +1,21 @@
 import { ok, refuse, route } from '../kernel/endpoint'
+import { momentText } from '../kernel/moments'
+import type { Studio } from '../records'
+import { storeTypes, type Clerk, type Store } from '../records/organisation'
 import { isVisitor, openSession } from './session'
-import { foundEnterprise } from './signUp'
+
+/** A new enterprise with one store and department, led by the given person. */
+export function foundEnterprise(
+  { collection }: Studio,
+  store: Pick<Store, 'name' | 'storeType' | 'phone' | 'address' | 'logoUrl'>,
+  manager: Pick<Clerk, 'name' | 'account' | 'passwordHash'> & { id?: number },
+) {
+  const common = { name: store.name, managerName: manager.name, logoUrl: store.logoUrl, createTime: momentText() }
+  const group = collection('storeGroups').insert(common)
+  const { id: storeId } = collection('stores').insert({ ...store, ...common, storeGroupId: group.id })
+  const { id: departmentId } = collection('departments').insert({ storeId, parentId: 0, departmentName: '门市部' })
+  return collection('clerks').save({ ...manager, storeId, departmentId, roleId: 1, headUrl: '', status: 1 })
+}
 
 interface NewStore {
   provinceName?: string
@@ -13,9 +28,7 @@ interface NewStore {
   manageName?: string
 }
 
-const combined = 2
-
-export const frameEndpoints = [
+export const enterpriseEndpoints = [
   // a visitor founds an enterprise and works in its store from now on
   route<NewStore>('post', 'sorvane/store/createStore', (call) => {
     const { collection, clerk, body, services } = call
@@ -26,7 +39,7 @@ export const frameEndpoints = [
       call,
       {
         name: storeName,
-        storeType: combined,
+        storeType: storeTypes.combined,
         phone: customerServerMobile,
         address: [provinceName, cityName, countryName, address].join(''),
         logoUrl: logo,
