@@ -55,7 +55,7 @@ export function signedInUser(): UserInfo {
 export const isStoreUser = () => userInfo()?.loginType === '2'
 
 /** Whether the user holds a permission flag such as `orderManage_delete`. */
-export const can = (flag: string) => Number(localStore.get('authPer')?.[flag]) === 1
+export const can = (flag: string, rights = localStore.get('authPer')) => Number(rights?.[flag]) === 1
 
 /** Earlier releases kept rights as codes; nothing writes them any more. */
 export const isAuth = (code: string) => (localStore.get('permissions') ?? []).includes(code)

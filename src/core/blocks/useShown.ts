@@ -1,5 +1,6 @@
 import { onActivated, onBeforeUnmount, onDeactivated, onMounted, ref, shallowRef } from 'vue'
 import { useRoute, type RouteMeta } from 'vue-router'
+import { can } from '../session'
 import { localStore } from '../storage'
 
 /**
@@ -48,13 +49,11 @@ export function keepAliveScrollMixin() {
  */
 export function useShown(reload?: () => unknown) {
   keepAliveScrollMixin()
-  const rights = shallowRef<Record<string, number>>({})
-  const readRights = () => (rights.value = localStore.get('authPer') ?? {})
-  readRights()
+  const rights = shallowRef(localStore.get('authPer'))
   whileShown(() => {
-    readRights()
+    rights.value = localStore.get('authPer')
     void reload?.()
     return () => {}
   })
-  return { can: (flag: string) => Number(rights.value[flag]) === 1 }
+  return { can: (flag: string) => can(flag, rights.value) }
 }

@@ -1,10 +1,10 @@
-import { afterEach, expect, it } from 'vitest'
+import { afterEach, expect, it, vi } from 'vitest'
 import { sheetStrips } from './pdf'
 import { $print } from './print'
 
 afterEach(() => document.body.replaceChildren())
 
-it('prints what the user entered, without the parts that stay on screen', () => {
+it('prints what the user entered, without the parts that stay on screen', async () => {
   document.body.innerHTML = `
     <div id="receipt">
       <input type="text" value="before" /><input type="checkbox" /><input type="radio" checked />
@@ -28,6 +28,11 @@ it('prints what the user entered, without the parts that stay on screen', () => 
   expect(paper.querySelector('textarea')!.textContent).toBe('<b>备注</b>')
   expect([...paper.querySelectorAll('option[selected]')].map(({ textContent }) => textContent)).toEqual(['刷卡'])
   expect(frame.srcdoc).toContain('.no-print{display:none')
+
+  const print = vi.fn()
+  Object.assign(frame.contentWindow!, { print })
+  await vi.waitFor(() => expect(frame.isConnected).toBe(false))
+  expect(print).toHaveBeenCalledOnce()
 })
 
 it('cuts a picture into one strip per sheet', () => {
