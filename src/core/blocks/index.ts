@@ -1,6 +1,7 @@
 export { cleanHtml } from './cleanHtml'
 export { codeTable, type CodeOf } from './codeTable'
 export { debounce } from './debounce'
+export { default as EmptyNote } from './EmptyNote.vue'
 export { exportList, fetchFile } from './exportList'
 export { default as FormDialog } from './FormDialog.vue'
 export { runAction } from './runAction'
