@@ -1,14 +1,10 @@
 import { ok, own, refuse, route } from '../kernel/endpoint'
 import { saveForm } from '../kernel/lists'
+import { regionOf } from '../records/regions'
 
 const blankFactory = {
   factoryName: '',
-  province: '',
-  provinceName: '',
-  city: '',
-  cityName: '',
-  country: '',
-  countryName: '',
+  ...regionOf(''),
   address: '',
   userName: '',
   mobile: '',

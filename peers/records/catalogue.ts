@@ -1,6 +1,7 @@
+import type { ChosenRegion } from '../../src/core/fields/region'
 import { picture, type Motif } from '../demoFiles'
 import type { Studio } from './index'
-import { regionOf, type RegionFields } from './regions'
+import { regionOf } from './regions'
 
 /** An entry of the store dictionaries, which hold product types, studios, payment methods and the like. */
 export interface DictEntry {
@@ -45,7 +46,7 @@ export interface Product {
   status: number
 }
 
-export interface Factory extends RegionFields {
+export interface Factory extends ChosenRegion {
   id: number
   storeId: number
   factoryName: string

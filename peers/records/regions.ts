@@ -1,8 +1,5 @@
-export interface Region {
-  value: string
-  label: string
-  children?: Region[]
-}
+import type { ChosenRegion } from '../../src/core/fields/region'
+import type { AreaNode } from '../../src/core/store'
 
 /** A province or a city with its districts; the numbers make up the official six-digit codes. */
 const lines = `
@@ -136,10 +133,10 @@ const lines = `
 `
 
 /** Provinces with their main cities and these cities' districts. */
-export const regions: Region[] = []
+export const regions: AreaNode[] = []
 for (const line of lines.trim().split('\n')) {
   const [code = '', label = '', ...districts] = line.split(' ')
-  const region: Region = { value: code.padEnd(6, '0'), label, children: [] }
+  const region: AreaNode = { value: code.padEnd(6, '0'), label, children: [] }
   if (code.length === 2) regions.push(region)
   else regions.at(-1)?.children?.push(region)
   for (const district of districts) {
@@ -147,19 +144,9 @@ for (const line of lines.trim().split('\n')) {
   }
 }
 
-/** A region as records keep it; "country" is the county. */
-export interface RegionFields {
-  province: string
-  provinceName: string
-  city: string
-  cityName: string
-  country: string
-  countryName: string
-}
-
-/** The fields of a county, or of a city without one, by its code. */
-export function regionOf(code: string): RegionFields {
-  const named = (level: Region[] | undefined, value: string) => level?.find((region) => region.value === value)
+/** The fields of a county, or of a city without one, by its code; all empty for an unknown one. */
+export function regionOf(code: string): ChosenRegion {
+  const named = (level: AreaNode[] | undefined, value: string) => level?.find((region) => region.value === value)
   const province = named(regions, `${code.slice(0, 2)}0000`)
   const city = named(province?.children, `${code.slice(0, 4)}00`)
   const county = named(city?.children, code)
