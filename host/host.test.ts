@@ -5,7 +5,7 @@ import { join } from 'node:path'
 import { type Browser, type BrowserContext, type Page, chromium } from 'playwright-core'
 import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import { freePort } from '../test/freePort'
-import { findBrowser } from './browser'
+import { findBrowser } from './windows/browser'
 import { type HostOptions, type RunningHost, startHost } from './host'
 
 vi.setConfig({ testTimeout: 30_000, hookTimeout: 30_000 }) // a browser starts slowly on a busy machine

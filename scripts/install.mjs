@@ -37,7 +37,7 @@ function packagesIn(lockFile) {
  */
 export async function installBrowser(named) {
   const { tsImport } = await import('tsx/esm/api')
-  const { findBrowser } = await tsImport('../host/browser.ts', import.meta.url)
+  const { findBrowser } = await tsImport('../host/windows/browser.ts', import.meta.url)
   const findProblem = () =>
     findBrowser(named).then(
       () => undefined,

@@ -4,7 +4,7 @@ import { join } from 'node:path'
 import { Forwarder } from './forward'
 import { LocalFiles } from './localFiles'
 import { sendFile } from './sendFile'
-import { StartError, exitCodes } from './startError'
+import { StartError, exitCodes } from '../startError'
 
 interface ServerOrder {
   port: number

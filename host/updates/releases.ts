@@ -4,8 +4,8 @@ import { mkdir, readFile, rename, rm, stat, writeFile } from 'node:fs/promises'
 import { dirname, join } from 'node:path'
 import { pipeline } from 'node:stream/promises'
 import { openPromise } from 'yauzl'
-import { download } from './download'
-import { exists } from './files'
+import { download } from '../bridge/download'
+import { exists } from '../bridge/files'
 
 /** A release as the store service names it: an archive of the built page. */
 export interface Release {

@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
-import type { MessagesFromHost } from '../src/core/host/bridge'
-import type { KeptWindows } from './keptWindows'
+import type { MessagesFromHost } from '../../src/core/host/bridge'
+import type { KeptWindows } from '../windows/keptWindows'
 import { type Release, type Releases, UpdateProblem } from './releases'
 
 const md5 = (text: string) => createHash('md5').update(text).digest('hex')

@@ -3,7 +3,7 @@ import { stat } from 'node:fs/promises'
 import { Readable, Transform } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import type { ReadableStream } from 'node:stream/web'
-import type { DownloadOrder, DownloadProgress } from '../src/core/host/bridge'
+import type { DownloadOrder, DownloadProgress } from '../../src/core/host/bridge'
 
 const progressEvery = 100 // ms
 

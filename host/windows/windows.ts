@@ -1,4 +1,4 @@
-import type { WindowOrder } from '../src/core/host/bridge'
+import type { WindowOrder } from '../../src/core/host/bridge'
 import type { DevTools, Protocol } from './cdp'
 import type { Frame, Page, Pages } from './pages'
 

@@ -1,7 +1,7 @@
 import http, { type IncomingHttpHeaders, type IncomingMessage, type ServerResponse } from 'node:http'
 import https from 'node:https'
 import { type Duplex, pipeline } from 'node:stream'
-import { type ServiceName, serviceNames } from './settings'
+import { type ServiceName, serviceNames } from '../settings'
 
 // Idle connections are dropped before the usual servers drop them, or a request could meet a closing one.
 const keptOpen = { keepAlive: true, timeout: 4000 }

@@ -1,7 +1,7 @@
 import { type ChildProcess, spawn } from 'node:child_process'
 import type { Readable, Writable } from 'node:stream'
 // The package offers the protocol's types under no shorter name.
-import type { Protocol } from '../node_modules/playwright-core/types/protocol'
+import type { Protocol } from '../../node_modules/playwright-core/types/protocol'
 
 export type { Protocol }
 

@@ -1,5 +1,5 @@
 import type { DevTools, Protocol } from './cdp'
-import type { HostEntrance } from './inject'
+import type { HostEntrance } from '../bridge/inject'
 
 // The compiler names inner functions by a helper that a page does not have.
 const inPage = (run: (...args: never[]) => unknown) =>

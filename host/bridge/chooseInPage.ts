@@ -1,4 +1,4 @@
-import type { OpenDialogKind } from '../src/core/host/bridge'
+import type { OpenDialogKind } from '../../src/core/host/bridge'
 
 /**
  * The host's own file dialog, laid over the page; null when the user cancels. Runs in the page and travels as text: it

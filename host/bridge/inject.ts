@@ -1,4 +1,4 @@
-import type { DesktopHost, DownloadOrder, DownloadProgress, HostCalls, HostError } from '../src/core/host/bridge'
+import type { DesktopHost, DownloadOrder, DownloadProgress, HostCalls, HostError } from '../../src/core/host/bridge'
 
 /** The calls behind the richer functions of the bridge. */
 export interface InnerCalls {

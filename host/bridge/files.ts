@@ -3,7 +3,7 @@ import { mkdir, readFile, readdir, rmdir, stat, unlink, writeFile } from 'node:f
 import { networkInterfaces } from 'node:os'
 import { dirname } from 'node:path'
 import { pathToFileURL } from 'node:url'
-import type { FileStat } from '../src/core/host/bridge'
+import type { FileStat } from '../../src/core/host/bridge'
 
 export const exists = (path: string) =>
   stat(path).then(

@@ -1,16 +1,16 @@
 import { isAbsolute } from 'node:path'
-import type { DownloadOrder, HostCalls, MessagesToHost, OpenDialogKind, WindowOrder } from '../src/core/host/bridge'
+import type { DownloadOrder, HostCalls, MessagesToHost, OpenDialogKind, WindowOrder } from '../../src/core/host/bridge'
 import { download } from './download'
-import type { EmbeddedPages } from './embedded'
+import type { EmbeddedPages } from '../windows/embedded'
 import * as files from './files'
-import type { ImageServer } from './imageServer'
+import type { ImageServer } from '../windows/imageServer'
 import type { InnerCalls, WireCall, WireError } from './inject'
-import type { LocalFiles } from './localFiles'
+import type { LocalFiles } from '../server/localFiles'
 import { openDialog } from './openDialog'
-import type { Frame } from './pages'
+import type { Frame } from '../windows/pages'
 import type { SecretStore } from './secrets'
-import { type Updates, updateWindow } from './update'
-import type { Windows } from './windows'
+import { type Updates, updateWindow } from '../updates/update'
+import type { Windows } from '../windows/windows'
 
 export interface Facilities {
   windows: Windows
