@@ -14,6 +14,7 @@ export const miniProgramEndpoints = [
   /** A code that opens the customers' mini program. */
   route<QrCodeOrder>('post', 'mpOrder/getQrCode', ({ body, collection }) => {
     const { storeId, clerkId = '0', paths = 'index', orderId } = body
+    if (!Number(storeId)) return ok(null)
     const store = collection('stores').find(storeId)
     if (!store) return refuse('该门店还没有开通小程序')
     return ok(qrCode(`${store.name} ${paths}?store=${store.id}&clerk=${clerkId}${orderId ? `&order=${orderId}` : ''}`))
