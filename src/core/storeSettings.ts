@@ -1,4 +1,4 @@
-import { callApi, requestStoreApi } from './request'
+import { callApi, post, requestStoreApi } from './request'
 import { localStore } from './storage'
 
 /** A setting before the first load, and the form into which a sent value is brought. */
@@ -136,4 +136,4 @@ export const settingInfo = (): Partial<SettingInfo> => localStore.get('settingIn
 
 /** Asks the service for the store's settings, as they are sent. */
 export const getSettingInfo = () =>
-  callApi<Partial<SettingInfo>>(requestStoreApi, { url: 'sorvane/store/setting/getSettingInfo', method: 'post' })
+  callApi<Partial<SettingInfo>>(requestStoreApi, post('sorvane/store/setting/getSettingInfo'))

@@ -1,4 +1,4 @@
-import { callApi, requestErpApi } from '@/core/request'
+import { callApi, post, requestErpApi } from '@/core/request'
 import type { ChosenRegion } from '@/core/fields'
 
 export interface FactoryForm extends ChosenRegion {
@@ -15,9 +15,8 @@ export interface Factory extends FactoryForm {
   isDel: number
 }
 
-const post = (url: string, data: object = {}) => ({ url: `factory/${url}`, method: 'post', data }) as const
-
-export const loadFactories = () => callApi<Factory[]>(requestErpApi, post('list'))
-export const addFactory = (form: FactoryForm) => callApi(requestErpApi, post('add', form))
-export const updateFactory = (form: FactoryForm & Pick<Factory, 'id'>) => callApi(requestErpApi, post('update', form))
-export const deleteFactory = (id: number) => callApi(requestErpApi, post('delete', { id }))
+export const loadFactories = () => callApi<Factory[]>(requestErpApi, post('factory/list', {}))
+export const addFactory = (form: FactoryForm) => callApi(requestErpApi, post('factory/add', form))
+export const updateFactory = (form: FactoryForm & Pick<Factory, 'id'>) =>
+  callApi(requestErpApi, post('factory/update', form))
+export const deleteFactory = (id: number) => callApi(requestErpApi, post('factory/delete', { id }))

@@ -1,27 +1,26 @@
 import type { DictionaryEntry } from '@/core/fields'
-import { callApi, requestOpenPlatform } from '@/core/request'
+import { callApi, post, requestOpenPlatform } from '@/core/request'
 import type { FlatPackage, StoredPackage } from '../package'
 import type { PackagePage, PackageSource } from '../package-fields/relatedPackages'
 
-const post = (url: string, data: object = {}) => ({ url: `product/${url}`, method: 'post', data }) as const
-
 export const loadPackage = (seryId: number) =>
-  callApi<StoredPackage>(requestOpenPlatform, post('sery/getSeryById', { seryId }))
-export const addPackage = (form: FlatPackage) => callApi(requestOpenPlatform, post('sery/addSery', form))
-export const editPackage = (form: FlatPackage) => callApi(requestOpenPlatform, post('sery/editSery', form))
+  callApi<StoredPackage>(requestOpenPlatform, post('product/sery/getSeryById', { seryId }))
+export const addPackage = (form: FlatPackage) => callApi(requestOpenPlatform, post('product/sery/addSery', form))
+export const editPackage = (form: FlatPackage) => callApi(requestOpenPlatform, post('product/sery/editSery', form))
 
 /** A new package as it was left unsaved, one for each service kind; fields that were empty are missing. */
 export const loadDraft = (orderType: number) =>
-  callApi<Partial<FlatPackage> | null>(requestOpenPlatform, post('sery/getBeforeSave', { orderType }))
-export const saveDraft = (form: FlatPackage) => callApi(requestOpenPlatform, post('sery/beforeSave', form))
+  callApi<Partial<FlatPackage> | null>(requestOpenPlatform, post('product/sery/getBeforeSave', { orderType }))
+export const saveDraft = (form: FlatPackage) => callApi(requestOpenPlatform, post('product/sery/beforeSave', form))
 
 /** Shown by packages that have no pictures of their own yet. */
-export const loadUsualPictures = () => callApi<string[] | null>(requestOpenPlatform, post('sery/getSeryViewImgs'))
+export const loadUsualPictures = () =>
+  callApi<string[] | null>(requestOpenPlatform, post('product/sery/getSeryViewImgs', {}))
 
 export const openPlatformPackages: PackageSource = {
   id: 'seryId',
   isCapped: true,
-  load: (page) => callApi<PackagePage>(requestOpenPlatform, post('sery/list', page)),
+  load: (page) => callApi<PackagePage>(requestOpenPlatform, post('product/sery/list', page)),
 }
 
 export interface PackageType extends DictionaryEntry {
@@ -48,7 +47,7 @@ export const loadPriceKinds = () =>
     getData: { dictType: packageTypes },
   })
 export const addPackageType = (type: { value: string; parentCode: string }) =>
-  callApi(requestOpenPlatform, post('dict/add', { dictType: packageTypes, ...type }))
+  callApi(requestOpenPlatform, post('product/dict/add', { dictType: packageTypes, ...type }))
 export const deletePackageType = (id: DictionaryEntry['id']) =>
   callApi(requestOpenPlatform, { url: `product/dict/del/${id}`, method: 'DELETE' })
 
@@ -59,6 +58,6 @@ export interface NewProduct {
   imgUrl: string
 }
 export const addProduct = (product: NewProduct) =>
-  callApi(requestOpenPlatform, post('addProduct', { unit: '1', ...product }))
+  callApi(requestOpenPlatform, post('product/addProduct', { unit: '1', ...product }))
 export const addProductType = (value: string) =>
-  callApi(requestOpenPlatform, post('dict/add', { dictType: productTypes, value }))
+  callApi(requestOpenPlatform, post('product/dict/add', { dictType: productTypes, value }))

@@ -1,4 +1,4 @@
-import { callApi, requestErpApi, type CallResult } from '@/core/request'
+import { callApi, get, post, requestErpApi, type CallResult } from '@/core/request'
 import type { StoreShare } from '@/core/widgets'
 import type { PackageKind, PackageRow } from '../package'
 
@@ -52,30 +52,29 @@ export type PackageNode = {
   children?: PackageNode[]
 }
 
-const post = (url: string, data: object) => ({ url: `product/sery/${url}`, method: 'post', data }) as const
-
-export const loadPackages = (search: PackageQuery) => callApi<PackageReply>(requestErpApi, post('list', search))
+export const loadPackages = (search: PackageQuery) =>
+  callApi<PackageReply>(requestErpApi, post('product/sery/list', search))
 
 export const loadPackageTree = () =>
-  callApi<PackageNode[]>(
-    requestErpApi,
-    { url: '/product/sery/getStoreAllSeryTypeList', method: 'get' },
-    { quiet: true },
-  )
+  callApi<PackageNode[]>(requestErpApi, get('/product/sery/getStoreAllSeryTypeList'), { quiet: true })
 
 type States = Pick<ListedPackage, 'id' | 'status' | 'isOnlineBook'>
 /** Saves one of the two states; the other goes with it as it is. */
 export const saveStates = (changed: 'shelf' | 'storeFront', { id, status, isOnlineBook }: States) =>
-  callApi(requestErpApi, post('updateSeryStatus', { type: changed === 'shelf' ? 0 : 1, id, status, isOnlineBook }))
+  callApi(
+    requestErpApi,
+    post('product/sery/updateSeryStatus', { type: changed === 'shelf' ? 0 : 1, id, status, isOnlineBook }),
+  )
 
-export const deletePackage = (seryId: number) => callApi(requestErpApi, post('deleteSeryById', { id: seryId }))
+export const deletePackage = (seryId: number) =>
+  callApi(requestErpApi, post('product/sery/deleteSeryById', { id: seryId }))
 
 export const movePackage = (seryId: number, to: 'down' | 'up') =>
-  callApi(requestErpApi, post('sort', { seryId, sort: to === 'up' ? 1 : 0 }))
+  callApi(requestErpApi, post('product/sery/sort', { seryId, sort: to === 'up' ? 1 : 0 }))
 
 export const sharePackages = (
   seryIds: number[],
   syncStoreIds: number[],
   status: '0' | '1',
 ): Promise<CallResult<StoreShare[] | null>> =>
-  callApi(requestErpApi, post('syncSerys', { seryIds, syncStoreIds, status }))
+  callApi(requestErpApi, post('product/sery/syncSerys', { seryIds, syncStoreIds, status }))

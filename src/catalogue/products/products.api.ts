@@ -1,6 +1,6 @@
 import { codeTable, type CodeOf } from '@/core/blocks'
 import type { DictionaryEntry } from '@/core/fields'
-import { callApi, requestErpApi } from '@/core/request'
+import { callApi, get, post, requestErpApi } from '@/core/request'
 import type { StoreShare } from '@/core/widgets/share-with-stores'
 
 export const onShelf = 0
@@ -51,31 +51,29 @@ export interface ProductQuery {
   sourceStoreIds?: number[]
 }
 
-const post = (url: string, data: object) => ({ url: `product/${url}`, method: 'post', data }) as const
-
-export const loadProducts = (query: ProductQuery) => callApi(requestErpApi, post('getList', query))
+export const loadProducts = (query: ProductQuery) => callApi(requestErpApi, post('product/getList', query))
 /** May hold more than the form shows; it goes back whole. */
-export const loadProduct = (id: number) =>
-  callApi<ProductForm>(requestErpApi, { url: `product/getProductInfo/${id}`, method: 'get' })
-export const saveProduct = (form: ProductForm) => callApi(requestErpApi, post('addProduct', form))
+export const loadProduct = (id: number) => callApi<ProductForm>(requestErpApi, get(`product/getProductInfo/${id}`))
+export const saveProduct = (form: ProductForm) => callApi(requestErpApi, post('product/addProduct', form))
 export const saveShelfState = (id: number, status: Product['status']) =>
-  callApi(requestErpApi, post('updateStatus', { id, status }))
-export const deleteProduct = (id: number) => callApi(requestErpApi, post('delete', { id }))
+  callApi(requestErpApi, post('product/updateStatus', { id, status }))
+export const deleteProduct = (id: number) => callApi(requestErpApi, post('product/delete', { id }))
 export const shareProducts = (products: Product[], syncStoreIds: number[]) =>
   callApi<StoreShare[] | null>(
     requestErpApi,
-    post('syncProducts', { productIds: products.map(({ id }) => id), syncStoreIds, status: '1' }),
+    post('product/syncProducts', { productIds: products.map(({ id }) => id), syncStoreIds, status: '1' }),
   )
 
 export const addCategory = (categoryName: string) =>
-  callApi(requestErpApi, post('addProductCategory', { categoryName }))
-export const deleteCategory = (id: number) => callApi(requestErpApi, post('deleteProductCategory', { id, type: 1 }))
+  callApi(requestErpApi, post('product/addProductCategory', { categoryName }))
+export const deleteCategory = (id: number) =>
+  callApi(requestErpApi, post('product/deleteProductCategory', { id, type: 1 }))
 
 /** A new type, or with its id one that exists already, in a category. */
 export const fileType = (parentId: number, productType: string, productTypeId?: number) =>
-  callApi(requestErpApi, post('addProductCategory', { parentId, productType, productTypeId }))
+  callApi(requestErpApi, post('product/addProductCategory', { parentId, productType, productTypeId }))
 /** Takes a type out of its category; it stays a type. */
-export const unfileType = (id: number) => callApi(requestErpApi, post('deleteProductCategory', { id, type: 2 }))
+export const unfileType = (id: number) => callApi(requestErpApi, post('product/deleteProductCategory', { id, type: 2 }))
 
 export const loadProductTypes = () =>
   callApi<DictionaryEntry[]>(requestErpApi, {

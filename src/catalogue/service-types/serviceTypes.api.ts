@@ -1,5 +1,5 @@
 import { codeTable } from '@/core/blocks'
-import { callApi, requestStoreApi } from '@/core/request'
+import { callApi, get, post, requestStoreApi } from '@/core/request'
 import type { StoreShare } from '@/core/widgets'
 
 /** What a service type is about. */
@@ -65,15 +65,13 @@ export interface ServiceTypeShare {
   originStoreName: string
 }
 
-const get = (url: string) => ({ url: `/serviceType/${url}`, method: 'get' }) as const
-const post = (url: string, data: object) => ({ url: `/serviceType/${url}`, method: 'post', data }) as const
-
 /** The store's service types, disabled ones too. */
-export const loadServiceTypes = () => callApi<ServiceTypeItem[]>(requestStoreApi, get('findList'))
-export const loadBusinessTypes = () => callApi<BusinessType[]>(requestStoreApi, get('getBusinessTypes'))
-export const saveServiceType = (form: ServiceTypeForm) => callApi(requestStoreApi, post('save', form))
+export const loadServiceTypes = () => callApi<ServiceTypeItem[]>(requestStoreApi, get('/serviceType/findList'))
+export const loadBusinessTypes = () => callApi<BusinessType[]>(requestStoreApi, get('/serviceType/getBusinessTypes'))
+export const saveServiceType = (form: ServiceTypeForm) => callApi(requestStoreApi, post('/serviceType/save', form))
 export const saveStatus = (serviceId: number, status: 0 | 1) =>
-  callApi(requestStoreApi, post('updateServiceTypeStatus', { status, serviceId }), { okText: '修改成功' })
-export const deleteServiceType = (serviceId: number) => callApi(requestStoreApi, post('delete', { serviceId }))
+  callApi(requestStoreApi, post('/serviceType/updateServiceTypeStatus', { status, serviceId }), { okText: '修改成功' })
+export const deleteServiceType = (serviceId: number) =>
+  callApi(requestStoreApi, post('/serviceType/delete', { serviceId }))
 export const shareServiceTypes = (share: ServiceTypeShare) =>
-  callApi<StoreShare[] | null>(requestStoreApi, post('sync', share))
+  callApi<StoreShare[] | null>(requestStoreApi, post('/serviceType/sync', share))

@@ -5,6 +5,8 @@ import type { ApiReply, RequestDescriptor, RequestWrapper } from './types'
 interface CallOptions {
   /** The reply code that means success: 0 on the marketing paths. */
   okCode?: number
+  /** Some services send their data under any code. */
+  anyCode?: boolean
   /** Shown when the call succeeded. */
   okText?: string
   /** The caller tells the user itself. */
@@ -27,7 +29,7 @@ export const mapData = <T, Changed>(result: CallResult<T>, change: (data: T) => 
 export async function callApi<T = unknown>(
   wrapper: RequestWrapper,
   request: RequestDescriptor,
-  { okCode = 1, okText, quiet = false }: CallOptions = {},
+  { okCode = 1, anyCode = false, okText, quiet = false }: CallOptions = {},
 ): Promise<CallResult<T>> {
   const outcome = await wrapper.settle<T>(request)
   if (outcome.end === 'declined') return { ok: false, why: 'declined', msg: '' }
@@ -40,11 +42,11 @@ export async function callApi<T = unknown>(
   }
   const { reply } = outcome
   if (outcome.end === 'done' && !reply) return { ok: true, data: outcome.value as T, msg: '' } // a file
-  if (outcome.end === 'done' && reply && Number(reply.code) === okCode) {
+  if (outcome.end === 'released' && outcome.why === 'moved') return { ok: false, why: 'moved', msg: '', reply }
+  if (reply && (Number(reply.code) === okCode || (anyCode && reply.data))) {
     if (okText) toast.success(okText)
     return { ok: true, data: reply.data, msg: reply.msg }
   }
-  if (outcome.end === 'released' && outcome.why === 'moved') return { ok: false, why: 'moved', msg: '', reply }
   const told = outcome.end === 'released' && outcome.why === 'told'
   if (!quiet && !told && reply?.msg) toast.error(reply.msg)
   return { ok: false, why: 'refused', msg: reply?.msg ?? '', reply }

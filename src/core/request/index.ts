@@ -1,4 +1,5 @@
 export { callApi, mapData, type CallResult } from './callApi'
+export { get, post } from './calls'
 export { confirmDialog, warnToast } from './dialogs'
 export { changePageSizeConfig, getPageSizeConfig, screenAddress } from './pageSize'
 export { openInPlace } from './replies'

@@ -1,4 +1,4 @@
-import { callApi, requestStoreApi } from '@/core/request'
+import { callApi, get, requestStoreApi } from '@/core/request'
 
 export interface GroupStore {
   id: number
@@ -10,7 +10,4 @@ export interface GroupStore {
 }
 
 export const loadGroupStores = (storeGroupId: number) =>
-  callApi<GroupStore[]>(requestStoreApi, {
-    url: `/sorvane/store/getDravelStoreList/${storeGroupId}`,
-    method: 'get',
-  })
+  callApi<GroupStore[]>(requestStoreApi, get(`/sorvane/store/getDravelStoreList/${storeGroupId}`))

@@ -1,4 +1,4 @@
-import { callApi, requestOpenPlatformData, requestStoreApi, type CallResult } from '@/core/request'
+import { callApi, get, post, requestOpenPlatformData, requestStoreApi, type CallResult } from '@/core/request'
 import type { MarketLoginInfo, UserInfo } from '@/core/session'
 
 /** Identities with which a staff member can sign in by QR code; empty texts where none is bound. */
@@ -11,7 +11,7 @@ export interface BoundIdentities {
 }
 
 export const findByWxInfo = (clerkId: number): Promise<CallResult<BoundIdentities | null>> =>
-  callApi(requestStoreApi, { url: `user/findByWxInfo/${clerkId}`, method: 'get' })
+  callApi(requestStoreApi, get(`user/findByWxInfo/${clerkId}`))
 
 /** Not the codes by which the sign-in tells the services apart. */
 export const bindingTypes = { weChat: '1', dingTalk: '2' } as const
@@ -23,15 +23,10 @@ export interface BindData {
   type: (typeof bindingTypes)[keyof typeof bindingTypes]
 }
 
-export const bindIdentity = (data: BindData) =>
-  callApi(requestStoreApi, { url: 'user/binding', method: 'post', data }, { quiet: true })
+export const bindIdentity = (data: BindData) => callApi(requestStoreApi, post('user/binding', data), { quiet: true })
 
 export const saveUserInfo = ({ account, headUrl, clerkId }: UserInfo) =>
-  callApi(requestStoreApi, {
-    url: 'sorvane/StoreClerk/saveUserInfo',
-    method: 'post',
-    data: { username: account, headUrl, userId: clerkId },
-  })
+  callApi(requestStoreApi, post('sorvane/StoreClerk/saveUserInfo', { username: account, headUrl, userId: clerkId }))
 
 export interface MarketingAccount {
   username: string
@@ -39,4 +34,4 @@ export interface MarketingAccount {
 }
 
 export const bindMarket = (data: MarketingAccount): Promise<CallResult<MarketLoginInfo | null>> =>
-  callApi(requestOpenPlatformData, { url: '/sorvane/bindMarket', method: 'post', data }, { okText: '绑定成功' })
+  callApi(requestOpenPlatformData, post('/sorvane/bindMarket', data), { okText: '绑定成功' })

@@ -1,31 +1,24 @@
 import { imageServerAddress } from '@/core/photos/imageServer'
 import {
   callApi,
+  get,
   mapData,
+  post,
   requestCrmApi,
   requestErpApi,
   requestStoreApi,
   type CallResult,
-  type RequestDescriptor,
 } from '@/core/request'
 import type { UserInfo } from '@/core/session'
 
 /** The blocks of the page say themselves what is missing. */
 const quiet = { quiet: true }
-
-const get = (url: string, getData?: RequestDescriptor['getData']) => ({ url, method: 'get' as const, getData })
-const post = (url: string, data?: unknown) => ({ url, method: 'post' as const, data })
+const anyCode = { quiet: true, anyCode: true }
 
 interface Page<T> {
   content: T[]
 }
 const contentOf = <T>(result: CallResult<Page<T> | null>) => mapData(result, (page) => page?.content ?? [])
-
-/** For calls whose replies carry data under any code. */
-export async function withAnyCode<T>(call: Promise<CallResult<T>>): Promise<CallResult<T>> {
-  const result = await call
-  return !result.ok && result.reply?.data ? { ok: true, data: result.reply.data, msg: result.msg } : result
-}
 
 export const refreshUserInfo = () => callApi<UserInfo>(requestStoreApi, get('user/refreshUserInfo'), quiet)
 
@@ -39,14 +32,12 @@ export interface TodayData {
   selectNum?: number
 }
 export const getTodayData = () =>
-  withAnyCode(callApi<TodayData | null>(requestStoreApi, get('/sorvane/backlog/crm/todayData'), quiet))
+  callApi<TodayData | null>(requestStoreApi, get('/sorvane/backlog/crm/todayData'), anyCode)
 
 /** Customers by the code of their first status. */
 export type StatusCounts = Partial<Record<string, number>>
 export const countStatuses = () =>
-  withAnyCode(
-    callApi<StatusCounts | null>(requestCrmApi, post('/customer/tab/count', { dateType: '1', monthType: '1' }), quiet),
-  )
+  callApi<StatusCounts | null>(requestCrmApi, post('/customer/tab/count', { dateType: '1', monthType: '1' }), anyCode)
 
 export interface BestCase {
   id: number
@@ -118,12 +109,10 @@ export interface Version {
 }
 export const getVersions = async () =>
   contentOf(
-    await withAnyCode(
-      callApi<Page<Version> | null>(
-        requestStoreApi,
-        post('/sorvane/setting/version/list', { pageNumber: '1', pageSize: '4', versionTitle: '' }),
-        quiet,
-      ),
+    await callApi<Page<Version> | null>(
+      requestStoreApi,
+      post('/sorvane/setting/version/list', { pageNumber: '1', pageSize: '4', versionTitle: '' }),
+      anyCode,
     ),
   )
 
@@ -133,7 +122,7 @@ export interface VersionDetail {
   videoList?: { url: string; name: string; duration: number }[] | null
 }
 export const getVersionById = (id: string) =>
-  withAnyCode(callApi<VersionDetail | null>(requestStoreApi, post('/sorvane/setting/getVersionById', { id }), quiet))
+  callApi<VersionDetail | null>(requestStoreApi, post('/sorvane/setting/getVersionById', { id }), anyCode)
 
 /** Address of the picture that leads customers to the store. */
 export const getQrCode = ({ storeId, clerkId, loginType }: UserInfo) =>

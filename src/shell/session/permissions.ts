@@ -1,4 +1,4 @@
-import { callApi, requestStoreApi } from '@/core/request'
+import { callApi, get, requestStoreApi } from '@/core/request'
 import { localStore } from '@/core/storage'
 
 interface Permissions {
@@ -11,11 +11,9 @@ interface Permissions {
  * start of the page. Without an answer everything stays as it was.
  */
 export async function setPermissionCss() {
-  const result = await callApi<Permissions>(
-    requestStoreApi,
-    { url: 'sorvane/permission/getPermissionCss', method: 'get' },
-    { quiet: true },
-  )
+  const result = await callApi<Permissions>(requestStoreApi, get('sorvane/permission/getPermissionCss'), {
+    quiet: true,
+  })
   if (!result.ok) return
   const { authPer, permissionCss } = result.data
   const flags = Object.entries(authPer).map(([flag, allowed]) => [flag.replace(/\s/g, ''), allowed])

@@ -1,4 +1,4 @@
-import { callApi, requestStoreApi, type CallResult } from '@/core/request'
+import { callApi, get, post, requestStoreApi, type CallResult } from '@/core/request'
 import type { UserInfo } from '@/core/session'
 import type { ChosenRegion } from '@/core/fields'
 
@@ -22,14 +22,10 @@ export const signInTypes = { password: '1', textMessage: '0' } as const
 export const refusals = { unboundIdentity: 23022, movedToEarlyAccess: 23029 }
 
 export const signIn = (data: SignInRequest): Promise<CallResult<UserInfo>> =>
-  callApi(requestStoreApi, { url: 'user/login', method: 'post', data }, { quiet: true })
+  callApi(requestStoreApi, post('user/login', data), { quiet: true })
 
 export const signInByQrCode = (code: string, byWeChat: boolean): Promise<CallResult<UserInfo>> =>
-  callApi(
-    requestStoreApi,
-    { url: 'user/wxLogin', method: 'get', getData: { code, loginType: byWeChat ? '0' : '1' } },
-    { quiet: true },
-  )
+  callApi(requestStoreApi, get('user/wxLogin', { code, loginType: byWeChat ? '0' : '1' }), { quiet: true })
 
 export interface LastStore {
   storeId: number | ''
@@ -37,14 +33,10 @@ export interface LastStore {
 }
 
 export const findLastStore = (data: SignInRequest): Promise<CallResult<LastStore | null>> =>
-  callApi(requestStoreApi, { url: 'user/getLastStore', method: 'post', data }, { quiet: true })
+  callApi(requestStoreApi, post('user/getLastStore', data), { quiet: true })
 
 export const sendMessage = (phone: string) =>
-  callApi(
-    requestStoreApi,
-    { url: 'sorvane/sms/sendMessage', method: 'get', getData: { phone } },
-    { okText: '发送成功' },
-  )
+  callApi(requestStoreApi, get('sorvane/sms/sendMessage', { phone }), { okText: '发送成功' })
 
 export interface SignUpRequest extends ChosenRegion {
   manageName: string
@@ -54,8 +46,7 @@ export interface SignUpRequest extends ChosenRegion {
   storeName: string
 }
 
-export const addFreeStore = (data: SignUpRequest) =>
-  callApi(requestStoreApi, { url: 'sorvane/store/addFreeStore', method: 'post', data })
+export const addFreeStore = (data: SignUpRequest) => callApi(requestStoreApi, post('sorvane/store/addFreeStore', data))
 
 export const forgetPassword = (account: { username: string; code: string; password: string }) =>
-  callApi(requestStoreApi, { url: 'user/forgetPassword', method: 'post', data: { ...account, identity: 1 } })
+  callApi(requestStoreApi, post('user/forgetPassword', { ...account, identity: 1 }))

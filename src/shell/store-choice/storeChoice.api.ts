@@ -1,4 +1,4 @@
-import { callApi, requestStoreApi } from '@/core/request'
+import { callApi, get, requestStoreApi } from '@/core/request'
 
 /** A store group or a store. */
 export interface Enterable {
@@ -10,7 +10,4 @@ export interface Enterable {
 }
 
 export const getGroupStoreList = () =>
-  callApi<{ groupList: Enterable[]; storeList: Enterable[] }>(requestStoreApi, {
-    url: 'user/getGroupStoreList',
-    method: 'get',
-  })
+  callApi<{ groupList: Enterable[]; storeList: Enterable[] }>(requestStoreApi, get('user/getGroupStoreList'))

@@ -1,5 +1,4 @@
-import { callApi, requestStoreApi } from '@/core/request'
-import { withAnyCode } from '../home/home.api'
+import { callApi, post, requestStoreApi } from '@/core/request'
 
 export { getVersionById, type Version, type VersionDetail } from '../home/home.api'
 
@@ -8,4 +7,4 @@ export interface VersionQuery {
 }
 
 export const getVersionList = (data: VersionQuery) =>
-  withAnyCode(callApi(requestStoreApi, { url: 'sorvane/setting/version/list', method: 'post', data }, { quiet: true }))
+  callApi(requestStoreApi, post('sorvane/setting/version/list', data), { quiet: true, anyCode: true })

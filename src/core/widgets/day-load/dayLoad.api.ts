@@ -1,4 +1,4 @@
-import { callApi, requestErpApi, requestStoreApi } from '../../request'
+import { callApi, post, requestErpApi, requestStoreApi } from '../../request'
 
 /** How full the store's schedule is on a day: booked and possible appointments of each kind. */
 export interface DayLoad {
@@ -17,11 +17,7 @@ export interface DayLoad {
 
 /** The days of the month that `day` lies in. */
 export const loadDayLoads = (day: string) =>
-  callApi<{ controls: DayLoad[] }>(requestErpApi, {
-    url: '/sorvane/photoControl/list',
-    method: 'post',
-    data: { date: `${day} 12:12:12` },
-  })
+  callApi<{ controls: DayLoad[] }>(requestErpApi, post('/sorvane/photoControl/list', { date: `${day} 12:12:12` }))
 
 export const loadSystemTime = () =>
-  callApi<string>(requestStoreApi, { url: '/sorvane/setting/getSystemTime', method: 'post' }, { quiet: true })
+  callApi<string>(requestStoreApi, post('/sorvane/setting/getSystemTime'), { quiet: true })

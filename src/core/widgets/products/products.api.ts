@@ -1,5 +1,5 @@
 import type { CascaderOption } from 'element-plus'
-import { callApi, requestErpApi } from '../../request'
+import { callApi, get, post, requestErpApi } from '../../request'
 
 /** A product of the store, as the pickers read it. */
 export interface CatalogueProduct {
@@ -28,14 +28,12 @@ export interface ProductCategories {
 
 /** The products on the shelf; no type ids stand for all types. */
 export const findProducts = (productName: string, productTypeIds: number[]) =>
-  callApi<CatalogueProduct[] | null>(requestErpApi, {
-    url: 'product/getList',
-    method: 'post',
-    data: { isAll: 1, status: 0, productTypeIds, productName },
-  })
+  callApi<CatalogueProduct[] | null>(
+    requestErpApi,
+    post('product/getList', { isAll: 1, status: 0, productTypeIds, productName }),
+  )
 
-export const loadProductCategories = () =>
-  callApi<ProductCategories>(requestErpApi, { url: '/product/getProductCategory', method: 'get' })
+export const loadProductCategories = () => callApi<ProductCategories>(requestErpApi, get('/product/getProductCategory'))
 
 /** The category that the services don't know: it holds the types that nobody has filed. */
 export const unfiledCategory = 99999999999999

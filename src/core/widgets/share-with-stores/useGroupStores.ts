@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { optionSource, useOptions } from '../../blocks'
-import { callApi, requestStoreApi } from '../../request'
+import { callApi, get, requestStoreApi } from '../../request'
 import { signedInUser } from '../../session'
 
 interface GroupStore {
@@ -9,11 +9,7 @@ interface GroupStore {
 }
 
 const source = optionSource((storeGroupId: number) =>
-  callApi<GroupStore[]>(
-    requestStoreApi,
-    { url: `/sorvane/store/getDravelStoreList/${storeGroupId}`, method: 'get' },
-    { quiet: true },
-  ),
+  callApi<GroupStore[]>(requestStoreApi, get(`/sorvane/store/getDravelStoreList/${storeGroupId}`), { quiet: true }),
 )
 
 /** The stores of the user's group as a choice in which the own one can't be chosen; none for a store without a group. */

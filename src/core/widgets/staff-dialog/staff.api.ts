@@ -1,4 +1,4 @@
-import { callApi, requestStoreApi } from '../../request'
+import { callApi, get, post, requestStoreApi } from '../../request'
 
 export interface StaffRow {
   id: number
@@ -24,11 +24,10 @@ interface StaffQuery {
 
 /** Everyone at work in a store who meets the query. */
 export const findStaff = (query: StaffQuery) =>
-  callApi<{ content: StaffRow[] }>(requestStoreApi, {
-    url: 'sorvane/StoreClerk/list',
-    method: 'post',
-    data: { ...query, roleId: '', pageNumber: 1, pageSize: 9999, status: '1' },
-  })
+  callApi<{ content: StaffRow[] }>(
+    requestStoreApi,
+    post('sorvane/StoreClerk/list', { ...query, roleId: '', pageNumber: 1, pageSize: 9999, status: '1' }),
+  )
 
 export const loadDepartments = (storeId: number) =>
-  callApi<Department[]>(requestStoreApi, { url: `sorvane/department/findDepartmentList/${storeId}`, method: 'get' })
+  callApi<Department[]>(requestStoreApi, get(`sorvane/department/findDepartmentList/${storeId}`))

@@ -1,4 +1,4 @@
-import { callApi, requestStoreApi, type CallResult } from '../../request'
+import { callApi, get, requestStoreApi, type CallResult } from '../../request'
 
 export const entryTypes = { store: 0, department: 1, clerk: 2 } as const
 
@@ -19,7 +19,7 @@ const listOf = (result: CallResult<OrganisationEntry[]>) => {
   return Array.isArray(data) ? data : null
 }
 const load = async (by: string, getData?: Record<string, string | number>) =>
-  listOf(await callApi<OrganisationEntry[]>(requestStoreApi, { url: path + by, method: 'get', getData }))
+  listOf(await callApi<OrganisationEntry[]>(requestStoreApi, get(path + by, getData)))
 
 export const loadGroup = () => load('ByGroupId')
 export const loadDepartment = (deptId: number) => load('ByDeptId', { deptId })

@@ -1,4 +1,4 @@
-import { callApi, requestStoreApi } from '@/core/request'
+import { callApi, post, requestStoreApi } from '@/core/request'
 import type { UserInfo } from '@/core/session'
 
 export const blankStore = () => ({
@@ -25,4 +25,4 @@ export const blankStore = () => ({
 
 /** Founds an enterprise with its first store; answers with the session in it. */
 export const createStore = (store: ReturnType<typeof blankStore>) =>
-  callApi<UserInfo>(requestStoreApi, { url: 'sorvane/store/createStore', method: 'post', data: store })
+  callApi<UserInfo>(requestStoreApi, post('sorvane/store/createStore', store))

@@ -1,7 +1,5 @@
-import { callApi, requestStoreApi } from '@/core/request'
+import { callApi, get, post, requestStoreApi } from '@/core/request'
 import type { MenuItem } from '@/core/menu'
-
-const get = (url: string, getData?: Record<string, string | number>) => ({ url, method: 'get' as const, getData })
 
 export const loadShortcuts = (loginType: string) =>
   callApi<MenuItem[]>(requestStoreApi, get('sorvane/permissionList', { searchType: '4', loginType }))
@@ -25,5 +23,4 @@ export interface PasswordForm {
   smsCode: string
 }
 
-export const updatePwd = (data: PasswordForm) =>
-  callApi(requestStoreApi, { url: 'sorvane/StoreClerk/updatePwd', method: 'post', data })
+export const updatePwd = (data: PasswordForm) => callApi(requestStoreApi, post('sorvane/StoreClerk/updatePwd', data))

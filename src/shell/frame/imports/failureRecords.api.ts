@@ -1,4 +1,4 @@
-import { callApi, requestErpApi } from '@/core/request'
+import { callApi, post, requestErpApi } from '@/core/request'
 
 /** A file that the image server refused. */
 export interface FailureRecord {
@@ -9,4 +9,4 @@ export interface FailureRecord {
 }
 
 export const getErrorRecords = (id: string) =>
-  callApi<FailureRecord[]>(requestErpApi, { url: '/imgServerMonitor/getErrorRecords', method: 'post', data: { id } })
+  callApi<FailureRecord[]>(requestErpApi, post('/imgServerMonitor/getErrorRecords', { id }))

@@ -1,10 +1,6 @@
 import type { MenuGroup } from '@/core/menu'
-import { callApi, requestStoreApi } from '@/core/request'
+import { callApi, get, requestStoreApi } from '@/core/request'
 
 /** The user's menu. It comes again on every route change: a failure isn't worth a message. */
 export const getMenu = (loginType: string) =>
-  callApi<MenuGroup[] | null>(
-    requestStoreApi,
-    { url: 'sorvane/permissionList', method: 'get', getData: { loginType } },
-    { quiet: true },
-  )
+  callApi<MenuGroup[] | null>(requestStoreApi, get('sorvane/permissionList', { loginType }), { quiet: true })

@@ -1,4 +1,4 @@
-import { callApi, requestStoreApi } from '@/core/request'
+import { callApi, get, requestStoreApi } from '@/core/request'
 
 interface OwnFunction {
   id: number
@@ -20,12 +20,7 @@ interface FunctionLists {
   defaultFunction: OwnFunction[] | null
 }
 
-const get = (action: string, getData: Record<string, string | number>) => ({
-  url: `sorvane/oftenFunction/${action}`,
-  method: 'get' as const,
-  getData,
-})
-
-export const getList = () => callApi<FunctionLists>(requestStoreApi, get('getList', { searchType: '1' }))
-export const closeFunction = (id: number) => callApi(requestStoreApi, get('close', { id }))
-export const addFunction = (id: number) => callApi(requestStoreApi, get('addFunction', { id }))
+export const getList = () =>
+  callApi<FunctionLists>(requestStoreApi, get('sorvane/oftenFunction/getList', { searchType: '1' }))
+export const closeFunction = (id: number) => callApi(requestStoreApi, get('sorvane/oftenFunction/close', { id }))
+export const addFunction = (id: number) => callApi(requestStoreApi, get('sorvane/oftenFunction/addFunction', { id }))

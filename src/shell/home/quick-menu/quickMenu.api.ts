@@ -1,5 +1,4 @@
-import { callApi, requestStoreApi } from '@/core/request'
-import { withAnyCode } from '../home.api'
+import { callApi, get, post, requestStoreApi } from '@/core/request'
 
 /** A shortcut to an item of the side menu. */
 export interface QuickMenuRecord {
@@ -9,16 +8,8 @@ export interface QuickMenuRecord {
   sort: number
 }
 
-const post = (url: string, data: unknown) => ({ url, method: 'post' as const, data })
-
 export const getQuickMenu = () =>
-  withAnyCode(
-    callApi<QuickMenuRecord[] | null>(
-      requestStoreApi,
-      { url: 'sorvane/quickMenu/getList', method: 'get' },
-      { quiet: true },
-    ),
-  )
+  callApi<QuickMenuRecord[] | null>(requestStoreApi, get('sorvane/quickMenu/getList'), { quiet: true, anyCode: true })
 
 export const addQuickMenu = (menuId: number, sort: number) =>
   callApi(requestStoreApi, post('/sorvane/quickMenu/addQuickMenu', { menuId, sort }))

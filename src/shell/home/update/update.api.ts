@@ -1,4 +1,4 @@
-import { callApi, requestStoreApi, type CallResult } from '@/core/request'
+import { callApi, post, requestStoreApi, type CallResult } from '@/core/request'
 
 export interface NewestRelease {
   version: string
@@ -7,4 +7,4 @@ export interface NewestRelease {
 }
 
 export const getNewElectronVersion = (): Promise<CallResult<NewestRelease | null>> =>
-  callApi(requestStoreApi, { url: '/user/getNewElectronVersion', method: 'post', data: { type: 1 } }, { quiet: true })
+  callApi(requestStoreApi, post('/user/getNewElectronVersion', { type: 1 }), { quiet: true })

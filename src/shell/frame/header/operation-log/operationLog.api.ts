@@ -1,4 +1,4 @@
-import { callApi, requestErpApi } from '@/core/request'
+import { callApi, post, requestErpApi } from '@/core/request'
 
 export interface OperationEntry {
   id: number
@@ -22,19 +22,19 @@ export interface LogQuery {
   clerkId: string
 }
 
-const post = (url: string, data?: unknown) => ({ url: `/sorvane/operLog/${url}`, method: 'post' as const, data })
-
-export const getOperLogList = (query: LogQuery) => callApi(requestErpApi, post('getOperLogList', query))
+export const getOperLogList = (query: LogQuery) =>
+  callApi(requestErpApi, post('/sorvane/operLog/getOperLogList', query))
 
 export interface OperationModule {
   id: number
   moduleName: string
   children?: OperationModule[]
 }
-export const loadModules = () => callApi<OperationModule[]>(requestErpApi, post('getOperModules'))
+export const loadModules = () => callApi<OperationModule[]>(requestErpApi, post('/sorvane/operLog/getOperModules'))
 
 export interface OperationAction {
   id: number
   actionName: string
 }
-export const loadActions = (id: number) => callApi<OperationAction[]>(requestErpApi, post('getOperActions', { id }))
+export const loadActions = (id: number) =>
+  callApi<OperationAction[]>(requestErpApi, post('/sorvane/operLog/getOperActions', { id }))

@@ -1,4 +1,4 @@
-import { callApi, requestCrmApi } from '@/core/request'
+import { callApi, get, post, requestCrmApi } from '@/core/request'
 import type { CustomerRemind } from './reminder'
 
 export const readStates = { unread: 0, read: 1 } as const
@@ -16,12 +16,12 @@ export interface ReminderPage {
 }
 
 export const loadReminders = (data: ReminderQuery & { pageNumber?: number; pageSize?: number }, quiet = false) =>
-  callApi<ReminderPage>(requestCrmApi, { url: '/customer/remind/list', method: 'post', data }, { quiet })
+  callApi<ReminderPage>(requestCrmApi, post('/customer/remind/list', data), { quiet })
 
 export const countUnread = () =>
-  callApi<{ unReadNum: number }>(requestCrmApi, { url: '/customer/remind/count', method: 'get' }, { quiet: true })
+  callApi<{ unReadNum: number }>(requestCrmApi, get('/customer/remind/count'), { quiet: true })
 
-const act = (path: string) => callApi(requestCrmApi, { url: `/customer/remind/${path}`, method: 'get' })
+const act = (path: string) => callApi(requestCrmApi, get(`/customer/remind/${path}`))
 export const markRead = (id: number) => act(`read/${id}`)
 export const markAllRead = (remindType: string) => act(`readAll?remindType=${remindType}`)
 export const deleteReminder = (id: number) => act(`deleteById/${id}`)

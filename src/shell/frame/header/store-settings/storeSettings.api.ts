@@ -1,4 +1,4 @@
-import { callApi, requestStoreApi } from '@/core/request'
+import { callApi, post, requestStoreApi } from '@/core/request'
 import { editedSettings } from '@/core/storeSettings'
 import type { SettingsForm } from './settingPages'
 
@@ -9,5 +9,5 @@ export function saveSettingInfo(form: SettingsForm) {
     reportSaleReceivableList: salesPerformanceIncludes,
     autoPushYun: autoPushYun.join(','),
   }
-  return callApi(requestStoreApi, { url: 'sorvane/store/setting/saveSettingInfo', method: 'post', data })
+  return callApi(requestStoreApi, post('sorvane/store/setting/saveSettingInfo', data))
 }
