@@ -23,7 +23,7 @@ const clerkEntry = ({ id, name, account, storeId }: Clerk) => ({
 const atWork = ({ status }: Clerk) => status === 1
 
 /** The staff of a department, its sub-departments included. */
-export function staffOfDepartment(studio: Studio, departmentId: number): Readonly<Clerk>[] {
+function staffOfDepartment(studio: Studio, departmentId: number): Readonly<Clerk>[] {
   const below = studio.collection('departments').where({ parentId: departmentId })
   return [
     ...studio.collection('clerks').where({ departmentId }),
@@ -32,7 +32,7 @@ export function staffOfDepartment(studio: Studio, departmentId: number): Readonl
 }
 
 /** A staff member as lists show them. */
-export function clerkRow({ collection }: Studio, clerk: Readonly<Clerk>) {
+function clerkRow({ collection }: Studio, clerk: Readonly<Clerk>) {
   const { passwordHash: _, ...row } = clerk
   const role = collection('roles').find(clerk.roleId)
   return {

@@ -29,7 +29,7 @@ export interface Scan {
 export const isWeChat = ({ state }: Scan) => state.startsWith('wei')
 
 /** What a service added to an address. */
-export function scanIn(address: string): Scan | undefined {
+function scanIn(address: string): Scan | undefined {
   const [, code, state] = /\?code=(.*)&state=(.*)$/s.exec(address) ?? []
   return code && state !== undefined ? { code, state } : undefined
 }

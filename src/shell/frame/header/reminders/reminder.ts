@@ -31,8 +31,11 @@ export const remindTypes = codeTable([
   { code: '10', text: '重复客资' },
 ])
 
+/** The screen that shows a reminder's customer. */
+export const customerScreen = '/clientResourceManage'
+
 /** Where the reminder's customer is shown; the time makes the list open the same customer again. */
 export const customerRoute = ({ customerId, firstStatusCode }: CustomerRemind) => ({
-  path: '/clientResourceManage',
+  path: customerScreen,
   query: firstStatusCode === null ? {} : { customerId, time: String(Date.now()) },
 })
