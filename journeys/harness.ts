@@ -77,6 +77,8 @@ export async function openClient({
   onTestFinished(() => browser.close())
   const context = browser.contexts()[0] ?? (await browser.newContext({ viewport: { width: 1366, height: 768 } }))
   failOnErrors(context, expectedErrors)
+  // left alone, the browser driver lets every page go that wants to stay open; that is for the host to answer
+  if (place === 'window') context.on('dialog', () => {})
 
   const page = context.pages()[0] ?? (await context.newPage())
   let user: UserInfo | undefined
