@@ -1,5 +1,5 @@
-import { flushPromises, mount } from '@vue/test-utils'
-import { beforeEach, expect, test, vi } from 'vitest'
+import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { toasts } from '@test/page'
 import { signIn, usePeers } from '@test/peers'
 import { canDrop, type CategoryNode, type TreeNode } from './categoryTree'
@@ -8,6 +8,8 @@ import type { Product } from './products.api'
 import { useCategoryDialog } from './useCategoryDialog'
 import { useProductCategories } from './useProductCategories'
 import { useProductList } from './useProductList'
+
+enableAutoUnmount(afterEach)
 
 /** Answers in place of the peers. */
 let answer: Parameters<typeof usePeers>[0]

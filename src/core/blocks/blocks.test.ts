@@ -1,9 +1,11 @@
-import { flushPromises, mount } from '@vue/test-utils'
+import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { afterEach, expect, test, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { pressInBox, toasts } from '@test/page'
 import type { CallResult } from '../request'
 import { codeTable, FormDialog, runAction, useFormDialog, usePagedList } from '.'
+
+enableAutoUnmount(afterEach)
 
 const done = <T>(data: T): CallResult<T> => ({ ok: true, data, msg: '' })
 const refused = <T>(): CallResult<T> => ({ ok: false, why: 'refused', msg: '不行' })

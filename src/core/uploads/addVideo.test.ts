@@ -1,9 +1,11 @@
-import { flushPromises, mount } from '@vue/test-utils'
+import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { reactive } from 'vue'
 import { toasts } from '@test/page'
 import { signIn, usePeers } from '@test/peers'
 import AddVideo, { type VideoEntry } from './AddVideo.vue'
+
+enableAutoUnmount(afterEach)
 
 let refused = ''
 beforeEach(() => {

@@ -1,8 +1,10 @@
-import { flushPromises, mount } from '@vue/test-utils'
-import { expect, test } from 'vitest'
+import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
+import { afterEach, expect, test } from 'vitest'
 import { toasts } from '@test/page'
 import { signIn, usePeers } from '@test/peers'
 import OftenFunctions from './OftenFunctions.vue'
+
+enableAutoUnmount(afterEach)
 
 test('functions are added and removed as the service allows', async () => {
   const { records } = usePeers()
