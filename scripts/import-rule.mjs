@@ -30,9 +30,11 @@ function refusal(importer, imported, typesOnly) {
   // The files directly in src/ put the areas together.
   if (otherTop !== 'src' || inside.length === 0 || area === otherArea) return false
   if (!areas.includes(otherArea)) return `src/${otherArea} stands above the areas: only main.ts imports it.`
-  if (area === 'core') return 'core/ imports no area.'
+  if (otherArea === 'core') return false
+  if (otherArea === 'common') return false
+  if (area === 'core' || area === 'common') return `${area}/ imports no area.`
   const isIndex = /^(index(\.ts)?)?$/.test(otherInside.join('/'))
-  return otherArea !== 'core' && !isIndex && `Other areas offer only what is in src/${otherArea}/index.ts.`
+  return !isIndex && `Other areas offer only what is in src/${otherArea}/index.ts.`
 }
 
 /** Who may import whom. Areas are the folders of src/, so a new one is covered at once. */

@@ -1,5 +1,5 @@
 import { createHash } from 'node:crypto'
-import type { DayLoad } from '../../src/core/widgets/day-load/dayLoad.api'
+import type { DayLoad } from '../../src/common/booking/dayLoad.api'
 import { ok, route } from '../kernel/endpoint'
 import { momentText } from '../kernel/moments'
 

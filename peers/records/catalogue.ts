@@ -1,4 +1,4 @@
-import type { ChosenRegion } from '../../src/core/fields/region'
+import type { ChosenRegion } from '../../src/common/regions/region'
 import { picture, type Motif } from '../demoFiles'
 import type { Studio } from './index'
 import { regionOf } from './regions'

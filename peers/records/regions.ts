@@ -1,4 +1,4 @@
-import type { ChosenRegion } from '../../src/core/fields/region'
+import type { ChosenRegion } from '../../src/common/regions/region'
 import type { AreaNode } from '../../src/core/store'
 
 /** A province or a city with its districts; the numbers make up the official six-digit codes. */

@@ -1,4 +1,4 @@
-import type { StoreSettings } from '../../src/core/storeSettings'
+import type { StoreSettings } from '../../src/common/stores/storeSettings'
 import type { Studio } from './index'
 
 /** How a store works; one record per store, with the store's id. */

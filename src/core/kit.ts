@@ -11,7 +11,7 @@ import VxeLoading from 'vxe-pc-ui/es/loading'
 import VxeTooltip from 'vxe-pc-ui/es/tooltip'
 import VxeUITable, { VxeUI } from 'vxe-table'
 import { installFilters } from './grid/filters/install'
-import KestrowUpload from './uploads/KestrowUpload.vue'
+import UploadButton from './uploads/UploadButton.vue'
 import ImageViewer from './widgets/ImageViewer.vue'
 
 /** The controls and the data grid, for every screen. */
@@ -37,5 +37,5 @@ export function installKit(app: App) {
   })
   installFilters(app)
   app.component('elImageViewer', ImageViewer)
-  app.component('kestrowUpload', KestrowUpload)
+  app.component('kestrowUpload', UploadButton)
 }

@@ -1,12 +1,12 @@
 import type { LocationQuery } from 'vue-router'
 import type { StaffChoice } from './grid/filters/groupStaff'
 import type { StaffFilterState } from './grid/filters/memory'
-import type { ImportFile, ImportStage, UploadProgress } from './photos/imports'
+import type { ImportFile, ImportStage, UploadProgress } from '@/common/imports/imports'
 import type { MenuGroup } from './menu'
 import type { UserInfo } from './session'
-import type { SettingInfo } from './storeSettings'
+import type { SettingInfo } from '@/common/stores/storeSettings'
 import type { TabRecord } from './store'
-import type { PickedPerson } from './widgets/staff-picker'
+import type { PickedPerson } from '@/common/staff'
 
 /**
  * Everything the client keeps in the browser's stores, by key. What windows share is in the local store, what belongs

@@ -1,5 +1,5 @@
 import { callApi, post, requestErpApi } from '@/core/request'
-import type { ChosenRegion } from '@/core/fields'
+import type { ChosenRegion } from '@/common/regions'
 
 export interface FactoryForm extends ChosenRegion {
   factoryName: string

@@ -1,4 +1,4 @@
-import type { PickedProduct } from '@/core/widgets'
+import type { PickedProduct } from '@/common/products'
 import type { ProductLine, SpotLine } from '../package'
 import type { ListedSpot } from '../spots'
 

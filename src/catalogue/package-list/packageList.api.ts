@@ -1,5 +1,5 @@
 import { callApi, get, post, requestErpApi, type CallResult } from '@/core/request'
-import type { StoreShare } from '@/core/widgets'
+import type { StoreShare } from '@/common/sharing'
 import type { PackageKind, PackageRow } from '../package'
 
 export const onShelf = 1

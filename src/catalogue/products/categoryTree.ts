@@ -1,4 +1,4 @@
-import { unfiledCategory, type ProductCategories } from '@/core/widgets'
+import { unfiledCategory, type ProductCategories } from '@/common/products'
 
 /** A category, or a type below it. */
 export interface CategoryNode {

@@ -1,7 +1,7 @@
 import { codeTable, type CodeOf } from '@/core/blocks'
 import type { DictionaryEntry } from '@/core/fields'
 import { callApi, get, post, requestErpApi } from '@/core/request'
-import type { StoreShare } from '@/core/widgets/share-with-stores'
+import type { StoreShare } from '@/common/sharing'
 
 export const onShelf = 0
 export const offShelf = 1

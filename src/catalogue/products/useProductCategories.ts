@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { useLatest } from '@/core/blocks'
-import { loadProductCategories, productTypeOptions, type ProductCategories } from '@/core/widgets'
+import { loadProductCategories, productTypeOptions, type ProductCategories } from '@/common/products'
 
 /** The store's product categories with their types, for everything on the page that shows them. */
 export function useProductCategories() {

@@ -1,6 +1,6 @@
 import { codeTable } from '@/core/blocks'
 import { callApi, get, post, requestStoreApi } from '@/core/request'
-import type { StoreShare } from '@/core/widgets'
+import type { StoreShare } from '@/common/sharing'
 
 /** What a service type is about. */
 export const businessKinds = codeTable([

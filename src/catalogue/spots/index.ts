@@ -1,2 +1,2 @@
-export { default as addAttractions } from './AddAttractions.vue'
+export { default as AddAttractions } from './AddAttractions.vue'
 export type { ListedSpot } from './useSpotList'

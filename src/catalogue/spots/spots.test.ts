@@ -3,7 +3,7 @@ import { field, press, pressInBox, rowOf, toasts, type } from '@test/page'
 import { signIn, usePeers } from '@test/peers'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { requestOpenPlatform } from '@/core/request'
-import { addAttractions } from '.'
+import { AddAttractions } from '.'
 
 let studio: ReturnType<typeof usePeers>
 let page: VueWrapper
@@ -24,7 +24,7 @@ afterEach(() => {
 const spotNamed = (scenicName: string) => studio.records.collection('spots').where({ scenicName })[0]!
 
 async function open(props: object = {}) {
-  page = mount(addAttractions, { props: { scenicSpotlogVisible: true, ...props }, attachTo: document.body })
+  page = mount(AddAttractions, { props: { scenicSpotlogVisible: true, ...props }, attachTo: document.body })
   await vi.waitFor(() => rowOf('云朵摇篮'), 5000)
 }
 const buttonsOf = (name: string) => [...rowOf(name).querySelectorAll('button')].map(({ textContent }) => textContent)

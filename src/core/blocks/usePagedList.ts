@@ -1,5 +1,5 @@
 import { reactive, ref, shallowRef, type Ref } from 'vue'
-import { changePageSizeConfig, getPageSizeConfig, screenAddress, type CallResult } from '../request'
+import { savePageSize, loadPageSize, screenAddress, type CallResult } from '../request'
 import { useLatest } from './useLatest'
 
 /** How the services name the fields of a page, in the request and in the reply. */
@@ -68,7 +68,7 @@ export function usePagedList<Row, Query extends object>({
 
   async function recallSize() {
     sizeKnown = true
-    const stored = await getPageSizeConfig(screenAddress())
+    const stored = await loadPageSize(screenAddress())
     if (stored.ok) size.value = stored.data === -1 ? defaultSize : stored.data
   }
 
@@ -93,7 +93,7 @@ export function usePagedList<Row, Query extends object>({
   function changeSize(to: number) {
     size.value = to
     if (!sizeKeepsPage) page.value = 1
-    if (remembersSize) void changePageSizeConfig(screenAddress(), to)
+    if (remembersSize) void savePageSize(screenAddress(), to)
     return reload()
   }
 

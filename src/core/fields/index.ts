@@ -1,8 +1,5 @@
 export { default as DictSelect } from './DictSelect.vue'
 export { default as MoneyInput } from './MoneyInput.vue'
 export { default as RangeField } from './RangeField.vue'
-export type { ChosenRegion } from './region'
-export { default as RegionField } from './RegionField.vue'
-export { default as StaffField } from './StaffField.vue'
 export { default as StatusSwitch } from './StatusSwitch.vue'
 export { useDictionary, type DictionaryEntry } from './useDictionary'

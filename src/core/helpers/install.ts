@@ -1,24 +1,24 @@
 import type { App } from 'vue'
 import { bus } from '../bus'
 import { installDirectives } from '../directives'
-import { ExportSavePdf } from '../printing/pdf'
+import { saveAsPdf } from '../printing/pdf'
 import { $print } from '../printing/print'
 import { $http } from '../request/marketingClient'
 import { isAuth } from '../session'
-import { getUploadFileGuidStr } from '../uploads/uploadName'
+import { randomFileName } from '../uploads/uploadName'
 import { hasAbilityToChoosePastDates, formatTime, mergeDatePickerShortcuts } from './dates'
 import { downContainer } from './downloads'
-import { isObjEqual } from './isObjEqual'
+import { isEqual } from './isEqual'
 import {
   $math,
-  formatNumber,
-  numberFormat,
+  cleanNumberText,
+  groupThousands,
   onFormatBlur,
   onFormatInput,
   onFormatTableBlur,
   onFormatTableInput,
 } from './numbers'
-import { allColumnList0, allColumnList1, showColumnList0, showColumnList1 } from './stageColumns'
+import { allColumnList0, allColumnList1, showColumnList0, showColumnList1 } from '@/common/order-lists/stageColumns'
 import { $addStorageEvent } from './storageEvent'
 import {
   birthDayFilter,
@@ -29,7 +29,7 @@ import {
   sortByDate,
   tableHeight,
 } from './tables'
-import { validForbid, validmoney, validphone } from './texts'
+import { withoutMarks, withoutMarksButPoint, validphone } from './texts'
 
 /** What every template can use without an import. */
 const helpers = {
@@ -38,7 +38,7 @@ const helpers = {
   $http,
   $math,
   $print,
-  ExportSavePdf,
+  saveAsPdf,
   allColumnList0,
   allColumnList1,
   birthDayFilter,
@@ -46,15 +46,15 @@ const helpers = {
   dateFormatter1,
   downContainer,
   filterTableByProp,
-  formatNumber,
+  cleanNumberText,
   formatTime,
   getTableHeight,
-  getUploadFileGuidStr,
+  randomFileName,
   hasAbilityToChoosePastDates,
   isAuth,
-  isObjEqual,
+  isEqual,
   mergeDatePickerShortcuts,
-  numberFormat,
+  groupThousands,
   onFormatBlur,
   onFormatInput,
   onFormatTableBlur,
@@ -63,8 +63,8 @@ const helpers = {
   showColumnList1,
   sortByDate,
   tableHeight,
-  validForbid,
-  validmoney,
+  withoutMarks,
+  withoutMarksButPoint,
   validphone,
 }
 type Helpers = typeof helpers

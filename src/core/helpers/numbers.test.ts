@@ -1,9 +1,9 @@
 import { reactive } from 'vue'
 import { expect, it } from 'vitest'
 import {
-  formatNumber,
+  cleanNumberText,
   moneyText,
-  numberFormat,
+  groupThousands,
   onFormatBlur,
   onFormatInput,
   onFormatTableBlur,
@@ -17,7 +17,7 @@ it.each([
   [-123456, '-123,456'],
   [1234567.5, '1,234,567.5'],
   ['1234.5678', '1,234.5678'],
-])('groups %s as %s', (value, expected) => expect(numberFormat(value)).toBe(expected))
+])('groups %s as %s', (value, expected) => expect(groupThousands(value)).toBe(expected))
 
 it.each([
   [899, '899.00'],
@@ -39,7 +39,7 @@ it.each([
   [null, true, true, ''],
   [12.5, true, false, '12.5'],
 ])('cleans %s (decimals %s, negative %s) to "%s"', (text, decimal, negative, expected) =>
-  expect(formatNumber(text, decimal, negative)).toBe(expected),
+  expect(cleanNumberText(text, decimal, negative)).toBe(expected),
 )
 
 it('cleans fields while they are typed and leaves numbers or empty texts', () => {

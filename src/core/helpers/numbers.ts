@@ -7,7 +7,7 @@ type Fields = Record<string, unknown>
 type Numeral = string | number | null | undefined
 
 /** Groups the digits before the point by thousands. */
-export const numberFormat = (value?: Numeral) => String(value || 0).replace(/(?<!\.\d*)\B(?=(\d{3})+(?!\d))/g, ',')
+export const groupThousands = (value?: Numeral) => String(value || 0).replace(/(?<!\.\d*)\B(?=(\d{3})+(?!\d))/g, ',')
 
 /** An amount with its two decimals; what is none stays as it came. */
 export function moneyText(amount: unknown) {
@@ -16,7 +16,7 @@ export function moneyText(amount: unknown) {
 }
 
 /** Cleans the text of a number field: a whole number, or one with up to two decimals. */
-export function formatNumber(value: unknown, allowDecimal = false, allowNegative = false) {
+export function cleanNumberText(value: unknown, allowDecimal = false, allowNegative = false) {
   let text = String(value)
   const point = text.indexOf('.')
   if (point >= 0) {
@@ -43,17 +43,17 @@ function changeField(record: object, path: string, change: (value: unknown) => u
 
 /** Cleans a number field while it is typed; `path` leads from the record to the field, as "coupon.money". */
 export const onFormatInput = (record: object, path: string, allowDecimal?: boolean) =>
-  changeField(record, path, (value) => formatNumber(value, allowDecimal))
+  changeField(record, path, (value) => cleanNumberText(value, allowDecimal))
 
 /** Turns a field's text into its number when the field is left. */
 export const onFormatBlur = (record: object, path: string) => changeField(record, path, toNumber)
 
 /** As `onFormatInput`, for a cell of a table's row. */
 export function onFormatTableInput<Row extends object>(row: Row, key: keyof Row & string, allowDecimal?: boolean) {
-  changeField(row, key, (value) => formatNumber(value, allowDecimal))
+  changeField(row, key, (value) => cleanNumberText(value, allowDecimal))
 }
 
 /** As `onFormatBlur`, for a cell of a table's row. */
 export function onFormatTableBlur<Row extends object>(row: Row, key: keyof Row & string, allowDecimal?: boolean) {
-  changeField(row, key, (value) => toNumber(formatNumber(value, allowDecimal)))
+  changeField(row, key, (value) => toNumber(cleanNumberText(value, allowDecimal)))
 }

@@ -2,7 +2,7 @@
  * The room that a text takes on the page. Sizes are CSS lengths such as "9pt"; a number as the greatest width means
  * pixels.
  */
-export function getTextWidth(text: string, fontSize: string, maxWidth?: string | number, lineHeight?: string | number) {
+export function measureText(text: string, fontSize: string, maxWidth?: string | number, lineHeight?: string | number) {
   const block = document.createElement('div')
   block.textContent = text
   Object.assign(block.style, {

@@ -6,18 +6,18 @@ import {
   validateMoney,
   validateNonNegativeInteger,
   validateNoSpecialChars,
-  validForbid,
-  validmoney,
+  withoutMarks,
+  withoutMarksButPoint,
   validphone,
 } from './texts'
 
 it('removes blanks and punctuation, ASCII and Chinese', () => {
-  expect(validForbid('a-b_c')).toBe('a-b_c')
-  expect(validForbid('a b，c。')).toBe('abc')
+  expect(withoutMarks('a-b_c')).toBe('a-b_c')
+  expect(withoutMarks('a b，c。')).toBe('abc')
   const ascii = String.fromCharCode(...Array.from({ length: 94 }, (_, index) => index + 33))
-  expect(validForbid(ascii)).toBe(ascii.replace(/[^\w-]/g, ''))
-  expect(validForbid('\t\u3000·‘’“”…、。《》【】！（），：；？￥')).toBe('')
-  expect(validmoney('￥1,234.50 元')).toBe('1234.50元')
+  expect(withoutMarks(ascii)).toBe(ascii.replace(/[^\w-]/g, ''))
+  expect(withoutMarks('\t\u3000·‘’“”…、。《》【】！（），：；？￥')).toBe('')
+  expect(withoutMarksButPoint('￥1,234.50 元')).toBe('1234.50元')
 })
 
 it.each([

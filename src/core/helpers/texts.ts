@@ -2,10 +2,10 @@
 const marks = /[\s!-,/:-@[-^`{-~·‘’“”…、。《》【】！（），：；？￥]/g
 
 /** A text without blanks and punctuation; "-", "_" and the point stay. */
-export const validmoney = (text: string) => text.replace(marks, '')
+export const withoutMarksButPoint = (text: string) => text.replace(marks, '')
 
 /** A text without blanks and punctuation; "-" and "_" stay. */
-export const validForbid = (text: string) => validmoney(text).replaceAll('.', '')
+export const withoutMarks = (text: string) => withoutMarksButPoint(text).replaceAll('.', '')
 
 /** Empty for a mobile number, else the text without its blanks. */
 export const validphone = (text: string) => (/^(1[3-9]\d{9}|09\d{8})$/.test(text) ? '' : text.replace(/\s/g, ''))

@@ -1,2 +1,2 @@
-export { default as erpmap } from './ErpMap.vue'
+export { default as MapPicker } from './MapPicker.vue'
 export type { MapStart } from './useMapPoint'

@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { toasts } from '@test/page'
 import { usePeers } from '@test/peers'
 import { settings } from '../settings'
-import { erpmap, type MapStart } from '.'
+import { MapPicker, type MapStart } from '.'
 
 beforeEach(async () => {
   const script = await usePeers().app.request('/kestrow_open_platform/demo/maps')
@@ -26,7 +26,7 @@ async function openPicker(parentSon?: MapStart) {
   ] as const) {
     vi.spyOn(HTMLElement.prototype, name, 'get').mockReturnValue(size)
   }
-  const picker = mount(erpmap, { props: { parentSon }, attachTo: document.body })
+  const picker = mount(MapPicker, { props: { parentSon }, attachTo: document.body })
   await vi.waitFor(() => picker.get('input'))
   return {
     picker,
@@ -87,7 +87,7 @@ test('a service that cannot be reached can be tried again', async () => {
   vi.spyOn(document.head, 'append').mockImplementation((script) =>
     queueMicrotask(() => (script as Element).dispatchEvent(new Event('error'))),
   )
-  const picker = mount(erpmap, { attachTo: document.body })
+  const picker = mount(MapPicker, { attachTo: document.body })
   await vi.waitFor(() => expect(picker.text()).toContain('地图加载失败'))
   window.AMap = service
   await picker.get('.failed button').trigger('click')

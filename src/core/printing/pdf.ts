@@ -17,7 +17,7 @@ function cut(picture: HTMLCanvasElement, top: number, height: number) {
 }
 
 /** Saves the element "pdfCentent" as an A4 document, as pictures: its text would need embedded Chinese fonts. */
-export async function ExportSavePdf(name: string, extension: string) {
+export async function saveAsPdf(name: string, extension: string) {
   const element = document.getElementById('pdfCentent')
   if (!element) throw new Error('the page has no element "pdfCentent"')
   const [{ domToCanvas }, { jsPDF }] = await Promise.all([import('modern-screenshot'), import('jspdf')])

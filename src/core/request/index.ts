@@ -1,7 +1,7 @@
 export { callApi, mapData, type CallResult } from './callApi'
 export { get, post } from './calls'
 export { confirmDialog, warnToast } from './dialogs'
-export { changePageSizeConfig, getPageSizeConfig, screenAddress } from './pageSize'
+export { savePageSize, loadPageSize, screenAddress } from './pageSize'
 export { openInPlace } from './replies'
 export {
   requestCrmApi,

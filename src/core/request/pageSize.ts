@@ -6,7 +6,7 @@ import { requestErpApi } from './services'
 export const screenAddress = () => location.pathname + location.hash.split('?')[0]
 
 /** The number of rows that the user chose for a screen; -1 when none. */
-export async function getPageSizeConfig(routePath: string): Promise<CallResult<number>> {
+export async function loadPageSize(routePath: string): Promise<CallResult<number>> {
   const { storeId, clerkId } = signedInUser()
   return callApi<number>(requestErpApi, {
     url: 'clerk/page/num/config/info',
@@ -15,7 +15,7 @@ export async function getPageSizeConfig(routePath: string): Promise<CallResult<n
   })
 }
 
-export async function changePageSizeConfig(routePath: string, tableCount: number): Promise<CallResult<unknown>> {
+export async function savePageSize(routePath: string, tableCount: number): Promise<CallResult<unknown>> {
   const { storeId, clerkId } = signedInUser()
   return callApi(requestErpApi, {
     url: 'clerk/page/num/config/config/change',

@@ -2,7 +2,7 @@ import { flushPromises } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { pressInBox } from '@test/page'
 import { signIn, usePeers } from '@test/peers'
-import { callApi, changePageSizeConfig, getPageSizeConfig, requestCrmApi, requestErpApi, requestOpenPlatform } from '.'
+import { callApi, savePageSize, loadPageSize, requestCrmApi, requestErpApi, requestOpenPlatform } from '.'
 import {
   requestGroupOrderSystem,
   requestMarketingRaw,
@@ -35,9 +35,9 @@ afterEach(() => {
 const reply = (code: unknown, more: object = {}) => (answer = () => Response.json({ code, msg: '服务器的话', ...more }))
 
 test('the peers accept what the page signs and refuse anything else', async () => {
-  expect(await changePageSizeConfig('/#/orderManage', 50)).toMatchObject({ ok: true })
-  expect(await getPageSizeConfig('/#/orderManage')).toMatchObject({ data: 50 })
-  expect(await getPageSizeConfig('/#/other')).toMatchObject({ data: -1 })
+  expect(await savePageSize('/#/orderManage', 50)).toMatchObject({ ok: true })
+  expect(await loadPageSize('/#/orderManage')).toMatchObject({ data: 50 })
+  expect(await loadPageSize('/#/other')).toMatchObject({ data: -1 })
   expect(sent[1]!.url).toContain('routePath=%2F%23%2ForderManage&')
 
   const forged = await studio.app.request('/erpApi/clerk/page/num/config/config/change', {

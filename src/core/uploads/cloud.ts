@@ -1,7 +1,7 @@
 import { callApi, mapData, requestStoreApi, type CallResult } from '../request'
 import { createWrapper } from '../request/wrapper'
 import { sendForm, type Upload } from './upload'
-import { getUploadFileGuidStr } from './uploadName'
+import { randomFileName } from './uploadName'
 
 /** What the store service signs for one upload. */
 interface SignedPolicy {
@@ -66,7 +66,7 @@ export const postToStorage = (host: string, fields: object, ...[file, options]: 
 export function directUpload(
   tableName: string,
   fieldName: string,
-  nameOf = (file: File) => getUploadFileGuidStr(file.name),
+  nameOf = (file: File) => randomFileName(file.name),
 ): Upload {
   return async (file, options) => {
     const policy = await getUploadPolicy(tableName, fieldName, options)

@@ -2,7 +2,7 @@
 const letters = 'ABCDEFGHJKMNPQRSTWXYZabcdefhijkmnprstwxyz2345678'
 
 /** A random name for a file in cloud storage, with the extension of the user's file. */
-export function getUploadFileGuidStr(fileName: string) {
+export function randomFileName(fileName: string) {
   const name = Array.from({ length: 10 }, () => letters[Math.floor(Math.random() * letters.length)]).join('')
   const point = fileName.lastIndexOf('.')
   return point < 0 ? name : name + fileName.slice(point)

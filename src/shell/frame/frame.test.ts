@@ -7,7 +7,7 @@ import { bus } from '@/core/bus'
 import type { DesktopHost } from '@/core/host'
 import type { UserInfo } from '@/core/session'
 import { localStore } from '@/core/storage'
-import { RegionField } from '@/core/fields'
+import { RegionField } from '@/common/regions'
 import MainFrame from './MainFrame.vue'
 
 enableAutoUnmount(afterEach)

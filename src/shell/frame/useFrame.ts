@@ -2,7 +2,7 @@ import { onBeforeUnmount, ref } from 'vue'
 import { onBeforeRouteUpdate, useRouter } from 'vue-router'
 import { desktopHost } from '@/core/host'
 import { userInfo } from '@/core/session'
-import { getSettingInfo } from '@/core/storeSettings'
+import { loadStoreSettings } from '@/common/stores/storeSettings'
 import { localStore } from '@/core/storage'
 import { onlySignedIn } from '../session/signedIn'
 
@@ -18,7 +18,7 @@ export function useFrame() {
 
   const importMode = ref<ImportMode>()
   async function start() {
-    const settings = await getSettingInfo()
+    const settings = await loadStoreSettings()
     if (settings.ok) importMode.value = settings.data.isLocalCompress === 1 ? 'importWindow' : 'stageLists'
   }
   if (isSignedIn) void start()

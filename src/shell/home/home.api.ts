@@ -1,4 +1,4 @@
-import { imageServerAddress } from '@/core/photos/imageServer'
+import { imageServerAddress } from '@/common/image-server/imageServer'
 import {
   callApi,
   get,

@@ -1,6 +1,6 @@
 import { callApi, get, post, requestStoreApi, type CallResult } from '@/core/request'
 import type { UserInfo } from '@/core/session'
-import type { ChosenRegion } from '@/core/fields'
+import type { ChosenRegion } from '@/common/regions'
 
 /** The body of every sign-in by account. The request layer leaves out what is empty. */
 export interface SignInRequest {

@@ -6,7 +6,7 @@ import { localStore } from '@/core/storage'
 import { toasts } from '@test/page'
 import { signIn, usePeers } from '@test/peers'
 import { showScreens } from '@test/screens'
-import { kestrowDraggble, tabledraggble, tableColumnTransfer } from '.'
+import { kestrowDraggble, ColumnDrawer, TableColumnTransfer } from '.'
 import type { CustomColumn } from '../../grid/columns.api'
 
 let studio: ReturnType<typeof usePeers>
@@ -33,7 +33,7 @@ interface Given {
   drawer?: Component
 }
 
-async function openDrawer({ columns = records('a', 'b', 'c', 'd'), fixed, props, drawer = tabledraggble }: Given) {
+async function openDrawer({ columns = records('a', 'b', 'c', 'd'), fixed, props, drawer = ColumnDrawer }: Given) {
   if (fixed !== undefined) localStore.set('tableFixedObj', { orderManage: fixed, other: 1 })
   const events: unknown[][] = []
   const screen = defineComponent(
@@ -146,7 +146,7 @@ test('the field dialog saves the known columns in the order chosen, and stays op
   const closed = vi.fn()
   const screen = defineComponent(
     () => () =>
-      h(tableColumnTransfer, {
+      h(TableColumnTransfer, {
         value: ['b', 'gone', 'a'],
         data: ['a', 'b', 'c'].map((key) => ({ key, label: `列${key}` })),
         status: 3,

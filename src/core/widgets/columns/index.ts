@@ -1,3 +1,3 @@
 export { default as kestrowDraggble } from './KestrowDraggble.vue'
-export { default as tabledraggble } from './ColumnDrawer.vue'
-export { default as tableColumnTransfer } from './TableColumnTransfer.vue'
+export { default as ColumnDrawer } from './ColumnDrawer.vue'
+export { default as TableColumnTransfer } from './TableColumnTransfer.vue'

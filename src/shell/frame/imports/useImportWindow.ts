@@ -1,7 +1,7 @@
 import { onBeforeUnmount, ref } from 'vue'
 import { useRouter } from 'vue-router'
 import { desktopHost, openAppWindow } from '@/core/host'
-import { onRunningImportsChange, runningImports } from '@/core/photos/imports'
+import { onRunningImportsChange, runningImports } from '@/common/imports/imports'
 import { hasScreen } from '@/core/router'
 import { signedInUser } from '@/core/session'
 import { localStore } from '@/core/storage'

@@ -1,5 +1,5 @@
 import { onBeforeUnmount, ref } from 'vue'
-import { importStages, type UploadProgress } from '@/core/photos/imports'
+import { importStages, type UploadProgress } from '@/common/imports/imports'
 import { sessionStore } from '@/core/storage'
 import { holdWindowWhile } from './closeGuard'
 

@@ -1,5 +1,5 @@
 import { ask, toast } from '@/core/feedback'
-import { runningImports } from '@/core/photos/imports'
+import { runningImports } from '@/common/imports/imports'
 import { signedInUser } from '@/core/session'
 import { localStore } from '@/core/storage'
 

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { getLodop } from '@/core/printing/printService'
+import { getLodop } from '@/common/printing/printService'
 import { localStore } from '@/core/storage'
 
 const keys = ['SLSize', 'localTriplicate', 'localPrinterA4'] as const

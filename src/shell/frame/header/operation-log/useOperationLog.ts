@@ -1,7 +1,8 @@
 import { ref, shallowRef } from 'vue'
 import { useLatest, usePagedList } from '@/core/blocks'
 import { signedInUser } from '@/core/session'
-import { useGroupStores, type PickedPerson } from '@/core/widgets'
+import { useGroupStores } from '@/common/stores'
+import { type PickedPerson } from '@/common/staff'
 import {
   getOperLogList,
   loadActions,

@@ -1,4 +1,4 @@
-import type { StoreSettings } from '@/core/storeSettings'
+import type { StoreSettings } from '@/common/stores/storeSettings'
 
 /** What the dialog edits: the settings and the two lists that are kept beside them. */
 export interface SettingsForm extends StoreSettings {

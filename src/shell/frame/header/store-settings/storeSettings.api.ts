@@ -1,5 +1,5 @@
 import { callApi, post, requestStoreApi } from '@/core/request'
-import { editedSettings } from '@/core/storeSettings'
+import { editedSettings } from '@/common/stores/storeSettings'
 import type { SettingsForm } from './settingPages'
 
 export function saveSettingInfo(form: SettingsForm) {

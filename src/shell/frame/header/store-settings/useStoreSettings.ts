@@ -1,7 +1,13 @@
 import { ref } from 'vue'
 import { useLatest } from '@/core/blocks'
-import { printerNames } from '@/core/printing/printService'
-import { editedSettings, firstSettings, getSettingInfo, readSettings, type SettingInfo } from '@/core/storeSettings'
+import { printerNames } from '@/common/printing/printService'
+import {
+  editedSettings,
+  firstSettings,
+  loadStoreSettings,
+  readSettings,
+  type SettingInfo,
+} from '@/common/stores/storeSettings'
 import { localStore } from '@/core/storage'
 import { printerPage, type SettingsForm } from './settingPages'
 import { saveSettingInfo } from './storeSettings.api'
@@ -24,7 +30,7 @@ export function useStoreSettings() {
 
   async function handleitemlist() {
     loading.value = true
-    const result = await latest(getSettingInfo())
+    const result = await latest(loadStoreSettings())
     if (!result) return
     loading.value = false
     if (!result.ok) return

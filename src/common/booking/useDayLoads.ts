@@ -1,0 +1,33 @@
+import { computed, ref, shallowRef } from 'vue'
+import { useLatest } from '@/core/blocks'
+import { toast } from '@/core/feedback'
+import { disablePastDates, getDateStrByFormat, toDate } from '@/core/helpers/dates'
+import { loadDayLoads, loadSystemTime, type DayLoad } from './dayLoad.api'
+
+export const isDay = (text: string | null | undefined): text is string =>
+  /^2\d{3}-(0[1-9]|1[0-2])-(0[1-9]|[12]\d|3[01])$/.test(text ?? '')
+
+/** The schedule of a month, day by day, and the server's clock by which days have passed. */
+export function useDayLoads() {
+  const serverTime = ref(Date.now())
+  async function readClock() {
+    const result = await loadSystemTime()
+    if (result.ok) serverTime.value = toDate(result.data).getTime() || Date.now()
+  }
+
+  const days = shallowRef(new Map<string, DayLoad>())
+  const latest = useLatest()
+  async function load(day: string) {
+    if (!isDay(day)) return void toast.warning('日期格式不正确')
+    const result = await latest(loadDayLoads(day))
+    if (result?.ok) days.value = new Map(result.data.controls.map((load) => [load.dateStr, load]))
+  }
+
+  return {
+    today: computed(() => getDateStrByFormat(serverTime.value)),
+    readClock,
+    days,
+    load,
+    isPast: computed(() => disablePastDates(serverTime.value)),
+  }
+}

@@ -1,0 +1,56 @@
+import type { CascaderOption } from 'element-plus'
+import { callApi, get, post, requestErpApi } from '@/core/request'
+
+/** A product of the store, as the pickers read it. */
+export interface CatalogueProduct {
+  id: number
+  productId: number
+  productName: string
+  productPrice: string
+  /** Its size, material and the like. */
+  pNumber: string
+  imgUrl: string
+  productType: string
+  productTypeId: number
+  remark: string
+}
+
+export interface ProductCategories {
+  categoryList: {
+    id: number
+    categoryName: string
+    innerCount: number
+    productTypes: { productTypeId: number; productType: string }[]
+  }[]
+  /** Types that are filed in no category. */
+  productTypes: { id: number; value: string }[]
+}
+
+/** The products on the shelf; no type ids stand for all types. */
+export const findProducts = (productName: string, productTypeIds: number[]) =>
+  callApi<CatalogueProduct[] | null>(
+    requestErpApi,
+    post('product/getList', { isAll: 1, status: 0, productTypeIds, productName }),
+  )
+
+export const loadProductCategories = () => callApi<ProductCategories>(requestErpApi, get('/product/getProductCategory'))
+
+/** The category that the services don't know: it holds the types that nobody has filed. */
+export const unfiledCategory = 99999999999999
+
+/** Categories with their product types, for a cascader. */
+export function productTypeOptions({ categoryList, productTypes }: ProductCategories): CascaderOption[] {
+  const filed = categoryList.filter(({ innerCount }) => innerCount !== 0)
+  return [
+    ...filed.map((category) => ({
+      value: category.id,
+      label: category.categoryName,
+      children: category.productTypes.map((type) => ({ value: type.productTypeId, label: type.productType })),
+    })),
+    {
+      value: unfiledCategory,
+      label: '未分类',
+      children: productTypes.map(({ id, value }) => ({ value: id, label: value })),
+    },
+  ]
+}

@@ -1,0 +1,79 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { toasts } from '@test/page'
+import { signIn, usePeers } from '@test/peers'
+import { ProductTool, productTypeOptions, type PickedProduct } from '.'
+import { useProductChoice } from './useProductChoice'
+
+beforeEach(() => void signIn(usePeers().records))
+afterEach(() => {
+  document.body.innerHTML = ''
+})
+
+const names = (lines: { productName: string }[]) => lines.map(({ productName }) => productName)
+
+test('a product can be chosen several times, and stays chosen whatever is searched after', async () => {
+  const choice = useProductChoice()
+  choice.searchText.value = '水晶'
+  await choice.offers.reload()
+  const found = names(choice.offers.rows)
+  expect(found).toEqual([...found].sort((a, b) => a.localeCompare(b, 'zh-CN')))
+  const [first] = choice.offers.rows
+  choice.add([first!])
+  choice.add([first!])
+
+  choice.searchText.value = '圣经册'
+  const slow = choice.offers.reload()
+  choice.searchText.value = 'U 盘'
+  await Promise.all([choice.offers.reload(), slow])
+  expect(names(choice.offers.rows)).toEqual(['木盒 U 盘', '水晶 U 盘'])
+  expect(names(choice.chosen.value)).toEqual([found[0], found[0]])
+  choice.remove([choice.chosen.value[0]!])
+  expect(choice.chosen.value).toHaveLength(1)
+})
+
+test('the dialog hands over lines for a package or an order', async () => {
+  const dialog = mount(ProductTool, { props: { productToolDialogVisible: true } })
+  const linesOf = (name: string) =>
+    [...document.querySelectorAll('.vxe-body--row')].filter(({ textContent }) => textContent?.includes(name))
+  await vi.waitFor(() => expect(linesOf('3D 手足印')).toHaveLength(1))
+  async function move(line: Element | undefined) {
+    line!.querySelector('td:nth-child(3)')!.dispatchEvent(new MouseEvent('dblclick', { bubbles: true }))
+    await flushPromises()
+  }
+  await move(linesOf('3D 手足印')[0])
+  await move(linesOf('3D 手足印')[1]) // and back
+  const confirm = document.querySelector<HTMLElement>('.el-dialog__footer .el-button--primary')!
+  confirm.click()
+  expect(toasts()).toContain('没有选中的产品')
+  expect(dialog.emitted()).toEqual({})
+
+  await move(linesOf('3D 手足印')[0])
+  confirm.click()
+  expect(Object.keys(dialog.emitted())).toEqual(['close', 'addProduct'])
+  const [[[product]]] = dialog.emitted('addProduct') as [[PickedProduct[]]]
+  expect(product).toMatchObject({
+    name: '3D 手足印',
+    productPrice: '368.00',
+    pnumber: '10 寸',
+    productNum: 1,
+    source: 1,
+    moneyAffiliation: 1,
+    storeId: 1,
+  })
+  dialog.unmount()
+})
+
+test('empty categories are no choice, types without one come last', () => {
+  const options = productTypeOptions({
+    categoryList: [
+      { id: 1, categoryName: '相册', innerCount: 1, productTypes: [{ productTypeId: 7, productType: '圣经册' }] },
+      { id: 2, categoryName: '礼品', innerCount: 0, productTypes: [] },
+    ],
+    productTypes: [],
+  })
+  expect(options).toEqual([
+    { value: 1, label: '相册', children: [{ value: 7, label: '圣经册' }] },
+    { value: 99999999999999, label: '未分类', children: [] },
+  ])
+})

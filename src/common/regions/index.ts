@@ -1,0 +1,2 @@
+export type { ChosenRegion } from './region'
+export { default as RegionField } from './RegionField.vue'

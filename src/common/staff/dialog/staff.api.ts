@@ -1,0 +1,33 @@
+import { callApi, get, post, requestStoreApi } from '@/core/request'
+
+export interface StaffRow {
+  id: number
+  name: string
+  /** The phone number that is the sign-in account too. */
+  account: string
+  departmentId: number
+  departmentName: string
+}
+
+export interface Department {
+  id: number
+  departmentName: string
+  departmentList?: Department[]
+}
+
+interface StaffQuery {
+  storeId: number
+  /** Name or phone. */
+  searchParam: string
+  departmentId: number | ''
+}
+
+/** Everyone at work in a store who meets the query. */
+export const findStaff = (query: StaffQuery) =>
+  callApi<{ content: StaffRow[] }>(
+    requestStoreApi,
+    post('sorvane/StoreClerk/list', { ...query, roleId: '', pageNumber: 1, pageSize: 9999, status: '1' }),
+  )
+
+export const loadDepartments = (storeId: number) =>
+  callApi<Department[]>(requestStoreApi, get(`sorvane/department/findDepartmentList/${storeId}`))

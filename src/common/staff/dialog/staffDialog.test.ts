@@ -1,0 +1,59 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { afterEach, expect, test, vi } from 'vitest'
+import { toasts } from '@test/page'
+import { signIn, usePeers } from '@test/peers'
+import { SelectEmployees } from '..'
+import { useStaffDialog } from './useStaffDialog'
+
+afterEach(() => {
+  document.body.innerHTML = ''
+})
+
+test('staff are found by department and name, and the newest search counts', async () => {
+  signIn(usePeers().records)
+  const { searchText, departmentPath, staff, departments } = useStaffDialog()
+  await vi.waitFor(() =>
+    expect(departments.value.map(({ label }) => label).slice(0, 2)).toEqual(['所有部门', '门市部']),
+  )
+  await vi.waitFor(() => expect(staff.rows).not.toHaveLength(0))
+  departmentPath.value = [2]
+  searchText.value = '唐'
+  const slow = staff.reload()
+  searchText.value = '13800000006'
+  await Promise.all([staff.reload(), slow])
+  expect(staff.rows.map(({ name }) => name)).toEqual(['何嘉树'])
+})
+
+test('the first person is the main one; only confirming changes the choice', async () => {
+  signIn(usePeers().records)
+  const clerkObj = { ids: [4, 5], namesArr: ['陈雨桐', '许佳宁'] }
+  const dialog = mount(SelectEmployees, { props: { visible: true, clerkObj }, attachTo: document.body })
+  const people = () => [...document.querySelectorAll('ol li .name')].map(({ textContent }) => textContent)
+  const press = async (found: () => Element | null | undefined, type = 'click') => {
+    const element = await vi.waitFor(() => found() ?? Promise.reject(new Error('nothing to press')))
+    element.dispatchEvent(new MouseEvent(type, { bubbles: true, cancelable: true }))
+    await flushPromises()
+  }
+  const withText = (selector: string, text: string) => () =>
+    [...document.querySelectorAll(selector)].find(({ textContent }) => textContent?.trim() === text)
+  const menu = (position: number, entry: string) =>
+    press(() => document.querySelector(`ol li:nth-child(${position}) button`), 'contextmenu').then(() =>
+      press(withText('.mx-context-menu-item', entry)),
+    )
+
+  await press(withText('.vxe-body--column', '许佳宁'), 'dblclick')
+  expect(toasts()).toContain('该人员已存在')
+  await press(withText('.vxe-body--column', '何嘉树'), 'dblclick')
+  await menu(3, '设为主门市')
+  expect(people()).toEqual(['何嘉树', '陈雨桐', '许佳宁'])
+
+  await dialog.setProps({ visible: false })
+  await dialog.setProps({ visible: true })
+  expect(people()).toEqual(['陈雨桐', '许佳宁'])
+
+  await menu(1, '删除')
+  await press(withText('.el-dialog__footer button', '确 定'))
+  const [[[main]]] = dialog.emitted('onClose') as [[object[]]]
+  expect(main).toMatchObject({ id: 5, name: '许佳宁', isMaster: '', departmentId: 1 })
+  dialog.unmount()
+})

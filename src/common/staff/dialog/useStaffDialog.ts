@@ -1,0 +1,79 @@
+import type { CascaderOption } from 'element-plus'
+import { ref, shallowRef } from 'vue'
+import { useList } from '@/core/blocks'
+import { toast } from '@/core/feedback'
+import { mapData } from '@/core/request'
+import { signedInUser } from '@/core/session'
+import { findStaff, loadDepartments, type Department, type StaffRow } from './staff.api'
+
+/** People as the host keeps them: ids and names at the same positions, the main one first. */
+export interface ClerkObj {
+  ids: (number | string)[]
+  namesArr: string[]
+}
+
+/** Someone from the table, or handed in by the host. */
+export interface ChosenStaff extends Partial<StaffRow> {
+  id: number
+  name: string
+  isMaster?: ''
+}
+
+const toOption = ({ id, departmentName, departmentList }: Department): CascaderOption => ({
+  value: id,
+  label: departmentName,
+  ...(departmentList?.length && { children: departmentList.map(toOption) }),
+})
+
+export function useStaffDialog() {
+  const { storeId } = signedInUser()
+
+  const searchText = ref('')
+  /** From the top department down to the chosen one. */
+  const departmentPath = ref<(number | '')[] | null>([])
+  /** Everyone seen so far: the host hands in no more than ids and names. */
+  const known = new Map<string, StaffRow>()
+  const staff = useList(async () => {
+    const departmentId = departmentPath.value?.at(-1) ?? ''
+    const found = await findStaff({ storeId, searchParam: searchText.value, departmentId })
+    return mapData(found, ({ content }) => {
+      for (const row of content) known.set(String(row.id), row)
+      return content
+    })
+  })
+
+  const departments = shallowRef<CascaderOption[]>([])
+  async function openDepartments() {
+    const result = await loadDepartments(storeId)
+    if (result.ok) departments.value = [{ value: '', label: '所有部门' }, ...result.data.map(toOption)]
+  }
+
+  const chosen = shallowRef<ChosenStaff[]>([])
+  const without = (index: number) => chosen.value.filter((_, position) => position !== index)
+
+  void staff.reload()
+  void openDepartments()
+
+  return {
+    searchText,
+    departmentPath,
+    departments,
+    staff,
+    chosen,
+    start({ ids, namesArr }: ClerkObj) {
+      chosen.value = ids.map((id, index) => ({ id: Number(id), name: namesArr[index] ?? '', isMaster: '' }))
+    },
+    add(row: StaffRow) {
+      if (chosen.value.some(({ id }) => id === row.id)) toast.warning('该人员已存在')
+      else chosen.value = [...chosen.value, row]
+    },
+    makeFirst(index: number) {
+      chosen.value = [chosen.value[index]!, ...without(index)]
+    },
+    remove(index: number) {
+      chosen.value = without(index)
+    },
+    /** The list for the host, with all that is known of each person. */
+    result: () => chosen.value.map((person) => ({ ...known.get(String(person.id)), ...person })),
+  }
+}

@@ -1,0 +1,6 @@
+export { default as SelectEmployees } from './dialog/SelectEmployees.vue'
+export type { ChosenStaff, ClerkObj } from './dialog/useStaffDialog'
+export { default as CaseModulePicker, type CaseModule } from './picker/CaseModulePicker.vue'
+export { default as StaffPicker } from './picker/StaffPicker.vue'
+export type { PickedPerson } from './picker/useStaffPicker'
+export { default as StaffField } from './StaffField.vue'

@@ -1,0 +1,33 @@
+import { callApi, get, requestStoreApi, type CallResult } from '@/core/request'
+
+export const entryTypes = { store: 0, department: 1, clerk: 2 } as const
+
+/** A store, a department or a staff member of the organisation. */
+export interface OrganisationEntry {
+  id: number
+  name: string
+  type: number
+  phone?: string
+  storeId: number
+}
+
+const path = 'sorvane/StoreClerk/getOrganization'
+
+/** Null after a failure; the service's other success codes may come without a list. */
+const listOf = (result: CallResult<OrganisationEntry[]>) => {
+  const data = result.ok ? result.data : result.reply?.data
+  return Array.isArray(data) ? data : null
+}
+const load = async (by: string, getData?: Record<string, string | number>) =>
+  listOf(await callApi<OrganisationEntry[]>(requestStoreApi, get(path + by, getData)))
+
+export const loadGroup = () => load('ByGroupId')
+export const loadDepartment = (deptId: number) => load('ByDeptId', { deptId })
+export const searchOrganisation = (keyword: string) => load('ByKeyword', { keyword: encodeURIComponent(keyword) })
+
+/** What stands below an entry in the tree. */
+export async function loadChildren({ id, type }: OrganisationEntry): Promise<OrganisationEntry[] | null> {
+  if (type === entryTypes.store) return load('ByStoreId', { storeId: id })
+  if (type === entryTypes.department) return loadDepartment(id)
+  return []
+}

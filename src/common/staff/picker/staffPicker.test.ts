@@ -1,0 +1,184 @@
+import { flushPromises, mount } from '@vue/test-utils'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { effectScope, reactive } from 'vue'
+import { toasts } from '@test/page'
+import { signIn, usePeers } from '@test/peers'
+import { StaffField } from '..'
+import { CaseModulePicker, StaffPicker, type PickedPerson } from '..'
+import { useStaffPicker } from './useStaffPicker'
+
+const photography = 2 // a department with three photographers and a sub-department
+const person = (clerkId: number, name: string): PickedPerson => ({ clerkId, name })
+const he = { id: 6, name: '何嘉树', type: 2, phone: '13800000006', storeId: 1 }
+const chen = { id: 4, name: '陈雨桐', type: 2, phone: '13800000004', storeId: 1 }
+const photographers = ['何嘉树', '唐一鸣', '罗子轩']
+
+let studio: ReturnType<typeof usePeers>
+beforeEach(() => {
+  studio = usePeers()
+  signIn(studio.records)
+})
+afterEach(() => {
+  document.body.innerHTML = ''
+})
+
+type Picker = ReturnType<typeof useStaffPicker>
+const scope = effectScope()
+const open = (checkedData: PickedPerson[] = [], isMultiple = false) => {
+  const choice = reactive({ checkedData, isMultiple })
+  return Object.assign(
+    scope.run(() => useStaffPicker(choice))!,
+    { choice },
+  )
+}
+const names = ({ picked }: Picker) => picked.value.map(({ name }) => name)
+
+test.each<[string, PickedPerson[], (picker: Picker) => unknown, string[]]>([
+  [
+    'a person is listed once',
+    [person(4, '陈雨桐')],
+    (picker) => [he, chen, he].forEach(picker.pick),
+    ['陈雨桐', '何嘉树'],
+  ],
+  ['a department is no person', [], (picker) => picker.pick({ ...he, type: 1 }), []],
+  [
+    'a department adds its own staff, after those listed',
+    [person(7, '唐一鸣')],
+    (picker) => picker.tickDepartment(photography, true),
+    ['唐一鸣', '何嘉树', '罗子轩'],
+  ],
+  [
+    'unticking removes its staff however they came',
+    [person(6, '何嘉树'), person(4, '陈雨桐')],
+    (picker) => picker.tickDepartment(photography, false),
+    ['陈雨桐'],
+  ],
+  [
+    'the last state of a box counts, not the last reply',
+    [],
+    (picker) => Promise.all([true, false, true].map((ticked) => picker.tickDepartment(photography, ticked))),
+    photographers,
+  ],
+  [
+    'a reply after the choice was given away changes nothing',
+    [],
+    (picker) => {
+      const running = picker.tickDepartment(photography, true)
+      picker.take()
+      return running
+    },
+    [],
+  ],
+  [
+    'cancelling brings the last choice back',
+    [person(4, '陈雨桐')],
+    (picker) => {
+      picker.clear()
+      picker.pick(he)
+      picker.discard()
+    },
+    ['陈雨桐'],
+  ],
+])('%s', async (_, checked, act, expected) => {
+  const picker = open(checked)
+  await act(picker)
+  expect(names(picker)).toEqual(expected)
+})
+
+test('a single choice replaces the person and takes no department', async () => {
+  const picker = open([person(4, '陈雨桐')], true)
+  picker.pick(he)
+  expect(names(picker)).toEqual(['何嘉树'])
+  await picker.tickDepartment(photography, true)
+  expect(picker.tickedDepartments.size).toBe(0)
+  expect(names(picker)).toEqual(['何嘉树'])
+  expect(toasts()).toContain('此项人员应为单选,选择部门失败')
+})
+
+test('walking the tree and searching lead to the same list', async () => {
+  const picker = mount(StaffPicker, { props: { isBill: true }, attachTo: document.body })
+  const row = (name: string) =>
+    vi.waitFor(() => {
+      const found = picker.findAll('.el-tree-node__content').find((node) => node.text().startsWith(name))
+      if (!found) throw new Error(`no row ${name}`)
+      return found
+    })
+  await (await row('晨光儿童摄影湖滨店')).trigger('click')
+  await (await row('摄影部')).trigger('click')
+  await (await row('唐一鸣')).trigger('click')
+  await (await row('摄影部')).get('input').trigger('click')
+  await vi.waitFor(() => expect(picker.text()).toContain('已选：3'))
+  expect(picker.findAll('.list li').map((item) => item.text())).toEqual([
+    '唐一鸣(主门市)13800000007',
+    '何嘉树',
+    '罗子轩',
+  ])
+
+  await picker.get('input').setValue('  ')
+  expect(picker.find('.result').exists()).toBe(false)
+  await picker.get('input').setValue('范冰洁')
+  const found = await vi.waitFor(() => picker.get('.result'))
+  expect(found.text()).toBe('晨光婚纱摄影城西店 范冰洁')
+  await found.trigger('click')
+  await picker.get('[aria-label="移除唐一鸣(主门市)"]').trigger('click')
+  await picker.findAll('button').at(-1)!.trigger('click')
+  const [chosen] = picker.emitted('hasCheckedData')![0] as [PickedPerson[]]
+  expect(chosen.map(({ clerkId }) => clerkId)).toEqual([6, 8, 24])
+  expect(picker.text()).toContain('请在左侧选择人员')
+  picker.unmount()
+})
+
+test('the field shows the confirmed choice, also after picks that were left by a click elsewhere', async () => {
+  const field = mount(StaffField, { props: { modelValue: [person(4, '陈雨桐')] }, attachTo: document.body })
+  await field.get('input').trigger('click')
+  const picker = field.findComponent(StaffPicker)
+  expect(picker.text()).toContain('已选：1')
+  document.body.click()
+  await flushPromises()
+  expect(picker.emitted('onCancel')).toHaveLength(1)
+
+  await field.get('input').trigger('click')
+  await picker.get('.buttons .el-button--primary').trigger('click')
+  expect(field.emitted('update:modelValue')).toEqual([[[person(4, '陈雨桐')]]])
+  expect(field.get('input').element.value).toBe('陈雨桐')
+  field.unmount()
+})
+
+test('keys open and leave the picker, and neither save nor close the dialog around it', async () => {
+  const field = mount(StaffField, { attachTo: document.body })
+  const outside = vi.fn()
+  document.addEventListener('keydown', outside)
+  const press = async (element: Element, key: string) => {
+    const event = new KeyboardEvent('keydown', { key, bubbles: true, cancelable: true })
+    element.dispatchEvent(event)
+    await flushPromises()
+    return event
+  }
+  const input = field.get('input').element
+  expect((await press(input, 'Enter')).defaultPrevented).toBe(true)
+  const popover = field.getComponent({ name: 'ElPopover' })
+  expect(popover.props('visible')).toBe(true)
+  outside.mockClear()
+  await press(field.getComponent(StaffPicker).get('input').element, 'Escape')
+  expect(popover.props('visible')).toBe(false)
+  expect(outside).not.toHaveBeenCalled()
+  await press(input, 'Escape')
+  expect(outside).toHaveBeenCalledOnce()
+  document.removeEventListener('keydown', outside)
+  field.unmount()
+})
+
+test('modules are chosen where the tree ends', async () => {
+  const moduleVoList = [
+    { moduleId: 1, moduleName: '客照', secModuleMapList: [{ moduleId: 2, moduleName: '百天照', lastModule: 1 }] },
+  ]
+  const picker = mount(CaseModulePicker, { props: { moduleVoList }, attachTo: document.body })
+  for (const name of ['客照', '百天照', '百天照']) {
+    const rows = picker.findAll('.el-tree-node__content')
+    await rows.find((row) => row.text() === name)!.trigger('click')
+  }
+  await picker.get('.buttons .el-button--primary').trigger('click')
+  expect(picker.emitted('hasCheckedData')).toEqual([[[moduleVoList[0]!.secModuleMapList[0]]]])
+  expect(picker.text()).toContain('已选：1')
+  picker.unmount()
+})

@@ -1,0 +1,133 @@
+import { nextTick, reactive, ref, shallowRef, watch } from 'vue'
+import { useLatest } from '@/core/blocks'
+import { toast } from '@/core/feedback'
+import { entryTypes, loadDepartment, loadGroup, searchOrganisation, type OrganisationEntry } from './organisation.api'
+
+/** A chosen staff member; the first of a list is the main one. */
+export interface PickedPerson {
+  clerkId: number
+  name: string
+  clerkName?: string
+  phone?: string
+  storeId?: number
+}
+
+interface Choice {
+  checkedData: PickedPerson[]
+  /** One person only, whatever the name says. */
+  isMultiple: boolean
+}
+
+// ids come as numbers from one service and as texts from another
+const isSame = (one: unknown, other: unknown) => String(one) === String(other)
+const isClerk = ({ type }: OrganisationEntry) => type === entryTypes.clerk
+
+export function useStaffPicker(choice: Choice) {
+  const picked = shallowRef<PickedPerson[]>([])
+  const isPicked = (id: number) => picked.value.some(({ clerkId }) => isSame(clerkId, id))
+
+  function restore() {
+    picked.value = choice.checkedData.map((person) => ({ ...person }))
+  }
+  watch(() => choice.checkedData, restore, { immediate: true })
+
+  function pick(entry: OrganisationEntry) {
+    if (!isClerk(entry)) return
+    const person = { ...entry, clerkId: entry.id, clerkName: entry.name }
+    if (choice.isMultiple && picked.value.length === 1) picked.value = [person]
+    else if (!isPicked(entry.id)) picked.value = [...picked.value, person]
+  }
+
+  function remove(index: number) {
+    picked.value = picked.value.filter((_, position) => position !== index)
+  }
+
+  const tickedDepartments = reactive(new Set<number>())
+  /** The newest request of each department's box; a reply to any other one comes too late. */
+  const requests = new Map<number, symbol>()
+
+  function untickAll() {
+    tickedDepartments.clear()
+    requests.clear()
+  }
+
+  async function tickDepartment(id: number, ticked: boolean) {
+    const setTo = (value: boolean) => (value ? tickedDepartments.add(id) : tickedDepartments.delete(id))
+    setTo(ticked)
+    if (ticked && choice.isMultiple) {
+      toast.warning('此项人员应为单选,选择部门失败')
+      await nextTick() // the box has to be drawn ticked before it can be drawn unticked
+      setTo(false)
+      return
+    }
+    const own = Symbol()
+    requests.set(id, own)
+    const entries = await loadDepartment(id)
+    if (requests.get(id) !== own) return
+    if (!entries) {
+      setTo(!ticked)
+      return
+    }
+    const staff = entries.filter(isClerk)
+    const others = picked.value.filter(({ clerkId }) => !staff.some((clerk) => isSame(clerk.id, clerkId)))
+    const added = staff
+      .filter((clerk) => !isPicked(clerk.id))
+      .map((clerk) => ({ clerkId: clerk.id, name: clerk.name, storeId: clerk.storeId }))
+    picked.value = ticked ? [...picked.value, ...added] : others
+  }
+
+  const stores = shallowRef<OrganisationEntry[]>([])
+  const storesState = ref<'loading' | 'failed' | 'shown'>('loading')
+  async function loadStores() {
+    storesState.value = 'loading'
+    const entries = await loadGroup()
+    stores.value = entries ?? []
+    storesState.value = entries ? 'shown' : 'failed'
+  }
+  void loadStores()
+  const storeName = (storeId: number) => stores.value.find(({ id }) => isSame(id, storeId))?.name
+
+  const keyword = ref('')
+  const found = shallowRef<OrganisationEntry[]>([])
+  const searching = ref(false)
+  const latest = useLatest()
+  watch(keyword, async (text, before) => {
+    if (!before) found.value = []
+    if (!text) return
+    searching.value = true
+    const entries = await latest(searchOrganisation(text))
+    if (entries === undefined) return
+    found.value = entries ?? []
+    searching.value = false
+  })
+
+  return {
+    picked,
+    pick,
+    remove,
+    clear() {
+      picked.value = []
+      untickAll()
+    },
+    /** Gives the list away and starts a new one. */
+    take() {
+      const taken = picked.value
+      picked.value = []
+      untickAll()
+      return taken
+    },
+    discard() {
+      restore()
+      untickAll()
+    },
+    tickedDepartments,
+    tickDepartment,
+    stores,
+    storesState,
+    loadStores,
+    storeName,
+    keyword,
+    found,
+    searching,
+  }
+}

@@ -1,0 +1,1 @@
+export { useGroupStores } from './useGroupStores'

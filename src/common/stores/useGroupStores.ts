@@ -1,0 +1,22 @@
+import { computed } from 'vue'
+import { optionSource, useOptions } from '@/core/blocks'
+import { callApi, get, requestStoreApi } from '@/core/request'
+import { signedInUser } from '@/core/session'
+
+interface GroupStore {
+  id: number
+  storeName: string
+}
+
+const source = optionSource((storeGroupId: number) =>
+  callApi<GroupStore[]>(requestStoreApi, get(`/sorvane/store/getDravelStoreList/${storeGroupId}`), { quiet: true }),
+)
+
+/** The stores of the user's group as a choice in which the own one can't be chosen; none for a store without a group. */
+export function useGroupStores() {
+  const { storeId, storeGroupId } = signedInUser()
+  const stores = storeGroupId ? useOptions(source, storeGroupId) : { items: [] }
+  return computed(() =>
+    stores.items.map(({ id, storeName }) => ({ value: id, label: storeName, disabled: id === storeId })),
+  )
+}

@@ -1,2 +1,0 @@
-export { default as choosePrintDiolog } from './ChoosePrintDialog.vue'
-export { default as downLoadLodop } from './DownloadPrintService.vue'
