@@ -141,6 +141,8 @@ export interface MessagesToHost {
 
 /** Messages of the host to its pages; every window gets them. */
 export interface MessagesFromHost {
+  /** To one page only: it has refused to go, and this is what was wanted of it. */
+  unloadRefused: { to: 'close' | 'reload' } | { to: 'leave'; address: string }
   /** True: the user no longer wants to be signed in at the next start. */
   checkboxChecked: boolean
   /** Status line of the update window. */
