@@ -1,5 +1,4 @@
-import type { ChosenRegion } from '../../src/common/regions/region'
-import type { AreaNode } from '../../src/core/store'
+import type { AreaNode, ChosenRegion } from '../../src/common/regions/region'
 
 /** A province or a city with its districts; the numbers make up the official six-digit codes. */
 const lines = `

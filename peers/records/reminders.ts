@@ -1,15 +1,15 @@
-import type { CustomerRemind } from '../../src/shell/frame/header/reminders/reminder'
+import type { Reminder as ShownReminder } from '../../src/shell/frame/header/reminders/reminder'
 import { minutesAgo, momentText } from '../kernel/moments'
 import type { Studio } from './index'
 
-export interface Reminder extends CustomerRemind {
+export interface Reminder extends ShownReminder {
   /** Whom it reminds. */
   clerkId: number
   /** 0 unread, 1 read. */
   status: number
 }
 
-type Customer = Omit<CustomerRemind, 'id' | 'remindType' | 'remindContent' | 'remindTime'>
+type Customer = Omit<ShownReminder, 'id' | 'remindType' | 'remindContent' | 'remindTime'>
 
 const customers: Customer[] = [
   ['SV2601', '美团', '王梓涵妈妈', '13911110001', 'zihan_ma', 'FOLLOW', '已邀约'],

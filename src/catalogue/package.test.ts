@@ -1,7 +1,7 @@
 import { signIn, usePeers } from '@test/peers'
 import { expect, test } from 'vitest'
 import { callApi, requestErpApi, requestOpenPlatform, type RequestWrapper } from '@/core/request'
-import { changeNumToHan, completePackage, serviceTerms, type PackageForm, type StoredPackage } from './package'
+import { chineseNumeral, completePackage, serviceTerms, type PackageForm, type StoredPackage } from './package'
 
 test('numbers read as Chinese numerals', () => {
   const numerals = {
@@ -23,7 +23,7 @@ test('numbers read as Chinese numerals', () => {
     1000000: '一百万',
     100000000: '一亿',
   }
-  const read = Object.keys(numerals).map((number) => [number, changeNumToHan(Number(number))])
+  const read = Object.keys(numerals).map((number) => [number, chineseNumeral(Number(number))])
   expect(Object.fromEntries(read)).toEqual(numerals)
   expect(serviceTerms.text(20)).toBe('二十年')
 })

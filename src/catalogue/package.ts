@@ -18,7 +18,7 @@ const digits = '零一二三四五六七八九'
 const places = ['', ...'十百千万十百千亿十百千万十百千亿'.split('')]
 
 /** A whole number in Chinese numerals: 12 is 十二. */
-export function changeNumToHan(number: number) {
+export function chineseNumeral(number: number) {
   if (!number) return '零'
   return String(number)
     .split('')
@@ -33,12 +33,12 @@ export function changeNumToHan(number: number) {
     .replace(/^一十/, '十')
 }
 
-export const shootingTitle = (growNum: number) => `第${changeNumToHan(growNum)}次拍摄`
+export const shootingTitle = (growNum: number) => `第${chineseNumeral(growNum)}次拍摄`
 
 const longestService = 20
 /** How many years a package is valid. */
 export const serviceTerms = codeTable(
-  Array.from({ length: longestService }, (_, index) => ({ code: index + 1, text: `${changeNumToHan(index + 1)}年` })),
+  Array.from({ length: longestService }, (_, index) => ({ code: index + 1, text: `${chineseNumeral(index + 1)}年` })),
 )
 
 /** Amounts and counts are numbers in replies and texts while they are typed. */

@@ -6,11 +6,11 @@ export interface BusEvents {
   /** The settings of the local photo cache were saved; carries the days kept. */
   cache: number
   /** The side menu was collapsed or opened. */
-  isCollapse: boolean
+  menuCollapsed: boolean
   /** The export records are shown over the content. */
-  exportVisibile: undefined
+  exportsShown: undefined
   /** A user without an enterprise asked for a screen: the frame offers to create one. */
-  showPop: undefined
+  needsEnterprise: undefined
   /** A staff filter in a column header was confirmed: the list on screen filters by it. */
   renderFilterPX: StaffFilterEvent
   /** Such a filter was reset. */

@@ -5,7 +5,7 @@ import type { ImportFile, ImportStage, UploadProgress } from '@/common/imports/i
 import type { MenuGroup } from './menu'
 import type { UserInfo } from './session'
 import type { SettingInfo } from '@/common/stores/storeSettings'
-import type { TabRecord } from './store'
+import type { TabRecord } from './router/tabs'
 import type { PickedPerson } from '@/common/staff'
 
 /**

@@ -134,15 +134,15 @@ test('a new package is told what it lacks, saved, and begun anew', async () => {
   ]
   Object.assign(form.value, { seryPrice: '500', advanceAmount: '600' })
   for (const [message, mend] of steps) {
-    await editor.addInfo()
+    await editor.submit()
     expect(toasts().at(-1)).toBe(message)
     mend()
   }
   refused = 'addSery'
-  await editor.addInfo()
+  await editor.submit()
   expect(form.value.seryName).toBe('山海')
   refused = undefined
-  await editor.addInfo()
+  await editor.submit()
   expect(editor.at()).toBe('/priceManage')
   expect(stored('山海')).toMatchObject({ seryPrice: 6000.5, shootings: [{ spots: [{ scenicName: '景点1' }] }] })
   expect(sent.at(-1)).toMatchObject({ path: 'beforeSave', body: { orderType: 1 } })
@@ -159,7 +159,7 @@ test('a package is edited among the kinds that hold products as it does', async 
 
   form.value.sorvaneSeryScenics[0]!.ruDi = 80
   form.value.productList[0]!.products.push(product('相框'))
-  await editor.addInfo()
+  await editor.submit()
   expect(editor.at()).toBe('/priceManage')
   expect(pathsSent()).toEqual(['editSery'])
   const { body } = sent[0]!
@@ -178,7 +178,7 @@ test('a copy becomes a package of its own', async () => {
   expect(editor.form.value.seryTypeId).toBe('')
   editor.form.value.seryTypeId = editor.kind.value!.dicts[0]!.id as number
   editor.form.value.seryName = '白色誓言写真'
-  await editor.addInfo()
+  await editor.submit()
   expect(pathsSent()).toEqual(['addSery'])
   expect(sent[0]!.body).not.toHaveProperty('id')
   expect(stored('白色誓言写真').id).not.toBe(id)

@@ -37,7 +37,7 @@ function isComplete(form: FlatForm) {
   return true
 }
 
-export function useFlatPackageEditor(jibenForm: Ref<FormInstance | null>) {
+export function useFlatPackageEditor(control: Ref<FormInstance | null>) {
   const router = useRouter()
   const { editId, isCopy, title } = usePackageRoute(() => state.value !== kept)
   const isDrafted = editId === undefined
@@ -65,7 +65,7 @@ export function useFlatPackageEditor(jibenForm: Ref<FormInstance | null>) {
     form.value = next
     kindId.value = ofKind?.id
     kept = state.value
-    setTimeout(() => jibenForm.value?.clearValidate()) // selects judge their new values first
+    setTimeout(() => control.value?.clearValidate()) // selects judge their new values first
   }
 
   const drafts = latestWrite<FlatForm>(async (draft) => (await saveDraft(draft)).ok)
@@ -117,7 +117,7 @@ export function useFlatPackageEditor(jibenForm: Ref<FormInstance | null>) {
   }
 
   const saving = ref(false)
-  async function addInfo() {
+  async function submit() {
     if (saving.value || !kind.value || !isComplete(form.value)) return
     saving.value = true
     if (await save(kind.value)) await router.push('/priceManage')
@@ -155,7 +155,7 @@ export function useFlatPackageEditor(jibenForm: Ref<FormInstance | null>) {
     chooseKind,
     noteRemoved,
     saving,
-    addInfo,
+    submit,
   }
 }
 

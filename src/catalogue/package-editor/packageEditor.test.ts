@@ -8,7 +8,7 @@ import { signIn, usePeers } from '@test/peers'
 import type { PackageForm } from '../package'
 import type { ListedSpot } from '../spots'
 import { blankPackage } from './packageForm'
-import { addAttract, addShooting, clearFirstSpot, delPhotoTime } from './shootings'
+import { placeSpot, addShooting, clearFirstSpot, removeShooting } from './shootings'
 import { usePackageEditor } from './usePackageEditor'
 
 enableAutoUnmount(afterEach)
@@ -34,8 +34,8 @@ afterEach(() => {
 async function open(path: string) {
   let editor!: ReturnType<typeof usePackageEditor>
   const component = defineComponent(() => {
-    editor = usePackageEditor(useTemplateRef<InstanceType<typeof ElForm>>('stepOneForm'))
-    return () => h(ElForm, { ref: 'stepOneForm', model: editor.form.value })
+    editor = usePackageEditor(useTemplateRef<InstanceType<typeof ElForm>>('control'))
+    return () => h(ElForm, { ref: 'control', model: editor.form.value })
   })
   const { at, leave } = await openPackageEditor(path, component)
   await vi.waitFor(() => expect(editor.loading.value).toBe(false))
@@ -52,8 +52,8 @@ test('shootings keep their numbers, and every spot of a shooting has its counts'
   second![0]!.refinedNum = '20'
   third![0]!.refinedNum = '30'
   const spot = { id: 7, scenicId: 7, scenicName: '森林小屋', isInSery: false } as ListedSpot
-  addAttract(second!, second![0]!, spot)
-  addAttract(second!, second![0]!, { ...spot, id: 8, scenicName: '草坪外景' })
+  placeSpot(second!, second![0]!, spot)
+  placeSpot(second!, second![0]!, { ...spot, id: 8, scenicName: '草坪外景' })
   // without the spots' own ids, which would pass for those of stored rows
   expect(second).toEqual([
     { scenicId: 7, scenicName: '森林小屋', refinedNum: '20' },
@@ -64,7 +64,7 @@ test('shootings keep their numbers, and every spot of a shooting has its counts'
   clearFirstSpot(second!)
   expect(second).toEqual([{ refinedNum: '20' }])
 
-  delPhotoTime(form, 1)
+  removeShooting(form, 1)
   expect(form.seryGrowScenics).toEqual([
     { growNum: 1, seryScenics: [{ growNum: 1, refinedNum: '10' }] },
     { growNum: 2, seryScenics: [{ growNum: 2, refinedNum: '30' }] },
@@ -80,10 +80,10 @@ test('what was typed into a new package is there again until it is saved', async
 
   const second = await open('/productLine/addProduct')
   expect(second.form.value).toEqual({ ...first.form.value, id: '' })
-  await second.editSery()
+  await second.submit()
   expect(toasts()).toContain('展示型图片（或图表）不能为空')
   second.form.value.imgUrls = ['/a.png']
-  await second.editSery()
+  await second.submit()
   expect(second.at()).toBe('/priceManage')
   expect(stored('初夏')).toMatchObject({ seryPrice: 899.5, imgUrls: ['/a.png'], shootings: [{}, {}] })
 
@@ -104,9 +104,9 @@ test('a draft that could not be read is not replaced by a blank form', async () 
 test('changes to a package stay through a refusal and are not left without a question', async () => {
   const { id, shootings } = stored('三次成长记录')
   const editor = await open(`/productLine/modificationProduct/${id}`)
-  delPhotoTime(editor.form.value, 1)
+  removeShooting(editor.form.value, 1)
   refused = 'editSery'
-  await editor.editSery()
+  await editor.submit()
   expect(toasts()).toContain('服务正忙')
   const leaving = editor.leave()
   await pressInBox('取消')
@@ -114,7 +114,7 @@ test('changes to a package stay through a refusal and are not left without a que
   expect(editor.at()).toBe(`/productLine/modificationProduct/${id}`)
 
   refused = undefined
-  await editor.editSery()
+  await editor.submit()
   expect(editor.at()).toBe('/priceManage')
   expect(stored('三次成长记录')).toMatchObject({ id, shootings: [shootings[0], shootings[2]] })
 })
@@ -123,7 +123,7 @@ test('a copy is saved as a new package without the ids of its original', async (
   const original = stored('三次成长记录')
   const editor = await open(`/productLine/modificationProduct/${original.id}&status=1`)
   editor.form.value.seryName = '四季成长'
-  await editor.editSery()
+  await editor.submit()
   expect(stored('四季成长')).toMatchObject({ shootings: original.shootings })
   expect(saved).not.toHaveProperty('id')
   const rows = saved!.seryGrowProducts.flatMap(({ seryProducts }) => seryProducts)

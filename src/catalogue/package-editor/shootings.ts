@@ -15,16 +15,16 @@ export function addShooting({ seryGrowScenics, seryGrowProducts, seryGrowService
 }
 
 /** Takes a shooting out of all lists; the later ones move up. */
-export function delPhotoTime(shootings: Shootings, photoTime: number) {
+export function removeShooting(shootings: Shootings, place: number) {
   const { seryGrowScenics, seryGrowProducts, seryGrowServiceProducts } = shootings
-  for (const list of [seryGrowScenics, seryGrowProducts, seryGrowServiceProducts]) list.splice(photoTime, 1)
+  for (const list of [seryGrowScenics, seryGrowProducts, seryGrowServiceProducts]) list.splice(place, 1)
   Object.assign(shootings, numberShootings(shootings))
 }
 
 const countsOf = (rows: SpotLine[]) => Object.fromEntries(shootingCounts.map((count) => [count, rows[0]![count]]))
 
 /** Puts a spot into a blank row; a row that has one keeps it, and the spot gets a row of its own. */
-export function addAttract(rows: SpotLine[], row: SpotLine, spot: ListedSpot) {
+export function placeSpot(rows: SpotLine[], row: SpotLine, spot: ListedSpot) {
   const chosen = spotLine(spot)
   if (!row.scenicId) return void Object.assign(row, chosen)
   rows.push({ ...countsOf(rows), growNum: row.growNum, ...chosen })

@@ -29,7 +29,7 @@ function useStoreName(ownerId: () => number | '' | undefined) {
   return computed(() => stores.value.find(({ storeId }) => storeId === (ownerId() || user.storeId))?.storeName)
 }
 
-export function usePackageEditor(stepOneForm: Ref<FormInstance | null>) {
+export function usePackageEditor(control: Ref<FormInstance | null>) {
   const router = useRouter()
   const { editId, isCopy, title } = usePackageRoute(() => isChanged())
 
@@ -44,7 +44,7 @@ export function usePackageEditor(stepOneForm: Ref<FormInstance | null>) {
     form.value = next
     kept = JSON.stringify(next)
     await nextTick()
-    stepOneForm.value?.clearValidate()
+    control.value?.clearValidate()
   }
 
   async function open() {
@@ -61,7 +61,7 @@ export function usePackageEditor(stepOneForm: Ref<FormInstance | null>) {
   const storeName = useStoreName(() => form.value.storeId)
 
   const saving = ref(false)
-  async function editSery() {
+  async function submit() {
     if (saving.value) return
     if (!form.value.imgUrls.length) return void toast.error('展示型图片（或图表）不能为空')
     saving.value = true
@@ -70,7 +70,7 @@ export function usePackageEditor(stepOneForm: Ref<FormInstance | null>) {
   }
 
   async function save() {
-    const isValid = await stepOneForm.value?.validate().catch(() => false)
+    const isValid = await control.value?.validate().catch(() => false)
     if (!isValid) return void toast.warning('请填写完整基本信息')
     const { storeId } = signedInUser()
     const isNew = !editId || isCopy
@@ -98,6 +98,6 @@ export function usePackageEditor(stepOneForm: Ref<FormInstance | null>) {
     storeName,
     serviceTypes,
     saving,
-    editSery,
+    submit,
   }
 }

@@ -15,7 +15,7 @@ export function usePackageTypes() {
 
   const moving = ref(false)
   /** Swaps a type with its neighbour: `by` is -1 or 1. */
-  async function moveSort(place: number, by: -1 | 1) {
+  async function move(place: number, by: -1 | 1) {
     const moved = live.value[place]
     const neighbour = live.value[place + by]
     if (!moved || !neighbour || moving.value) return
@@ -41,7 +41,7 @@ export function usePackageTypes() {
       })),
     ),
     remove,
-    moveSort,
+    move,
   })
 }
 

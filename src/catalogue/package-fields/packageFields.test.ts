@@ -5,7 +5,7 @@ import { refusalOf, type FileRules } from '@/core/uploads'
 import { toasts } from '@test/page'
 import { signIn, usePeers } from '@test/peers'
 import type { PackageRow } from '../package'
-import AddAssociatedSuites from './AddAssociatedSuites.vue'
+import RelatedPackagesDialog from './RelatedPackagesDialog.vue'
 import { isDepositTooHigh } from './basicRules'
 import { detailPictures, displayPictures } from './pictures'
 import { orderServicePackages } from '../package-editor/packageEditor.api'
@@ -20,8 +20,8 @@ afterEach(() => {
 
 test('related packages are chosen over several pages, eight at most', async () => {
   const earlier = { id: 12, seryName: '第二页的套系' } as PackageRow
-  const dialog = mount(AddAssociatedSuites, {
-    props: { relativeDialogVisible: true, selecteds: [earlier], source: orderServicePackages },
+  const dialog = mount(RelatedPackagesDialog, {
+    props: { visible: true, related: [earlier], source: orderServicePackages },
     global: { plugins: [createPinia()], stubs: { teleport: true } },
   })
   const boxes = () => dialog.findAll<HTMLInputElement>('tbody input[type=checkbox]')
@@ -38,7 +38,7 @@ test('related packages are chosen over several pages, eight at most', async () =
   expect(dialog.emitted('close')).toBeUndefined()
   await boxes()[0]!.setValue(false)
   await press(confirm)
-  expect(dialog.emitted('addAssonciated')![0]![0]).toEqual([12, 2, 3, 4, 5, 6, 7, 8])
+  expect(dialog.emitted('choose')![0]![0]).toEqual([12, 2, 3, 4, 5, 6, 7, 8])
 
   await press(dialog.findAll('.el-pager li')[1]!)
   expect(boxes().map(({ element }) => element.checked)).toContain(true)

@@ -51,18 +51,18 @@ export function usePackageList() {
   const route = useRoute()
 
   /** How many packages of each kind the search finds, in the order of the kinds. */
-  const seryLabelIdNumber = ref([0, 0, 0])
+  const kindCounts = ref([0, 0, 0])
   const latest = useLatest()
-  async function initData(search: PackageQuery) {
+  async function load(search: PackageQuery) {
     keepSearch(search)
     const reply = loadPackages(search)
     const newest = await latest(reply)
-    if (newest?.ok) seryLabelIdNumber.value = newest.data.seryCount
+    if (newest?.ok) kindCounts.value = newest.data.seryCount
     return mapData(await reply, ({ pages }) => pages)
   }
 
   const list = usePagedList<ListedPackage, PackageQuery>({
-    load: initData,
+    load: load,
     defaults: blankSearch,
     searchKeepsPage: true,
     sizeKeepsPage: true,
@@ -70,10 +70,10 @@ export function usePackageList() {
   })
   const { query } = list
 
-  const seryData = shallowRef<PackageNode[]>([])
-  async function getDataG() {
+  const packageTree = shallowRef<PackageNode[]>([])
+  async function loadTree() {
     const result = await loadPackageTree()
-    if (result.ok) seryData.value = withoutEmptyLevels(result.data)
+    if (result.ok) packageTree.value = withoutEmptyLevels(result.data)
   }
 
   function open() {
@@ -82,7 +82,7 @@ export function usePackageList() {
     Object.assign(query, kept)
     Object.assign(list, { page: pageNumber, size: pageSize })
     void list.reload()
-    void getDataG()
+    void loadTree()
   }
   open()
   let isShown = false
@@ -92,36 +92,36 @@ export function usePackageList() {
     isShown = true
   })
 
-  function statusClick(kind: PackageKind) {
+  function chooseKind(kind: PackageKind) {
     query.seryLabelId = kind
     return list.changePage(1)
   }
 
   /** The header's choice of stores that packages come from. */
-  function filterChange({ values }: { values: number[] }) {
+  function filterBySource({ values }: { values: number[] }) {
     query.sourceStoreIds = values.length ? values : undefined
     return list.reload()
   }
 
   /** Packages are moved in the list of all of them, not in what a search found. */
-  const isSort = computed(
+  const canMove = computed(
     () =>
       query.status === '0' &&
       ![query.seryName, query.seryIds, query.minprice, query.maxprice, query.parentTypeCodes].some(
         ({ length }) => length,
       ),
   )
-  const moveSort = ({ seryId }: ListedPackage, to: 'down' | 'up') =>
+  const move = ({ seryId }: ListedPackage, to: 'down' | 'up') =>
     runAction({ send: () => movePackage(seryId, to), after: list.reload })
 
-  const onStatus = (row: ListedPackage, status: ListedPackage['status']) =>
+  const setShelfState = (row: ListedPackage, status: ListedPackage['status']) =>
     runAction({
       ask: status === offShelf ? '此操作将下架该套系, 是否继续?' : undefined,
       declinedText: '已取消',
       send: () => saveStates('shelf', { ...row, status }),
       after: list.reload,
     })
-  const onStoreFront = (row: ListedPackage, isOnlineBook: ListedPackage['isOnlineBook']) =>
+  const setStoreFront = (row: ListedPackage, isOnlineBook: ListedPackage['isOnlineBook']) =>
     runAction({
       ask: isOnlineBook ? undefined : '此操作将不在Sorvane门店展示, 是否继续?',
       declinedText: '已取消',
@@ -129,7 +129,7 @@ export function usePackageList() {
       after: list.reload,
     })
 
-  const delectClick = ({ seryId }: ListedPackage) =>
+  const remove = ({ seryId }: ListedPackage) =>
     runAction({
       ask: '此操作将永久删除该文件, 是否继续?',
       declinedText: '已取消删除',
@@ -140,16 +140,16 @@ export function usePackageList() {
 
   return {
     list,
-    seryLabelIdNumber,
-    seryData,
+    kindCounts,
+    packageTree,
     /** Stores that the header's filter starts with; the grid keeps the choice from then on. */
     sourceStoreIds: () => toRaw(query).sourceStoreIds ?? [],
-    isSort,
-    statusClick,
-    filterChange,
-    moveSort,
-    onStatus,
-    onStoreFront,
-    delectClick,
+    canMove,
+    chooseKind,
+    filterBySource,
+    move,
+    setShelfState,
+    setStoreFront,
+    remove,
   }
 }

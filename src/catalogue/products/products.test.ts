@@ -21,17 +21,17 @@ beforeEach(() => {
 const names = (rows: { productName: string }[]) => rows.map(({ productName }) => productName)
 
 test('prices are compared as amounts', async () => {
-  const { list, searchClick } = useProductList()
+  const { list, search } = useProductList()
   Object.assign(list.query, { lowPrice: '20', hightPrice: '100' })
-  await searchClick()
+  await search()
   expect(names(list.rows)).toContain('照片抱枕')
   const found = list.total
   Object.assign(list.query, { lowPrice: '100', hightPrice: '20' })
-  await searchClick()
+  await search()
   expect(toasts()).toContain('最大金额不能小于最小金额')
   expect(list.total).toBe(found)
   Object.assign(list.query, { lowPrice: '1300', hightPrice: '' })
-  await searchClick()
+  await search()
   expect(names(list.rows)).toEqual(['手绘宝宝油画'])
 })
 
@@ -44,7 +44,7 @@ test('an edited product goes back with what the form does not show', async () =>
     return undefined
   }
   const dialog = mount(ProductDialog, { props: { categories: useProductCategories() } })
-  await dialog.vm.handleClick(record as unknown as Product)
+  await dialog.vm.edit(record as unknown as Product)
   const name = document.querySelector<HTMLInputElement>('.el-dialog input')!
   await vi.waitFor(() => expect(name.value).toBe('星空圣经册'))
   name.value = '银河圣经册'
@@ -95,13 +95,13 @@ test('a move that fails half-way shows where the type is now', async () => {
   const categoryOf = (label: string) => (node(label).parent!.data as CategoryNode).label
   answer = ({ url }) =>
     url.endsWith('addProductCategory') ? Response.json({ code: 0, msg: '类目正在盘点' }) : undefined
-  await dialog.handleDrop(node('圣经册'), node('摆台'))
+  await dialog.refile(node('圣经册'), node('摆台'))
   expect(toasts()).toContain('类目正在盘点')
   expect(categoryOf('圣经册')).toContain('未分类')
 
   answer = undefined
-  await dialog.handleDrop(node('圣经册'), node('拉米娜'))
+  await dialog.refile(node('圣经册'), node('拉米娜'))
   expect(toasts()).toContain('移入类目成功')
-  await dialog.tabGetHande()
+  await dialog.startAfresh()
   expect(categoryOf('圣经册')).toBe('放大照')
 })

@@ -20,13 +20,13 @@ export function useCategoryDialog(categories: CategoryList) {
   const picked = shallowRef<TreeNode>()
 
   /** Starts afresh: the dialog was opened, or the other tab. */
-  function tabGetHande() {
+  function startAfresh() {
     Object.assign(form, blank())
     picked.value = undefined
-    return categories.getProductCategory()
+    return categories.reload()
   }
 
-  function handleNodeClick(_: unknown, node: TreeNode) {
+  function pick(_: unknown, node: TreeNode) {
     const category = categoryOf(node)
     const productType = isCategory(node) ? '' : entryOf(node).label
     Object.assign(form, { categoryName: '', parentId: category.id, parentName: category.label, productType })
@@ -49,7 +49,7 @@ export function useCategoryDialog(categories: CategoryList) {
     return form.productType ? undefined : '请输入产品类型'
   }
 
-  async function addProductDataFrom() {
+  async function add() {
     const mistake = mistakeInForm()
     if (mistake) return void toast.error(mistake)
     const isAdded =
@@ -58,29 +58,29 @@ export function useCategoryDialog(categories: CategoryList) {
         : await change(() => fileType(form.parentId, form.productType), '添加产品类型成功')
     if (!isAdded) return
     form.categoryName = form.productType = ''
-    await categories.getProductCategory()
+    await categories.reload()
   }
 
-  async function Godelete() {
+  async function removePicked() {
     const node = picked.value
     if (!node) return
     const { id } = entryOf(node)
     const isDeleted = isCategory(node)
       ? await change(() => deleteCategory(id), '删除类目成功')
       : await change(() => unfileType(id), '删除类型成功')
-    if (isDeleted) await tabGetHande()
+    if (isDeleted) await startAfresh()
   }
 
   // the tree asks again and again while the pointer stays over a node
   let warnedOver: unknown
-  function collapse(dragged: TreeNode, target: TreeNode, place: 'prev' | 'inner' | 'next') {
+  function allowsDrop(dragged: TreeNode, target: TreeNode, place: 'prev' | 'inner' | 'next') {
     const leavesItsCategory = !isCategory(dragged) && !isUnfiled(dragged) && !isCategory(target) && isUnfiled(target)
     if (leavesItsCategory && warnedOver !== target.data) toast.warning('已入类目的产品类型不能移入未分类')
     warnedOver = leavesItsCategory && target.data
     return canDrop(dragged, target, place)
   }
 
-  async function handleDrop(dragged: TreeNode, target: TreeNode) {
+  async function refile(dragged: TreeNode, target: TreeNode) {
     if (isUnfiled(target)) return
     const { id, label } = entryOf(dragged)
     const isMoved = await change(async () => {
@@ -88,7 +88,7 @@ export function useCategoryDialog(categories: CategoryList) {
       return taken.ok ? fileType(categoryOf(target).id, label, id) : taken
     }, '移入类目成功')
     // it may have left its old category without reaching the new one
-    if (!isMoved) await categories.getProductCategory()
+    if (!isMoved) await categories.reload()
   }
 
   return {
@@ -97,11 +97,11 @@ export function useCategoryDialog(categories: CategoryList) {
     form,
     picked,
     saving,
-    tabGetHande,
-    handleNodeClick,
-    addProductDataFrom,
-    Godelete,
-    collapse,
-    handleDrop,
+    startAfresh,
+    pick,
+    add,
+    removePicked,
+    allowsDrop,
+    refile,
   }
 }

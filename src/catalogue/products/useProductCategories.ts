@@ -8,20 +8,20 @@ export function useProductCategories() {
   const loading = ref(false)
   const latest = useLatest()
 
-  async function getProductCategory() {
+  async function reload() {
     loading.value = true
     const result = await latest(loadProductCategories())
     if (!result) return
     loading.value = false
     reply.value = result.ok ? result.data : undefined
   }
-  void getProductCategory()
+  void reload()
 
   return reactive({
     loading,
     reply,
     options: computed(() => (reply.value ? productTypeOptions(reply.value) : [])),
-    getProductCategory,
+    reload,
   })
 }
 

@@ -20,7 +20,7 @@ export function useProductList() {
   })
   const ticked = ref<Product[]>([])
 
-  function searchClick() {
+  function search() {
     const { lowPrice, hightPrice } = list.query
     if (lowPrice && hightPrice && new Decimal(hightPrice).lt(lowPrice)) {
       return void toast.warning('最大金额不能小于最小金额')
@@ -29,12 +29,12 @@ export function useProductList() {
   }
 
   /** The header's choice of stores that products come from. */
-  function filterChange({ values }: { values: number[] }) {
+  function filterBySource({ values }: { values: number[] }) {
     list.query.sourceStoreIds = values.length ? values : undefined
     return list.reload()
   }
 
-  const onStatus = (status: Product['status'], { id }: Product) =>
+  const setShelfState = (status: Product['status'], { id }: Product) =>
     runAction({
       ask: status === offShelf ? '此操作将下架该产品, 是否继续?' : undefined,
       declinedText: '已取消',
@@ -43,7 +43,7 @@ export function useProductList() {
       after: list.reload,
     })
 
-  async function delectClick({ id }: Product) {
+  async function remove({ id }: Product) {
     if (!(await ask('此操作将删除该产品，是否继续?'))) return void toast.info('已取消删除')
     const result = await deleteProduct(id)
     if (result.ok) toast.success(result.msg)
@@ -51,5 +51,5 @@ export function useProductList() {
   }
 
   void list.reload()
-  return { list, ticked, searchClick, filterChange, onStatus, delectClick }
+  return { list, ticked, search, filterBySource, setShelfState, remove }
 }

@@ -59,7 +59,7 @@ export function useServiceTypeList() {
     dialog.control?.clearValidate()
   }
 
-  const deleteGroupServiceType = ({ serviceId }: ServiceTypeItem) =>
+  const remove = ({ serviceId }: ServiceTypeItem) =>
     runAction({
       ask: '确定删除该服务类型嘛?',
       send: () => deleteServiceType(serviceId),
@@ -70,7 +70,7 @@ export function useServiceTypeList() {
   const ticked = ref<ServiceTypeItem[]>([])
   const isSharing = ref(false)
   const sharing = reactive({ isCover: 0 as 0 | 1, status: 0 as 0 | 1 })
-  function shareFwu() {
+  function startSharing() {
     if (ticked.value.length) isSharing.value = true
     else toast.warning('请选择同步服务类型')
   }
@@ -91,11 +91,11 @@ export function useServiceTypeList() {
     businessTypes,
     dialog,
     chooseBusinessType,
-    deleteGroupServiceType,
+    remove,
     ticked,
     isSharing,
     sharing,
-    shareFwu,
+    startSharing,
     share,
   }
 }

@@ -1,2 +1,2 @@
-export { default as AddAttractions } from './AddAttractions.vue'
+export { default as SpotDialog } from './SpotDialog.vue'
 export type { ListedSpot } from './useSpotList'

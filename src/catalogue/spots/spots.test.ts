@@ -3,7 +3,7 @@ import { field, press, pressInBox, rowOf, toasts, type } from '@test/page'
 import { signIn, usePeers } from '@test/peers'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { requestOpenPlatform } from '@/core/request'
-import { AddAttractions } from '.'
+import { SpotDialog } from '.'
 
 let studio: ReturnType<typeof usePeers>
 let page: VueWrapper
@@ -24,18 +24,18 @@ afterEach(() => {
 const spotNamed = (scenicName: string) => studio.records.collection('spots').where({ scenicName })[0]!
 
 async function open(props: object = {}) {
-  page = mount(AddAttractions, { props: { scenicSpotlogVisible: true, ...props }, attachTo: document.body })
+  page = mount(SpotDialog, { props: { visible: true, ...props }, attachTo: document.body })
   await vi.waitFor(() => rowOf('云朵摇篮'), 5000)
 }
 const buttonsOf = (name: string) => [...rowOf(name).querySelectorAll('button')].map(({ textContent }) => textContent)
 
 test('a spot that the shooting has or just got is not offered again', async () => {
-  await open({ selectGoods: [{ scenicId: spotNamed('奶油客厅').id }] })
+  await open({ taken: [{ scenicId: spotNamed('奶油客厅').id }] })
   expect(buttonsOf('奶油客厅')).toEqual(['编辑', '删除'])
   await press('添加至套系', rowOf('云朵摇篮'))
   expect(buttonsOf('云朵摇篮')).toEqual(['编辑', '删除'])
   const { id } = spotNamed('云朵摇篮')
-  expect(page.emitted('addAttract')).toMatchObject([[{ id, scenicId: id, scenicType: '棚内实景', isInSery: false }]])
+  expect(page.emitted('choose')).toMatchObject([[{ id, scenicId: id, scenicType: '棚内实景', isInSery: false }]])
   expect(page.emitted('close')).toBeUndefined()
 })
 

@@ -49,7 +49,7 @@ export function useSpotList(service: RequestWrapper, taken: () => { scenicId?: n
     saved: list.reload,
   })
 
-  const deleteScenic = ({ id }: Spot) => runAction({ send: () => deleteSpot(id), okText: true, after: list.reload })
+  const remove = ({ id }: Spot) => runAction({ send: () => deleteSpot(id), okText: true, after: list.reload })
 
   /** Marks a spot as taken and returns it so. */
   function take(spot: ListedSpot): ListedSpot {
@@ -58,5 +58,5 @@ export function useSpotList(service: RequestWrapper, taken: () => { scenicId?: n
     return taken
   }
 
-  return { query, list, categories, dialog, deleteScenic, take }
+  return { query, list, categories, dialog, remove, take }
 }

@@ -2,14 +2,14 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, expect, test, vi } from 'vitest'
 import { toasts } from '@test/page'
 import { signIn, usePeers } from '@test/peers'
-import { LayDate } from '.'
+import { ShootingDayField } from '.'
 
 afterEach(() => {
   document.body.innerHTML = ''
 })
 
 /** The field as a screen uses it, with every month that it asked for. */
-function openField(message?: string) {
+function openField(modelValue?: string) {
   const asked: string[] = []
   let refuses = false
   const { records } = usePeers(async (request) => {
@@ -18,7 +18,7 @@ function openField(message?: string) {
     return refuses ? Response.json({ code: 0, msg: '档期加载失败' }) : undefined
   })
   signIn(records)
-  const field = mount(LayDate, { props: { message }, attachTo: document.body })
+  const field = mount(ShootingDayField, { props: { modelValue }, attachTo: document.body })
   const day = (text: string) => document.querySelector<HTMLElement>(`[data-day="${text}"]`)
   return {
     field,
@@ -49,17 +49,13 @@ test('the calendar opens at the date that is held, with the load of each day, an
 
   day('2027-04-02')!.click()
   await flushPromises()
-  expect([text(), field.emitted('childFn')]).toEqual(['2027-04-02', [['2027-04-02']]])
+  expect([text(), field.emitted('update:modelValue')]).toEqual(['2027-04-02', [['2027-04-02']]])
   field.unmount()
 })
 
-test('only the screen clears the field, also one that it never filled', async () => {
+test('the field can be emptied', async () => {
   const { field, text } = openField('2027-03-09')
   await field.get('[aria-label="清空日期"]').trigger('click')
-  expect([text(), field.emitted('childFn')]).toEqual(['2027-03-09', [[]]])
-  await field.setProps({ message: '1232027-03-09' })
-  expect(text()).toBe('')
-  await field.setProps({ message: '' })
-  expect(text()).toBe('')
+  expect([text(), field.emitted('update:modelValue')]).toEqual(['', [['']]])
   field.unmount()
 })

@@ -7,5 +7,5 @@ export {
   type ProductCategories,
 } from './products.api'
 export { default as ProductChoice } from './ProductChoice.vue'
-export { default as ProductTool, type PickedProduct } from './ProductTool.vue'
+export { default as ProductPicker, type PickedProduct } from './ProductPicker.vue'
 export { default as ProductTypeField } from './ProductTypeField.vue'

@@ -2,7 +2,7 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { toasts } from '@test/page'
 import { signIn, usePeers } from '@test/peers'
-import { ProductTool, productTypeOptions, type PickedProduct } from '.'
+import { ProductPicker, productTypeOptions, type PickedProduct } from '.'
 import { useProductChoice } from './useProductChoice'
 
 beforeEach(() => void signIn(usePeers().records))
@@ -33,7 +33,7 @@ test('a product can be chosen several times, and stays chosen whatever is search
 })
 
 test('the dialog hands over lines for a package or an order', async () => {
-  const dialog = mount(ProductTool, { props: { productToolDialogVisible: true } })
+  const dialog = mount(ProductPicker, { props: { visible: true } })
   const linesOf = (name: string) =>
     [...document.querySelectorAll('.vxe-body--row')].filter(({ textContent }) => textContent?.includes(name))
   await vi.waitFor(() => expect(linesOf('3D 手足印')).toHaveLength(1))
@@ -50,8 +50,8 @@ test('the dialog hands over lines for a package or an order', async () => {
 
   await move(linesOf('3D 手足印')[0])
   confirm.click()
-  expect(Object.keys(dialog.emitted())).toEqual(['close', 'addProduct'])
-  const [[[product]]] = dialog.emitted('addProduct') as [[PickedProduct[]]]
+  expect(Object.keys(dialog.emitted())).toEqual(['close', 'choose'])
+  const [[[product]]] = dialog.emitted('choose') as [[PickedProduct[]]]
   expect(product).toMatchObject({
     name: '3D 手足印',
     productPrice: '368.00',

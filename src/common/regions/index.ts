@@ -1,2 +1,3 @@
 export type { ChosenRegion } from './region'
 export { default as RegionField } from './RegionField.vue'
+export { useRegions } from './useRegions'

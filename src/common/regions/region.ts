@@ -7,3 +7,6 @@ export interface ChosenRegion {
   country: string
   countryName: string
 }
+
+/** A province with its cities, a city with its counties, or a county. */
+export type AreaNode = { value: string; label: string; children?: AreaNode[] }

@@ -1,5 +1,4 @@
 import { createRouter, createWebHashHistory, type Router, type RouteRecordRaw } from 'vue-router'
-import { useAppStore } from '../store'
 import { backClosesDialog } from './backClosesDialog'
 import { installChunkErrorRecovery } from './chunkErrors'
 import { installRouteGuard } from './guard'
@@ -36,12 +35,6 @@ export function createAppRouter({ screens, pages, frame, orderDetail }: Routes):
   router.beforeEach(closeDialogFirst)
   installRouteGuard(router)
   installChunkErrorRecovery(router)
-  router.afterEach(({ name, path, meta }) => {
-    if (!Object.keys(meta).length || !name) return
-    const store = useAppStore()
-    store.addTag({ name: String(name), path, meta })
-    store.setTag(String(name))
-  })
   window.addEventListener('keydown', (event) => {
     if (event.key !== 'F5') return
     event.preventDefault()

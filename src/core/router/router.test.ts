@@ -1,7 +1,5 @@
-import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { localStore, sessionStore } from '../storage'
-import { useAppStore } from '../store'
 import type { UserInfo } from '../session'
 import { addOrderDetailRoute, createAppRouter } from '.'
 
@@ -24,7 +22,6 @@ const start = () => createAppRouter({ frame: screen, screens, pages: [], orderDe
 beforeEach(() => {
   localStore.clear()
   sessionStore.clear()
-  setActivePinia(createPinia())
 })
 afterEach(() => vi.restoreAllMocks())
 
@@ -57,12 +54,10 @@ test('the price list keeps its state unless a package editor was left', async ()
   }
 })
 
-test('screens are noted once; an order detail is there again after a reload', async () => {
+test('an order detail is there again after a reload', async () => {
   const router = start()
   await router.push({ name: addOrderDetailRoute(router, 'A12', screen) })
   await router.push('/billing')
-  await router.push('/billing?again=1')
-  expect(useAppStore().tags.map(({ name }) => name)).toEqual(['main', 'detail-A12', 'billing'])
 
   const reloaded = start()
   await reloaded.push('/detail-A12')

@@ -10,22 +10,22 @@ export interface BoundIdentities {
   dingName: string
 }
 
-export const findByWxInfo = (clerkId: number): Promise<CallResult<BoundIdentities | null>> =>
+export const loadIdentities = (clerkId: number): Promise<CallResult<BoundIdentities | null>> =>
   callApi(requestStoreApi, get(`user/findByWxInfo/${clerkId}`))
 
 /** Not the codes by which the sign-in tells the services apart. */
 export const bindingTypes = { weChat: '1', dingTalk: '2' } as const
 
-export interface BindData {
+export interface Binding {
   username: string
   clerkId: number
   code: string
   type: (typeof bindingTypes)[keyof typeof bindingTypes]
 }
 
-export const bindIdentity = (data: BindData) => callApi(requestStoreApi, post('user/binding', data), { quiet: true })
+export const bindIdentity = (data: Binding) => callApi(requestStoreApi, post('user/binding', data), { quiet: true })
 
-export const saveUserInfo = ({ account, headUrl, clerkId }: UserInfo) =>
+export const saveAccount = ({ account, headUrl, clerkId }: UserInfo) =>
   callApi(requestStoreApi, post('sorvane/StoreClerk/saveUserInfo', { username: account, headUrl, userId: clerkId }))
 
 export interface MarketingAccount {
@@ -33,5 +33,5 @@ export interface MarketingAccount {
   password: string
 }
 
-export const bindMarket = (data: MarketingAccount): Promise<CallResult<MarketLoginInfo | null>> =>
+export const bindMarketingAccount = (data: MarketingAccount): Promise<CallResult<MarketLoginInfo | null>> =>
   callApi(requestOpenPlatformData, post('/sorvane/bindMarket', data), { okText: '绑定成功' })

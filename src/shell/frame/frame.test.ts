@@ -78,7 +78,7 @@ test('a visitor founds an enterprise and goes on in its store', async () => {
   const reload = vi.spyOn(location, 'reload').mockImplementation(() => {})
 
   const { page } = await open()
-  bus.emit('showPop')
+  bus.emit('needsEnterprise')
   await flushPromises()
   const dialog = document.querySelector('.el-dialog')!
   const field = (label: string) => {

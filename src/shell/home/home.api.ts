@@ -20,7 +20,7 @@ interface Page<T> {
 }
 const contentOf = <T>(result: CallResult<Page<T> | null>) => mapData(result, (page) => page?.content ?? [])
 
-export const refreshUserInfo = () => callApi<UserInfo>(requestStoreApi, get('user/refreshUserInfo'), quiet)
+export const loadOwnRecord = () => callApi<UserInfo>(requestStoreApi, get('user/refreshUserInfo'), quiet)
 
 /** Counts of the day, and what is still to be done in it. */
 export interface TodayData {
@@ -31,7 +31,7 @@ export interface TodayData {
   photoNum?: number
   selectNum?: number
 }
-export const getTodayData = () =>
+export const loadToday = () =>
   callApi<TodayData | null>(requestStoreApi, get('/sorvane/backlog/crm/todayData'), anyCode)
 
 /** Customers by the code of their first status. */
@@ -49,7 +49,7 @@ export interface BestCase {
   shareNum: number
   enrollNum: number
 }
-export const getBestCases = async (caseCategory: number) =>
+export const loadBestCases = async (caseCategory: number) =>
   contentOf(
     await callApi<Page<BestCase> | null>(
       requestStoreApi,
@@ -58,12 +58,12 @@ export const getBestCases = async (caseCategory: number) =>
     ),
   )
 
-export interface ScheduleLabel {
+export interface LibraryLabel {
   id: number
   scheduleLabel: string
 }
-export const getScheduleLabels = () =>
-  callApi<ScheduleLabel[] | null>(
+export const loadLibraryLabels = () =>
+  callApi<LibraryLabel[] | null>(
     requestErpApi,
     post('sorvane/photoControl/getScheduleLabels', { type: '4', storeId: 0 }),
     quiet,
@@ -77,7 +77,7 @@ export interface LibraryCase {
   totalBrowserNum: number
   totalDownNum: number
 }
-export const getLibrary = async (filter: { isHot: 1 | ''; labelId: number | '' }) =>
+export const loadLibrary = async (filter: { isHot: 1 | ''; labelId: number | '' }) =>
   contentOf(
     await callApi<Page<LibraryCase> | null>(
       requestStoreApi,
@@ -92,7 +92,7 @@ export interface HelpEntry {
   id: number
   title: string
 }
-export const getHelpEntries = async () =>
+export const loadHelpEntries = async () =>
   contentOf(
     await callApi<Page<HelpEntry> | null>(
       requestStoreApi,
@@ -107,7 +107,7 @@ export interface Version {
   versionTitle: string
   createTime: string
 }
-export const getVersions = async () =>
+export const loadLatestVersions = async () =>
   contentOf(
     await callApi<Page<Version> | null>(
       requestStoreApi,
@@ -121,11 +121,11 @@ export interface VersionDetail {
   versionDescribe: string
   videoList?: { url: string; name: string; duration: number }[] | null
 }
-export const getVersionById = (id: string) =>
+export const loadVersion = (id: string) =>
   callApi<VersionDetail | null>(requestStoreApi, post('/sorvane/setting/getVersionById', { id }), anyCode)
 
 /** Address of the picture that leads customers to the store. */
-export const getQrCode = ({ storeId, clerkId, loginType }: UserInfo) =>
+export const loadStoreQrCode = ({ storeId, clerkId, loginType }: UserInfo) =>
   callApi<string | null>(
     requestErpApi,
     post('/mpOrder/getQrCode', { storeId: storeId || '0', clerkId: clerkId || '0', loginType }),
@@ -137,14 +137,14 @@ interface News {
   isShow: boolean
   versionData: { versionNum: string; versionDescribe: string } | null
 }
-export const findOneTime = () => callApi<News | null>(requestStoreApi, get('sorvane/StoreClerk/findOneTime'), quiet)
+export const loadNews = () => callApi<News | null>(requestStoreApi, get('sorvane/StoreClerk/findOneTime'), quiet)
 
 interface DiskSpace {
   /** As the image server writes it. */
   freeSpace: string | number
 }
 /** Without data when the store has no image server. */
-export async function getDiskSpace(): Promise<CallResult<DiskSpace | null>> {
+export async function loadDiskSpace(): Promise<CallResult<DiskSpace | null>> {
   const address = await imageServerAddress('/img/getDiskSpace')
   return address ? callApi(requestErpApi, get(address), quiet) : { ok: true, data: null, msg: '' }
 }

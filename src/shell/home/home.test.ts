@@ -61,7 +61,7 @@ test('whoever has no enterprise is offered to found one, wherever they want to g
   localStore.set('userinfo', { ...signIn(studio.records), loginType: '1' })
   answer = (request) => (request.url.includes('refreshUserInfo') ? Response.json({ code: 0 }) : undefined)
   const offered = vi.fn()
-  const stop = bus.on('showPop', offered)
+  const stop = bus.on('needsEnterprise', offered)
   const { press, at } = await open(item(1, '客资管理', '/clientResourceManage'))
   await press('待分配客资')
   await press('如何录入一条新客资')

@@ -13,7 +13,7 @@ export function useEntries() {
 
     /** Whatever the screen shows, the key is called `customerId`. */
     open(url: string, customerId?: number | string) {
-      if (!isStoreUser()) return bus.emit('showPop')
+      if (!isStoreUser()) return bus.emit('needsEnterprise')
       if (!url) return
       void router.push({ path: screenPath(url), query: customerId === undefined ? {} : { customerId } })
     },

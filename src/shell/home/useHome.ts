@@ -1,14 +1,14 @@
 import { computed } from 'vue'
 import { localStore } from '@/core/storage'
 import { userInfo } from '@/core/session'
-import { setPermissionCss } from '../session/permissions'
-import { getDiskSpace, refreshUserInfo } from './home.api'
+import { refreshPermissions } from '../session/permissions'
+import { loadDiskSpace, loadOwnRecord } from './home.api'
 import { useBlock } from './useBlock'
 
 /** Brings the session up to date: rights and addresses may have changed since the sign-in. */
 async function refreshUser() {
   const token = localStore.get('erpToken')
-  const result = await refreshUserInfo()
+  const result = await loadOwnRecord()
   // someone may have signed out or gone to another store in the meantime
   if (result.ok && result.data && userInfo() && localStore.get('erpToken') === token) {
     localStore.set('userinfo', result.data)
@@ -16,10 +16,10 @@ async function refreshUser() {
 }
 
 export function useHome() {
-  void setPermissionCss()
+  void refreshPermissions()
   const { data, state } = useBlock(async () => {
     await refreshUser()
-    return getDiskSpace()
+    return loadDiskSpace()
   })
   const freeSpace = computed(() => {
     if (state.value === 'loading') return ''

@@ -10,7 +10,7 @@ interface Permissions {
  * Fetches what the user may do. Screens read the flags when they are next created; the stylesheet counts from the next
  * start of the page. Without an answer everything stays as it was.
  */
-export async function setPermissionCss() {
+export async function refreshPermissions() {
   const result = await callApi<Permissions>(requestStoreApi, get('sorvane/permission/getPermissionCss'), {
     quiet: true,
   })

@@ -35,7 +35,7 @@ export interface LastStore {
 export const findLastStore = (data: SignInRequest): Promise<CallResult<LastStore | null>> =>
   callApi(requestStoreApi, post('user/getLastStore', data), { quiet: true })
 
-export const sendMessage = (phone: string) =>
+export const requestCode = (phone: string) =>
   callApi(requestStoreApi, get('sorvane/sms/sendMessage', { phone }), { okText: '发送成功' })
 
 export interface SignUpRequest extends ChosenRegion {
@@ -46,7 +46,7 @@ export interface SignUpRequest extends ChosenRegion {
   storeName: string
 }
 
-export const addFreeStore = (data: SignUpRequest) => callApi(requestStoreApi, post('sorvane/store/addFreeStore', data))
+export const registerStore = (data: SignUpRequest) => callApi(requestStoreApi, post('sorvane/store/addFreeStore', data))
 
-export const forgetPassword = (account: { username: string; code: string; password: string }) =>
+export const resetPassword = (account: { username: string; code: string; password: string }) =>
   callApi(requestStoreApi, post('user/forgetPassword', { ...account, identity: 1 }))

@@ -6,7 +6,7 @@ import type { UserInfo } from '@/core/session'
 import { settings } from '@/core/settings'
 import { addPermissionStyles } from '@/core/page'
 import { keepSession } from '../session/keepSession'
-import { setPermissionCss } from '../session/permissions'
+import { refreshPermissions } from '../session/permissions'
 import { refusals } from './signIn.api'
 
 type Refusal = Exclude<CallResult<UserInfo>, { ok: true }>
@@ -18,7 +18,7 @@ export function useArrival() {
   async function enter(user: UserInfo, road: 'password' | 'textMessage' | 'qrCode', path: string) {
     keepSession(user, road)
     const leaving = router.push(path)
-    void setPermissionCss().then(addPermissionStyles)
+    void refreshPermissions().then(addPermissionStyles)
     toast.success('登录成功', { showClose: true, duration: 1000 })
     await leaving
   }

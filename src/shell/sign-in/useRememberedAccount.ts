@@ -8,7 +8,7 @@ import { localStore, sessionStore } from '@/core/storage'
  */
 export function useRememberedAccount(form: { username: string; password: string }) {
   const host = desktopHost()
-  const checkPass = ref(false)
+  const remembers = ref(false)
   const keepsPassword = ref(false)
   const storeFailed = () => {
     keepsPassword.value = false
@@ -25,8 +25,8 @@ export function useRememberedAccount(form: { username: string; password: string 
   async function keepPassword(lastAccount: string | undefined) {
     if (!host || !keepsPassword.value) return
     const { username, password } = form
-    if (lastAccount && (lastAccount !== username || !checkPass.value)) await host.deleteSecret(lastAccount)
-    if (checkPass.value && username && password) await host.saveSecret(username, password)
+    if (lastAccount && (lastAccount !== username || !remembers.value)) await host.deleteSecret(lastAccount)
+    if (remembers.value && username && password) await host.saveSecret(username, password)
   }
 
   function recall() {
@@ -35,7 +35,7 @@ export function useRememberedAccount(form: { username: string; password: string 
     localStore.remove('lastUserPassword')
     if (account) {
       form.username = account
-      checkPass.value = Boolean(localStore.get('lastCheckUser'))
+      remembers.value = Boolean(localStore.get('lastCheckUser'))
     } else {
       sessionStore.clear()
     }
@@ -44,10 +44,10 @@ export function useRememberedAccount(form: { username: string; password: string 
 
   function remember() {
     const lastAccount = localStore.get('lastUserName')
-    localStore.set('lastUserName', checkPass.value ? form.username : '')
-    localStore.set('lastCheckUser', String(checkPass.value))
+    localStore.set('lastUserName', remembers.value ? form.username : '')
+    localStore.set('lastCheckUser', String(remembers.value))
     void keepPassword(lastAccount).catch(storeFailed)
   }
 
-  return { checkPass, keepsPassword, recall, remember }
+  return { remembers, keepsPassword, recall, remember }
 }

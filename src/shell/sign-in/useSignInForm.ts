@@ -28,13 +28,13 @@ async function clientFields() {
 
 /** Sign-in by account: with its password, or with a code that comes by text message. */
 export function useSignInForm(control: Readonly<Ref<FormInstance | null>>) {
-  const formData = reactive(blank())
+  const form = reactive(blank())
   const busy = ref(false)
   const { enter, explain } = useArrival()
-  const { checkPass, keepsPassword, recall, remember } = useRememberedAccount(formData)
+  const { remembers, keepsPassword, recall, remember } = useRememberedAccount(form)
 
   async function send(own: Partial<SignInRequest>) {
-    const request = { ...formData, ...(await clientFields()), ...own }
+    const request = { ...form, ...(await clientFields()), ...own }
     if (!(await control.value?.validate().catch(() => false))) return undefined
     const result = await signIn(request)
     if (result.ok) return result.data
@@ -42,56 +42,56 @@ export function useSignInForm(control: Readonly<Ref<FormInstance | null>>) {
     return undefined
   }
 
-  async function psLg() {
+  async function signInByPassword() {
     const user = await send({ type: signInTypes.password, code: '' })
-    if (user) await enter(user, 'password', formData.isLoginLastStore ? '/home' : '/storeChoice')
+    if (user) await enter(user, 'password', form.isLoginLastStore ? '/home' : '/storeChoice')
   }
 
-  async function cdLg() {
+  async function signInByCode() {
     const user = await send({ type: signInTypes.textMessage, password: '' })
     if (user) await enter(user, 'textMessage', '/')
   }
 
-  async function enterClick(kind: keyof typeof signInTypes) {
+  async function submit(kind: keyof typeof signInTypes) {
     if (busy.value) return
     busy.value = true
     if (kind === 'password') remember()
-    await (kind === 'password' ? psLg() : cdLg()).finally(() => {
+    await (kind === 'password' ? signInByPassword() : signInByCode()).finally(() => {
       busy.value = false
     })
   }
 
   const lastStore = ref(noStore)
-  const LoginLastStoreDisabled = computed(() => !lastStore.value.storeId)
+  const hasNoLastStore = computed(() => !lastStore.value.storeId)
   const latest = useLatest()
-  async function getLastStore() {
-    if (!formData.username) return offer(noStore)
-    const result = await latest(findLastStore(formData))
+  async function offerLastStore() {
+    if (!form.username) return offer(noStore)
+    const result = await latest(findLastStore(form))
     if (result) offer((result.ok && result.data) || noStore)
   }
   function offer(store: LastStore) {
     lastStore.value = store
-    if (!store.storeId) formData.isLoginLastStore = false
+    if (!store.storeId) form.isLoginLastStore = false
   }
 
   function clear() {
-    Object.assign(formData, blank())
+    Object.assign(form, blank())
     offer(noStore)
     control.value?.clearValidate()
   }
 
   recall()
-  void getLastStore()
+  void offerLastStore()
 
   return {
-    formData,
+    form,
     busy,
-    checkPass,
+    remembers,
     keepsPassword,
     lastStore,
-    LoginLastStoreDisabled,
-    enterClick,
-    getLastStore,
+    hasNoLastStore,
+    submit,
+    offerLastStore,
     clear,
   }
 }

@@ -9,5 +9,5 @@ export interface Enterable {
   createTime: string
 }
 
-export const getGroupStoreList = () =>
+export const loadEnterables = () =>
   callApi<{ groupList: Enterable[]; storeList: Enterable[] }>(requestStoreApi, get('user/getGroupStoreList'))

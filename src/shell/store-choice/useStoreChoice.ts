@@ -3,8 +3,8 @@ import { useRouter } from 'vue-router'
 import { codeTable } from '@/core/blocks'
 import { signedInUser } from '@/core/session'
 import { keepSession } from '../session/keepSession'
-import { switchBusiness } from '../session/switchBusiness'
-import { getGroupStoreList, type Enterable } from './storeChoice.api'
+import { openStoreSession } from '../session/openStoreSession'
+import { loadEnterables, type Enterable } from './storeChoice.api'
 
 export const categories = codeTable([
   { code: '0', text: '企业' },
@@ -24,15 +24,15 @@ export function useStoreChoice() {
   /** The store that is being entered. */
   const entering = ref<number>()
 
-  const isStoreStatus = ref(false)
+  const isGrouped = ref(false)
   const category = ref('0')
-  const shows = (code: string) => !isStoreStatus.value || category.value === code
+  const shows = (code: string) => !isGrouped.value || category.value === code
   const groups = computed(() => (shows('0') ? groupList.value : []))
   const stores = computed(() => (shows('1') ? storeList.value : []))
 
   async function load() {
     loading.value = true
-    const result = await getGroupStoreList()
+    const result = await loadEnterables()
     loading.value = false
     failed.value = !result.ok
     if (!result.ok) return
@@ -43,7 +43,7 @@ export function useStoreChoice() {
   async function enterStore({ id }: Enterable) {
     if (entering.value !== undefined) return
     entering.value = id
-    const result = await switchBusiness(userInfo, id)
+    const result = await openStoreSession(userInfo, id)
     if (result.ok) {
       keepSession(result.data, 'storeChoice')
       await router.push('/home')
@@ -55,5 +55,5 @@ export function useStoreChoice() {
   const leave = () => router.push({ name: 'login' })
 
   void load()
-  return { groups, stores, loading, failed, entering, isStoreStatus, category, load, enterStore, enterGroup, leave }
+  return { groups, stores, loading, failed, entering, isGrouped, category, load, enterStore, enterGroup, leave }
 }

@@ -1,12 +1,12 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { useRoute } from 'vue-router'
 import { useLatest, usePagedList } from '@/core/blocks'
-import { getVersionById, getVersionList, type Version, type VersionDetail, type VersionQuery } from './versionNotes.api'
+import { loadVersion, loadVersions, type Version, type VersionDetail, type VersionQuery } from './versionNotes.api'
 
 /** What each release brought: a list, and one version's note in its place. */
 export function useVersionNotes() {
   const list = usePagedList<Version, VersionQuery>({
-    load: getVersionList,
+    load: loadVersions,
     defaults: () => ({}),
     searchKeepsPage: true,
     sizeKeepsPage: true,
@@ -23,7 +23,7 @@ export function useVersionNotes() {
     openId.value = String(id)
     note.value = undefined
     failed.value = false
-    const result = await latest(getVersionById(openId.value))
+    const result = await latest(loadVersion(openId.value))
     if (!result) return
     failed.value = !result.ok
     if (result.ok) note.value = result.data

@@ -1,10 +1,10 @@
 import { callApi, post, requestStoreApi } from '@/core/request'
 
-export { getVersionById, type Version, type VersionDetail } from '../home/home.api'
+export { loadVersion, type Version, type VersionDetail } from '../home/home.api'
 
 export interface VersionQuery {
   versionTitle?: string
 }
 
-export const getVersionList = (data: VersionQuery) =>
+export const loadVersions = (data: VersionQuery) =>
   callApi(requestStoreApi, post('sorvane/setting/version/list', data), { quiet: true, anyCode: true })

@@ -26,8 +26,8 @@ test('staff are found by department and name, and the newest search counts', asy
 
 test('the first person is the main one; only confirming changes the choice', async () => {
   signIn(usePeers().records)
-  const clerkObj = { ids: [4, 5], namesArr: ['陈雨桐', '许佳宁'] }
-  const dialog = mount(SelectEmployees, { props: { visible: true, clerkObj }, attachTo: document.body })
+  const given = { ids: [4, 5], names: ['陈雨桐', '许佳宁'] }
+  const dialog = mount(SelectEmployees, { props: { visible: true, given }, attachTo: document.body })
   const people = () => [...document.querySelectorAll('ol li .name')].map(({ textContent }) => textContent)
   const press = async (found: () => Element | null | undefined, type = 'click') => {
     const element = await vi.waitFor(() => found() ?? Promise.reject(new Error('nothing to press')))
@@ -53,7 +53,7 @@ test('the first person is the main one; only confirming changes the choice', asy
 
   await menu(1, '删除')
   await press(withText('.el-dialog__footer button', '确 定'))
-  const [[[main]]] = dialog.emitted('onClose') as [[object[]]]
+  const [[[main]]] = dialog.emitted('confirm') as [[object[]]]
   expect(main).toMatchObject({ id: 5, name: '许佳宁', isMaster: '', departmentId: 1 })
   dialog.unmount()
 })

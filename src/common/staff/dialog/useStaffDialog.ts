@@ -7,9 +7,9 @@ import { signedInUser } from '@/core/session'
 import { findStaff, loadDepartments, type Department, type StaffRow } from './staff.api'
 
 /** People as the host keeps them: ids and names at the same positions, the main one first. */
-export interface ClerkObj {
+export interface GivenStaff {
   ids: (number | string)[]
-  namesArr: string[]
+  names: string[]
 }
 
 /** Someone from the table, or handed in by the host. */
@@ -60,8 +60,8 @@ export function useStaffDialog() {
     departments,
     staff,
     chosen,
-    start({ ids, namesArr }: ClerkObj) {
-      chosen.value = ids.map((id, index) => ({ id: Number(id), name: namesArr[index] ?? '', isMaster: '' }))
+    start({ ids, names }: GivenStaff) {
+      chosen.value = ids.map((id, index) => ({ id: Number(id), name: names[index] ?? '', isMaster: '' }))
     },
     add(row: StaffRow) {
       if (chosen.value.some(({ id }) => id === row.id)) toast.warning('该人员已存在')

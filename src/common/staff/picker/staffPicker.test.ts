@@ -24,8 +24,8 @@ afterEach(() => {
 
 type Picker = ReturnType<typeof useStaffPicker>
 const scope = effectScope()
-const open = (checkedData: PickedPerson[] = [], isMultiple = false) => {
-  const choice = reactive({ checkedData, isMultiple })
+const open = (chosen: PickedPerson[] = [], single = false) => {
+  const choice = reactive({ chosen, single })
   return Object.assign(
     scope.run(() => useStaffPicker(choice))!,
     { choice },
@@ -96,7 +96,7 @@ test('a single choice replaces the person and takes no department', async () => 
 })
 
 test('walking the tree and searching lead to the same list', async () => {
-  const picker = mount(StaffPicker, { props: { isBill: true }, attachTo: document.body })
+  const picker = mount(StaffPicker, { props: { marksMain: true }, attachTo: document.body })
   const row = (name: string) =>
     vi.waitFor(() => {
       const found = picker.findAll('.el-tree-node__content').find((node) => node.text().startsWith(name))
@@ -122,7 +122,7 @@ test('walking the tree and searching lead to the same list', async () => {
   await found.trigger('click')
   await picker.get('[aria-label="移除唐一鸣(主门市)"]').trigger('click')
   await picker.findAll('button').at(-1)!.trigger('click')
-  const [chosen] = picker.emitted('hasCheckedData')![0] as [PickedPerson[]]
+  const [chosen] = picker.emitted('confirm')![0] as [PickedPerson[]]
   expect(chosen.map(({ clerkId }) => clerkId)).toEqual([6, 8, 24])
   expect(picker.text()).toContain('请在左侧选择人员')
   picker.unmount()
@@ -135,7 +135,7 @@ test('the field shows the confirmed choice, also after picks that were left by a
   expect(picker.text()).toContain('已选：1')
   document.body.click()
   await flushPromises()
-  expect(picker.emitted('onCancel')).toHaveLength(1)
+  expect(picker.emitted('cancel')).toHaveLength(1)
 
   await field.get('input').trigger('click')
   await picker.get('.buttons .el-button--primary').trigger('click')
@@ -169,16 +169,16 @@ test('keys open and leave the picker, and neither save nor close the dialog arou
 })
 
 test('modules are chosen where the tree ends', async () => {
-  const moduleVoList = [
+  const modules = [
     { moduleId: 1, moduleName: '客照', secModuleMapList: [{ moduleId: 2, moduleName: '百天照', lastModule: 1 }] },
   ]
-  const picker = mount(CaseModulePicker, { props: { moduleVoList }, attachTo: document.body })
+  const picker = mount(CaseModulePicker, { props: { modules }, attachTo: document.body })
   for (const name of ['客照', '百天照', '百天照']) {
     const rows = picker.findAll('.el-tree-node__content')
     await rows.find((row) => row.text() === name)!.trigger('click')
   }
   await picker.get('.buttons .el-button--primary').trigger('click')
-  expect(picker.emitted('hasCheckedData')).toEqual([[[moduleVoList[0]!.secModuleMapList[0]]]])
+  expect(picker.emitted('confirm')).toEqual([[[modules[0]!.secModuleMapList[0]]]])
   expect(picker.text()).toContain('已选：1')
   picker.unmount()
 })

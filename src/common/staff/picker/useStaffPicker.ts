@@ -13,9 +13,9 @@ export interface PickedPerson {
 }
 
 interface Choice {
-  checkedData: PickedPerson[]
-  /** One person only, whatever the name says. */
-  isMultiple: boolean
+  chosen: PickedPerson[]
+  /** One person only. */
+  single: boolean
 }
 
 // ids come as numbers from one service and as texts from another
@@ -27,14 +27,14 @@ export function useStaffPicker(choice: Choice) {
   const isPicked = (id: number) => picked.value.some(({ clerkId }) => isSame(clerkId, id))
 
   function restore() {
-    picked.value = choice.checkedData.map((person) => ({ ...person }))
+    picked.value = choice.chosen.map((person) => ({ ...person }))
   }
-  watch(() => choice.checkedData, restore, { immediate: true })
+  watch(() => choice.chosen, restore, { immediate: true })
 
   function pick(entry: OrganisationEntry) {
     if (!isClerk(entry)) return
     const person = { ...entry, clerkId: entry.id, clerkName: entry.name }
-    if (choice.isMultiple && picked.value.length === 1) picked.value = [person]
+    if (choice.single && picked.value.length === 1) picked.value = [person]
     else if (!isPicked(entry.id)) picked.value = [...picked.value, person]
   }
 
@@ -54,7 +54,7 @@ export function useStaffPicker(choice: Choice) {
   async function tickDepartment(id: number, ticked: boolean) {
     const setTo = (value: boolean) => (value ? tickedDepartments.add(id) : tickedDepartments.delete(id))
     setTo(ticked)
-    if (ticked && choice.isMultiple) {
+    if (ticked && choice.single) {
       toast.warning('此项人员应为单选,选择部门失败')
       await nextTick() // the box has to be drawn ticked before it can be drawn unticked
       setTo(false)

@@ -23,4 +23,4 @@ export interface PasswordForm {
   smsCode: string
 }
 
-export const updatePwd = (data: PasswordForm) => callApi(requestStoreApi, post('sorvane/StoreClerk/updatePwd', data))
+export const savePassword = (data: PasswordForm) => callApi(requestStoreApi, post('sorvane/StoreClerk/updatePwd', data))

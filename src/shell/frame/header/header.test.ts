@@ -5,7 +5,7 @@ import { createMemoryHistory, createRouter } from 'vue-router'
 import { pressInBox, toasts } from '@test/page'
 import { signIn, usePeers } from '@test/peers'
 import { localStore, sessionStore } from '@/core/storage'
-import { checkTimeerValueChange } from './account/runningImports'
+import { stopImports } from './account/runningImports'
 import HeaderBar from './HeaderBar.vue'
 
 const screen = { render: () => null }
@@ -107,7 +107,7 @@ test.each([
   ['取消', false],
 ])('an import window that stays silent leaves the choice to the user: %s', async (choice, goesOn) => {
   vi.useFakeTimers()
-  const stopped = checkTimeerValueChange()
+  const stopped = stopImports()
   await vi.advanceTimersByTimeAsync(9_000)
   expect(page()).not.toContain('导入窗口没有响应')
   await vi.advanceTimersByTimeAsync(2_000)

@@ -16,26 +16,26 @@ const feedback = '/prizeFeedback'
 export function useShortcuts(createEnterprise: () => void) {
   const route = useRoute()
   const router = useRouter()
-  const functions = shallowRef<MenuItem[]>([])
-  const isActive = computed(() =>
-    route.path === '/home' ? homeId : functions.value.findLast(({ url }) => url === route.path)?.menuId,
+  const shortcuts = shallowRef<MenuItem[]>([])
+  const markedId = computed(() =>
+    route.path === '/home' ? homeId : shortcuts.value.findLast(({ url }) => url === route.path)?.menuId,
   )
 
   async function load() {
     const result = await loadShortcuts(signedInUser().loginType)
     if (!result.ok) return
-    functions.value = (result.data ?? []).filter(({ url }) => url === feedback || hasScreen(router, url))
+    shortcuts.value = (result.data ?? []).filter(({ url }) => url === feedback || hasScreen(router, url))
   }
   void load()
 
-  function forward(url: string, { menuId }: MenuItem) {
+  function open(url: string, { menuId }: MenuItem) {
     if (!isStoreUser()) return createEnterprise()
     if (url === feedback) return openFeedback()
     localStore.set('codeZ', menuId)
     void router.push(url)
   }
 
-  return { functions, isActive, forward }
+  return { shortcuts, markedId, open }
 }
 
 function openFeedback() {

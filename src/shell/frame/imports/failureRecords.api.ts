@@ -8,5 +8,5 @@ export interface FailureRecord {
   offlineThumbnail2: string | null
 }
 
-export const getErrorRecords = (id: string) =>
+export const loadFailures = (id: string) =>
   callApi<FailureRecord[]>(requestErpApi, post('/imgServerMonitor/getErrorRecords', { id }))

@@ -139,20 +139,20 @@ test('failures that the import window reports are shown over its panel', async (
 
 test('only a folder that can be written to is taken, and no file in it is touched', async () => {
   const taken = vi.fn()
-  const updateAddress = useDownloadFolder(host, taken)
+  const chooseFolder = useDownloadFolder(host, taken)
   files.set('/photos/output.txt', 'mine')
   chosen = ['/locked', '/photos']
-  const choosing = updateAddress()
+  const choosing = chooseFolder()
   await pressInBox('确定')
   await choosing
   expect(taken.mock.calls).toEqual([['/photos']])
   expect([...files]).toEqual([['/photos/output.txt', 'mine']])
 
   chosen = ['/locked']
-  const declining = updateAddress()
+  const declining = chooseFolder()
   await pressInBox('取消')
   await declining
   expect(toasts().at(-1)).toBe('已取消')
-  await updateAddress() // nothing chosen
+  await chooseFolder() // nothing chosen
   expect(taken).toHaveBeenCalledTimes(1)
 })

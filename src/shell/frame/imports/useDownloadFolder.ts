@@ -24,7 +24,7 @@ export function useDownloadFolder(host: DesktopHost, chosen: (folder: string) =>
     toast.info('已取消')
   }
 
-  return async function updateAddress() {
+  return async function chooseFolder() {
     await choose().catch((error: Error) => tell(error.message))
   }
 }

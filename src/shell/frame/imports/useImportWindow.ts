@@ -11,7 +11,7 @@ import { holdWindowWhile } from './closeGuard'
 export function useImportWindow(showFailures: (record: string) => void) {
   const host = desktopHost()
   const user = signedInUser()
-  const importProgressCount = ref(runningImports(user))
+  const runningCount = ref(runningImports(user))
   /** The import window is in front. */
   const visible = ref(false)
 
@@ -21,21 +21,21 @@ export function useImportWindow(showFailures: (record: string) => void) {
   const hasWindow = host !== undefined && hasScreen(useRouter(), '/import')
   if (hasWindow) {
     // it serves whoever was signed in when it loaded, and must not lose imports that run
-    const reload = importProgressCount.value === 0
+    const reload = runningCount.value === 0
     void openAppWindow('#/import', 'import', { hidden: true, reload })
   }
 
   const endings = [
-    onRunningImportsChange(user, () => (importProgressCount.value = runningImports(user))),
+    onRunningImportsChange(user, () => (runningCount.value = runningImports(user))),
     localStore.onChange('errorShow', (record) => record && showFailures(record)),
   ]
   onBeforeUnmount(() => endings.forEach((end) => end()))
   holdWindowWhile(() => runningImports(user) > 0)
 
-  function mouseoverButton() {
+  function toggleWindow() {
     visible.value = !visible.value
     host?.send('isOnShow', visible.value)
   }
 
-  return { hasWindow, importProgressCount, visible, mouseoverButton }
+  return { hasWindow, runningCount, visible, toggleWindow }
 }

@@ -8,19 +8,19 @@ const queuedBatches = () => importStages.flatMap((stage) => sessionStore.get(`fi
 /** The uploads of the stage lists in this window, which report them through the session store. */
 export function useUploads() {
   /** One row per batch, newest first. */
-  const percentArrMain = ref<UploadProgress[]>([])
+  const batches = ref<UploadProgress[]>([])
   const isBusy = ref(false)
 
-  function initProgressData() {
-    percentArrMain.value = importStages
+  function readProgress() {
+    batches.value = importStages
       .flatMap((stage) => sessionStore.get(`percentArr-${stage}`) ?? [])
       .sort((one, other) => other.id.localeCompare(one.id))
     isBusy.value = queuedBatches() > 0
   }
-  initProgressData()
-  window.addEventListener('setItem', initProgressData)
-  onBeforeUnmount(() => window.removeEventListener('setItem', initProgressData))
+  readProgress()
+  window.addEventListener('setItem', readProgress)
+  onBeforeUnmount(() => window.removeEventListener('setItem', readProgress))
 
   holdWindowWhile(() => queuedBatches() > 0)
-  return { percentArrMain, isBusy }
+  return { batches, isBusy }
 }

@@ -33,7 +33,7 @@ async function start(path = '/home') {
   })
   await router.push(path)
   const menu = mount(SideMenu, {
-    props: { isCollapse: false, stopsDownloads: false },
+    props: { isCollapsed: false, stopsDownloads: false },
     global: { plugins: [router] },
   })
   const settle = () => vi.waitFor(async () => (await flushPromises(), expect(menu.text()).toContain('订单')))
@@ -122,5 +122,5 @@ test('without an enterprise every item offers to create one', async () => {
   const { menu, press, at } = await start()
   await press('报表')
   await press('营业日报')
-  expect([menu.emitted('showPop'), at()]).toEqual([[[]], '/home'])
+  expect([menu.emitted('needsEnterprise'), at()]).toEqual([[[]], '/home'])
 })

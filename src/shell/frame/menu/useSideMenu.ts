@@ -5,9 +5,9 @@ import { stopDownloads } from '@/core/helpers/downloads'
 import { screenPath, type MenuItem } from '@/core/menu'
 import { isStoreUser, signedInUser } from '@/core/session'
 import { localStore } from '@/core/storage'
-import { setPermissionCss } from '../../session/permissions'
+import { refreshPermissions } from '../../session/permissions'
 import { goTo } from '../goTo'
-import { getMenu } from './sideMenu.api'
+import { loadMenu } from './sideMenu.api'
 
 /** Stands for the home workbench, which is no item of the menu: nothing is marked. */
 export const homeId = 'aa'
@@ -18,11 +18,11 @@ interface Options {
   /** The main window carries the imports and exports itself: they end when the user goes elsewhere. */
   stopsDownloads: () => boolean
   /** A user without an enterprise chose a screen. */
-  showPop: () => void
+  needsEnterprise: () => void
 }
 
 /** The user's menu, asked for again at every change of screen, and which of its items is marked. */
-export function useSideMenu({ stopsDownloads, showPop }: Options) {
+export function useSideMenu({ stopsDownloads, needsEnterprise }: Options) {
   const route = useRoute()
   const router = useRouter()
   const latest = useLatest()
@@ -31,23 +31,23 @@ export function useSideMenu({ stopsDownloads, showPop }: Options) {
   const groups = computed(() =>
     menu.value.map((group) => ({ ...group, list: group.list.filter(({ menuId }) => menuId !== unlisted) })),
   )
-  const isActive = ref(localStore.get('codeZ') ?? homeId)
-  const isMarked = ({ menuId }: MenuItem) => String(menuId) === String(isActive.value)
+  const markedId = ref(localStore.get('codeZ') ?? homeId)
+  const isMarked = ({ menuId }: MenuItem) => String(menuId) === String(markedId.value)
 
-  async function permissionList() {
-    const result = await latest(getMenu(loginType))
+  async function reloadMenu() {
+    const result = await latest(loadMenu(loginType))
     if (!result?.ok) return
     menu.value = result.data ?? []
     localStore.set('menuErpList', menu.value)
   }
 
   function mark(menuId: string | number) {
-    isActive.value = menuId
+    markedId.value = menuId
     localStore.set('codeZ', menuId)
   }
 
   function markCurrent() {
-    if (route.path === '/home') isActive.value = homeId
+    if (route.path === '/home') markedId.value = homeId
     const item = menu.value.flatMap(({ list }) => list).find(({ url }) => url === route.path)
     if (item) mark(item.menuId)
   }
@@ -56,23 +56,23 @@ export function useSideMenu({ stopsDownloads, showPop }: Options) {
     () => route.path,
     () => {
       stopDownloads()
-      void permissionList()
+      void reloadMenu()
     },
     { immediate: true },
   )
   watch([() => route.path, menu], markCurrent, { immediate: true })
 
   async function jump({ menuId, url }: MenuItem) {
-    const marked = isActive.value
+    const marked = markedId.value
     mark(menuId)
     if (!(await goTo(router, screenPath(url)))) mark(marked)
   }
 
-  async function menurouteBtn(item: MenuItem) {
+  async function choose(item: MenuItem) {
     if (stopsDownloads()) stopDownloads()
-    if (!isStoreUser()) return showPop()
-    await Promise.all([jump(item), setPermissionCss()])
+    if (!isStoreUser()) return needsEnterprise()
+    await Promise.all([jump(item), refreshPermissions()])
   }
 
-  return { groups, isMarked, menurouteBtn }
+  return { groups, isMarked, choose }
 }

@@ -1,7 +1,7 @@
 import { watch } from 'vue'
 import { useRoute, useRouter, type RouteLocationNormalizedLoaded } from 'vue-router'
 import { localStore, sessionStore } from '@/core/storage'
-import { useAppStore, type TabRecord } from '@/core/store'
+import { useTabStore, type TabRecord } from '@/core/router/tabs'
 import { goTo } from '../goTo'
 import { homeId } from '../menu/useSideMenu'
 
@@ -18,46 +18,46 @@ const toTab = ({ name, query, params, path, meta }: RouteLocationNormalizedLoade
 export function useTabs() {
   const route = useRoute()
   const router = useRouter()
-  const store = useAppStore()
+  const store = useTabStore()
 
   const open = ({ name, query, params }: TabRecord) => goTo(router, { name, query, params })
 
   function keep(tabs: TabRecord[]) {
-    store.updateMainTabs(tabs)
+    store.tabs = tabs
     localStore.set('updateMainTabs', tabs)
   }
 
-  function routeHandle() {
+  function followRoute() {
     if (!route.meta.isTab) return
     const name = String(route.name)
-    if (!store.mainTabs.some((tab) => tab.name === name)) keep([...store.mainTabs, toTab(route)])
-    store.updateTabsName(name)
+    if (!store.tabs.some((tab) => tab.name === name)) keep([...store.tabs, toTab(route)])
+    store.current = name
   }
-  watch(() => route.name, routeHandle, { immediate: true })
+  watch(() => route.name, followRoute, { immediate: true })
 
-  async function selectedTabHandle(name: string) {
-    const marked = store.elTabsName
-    store.updateTabsName(name)
+  async function select(name: string) {
+    const marked = store.current
+    store.current = name
     // the order that a stage list was left with is not for the screen that comes now
     sessionStore.remove('activeOrderId', 'isServe', 'orderId')
-    const leaves = await open(store.mainTabs.find((tab) => tab.name === name)!)
-    if (!leaves) store.updateTabsName(marked)
+    const leaves = await open(store.tabs.find((tab) => tab.name === name)!)
+    if (!leaves) store.current = marked
   }
 
-  async function removeTabHandle(name: string) {
-    const others = () => store.mainTabs.filter((tab) => tab.name !== name)
+  async function close(name: string) {
+    const others = () => store.tabs.filter((tab) => tab.name !== name)
     const last = others().at(-1)
-    const leaves = last ? store.elTabsName !== name || (await open(last)) : await goHome()
+    const leaves = last ? store.current !== name || (await open(last)) : await goHome()
     if (!leaves) return
     forgetTab(name)
-    store.updateMainTabs(others())
+    store.tabs = others()
   }
 
-  function tabsCloseOtherHandle() {
-    keep(store.mainTabs.filter(({ name }) => name === store.elTabsName))
+  function closeOthers() {
+    keep(store.tabs.filter(({ name }) => name === store.current))
   }
 
-  async function tabsCloseAllHandle() {
+  async function closeAll() {
     if (await goHome()) keep([])
   }
 
@@ -67,7 +67,7 @@ export function useTabs() {
     return leaves
   }
 
-  return { store, selectedTabHandle, removeTabHandle, tabsCloseOtherHandle, tabsCloseAllHandle }
+  return { store, select, close, closeOthers, closeAll }
 }
 
 /** What a screen keeps only while its tab is open. */

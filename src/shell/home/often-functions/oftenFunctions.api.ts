@@ -20,7 +20,7 @@ interface FunctionLists {
   defaultFunction: OwnFunction[] | null
 }
 
-export const getList = () =>
+export const loadFunctions = () =>
   callApi<FunctionLists>(requestStoreApi, get('sorvane/oftenFunction/getList', { searchType: '1' }))
-export const closeFunction = (id: number) => callApi(requestStoreApi, get('sorvane/oftenFunction/close', { id }))
+export const removeFunction = (id: number) => callApi(requestStoreApi, get('sorvane/oftenFunction/close', { id }))
 export const addFunction = (id: number) => callApi(requestStoreApi, get('sorvane/oftenFunction/addFunction', { id }))

@@ -8,14 +8,14 @@ export interface QuickMenuRecord {
   sort: number
 }
 
-export const getQuickMenu = () =>
+export const loadQuickMenu = () =>
   callApi<QuickMenuRecord[] | null>(requestStoreApi, get('sorvane/quickMenu/getList'), { quiet: true, anyCode: true })
 
-export const addQuickMenu = (menuId: number, sort: number) =>
+export const addShortcut = (menuId: number, sort: number) =>
   callApi(requestStoreApi, post('/sorvane/quickMenu/addQuickMenu', { menuId, sort }))
 
-export const deleteQuickMenu = (id: number) =>
+export const deleteShortcut = (id: number) =>
   callApi(requestStoreApi, post('/sorvane/quickMenu/deleteQuickMenu', { id }))
 
-export const updateMenuSort = (order: Pick<QuickMenuRecord, 'id' | 'sort'>[]) =>
+export const saveShortcutOrder = (order: Pick<QuickMenuRecord, 'id' | 'sort'>[]) =>
   callApi(requestStoreApi, post('/sorvane/quickMenu/updateMenuSort', order))

@@ -6,5 +6,5 @@ export interface NewestRelease {
   isCoerce?: number | boolean
 }
 
-export const getNewElectronVersion = (): Promise<CallResult<NewestRelease | null>> =>
+export const loadNewestRelease = (): Promise<CallResult<NewestRelease | null>> =>
   callApi(requestStoreApi, post('/user/getNewElectronVersion', { type: 1 }), { quiet: true })

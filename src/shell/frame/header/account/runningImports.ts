@@ -9,11 +9,11 @@ const patience = 10_000
 export const importsRun = () => runningImports(signedInUser()) > 0
 
 /** Leaving the store makes running imports fail; true when none run or the user accepts it. */
-export const taskInProgressTipByType = async () =>
+export const acceptsLosingImports = async () =>
   !importsRun() || ask('目前存在正在导入的订单，若继续操作，则正在的导入订单将置为导入失败！是否继续？')
 
 /** Has the import window stop its queue. False when it didn't answer and the user would rather stay. */
-export async function checkTimeerValueChange(): Promise<boolean> {
+export async function stopImports(): Promise<boolean> {
   // what an earlier try left behind would count as the answer
   localStore.remove('isTasking', 'handleTasking')
   localStore.set('isTasking', 1)

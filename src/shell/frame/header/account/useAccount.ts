@@ -9,23 +9,29 @@ export function useAccount() {
   const { clerkId, clerkName, headUrl, storeName } = signedInUser()
 
   /** The user works in more than one store. */
-  const status = ref(false)
+  const hasSeveralStores = ref(false)
   if (clerkId) {
     void countStores(clerkId).then((stores) => {
-      status.value = stores.ok && stores.data > 1
+      hasSeveralStores.value = stores.ok && stores.data > 1
     })
   }
 
   // the flags may arrive after the frame: the sign-in fetches them while it leaves
-  const showCustomSetting = ref(false)
-  const reading = setInterval(setShowCustomSetting, 100)
-  function setShowCustomSetting() {
+  const mayEditSettings = ref(false)
+  const reading = setInterval(readRights, 100)
+  function readRights() {
     if (!localStore.get('authPer')) return
-    showCustomSetting.value = can('administratorlist_customSetting')
+    mayEditSettings.value = can('administratorlist_customSetting')
     clearInterval(reading)
   }
-  setShowCustomSetting()
+  readRights()
   onBeforeUnmount(() => clearInterval(reading))
 
-  return { userName: clerkName, storeName, headUrl: headUrl || settings.defaultAvatar, status, showCustomSetting }
+  return {
+    userName: clerkName,
+    storeName,
+    headUrl: headUrl || settings.defaultAvatar,
+    hasSeveralStores,
+    mayEditSettings,
+  }
 }

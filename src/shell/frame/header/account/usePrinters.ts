@@ -7,18 +7,18 @@ const keys = ['SLSize', 'localTriplicate', 'localPrinterA4'] as const
 /** This workstation's own printers. */
 export function usePrinters() {
   /** Some are set. */
-  const localPrintShow = ref(false)
-  const printDialog = ref(false)
-  const downPrintDialog = ref(false)
+  const hasPrinters = ref(false)
+  const isChoosingPrinters = ref(false)
+  const lacksPrintService = ref(false)
 
   function lookForPrinters() {
-    localPrintShow.value = keys.some((key) => localStore.get(key))
+    hasPrinters.value = keys.some((key) => localStore.get(key))
   }
 
   async function choosePrinters() {
-    if ((await getLodop()) === 'noLodop') downPrintDialog.value = true
-    else printDialog.value = true
+    if ((await getLodop()) === 'noLodop') lacksPrintService.value = true
+    else isChoosingPrinters.value = true
   }
 
-  return { localPrintShow, printDialog, downPrintDialog, lookForPrinters, choosePrinters }
+  return { hasPrinters, isChoosingPrinters, lacksPrintService, lookForPrinters, choosePrinters }
 }

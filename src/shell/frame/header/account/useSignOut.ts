@@ -1,24 +1,24 @@
 import { useRouter } from 'vue-router'
 import { ask } from '@/core/feedback'
 import { localStore, sessionStore } from '@/core/storage'
-import { useAppStore } from '@/core/store'
-import { checkTimeerValueChange, importsRun, taskInProgressTipByType } from './runningImports'
+import { useTabStore } from '@/core/router/tabs'
+import { stopImports, importsRun, acceptsLosingImports } from './runningImports'
 
 export function useSignOut() {
-  const store = useAppStore()
+  const store = useTabStore()
   const router = useRouter()
 
   /** Back to the sign-in, without the menu and the tabs of whoever worked here. */
   async function showSignIn() {
     localStore.remove('menuErpList')
-    store.updateMainTabs([])
+    store.tabs = []
     localStore.set('updateMainTabs', [])
     await router.push({ name: 'login' })
   }
 
-  async function logoutHandle() {
+  async function signOut() {
     const leaves = importsRun()
-      ? (await taskInProgressTipByType()) && (await checkTimeerValueChange())
+      ? (await acceptsLosingImports()) && (await stopImports())
       : await ask('确定进行[退出]操作?')
     if (!leaves) return
     sessionStore.clear()
@@ -26,5 +26,5 @@ export function useSignOut() {
     await showSignIn()
   }
 
-  return { logoutHandle, showSignIn }
+  return { signOut, showSignIn }
 }

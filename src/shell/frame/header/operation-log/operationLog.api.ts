@@ -22,7 +22,7 @@ export interface LogQuery {
   clerkId: string
 }
 
-export const getOperLogList = (query: LogQuery) =>
+export const loadOperations = (query: LogQuery) =>
   callApi(requestErpApi, post('/sorvane/operLog/getOperLogList', query))
 
 export interface OperationModule {

@@ -6,13 +6,13 @@ import { useOperationLog } from './useOperationLog'
 test('filters count from the next search on; a reset keeps the page', async () => {
   signIn(usePeers().records)
   const { log, ...dialog } = effectScope().run(useOperationLog)!
-  dialog.viewSystemLog()
-  await vi.waitFor(() => expect([log.total, dialog.operModules.value.length]).toEqual([36, 3]))
-  expect(dialog.secondStore.value.map(({ label }) => label)).toContain('晨光婚纱摄影城西店')
+  dialog.open()
+  await vi.waitFor(() => expect([log.total, dialog.modules.value.length]).toEqual([36, 3]))
+  expect(dialog.stores.value.map(({ label }) => label)).toContain('晨光婚纱摄影城西店')
 
   await log.changePage(3)
-  await dialog.getOperActions(8)
-  expect(dialog.operActions.value.map(({ actionName }) => actionName)).toContain('导入原片')
+  await dialog.chooseModule(8)
+  expect(dialog.actions.value.map(({ actionName }) => actionName)).toContain('导入原片')
   dialog.chooseOperators([{ clerkId: 6, name: '何嘉树' }])
   dialog.keyword.value = '导入'
   expect([log.page, log.total]).toEqual([3, 36])
@@ -27,8 +27,8 @@ test('filters count from the next search on; a reset keeps the page', async () =
   await dialog.search()
   expect(log.total).toBe(0)
 
-  await dialog.resetClick()
+  await dialog.reset()
   await log.changePage(2)
-  await dialog.resetClick()
+  await dialog.reset()
   expect([log.page, log.total, dialog.keyword.value]).toEqual([2, 36, ''])
 })

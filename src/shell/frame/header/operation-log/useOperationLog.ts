@@ -4,7 +4,7 @@ import { signedInUser } from '@/core/session'
 import { useGroupStores } from '@/common/stores'
 import { type PickedPerson } from '@/common/staff'
 import {
-  getOperLogList,
+  loadOperations,
   loadActions,
   loadModules,
   type LogQuery,
@@ -23,7 +23,7 @@ const moduleOption = ({ id, moduleName, children }: OperationModule): ModuleOpti
 /** What staff did in a store of the group. */
 export function useOperationLog() {
   const { storeId } = signedInUser()
-  const systemLogVisible = ref(false)
+  const visible = ref(false)
   const blankQuery = (): LogQuery => ({
     storeId,
     content: '',
@@ -33,29 +33,29 @@ export function useOperationLog() {
     endTime: '',
     clerkId: '',
   })
-  const log = usePagedList<OperationEntry, LogQuery>({ load: getOperLogList, defaults: blankQuery })
+  const log = usePagedList<OperationEntry, LogQuery>({ load: loadOperations, defaults: blankQuery })
 
   /** Typed, but not searched for yet. */
   const keyword = ref('')
   const operators = shallowRef<PickedPerson[]>([])
 
-  const secondStore = useGroupStores()
+  const stores = useGroupStores()
 
-  const operModules = shallowRef<ModuleOption[]>([])
-  async function getOperModules() {
+  const modules = shallowRef<ModuleOption[]>([])
+  async function reloadModules() {
     const result = await loadModules()
-    if (result.ok) operModules.value = result.data.map(moduleOption)
+    if (result.ok) modules.value = result.data.map(moduleOption)
   }
 
-  const operActions = shallowRef<OperationAction[]>([])
+  const actions = shallowRef<OperationAction[]>([])
   const latestActions = useLatest()
-  async function getOperActions(moduleId: number | undefined) {
+  async function chooseModule(moduleId: number | undefined) {
     log.query.moduleId = moduleId ?? ''
     log.query.actionId = ''
-    operActions.value = []
+    actions.value = []
     if (moduleId === undefined) return
     const result = await latestActions(loadActions(moduleId))
-    if (result?.ok) operActions.value = result.data
+    if (result?.ok) actions.value = result.data
   }
 
   function chooseOperators(people: PickedPerson[]) {
@@ -69,33 +69,33 @@ export function useOperationLog() {
   }
 
   /** Empties the filters; the page stays. */
-  function resetClick() {
+  function reset() {
     keyword.value = ''
     operators.value = []
-    operActions.value = []
+    actions.value = []
     Object.assign(log.query, blankQuery())
     return log.reload()
   }
 
-  function viewSystemLog() {
+  function open() {
     log.page = 1
-    systemLogVisible.value = true
-    void resetClick()
-    void getOperModules()
+    visible.value = true
+    void reset()
+    void reloadModules()
   }
 
   return {
-    systemLogVisible,
+    visible,
     log,
     keyword,
     operators,
-    secondStore,
-    operModules,
-    operActions,
-    getOperActions,
+    stores,
+    modules,
+    actions,
+    chooseModule,
     chooseOperators,
     search,
-    resetClick,
-    viewSystemLog,
+    reset,
+    open,
   }
 }

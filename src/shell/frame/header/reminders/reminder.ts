@@ -1,7 +1,7 @@
 import { codeTable } from '@/core/blocks'
 
 /** An event around a customer resource that its staff should know of. */
-export interface CustomerRemind {
+export interface Reminder {
   id: number
   remindType: string
   remindContent: string
@@ -35,7 +35,7 @@ export const remindTypes = codeTable([
 export const customerScreen = '/clientResourceManage'
 
 /** Where the reminder's customer is shown; the time makes the list open the same customer again. */
-export const customerRoute = ({ customerId, firstStatusCode }: CustomerRemind) => ({
+export const customerRoute = ({ customerId, firstStatusCode }: Reminder) => ({
   path: customerScreen,
   query: firstStatusCode === null ? {} : { customerId, time: String(Date.now()) },
 })

@@ -1,5 +1,5 @@
 import { callApi, get, post, requestCrmApi } from '@/core/request'
-import type { CustomerRemind } from './reminder'
+import type { Reminder } from './reminder'
 
 export const readStates = { unread: 0, read: 1 } as const
 
@@ -10,7 +10,7 @@ export interface ReminderQuery {
 }
 
 export interface ReminderPage {
-  content: CustomerRemind[]
+  content: Reminder[]
   totalElements: number
   totalPages: number
 }

@@ -2,7 +2,7 @@ import { callApi, post, requestStoreApi } from '@/core/request'
 import { editedSettings } from '@/common/stores/storeSettings'
 import type { SettingsForm } from './settingPages'
 
-export function saveSettingInfo(form: SettingsForm) {
+export function saveStoreSettings(form: SettingsForm) {
   const { salesPerformanceIncludes, autoPushYun } = form
   const data = {
     ...editedSettings(form),

@@ -10,7 +10,7 @@ import {
 } from '@/common/stores/storeSettings'
 import { localStore } from '@/core/storage'
 import { printerPage, type SettingsForm } from './settingPages'
-import { saveSettingInfo } from './storeSettings.api'
+import { saveStoreSettings } from './storeSettings.api'
 
 const texts = (list: unknown[] | null = []) => (list ?? []).map(String)
 
@@ -28,7 +28,7 @@ export function useStoreSettings() {
   })
   const latest = useLatest()
 
-  async function handleitemlist() {
+  async function reload() {
     loading.value = true
     const result = await latest(loadStoreSettings())
     if (!result) return
@@ -38,7 +38,7 @@ export function useStoreSettings() {
     localStore.set('settingInfo', record.value)
     fillForm(record.value)
   }
-  void handleitemlist()
+  void reload()
 
   function fillForm(settings: SettingInfo) {
     form.value = {
@@ -48,15 +48,15 @@ export function useStoreSettings() {
     }
   }
 
-  function changeInfo() {
+  function open() {
     if (record.value) fillForm(record.value) // without what was closed unsaved
     visible.value = true
-    return handleitemlist()
+    return reload()
   }
 
-  async function customConfirm() {
+  async function save() {
     saving.value = true
-    const result = await saveSettingInfo(form.value)
+    const result = await saveStoreSettings(form.value)
     saving.value = false
     if (!result.ok) return
     visible.value = false
@@ -65,13 +65,13 @@ export function useStoreSettings() {
     setTimeout(() => location.reload(), 200)
   }
 
-  const lodopNameList = ref<string[]>([])
-  const downPrintDialog = ref(false)
-  async function handleClickUserInfo(page: unknown) {
+  const printers = ref<string[]>([])
+  const lacksPrintService = ref(false)
+  async function preparePage(page: unknown) {
     if (page !== printerPage) return
     const names = await printerNames()
-    lodopNameList.value = names ?? []
-    downPrintDialog.value = !names
+    printers.value = names ?? []
+    lacksPrintService.value = !names
   }
 
   return {
@@ -80,11 +80,11 @@ export function useStoreSettings() {
     saving,
     record,
     form,
-    handleitemlist,
-    changeInfo,
-    customConfirm,
-    lodopNameList,
-    downPrintDialog,
-    handleClickUserInfo,
+    reload,
+    open,
+    save,
+    printers,
+    lacksPrintService,
+    preparePage,
   }
 }

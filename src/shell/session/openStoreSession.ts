@@ -2,7 +2,7 @@ import { callApi, get, requestStoreApi } from '@/core/request'
 import type { UserInfo } from '@/core/session'
 
 /** Opens a session of the signed-in user in another of their stores. */
-export const switchBusiness = ({ clerkId, account }: UserInfo, storeId: number) =>
+export const openStoreSession = ({ clerkId, account }: UserInfo, storeId: number) =>
   callApi<UserInfo>(
     requestStoreApi,
     get('sorvane/StoreClerk/switchBusiness', { userId: clerkId, storeId, account: encodeURIComponent(account) }),
