@@ -30,7 +30,7 @@ export default defineConfig({
   },
   build: { chunkSizeWarningLimit: 2500 },
   test: {
-    include: ['src/**/*.test.ts', 'peers/**/*.test.ts'],
+    include: ['src/**/*.test.ts', 'peers/**/*.test.ts', 'test/*.test.ts'],
     environment: './test/domEnvironment.ts',
     environmentOptions: { happyDOM: { settings: { handleDisabledFileLoadingAsSuccess: true } } },
     setupFiles: ['./test/setup.ts'],

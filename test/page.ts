@@ -1,43 +1,132 @@
-import { flushPromises } from '@vue/test-utils'
 import { vi } from 'vitest'
+import { settled } from './settled'
 
-const isGone = (element: Element) =>
-  getComputedStyle(element).display === 'none' || element.closest('[class*="-leave-"]') !== null
+// What a user does and reads. Of several things with one text the newest in sight is meant: that of an open dialog.
+// Every action waits for the answers to the requests that it causes.
+
+export { settled }
+
+function isShown(element: Element | null): boolean {
+  if (!element) return true
+  const isGone = (element as HTMLElement).style.display === 'none' || element.matches('[class*="-leave-"]')
+  return !isGone && isShown(element.parentElement)
+}
+
+const shown = (selector: string, within: ParentNode = document) =>
+  [...within.querySelectorAll<HTMLElement>(selector)].filter(isShown)
+const textOf = ({ textContent }: Element) => textContent!.trim()
+/** 确 定 is 确定, and the label 姓名： is 姓名. */
+const bare = (text: string | null) => text?.replaceAll(/\s|[:：]\s*$/g, '')
+
+function withText(selector: string, text: string, within: ParentNode = document) {
+  const fitting = [...within.querySelectorAll<HTMLElement>(selector)].filter((element) =>
+    [element.textContent, element.getAttribute('aria-label')].some((own) => bare(own) === bare(text)),
+  )
+  return fitting.findLast(isShown)
+}
+
+function missing(what: string): never {
+  throw new Error(`no ${what} on the page`)
+}
+
+/** Presses the button, tab, menu item, radio button or check box with this text or label. */
+export async function press(text: string, within: ParentNode = document) {
+  const others = '[role=button], [role=tab], [role=menuitem], a, .el-radio, .el-radio-button, .el-checkbox'
+  const button = withText('button', text, within) ?? withText(others, text, within) ?? missing(`button ${text}`)
+  button.click()
+  await settled()
+}
 
 /** Presses a button of the confirmation box that is open, waiting for it to open. */
 export async function pressInBox(text: string) {
-  const button = await vi.waitFor(() => {
-    const boxes = [...document.querySelectorAll('.el-overlay')].filter((overlay) => !isGone(overlay))
-    const buttons = [...(boxes.at(-1)?.querySelectorAll<HTMLElement>('.el-message-box button') ?? [])]
-    const found = buttons.find(({ textContent }) => textContent?.replaceAll(' ', '') === text)
-    if (!found) throw new Error(`no button ${text}`)
-    return found
-  })
+  const button = await vi.waitFor(() => withText('.el-message-box button', text) ?? missing(`box with ${text}`))
   button.click()
-  await flushPromises()
+  await settled()
 }
 
-/** Presses the button with this text; of several, the newest. */
-export async function press(text: string, within: ParentNode = document) {
-  const button = [...within.querySelectorAll('button')].findLast(({ textContent }) => textContent?.trim() === text)
-  button!.click()
-  await flushPromises()
+/** The input with this label or placeholder. */
+export function field(label: string, within: ParentNode = document): HTMLInputElement {
+  const inputs = [...within.querySelectorAll<HTMLInputElement>('input, textarea')]
+  const isMeant = (input: Element) => namesOf(input).some((name) => bare(name) === bare(label))
+  return inputs.filter(isMeant).findLast(isShown) ?? missing(`field ${label}`)
 }
 
-export const field = (placeholder: string) =>
-  document.querySelector<HTMLInputElement>(`input[placeholder="${placeholder}"]`)!
-
-export async function type(placeholder: string, text: string) {
-  field(placeholder).value = text
-  field(placeholder).dispatchEvent(new Event('input', { bubbles: true }))
-  await flushPromises()
+function namesOf(input: Element) {
+  const item = input.closest('.el-form-item, label')
+  const isFirst = item?.querySelector('input, textarea') === input
+  const caption = item?.matches('label') ? item.firstChild : item?.querySelector('.el-form-item__label')
+  return [
+    input.getAttribute('aria-label'),
+    input.getAttribute('placeholder'),
+    input.closest('.el-select')?.querySelector('.el-select__placeholder.is-transparent')?.textContent ?? null,
+    (isFirst && caption?.textContent) || null,
+  ]
 }
+
+/** Types into a field and leaves it; a date is typed as it is shown. */
+export async function type(label: string, text: string, within?: ParentNode) {
+  const input = field(label, within)
+  input.value = text
+  input.dispatchEvent(new Event('input', { bubbles: true }))
+  await settled()
+  input.dispatchEvent(new Event('change', { bubbles: true }))
+  await settled()
+}
+
+async function openSelect(label: string, within?: ParentNode) {
+  const input = field(label, within)
+  if (input.getAttribute('aria-expanded') !== 'true') input.click()
+  await settled()
+  const list = document.getElementById(input.getAttribute('aria-controls') ?? '') ?? missing(`list of ${label}`)
+  return [...list.querySelectorAll<HTMLElement>('[role=option]')].filter(({ style }) => style.display !== 'none')
+}
+
+/** What a select offers. */
+export const optionsOf = async (label: string, within?: ParentNode) => (await openSelect(label, within)).map(textOf)
+
+/** Chooses from a select, or from the radio buttons or check boxes under a label. */
+export async function choose(label: string, option: string, within?: ParentNode) {
+  const input = field(label, within)
+  if (!input.closest('.el-select')) return press(option, input.closest('.el-form-item')!)
+  const options = await openSelect(label, within)
+  const wanted = options.find((offered) => bare(offered.textContent) === bare(option))
+  ;(wanted ?? missing(`${option} among ${options.map(textOf).join(', ')}`)).click()
+  await settled()
+}
+
+/** Flips the switch with this label, or the one in a row. */
+export async function flip(where: string | Element) {
+  const found = typeof where === 'string' ? field(where).closest('.el-switch') : where.querySelector('.el-switch')
+  ;(found as HTMLElement).click()
+  await settled()
+}
+
+/** What the forms in sight object to. They say it a moment late: `expect.poll(formErrors)`. */
+export const formErrors = () => shown('.el-form-item__error').map(textOf)
+
+/** The dialog or drawer on top, if any is open. */
+export const dialog = () => shown('.el-dialog, .el-drawer').at(-1)
 
 /** The row of a grid in which this text stands. */
 export function rowOf(text: string): Element {
   const row = [...document.querySelectorAll('.vxe-body--row')].find(({ textContent }) => textContent?.includes(text))
   if (!row) throw new Error(`no row ${text}`)
   return row
+}
+
+/** The texts of the row in which this text stands, by the titles of their columns. */
+export function cellsOf(text: string): Record<string, string> {
+  const row = rowOf(text)
+  const titles = (row.closest('.data-grid, .el-table') ?? row.closest('table'))!.querySelector('thead tr:last-child')!
+  return Object.fromEntries([...row.children].map((cell, index) => [textOf(titles.children[index]!), textOf(cell)]))
+}
+
+/** Ticks the rows in which these texts stand, or takes their ticks away. */
+export async function tick(...texts: string[]) {
+  for (const text of texts) {
+    rowOf(text).querySelector<HTMLElement>('.vxe-cell--checkbox, [type=checkbox]:not([role=switch])')!.click()
+    await settled()
+  }
 }
 
 /** Texts of the toasts on the page, newest last. */

@@ -11,7 +11,7 @@ import { socketsInProcess, upgradeInProcess } from './socket'
 const signingText = 'test-signing'
 const imageServer = 'image.test:8080'
 
-type Change = (request: Request) => Response | undefined | Promise<Response | undefined>
+type Change = (request: Request, served: () => Promise<Response>) => Response | undefined | Promise<Response | undefined>
 
 /** A fresh demo studio behind all request wrappers; `change` may look at or replace what a request gets. */
 export function usePeers(change?: Change) {
@@ -29,7 +29,10 @@ export function usePeers(change?: Change) {
   Object.assign(globalThis, { WebSocket: sockets.PageSocket })
   for (const client of httpClients) {
     const serverOf = ({ url }: Request) => (new URL(url).host === imageServer ? imageServerApp : app)
-    inProcess(client, async (request) => (await change?.(request.clone())) ?? serverOf(request).fetch(request))
+    inProcess(client, async (request) => {
+      const served = async () => serverOf(request).fetch(request)
+      return (await change?.(request.clone(), served)) ?? served()
+    })
   }
   return { app, records, told, remind, sockets: sockets.open }
 }

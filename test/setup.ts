@@ -7,3 +7,7 @@ config.global.plugins = [{ install: installKit }, { install: installHelpers }]
 disableAutoUnmount()
 // Nor does a file find what the one before it left on the page.
 document.body.replaceChildren()
+// Whatever floats asks elements for their names, and happy-dom would write out all that is in them.
+Element.prototype.toString = () => '[object Element]'
+// Forms would print every rule that a test breaks on purpose.
+Object.assign(globalThis, { ASYNC_VALIDATOR_NO_WARNING: 1 })

@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest'
+import { defineComponent, h } from 'vue'
+import { callApi, post, requestErpApi } from '@/core/request'
+import { settled } from './page'
+import { openScreen, openStudio } from './screen'
+
+const ask = (name: string) => callApi(requestErpApi, post('things/save', { name }), { quiet: true })
+
+test('a held answer arrives after later ones; refusals and a dead server last until they are undone', async () => {
+  const { answer, hold, refuse, cutOff, sent } = openStudio()
+  answer('things/save', { code: 1 })
+  const release = hold('save')
+  const arrived: string[] = []
+  for (const name of ['early', 'late']) {
+    void ask(name).then(() => arrived.push(name))
+    await expect.poll(() => sent('save').at(-1)).toEqual({ name })
+  }
+  await settled()
+  expect(arrived).toEqual(['late'])
+  await release()
+  expect(arrived).toEqual(['late', 'early'])
+
+  const allow = refuse('save', '不行')
+  const reconnect = cutOff()
+  expect(await ask('')).toMatchObject({ why: 'failed' })
+  reconnect()
+  expect(await ask('')).toMatchObject({ why: 'refused', msg: '不行' })
+  allow()
+  expect(await ask('')).toMatchObject({ ok: true })
+})
+
+test('a screen gets new props, and is kept while another one is shown', async () => {
+  let made = 0
+  const Screen = defineComponent((props: { name: string }) => (made++, () => h('p', props.name)), { props: ['name'] })
+  const { page, setProps, go, at } = await openScreen(Screen, { route: '/things?id=1', props: { name: '甲' } })
+  await setProps({ name: '乙' })
+  expect(page.text()).toBe('乙')
+  await go({ name: 'orders', query: { id: 2 } })
+  expect([at(), document.body.textContent]).toEqual(['/orders?id=2', ''])
+  await go('/things')
+  expect([made, document.body.textContent]).toEqual([1, '乙'])
+})

@@ -1,0 +1,129 @@
+import { onTestFinished } from 'vitest'
+import { httpClients } from '@/core/request/wrapper'
+import { signIn, usePeers } from './peers'
+import { settled, traffic } from './settled'
+
+type Fields = Record<string, unknown>
+
+export interface SentRequest {
+  method: string
+  path: string
+  /** The fields of the address's query and of the body; a body that is a list stands as it is. */
+  data: Fields
+}
+
+/** The end of a path, in whole steps ('serviceType/save', 'save'), or a pattern for it. */
+type Path = string | RegExp
+/** Nothing lets the request go on to the demo studio. */
+type Answer = (request: SentRequest) => Response | undefined | Promise<Response | undefined>
+
+export interface StudioOptions {
+  /** Who is signed in: the store's manager unless given. */
+  as?: Parameters<typeof signIn>[1] | 'nobody'
+}
+
+export type Studio = ReturnType<typeof openStudio>
+let current: Studio | undefined
+
+/** The studio that this test has opened, else a new one. */
+export const studioOfTest = (options?: StudioOptions): Studio => current ?? openStudio(options)
+
+/**
+ * A fresh demo studio behind all requests, for one test. `openScreen` opens one by itself; a test without a screen, or
+ * one that has something to arrange first, calls this. `refuse`, `answer` and `cutOff` return what undoes them.
+ */
+export function openStudio({ as = '店长' }: StudioOptions = {}) {
+  const requests: SentRequest[] = []
+  const rules = new Set<{ path: Path; answer: Answer }>()
+  const holds = new Set<{ path: Path; until: Promise<void> }>()
+  let underWay = 0
+
+  /** Nobody waits for what only the test can bring to an end. */
+  async function aside<T>(waiting: T | Promise<T>, signal: AbortSignal) {
+    if (signal.aborted) return waiting
+    let isBack = false
+    function comeBack() {
+ if (!isBack) underWay++
+ isBack = true
+ }
+    underWay--
+    signal.addEventListener('abort', comeBack)
+    return Promise.resolve(waiting).finally(comeBack)
+  }
+
+  const peers = usePeers(async (request, served) => {
+    const seen = await read(request.clone())
+    requests.push(seen)
+    const hold = [...holds].find(({ path }) => fits(path, seen))
+    if (hold) holds.delete(hold)
+    let response: Response | undefined
+    for (const rule of [...rules].toReversed()) {
+      if (fits(rule.path, seen)) response ??= await aside(rule.answer(seen), request.signal)
+    }
+    response ??= await served()
+    if (hold) await aside(hold.until, request.signal)
+    return response
+  })
+  for (const { defaults } of httpClients) {
+    const send = defaults.adapter as (config: unknown) => Promise<never>
+    defaults.adapter = (config) => {
+underWay++
+return send(config).finally(() => underWay--)
+}
+  }
+
+  function answer(path: Path, reply: Answer | object) {
+    const rule = { path, answer: typeof reply === 'function' ? (reply as Answer) : () => Response.json(reply) }
+    rules.add(rule)
+    return () => void rules.delete(rule)
+  }
+
+  const studio = {
+    ...peers,
+    /** Who is signed in. */
+    user: (as === 'nobody' ? undefined : signIn(peers.records, as)) as ReturnType<typeof signIn>,
+    /** Everything that the page has asked for, oldest first. */
+    requests,
+    /** What went to this path, oldest first. */
+    sent: (path: Path) => requests.filter((request) => fits(path, request)).map(({ data }) => data),
+    /** A reply in place of the studio's: `{ code: 1, data: [] }`, or a function that makes a `Response`. */
+    answer,
+    /** The service says no, in these words. */
+    refuse: (path: Path, words: string) =>
+      answer(path, (request) => Response.json({ code: refusalCodeOf(request), msg: words, data: null })),
+    /** The server can't be reached: at this path, or at all. */
+    cutOff: (path: Path = /./) => answer(path, () => Promise.reject(new TypeError('fetch failed'))),
+    /** The answer to the next request to this path is late: it arrives when the returned function is called. */
+    hold(path: Path) {
+      let release!: () => void
+      holds.add({ path, until: new Promise((resolve) => (release = resolve)) })
+      return () => {
+release()
+return settled()
+}
+    },
+  }
+  current = studio
+  traffic.underWay = () => underWay
+  onTestFinished(() => {
+    current = undefined
+    traffic.underWay = () => 0
+  })
+  return studio
+}
+
+const fits = (wanted: Path, { path }: SentRequest) =>
+  typeof wanted === 'string' ? path.endsWith(`/${wanted.replace(/^\//, '')}`) : wanted.test(path)
+
+/** On the marketing paths 0 means success. */
+const refusalCodeOf = ({ path }: SentRequest) => (/\/(renren-fast|market_c_new)\//.test(path) ? 500 : 0)
+
+async function read(request: Request): Promise<SentRequest> {
+  const { pathname, searchParams } = new URL(request.url)
+  const type = request.headers.get('content-type') ?? ''
+  let body: unknown
+  if (type.includes('form')) body = Object.fromEntries(await request.formData())
+  else if (type.includes('json')) body = await request.json().catch(() => undefined)
+  const data = Array.isArray(body) ? body : { ...Object.fromEntries(searchParams), ...(body as Fields) }
+  return { method: request.method, path: pathname, data: data as Fields }
+}
