@@ -11,7 +11,10 @@ import { socketsInProcess, upgradeInProcess } from './socket'
 const signingText = 'test-signing'
 const imageServer = 'image.test:8080'
 
-type Change = (request: Request, served: () => Promise<Response>) => Response | undefined | Promise<Response | undefined>
+type Change = (
+  request: Request,
+  served: () => Promise<Response>,
+) => Response | undefined | Promise<Response | undefined>
 
 /** A fresh demo studio behind all request wrappers; `change` may look at or replace what a request gets. */
 export function usePeers(change?: Change) {

@@ -2,7 +2,7 @@ import { mount, type VueWrapper } from '@vue/test-utils'
 import { ElMessage, ElMessageBox, ElNotification } from 'element-plus'
 import { createPinia } from 'pinia'
 import { onTestFinished } from 'vitest'
-import { defineComponent, shallowReactive, type Component } from 'vue'
+import { defineComponent, shallowRef, type Component } from 'vue'
 import { createMemoryHistory, createRouter, RouterView, type RouteLocationRaw, type RouteRecordRaw } from 'vue-router'
 import { signatureOf } from '@/core/request/body'
 import ContentView from '@/shell/frame/ContentView.vue'
@@ -28,7 +28,7 @@ const Blank = { render: () => null }
 export async function openScreen(screen: Component | RouteRecordRaw[], { route, props, as }: ScreenOptions = {}) {
   const studio = studioOfTest({ as })
   await signatureOf('') // the first signature takes a while that no request accounts for
-  const given = shallowReactive({ ...props })
+  const given = shallowRef(props)
   const screens: RouteRecordRaw[] = Array.isArray(screen)
     ? screen
     : [
@@ -36,7 +36,7 @@ export async function openScreen(screen: Component | RouteRecordRaw[], { route, 
           name: 'screen',
           path: route?.split('?')[0] ?? '/screen',
           component: screen,
-          props: () => ({ ...given }),
+          props: () => given.value ?? {},
           meta: { keepAlive: true },
         },
       ]
@@ -71,7 +71,7 @@ export async function openScreen(screen: Component | RouteRecordRaw[], { route, 
       await settled()
     },
     async setProps(changed: Record<string, unknown>) {
-      Object.assign(given, changed)
+      given.value = { ...given.value, ...changed }
       await settled()
     },
     /** As when the window is closed. */

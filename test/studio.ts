@@ -43,9 +43,9 @@ export function openStudio({ as = '店长' }: StudioOptions = {}) {
     if (signal.aborted) return waiting
     let isBack = false
     function comeBack() {
- if (!isBack) underWay++
- isBack = true
- }
+      if (!isBack) underWay++
+      isBack = true
+    }
     underWay--
     signal.addEventListener('abort', comeBack)
     return Promise.resolve(waiting).finally(comeBack)
@@ -67,9 +67,9 @@ export function openStudio({ as = '店长' }: StudioOptions = {}) {
   for (const { defaults } of httpClients) {
     const send = defaults.adapter as (config: unknown) => Promise<never>
     defaults.adapter = (config) => {
-underWay++
-return send(config).finally(() => underWay--)
-}
+      underWay++
+      return send(config).finally(() => underWay--)
+    }
   }
 
   function answer(path: Path, reply: Answer | object) {
@@ -98,9 +98,9 @@ return send(config).finally(() => underWay--)
       let release!: () => void
       holds.add({ path, until: new Promise((resolve) => (release = resolve)) })
       return () => {
-release()
-return settled()
-}
+        release()
+        return settled()
+      }
     },
   }
   current = studio

@@ -19,7 +19,14 @@ test('a business kind proposes names; switches that nobody touched are not sent'
   expect(cellsOf('婚纱加拍')).toMatchObject({ 业务类型: '婚纱' })
   expect(toasts()).toContain('添加成功')
   expect(sent('save')).toEqual([
-    { serviceName: '婚纱加拍', serviceType: 1, serviceCode: 'WEDDING', womanNamed: '新娘', manNamed: '新郎', storeId: 1 },
+    {
+      serviceName: '婚纱加拍',
+      serviceType: 1,
+      serviceCode: 'WEDDING',
+      womanNamed: '新娘',
+      manNamed: '新郎',
+      storeId: 1,
+    },
   ])
 })
 
@@ -63,7 +70,14 @@ test('ticked service types are shared with other stores of the group', async () 
   await pressInBox('确定')
   expect(document.body.textContent).toContain('成功数量：2')
   expect(sent('sync')).toEqual([
-    { storeIds: [2], serviceTypeIds: [2, 3], isCover: 0, status: 0, originStoreId: 1, originStoreName: '晨光儿童摄影湖滨店' },
+    {
+      storeIds: [2],
+      serviceTypeIds: [2, 3],
+      isCover: 0,
+      status: 0,
+      originStoreId: 1,
+      originStoreName: '晨光儿童摄影湖滨店',
+    },
   ])
 })
 
