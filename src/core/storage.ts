@@ -8,6 +8,93 @@ import type { SettingInfo } from '@/common/stores/storeSettings'
 import type { TabRecord } from './router/tabs'
 import type { PickedPerson } from '@/common/staff'
 
+/*
+ * What the client keeps in the browser's stores. What windows share is in the local store, what belongs to one window in
+ * the session store. Whoever owns a value declares it once, under the key and in the form that earlier releases wrote:
+ *
+ *     const skippedRelease = localText('skipUpdated')
+ *     const lastSearch = localValue<PackageQuery>('TaoXiSearchData_vrk')
+ */
+
+export interface Stored<Value> {
+  readonly key: string
+  get(): Value | undefined
+  set(value: Value): void
+  remove(): void
+  /** Follows the changes that this window or another one makes; returns the way to stop. */
+  onChange(changed: (value: Value | undefined) => void): () => void
+}
+
+interface Form<Value> {
+  read(text: string): Value | undefined
+  write(value: Value): string
+}
+
+const plain: Form<string> = { read: (text) => text, write: String }
+const json = <Value>(): Form<Value> => ({
+  read(text) {
+    try {
+      return (JSON.parse(text) as Value | null) ?? undefined
+    } catch {
+      return undefined // written by something else: counts as absent
+    }
+  },
+  write: (value) => JSON.stringify(value),
+})
+
+/** The browser tells only the other windows of a change. */
+const ownChanges = new EventTarget()
+
+function stored<Value>(area: 'localStorage' | 'sessionStorage', key: string, form: Form<Value>): Stored<Value> {
+  const read = (text: string | null) => (text === null ? undefined : form.read(text))
+  const get = () => read(window[area].getItem(key))
+  const ownChange = `${area} ${key}`
+  return {
+    key,
+    get,
+    set(value) {
+      window[area].setItem(key, form.write(value))
+      ownChanges.dispatchEvent(new Event(ownChange))
+    },
+    remove() {
+      window[area].removeItem(key)
+      ownChanges.dispatchEvent(new Event(ownChange))
+    },
+    onChange(changed) {
+      const here = () => changed(get())
+      const elsewhere = (event: StorageEvent) => {
+        if (event.storageArea === window[area] && event.key === key) changed(read(event.newValue))
+      }
+      ownChanges.addEventListener(ownChange, here)
+      window.addEventListener('storage', elsewhere)
+      return () => {
+        ownChanges.removeEventListener(ownChange, here)
+        window.removeEventListener('storage', elsewhere)
+      }
+    },
+  }
+}
+
+// A page embedded in another of our pages is given the same session storage by the browser, but is a window of its own.
+const embeddedPrefix = 'embedded:'
+const isEmbedded = window.self !== window.top
+const inSession = (key: string) => (isEmbedded ? embeddedPrefix + key : key)
+
+/** Kept as JSON. */
+export const localValue = <Value>(key: string) => stored('localStorage', key, json<Value>())
+export const sessionValue = <Value>(key: string) => stored('sessionStorage', inSession(key), json<Value>())
+/** Kept as it is. */
+export const localText = (key: string) => stored('localStorage', key, plain)
+export const sessionText = (key: string) => stored('sessionStorage', inSession(key), plain)
+
+/** Removes all that this window has in the session store. */
+export function clearSessionStore({ except = [] }: { except?: { key: string }[] } = {}) {
+  for (const key of Object.keys(window.sessionStorage)) {
+    const isOwn = key.startsWith(embeddedPrefix) === isEmbedded
+    if (isOwn && !except.some((kept) => kept.key === key)) window.sessionStorage.removeItem(key)
+  }
+}
+
 /**
  * Everything the client keeps in the browser's stores, by key. What windows share is in the local store, what belongs
  * to one window in the session store. Keys and forms are those that earlier releases wrote.
@@ -103,8 +190,6 @@ type ImportProgress = { [Stage in ImportStage as `percentArr-${Stage}`]: UploadP
   [Stage in ImportStage as `fileArr-${Stage}`]: unknown[]
 }
 
-const embeddedPrefix = 'embedded:'
-
 /** Keys stored as they are; every other value is JSON text. */
 const plainTexts = new Set<string>([
   'erpToken',
@@ -178,6 +263,4 @@ class TypedStore<Values> {
 
 export const localStore = new TypedStore<LocalValues>(() => window.localStorage)
 
-// A page embedded in another of our pages is given the same session storage by the browser, but is a window of its own.
-const isEmbedded = window.self !== window.top
 export const sessionStore = new TypedStore<SessionValues>(() => window.sessionStorage, isEmbedded ? embeddedPrefix : '')
