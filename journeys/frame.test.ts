@@ -1,9 +1,9 @@
 import { mkdirSync, readdirSync } from 'node:fs'
 import { join } from 'node:path'
 import { beforeAll, expect, test } from 'vitest'
-import { menu as productMenu } from '../peers/menu'
-import type { Records } from '../peers/records'
-import { settingsOf } from '../peers/records/storeSettings'
+import { menu as productMenu } from '../peers/organisation/rights'
+import type { Records } from '../peers/kernel/records'
+import { settingsOf } from '../peers/organisation/store-settings/records'
 import { openClient } from './harness'
 
 const dist = '.cache/pages/frame'

@@ -1,5 +1,5 @@
 import { expect, onTestFinished, test } from 'vitest'
-import { menu } from '../peers/menu'
+import { menu } from '../peers/organisation/rights'
 import { openClient } from './harness'
 
 /** More ways to a screen that there is. */

@@ -3,19 +3,14 @@ import type { UpgradeWebSocket } from 'hono/ws'
 import { join } from 'node:path'
 import { createCloud } from './cloud'
 import { cloudAddress } from './cloud/policy'
-import { crmApi } from './crmApi'
-import { createReminderSocket } from './crmApi/reminderSocket'
 import { demoFiles, demoFilesAddress } from './demoFiles'
-import { erpApi } from './erpApi'
-import { groupOrderSystem } from './groupOrderSystem'
-import { imageServer as imageServerEndpoints } from './imageServer'
 import type { Services } from './kernel/endpoint'
-import { createFamily } from './kernel/family'
+import { createFamily, type FamilyOptions } from './kernel/family'
 import { openFiles } from './kernel/files'
-import { marketing, openPlatform } from './openPlatform'
-import { openRecords } from './records'
-import { storeApi } from './storeApi'
-import { marketingUploads, uploads } from './uploads'
+import type { Routes } from './kernel/routes'
+import { columnSets, routes } from './services'
+import { createReminderSocket } from './shell/reminders/socket'
+import { openRecords } from './studio'
 
 export interface PeersOptions {
   /** Folder in which records and uploads survive a restart; without one they live in memory. */
@@ -41,23 +36,25 @@ export function createPeers({
 }: PeersOptions) {
   const records = openRecords(folder && join(folder, 'records.jsonl'))
   const files = openFiles('/uploadFile/stored', folder && join(folder, 'files'))
-  const services: Services = { imageServer, tell, files }
-  const signed = { signingText }
+  const services: Services = { imageServer, tell, files, columnSets }
 
   const app = new Hono()
   app.get('/uploadFile/stored/:name', ({ req }) => files.serve(req.param('name'), req.header('range')))
   app.route(demoFilesAddress, demoFiles)
   app.route(cloudAddress, createCloud(records, files))
-  app.route('/storeApi', createFamily(records, services, storeApi, signed))
-  app.route('/erpApi', createFamily(records, services, erpApi, signed))
   const reminders = createReminderSocket(records, upgradeWebSocket)
   app.get('/crmApi/websocket/message/:token', reminders.answer)
-  app.route('/crmApi', createFamily(records, services, crmApi, signed))
-  app.route('/groupOrderSystem', createFamily(records, services, groupOrderSystem, signed))
-  app.route('/kestrow_open_platform/renren-fast', createFamily(records, services, marketing, { okCode: 0 }))
-  app.route('/kestrow_open_platform', createFamily(records, services, openPlatform))
-  app.route('/uploadFile', createFamily(records, services, uploads))
-  app.route('/market_c_new', createFamily(records, services, marketingUploads, { okCode: 0 }))
+
+  const serve = (server: Hono, endpoints: Routes, options: FamilyOptions) =>
+    server.use(`${options.address}/*`, createFamily(records, services, endpoints, options))
+  serve(app, routes.storeApi, { address: '/storeApi', signingText })
+  serve(app, routes.erpApi, { address: '/erpApi', signingText })
+  serve(app, routes.crmApi, { address: '/crmApi', signingText })
+  serve(app, routes.groupOrderSystem, { address: '/groupOrderSystem', signingText })
+  serve(app, routes.marketing, { address: '/kestrow_open_platform/renren-fast', okCode: 0 })
+  serve(app, routes.openPlatform, { address: '/kestrow_open_platform' })
+  serve(app, routes.uploads, { address: '/uploadFile' })
+  serve(app, routes.marketingUploads, { address: '/market_c_new', okCode: 0 })
 
   app.notFound((context) => {
     tell(`没有这个接口：${context.req.method} ${context.req.path}`)
@@ -67,6 +64,7 @@ export function createPeers({
     console.error(context.req.path, error)
     return context.json({ code: 500, msg: '服务器内部错误' }, 500)
   })
-  const imageServerApp = createFamily(records, services, imageServerEndpoints)
+  const imageServerApp = new Hono()
+  serve(imageServerApp, routes.imageServer, { address: '' })
   return { app, imageServerApp, records, remind: () => reminders.remind() }
 }

@@ -35,7 +35,7 @@ const { register } = await import('tsx/esm/api')
 register()
 const { becomeOnlyInstance } = await import('../host/instance.ts')
 const { readSettings } = await import('../host/settings.ts')
-const { demoAccounts, demoPassword } = await import('../peers/records/organisation.ts')
+const { demoAccounts, demoPassword } = await import('../peers/organisation/records.ts')
 
 /** Runs a part of the product as a program of its own; it ends when the channel to this one closes. */
 const startPart = (file, args, ...output) =>

@@ -2,9 +2,9 @@ import { readFileSync } from 'node:fs'
 import { fileURLToPath } from 'node:url'
 import { createServer, type Plugin } from 'vite'
 import { serviceNames } from '../../host/settings'
-import { flagsOf } from '../../peers/menu'
+import { flagsOf } from '../../peers/organisation/rights'
 import { startPeers } from '../../peers/server'
-import { openSession } from '../../peers/storeApi/session'
+import { openSession } from '../../peers/shell/sign-in/session'
 
 const at = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 const settings = readFileSync(at('../../settings.json'), 'utf8')

@@ -1,6 +1,6 @@
 import { Hono } from 'hono'
 import type { FileStore } from '../kernel/files'
-import type { Records } from '../records'
+import type { Records } from '../kernel/records'
 import { cloudAddress, refusalOf } from './policy'
 
 /**

@@ -8,10 +8,23 @@ type Saved<T> = Readonly<T>
 type New<T> = Omit<T, 'id'> & { id?: number }
 type Write = (id: number, document: Document | null) => void
 
+const nothing: ReadonlySet<number> = new Set()
+
+function enter(index: Map<unknown, Set<number>>, value: unknown, id: number) {
+  index.set(value, (index.get(value) ?? new Set<number>()).add(id))
+}
+
 /** The records of one kind, in the order in which they were added or last sorted. Records are never changed in place. */
 export class Collection<T extends Document> {
   private rows = new Map<number, Saved<T>>()
+  /** Numbers that rise in the order of the records. */
+  private places = new Map<number, number>()
+  /** By field and value, the ids of the records; a field has one from the first time that it is asked for. */
+  private indexes = new Map<keyof T, Map<unknown, Set<number>>>()
+  /** Another collection reads the same maps, so the next write needs its own. */
+  private isShared = false
   private nextId = 1
+  private nextPlace = 0
 
   constructor(private readonly write: Write) {}
 
@@ -24,8 +37,13 @@ export class Collection<T extends Document> {
   }
 
   where(fields: Partial<T>): Saved<T>[] {
-    const conditions = Object.entries(fields)
-    return this.all().filter((row) => conditions.every(([name, value]) => row[name as keyof T] === value))
+    const candidates = Object.entries(fields).map(([name, value]) => this.index(name as keyof T).get(value) ?? nothing)
+    const [fewest, ...others] = candidates.toSorted((one, other) => one.size - other.size)
+    if (!fewest) return this.all()
+    return [...fewest]
+      .filter((id) => others.every((ids) => ids.has(id)))
+      .toSorted((one, other) => this.places.get(one)! - this.places.get(other)!)
+      .map((id) => this.rows.get(id)!)
   }
 
   insert(row: New<T>): Saved<T> {
@@ -54,11 +72,15 @@ export class Collection<T extends Document> {
   }
 
   remove(...ids: unknown[]) {
-    for (const id of ids.map(Number)) if (this.rows.delete(id)) this.write(id, null)
+    for (const id of ids.map(Number)) {
+      if (!this.rows.has(id)) continue
+      this.restore(id, null)
+      this.write(id, null)
+    }
   }
 
   removeWhere(fields: Partial<T>) {
-    this.remove(...this.where(fields).map(({ id }) => id))
+    for (const { id } of this.where(fields)) this.remove(id)
   }
 
   /** Puts the named records first, in this order. */
@@ -71,15 +93,55 @@ export class Collection<T extends Document> {
 
   /** Takes a document back from the file, without writing it again. */
   restore(id: number, document: Document | null) {
-    if (document) this.rows.set(id, document as T)
+    if (this.isShared) this.separate()
+    const before = this.rows.get(id)
+    const after = document as T | null
+    for (const [name, index] of this.indexes) {
+      if (before && after && before[name] === after[name]) continue
+      if (before) index.get(before[name])?.delete(id)
+      if (after) enter(index, after[name], id)
+    }
+    if (after) this.rows.set(id, after)
     else this.rows.delete(id)
+    if (after && !before) this.places.set(id, this.nextPlace++)
     this.nextId = Math.max(this.nextId, id + 1)
+  }
+
+  /** Begins with the records of another collection; neither sees what the other writes later. */
+  copyFrom(source: Collection<T>) {
+    this.rows = source.rows
+    this.places = source.places
+    this.indexes = source.indexes
+    this.nextId = source.nextId
+    this.nextPlace = source.nextPlace
+    this.isShared = source.isShared = true
+  }
+
+  private separate() {
+    this.rows = new Map(this.rows)
+    this.places = new Map(this.places)
+    this.indexes = new Map()
+    this.isShared = false
+  }
+
+  private index(name: keyof T) {
+    let index = this.indexes.get(name)
+    if (!index) {
+      this.indexes.set(name, (index = new Map()))
+      for (const row of this.rows.values()) enter(index, row[name], row.id)
+    }
+    return index
   }
 
   private put(row: Saved<T>) {
     this.restore(row.id, row)
     this.write(row.id, row)
   }
+}
+
+function freeze(value: unknown) {
+  if (typeof value !== 'object' || !value || Object.isFrozen(value)) return
+  for (const part of Object.values(Object.freeze(value))) freeze(part)
 }
 
 type Line = [collection: string, id: number, document: Document | null]
@@ -90,6 +152,7 @@ type Line = [collection: string, id: number, document: Document | null]
  */
 export class DocumentStore<Kinds extends Record<keyof Kinds, Document>> {
   private collections = new Map<string, Collection<Document>>()
+  private isWritingMany = false
 
   constructor(private readonly file?: string) {
     if (!file) return
@@ -108,6 +171,31 @@ export class DocumentStore<Kinds extends Record<keyof Kinds, Document>> {
     return found as unknown as Collection<Kinds[K]>
   }
 
+  /** Many writes that reach the file together, or not at all. */
+  writeMany(writes: () => void) {
+    this.isWritingMany = true
+    try {
+      writes()
+    } finally {
+      this.isWritingMany = false
+    }
+    if (this.file) this.compact(this.file)
+  }
+
+  /** Makes a change in place throw, where it would show in every copy. */
+  freeze() {
+    for (const rows of this.collections.values()) freeze(rows.all())
+  }
+
+  /** A store in memory that begins with these records, at next to no cost. */
+  copy(): DocumentStore<Kinds> {
+    const copy = new DocumentStore<Kinds>()
+    for (const [name, rows] of this.collections) {
+      ;(copy.collection(name as keyof Kinds & string) as unknown as Collection<Document>).copyFrom(rows)
+    }
+    return copy
+  }
+
   private replay(text: string) {
     if (!text) return
     try {
@@ -119,7 +207,7 @@ export class DocumentStore<Kinds extends Record<keyof Kinds, Document>> {
   }
 
   private append(line: Line) {
-    if (this.file) appendFileSync(this.file, `${JSON.stringify(line)}\n`)
+    if (this.file && !this.isWritingMany) appendFileSync(this.file, `${JSON.stringify(line)}\n`)
   }
 
   /** Rewrites the file without what later lines replaced. */

@@ -1,5 +1,6 @@
-import type { Clerk, Store } from '../records/organisation'
-import type { RecordKinds, Records } from '../records'
+import type { Clerk, Store } from '../organisation/records'
+import type { ColumnSet } from './area'
+import type { RecordKinds, Records } from './records'
 
 export type Fields = Record<string, unknown>
 
@@ -29,6 +30,8 @@ export interface Services {
   /** Shows a line to whoever runs the demo: a text-message code, say. */
   tell: (line: string) => void
   files: Files
+  /** The first columns of all lists, by service and `columnType`: "order-3". */
+  columnSets: Record<string, ColumnSet>
 }
 
 /** Uploaded files: kept with the records, served again under the address that `keep` returns. */

@@ -1,9 +1,12 @@
 import { createHash } from 'node:crypto'
-import { Hono, type Context } from 'hono'
-import type { Records } from '../records'
-import { refuse, type Answer, type Call, type Endpoint, type Fields, type Services } from './endpoint'
+import type { Context, MiddlewareHandler } from 'hono'
+import type { Records } from './records'
+import { refuse, type Answer, type Call, type Fields, type Services } from './endpoint'
+import type { Routes } from './routes'
 
-interface FamilyOptions {
+export interface FamilyOptions {
+  /** What stands before the paths of its endpoints. */
+  address: string
   /** The text behind a signed body; absent where a service doesn't check signatures. */
   signingText?: string
   /** The envelope's success code: 0 on the marketing paths. */
@@ -16,11 +19,9 @@ const sessionGone = -3
 export function createFamily(
   records: Records,
   services: Services,
-  endpoints: Endpoint[],
-  { signingText, okCode = 1 }: FamilyOptions = {},
-): Hono {
-  const app = new Hono({ strict: false })
-
+  routes: Routes,
+  { address, signingText, okCode = 1 }: FamilyOptions,
+): MiddlewareHandler {
   const envelope = (answer: Answer) =>
     answer.ok
       ? { code: okCode, msg: answer.msg ?? '操作成功', data: answer.data }
@@ -31,26 +32,25 @@ export function createFamily(
           errorCode: answer.errorCode,
         }
 
-  for (const endpoint of endpoints) {
-    const path = `/${endpoint.path.replace(/^\/+/, '')}`
-    app.on(endpoint.method.toUpperCase(), path, async (context) => {
-      const call = await read(context, records, services)
-      if (signingText !== undefined && endpoint.method === 'post' && !isSigned(context, call.text, signingText)) {
-        return context.json(envelope(refuse('签名校验失败')))
-      }
-      const session = records.collection('sessions').where({ token: call.token })[0]
-      if (!endpoint.open && !session)
-        return context.json(envelope(refuse('登录已失效，请重新登录', { code: sessionGone })))
-      const clerk = session && records.collection('clerks').find(session.clerkId)
-      const store = session && records.collection('stores').find(session.storeId)
-      const answer = await endpoint.handler({ ...call, clerk: clerk!, store: store! })
-      return answer instanceof Response ? answer : context.json(envelope(answer))
-    })
+  return async (context, next) => {
+    const found = routes.find(context.req.method, new URL(context.req.url).pathname.slice(address.length))
+    if (!found) return next()
+    const { endpoint, params } = found
+    const call = { ...(await read(context, records, services)), params }
+    if (signingText !== undefined && endpoint.method === 'post' && !isSigned(context, call.text, signingText)) {
+      return context.json(envelope(refuse('签名校验失败')))
+    }
+    const session = records.collection('sessions').where({ token: call.token })[0]
+    if (!endpoint.open && !session)
+      return context.json(envelope(refuse('登录已失效，请重新登录', { code: sessionGone })))
+    const clerk = session && records.collection('clerks').find(session.clerkId)
+    const store = session && records.collection('stores').find(session.storeId)
+    const answer = await endpoint.handler({ ...call, clerk: clerk!, store: store! })
+    return answer instanceof Response ? answer : context.json(envelope(answer))
   }
-  return app
 }
 
-type ReadCall = Omit<Call, 'clerk' | 'store'> & { text: string | undefined }
+type ReadCall = Omit<Call, 'clerk' | 'store' | 'params'> & { text: string | undefined }
 
 async function read(context: Context, records: Records, services: Services): Promise<ReadCall> {
   const isForm = context.req.header('content-type')?.startsWith('multipart/form-data')
@@ -63,7 +63,6 @@ async function read(context: Context, records: Records, services: Services): Pro
     body: text ? (JSON.parse(text) as Fields) : {},
     form: isForm ? await context.req.formData() : new FormData(),
     query: context.req.query(),
-    params: context.req.param() as Record<string, string>,
     request: context.req.raw,
   }
 }

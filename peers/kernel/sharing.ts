@@ -1,4 +1,4 @@
-import type { Store } from '../records/organisation'
+import type { Store } from '../organisation/records'
 import type { Call } from './endpoint'
 
 /**

@@ -1,0 +1,26 @@
+import { catalogue } from './catalogue'
+import { customers } from './customers'
+import { files } from './files'
+import type { Area } from './kernel/area'
+import { lists } from './lists'
+import { organisation } from './organisation'
+import { schedule } from './schedule'
+import { shell } from './shell'
+import { stages } from './stages'
+
+/** The areas of the demo studio in the order of their seeds: later ones may build on earlier ones. */
+export const areas: Area[] = [
+  // what everything rests on
+  organisation,
+  files,
+  lists,
+  catalogue,
+
+  // a customer's way through the studio
+  customers,
+  schedule,
+  stages,
+
+  // what tells of all the others
+  shell,
+]

@@ -1,0 +1,14 @@
+import type { Page } from '../organisation/menu-entries/declaration'
+
+const buttons: Page['buttons'] = {
+  add: '添加',
+  edit: '编辑',
+  delete: { name: '删除', roles: ['财务'] },
+}
+const roles: Page['roles'] = ['前台', '门市', '选片师', '网销', '财务']
+
+export const catalogueMenu: Page[] = [
+  { directory: '产品套系', name: '产品管理', url: '/productList', roles, buttons },
+  { directory: '产品套系', name: '套系管理', url: '/priceManage', roles, buttons },
+  { directory: '产品套系', name: '服务类型', url: '/serviceType', roles, buttons },
+]

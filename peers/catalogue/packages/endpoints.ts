@@ -1,0 +1,186 @@
+import type { StoredPackage } from '../../../src/catalogue/package'
+import { picture } from '../../demoFiles'
+import { ok, own, refuse, route, type Call, type Endpoint } from '../../kernel/endpoint'
+import { pageOf } from '../../kernel/lists'
+import { momentText } from '../../kernel/moments'
+import { shareWithStores } from '../../kernel/sharing'
+import type { Store } from '../../organisation/records'
+import {
+  detailTexts,
+  flatFormFields,
+  packageBasics,
+  shootingFormFields,
+  type Package,
+  type PackageDraft,
+  type PackageShooting,
+} from './records'
+import { bothForms, fromFlatForm, fromShootings } from './forms'
+import { filterPackages, onShelf, packageRow, packagesOf } from './rows'
+import { liveTypesOf, packageTypeEndpoints, packageTypeNamed } from './types'
+
+type Form = Partial<StoredPackage>
+type DraftForm = Pick<PackageDraft, 'orderType'>
+
+const kinds = [1, 2, 3]
+const storeFront = 1
+const gone = refuse('该套系不存在或已删除')
+
+function addPackage(call: Pick<Call, 'collection'>, storeId: number, fields: Partial<Package>) {
+  const [first] = packagesOf(call, storeId)
+  call.collection('packages').insert({
+    ...packageBasics,
+    ...shootingFormFields,
+    ...flatFormFields,
+    detailTexts,
+    shootings: [],
+    sourceStoreId: storeId,
+    status: onShelf,
+    ...fields,
+    storeId,
+    createTime: momentText(),
+    sort: (first?.sort ?? 0) + 1,
+  })
+}
+
+/** Each editor saves its form under the same paths, but through a service of its own. */
+function savesOf(read: (form: Form, stored?: Readonly<Package>) => Partial<Package>): Endpoint[] {
+  const mistakeIn = ({ seryName, seryPrice }: Form) => {
+    if (!seryName) return '请输入套系名称'
+    return Number(seryPrice ?? NaN) >= 0 ? undefined : '请输入正确的套系价格'
+  }
+  return [
+    route<Form>('post', 'product/sery/addSery', (call) => {
+      const mistake = mistakeIn(call.body)
+      if (mistake) return refuse(mistake)
+      addPackage(call, call.store.id, read(call.body))
+      return ok(null, '添加成功')
+    }),
+    route<Form>('post', 'product/sery/editSery', (call) => {
+      const stored = own(call, 'packages', call.body.id)
+      if (!stored) return gone
+      const mistake = mistakeIn(call.body)
+      if (mistake) return refuse(mistake)
+      call.collection('packages').patch(stored.id, read(call.body, stored))
+      return ok(null, '修改成功')
+    }),
+  ]
+}
+
+/** The packages that a list asks for, of the own store or of another one of its group. */
+function found({ collection, store, body }: Call) {
+  const asked = collection('stores').find(body.storeId)
+  const storeId = asked?.storeGroupId === store.storeGroupId ? asked.id : store.id
+  return filterPackages(packagesOf({ collection }, storeId), body)
+}
+
+/** Copies a package into another store; returns why it can't. */
+function share(call: Call<unknown>, original: Readonly<Package>, store: Readonly<Store>, status: number) {
+  const { seryName } = original
+  if (call.collection('packages').where({ storeId: store.id, seryName })[0]) return `门店已存在该套系：${seryName}`
+  const types = original.seryTypeIds.map((id) => call.collection('dictEntries').find(id)).filter((type) => !!type)
+  const { id: _, ...copy } = original
+  addPackage(call, store.id, {
+    ...copy,
+    status,
+    isOnlineBook: 0,
+    seryTypeIds: types.map(({ value }) => packageTypeNamed(call, store, value).id),
+    // these belong to the store that shares
+    seryServiceTypes: [],
+    seryRelationIds: [],
+    shootings: original.shootings.map((shooting): PackageShooting => ({
+      ...shooting,
+      spots: shooting.spots.map((spot) => ({ ...spot, studioId: '' })),
+    })),
+  })
+  return undefined
+}
+
+export const packageEndpoints = [
+  ...packageTypeEndpoints,
+  ...savesOf(fromShootings),
+
+  route('post', 'product/sery/list', (call) => {
+    const rows = found(call)
+    const ofKind = (kind: unknown) => rows.filter(({ seryLabelId }) => seryLabelId === Number(kind))
+    const page = pageOf(call.body.seryLabelId ? ofKind(call.body.seryLabelId) : rows, call.body)
+    return ok({
+      seryCount: kinds.map((kind) => ofKind(kind).length),
+      pages: { ...page, content: page.content.map((row) => packageRow(call, row)) },
+    })
+  }),
+  route<{ seryId: number }>('post', 'product/sery/getSeryById', (call) => {
+    const stored = own(call, 'packages', call.body.seryId)
+    return stored ? ok(bothForms(call, stored)) : gone
+  }),
+
+  // package types with their packages, for choices
+  route('get', 'product/sery/getStoreAllSeryTypeList', (call) => {
+    const packages = filterPackages(packagesOf(call, call.store.id), { status: call.query.shelfState })
+    return ok(
+      liveTypesOf(call, call.store.id).map(({ id, value }) => ({
+        id,
+        seryLabel: value,
+        children: packages
+          .filter(({ seryTypeIds }) => seryTypeIds.includes(id))
+          .map((row) => ({ id: row.id, seryLabel: row.seryName, children: [] })),
+      })),
+    )
+  }),
+
+  route<{ type: number; id: number; status: number; isOnlineBook: number }>(
+    'post',
+    'product/sery/updateSeryStatus',
+    (call) => {
+      const { type, id, status, isOnlineBook } = call.body
+      const stored = own(call, 'packages', id)
+      if (!stored) return gone
+      if (Number(type) === storeFront && stored.status !== onShelf) return refuse('该套系已下架，请先上架')
+      call.collection('packages').patch(id, { status: Number(status), isOnlineBook: Number(isOnlineBook) })
+      return ok()
+    },
+  ),
+  route<{ id: number }>('post', 'product/sery/deleteSeryById', (call) => {
+    if (!own(call, 'packages', call.body.id)) return gone
+    call.collection('packages').remove(call.body.id)
+    return ok(null, '删除成功')
+  }),
+  route<{ seryId: number; sort: number }>('post', 'product/sery/sort', (call) => {
+    const up = Number(call.body.sort) === 1
+    const packages = packagesOf(call, call.store.id)
+    const place = packages.findIndex(({ id }) => id === Number(call.body.seryId))
+    const moved = packages[place]
+    if (!moved) return gone
+    const neighbour = packages[place + (up ? -1 : 1)]
+    if (!neighbour) return refuse(up ? '该套系已在最前面' : '该套系已在最后面')
+    call.collection('packages').patch(moved.id, { sort: neighbour.sort })
+    call.collection('packages').patch(neighbour.id, { sort: moved.sort })
+    return ok()
+  }),
+
+  route<{ seryIds: number[]; syncStoreIds: number[]; status: string }>('post', 'product/sery/syncSerys', (call) => {
+    const { seryIds, syncStoreIds, status } = call.body
+    const packages = seryIds.map((id) => own(call, 'packages', id)).filter((row) => row !== undefined)
+    return ok(shareWithStores(call, syncStoreIds, packages, (row, target) => share(call, row, target, Number(status))))
+  }),
+
+  route<DraftForm>('post', 'product/sery/getBeforeSave', ({ collection, clerk, store, body: { orderType } }) => {
+    const [draft] = collection('packageDrafts').where({ clerkId: clerk.id, storeId: store.id, orderType })
+    return ok(draft?.form ?? null)
+  }),
+  route<DraftForm>('post', 'product/sery/beforeSave', ({ collection, clerk, store, body: form }) => {
+    const scope = { clerkId: clerk.id, storeId: store.id, orderType: form.orderType }
+    collection('packageDrafts').upsert(scope, { form })
+    return ok()
+  }),
+]
+
+/** What the open platform answers in its own way; the rest is the order service's. */
+export const flatPackageEndpoints = [
+  ...savesOf(fromFlatForm),
+  route('post', 'product/sery/list', (call) => {
+    const page = pageOf(found(call), call.body)
+    return ok({ ...page, content: page.content.map((row) => packageRow(call, row)) })
+  }),
+  // shown by a new package that has no pictures yet
+  route('post', 'product/sery/getSeryViewImgs', ({ store }) => ok([picture('camera', store.name)])),
+]

@@ -1,0 +1,147 @@
+import type { ProductLine, SpotLine, StoredPackage } from '../../../src/catalogue/package'
+import { saveForm } from '../../kernel/lists'
+import type { Studio } from '../../kernel/records'
+import {
+  blankProduct,
+  blankSpot,
+  detailTexts,
+  flatFormFields,
+  packageBasics,
+  packageCounts,
+  shootingFormFields,
+  type Package,
+  type PackageShooting,
+} from './records'
+import { packageRow, totalsOf } from './rows'
+
+type Stored = Readonly<Package>
+type Form = Partial<StoredPackage>
+
+/** Service kinds whose packages hold all products in one list. */
+const oneListKinds: unknown[] = [1, 3]
+
+/** Spots with the products and services of their shootings: in the flat form every spot is a shooting. */
+const flatShootings = ({ shootings }: Stored) =>
+  shootings.flatMap(({ spots, products, services }) =>
+    (spots.length ? spots : [{}]).map((spot: SpotLine, place) => ({
+      spot,
+      products: place === 0 ? products : [],
+      services: place === 0 ? services : [],
+    })),
+  )
+
+/** A package as the editors, the billing form and the order screens read it. */
+export function bothForms(studio: Studio, row: Stored): StoredPackage {
+  const { collection } = studio
+  const { shootings, detailTexts: texts, ...fields } = row
+  const type = collection('dictEntries').find(row.seryTypeIds[0])
+  const kind = collection('dictEntries').find(type?.parentId)
+  const { dictCode = '', value: parentType = '', orderType = '' } = kind ?? {}
+
+  let lineId = 0
+  const linesOf = <Line extends object>(lines: Line[], place: number) =>
+    lines.map((line) => ({ ...line, id: ++lineId, growNum: place + 1, seryId: row.id, storeId: row.storeId }))
+  const shooting = (place: number) => ({ growNum: place + 1, seryId: row.id })
+
+  // Lines of the flat form go by the ids of their products and spots.
+  const flat = flatShootings(row).map(({ spot, products }) => ({
+    spot: { ...spot, id: spot.scenicId },
+    products: products.map((product) => ({ ...product, id: product.productId })),
+  }))
+  const products = flat.flatMap((part) => part.products)
+
+  return {
+    ...fields,
+    ...totalsOf(row),
+    seryId: row.id,
+    amountType: row.amountType === 1 ? 1 : 0,
+    seryRelations: row.seryRelationIds
+      .map((id) => collection('packages').find(id))
+      .filter((found) => found !== undefined)
+      .map((found) => packageRow(studio, found)),
+
+    seryGrowScenics: shootings.map(({ spots }, place) => ({ ...shooting(place), seryScenics: linesOf(spots, place) })),
+    seryGrowProducts: shootings.map((part, place) => ({
+      ...shooting(place),
+      seryProducts: linesOf(part.products, place),
+    })),
+    seryGrowServiceProducts: shootings.map(({ services }, place) => ({
+      ...shooting(place),
+      seryServiceProducts: linesOf(services, place),
+    })),
+
+    sorvaneSeryScenics: flat.map(({ spot }, place) => ({ ...spot, growNum: place + 1 })),
+    takePhotoNum: flat.length,
+    productList: oneListKinds.includes(orderType)
+      ? [{ growNum: 1, products }]
+      : flat.map((part, place) => ({
+          growNum: place + 1,
+          scenicName: part.spot.scenicName,
+          products: part.products,
+        })),
+    products,
+    seryTypeId: type?.id ?? '',
+    parentCode: dictCode,
+    parentTypeCode: dictCode,
+    parentType,
+    orderType,
+    tsorvaneSeryDetail: { ...texts, others: row.seryDetails.split(',').filter(Boolean), other: row.seryDetails },
+  }
+}
+
+const spotLines = (lines: SpotLine[] = []) => lines.map((line) => saveForm(line, blankSpot))
+const productLines = (lines: ProductLine[] = []) =>
+  lines.map((line) => ({
+    ...saveForm(line, blankProduct),
+    productId: line.productId ?? line.id,
+    productNum: line.productNum ?? line.num ?? 1,
+  }))
+
+/** One editor sends amounts and rights as texts, the other as numbers. */
+const numbers = [
+  'seryPrice',
+  'advanceAmount',
+  'originalPrice',
+  'viewOriginal',
+  'viewPreliminary',
+  'viewIntensive',
+  'viewDesign',
+] as const
+function basicsOf(form: Form) {
+  const basics = saveForm(form, packageBasics)
+  for (const name of numbers) if (basics[name] !== '') basics[name] = Number(basics[name])
+  return basics
+}
+
+/** What the editor with shootings saves. Totals that the flat form gave are void then. */
+export const fromShootings = (form: Form) => ({
+  ...basicsOf(form),
+  ...saveForm(form, shootingFormFields),
+  ...packageCounts,
+  coverUrl: form.imgUrls?.[0] ?? '',
+  shootings: (form.seryGrowScenics ?? []).map(({ seryScenics }, place) => ({
+    spots: spotLines(seryScenics),
+    products: productLines(form.seryGrowProducts?.[place]?.seryProducts),
+    services: productLines(form.seryGrowServiceProducts?.[place]?.seryServiceProducts),
+  })),
+})
+
+/** What the editor of the flat form saves. It knows no service products: they stay with their shootings. */
+export function fromFlatForm(form: Form, stored?: Stored) {
+  const services = stored ? flatShootings(stored).map((shooting) => shooting.services) : []
+  const shootings: PackageShooting[] = (form.sorvaneSeryScenics ?? []).map((spot, place) => ({
+    spots: spotLines([spot]),
+    products: productLines(form.productList?.find(({ growNum }) => growNum === place + 1)?.products),
+    services: services[place] ?? [],
+  }))
+  const { others = [], ...texts } = form.tsorvaneSeryDetail ?? {}
+  return {
+    ...basicsOf(form),
+    ...saveForm(form, flatFormFields),
+    coverUrl: form.coverUrl || (form.imgUrls?.[0] ?? ''),
+    seryTypeIds: form.seryTypeId ? [form.seryTypeId] : [],
+    seryDetails: others.join(','),
+    detailTexts: saveForm(texts, detailTexts),
+    shootings,
+  }
+}

@@ -1,0 +1,90 @@
+import { ok, own, refuse, route } from '../../kernel/endpoint'
+import { saveForm } from '../../kernel/lists'
+import { shareWithStores } from '../../kernel/sharing'
+import type { Studio } from '../../kernel/records'
+import { blankServiceType, businessTypes, type ServiceTypeRecord } from './records'
+
+interface Share {
+  storeIds: number[]
+  serviceTypeIds: number[]
+  /** 1: a service type of the same name in the other store is replaced. */
+  isCover: number
+  status: number
+}
+
+const required = {
+  serviceName: '服务类型名称不能为空',
+  womanNamed: '女方名称不能为空',
+  manNamed: '男方名称不能为空',
+} as const
+const requiredFields = Object.keys(required) as (keyof typeof required)[]
+
+const gone = refuse('该服务类型不存在或已删除')
+
+const namesakeOf = ({ collection }: Studio, storeId: number, serviceName: string) =>
+  collection('serviceTypes').where({ storeId, serviceName })[0]
+
+export const serviceTypeEndpoints = [
+  route('get', 'serviceType/findList', ({ collection, store, query }) =>
+    ok(
+      collection('serviceTypes')
+        .where({ storeId: Number(query.storeId) || store.id })
+        .map(({ id, sourceStoreId, ...fields }) => ({
+          ...fields,
+          serviceId: id,
+          originStoreName: collection('stores').find(sourceStoreId)?.name ?? '',
+        })),
+    ),
+  ),
+  route('get', 'serviceType/getBusinessTypes', () => ok(businessTypes)),
+
+  route('post', 'serviceType/save', (call) => {
+    const { collection, store, body } = call
+    const form = saveForm(body, blankServiceType)
+    const missing = requiredFields.find((name) => !form[name].trim())
+    if (missing) return refuse(required[missing])
+    if (!businessTypes.some(({ serviceType }) => serviceType === form.serviceType)) return refuse('请选择一个业务类型')
+    const namesake = namesakeOf(call, store.id, form.serviceName)
+    if (namesake && namesake.id !== body.serviceId) return refuse(`服务类型“${form.serviceName}”已存在`)
+    if (body.serviceId === undefined) {
+      collection('serviceTypes').insert({ ...form, storeId: store.id, sourceStoreId: store.id, status: 1 })
+      return ok(null, '添加成功')
+    }
+    if (!own(call, 'serviceTypes', body.serviceId)) return gone
+    collection('serviceTypes').patch(body.serviceId, form)
+    return ok(null, '修改成功')
+  }),
+  route('post', 'serviceType/updateServiceTypeStatus', (call) => {
+    if (!own(call, 'serviceTypes', call.body.serviceId)) return gone
+    call.collection('serviceTypes').patch(call.body.serviceId, { status: Number(call.body.status) })
+    return ok()
+  }),
+  // packages and orders keep the names of a deleted one
+  route('post', 'serviceType/delete', (call) => {
+    if (!own(call, 'serviceTypes', call.body.serviceId)) return gone
+    call.collection('serviceTypes').remove(call.body.serviceId)
+    return ok(null, '删除成功')
+  }),
+
+  route<Share>('post', 'serviceType/sync', (call) => {
+    const { body } = call
+    const shared = body.serviceTypeIds.map((id) => own(call, 'serviceTypes', id)).filter((found) => found !== undefined)
+    const results = shareWithStores(call, body.storeIds, shared, (row, target) => share(call, row, target.id, body))
+    return ok(
+      results.map(({ storeName, successNum, errorList }) => ({
+        storeName,
+        successCount: successNum,
+        failMessage: errorList,
+      })),
+    )
+  }),
+]
+
+/** Copies a service type into another store; returns why it can't. */
+function share(studio: Studio, original: Readonly<ServiceTypeRecord>, storeId: number, { isCover, status }: Share) {
+  const namesake = namesakeOf(studio, storeId, original.serviceName)
+  if (namesake && Number(isCover) !== 1) return `门店已存在该服务类型：${original.serviceName}`
+  const { id: _, ...copy } = original
+  studio.collection('serviceTypes').save({ ...copy, id: namesake?.id, storeId, status: Number(status) })
+  return undefined
+}

@@ -1,5 +1,0 @@
-import { customerColumnEndpoints } from './columns'
-import { countEndpoints } from './counts'
-import { reminderEndpoints } from './reminders'
-
-export const crmApi = [...reminderEndpoints, ...customerColumnEndpoints, ...countEndpoints]

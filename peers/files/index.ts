@@ -1,0 +1,11 @@
+import type { Area } from '../kernel/area'
+import { cloudEndpoints } from './cloudPolicies'
+import { mediaEndpoints } from './media'
+import { marketingUploads, uploads } from './uploads'
+
+export type * from './records'
+
+export const files: Area = {
+  name: 'files',
+  endpoints: { storeApi: cloudEndpoints, openPlatform: mediaEndpoints, uploads, marketingUploads },
+}

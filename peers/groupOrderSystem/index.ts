@@ -1,3 +1,0 @@
-import type { Endpoint } from '../kernel/endpoint'
-
-export const groupOrderSystem: Endpoint[] = []

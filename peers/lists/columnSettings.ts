@@ -1,0 +1,19 @@
+import type { CustomColumn } from '../../src/core/grid/columns.api'
+import type { Call } from '../kernel/endpoint'
+import type { Studio } from '../kernel/records'
+
+export function columnsOf({ collection, services }: Call<unknown>, clerkId: number, list: string): CustomColumn[] {
+  const settings = collection('columnSettings').where({ clerkId, list })[0]
+  if (settings) return settings.columns
+  return Object.entries(services.columnSets[list] ?? {}).map(([columnCode, column], sort) => ({
+    columnCode,
+    columnStatus: 1,
+    isSortable: 0,
+    sort,
+    ...(typeof column === 'string' ? { columnName: column } : column),
+  }))
+}
+
+export function keepColumns({ collection }: Studio, clerkId: number, list: string, columns: CustomColumn[]) {
+  collection('columnSettings').upsert({ clerkId, list }, { columns: columns.toSorted((a, b) => a.sort - b.sort) })
+}

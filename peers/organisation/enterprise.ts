@@ -1,0 +1,51 @@
+import { ok, refuse, route } from '../kernel/endpoint'
+import { momentText } from '../kernel/moments'
+import type { Studio } from '../kernel/records'
+import { storeTypes, type Clerk, type Store } from './records'
+import { isVisitor, openSession } from '../shell/sign-in/session'
+
+/** A new enterprise with one store and department, led by the given person. */
+export function foundEnterprise(
+  { collection }: Studio,
+  store: Pick<Store, 'name' | 'storeType' | 'phone' | 'address' | 'logoUrl'>,
+  manager: Pick<Clerk, 'name' | 'account' | 'passwordHash'> & { id?: number },
+) {
+  const common = { name: store.name, managerName: manager.name, logoUrl: store.logoUrl, createTime: momentText() }
+  const group = collection('storeGroups').insert(common)
+  const { id: storeId } = collection('stores').insert({ ...store, ...common, storeGroupId: group.id })
+  const { id: departmentId } = collection('departments').insert({ storeId, parentId: 0, departmentName: '门市部' })
+  return collection('clerks').save({ ...manager, storeId, departmentId, roleId: 1, headUrl: '', status: 1 })
+}
+
+interface NewStore {
+  provinceName?: string
+  cityName?: string
+  countryName?: string
+  storeName?: string
+  address?: string
+  customerServerMobile?: string
+  logo?: string
+  manageName?: string
+}
+
+export const enterpriseEndpoints = [
+  // a visitor founds an enterprise and works in its store from now on
+  route<NewStore>('post', 'sorvane/store/createStore', (call) => {
+    const { collection, clerk, body, services } = call
+    const { provinceName, cityName, countryName, storeName, address, customerServerMobile, logo = '' } = body
+    if (!isVisitor(clerk)) return refuse('您已经属于一家企业')
+    if (!countryName || !address || !storeName || !customerServerMobile) return refuse('请把门店信息填写完整')
+    const manager = foundEnterprise(
+      call,
+      {
+        name: storeName,
+        storeType: storeTypes.combined,
+        phone: customerServerMobile,
+        address: [provinceName, cityName, countryName, address].join(''),
+        logoUrl: logo,
+      },
+      { ...clerk, name: body.manageName ?? clerk.name },
+    )
+    return ok(openSession(call, services, manager, collection('stores').find(manager.storeId)!))
+  }),
+]

@@ -1,0 +1,41 @@
+import { areas } from './areas'
+import type { ColumnSet, Service } from './kernel/area'
+import { Routes } from './kernel/routes'
+
+const endpointsOf = (service: Service) => areas.flatMap(({ endpoints }) => endpoints?.[service] ?? [])
+const routesOf = (service: Service) => new Routes(service, endpointsOf(service))
+
+/**
+ * The open platform is also the gateway to the store and upload services, to the catalogue and, under "order/", to all of
+ * the order service's paths.
+ */
+const throughOpenPlatform = [
+  ...endpointsOf('uploads'),
+  ...endpointsOf('storeApi'),
+  ...endpointsOf('erpApi').filter(({ path }) => /^\/?product\//.test(path)),
+  ...endpointsOf('erpApi').map((endpoint) => ({ ...endpoint, path: `order/${endpoint.path}` })),
+]
+
+/** What each service answers, gathered from the areas. */
+export const routes: Record<Service, Routes> = {
+  storeApi: routesOf('storeApi'),
+  erpApi: routesOf('erpApi'),
+  crmApi: routesOf('crmApi'),
+  groupOrderSystem: routesOf('groupOrderSystem'),
+  openPlatform: new Routes('openPlatform', endpointsOf('openPlatform'), throughOpenPlatform),
+  marketing: routesOf('marketing'),
+  uploads: routesOf('uploads'),
+  marketingUploads: routesOf('marketingUploads'),
+  imageServer: routesOf('imageServer'),
+}
+
+export const columnSets: Record<string, ColumnSet> = {}
+for (const { name, columns } of areas) {
+  for (const [service, sets = {}] of Object.entries({ order: columns?.erpApi, customer: columns?.crmApi })) {
+    for (const [columnType, set] of Object.entries(sets)) {
+      const list = `${service}-${columnType}`
+      if (list in columnSets) throw new Error(`${name} brings the columns of ${list} a second time`)
+      columnSets[list] = set
+    }
+  }
+}

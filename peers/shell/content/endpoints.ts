@@ -1,0 +1,53 @@
+import { ok, refuse, route } from '../../kernel/endpoint'
+import { filterRows, pageOf } from '../../kernel/lists'
+
+/** Labels are kept as ",3,7,". */
+const hasLabel = ({ labelIds }: { labelIds: string }, id: number) => labelIds.includes(`,${id},`)
+
+/** What the platform's operator writes for all studios; the newest comes first. */
+export const contentEndpoints = [
+  route('post', 'sorvane/setting/version/list', ({ collection, body }) => {
+    const notes = collection('versionNotes').all().toReversed()
+    const page = pageOf(filterRows(notes, body, { versionTitle: true, productType: true }), body)
+    const pageNumber = (Number(body.pageNumber) || 1) - 1
+    return ok({ ...page, pageable: { pageNumber, pageSize: Number(body.pageSize) || 10 } })
+  }),
+  route('post', 'sorvane/setting/getVersionById', ({ collection, body }) => {
+    const note = collection('versionNotes').find(body.id)
+    return note ? ok(note) : refuse('该版本说明已删除')
+  }),
+
+  route('post', 'sorvane/bestCase/getListB', ({ collection, body }) => {
+    const cases = collection('bestCases').where({ isShow: 1 }).toReversed()
+    return ok(pageOf(filterRows(cases, body, { caseCategory: true, caseType: true, labelId: hasLabel }), body))
+  }),
+  route('post', 'sorvane/caseLibrary/getListB', ({ collection, body }) => {
+    const cases = collection('caseLibrary')
+      .where({ isShow: 1 })
+      .toReversed()
+      .map((entry) => ({
+        ...entry,
+        totalBrowserNum: entry.falseBrowserNum + entry.realBrowserNum,
+        totalDownNum: entry.falseDownNum + entry.realDownNum,
+      }))
+    return ok(pageOf(filterRows(cases, body, { title: true, isHot: true, caseType: true, labelId: hasLabel }), body))
+  }),
+  route<{ id?: number; type?: number }>(
+    'post',
+    'sorvane/caseLibrary/updateBrowserOrDownNum',
+    ({ collection, body }) => {
+      const entry = collection('caseLibrary').find(body.id)
+      if (!entry) return refuse('该案例已删除')
+      const isView = body.type === 1
+      collection('caseLibrary').patch(entry.id, {
+        realBrowserNum: entry.realBrowserNum + (isView ? 1 : 0),
+        realDownNum: entry.realDownNum + (isView ? 0 : 1),
+      })
+      return ok()
+    },
+  ),
+  route('post', 'sorvane/helpCenter/getListByCategoryIdB', ({ collection, body }) => {
+    const entries = collection('helpEntries').where({ isShow: 1 }).toReversed()
+    return ok(pageOf(filterRows(entries, body, { title: true }), body))
+  }),
+]

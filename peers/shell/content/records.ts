@@ -1,0 +1,78 @@
+/** What the platform's operator writes for all studios. */
+
+/** A label of the photo-control boards, or of the shared content where `type` is "4" and `storeId` 0. */
+export interface ScheduleLabel {
+  id: number
+  storeId: number
+  type: string
+  scheduleLabel: string
+}
+
+/** A marketing activity that went well. */
+export interface BestCase {
+  id: number
+  thumbnailUrl: string
+  qrCodeUrl: string
+  /** 0 child, 1 wedding, 2 other. */
+  caseType: number
+  /** 1 呼朋唤友, 2 花絮抢先看, 3 先睹为快, 4 一册两本. */
+  caseCategory: number
+  /** ",3,7," */
+  labelIds: string
+  storeName: string
+  browserNum: number
+  shareNum: number
+  enrollNum: number
+  isShow: number
+  updateTime: string
+}
+
+/** An entry of the knowledge base: a plan to read and to take away. */
+export interface LibraryCase {
+  id: number
+  title: string
+  thumbnailUrl: string
+  caseType: number
+  labelIds: string
+  isHot: number
+  falseBrowserNum: number
+  falseDownNum: number
+  realBrowserNum: number
+  realDownNum: number
+  zipUrl: string
+  zipName: string
+  /** Megabytes. */
+  zipLength: number
+  content: string
+  isShow: number
+  updateTime: string
+}
+
+export interface HelpEntry {
+  id: number
+  title: string
+  content: string
+  isShow: number
+  updateTime: string
+}
+
+export interface VersionNote {
+  id: number
+  versionNum: string
+  versionTitle: string
+  versionDescribe: string
+  videoList: { url: string; name: string; duration: number }[]
+  /** 1 published. */
+  status: number
+  createTime: string
+}
+
+declare module '../../kernel/records' {
+  interface RecordKinds {
+    scheduleLabels: ScheduleLabel
+    bestCases: BestCase
+    caseLibrary: LibraryCase
+    helpEntries: HelpEntry
+    versionNotes: VersionNote
+  }
+}

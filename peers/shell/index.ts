@@ -1,0 +1,53 @@
+import type { Area } from '../kernel/area'
+import { accountEndpoints } from './account'
+import { clockEndpoints } from './clock'
+import { contentEndpoints } from './content/endpoints'
+import { seedContent } from './content/seed'
+import { homeEndpoints } from './home/endpoints'
+import { oftenFunctionEndpoints } from './home/oftenFunctions'
+import { seedHome } from './home/seed'
+import { mapEndpoints } from './maps'
+import { shellMenu } from './menu'
+import { miniProgramEndpoints } from './miniProgram'
+import { operationLogEndpoints } from './operation-log/endpoints'
+import { seedOperationLog } from './operation-log/seed'
+import { releaseEndpoints } from './releases'
+import { reminderEndpoints } from './reminders/endpoints'
+import { seedReminders } from './reminders/seed'
+import { signInPages } from './sign-in/pages'
+import { seedIdentities } from './sign-in/seed'
+import { sessionEndpoints } from './sign-in/session'
+import { signUpEndpoints } from './sign-in/signUp'
+import { textCodeEndpoints } from './sign-in/textCodes'
+
+export type * from './content/records'
+export type * from './home/records'
+
+export const shell: Area = {
+  name: 'shell',
+  seeds: {
+    identities: seedIdentities,
+    reminders: seedReminders,
+    operationLog: seedOperationLog,
+    content: seedContent,
+    home: seedHome,
+  },
+  menu: shellMenu,
+  endpoints: {
+    storeApi: [
+      ...sessionEndpoints,
+      ...signInPages,
+      ...signUpEndpoints,
+      ...textCodeEndpoints,
+      ...accountEndpoints,
+      ...homeEndpoints,
+      ...oftenFunctionEndpoints,
+      ...contentEndpoints,
+      ...clockEndpoints,
+      ...releaseEndpoints,
+    ],
+    erpApi: [...operationLogEndpoints, ...miniProgramEndpoints],
+    crmApi: reminderEndpoints,
+    openPlatform: mapEndpoints,
+  },
+}

@@ -1,0 +1,46 @@
+import { ok, route } from '../../kernel/endpoint'
+import { filterRows, nest, pageOf, saveForm } from '../../kernel/lists'
+import { momentText } from '../../kernel/moments'
+import { actions, modules, type OperationEntry } from './records'
+
+const named = (entry: OperationEntry) => ({
+  ...entry,
+  moduleName: modules.find(({ id }) => id === entry.moduleId)?.moduleName,
+  actionName: actions.find(({ id }) => id === entry.actionId)?.actionName,
+})
+
+const moduleTree = () => ok(nest(modules, 'children'))
+
+export const operationLogEndpoints = [
+  route('post', 'sorvane/operLog/getOperLogList', ({ collection, store, body }) => {
+    const entries = collection('operationLog')
+      .where({ storeId: Number(body.storeId ?? store.id) })
+      .reverse()
+    const found = filterRows(entries, body, {
+      content: ({ content, orderNum, customerName, mobile }, text: string) =>
+        [content, orderNum, customerName, mobile].some((field) => field.includes(text)),
+      moduleId: true,
+      actionId: true,
+      startTime: ({ createTime }, start: string) => createTime >= start,
+      endTime: ({ createTime }, end: string) => createTime <= end,
+      clerkId: ({ clerkId }, ids: string) => ids.split(',').includes(String(clerkId)),
+    })
+    return ok(pageOf(found.map(named), body))
+  }),
+  route('post', 'sorvane/operLog/getOperModules', moduleTree),
+  route('get', 'sorvane/operLog/getOperModules', moduleTree),
+  route('post', 'sorvane/operLog/getOperActions', ({ body }) =>
+    ok(actions.filter(({ moduleId }) => moduleId === Number(body.id))),
+  ),
+  route('post', 'sorvane/operLog/insertLog', ({ collection, clerk, store, body }) => {
+    const blank = { orderId: 0, orderNum: '', growNum: '', customerId: 0, customerName: '', mobile: '' }
+    collection('operationLog').insert({
+      ...saveForm(body, { ...blank, moduleId: 0, actionId: 0, content: '' }),
+      storeId: store.id,
+      clerkId: clerk.id,
+      clerkName: clerk.name,
+      createTime: momentText(),
+    })
+    return ok()
+  }),
+]

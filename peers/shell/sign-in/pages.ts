@@ -1,0 +1,124 @@
+import { html } from 'hono/html'
+import QRCode from 'qrcode'
+import { route } from '../../kernel/endpoint'
+import type { Identity } from './records'
+
+type Html = ReturnType<typeof html>
+
+const page = async (title: string, body: Html) => {
+  const text = await html`<!doctype html>
+    <html lang="zh-CN">
+      <meta charset="utf-8" />
+      <title>${title}</title>
+      <link rel="icon" href="/logo.svg" />
+      <style>
+        body {
+          margin: 0;
+          padding: 28px 24px;
+          background: #fff;
+          color: #1f2329;
+          font:
+            14px/1.6 'PingFang SC',
+            'Microsoft YaHei',
+            'Noto Sans CJK SC',
+            sans-serif;
+          text-align: center;
+        }
+        h1 {
+          margin: 0 0 12px;
+          font-size: 18px;
+          font-weight: 500;
+        }
+        p {
+          margin: 12px 0;
+          color: #646a73;
+        }
+        a {
+          display: inline-block;
+          margin: 4px;
+          padding: 5px 14px;
+          border: 1px solid #d5d8dd;
+          border-radius: 4px;
+          color: inherit;
+          text-decoration: none;
+        }
+        a:hover,
+        a:focus {
+          border-color: #4f7f1a;
+          color: #4f7f1a;
+        }
+      </style>
+      ${body}
+    </html>`
+  return new Response(String(text), { headers: { 'Content-Type': 'text/html; charset=utf-8' } })
+}
+
+const services: Record<string, string> = { wei: '微信', ding: '钉钉' }
+
+/** What the QR services hand back: it names the identity and differs with every scan. */
+const scanCode = ({ id }: Identity) => `${id}-${crypto.randomUUID().slice(0, 8)}`
+
+/** In place of the QR sign-in pages of WeChat and DingTalk, with buttons for the phones that could scan. */
+const qrPage = route(
+  'get',
+  'demo/qr/:service',
+  async ({ collection, params, query, request }) => {
+    const service = services[params.service ?? ''] ?? ''
+    const back = URL.parse(query.redirect_uri ?? '', request.url)
+    if (!service || !back || !back.protocol.startsWith('http')) return new Response(null, { status: 404 })
+    const scanned = (identity: Identity) => {
+      const address = new URL(back)
+      address.search = String(new URLSearchParams({ code: scanCode(identity), state: query.state ?? '' }))
+      return address.href
+    }
+    const picture = await QRCode.toDataURL(`${service}演示登录`, { margin: 1, width: 200 })
+    return page(
+      `${service}扫码登录`,
+      html`<h1>${service}扫码登录</h1>
+        <img src="${picture}" width="200" height="200" alt="二维码" />
+        <p>演示环境不连接${service}，请选择一部手机代替扫码</p>
+        ${collection('identities')
+          .where({ service: params.service })
+          .map((identity) => {
+            const owner = collection('clerks').find(identity.clerkId)
+            return html`<a href="${scanned(identity)}">${identity.name}${owner ? '' : '（未绑定账号）'}</a>`
+          })}`,
+    )
+  },
+  { open: true },
+)
+
+/** In place of the operator's redirect page: tells the window around it where the QR service led. */
+const redirectPage = route(
+  'get',
+  'demo/qrReturn',
+  ({ query }) =>
+    page(
+      '扫码登录',
+      query.code
+        ? html`<h1>扫码成功</h1>
+            <p>正在登录…</p>
+            <script>
+              if (parent === window) location.replace('/' + location.search + '#/login')
+              else parent.postMessage(location.href, location.origin)
+            </script>`
+        : html`<h1>二维码已失效</h1>
+            <p>请关闭后重新打开</p>`,
+    ),
+  { open: true },
+)
+
+const earlyAccessPage = route(
+  'get',
+  'sorvane_manage_micro/',
+  () =>
+    page(
+      '抢先版',
+      html`<h1>抢先版网页客户端</h1>
+        <p>演示环境没有安装抢先版。</p>
+        <a href="/">返回客户端</a>`,
+    ),
+  { open: true },
+)
+
+export const signInPages = [qrPage, redirectPage, earlyAccessPage]

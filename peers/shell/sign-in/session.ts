@@ -1,0 +1,187 @@
+import { randomUUID } from 'node:crypto'
+import type { UserInfo } from '../../../src/core/session'
+import { picture, type Motif } from '../../demoFiles'
+import { ok, refuse, route, type Call, type Services } from '../../kernel/endpoint'
+import { flagsOf, menu, shortcuts } from '../../organisation/rights'
+import type { Studio } from '../../kernel/records'
+import { hashPassword, type Clerk, type Store, type StoreGroup } from '../../organisation/records'
+import { isMobile, takeTextCode, wrongTextCode } from './textCodes'
+
+/** Opens a session of the staff member in a store and returns the user record that the client keeps. */
+export function openSession(
+  studio: Studio,
+  services: Pick<Services, 'imageServer'>,
+  clerk: Readonly<Clerk>,
+  store: Readonly<Store>,
+): UserInfo {
+  const token = randomUUID()
+  studio.collection('sessions').insert({ token, clerkId: clerk.id, storeId: store.id })
+  return userRecord(studio, services, clerk, store, token)
+}
+
+function userRecord(
+  { collection }: Studio,
+  { imageServer }: Pick<Services, 'imageServer'>,
+  clerk: Readonly<Clerk>,
+  store: Readonly<Store>,
+  token: string,
+): UserInfo {
+  const role = collection('roles').find(clerk.roleId)!
+  const user: UserInfo = {
+    storeId: store.id,
+    clerkId: clerk.id,
+    clerkName: clerk.name,
+    account: clerk.account,
+    imgServer: imageServer,
+    roleLevel: role.roleLevel,
+    roleName: role.name,
+    storeGroupId: store.storeGroupId,
+    departmentId: clerk.departmentId,
+    storeType: store.storeType,
+    storeName: store.name,
+    storePhone: store.phone,
+    loginType: '2',
+    headUrl: clerk.headUrl,
+    logo: store.logoUrl,
+    isSyncImg: 1,
+    freeImport: 0,
+    importCount: 0,
+    selectScheduleStatus: 1,
+    authorOrderTaking: 1,
+    storeAttribute: 1,
+    erpToken: token,
+    universityToken: token,
+    marketLoginInfo: { code: 0, token, isOffice: 0, userInfo: { isManage: role.roleLevel === 0 ? '0' : '1' } },
+  }
+  if (!isVisitor(clerk)) return user
+  return { ...user, loginType: '1', storeId: 0, storeGroupId: 0, storeName: '', touristsToken: token }
+}
+
+/** Someone who signed in with a new number and has no enterprise yet. */
+export const isVisitor = ({ storeId }: Readonly<Clerk>) => storeId === 0
+
+const addVisitor = ({ collection }: Studio, account: string) =>
+  collection('clerks').insert({
+    storeId: 0,
+    departmentId: 0,
+    roleId: 4,
+    name: `用户${account.slice(-4)}`,
+    account,
+    passwordHash: '',
+    headUrl: '',
+    status: 1,
+  })
+
+const isManager = ({ collection }: Studio, { roleId }: Readonly<Clerk>) =>
+  collection('roles').find(roleId)!.roleLevel <= 1
+
+/** Managers may enter every store of their group, others their own. */
+export function storesOf(studio: Studio, clerk: Readonly<Clerk>): Readonly<Store>[] {
+  const stores = studio.collection('stores')
+  const own = stores.find(clerk.storeId)
+  if (!own) return []
+  return isManager(studio, clerk) ? stores.where({ storeGroupId: own.storeGroupId }) : [own]
+}
+
+/** The store that someone worked in last. */
+function lastStoreOf(studio: Studio, clerk: Readonly<Clerk> | undefined) {
+  const last = clerk && studio.collection('sessions').where({ clerkId: clerk.id }).at(-1)
+  return last && storesOf(studio, clerk).find(({ id }) => id === last.storeId)
+}
+
+/** Into the given store, or else the one that employs the person; visitors look around in the first. */
+function enter({ collection, services }: Pick<Call, 'collection' | 'services'>, clerk: Readonly<Clerk>, store?: Store) {
+  const stores = collection('stores')
+  return ok(openSession({ collection }, services, clerk, store ?? stores.find(clerk.storeId) ?? stores.all()[0]!))
+}
+
+const atWork = ({ collection }: Studio, account = '') => collection('clerks').where({ account, status: 1 })[0]
+
+/** Has moved to the web client that gets new features first. */
+const earlyAccessAccount = '13800000099'
+const movedToEarlyAccess = 23029
+const unboundIdentity = 23022
+
+interface SignIn {
+  username?: string
+  password?: string
+  code?: string
+  /** "1" by password, "0" by text-message code. */
+  type?: string
+  isLoginLastStore?: boolean
+}
+
+function signIn(call: Call<SignIn>) {
+  const { username, password = '', code, type, isLoginLastStore } = call.body
+  if (username === earlyAccessAccount) return refuse('该账号已升级到抢先版', { errorCode: movedToEarlyAccess })
+  const clerk = atWork(call, username)
+  if (type === '0') {
+    if (!isMobile(username) || !takeTextCode(call, username, code)) return wrongTextCode()
+    return enter(call, clerk ?? addVisitor(call, username))
+  }
+  if (!clerk || clerk.passwordHash !== hashPassword(password)) return refuse('账号或密码错误')
+  return enter(call, clerk, isLoginLastStore ? lastStoreOf(call, clerk) : undefined)
+}
+
+/** A store group or a store to choose from. */
+const card = ({ id, name, managerName, logoUrl, createTime }: Readonly<StoreGroup>, motif: Motif) => ({
+  id,
+  name,
+  managerName,
+  logoUrl: logoUrl || picture(motif),
+  createTime,
+})
+const storeMotifs: Motif[] = ['child', 'couple', 'camera']
+
+/** `searchType` of the header's shortcuts. */
+const forHeader = '4'
+
+export const sessionEndpoints = [
+  route<SignIn>('post', 'user/login', signIn, { open: true }),
+  route<SignIn>(
+    'post',
+    'user/getLastStore',
+    (call) => {
+      const store = lastStoreOf(call, atWork(call, call.body.username))
+      return ok(store && { storeId: store.id, storeName: store.name })
+    },
+    { open: true },
+  ),
+  route(
+    'get',
+    'user/wxLogin',
+    (call) => {
+      const { code = '', loginType } = call.query
+      // the stand-in of the QR services begins its codes with the identity's number
+      const identity = call.collection('identities').find(code.split('-')[0])
+      if (!identity || identity.service !== (loginType === '0' ? 'wei' : 'ding'))
+        return refuse('二维码已失效，请重新扫码')
+      const clerk = call.collection('clerks').find(identity.clerkId)
+      return clerk ? enter(call, clerk) : refuse('暂无绑定账号', { errorCode: unboundIdentity })
+    },
+    { open: true },
+  ),
+  route('get', 'user/getGroupStoreList', (call) => {
+    const groups = call.collection('storeGroups').where({ id: call.store.storeGroupId })
+    return ok({
+      groupList: isManager(call, call.clerk) ? groups.map((group) => card(group, 'family')) : [],
+      storeList: storesOf(call, call.clerk).map((store) => card(store, storeMotifs[store.storeType] ?? 'camera')),
+    })
+  }),
+  route('get', 'sorvane/StoreClerk/switchBusiness', (call) => {
+    const { userId, storeId } = call.query
+    const store = storesOf(call, call.clerk).find(({ id }) => id === Number(storeId))
+    if (!store || Number(userId) !== call.clerk.id) return refuse('您没有进入该门店的权限')
+    return enter(call, call.clerk, store)
+  }),
+  // the record as it is now: rights and addresses may have changed since the sign-in
+  route('get', 'user/refreshUserInfo', (call) =>
+    ok(userRecord(call, call.services, call.clerk, call.store, call.token)),
+  ),
+  route('get', 'sorvane/permissionList', ({ query }) => ok(query.searchType === forHeader ? shortcuts() : menu)),
+  route('get', 'sorvane/permission/getPermissionCss', (call) => {
+    const authPer = flagsOf(call, call.clerk)
+    const hidden = Object.keys(authPer).filter((flag) => authPer[flag] === 0)
+    return ok({ authPer, permissionCss: hidden.map((flag) => `.${flag}{display:none!important}`).join('') })
+  }),
+]

@@ -1,0 +1,10 @@
+import type { Area } from '../kernel/area'
+import { stageColumns } from './columns'
+import { diskSpaceEndpoints } from './diskSpace'
+import { importFailureEndpoints } from './importFailures'
+
+export const stages: Area = {
+  name: 'stages',
+  columns: { erpApi: stageColumns },
+  endpoints: { erpApi: importFailureEndpoints, imageServer: diskSpaceEndpoints },
+}

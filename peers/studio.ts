@@ -1,0 +1,35 @@
+import { areas } from './areas'
+import { DocumentStore } from './kernel/documents'
+import { momentText } from './kernel/moments'
+import type { Records } from './kernel/records'
+
+/** Adds the demo studio's records where they are missing. */
+function seed(records: Records) {
+  const done = records.collection('seeds')
+  records.writeMany(() => {
+    for (const area of areas) {
+      for (const [topic, addRecords] of Object.entries(area.seeds ?? {})) {
+        const name = `${area.name}/${topic}`
+        if (done.where({ name }).length) continue
+        addRecords(records)
+        done.insert({ name })
+      }
+    }
+  })
+  return records
+}
+
+/** By day, because the demo's dates lie around today and tests set the clock. */
+const freshStudios = new Map<string, Records>()
+
+/** Opens the records that are kept in `file`; without one, a fresh demo studio in memory. */
+export function openRecords(file?: string): Records {
+  if (file) return seed(new DocumentStore(file))
+  const today = momentText().slice(0, 10)
+  let fresh = freshStudios.get(today)
+  if (!fresh) {
+    freshStudios.set(today, (fresh = seed(new DocumentStore())))
+    fresh.freeze()
+  }
+  return fresh.copy()
+}
