@@ -1,4 +1,5 @@
-import { ElMessage, ElMessageBox, type MessageOptions } from 'element-plus'
+import { ElMessage, ElMessageBox, type ElMessageBoxOptions, type MessageOptions } from 'element-plus'
+import { ignoreSecondClick } from './presses'
 
 type ToastOptions = Pick<MessageOptions, 'duration' | 'showClose' | 'onClose'>
 
@@ -19,12 +20,19 @@ interface Question {
   type?: 'success' | 'info' | 'warning' | 'error'
 }
 
+/** No click beside a box closes it, and no double click answers it or reaches what lies under it. */
+function showBox(kind: 'confirm' | 'alert' | 'prompt', text: string, title: string, options: ElMessageBoxOptions = {}) {
+  ignoreSecondClick()
+  const usual = { confirmButtonText: '确定', cancelButtonText: '取消', closeOnClickModal: false }
+  return ElMessageBox[kind](text, title, { ...usual, ...options }).finally(ignoreSecondClick)
+}
+
 /** A question with two buttons; true when the user confirms. */
 export function ask(
   text: string,
   { title = '提示', confirm = '确定', cancel = '取消', type = 'warning' }: Question = {},
 ): Promise<boolean> {
-  return ElMessageBox.confirm(text, title, { confirmButtonText: confirm, cancelButtonText: cancel, type }).then(
+  return showBox('confirm', text, title, { confirmButtonText: confirm, cancelButtonText: cancel, type }).then(
     () => true,
     () => false,
   )
@@ -32,16 +40,12 @@ export function ask(
 
 /** A message that stays until the user has read it. */
 export async function tell(text: string) {
-  await ElMessageBox.alert(text, '提示', { confirmButtonText: '确定' }).catch(() => 'closed')
+  await showBox('alert', text, '提示').catch(() => 'closed')
 }
 
 /** Asks for a short text; `check` gives true or what is wrong with it. Undefined when the user gives up. */
 export function askText(text: string, check: (input: string) => true | string): Promise<string | undefined> {
-  return ElMessageBox.prompt(text, '提示', {
-    confirmButtonText: '确定',
-    cancelButtonText: '取消',
-    inputValidator: (input) => check(input ?? ''),
-  }).then(
+  return showBox('prompt', text, '提示', { inputValidator: (input) => check(input ?? '') }).then(
     ({ value }) => value,
     () => undefined,
   )

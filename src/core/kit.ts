@@ -11,11 +11,13 @@ import VxeLoading from 'vxe-pc-ui/es/loading'
 import VxeTooltip from 'vxe-pc-ui/es/tooltip'
 import VxeUITable, { VxeUI } from 'vxe-table'
 import { installFilters } from './grid/filters/install'
+import { guardPresses } from './presses'
 import UploadButton from './uploads/UploadButton.vue'
 import ImageViewer from './widgets/ImageViewer.vue'
 
 /** The controls and the data grid, for every screen. */
 export function installKit(app: App) {
+  guardPresses()
   dayjs.locale('zh-cn') // weeks of the date pickers begin on Monday
   app.use(ElementPlus, { locale: zhCn })
   for (const part of [VxeButton, VxeCheckbox, VxeIcon, VxeLoading, VxeTooltip]) app.use(part)

@@ -1,4 +1,5 @@
 import { ask, toast } from '../feedback'
+import { whileBusy } from '../presses'
 import type { CallResult } from '../request'
 
 interface Action<T> {
@@ -14,8 +15,13 @@ interface Action<T> {
   after?: (data: T) => unknown
 }
 
-/** Checks, asks, sends, tells and reloads. True when the action was done. */
-export async function runAction<T>(action: Action<T>): Promise<boolean> {
+/**
+ * Checks, asks, sends, tells and reloads. True when the action was done. The button that started it is busy until then,
+ * and the second click of a double click reaches neither it nor the row that has moved into its place.
+ */
+export const runAction = <T>(action: Action<T>) => whileBusy(() => run(action))
+
+async function run<T>(action: Action<T>): Promise<boolean> {
   const obstacle = action.check?.()
   if (obstacle) {
     toast.warning(obstacle)

@@ -2,20 +2,24 @@ import type { FormInstance, FormRules } from 'element-plus'
 import { computed, nextTick, reactive, ref, shallowRef, toRaw, type Ref } from 'vue'
 import { ask, toast } from '../feedback'
 import type { CallResult } from '../request'
-import { useLatest } from './useLatest'
+import { useUnsavedWork } from '../unsavedWork'
 
-interface FormDialogOptions<Form extends object, Row> {
+type Save<Form, Row, Saved> = (form: Form, row: Row | undefined) => Promise<CallResult<Saved>>
+
+interface FormDialogOptions<Form extends object, Row, Saved> {
   blank: () => Form
   /** The form of an existing record; a copy of the row unless given. */
   fromRow?: (row: Row) => Form
   /** Fetches what the row doesn't hold; the dialog shows a mask meanwhile. */
   load?: (row: Row) => Promise<CallResult<Form>>
+  /** Why the form can't be saved, shown as a warning before the rules are looked at. */
+  check?: (form: Form, row: Row | undefined) => string | undefined
   rules?: FormRules
-  save: (form: Form, row: Row | undefined) => Promise<CallResult<unknown>>
+  save: Save<Form, Row, Saved>
   /** The service's own words unless given. */
-  okText?: string
-  /** Runs after a save: reload the list. */
-  saved?: () => unknown
+  okText?: string | ((row: Row | undefined) => string)
+  /** Runs after a save: reload the list, or give the answer of an awaited dialog. */
+  saved?: (data: Saved) => unknown
   /** Asked when the user closes the dialog with changes in it. */
   closeAsk?: string
 }
@@ -23,63 +27,87 @@ interface FormDialogOptions<Form extends object, Row> {
 const copy = <T>(value: T): T => structuredClone(toRaw(value))
 
 /**
- * Adds from blank, edits from a copy. Saves once however often it is clicked; on a refusal the dialog stays open with
- * everything that was typed. Show it with `<FormDialog :dialog="dialog">`.
+ * Adds from blank, edits from a copy. Saves once however often it is clicked and can't be closed meanwhile; on a refusal
+ * the dialog stays open with everything that was typed. Show it with `<FormDialog :dialog="dialog">`.
  */
-export function useFormDialog<Form extends object, Row = Form>(options: FormDialogOptions<Form, Row>) {
+export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
+  options: FormDialogOptions<Form, Row, Saved>,
+) {
   const visible = ref(false)
   const loading = ref(false)
   const saving = ref(false)
   const row = shallowRef<Row>()
   const form = ref(options.blank()) as Ref<Form>
   const control = ref<FormInstance>()
-  const latest = useLatest()
-  let opened = ''
+  const untouched = ref('')
+  const isChanged = computed(() => visible.value && JSON.stringify(form.value) !== untouched.value)
+  useUnsavedWork(() => isChanged.value)
 
-  async function open(next: Form) {
+  /** Counts openings and closings: an answer touches only the opening that asked for it. */
+  let turn = 0
+  function show(isOpen: boolean) {
+    visible.value = isOpen
+    loading.value = saving.value = false
+    return ++turn
+  }
+
+  async function fill(next: Form) {
     form.value = next
-    opened = JSON.stringify(next)
-    visible.value = true
+    untouched.value = JSON.stringify(next)
     await nextTick()
     control.value?.clearValidate()
   }
 
   function add(preset: Partial<Form> = {}) {
+    show(true)
     row.value = undefined
-    return open({ ...options.blank(), ...preset })
+    return fill({ ...options.blank(), ...preset })
   }
 
   async function edit(existing: Row) {
+    const own = show(true)
     row.value = existing
-    if (!options.load) return open(options.fromRow?.(existing) ?? copy(existing as unknown as Form))
-    await open(options.blank())
+    if (!options.load) return fill(options.fromRow?.(existing) ?? copy(existing as unknown as Form))
     loading.value = true
-    const result = await latest(options.load(existing))
-    if (!result) return
+    const [result] = await Promise.all([options.load(existing), fill(options.blank())])
+    if (own !== turn) return
+    if (!result.ok) return void show(false)
     loading.value = false
-    if (result.ok) await open(result.data)
-    else visible.value = false
+    await fill(result.data)
   }
 
-  async function submit() {
-    if (saving.value || loading.value) return
+  async function isValid() {
+    const obstacle = options.check?.(form.value, row.value)
+    if (obstacle) toast.warning(obstacle)
+    return !obstacle && (!control.value || (await control.value.validate().catch(() => false)))
+  }
+
+  /** For a further button that saves in another way: as a draft, say. True when the form was saved. */
+  async function submitWith(save: Save<Form, Row, Saved>) {
+    if (!visible.value || saving.value || loading.value) return false
+    const [own, edited] = [turn, row.value]
+    let result: CallResult<Saved> | undefined
     saving.value = true
-    const isValid = !control.value || (await control.value.validate().catch(() => false))
-    const result = isValid ? await options.save(form.value, row.value) : undefined
-    saving.value = false
-    if (!result?.ok) return
-    visible.value = false
-    toast.success(options.okText ?? (result.msg || '保存成功'))
-    await options.saved?.()
+    try {
+      if ((await isValid()) && own === turn) result = await save(form.value, edited)
+    } finally {
+      if (own === turn) saving.value = false
+    }
+    if (!result?.ok) return false
+    if (own === turn) show(false)
+    const { okText } = options
+    toast.success(typeof okText === 'function' ? okText(edited) : (okText ?? (result.msg || '保存成功')))
+    await options.saved?.(result.data)
+    return true
   }
 
   async function close() {
-    const isChanged = JSON.stringify(form.value) !== opened
-    if (options.closeAsk && isChanged && !(await ask(options.closeAsk))) return
-    visible.value = false
+    if (saving.value) return
+    const own = turn
+    if (options.closeAsk && isChanged.value && !(await ask(options.closeAsk))) return
+    if (own === turn) show(false)
   }
 
-  const isNew = computed(() => row.value === undefined)
   return reactive({
     visible,
     loading,
@@ -88,10 +116,12 @@ export function useFormDialog<Form extends object, Row = Form>(options: FormDial
     form,
     control,
     rules: options.rules,
-    isNew,
+    isNew: computed(() => row.value === undefined),
+    isChanged,
     add,
     edit,
-    submit,
+    submit: () => submitWith(options.save),
+    submitWith,
     close,
   })
 }

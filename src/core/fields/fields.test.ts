@@ -58,6 +58,6 @@ test('an amount is cut while it is typed', async () => {
   const field = mount(MoneyInput, { props: { modelValue: 12.5 as string | number } })
   await field.get('input').setValue('12.567')
   await field.setProps({ modelValue: '7.' })
-  await field.get('input').trigger('blur')
+  await field.get('input').trigger('change')
   expect(field.emitted('update:modelValue')).toEqual([['12.56'], ['7']])
 })
