@@ -1,4 +1,4 @@
-import { httpClients } from '@/core/request/wrapper'
+import { httpClient } from '@/core/request/send'
 import { settings } from '@/core/settings'
 import { localStore, sessionStore } from '@/core/storage'
 import { createPeers } from '../peers/app'
@@ -16,7 +16,7 @@ type Change = (
   served: () => Promise<Response>,
 ) => Response | undefined | Promise<Response | undefined>
 
-/** A fresh demo studio behind all request wrappers; `change` may look at or replace what a request gets. */
+/** A fresh demo studio behind all services; `change` may look at or replace what a request gets. */
 export function usePeers(change?: Change) {
   settings.signingText = signingText
   localStore.clear()
@@ -30,13 +30,11 @@ export function usePeers(change?: Change) {
   })
   const sockets = socketsInProcess(app)
   Object.assign(globalThis, { WebSocket: sockets.PageSocket })
-  for (const client of httpClients) {
     const serverOf = ({ url }: Request) => (new URL(url).host === imageServer ? imageServerApp : app)
-    inProcess(client, async (request) => {
+    inProcess(httpClient, async (request) => {
       const served = async () => serverOf(request).fetch(request)
       return (await change?.(request.clone(), served)) ?? served()
     })
-  }
   return { app, records, told, remind, sockets: sockets.open }
 }
 

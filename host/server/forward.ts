@@ -6,6 +6,9 @@ import { type ServiceName, serviceNames } from '../settings'
 // Idle connections are dropped before the usual servers drop them, or a request could meet a closing one.
 const keptOpen = { keepAlive: true, timeout: 4000 }
 
+/** The page ends its own requests in time; for pictures and frames a browser would wait for ever. */
+const patienceForElements = 30_000
+
 /** Passes what the page sends to the fixed service paths on to the real services, without holding any of it. */
 export class Forwarder {
   private readonly targets = new Map<ServiceName, URL>()
@@ -32,8 +35,12 @@ export class Forwarder {
     if (isOutside && asksForCode(request)) return void response.writeHead(403).end()
     const onward = this.open(service, request)
     if (!onward) return unreachable(response, service)
+    const isForElement = /^(image|video|audio|iframe|script)$/.test(String(request.headers['sec-fetch-dest']))
+    const waiting = isForElement ? setTimeout(() => onward.destroy(), patienceForElements) : undefined
+    onward.on('close', () => clearTimeout(waiting))
     onward.on('response', (reply) => {
-      const headers = isOutside ? withoutRights(reply.headers) : reply.headers
+      clearTimeout(waiting)
+      const headers = withoutReaders(isOutside ? withoutRights(reply.headers) : reply.headers)
       response.writeHead(reply.statusCode ?? 502, reply.statusMessage, headers)
       pipeline(reply, response, () => {}) // either side's end ends the other
     })
@@ -97,6 +104,10 @@ const withoutRights = (headers: IncomingHttpHeaders): IncomingHttpHeaders =>
   /^application\/pdf(;[^,]*)?$/i.test(headers['content-type'] ?? '')
     ? headers
     : { ...headers, 'content-security-policy': 'sandbox allow-scripts allow-forms allow-popups allow-modals' }
+
+/** Who may read a reply is for the host to say. */
+const withoutReaders = (headers: IncomingHttpHeaders): IncomingHttpHeaders =>
+  Object.fromEntries(Object.entries(headers).filter(([name]) => !name.startsWith('access-control-')))
 
 /** For the service the request comes from its own origin, so that none refuses it as a foreign one. */
 function onwardHeaders(headers: IncomingHttpHeaders, target: URL): IncomingHttpHeaders {

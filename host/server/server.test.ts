@@ -91,8 +91,8 @@ it('passes sockets on, and lets no page of another site open one', async () => {
   ).rejects.toThrow('403')
 })
 
-async function ask(path: string, headers: OutgoingHttpHeaders = {}) {
-  const reply = await new Promise<IncomingMessage>((resolve) => request(origin + path, { headers }, resolve).end())
+async function ask(path: string, headers: OutgoingHttpHeaders = {}, at = origin) {
+  const reply = await new Promise<IncomingMessage>((resolve) => request(at + path, { headers }, resolve).end())
   return reply.resume()
 }
 
@@ -121,6 +121,27 @@ it.each([
   ['/erpApi/delete', { 'sec-fetch-site': 'cross-site', 'sec-fetch-dest': 'document' }, 403],
 ])('answers %s with %j by %i', async (path, headers, status) => {
   expect((await ask(path, headers)).statusCode).toBe(status)
+})
+
+it('gives each service a lane that serves the page alone, and that service alone', async () => {
+  const { lanes } = (await (await fetch(`${origin}/settings.json`)).json()) as { lanes: Record<string, string> }
+  const lane = lanes[`${origin}/erpApi/`]!
+  const picture = { 'sec-fetch-dest': 'image', referer: `${origin}/` }
+  const cases: [string, OutgoingHttpHeaders, number][] = [
+    ['/erpApi/list', { origin }, 201],
+    ['/erpApi/a.png', picture, 201],
+    ['/erpApi/list', {}, 403],
+    ['/erpApi/list', { origin: 'http://elsewhere.example' }, 403],
+    ['/erpApi/list', { origin, host: 'rebound.example' }, 403],
+    ['/erpApi/a.png', { ...picture, referer: `${origin}1/` }, 403],
+    ['/erpApi/page', { ...picture, 'sec-fetch-dest': 'iframe' }, 403],
+    ['/storeApi/list', { origin }, 403],
+    ['/settings.json', { origin }, 403],
+  ]
+  for (const [path, headers, status] of cases) {
+    expect((await ask(path, headers, lane)).statusCode, `${path} ${JSON.stringify(headers)}`).toBe(status)
+  }
+  expect((await ask('/erpApi/a.png', picture)).headers.location).toBe(`${lane}/erpApi/a.png`)
 })
 
 it('lends files on disk under secret addresses, also parts of them', async () => {

@@ -1,7 +1,9 @@
-import { createServer, type IncomingMessage, type ServerResponse } from 'node:http'
+import type { IncomingMessage, ServerResponse } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { join } from 'node:path'
 import { Forwarder } from './forward'
+import { openLanes } from './lanes'
+import { listen } from './listen'
 import { LocalFiles } from './localFiles'
 import { sendFile } from './sendFile'
 import { StartError, exitCodes } from '../startError'
@@ -48,6 +50,7 @@ export async function startServer(order: ServerOrder) {
   const host = `127.0.0.1:${port}`
   const address = `http://${host}/`
   const policy = contentSecurityPolicy(pageSettings).join('; ')
+  const lanes = await openLanes(port, forwarder)
 
   const answer = async (request: IncomingMessage, response: ServerResponse) => {
     const url = request.url ?? '/'
@@ -56,7 +59,7 @@ export async function startServer(order: ServerOrder) {
     if (request.headers.host !== host || (isFromElsewhere(request) && !isVisit)) {
       return void response.writeHead(403, { 'content-type': 'text/plain' }).end(`The client is at ${address}`)
     }
-    if (service) return forwarder.request(service, request, response)
+    if (service) return lanes.sendOn(service, request, response) || forwarder.request(service, request, response)
     if (request.method !== 'GET' && request.method !== 'HEAD') return void response.writeHead(405).end()
 
     const path = decodedPath(url)
@@ -64,7 +67,7 @@ export async function startServer(order: ServerOrder) {
     if (LocalFiles.owns(path)) return localFiles.answer(path, request, response)
     if (path === '/settings.json') {
       response.writeHead(200, { 'content-type': 'application/json', 'cache-control': 'no-store' })
-      return void response.end(JSON.stringify(pageSettings))
+      return void response.end(JSON.stringify({ ...pageSettings, lanes: lanes.origins }))
     }
     if (request.headers['sec-fetch-dest'] === 'document') await untilBridged()
     return sendFile(request, response, join(order.root, path === '/' ? 'index.html' : path), {
@@ -74,11 +77,14 @@ export async function startServer(order: ServerOrder) {
     })
   }
 
-  const server = createServer((request, response) => {
+  const { server, close } = await listen(port, (request, response) => {
     answer(request, response).catch((error: unknown) => {
       console.error(error)
       response.destroy()
     })
+  }).catch(async (error: NodeJS.ErrnoException) => {
+    await lanes.close()
+    throw error.code === 'EADDRINUSE' ? portTaken(port) : error
   })
   server.on('upgrade', (request: IncomingMessage, socket: Duplex, head: Buffer) => {
     const service = Forwarder.serviceOf(request.url ?? '')
@@ -86,26 +92,12 @@ export async function startServer(order: ServerOrder) {
     if (service && isOwn) forwarder.upgrade(service, request, socket, head)
     else socket.end('HTTP/1.1 403 Forbidden\r\n\r\n')
   })
-  const sockets = new Set<Duplex>()
-  server.on('connection', (socket) => {
-    sockets.add(socket)
-    socket.on('close', () => sockets.delete(socket))
-  })
-
-  await new Promise<void>((resolve, reject) => {
-    server.once('error', (error: NodeJS.ErrnoException) => {
-      reject(error.code === 'EADDRINUSE' ? portTaken(port) : error)
-    })
-    server.listen(port, '127.0.0.1', resolve)
-  })
 
   return {
     address,
     async close() {
       forwarder.close()
-      const closed = new Promise((resolve) => server.close(resolve))
-      for (const socket of sockets) socket.destroy()
-      await closed
+      await Promise.all([close(), lanes.close()])
     },
   }
 }

@@ -1,6 +1,6 @@
 import { signIn, usePeers } from '@test/peers'
 import { expect, test } from 'vitest'
-import { callApi, requestErpApi, requestOpenPlatform, type RequestWrapper } from '@/core/request'
+import { callApi, requestErpApi, requestOpenPlatform, type Service } from '@/core/request'
 import { chineseNumeral, completePackage, serviceTerms, type PackageForm, type StoredPackage } from './package'
 
 test('numbers read as Chinese numerals', () => {
@@ -75,7 +75,7 @@ test('a copy is stored without the ids of its original; an edited package keeps 
   expect(form.seryGrowScenics[0]!.seryScenics[0]!.id).toBe(1)
 })
 
-async function post<T>(wrapper: RequestWrapper, url: string, data: object = {}) {
+async function post<T>(wrapper: Service, url: string, data: object = {}) {
   const result = await callApi<T>(wrapper, { url: `product/sery/${url}`, method: 'post', data })
   if (!result.ok) throw new Error(result.msg)
   return result.data

@@ -9,6 +9,8 @@ export interface Settings {
   openPlatformBaseUrl: string
   uploadBaseUrl: string
   marketUploadBaseUrl: string
+  /** Added by the host: for a base address under the page's origin, the origin at which that service alone answers. */
+  lanes: Record<string, string>
   /** Takes the pictures and files of the full rich-text editor. */
   editorUploadUrl: string
   /** Foot of the sign-in. */
@@ -49,6 +51,7 @@ const defaults: Settings = {
   openPlatformBaseUrl: '/kestrow_open_platform/',
   uploadBaseUrl: '/uploadFile/',
   marketUploadBaseUrl: '/market_c_new/',
+  lanes: {},
   editorUploadUrl: '/kestrow_open_platform/sorvane/file/upload',
   legalNotice: '',
   registrationNumber: '',

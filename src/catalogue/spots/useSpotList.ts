@@ -2,7 +2,7 @@ import { reactive } from 'vue'
 import { runAction, useFormDialog, useList } from '@/core/blocks'
 import { useDictionary } from '@/core/fields'
 import { required } from '@/core/helpers/texts'
-import { mapData, type RequestWrapper } from '@/core/request'
+import { mapData, type Service } from '@/core/request'
 import { spotCalls, type Spot, type SpotForm, type SpotQuery } from './spots.api'
 
 export interface ListedSpot extends Spot {
@@ -11,7 +11,7 @@ export interface ListedSpot extends Spot {
 }
 
 /** The store's spots and their categories; `taken` gives the spots that a package has already. */
-export function useSpotList(service: RequestWrapper, taken: () => { scenicId?: number }[]) {
+export function useSpotList(service: Service, taken: () => { scenicId?: number }[]) {
   const { loadSpots, saveSpot, deleteSpot, loadCategories, addCategory, deleteCategory } = spotCalls(service)
 
   const query = reactive<SpotQuery>({ scenicName: '', scenicTypeId: '' })

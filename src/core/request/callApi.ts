@@ -1,6 +1,8 @@
-import axios from 'axios'
-import { toast } from '../feedback'
-import type { ApiReply, RequestDescriptor, RequestWrapper } from './types'
+import { ask, toast } from '../feedback'
+import { localStore } from '../storage'
+import { codeOf, envelopeOf, openInPlace, reportSessionGone, unpack } from './replies'
+import { send, type Failure } from './send'
+import type { ApiReply, RequestDescriptor, Service } from './types'
 
 interface CallOptions {
   /** The reply code that means success: 0 on the marketing paths. */
@@ -16,8 +18,9 @@ interface CallOptions {
 export type CallResult<T> =
   | { ok: true; data: T; msg: string }
   /**
-   * `refused`: the service said no; `failed`: it wasn't reached; `declined`: the user didn't confirm; `moved`: the page
-   * is on its way elsewhere.
+   * `refused`: the service said no, so nothing was done; `failed`: no answer came that can be read, so it may have been
+   * done all the same; `declined`: the user didn't confirm; `moved`: the session has ended, or the page is on its way
+   * elsewhere.
    */
   | { ok: false; why: 'refused' | 'failed' | 'declined' | 'moved'; msg: string; reply?: ApiReply<T>; status?: number }
 
@@ -25,29 +28,65 @@ export type CallResult<T> =
 export const mapData = <T, Changed>(result: CallResult<T>, change: (data: T) => Changed): CallResult<Changed> =>
   result.ok ? { ...result, data: change(result.data) } : { ...result, reply: undefined }
 
-/** Sends a request and always comes back, however it ended, having told the user what went wrong. */
+const boxTitle = '友情提示'
+const redirectCode = 304
+
+/** The one road to the services. It always comes back, however the request ended, having told the user what went wrong. */
 export async function callApi<T = unknown>(
-  wrapper: RequestWrapper,
+  service: Service,
   request: RequestDescriptor,
-  { okCode = 1, anyCode = false, okText, quiet = false }: CallOptions = {},
+  options: CallOptions = {},
 ): Promise<CallResult<T>> {
-  const outcome = await wrapper.settle<T>(request)
-  if (outcome.end === 'declined') return { ok: false, why: 'declined', msg: '' }
-  if (outcome.end === 'failed') {
-    if (axios.isCancel(outcome.error)) return { ok: false, why: 'failed', msg: '' }
-    const status = axios.isAxiosError(outcome.error) ? outcome.error.response?.status : undefined
-    const msg = status ? `服务暂时不可用（${status}），请稍后重试` : '网络连接失败，请检查网络后重试'
-    if (!quiet) toast.error(msg)
-    return { ok: false, why: 'failed', msg, status }
+  if (service.asksBefore(request)) {
+    const { title = boxTitle, content = '您确认删除吗？' } = request.content ?? {}
+    if (!(await ask(content, { title }))) {
+      toast.info('已取消删除')
+      return { ok: false, why: 'declined', msg: '' }
+    }
   }
-  const { reply } = outcome
-  if (outcome.end === 'done' && !reply) return { ok: true, data: outcome.value as T, msg: '' } // a file
-  if (outcome.end === 'released' && outcome.why === 'moved') return { ok: false, why: 'moved', msg: '', reply }
-  if (reply && (Number(reply.code) === okCode || (anyCode && reply.data))) {
-    if (okText) toast.success(okText)
-    return { ok: true, data: reply.data, msg: reply.msg }
+  const result = await resultOf(service, request, options)
+  if (result.ok) {
+    if (options.okText) toast.success(options.okText)
+  } else if (result.msg && !options.quiet) {
+    const staysInBox = service.refusesInBox && result.reply && codeOf(result.reply) === 0
+    if (staysInBox) void ask(result.msg, { title: boxTitle })
+    else toast.error(result.msg)
   }
-  const told = outcome.end === 'released' && outcome.why === 'told'
-  if (!quiet && !told && reply?.msg) toast.error(reply.msg)
-  return { ok: false, why: 'refused', msg: reply?.msg ?? '', reply }
+  return result as CallResult<T>
+}
+
+async function resultOf(
+  service: Service,
+  request: RequestDescriptor,
+  { okCode = 1, anyCode = false }: CallOptions,
+): Promise<CallResult<unknown>> {
+  const token = sessionToken()
+  const answer = await send(service, request, token)
+  if ('failure' in answer) return { ok: false, why: 'failed', msg: wordsFor(answer), status: answer.status }
+
+  const body = answer.body instanceof Blob ? await unpack(answer.body) : answer.body
+  if (body instanceof Blob) return { ok: true, data: body, msg: '' }
+  const reply = envelopeOf(body)
+  if (!reply) return { ok: false, why: 'failed', msg: '服务器的回应无法识别，请检查网络（如 WiFi 是否需要登录）后重试' }
+
+  const code = codeOf(reply)
+  const hasSessionEnded = service.signInCodes.includes(code)
+  // what is said of an older session is nothing to whoever has signed in since
+  if (hasSessionEnded && token === sessionToken()) reportSessionGone()
+  if (hasSessionEnded || (service.redirects && code === redirectCode && openInPlace(reply.data))) {
+    return { ok: false, why: 'moved', msg: '', reply }
+  }
+  const msg = typeof reply.msg === 'string' ? reply.msg : ''
+  const isDone = code === okCode || (anyCode && reply.data)
+  if (isDone && !request.responseType) return { ok: true, data: reply.data, msg }
+  return { ok: false, why: 'refused', msg: (!isDone && msg.trim()) || '操作未成功，请稍后重试', reply }
+}
+
+const sessionToken = () => localStore.get('erpToken') ?? ''
+
+function wordsFor({ failure, status }: Failure) {
+  if (failure === 'cancelled') return ''
+  if (failure === 'invalid') return '无效的请求'
+  if (failure === 'silent') return '服务器长时间没有响应。如果刚才在保存，请先确认是否已生效再重试'
+  return status ? `服务暂时不可用（${status}），请稍后重试` : '网络连接失败，请检查网络后重试'
 }

@@ -1,6 +1,5 @@
 export { callApi, mapData, type CallResult } from './callApi'
 export { get, post } from './calls'
-export { confirmDialog, warnToast } from './dialogs'
 export { savePageSize, loadPageSize, screenAddress } from './pageSize'
 export { openInPlace } from './replies'
 export {
@@ -13,4 +12,4 @@ export {
   requestOpenPlatformData,
   requestStoreApi,
 } from './services'
-export type { ApiReply, RequestDescriptor, RequestWrapper } from './types'
+export type { ApiReply, RequestDescriptor, Service } from './types'

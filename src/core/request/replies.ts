@@ -1,42 +1,36 @@
-import type { ApiReply, Outcome, RequestDescriptor } from './types'
-
-/** Reply codes that mean the same in every family. */
-const openAddress = 304
-const signInCodes = [-3, 1000000]
+import type { ApiReply } from './types'
 
 let goToSignIn = () => {}
-/** The router tells here how to reach the sign-in, so that requests need not know it. */
+/** The shell tells here how to reach the sign-in, so that requests need not know it. */
 export function onSessionGone(handler: () => void) {
   goToSignIn = handler
 }
+export const reportSessionGone = () => goToSignIn()
 
-/** Loads a server-given address in place of the page. Only web addresses: anything else could run as script. */
+/**
+ * Loads a server-given address in place of the page. False for all but web addresses: anything else could run as
+ * script.
+ */
 export function openInPlace(address: unknown) {
-  const target = URL.parse(String(address), location.href)
-  if (target && ['http:', 'https:'].includes(target.protocol)) location.assign(target.href)
+  const target = typeof address === 'string' ? URL.parse(address, location.href) : null
+  if (!target || !['http:', 'https:'].includes(target.protocol)) return false
+  location.assign(target.href)
+  return true
 }
 
-interface ReplyRules {
-  /** Codes that complete the request. */
-  completes: number[]
-  signIn?: number[]
+/** Not a number where the reply has none; a numeric text counts as its number. */
+export const codeOf = ({ code }: ApiReply) => Number.parseFloat(String(code))
+
+/** Undefined for whatever else may answer in a service's place, such as the sign-in page of a WiFi. */
+export function envelopeOf(body: unknown): ApiReply | undefined {
+  if (typeof body !== 'object' || body === null) return undefined
+  return ['code', 'msg', 'data'].some((member) => member in body) ? (body as ApiReply) : undefined
 }
 
-export function readReply(
-  reply: ApiReply,
-  request: RequestDescriptor,
-  { completes, signIn = signInCodes }: ReplyRules,
-): Outcome<unknown> {
-  const code = Number(reply?.code ?? NaN)
-  if (completes.includes(code)) return { end: 'done', value: reply, reply }
-  if (code === openAddress) {
-    openInPlace(reply.data)
-    return { end: 'released', why: 'moved', reply }
-  }
-  if (signIn.includes(code)) {
-    goToSignIn()
-    return { end: 'released', why: 'moved', reply }
-  }
-  request.fn?.(reply)
-  return { end: 'released', why: 'unlisted', reply }
+/** What came in place of a file that was asked for, or else the file. */
+export async function unpack(file: Blob): Promise<unknown> {
+  if (!file.size || file.type.startsWith('text/html')) return undefined
+  if (!file.type.includes('json')) return file
+  const envelope = await new Response(await file.text()).json().then(envelopeOf, () => undefined)
+  return envelope ?? file
 }

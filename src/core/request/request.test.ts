@@ -1,5 +1,4 @@
-import { flushPromises } from '@vue/test-utils'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { pressInBox } from '@test/page'
 import { signIn, usePeers } from '@test/peers'
 import { callApi, savePageSize, loadPageSize, requestCrmApi, requestErpApi, requestOpenPlatform } from '.'
@@ -10,12 +9,14 @@ import {
   requestOpenPlatformData,
   requestStoreApi,
 } from '.'
+import { settings } from '../settings'
+import { localStore } from '../storage'
 import { dropEmptyTexts, trimOrderQuery } from './body'
 import { onSessionGone } from './replies'
-import type { RequestDescriptor, RequestWrapper } from './types'
+import type { RequestDescriptor, Service } from './types'
 
 let sent: { method: string; url: string; headers: Headers; body: string }[]
-let answer: ((request: Request) => Response | undefined) | undefined
+let answer: ((request: Request) => Response | Promise<Response>) | undefined
 let studio: ReturnType<typeof usePeers>
 
 beforeEach(() => {
@@ -57,9 +58,9 @@ test('bodies lose their empty texts at every depth, lists keep their length', ()
 
 test('addresses, queries and headers go out as the services read them', async () => {
   reply(1)
-  await requestStoreApi({ url: '/p', getData: { storeId: 5, type: 2 } })
-  await requestGroupOrderSystem({ url: 'q', method: 'post', data: { empty: '' } })
-  await requestMarketingRaw({ url: 'export', method: 'GET', data: { a: 1 }, headers: { erpToken: 'own' } })
+  await callApi(requestStoreApi, { url: '/p', getData: { storeId: 5, type: 2 } })
+  await callApi(requestGroupOrderSystem, { url: 'q', method: 'post', data: { empty: '' } })
+  await callApi(requestMarketingRaw, { url: 'export', method: 'GET', data: { a: 1 }, headers: { erpToken: 'own' } })
   expect(sent.map(({ url, body }) => [url, body])).toEqual([
     ['/storeApi/p?storeId=5&type=2&', ''],
     ['/groupOrderSystem/q', '{"empty":""}'],
@@ -72,17 +73,17 @@ test('addresses, queries and headers go out as the services read them', async ()
 
 test('each family asks before its own kinds of delete', async () => {
   reply(1)
-  const families: [RequestWrapper, Partial<RequestDescriptor>, boolean][] = [
+  const families: [Service, Partial<RequestDescriptor>, boolean][] = [
     [requestStoreApi, { method: 'DELETE', url: '/product/delete/1' }, true],
     [requestStoreApi, { method: 'delete', url: '/product/delete/1' }, false],
     [requestOpenPlatformBasic, { method: 'delete', url: '/product/delete/1' }, true],
     [requestOpenPlatformData, { method: 'delete', url: 'x' }, false],
   ]
-  for (const [wrapper, request, asks] of families) {
+  for (const [service, request, asks] of families) {
     sent = []
-    const result = wrapper(request as RequestDescriptor)
+    const result = callApi(service, request as RequestDescriptor)
     if (asks) await pressInBox('取消')
-    if (asks) expect(await result).toEqual({})
+    if (asks) expect(await result).toMatchObject({ why: 'declined' })
     else await result
     expect(sent).toHaveLength(asks ? 0 : 1)
   }
@@ -92,7 +93,7 @@ test('every ending of a request is told apart, and the user hears what went wron
   const signInShown = vi.fn()
   onSessionGone(signInShown)
   const assign = vi.spyOn(location, 'assign').mockImplementation(() => {})
-  const call = (wrapper: RequestWrapper = requestStoreApi) => callApi(wrapper, { url: 'x', method: 'post' })
+  const call = (service: Service = requestStoreApi) => callApi(service, { url: 'x', method: 'post' })
 
   reply('1', { data: 7 })
   expect(await call()).toMatchObject({ ok: true, data: 7 })
@@ -115,32 +116,79 @@ test('every ending of a request is told apart, and the user hears what went wron
 
   answer = () => new Response('', { status: 404 })
   expect(await call()).toMatchObject({ why: 'failed', status: 404 })
-  await expect(requestErpApi({ url: 'x' })).rejects.toMatchObject({ response: { status: 404 } })
 })
 
-test('an unlisted code reaches `fn` and never completes the wrapper', async () => {
-  reply(2)
-  const fn = vi.fn()
-  const completed = vi.fn()
-  void requestOpenPlatform({ url: 'x', fn }).then(completed, completed)
-  await vi.waitFor(() => expect(fn).toHaveBeenCalledWith(expect.objectContaining({ code: 2 })))
-  await flushPromises()
-  expect(completed).not.toHaveBeenCalled()
+test.each([
+  ['<html>请登录 WiFi</html>', 'failed', '无法识别'],
+  ['', 'failed', '无法识别'],
+  ['null', 'failed', '无法识别'],
+  ['{}', 'failed', '无法识别'],
+  ['{"code":0}', 'refused', '操作未成功'],
+  ['{"code":304,"data":null}', 'refused', '操作未成功'],
+])('a reply of %j counts as %s, and the user hears of it', async (body, why, words) => {
+  answer = () => new Response(body)
+  expect(await callApi(requestOpenPlatform, { url: 'x' })).toMatchObject({ ok: false, why })
+  await vi.waitFor(() => expect(document.body.textContent).toContain(words))
 })
 
-test('the mask over an image-server check goes with the reply, also when nothing completes', async () => {
+test('the end of an older session throws nobody out', async () => {
+  const signInShown = vi.fn()
+  onSessionGone(signInShown)
+  answer = () => {
+    localStore.set('erpToken', 'signed in again')
+    return Response.json({ code: -3 })
+  }
+  expect(await callApi(requestStoreApi, { url: 'x' })).toMatchObject({ why: 'moved' })
+  expect(signInShown).not.toHaveBeenCalled()
+})
+
+test('silence ends a request, which may then have been done; a file takes as long as its bytes keep coming', async () => {
+  vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
+  onTestFinished(() => void vi.useRealTimers())
+  answer = () => new Promise(() => {})
+  const unanswered = callApi(requestStoreApi, { url: 'x' })
+  await vi.advanceTimersByTimeAsync(30_000)
+  expect(await unanswered).toMatchObject({ why: 'failed', msg: expect.stringContaining('没有响应') })
+
+  const { readable, writable } = new TransformStream<Uint8Array, Uint8Array>()
+  const pieces = writable.getWriter()
+  answer = () => new Response(readable)
+  const file = callApi<Blob>(requestCrmApi, { url: 'export', responseType: 'blob' })
+  for (let minutes = 0; minutes < 20; minutes += 4) {
+    await vi.advanceTimersByTimeAsync(240_000)
+    await pieces.write(new Uint8Array(1))
+  }
+  await pieces.close()
+  expect(await file).toMatchObject({ ok: true, data: { size: 5 } })
+})
+
+test('a service with a lane of its own is reached there, and nothing else is', async () => {
+  settings.lanes = { [`${location.origin}/storeApi/`]: 'http://lane.test' }
+  onTestFinished(() => void (settings.lanes = {}))
+  reply(1)
+  await callApi(requestStoreApi, { url: 'p', getData: { a: 1 } })
+  await callApi(requestStoreApi, { url: 'http://image.test/storeApi/p' })
+  expect(sent.map(({ url }) => url)).toEqual(['http://lane.test/storeApi/p?a=1&', 'http://image.test/storeApi/p'])
+})
+
+test('the mask over an image-server check goes with the reply, whatever it is', async () => {
   for (const end of [() => Response.json({ code: 99 }), () => new Response('', { status: 500 })]) {
     answer = () => {
       expect(document.querySelector('.checkServerLoading')?.textContent).toContain('服务器检测中...')
       return end()
     }
-    await requestErpApi.settle({ url: 'http://image.test/img/checkServer' })
+    await callApi(requestErpApi, { url: 'http://image.test/img/checkServer' })
     await vi.waitFor(() => expect(document.querySelector('.checkServerLoading')).toBeNull())
   }
 })
 
-test('a file comes back raw', async () => {
+test('a file comes back raw, and what comes in its place is no file', async () => {
+  const download = () => callApi<Blob>(requestCrmApi, { url: 'export', responseType: 'blob' })
   answer = () => new Response('a,b', { headers: { 'Content-Type': 'text/csv' } })
-  const file = (await requestCrmApi({ url: 'export', responseType: 'blob' })) as unknown as Blob
-  expect(await file.text()).toBe('a,b')
+  const file = await download()
+  expect(file.ok && (await file.data.text())).toBe('a,b')
+  reply(0)
+  expect(await download()).toMatchObject({ why: 'refused', msg: '服务器的话' })
+  answer = () => new Response('请登录 WiFi', { headers: { 'Content-Type': 'text/html' } })
+  expect(await download()).toMatchObject({ why: 'failed' })
 })

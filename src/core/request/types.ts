@@ -1,6 +1,6 @@
-import type { AxiosProgressEvent, CancelToken } from 'axios'
+import type { AxiosProgressEvent } from 'axios'
 
-/** What a screen hands to a request wrapper. It serves one request only. */
+/** One request to a service. */
 export interface RequestDescriptor {
   /** A path below the service's base address, with or without a leading "/", or an absolute address. */
   url: string
@@ -17,15 +17,9 @@ export interface RequestDescriptor {
   responseType?: 'blob'
   /** Title and text of the question before a delete. */
   content?: { title?: string; content?: string }
-  /** Show the message of an unlisted reply before `fn` gets it. */
-  msg?: boolean
-  /** 1: `data` is JSON text that the caller prepared. */
-  type?: 1
-  /** Handles a reply whose code the wrapper doesn't know. */
-  fn?: (reply: ApiReply) => void
-  cancelToken?: CancelToken
   signal?: AbortSignal
   onUploadProgress?: (event: AxiosProgressEvent) => void
+  /** For how many milliseconds no byte may move; for work that is known to take the service long. */
   timeout?: number
 }
 
@@ -38,20 +32,26 @@ export interface ApiReply<T = unknown> {
   errorCode?: number
 }
 
-/**
- * How a request ended. A wrapper's own promise completes on `done`, fails on `failed` and never settles on `released`;
- * `callApi` tells all of them apart.
- */
-export type Outcome<T> =
-  /** `value` is what the wrapper completes with, `reply` the envelope where there was one. */
-  | { end: 'done'; value: unknown; reply?: ApiReply<T> }
-  | { end: 'declined' }
-  | { end: 'failed'; error: unknown }
-  /** `moved`: the page goes elsewhere; `told`: the user has seen the message; `unlisted`: nobody has told the user. */
-  | { end: 'released'; why: 'moved' | 'told' | 'unlisted'; reply: ApiReply<T> }
-
-export interface RequestWrapper {
-  <T = unknown>(request: RequestDescriptor): Promise<ApiReply<T>>
-  /** Like a call, but always settles, with the way the request ended. */
-  settle<T = unknown>(request: RequestDescriptor): Promise<Outcome<T>>
+/** In what the requests to one service differ from those to another. It sends nothing itself: `callApi` does. */
+export interface Service {
+  baseUrl: () => string
+  /** POST bodies carry a signature that the services verify. */
+  signed?: boolean
+  keepsEmptyTexts?: boolean
+  asksBefore: (request: RequestDescriptor) => boolean
+  /** Addresses of order lists, whose search text is trimmed. */
+  orderLists?: string[]
+  /** Puts the full-screen mask over image-server checks, after running this. */
+  checksServer?: () => void
+  headers?: (request: RequestDescriptor) => Record<string, string>
+  /** Builds the address where it isn't base, path and `getData`. */
+  query?: (request: RequestDescriptor) => Record<string, unknown> | undefined
+  /** Reply codes that say the session has ended. */
+  signInCodes: number[]
+  /** Code 304 names an address to go to. */
+  redirects?: boolean
+  /** A refusal with code 0 stays in a box until it is read. */
+  refusesInBox?: boolean
+  /** Failures are noted in the console. */
+  logs?: boolean
 }

@@ -1,5 +1,5 @@
 import { toast } from '../feedback'
-import { callApi, requestOpenPlatform, type CallResult, type RequestDescriptor, type RequestWrapper } from '../request'
+import { callApi, requestOpenPlatform, type CallResult, type RequestDescriptor, type Service } from '../request'
 import { settings } from '../settings'
 
 export interface StoredFile {
@@ -51,13 +51,13 @@ export const progressHandler = (onProgress: UploadOptions['onProgress']) =>
 
 /** Posts a form with a file. Only a reply that names the stored file's address is a success. */
 export async function sendForm(
-  wrapper: RequestWrapper,
+  service: Service,
   request: Pick<RequestDescriptor, 'url' | 'data'>,
   { onProgress, signal, quiet }: UploadOptions = {},
   okCode?: number,
 ): Promise<CallResult<StoredFile>> {
   const post = { ...request, method: 'post', signal, onUploadProgress: progressHandler(onProgress) } as const
-  const result = await callApi<string | StoredFile | null>(wrapper, post, { okCode, quiet: true })
+  const result = await callApi<string | StoredFile | null>(service, post, { okCode, quiet: true })
   if (result.ok) {
     const stored = typeof result.data === 'string' ? { url: result.data } : result.data
     if (stored?.url) return { ...result, data: stored }

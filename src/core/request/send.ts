@@ -1,0 +1,110 @@
+import axios, { type AxiosRequestConfig } from 'axios'
+import { settings } from '../settings'
+import { addressOf, dropEmptyTexts, signatureOf, trimOrderQuery, withQuery } from './body'
+import { closeCheckMask, openCheckMask } from './checkMask'
+import type { RequestDescriptor, Service } from './types'
+
+/** Unit tests give it an adapter of their own. */
+export const httpClient = axios.create({ transformRequest: [(body: unknown) => body] })
+
+/** For how long no byte may move. An export is made before its first byte comes, an upload stored after its last. */
+const patience = { usual: 30_000, serverCheck: 60_000, file: 300_000 }
+
+export interface Failure {
+  failure: 'cancelled' | 'silent' | 'unreached' | 'invalid'
+  /** Of a reply that isn't a success to HTTP. */
+  status?: number
+}
+
+/** Brings the body of the reply, whatever it says, or why there is none. */
+export async function send(
+  service: Service,
+  request: RequestDescriptor,
+  token: string,
+): Promise<{ body: unknown } | Failure> {
+  const checksServer = service.checksServer && request.url.includes('img/checkServer')
+  const isUpload = request.data instanceof FormData
+  const kind = checksServer ? 'serverCheck' : isUpload || request.responseType ? 'file' : 'usual'
+  const silence = watchSilence(request.timeout ?? patience[kind])
+  const cancel = () => silence.abort()
+  request.signal?.addEventListener('abort', cancel)
+  try {
+    const config = await configOf(service, request, token)
+    request.signal?.throwIfAborted()
+    if (checksServer) {
+      service.checksServer?.()
+      openCheckMask()
+    }
+    if (isUpload || request.onUploadProgress) {
+      config.onUploadProgress = (event) => {
+        silence.interrupt()
+        request.onUploadProgress?.(event)
+      }
+    }
+    const reply = await httpClient.request({ ...config, signal: silence.signal, onDownloadProgress: silence.interrupt })
+    return { body: reply.data }
+  } catch (error) {
+    const failure = request.signal?.aborted ? { failure: 'cancelled' as const } : failureOf(error)
+    if (service.logs) log(failure, error)
+    return failure
+  } finally {
+    silence.stop()
+    request.signal?.removeEventListener('abort', cancel)
+    // A screen that cancels a check starts the next one at once and keeps the mask.
+    if (checksServer && !request.signal?.aborted) closeCheckMask()
+  }
+}
+
+function watchSilence(limit: number) {
+  const ending = new AbortController()
+  const abort = () => ending.abort()
+  let timer: ReturnType<typeof setTimeout> | undefined = setTimeout(abort, limit)
+  function stop() {
+    clearTimeout(timer)
+    timer = undefined
+  }
+  function interrupt() {
+    if (timer === undefined) return // the last report of progress may come after the reply
+    clearTimeout(timer)
+    timer = setTimeout(abort, limit)
+  }
+  return { signal: ending.signal, abort, interrupt, stop }
+}
+
+function failureOf(error: unknown): Failure {
+  if (axios.isCancel(error)) return { failure: 'silent' }
+  return axios.isAxiosError(error) ? { failure: 'unreached', status: error.response?.status } : { failure: 'invalid' }
+}
+
+/** Messages only: the error itself carries the session token. */
+function log({ failure }: Failure, error: unknown) {
+  if (failure === 'silent') console.error('请求超时')
+  if (failure === 'invalid') console.error('无效的请求')
+  if (failure === 'unreached') console.error('请求失败：', (error as Error).message)
+}
+
+async function configOf(service: Service, request: RequestDescriptor, token: string): Promise<AxiosRequestConfig> {
+  const { url, method = 'get', data, params, responseType } = request
+  const isOrderList = service.orderLists?.some((path) => url.includes(path))
+  const cleaned = isOrderList ? trimOrderQuery(data) : data
+  const body = method.toLowerCase() === 'get' ? undefined : encode(cleaned, service.keepsEmptyTexts)
+  const headers = service.headers?.(request) ?? { erpToken: token }
+  if (typeof body === 'string') headers['Content-Type'] ??= 'application/json'
+  if (service.signed && method.toLowerCase() === 'post') {
+    Object.assign(headers, { sign: await signatureOf(body), signCheck: '1' })
+  }
+  const address = addressOf(service.baseUrl(), withQuery(url, service.query ? service.query(request) : request.getData))
+  return { ...routeOf(address), method, data: body, headers, params, responseType }
+}
+
+function encode(body: unknown, keepsEmptyTexts = false): string | FormData | undefined {
+  if (body === undefined || typeof body === 'string' || body instanceof FormData) return body
+  return JSON.stringify(keepsEmptyTexts ? body : dropEmptyTexts(body))
+}
+
+/** Over the service's own lane, where whoever serves the page has one: there it holds up nobody else. */
+function routeOf(address: string): AxiosRequestConfig {
+  const { origin, pathname, search } = new URL(address, location.href)
+  const lane = settings.lanes[`${origin}/${pathname.split('/')[1]}/`]
+  return lane ? { url: lane + pathname + search, withCredentials: true } : { url: address }
+}
