@@ -62,7 +62,7 @@ function allowAsked({ headers }: IncomingMessage, response: ServerResponse) {
     .writeHead(204, {
       'access-control-allow-methods': 'GET, POST, PUT, DELETE',
       'access-control-allow-headers': headers['access-control-request-headers'] ?? '',
-      'access-control-max-age': 7200,
+      'access-control-max-age': '7200',
     })
     .end()
 }

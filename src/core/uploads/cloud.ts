@@ -1,5 +1,4 @@
-import { callApi, mapData, requestStoreApi, type CallResult } from '../request'
-import { createWrapper } from '../request/wrapper'
+import { callApi, mapData, requestStoreApi, type CallResult, type Service } from '../request'
 import { sendForm, type Upload } from './upload'
 import { randomFileName } from './uploadName'
 
@@ -42,19 +41,14 @@ export async function getUploadPolicy(
 }
 
 /** The storage stands outside our services: it never gets the session token. */
-const requestCloudStorage = createWrapper({
-  baseUrl: () => '',
-  asksBefore: () => false,
-  headers: () => ({}),
-  read: (reply) => ({ end: 'done', value: reply, reply }),
-})
+const cloudStorage: Service = { baseUrl: () => '', asksBefore: () => false, headers: () => ({}), signInCodes: [] }
 
 /** Posts a file to the cloud storage under a policy's fields. */
 export const postToStorage = (host: string, fields: object, ...[file, options]: Parameters<Upload>) => {
   const form = new FormData()
   for (const [name, value] of Object.entries(fields)) form.append(name, String(value))
   form.append('file', file, file.name) // the storage reads no field after the file
-  return sendForm(requestCloudStorage, { url: host, data: form }, options)
+  return sendForm(cloudStorage, { url: host, data: form }, options)
 }
 
 /**

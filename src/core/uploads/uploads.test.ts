@@ -58,7 +58,7 @@ test('nothing but a stored address counts as a success', async () => {
   ]
   for (const reply of answers) {
     answer = ({ url }) => (url.includes('cloudStorage') ? reply : undefined)
-    expect(await upload(picture)).toMatchObject({ ok: false, msg: expect.stringMatching(/上传失败|空间已满/) })
+    expect(await upload(picture)).toMatchObject({ ok: false, msg: expect.stringMatching(/上传失败|空间已满|无法识别/) })
   }
   sent.length = 0
   answer = () => Response.json({ code: 0, msg: '没有权限' })
