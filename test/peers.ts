@@ -30,11 +30,11 @@ export function usePeers(change?: Change) {
   })
   const sockets = socketsInProcess(app)
   Object.assign(globalThis, { WebSocket: sockets.PageSocket })
-    const serverOf = ({ url }: Request) => (new URL(url).host === imageServer ? imageServerApp : app)
-    inProcess(httpClient, async (request) => {
-      const served = async () => serverOf(request).fetch(request)
-      return (await change?.(request.clone(), served)) ?? served()
-    })
+  const serverOf = ({ url }: Request) => (new URL(url).host === imageServer ? imageServerApp : app)
+  inProcess(httpClient, async (request) => {
+    const served = async () => serverOf(request).fetch(request)
+    return (await change?.(request.clone(), served)) ?? served()
+  })
   return { app, records, told, remind, sockets: sockets.open }
 }
 

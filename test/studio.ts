@@ -1,5 +1,5 @@
 import { onTestFinished } from 'vitest'
-import { httpClients } from '@/core/request/wrapper'
+import { httpClient } from '@/core/request/send'
 import { signIn, usePeers } from './peers'
 import { settled, traffic } from './settled'
 
@@ -64,12 +64,10 @@ export function openStudio({ as = '店长' }: StudioOptions = {}) {
     if (hold) await aside(hold.until, request.signal)
     return response
   })
-  for (const { defaults } of httpClients) {
-    const send = defaults.adapter as (config: unknown) => Promise<never>
-    defaults.adapter = (config) => {
-      underWay++
-      return send(config).finally(() => underWay--)
-    }
+  const send = httpClient.defaults.adapter as (config: unknown) => Promise<never>
+  httpClient.defaults.adapter = (config) => {
+    underWay++
+    return send(config).finally(() => underWay--)
   }
 
   function answer(path: Path, reply: Answer | object) {
