@@ -1,4 +1,4 @@
-import { mkdir, mkdtemp, readFile, writeFile } from 'node:fs/promises'
+import { mkdir, mkdtemp, readFile, symlink, writeFile } from 'node:fs/promises'
 import { type Server, createServer } from 'node:http'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
@@ -39,7 +39,8 @@ beforeAll(async () => {
   await writeFile(join(page, 'index.html'), '<title>Sorvane影楼</title><h1>Page</h1><script src="page.js"></script>')
   await writeFile(join(page, 'page.js'), 'document.querySelector("h1").textContent = typeof desktopHost')
   // A sign-in page that goes on by way of the whole window.
-  const script = `if (location.pathname === '/sign-in') top.location = '${foreign}/back?code=1'`
+  const script = `if (location.pathname === '/sign-in') top.location = '${foreign}/back?code=1'
+    if (location.pathname === '/advert') parent.postMessage(open('/') ? 'opened' : 'blocked', '*')`
   foreignSite = createServer((_, response) => {
     response.setHeader('content-type', 'text/html')
     response.end(`<body><script>document.body.append(typeof desktopHost + typeof __hostCall); ${script}</script>`)
@@ -104,6 +105,31 @@ it('reads and writes files', async () => {
     missing: 'ENOENT',
     exists: false,
   })
+})
+
+it('tells links from what they lead to', async () => {
+  await symlink(options.settings!, join(folder, 'link'))
+  await symlink(join(folder, 'nowhere'), join(folder, 'broken'))
+  const paths = [options.settings!, join(folder, 'link'), join(folder, 'broken')]
+  expect(await main.evaluate((all) => Promise.all(all.map(window.desktopHost!.stat)), paths)).toMatchObject([
+    { isFile: true, isLink: false },
+    { isFile: true, isLink: true },
+    { isFile: false, isLink: true },
+  ])
+})
+
+it('lets its own pages open a window without a click, and no foreign one', async () => {
+  const opened = windows.waitForEvent('page')
+  const advert = await main.evaluate(async (src) => {
+    // for the browser, this very call was a click
+    while (navigator.userActivation.isActive) await new Promise((resolve) => setTimeout(resolve, 100))
+    document.body.append(Object.assign(document.createElement('iframe'), { src }))
+    const { data } = await new Promise<MessageEvent<string>>((resolve) => window.addEventListener('message', resolve))
+    window.open('/#/export', '_blank', 'noopener')
+    return data
+  }, `${foreign}/advert`)
+  expect(advert).toBe('blocked')
+  await (await opened).waitForURL(/export/)
 })
 
 it('knows where a chosen file lies', async () => {
@@ -205,9 +231,17 @@ it('does not start twice', async () => {
   await expect(startHost({ ...options, profile: join(folder, 'other') })).rejects.toThrow(`Port ${port}`)
 })
 
+it('says in words when it has no folder to write to', async () => {
+  const profile = join(options.settings!, 'profile')
+  await expect(startHost({ ...options, profile })).rejects.toThrow(`can't write to the folder ${profile}`)
+})
+
 it('opens again when the browser breaks down, and ends with the last window the user can see', async () => {
   const session = await browser.newBrowserCDPSession()
   session.send('Browser.crash').catch(() => {})
+  vi.spyOn(console, 'error').mockImplementation(() => {})
+  // the user, who sees the window go, starts the client again and again
+  while (browser.isConnected()) await expect(startHost(options)).rejects.toMatchObject({ exitCode: 0 })
   await vi.waitFor(connect, 15_000)
   const panel = await openWindow('import', '#/import', true)
 

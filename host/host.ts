@@ -1,4 +1,3 @@
-import { mkdir } from 'node:fs/promises'
 import { homedir } from 'node:os'
 import { join } from 'node:path'
 import { fileURLToPath } from 'node:url'
@@ -15,7 +14,7 @@ import { findSecretStore } from './bridge/secrets'
 import { Releases } from './updates/releases'
 import { startServer } from './server/server'
 import { readSettings } from './settings'
-import { StartError, exitCodes } from './startError'
+import { StartError, exitCodes, prepareFolder } from './startError'
 import { Updates, newestRelease } from './updates/update'
 
 export interface HostOptions {
@@ -58,11 +57,11 @@ export async function startHost(options: HostOptions = {}): Promise<RunningHost>
   if (!(await exists(join(page, 'index.html')))) {
     throw new StartError(`${page} holds no index.html: the page has to be built first.`, exitCodes.notBuilt)
   }
-  await mkdir(profile, { recursive: true, mode: 0o700 })
+  await prepareFolder(profile)
 
   let windows: KeptWindows | undefined
-  const send: RunningHost['send'] = (channel, payload) => void windows?.now.then((open) => open.send(channel, payload))
-  const showMain = async () => (await windows?.now)?.showMain()
+  const send: RunningHost['send'] = (channel, payload) => void windows?.use((open) => open.send(channel, payload))
+  const showMain = () => windows?.use((open) => open.showMain())
   const wantsWindow = options.window !== false
   const instance = wantsWindow ? await becomeOnlyInstance(profile, () => void showMain()) : undefined
   if (wantsWindow && !instance) {
@@ -100,7 +99,7 @@ export async function startHost(options: HostOptions = {}): Promise<RunningHost>
     })
     windows = new KeptWindows(async () => {
       shown = await releases.take().catch((error: unknown) => {
-        console.error(error)
+        console.error(`Updates can't be used: ${(error as Error).message}`)
         return installed
       })
       return openWindows(order, shown.version, { localFiles, secretStore, updates })

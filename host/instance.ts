@@ -16,6 +16,7 @@ const doorOf = (profile: string) =>
 export async function becomeOnlyInstance(profile: string, onFurtherStart: () => void): Promise<Server | undefined> {
   const door = doorOf(profile)
   const server = createServer((socket) => {
+    socket.on('error', () => {}) // the other start has gone already
     socket.end()
     onFurtherStart()
   })

@@ -43,6 +43,13 @@ async function picture(name: string, mimeType: string, size = 1000) {
   return { name, mimeType, buffer: Buffer.from(content, 'base64') }
 }
 
+const paste = (editor: Locator, html: string) =>
+  editor.evaluate((element, markup) => {
+    const clipboardData = new DataTransfer()
+    clipboardData.setData('text/html', markup)
+    element.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
+  }, html)
+
 const form = async () =>
   JSON.parse((await page.getByTestId('form').textContent())!) as Record<string, string & string[]>
 
@@ -60,6 +67,10 @@ test('pictures of a remark: chosen, put in order, refused, tried again, removed'
 
   await choose(add, { ...jpeg, mimeType: 'image/gif', name: 'a.gif' })
   await page.getByText('上传图片只能是 JPEG或PNG 格式!').waitFor()
+
+  await choose(add, ...Array.from({ length: 8 }, () => jpeg))
+  await page.getByText('图片最多上传9张').waitFor()
+  expect(await pictures.count()).toBe(2)
 
   await page.route('**/cloudStorage', (route) => route.abort())
   await choose(add, jpeg)
@@ -123,7 +134,7 @@ test('a video whose upload broke off goes on where it stopped', async () => {
   await start()
   await page.getByText('上传成功').waitFor()
   expect(sent).toBe(1)
-  expect(await page.getByTestId('events').textContent()).toContain('"state": 1')
+  expect(await page.getByTestId('events').textContent()).toContain('stored')
 })
 
 test('formatted text stays as it was stored until it is changed, and takes nothing harmful in', async () => {
@@ -135,12 +146,6 @@ test('formatted text stays as it was stored until it is changed, and takes nothi
   await page.keyboard.type('（新）')
   expect(await page.getByTestId('state').textContent()).toBe('已改动')
 
-  const paste = (editor: Locator, html: string) =>
-    editor.evaluate((element, markup) => {
-      const clipboardData = new DataTransfer()
-      clipboardData.setData('text/html', markup)
-      element.dispatchEvent(new ClipboardEvent('paste', { clipboardData, bubbles: true, cancelable: true }))
-    }, html)
   await paste(
     text,
     '<i style="color: blue">贴入</i><img src="x" onerror="window.harmed = true"><iframe src="/#/home"></iframe><script>harmed = true</script>',
@@ -154,6 +159,23 @@ test('formatted text stays as it was stored until it is changed, and takes nothi
   await full.locator('[contenteditable=true]').click()
   await paste(full.locator('[contenteditable=true]'), '<img src="x.jpg" width="500" style="height: 20px">')
   expect(await page.getByTestId('full-text').textContent()).toContain('<img src="x.jpg">')
+})
+
+test('formatted text stays in its box, and pasted pictures are uploaded within the limit', async () => {
+  await page.goto(`${client.host.address}#/Editors`)
+  const text = page.getByTestId('light').locator('[contenteditable=true]')
+  const shown = page.locator('.safe-html')
+  await text.click()
+  const embedded = (bytes: Buffer) => `<img src="data:image/png;base64,${bytes.toString('base64')}">`
+  await paste(text, embedded((await picture('a.png', 'image/png', 40)).buffer) + embedded(Buffer.alloc(6 * 1024 ** 2)))
+  expect(await shown.innerHTML()).not.toContain('data:')
+  await page.getByText('图片大小不能超过 5MB!').waitFor()
+  await shown.locator('img[src*="/uploadFile/stored/"]').waitFor()
+  expect([await shown.locator('img').count(), await text.locator('img').count()]).toEqual([1, 1])
+
+  await paste(text, '<div class="cover" style="position: fixed; inset: 0; z-index: 99999; background: red">盖住</div>')
+  await shown.locator('.cover').waitFor()
+  await page.getByTestId('state').click() // nothing lies over it
 })
 
 test('a picture over 5 MB is refused by the editor, one of exactly 5 MB is taken', async () => {

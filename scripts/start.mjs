@@ -1,4 +1,4 @@
-import { mkdirSync, rmSync } from 'node:fs'
+import { rmSync } from 'node:fs'
 import { createInterface } from 'node:readline'
 import { parseArgs } from 'node:util'
 import { build } from './build.mjs'
@@ -34,6 +34,7 @@ installPackages()
 const { register } = await import('tsx/esm/api')
 register()
 const { becomeOnlyInstance } = await import('../host/instance.ts')
+const { prepareFolder } = await import('../host/startError.ts')
 const { readSettings } = await import('../host/settings.ts')
 const { demoAccounts, demoPassword } = await import('../peers/organisation/records.ts')
 
@@ -41,14 +42,15 @@ const { demoAccounts, demoPassword } = await import('../peers/organisation/recor
 const startPart = (file, args, ...output) =>
   start(process.execPath, ['--import', 'tsx', file, ...args], { stdio: ['ignore', ...output, 'ipc'] })
 
-const { host } = await readSettings('settings.json').catch((error) => fail(error.message, error.exitCode))
-mkdirSync('.demo', { recursive: true })
+const failToStart = (error) => fail(error.message, error.exitCode)
+const { host } = await readSettings('settings.json').catch(failToStart)
+await prepareFolder('.demo').catch(failToStart)
 let client
 const showWindow = () => {
   // Started once more, the host brings its open window to the front.
   if (client && wantsWindow) startPart('host/main.ts', [], 'ignore', 'ignore')
 }
-if (!(await becomeOnlyInstance('.demo', showWindow))) fail('Sorvane影楼 is running already.')
+if (!(await becomeOnlyInstance('.demo', showWindow))) fail('Sorvane影楼 is running already.', 0)
 
 const problem = wantsWindow && (await installBrowser(host.browser))
 if (problem) fail(`${problem}\nOr run "npm start -- --no-window" and open the page in any other browser.`)

@@ -135,6 +135,7 @@ function innerCalls({ windows, embeddedPages, updates }: Facilities): Calls<Inne
     cancelDownload: { takes: [text], run: async (_, topic) => downloads.get(topic)?.abort() },
     watchFrame: { takes: [number, text], run: (frame, held, topic) => embeddedPages.watch(frame, held, topic) },
     unwatchFrame: { takes: [text], run: (frame, topic) => embeddedPages.unwatch(frame, topic) },
+    touch: { takes: [], run: async () => {} },
     send: {
       takes: [text, flag],
       async run(frame, channel, payload) {

@@ -72,7 +72,7 @@ export async function chooseInPage(kinds: OpenDialogKind[]): Promise<string | nu
       const names = (await list(folder)).filter((name) => !name.startsWith('.'))
       const entries = await Promise.all(
         names.map(async (name) => {
-          const file = await stat(joinPath(folder, name)).catch(() => undefined) // a link to nowhere, say
+          const file = await stat(joinPath(folder, name)).catch(() => undefined) // not this user's, say
           return { name, isShown: file && (takesFiles || !file.isFile), isFile: file?.isFile === true }
         }),
       )

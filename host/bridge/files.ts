@@ -1,5 +1,5 @@
 import { spawn } from 'node:child_process'
-import { mkdir, readFile, readdir, rmdir, stat, unlink, writeFile } from 'node:fs/promises'
+import { lstat, mkdir, readFile, readdir, rmdir, stat, unlink, writeFile } from 'node:fs/promises'
 import { networkInterfaces } from 'node:os'
 import { dirname } from 'node:path'
 import { pathToFileURL } from 'node:url'
@@ -18,8 +18,10 @@ export const writeText = (path: string, text: string) => writeFile(path, text)
 export const list = (folder: string) => readdir(folder)
 
 export async function fileStat(path: string): Promise<FileStat> {
-  const file = await stat(path)
-  return { mtimeMs: file.mtimeMs, size: file.size, isFile: file.isFile() }
+  const entry = await lstat(path)
+  const isLink = entry.isSymbolicLink()
+  const file = isLink ? await stat(path).catch(() => entry) : entry // it may lead nowhere
+  return { mtimeMs: file.mtimeMs, size: file.size, isFile: file.isFile(), isLink }
 }
 
 export const makeFolder = (folder: string) => mkdir(folder, { recursive: true }).then(() => {})

@@ -10,6 +10,8 @@ export interface InnerCalls {
   download(topic: string, order: DownloadOrder): Promise<void>
   cancelDownload(topic: string): Promise<void>
   send(channel: string, payload: boolean): Promise<void>
+  /** Does nothing; but for the browser every answer of the host is as good as a click. */
+  touch(): Promise<void>
 }
 
 type WireCalls = HostCalls & InnerCalls
@@ -134,8 +136,13 @@ export function installBridge({ origin, version, homeFolder, isWindows, plainCal
   function openInOwnWindows() {
     const size = 'popup,width=1280,height=720'
     const open = window.open.bind(window)
-    window.open = (address, target, features = '') =>
-      open(address, target, features.includes('width') ? features : `${size},${features}`)
+    window.open = (address, target, features = '') => {
+      const openSized = () => open(address, target, features.includes('width') ? features : `${size},${features}`)
+      if (navigator.userActivation.isActive) return openSized()
+      // No page opens a window without a click, but ours may have waited long for an address.
+      void call('touch').then(openSized)
+      return null
+    }
     window.addEventListener('click', (event) => {
       const link = event.composedPath().find((node) => node instanceof HTMLAnchorElement)
       if (event.defaultPrevented || !link || link.target !== '_blank' || link.download) return

@@ -20,17 +20,13 @@ interface ServerOrder {
   untilBridged: () => Promise<unknown>
 }
 
-/** Settings that name the scripts of outside services: the only code from elsewhere that may run in the page. */
-const outsideScripts = ({ printServiceScript, amapLoader }: Record<string, unknown>) =>
-  `${originOf(printServiceScript)} ${withSiblings(originOf(amapLoader))}`
-const originOf = (address: unknown) => URL.parse(String(address))?.origin ?? ''
-/** The map service sends its parts and its answers from several hosts of one domain. */
-const withSiblings = (origin: string) => origin.replace(/^https:\/\/\w+\.(?=\w+\.[a-z]+$)/, 'https://*.')
+/** Where the page runs the scripts of outside services: a document without origin, whoever shows it. */
+const outsideFrame = { path: '/outside.html', policy: "sandbox allow-scripts; frame-ancestors 'self'" }
 
 /** The page has the rights of its user. */
-const contentSecurityPolicy = (settings: Record<string, unknown>) => [
+const pagePolicy = [
   "default-src 'self'",
-  `script-src 'self' 'wasm-unsafe-eval' ${outsideScripts(settings)}`,
+  "script-src 'self' 'wasm-unsafe-eval'",
   "style-src 'self' 'unsafe-inline'",
   "font-src 'self' data:",
   "worker-src 'self' blob:",
@@ -42,21 +38,23 @@ const contentSecurityPolicy = (settings: Record<string, unknown>) => [
   "frame-ancestors 'self'",
   "object-src 'none'",
   "base-uri 'self'",
-]
+].join('; ')
 
 /** Serves the page on this computer only, and forwards the service paths. */
 export async function startServer(order: ServerOrder) {
   const { port, pageSettings, forwarder, localFiles, untilBridged } = order
   const host = `127.0.0.1:${port}`
   const address = `http://${host}/`
-  const policy = contentSecurityPolicy(pageSettings).join('; ')
   const lanes = await openLanes(port, forwarder)
+  // The demo studio's stand-ins lie under service paths, and the frame that loads them counts as another site.
+  const outsideScripts = [pageSettings.printServiceScript, pageSettings.amapLoader]
 
   const answer = async (request: IncomingMessage, response: ServerResponse) => {
     const url = request.url ?? '/'
     const service = Forwarder.serviceOf(url)
     const isVisit = request.headers['sec-fetch-dest'] === 'document' && !service
-    if (request.headers.host !== host || (isFromElsewhere(request) && !isVisit)) {
+    const isOutsideScript = request.method === 'GET' && outsideScripts.includes(url.split('?')[0])
+    if (request.headers.host !== host || (isFromElsewhere(request) && !isVisit && !isOutsideScript)) {
       return void response.writeHead(403, { 'content-type': 'text/plain' }).end(`The client is at ${address}`)
     }
     if (service) return lanes.sendOn(service, request, response) || forwarder.request(service, request, response)
@@ -71,7 +69,7 @@ export async function startServer(order: ServerOrder) {
     }
     if (request.headers['sec-fetch-dest'] === 'document') await untilBridged()
     return sendFile(request, response, join(order.root, path === '/' ? 'index.html' : path), {
-      'content-security-policy': policy,
+      'content-security-policy': path === outsideFrame.path ? outsideFrame.policy : pagePolicy,
       // The names of built files carry their content's hash.
       'cache-control': path.startsWith('/assets/') ? 'public, max-age=31536000, immutable' : 'no-store',
     })

@@ -130,10 +130,18 @@ async function downloadChecked(
   }
 }
 
-/** Names that would lead out of the folder are refused by the archive's reader. */
+/** Many times what a page takes. */
+const most = { bytes: 256 * 1024 ** 2, files: 20_000 }
+
+/** The archive's reader refuses names that would lead out of the folder, and files larger than they claim. */
 async function unpack(archive: string, folder: string) {
   const zip = await openPromise(archive)
+  let bytes = 0
   for await (const entry of zip.eachEntry()) {
+    bytes += entry.uncompressedSize
+    if (bytes > most.bytes || zip.entryCount > most.files) {
+      throw new UpdateProblem('新版本解压后的大小异常，已删除，请联系客服')
+    }
     if (entry.fileName.endsWith('/')) continue
     const path = join(folder, entry.fileName)
     await mkdir(dirname(path), { recursive: true })

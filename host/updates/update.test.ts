@@ -94,6 +94,8 @@ const climbing = Buffer.from(
   (await zipOf({ 'index.html': 'new', 'up/installed/index.html': 'x' })).toString('latin1').replaceAll('up/', '../'),
   'latin1',
 )
+const swelling = Buffer.from(good)
+swelling.writeUInt32LE(2 ** 30, swelling.lastIndexOf('PK\x01\x02') + 24) // the last file's size when unpacked
 const differs = '下载的文件与发布的版本不一致，已删除，请稍后重新更新'
 const failed = '更新失败，请稍后重新更新'
 
@@ -107,6 +109,7 @@ test.each([
   ['nobody can ask for', { status: 502 }, '无法连接更新服务，请稍后重新更新'],
   ['is not offered any more', { record: null }, /没有提供/],
   ['holds no page', { file: empty, record: { ...named, ...factsOf(empty) } }, failed],
+  ['would fill the disk', { file: swelling, record: { ...named, ...factsOf(swelling) } }, /大小异常/],
   ['would write outside its folder', { file: climbing, record: { ...named, ...factsOf(climbing) } }, failed],
 ])('a release that %s leaves nothing behind', async (_, change, message) => {
   vi.spyOn(console, 'error').mockImplementation(() => {})

@@ -1,6 +1,7 @@
-import { access, constants, mkdir, readFile, rm, writeFile } from 'node:fs/promises'
+import { access, constants, readFile, rm, writeFile } from 'node:fs/promises'
 import { delimiter, join } from 'node:path'
 import { setTimeout as sleep } from 'node:timers/promises'
+import { prepareFolder } from '../startError'
 import { DevTools } from './cdp'
 
 export interface BrowserOrder {
@@ -113,6 +114,7 @@ export async function debuggingAddress(profile: string) {
 }
 
 interface Preferences {
+  profile?: { default_content_setting_values?: { popups?: number } }
   browser?: { app_window_placement?: Record<string, unknown> & { 127?: { 0: { 0: { '1_/': unknown } } } } }
 }
 
@@ -121,7 +123,7 @@ const firstPreferences = {
   credentials_enable_service: false,
   profile: {
     password_manager_enabled: false,
-    default_content_setting_values: { automatic_downloads: 1, popups: 1 },
+    default_content_setting_values: { automatic_downloads: 1 },
   },
   autofill: { profile_enabled: false, credit_card_enabled: false },
   translate: { enabled: false },
@@ -146,6 +148,8 @@ async function prepareProfile(profile: string) {
   // The browser writes the window's place under the address split at its dots, and looks for it under the whole one.
   const placements = preferences.browser?.app_window_placement
   if (placements) placements['127.0.0.1_/'] = placements[127]?.[0][0]['1_/'] ?? placements['127.0.0.1_/']
-  await mkdir(join(profile, 'Default'), { recursive: true, mode: 0o700 })
+  // Whatever an earlier release or the user allowed: it would hold for foreign pages too.
+  delete preferences.profile?.default_content_setting_values?.popups
+  await prepareFolder(join(profile, 'Default'))
   await writeFile(file, JSON.stringify(preferences))
 }

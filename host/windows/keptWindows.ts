@@ -16,6 +16,11 @@ export class KeptWindows {
     return this.current
   }
 
+  /** For what nobody waits for. A browser that breaks down meanwhile comes back with its main window by itself. */
+  use(action: (windows: BrowserWindows) => unknown) {
+    return this.current.then(action).catch((error: Error) => console.error(error.message))
+  }
+
   async untilClosed() {
     for (let breakdowns: number[] = []; ;) {
       const { code } = await (await this.current).exited
@@ -31,11 +36,11 @@ export class KeptWindows {
   async restart() {
     this.isRestarting = true
     await sleep(1500)
-    await (await this.current).close()
+    await this.use((windows) => windows.close())
   }
 
   async close() {
     this.isClosing = true
-    await (await this.current).close()
+    await this.use((windows) => windows.close())
   }
 }

@@ -27,7 +27,7 @@ export class Windows {
     devTools.on('Page.javascriptDialogOpening', ({ type, hasBrowserHandler }, session) => {
       if (type !== 'beforeunload' && hasBrowserHandler) return
       const page = pages.bySession(session)
-      if (page) void this.answerUnload(page)
+      if (page) this.answerUnload(page).catch(() => {}) // the page has gone in the meantime
     })
     devTools.on('Page.loadEventFired', (_, session) => {
       const page = pages.bySession(session)
@@ -126,7 +126,7 @@ export class Windows {
   private async answerUnload(page: Page) {
     const accept = this.reloading.has(page)
     if (!accept) this.asked.get(page)?.(false)
-    await page.send('Page.handleJavaScriptDialog', { accept }).catch(() => {})
+    await page.send('Page.handleJavaScriptDialog', { accept })
     if (!accept && this.isPanel(page)) await this.setState(page, 'minimized')
   }
 

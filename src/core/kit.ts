@@ -12,8 +12,6 @@ import VxeTooltip from 'vxe-pc-ui/es/tooltip'
 import VxeUITable, { VxeUI } from 'vxe-table'
 import { installFilters } from './grid/filters/install'
 import { guardPresses } from './presses'
-import UploadButton from './uploads/UploadButton.vue'
-import ImageViewer from './widgets/ImageViewer.vue'
 
 /** The controls and the data grid, for every screen. */
 export function installKit(app: App) {
@@ -38,6 +36,4 @@ export function installKit(app: App) {
     },
   })
   installFilters(app)
-  app.component('elImageViewer', ImageViewer)
-  app.component('kestrowUpload', UploadButton)
 }

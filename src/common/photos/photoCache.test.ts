@@ -1,11 +1,14 @@
 import {
   existsSync,
+  lstatSync,
   mkdirSync,
   mkdtempSync,
   readdirSync,
   rmdirSync,
   rmSync,
   statSync,
+  symlinkSync,
+  unlinkSync,
   utimesSync,
   writeFileSync,
 } from 'node:fs'
@@ -30,9 +33,9 @@ const host = () =>
     list: async (folder) => readdirSync(folder),
     stat: async (path) => {
       const { mtimeMs, size } = statSync(path)
-      return { mtimeMs, size, isFile: statSync(path).isFile() }
+      return { mtimeMs, size, isFile: statSync(path).isFile(), isLink: lstatSync(path).isSymbolicLink() }
     },
-    removeFile: async (path) => rmSync(path),
+    removeFile: async (path) => unlinkSync(path),
     removeFolder: async (folder) => rmdirSync(folder),
   }) as Partial<DesktopHost> as DesktopHost
 
@@ -65,6 +68,21 @@ test('what outlived its days goes at the start, and again after midnight plus th
   await sweeper.restart()
   vi.useRealTimers()
   await left(['young'])
+})
+
+test('links go, and what lies behind them stays', async () => {
+  writeFileSync(join(home, 'cache-log.js'), JSON.stringify({ address: home, cacheClearTime: 3 }))
+  const originals = join(home, 'originals')
+  mkdirSync(originals)
+  writeFileSync(join(originals, '1.jpg'), '')
+  utimesSync(originals, 1, 1)
+  cached('old', 999)
+  symlinkSync(originals, join(cache, 'old', 'A1', 'linked'))
+  symlinkSync(originals, join(cache, 'linked'))
+  await createPhotoCacheSweeper(host()).restart()
+  vi.useRealTimers()
+  await left([])
+  expect(readdirSync(originals)).toEqual(['1.jpg'])
 })
 
 test('a long life of the cache does not make the sweeper run without pause', async () => {

@@ -1,4 +1,4 @@
-import type { DesktopHost } from '@/core/host'
+import type { DesktopHost, FileStat } from '@/core/host'
 
 const day = 86_400_000
 /** The longest wait that a timer takes; a longer one would fire at once. */
@@ -55,18 +55,20 @@ export function createPhotoCacheSweeper(host: DesktopHost) {
   async function sweep() {
     const now = Date.now()
     try {
+      if ((await host.stat(folder)).isLink) return
       for (const name of await host.list(folder)) {
         const entry = host.joinPath(folder, name)
         const stat = await host.stat(entry).catch(() => undefined) // another window may have swept it
-        if (stat && now - stat.mtimeMs >= daysKept * day) await remove(entry, stat.isFile)
+        if (stat && now - stat.mtimeMs >= daysKept * day) await remove(entry, stat)
       }
     } catch (error) {
       console.error('选片缓存清理中断，下次继续', error)
     }
   }
 
-  async function remove(path: string, isFile: boolean) {
-    if (isFile) return host.removeFile(path)
+  /** What lies behind a link isn't the cache's: it may be the originals. */
+  async function remove(path: string, { isFile, isLink }: FileStat) {
+    if (isFile || isLink) return host.removeFile(path)
     await emptyFolder(path)
     await host.removeFolder(path)
   }
@@ -74,7 +76,7 @@ export function createPhotoCacheSweeper(host: DesktopHost) {
   async function emptyFolder(path: string) {
     for (const name of await host.list(path)) {
       const entry = host.joinPath(path, name)
-      await remove(entry, (await host.stat(entry)).isFile)
+      await remove(entry, await host.stat(entry))
     }
   }
 

@@ -21,4 +21,6 @@ export const cleanHtml = (html: string) =>
     ADD_TAGS: ['video', 'source', 'iframe'],
     ADD_ATTR: ['allowfullscreen'],
     FORBID_TAGS: ['form', 'style'],
+    // what these open lies above the whole page, whatever box holds it
+    FORBID_ATTR: ['popover', 'popovertarget', 'command', 'commandfor'],
   })

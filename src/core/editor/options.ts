@@ -2,7 +2,7 @@ import type { Jodit } from 'jodit'
 import { cleanHtml } from '../blocks/cleanHtml'
 import { toast } from '../feedback'
 import { settings } from '../settings'
-import { uploadTo, type Upload } from '../uploads/upload'
+import { uploadTo, type Upload, type UploadOptions } from '../uploads/upload'
 
 type Options = NonNullable<Parameters<typeof Jodit.make>[1]>
 
@@ -74,20 +74,20 @@ const common: Options = {
   askBeforePasteFromWord: false,
   sourceEditor: 'area',
   beautifyHTML: false,
+  imageProcessor: { replaceDataURIToBlobIdInView: false }, // pasted pictures are uploaded instead
   imageDefaultWidth: undefined,
   image: { editLink: false, editClass: false, editId: false, editStyle: false, useImageEditor: false },
 }
 
 /** For short texts; keeps everything that is pasted. */
-export const lightOptions = (maxMb: number): Options => ({
+const lightOptions = (): Options => ({
   ...common,
   buttons: `paragraph fontsize ${styles} | ${blocks} | link image table | undo redo fullsize`.split(' '),
   ...cleaned(cleanHtml),
-  uploader: uploader(uploadPicture, maxMb),
 })
 
 /** With everything the kit offers. Pictures take the size that the page gives them. */
-export const fullOptions = (): Options => ({
+const fullOptions = (): Options => ({
   ...common,
   buttons: [
     `source | undo redo find | paragraph font fontsize lineHeight | ${styles} superscript subscript | ${blocks}`,
@@ -97,7 +97,6 @@ export const fullOptions = (): Options => ({
   allowResizeTags: new Set(['table', 'video', 'iframe']),
   image: { ...common.image, editSize: false },
   ...cleaned((html) => withoutPictureSizes(cleanHtml(html))),
-  uploader: uploader(uploadAnyFile),
 })
 
 function withoutPictureSizes(html: string): string {
@@ -112,20 +111,28 @@ function withoutPictureSizes(html: string): string {
   return body.innerHTML
 }
 
+/** The editor's options, and how it stores a file. */
+export function editorSetup(isFull: boolean, maxMb: number) {
+  const store = isFull ? storing(uploadAnyFile, Infinity) : storing(uploadPicture, maxMb)
+  return { options: { ...(isFull ? fullOptions() : lightOptions()), uploader: uploader(store) }, store }
+}
+
+const storing = (upload: Upload, maxMb: number) => async (file: File, options?: UploadOptions) => {
+  if (file.size > maxMb * 1024 ** 2) return void toast.error(`图片大小不能超过 ${maxMb}MB!`)
+  const result = await upload(file, options)
+  return result.ok ? result.data.url : undefined
+}
+
 /** Sends the files that the user inserts, pastes or drops, one after another. */
-function uploader(upload: Upload, maxMb = Infinity): Options['uploader'] {
+function uploader(store: ReturnType<typeof storing>): Options['uploader'] {
   return {
     url: 'own', // without one the kit takes no files
     async customUploadFunction(form: FormData, showProgress: (percent: number) => void) {
       const files = [...form.values()].filter((value) => value instanceof File)
       const stored: { url: string; isPicture: boolean }[] = []
       for (const file of files) {
-        if (file.size > maxMb * 1024 ** 2) {
-          toast.error(`图片大小不能超过 ${maxMb}MB!`)
-          continue
-        }
-        const result = await upload(file, { onProgress: (share) => showProgress(share * 100) })
-        if (result.ok) stored.push({ url: result.data.url, isPicture: file.type.startsWith('image/') })
+        const url = await store(file, { onProgress: (share) => showProgress(share * 100) })
+        if (url) stored.push({ url, isPicture: file.type.startsWith('image/') })
       }
       showProgress(100)
       const data = {

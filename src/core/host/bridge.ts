@@ -83,6 +83,8 @@ export interface FileStat {
   mtimeMs: number
   size: number
   isFile: boolean
+  /** The path is a link, and the other fields tell of what it leads to. Removing it as a file removes the link alone. */
+  isLink: boolean
 }
 
 export type OpenDialogKind = 'openFile' | 'openDirectory'

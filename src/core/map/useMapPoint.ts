@@ -2,7 +2,8 @@ import { onBeforeUnmount, onMounted, ref, type Ref } from 'vue'
 import { useLatest } from '../blocks'
 import { toast } from '../feedback'
 import { settings } from '../settings'
-import { addressAt, findPlaces, loadMapService, openMap, type Place, type Point } from './amap'
+import type { Place, Point } from './mapProgram'
+import { openMap } from './openMap'
 
 /** Where a store's form begins: its address and position, if it has them. */
 export interface MapStart {
@@ -25,7 +26,6 @@ const average = (numbers: number[]) => numbers.reduce((sum, number) => sum + num
 export function useMapPoint(container: Ref<HTMLElement | null>, start: MapStart, choose: (place: Place) => void) {
   const text = ref(start.site ?? '')
   const state = ref<'loading' | 'shown' | 'failed'>('loading')
-  let service: Awaited<ReturnType<typeof loadMapService>>
   let map: ReturnType<typeof openMap> | undefined
   let left = false
   /** A click and a search replace each other. */
@@ -33,33 +33,27 @@ export function useMapPoint(container: Ref<HTMLElement | null>, start: MapStart,
 
   async function open() {
     state.value = 'loading'
-    try {
-      service = await loadMapService()
-    } catch {
-      state.value = 'failed'
-      return
-    }
-    if (left || !container.value) return
     const point = pointOf(start)
-    map = openMap(service, container.value, point ?? settings.amapCentre, startZoom)
-    map.mark(point)
-    map.onClick(takeClick)
-    state.value = 'shown'
+    map = openMap(container.value!, point ?? settings.amapCentre, startZoom, takeClick)
+    state.value = (await map.isShown) ? 'shown' : 'failed'
+    if (state.value === 'shown') map.mark(point)
+    else map.close()
   }
 
   async function takeClick(point: Point) {
-    map?.mark()
-    const name = await latest(addressAt(service, point))
+    if (!map) return
+    map.mark()
+    const name = await latest(map.addressAt(point))
     if (name === undefined || left) return
     if (!name) return void toast.info('这里没有地址，请换个位置')
     text.value = name
-    map?.mark(point)
+    map.mark(point)
     choose({ name, point })
   }
 
   async function search() {
     if (!map || !text.value) return
-    const places = await latest(findPlaces(service, text.value))
+    const places = await latest(map.findPlaces(text.value))
     if (places === undefined || left) return
     if (!places) return void toast.error('地图服务没有响应，请稍后重试')
     map.mark()

@@ -21,7 +21,7 @@ afterEach(() => {
 
 function open(entries: VideoEntry[] = []) {
   const list = reactive(entries)
-  const page = mount(AddVideo, { props: { uploadFileListParent: list }, attachTo: document.body })
+  const page = mount(AddVideo, { props: { entries: list }, attachTo: document.body })
   const press = (text: string) =>
     page
       .findAll('button')
@@ -30,7 +30,7 @@ function open(entries: VideoEntry[] = []) {
   return {
     list,
     press,
-    events: () => page.emitted('hideAddCourseDetail')?.flat() ?? [],
+    events: (name = 'stored') => page.emitted(name)?.flat() ?? [],
     async choose(name: string) {
       const input = page.get('input[type=file]')
       Object.defineProperty(input.element, 'files', { value: [new File([name], name)], configurable: true })
@@ -56,11 +56,11 @@ test('a stored video is reported, and reported again when it is removed', async 
     ['一.mp4', 0],
     ['二.mp4', 100],
   ])
-  expect(events()).toEqual([{ state: 1, id: 1 }])
+  expect(events()).toEqual([1])
   await remove(1)
   await remove(0)
   // the screen holds the stored videos alone, so the second entry is its first
-  expect(events().slice(1)).toEqual([{ state: 0, index: 0 }])
+  expect(events('removed')).toEqual([0])
   expect(list).toEqual([])
 })
 

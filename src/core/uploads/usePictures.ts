@@ -92,9 +92,10 @@ export function usePictures({ urls, max, rules, upload, prepare }: PictureOption
   function add(files: File[]) {
     const room = max() - pictures.value.length
     if (files.length > room) {
-      toast.warning(rules().tooMany?.(files.length, pictures.value.length) ?? `图片最多上传${max()}张`)
+      // none of them: which ones to leave out is the user's choice
+      return void toast.warning(rules().tooMany?.(files.length, pictures.value.length) ?? `图片最多上传${max()}张`)
     }
-    for (const file of accepted(files).slice(0, room)) {
+    for (const file of accepted(files)) {
       pictures.value.push({ id: ++lastId, url: '' })
       void send(pictures.value.at(-1)!, file)
     }

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { getLodop } from '@/common/printing/printService'
+import { printerNames } from '@/common/printing/printService'
 import { localStore } from '@/core/storage'
 
 const keys = ['SLSize', 'localTriplicate', 'localPrinterA4'] as const
@@ -16,7 +16,7 @@ export function usePrinters() {
   }
 
   async function choosePrinters() {
-    if ((await getLodop()) === 'noLodop') lacksPrintService.value = true
+    if (!(await printerNames())) lacksPrintService.value = true
     else isChoosingPrinters.value = true
   }
 
