@@ -6,6 +6,7 @@ import { shellPages, shellScreens } from './shell/routes'
 /** The map of the product: every business area with its screens. */
 export const areas: Routes = {
   frame: () => import('./shell/frame/MainFrame.vue'),
+  home: '/home',
   screens: [
     // Home and account
     ...shellScreens,

@@ -10,7 +10,7 @@ import { createPinia } from 'pinia'
 import { createApp } from 'vue'
 import App from './App.vue'
 import { areas } from './areas'
-import { installHelpers } from './core/helpers/install'
+import { installDirectives } from './core/directives'
 import { desktopHost } from './core/host'
 import { installKit } from './core/kit'
 import { onSessionGone } from './core/request/replies'
@@ -31,7 +31,7 @@ const app = createApp(App)
 app.use(createPinia())
 const router = createAppRouter(areas)
 onSessionGone(() => void router.push({ name: 'login' }))
-app.use({ install: installKit }).use({ install: installHelpers }).use(router)
+app.use({ install: installKit }).use({ install: installDirectives }).use(router)
 app.mount('#app')
 await router.isReady()
 desktopHost()?.send('started')

@@ -14,7 +14,12 @@ const standIns = {
     tab('standInOrders', '订单管理', list),
     tab('standInPickUp', '取件管理', list),
     tab('standInReport', '营业日报', page, false),
-    tab('derivedRecord', '导出记录', page),
+    {
+      name: 'derivedRecord',
+      path: '/derivedRecord',
+      component: page,
+      meta: { title: '导出记录', isTab: true, keepAlive: true, showsExports: true },
+    },
   ],
   pages: [
     { name: 'import', path: '/import', component: page, meta: { title: '导入' } },
@@ -27,6 +32,7 @@ const without = (routes: RouteRecordRaw[], replaced: RouteRecordRaw[]) =>
 
 export const areas: Routes = {
   frame: () => import('../../src/shell/frame/MainFrame.vue'),
+  home: '/home',
   screens: [...without(shellScreens, standIns.screens), ...standIns.screens],
   pages: [...without(shellPages, standIns.pages), ...standIns.pages],
 }

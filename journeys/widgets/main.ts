@@ -9,7 +9,7 @@ import '@/core/styles/utilities.css'
 import { createPinia } from 'pinia'
 import { createApp, type Component } from 'vue'
 import { createRouter, createWebHashHistory } from 'vue-router'
-import { installHelpers } from '@/core/helpers/install'
+import { installDirectives } from '@/core/directives'
 import { installKit } from '@/core/kit'
 import type { UserInfo } from '@/core/session'
 import { loadSettings } from '@/core/settings'
@@ -35,7 +35,7 @@ const routes = Object.entries(demos).map(([file, component]) => {
 createApp(WidgetsPage)
   .use(createPinia())
   .use({ install: installKit })
-  .use({ install: installHelpers })
+  .use({ install: installDirectives })
   .use(
     createRouter({
       history: createWebHashHistory(),

@@ -1,4 +1,5 @@
 import type { RouteRecordRaw } from 'vue-router'
+import { isStoreOfKind } from '@/common/stores/storeKinds'
 
 const packageEditor = () => import('./PackageEditor.vue')
 
@@ -14,6 +15,8 @@ export const catalogueScreens: RouteRecordRaw[] = [
     path: '/priceManage',
     component: () => import('./package-list/PackageList.vue'),
     meta: { title: '套系管理', isTab: true, keepAlive: true },
+    // whoever comes from a package editor wants to see what they saved
+    beforeEnter: (to, from) => void (to.meta.startsAfresh = from.path.startsWith('/productLine/')),
   },
   {
     name: 'serviceType',
@@ -38,12 +41,15 @@ export const catalogueScreens: RouteRecordRaw[] = [
     name: 'productLineaddProductWedding',
     path: '/productLine/addProductWedding',
     component: packageEditor,
-    meta: { title: '创建套系' },
+    meta: { title: '创建套系', replacedBy: () => '/productLine/addProduct' },
   },
   {
     name: 'productLinemodificationProductWedding',
     path: '/productLine/modificationProductWedding/:id',
     component: packageEditor,
-    meta: { title: '编辑套系' },
+    meta: {
+      title: '编辑套系',
+      replacedBy: ({ path }) => (isStoreOfKind('child', 'wedding') ? path.replace('Wedding', '') : undefined),
+    },
   },
 ]

@@ -1,8 +1,5 @@
 import { localStore } from './storage'
 
-/** Kind of store: which variants of the billing form, lists and column names it uses. */
-export const storeKinds = { child: 0, wedding: 1, combined: 2 } as const
-
 /** The marketing part of a sign-in; `code` 500 means there is none. */
 export interface MarketLoginInfo {
   code?: number
@@ -56,6 +53,3 @@ export const isStoreUser = () => userInfo()?.loginType === '2'
 
 /** Whether the user holds a permission flag such as `orderManage_delete`. */
 export const can = (flag: string, rights = localStore.get('authPer')) => Number(rights?.[flag]) === 1
-
-/** Earlier releases kept rights as codes; nothing writes them any more. */
-export const isAuth = (code: string) => (localStore.get('permissions') ?? []).includes(code)

@@ -3,7 +3,12 @@ import { onlySignedIn } from './session/signedIn'
 
 /** Screens inside the main frame. */
 export const shellScreens: RouteRecordRaw[] = [
-  { name: 'home', path: '/home', component: () => import('./home/HomeWorkbench.vue'), meta: { title: '首页' } },
+  {
+    name: 'home',
+    path: '/home',
+    component: () => import('./home/HomeWorkbench.vue'),
+    meta: { title: '首页', isNarrow: true },
+  },
   {
     name: 'oftenFunction',
     path: '/oftenFunction',

@@ -1,4 +1,4 @@
-import 'vue-router'
+import type { RouteLocationNormalized } from 'vue-router'
 
 declare module 'vue-router' {
   interface RouteMeta {
@@ -9,7 +9,15 @@ declare module 'vue-router' {
     /** The screen stays alive while it is hidden. */
     keepAlive?: boolean
     scrollPosition?: { x: number; y: number }
-    /** Price list: show it as it was left. */
-    isKeep?: boolean
+    /** Set by a route's `beforeEnter`: at this visit a screen that is kept alive loads anew. */
+    startsAfresh?: boolean
+    /** A page to read and look around in, which a wide window doesn't stretch. */
+    isNarrow?: boolean
+    /** The frame lays the export records over this screen. */
+    showsExports?: boolean
+    /** The address of a screen that serves in this one's place, if any does: it may depend on the store. */
+    replacedBy?: (to: Pick<RouteLocationNormalized, 'path' | 'fullPath'>) => string | undefined
+    /** Removes what the screen keeps only while its tab is open. */
+    onTabClose?: () => void
   }
 }

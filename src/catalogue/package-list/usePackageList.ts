@@ -87,8 +87,7 @@ export function usePackageList() {
   open()
   let isShown = false
   onActivated(() => {
-    // whoever comes from a package editor wants to see what they saved
-    if (isShown && !route.meta.isKeep) open()
+    if (isShown && route.meta.startsAfresh) open()
     isShown = true
   })
 

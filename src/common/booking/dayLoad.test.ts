@@ -2,7 +2,7 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { afterEach, expect, test, vi } from 'vitest'
 import { toasts } from '@test/page'
 import { signIn, usePeers } from '@test/peers'
-import { ShootingDayField } from '.'
+import { disablePastDays, ShootingDayField } from '.'
 
 afterEach(() => {
   document.body.innerHTML = ''
@@ -58,4 +58,10 @@ test('the field can be emptied', async () => {
   await field.get('[aria-label="清空日期"]').trigger('click')
   expect([text(), field.emitted('update:modelValue')]).toEqual(['', [['']]])
   field.unmount()
+})
+
+test('past days are refused only where they are not offered', () => {
+  const [today, yesterday] = [new Date('2024-03-04T00:00'), new Date('2024-03-03T00:00')]
+  expect([today, yesterday].map(disablePastDays('2024-03-04 12:00:00', false))).toEqual([false, true])
+  expect(disablePastDays('2024-03-04 12:00:00')(yesterday)).toBe(false)
 })

@@ -1,8 +1,10 @@
+import dayjs from 'dayjs'
 import { computed, ref, shallowRef } from 'vue'
 import { useLatest } from '@/core/blocks'
 import { toast } from '@/core/feedback'
-import { disablePastDates, getDateStrByFormat, toDate } from '@/core/helpers/dates'
+import { formatDate } from '@/core/helpers/dates'
 import { loadDayLoads, loadSystemTime, type DayLoad } from './dayLoad.api'
+import { disablePastDays } from './pastDays'
 
 export const isDay = (text: string | null | undefined): text is string =>
   /^2\d{3}-(0[1-9]|1[0-2])-(0[1-9]|[12]\d|3[01])$/.test(text ?? '')
@@ -12,7 +14,7 @@ export function useDayLoads() {
   const serverTime = ref(Date.now())
   async function readClock() {
     const result = await loadSystemTime()
-    if (result.ok) serverTime.value = toDate(result.data).getTime() || Date.now()
+    if (result.ok) serverTime.value = dayjs(result.data).valueOf() || Date.now()
   }
 
   const days = shallowRef(new Map<string, DayLoad>())
@@ -24,10 +26,10 @@ export function useDayLoads() {
   }
 
   return {
-    today: computed(() => getDateStrByFormat(serverTime.value)),
+    today: computed(() => formatDate(serverTime.value)),
     readClock,
     days,
     load,
-    isPast: computed(() => disablePastDates(serverTime.value)),
+    isPast: computed(() => disablePastDays(serverTime.value)),
   }
 }

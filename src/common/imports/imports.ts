@@ -1,5 +1,5 @@
 import type { UserInfo } from '@/core/session'
-import { localStore } from '@/core/storage'
+import { localText, localValue, sessionValue } from '@/core/storage'
 
 /** The stages whose lists import photos. */
 export const importStages = ['takePhotos', 'retouching', 'exquisiteRepair', 'design'] as const
@@ -31,10 +31,27 @@ export interface ImportFile {
   time: unknown
 }
 
-const runningKey = ({ storeId, clerkId }: UserInfo) => `${storeId}_${clerkId}-import` as const
-
 /** How many imports the import window runs for a user; it keeps the number up to date. */
-export const runningImports = (user: UserInfo) => Number(localStore.get(runningKey(user))) || 0
+const runningCount = ({ storeId, clerkId }: UserInfo) => localValue<number>(`${storeId}_${clerkId}-import`)
+export const runningImports = (user: UserInfo) => Number(runningCount(user).get()) || 0
+export const onRunningImportsChange = (user: UserInfo, changed: () => void) => runningCount(user).onChange(changed)
 
-export const onRunningImportsChange = (user: UserInfo, changed: () => void) =>
-  localStore.onChange(runningKey(user), changed)
+/** The photos that each stage's list has handed to the import window. */
+export const handedFiles = {
+  takePhotos: localValue<ImportFile[]>('isTakes'),
+  retouching: localValue<ImportFile[]>('isRetouchs'),
+  exquisiteRepair: localValue<ImportFile[]>('isExquisite'),
+  design: localValue<ImportFile[]>('isDesign'),
+} satisfies Record<ImportStage, unknown>
+
+/** An import that ended with failures, for the main window to show. */
+export const failedImport = localText('errorShow')
+
+/** The import window is to stop; it removes this and answers with `stopAnswer`. */
+export const stopRequest = localValue<1>('isTasking')
+export const stopAnswer = localValue<1>('handleTasking')
+
+/** How far the batches are that a stage's list uploads itself, in this window. */
+export const uploadProgress = (stage: ImportStage) => sessionValue<UploadProgress[]>(`percentArr-${stage}`)
+/** One entry for each of them that isn't finished. */
+export const queuedUploads = (stage: ImportStage) => sessionValue<unknown[]>(`fileArr-${stage}`)

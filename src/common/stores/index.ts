@@ -1,1 +1,2 @@
 export { useGroupStores } from './useGroupStores'
+export { isStoreOfKind } from './storeKinds'

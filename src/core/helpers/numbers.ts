@@ -1,8 +1,5 @@
 import Decimal from 'decimal.js'
 
-/** Exact decimals for amounts: `$math.add(0.1, 0.2).toNumber()`, `$math.sum(...prices).toFixed(2)`. */
-export const $math = Decimal
-
 type Fields = Record<string, unknown>
 type Numeral = string | number | null | undefined
 

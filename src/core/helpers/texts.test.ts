@@ -1,14 +1,12 @@
 import { expect, it } from 'vitest'
 import {
-  isvalidPhone,
-  namenick,
-  telephone,
+  isMobileNumber,
+  isShortName,
   validateMoney,
   validateNonNegativeInteger,
   validateNoSpecialChars,
   withoutMarks,
   withoutMarksButPoint,
-  validphone,
 } from './texts'
 
 it('removes blanks and punctuation, ASCII and Chinese', () => {
@@ -21,10 +19,12 @@ it('removes blanks and punctuation, ASCII and Chinese', () => {
 })
 
 it.each([
-  ['mobile numbers or their text', validphone, { '13812345678': '', '0912345678': '', '1381234567 ': '1381234567' }],
-  ['mainland mobiles', isvalidPhone, { '13812345678': true, '16812345678': false, '1381234567a': false }],
-  ['short names', namenick, { 小明A1: true, '': false, 'a b': false, 一二三四五六七八九十百: false }],
-  ['telephones and accounts', telephone, { abc_123: true, '123456': false, '0571-1234567': false }],
+  [
+    'mainland mobiles',
+    isMobileNumber,
+    { '13812345678': true, '19912345678': true, '12812345678': false, '1381234567a': false },
+  ],
+  ['short names', isShortName, { 小明A1: true, '': false, 'a b': false, 一二三四五六七八九十百: false }],
 ] as const)('tells %s', (_what, test, cases) => {
   for (const [text, expected] of Object.entries(cases)) expect([text, test(text)]).toEqual([text, expected])
 })

@@ -7,12 +7,10 @@ export const withoutMarksButPoint = (text: string) => text.replace(marks, '')
 /** A text without blanks and punctuation; "-" and "_" stay. */
 export const withoutMarks = (text: string) => withoutMarksButPoint(text).replaceAll('.', '')
 
-/** Empty for a mobile number, else the text without its blanks. */
-export const validphone = (text: string) => (/^(1[3-9]\d{9}|09\d{8})$/.test(text) ? '' : text.replace(/\s/g, ''))
-
-export const isvalidPhone = (text: string) => /^1[34578]\d{9}$/.test(text)
-export const namenick = (text: string) => /^[\dA-Za-z\u4e00-\u9fa5]{1,10}$/.test(text)
-export const telephone = (text: string) => /^\w{7,12}$/.test(text)
+/** Of the mainland. */
+export const isMobileNumber = (text: string) => /^1[3-9]\d{9}$/.test(text)
+/** Up to ten letters, digits and Chinese characters. */
+export const isShortName = (text: string) => /^[\dA-Za-z\u4e00-\u9fa5]{1,10}$/.test(text)
 
 /** The rule of a field that may not stay empty. */
 export const required = (message: string, trigger: 'blur' | 'change' = 'blur') => ({ required: true, message, trigger })

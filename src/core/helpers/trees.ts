@@ -1,9 +1,7 @@
-type Id = string | number
-
 export type TreeNode<Item> = Item & {
   children?: TreeNode<Item>[]
-  /** Depth, from 1. */
-  _level?: number
+  /** From 1. */
+  depth?: number
 }
 
 /**
@@ -33,95 +31,19 @@ export function listToTree<Item extends { sort?: unknown }>(
     return above === node
   }
 
-  return nodes.filter((node) => {
+  const roots = nodes.filter((node) => {
     const parent = parentOf(node)
     if (!parent || isBelowItself(node)) return true
-    parent._level ??= 1
-    node._level = parent._level + 1
     ;(parent.children ??= []).push(node)
     return false
   })
+  noteDepths(roots, 1)
+  return roots
 }
 
-interface ChannelNode {
-  id: Id
-  name: string
-  type?: Id
-  status?: Id
-  subList?: ChannelNode[] | null
-}
-interface ChannelOption {
-  value: Id
-  label: string
-  status?: Id
-  disabled?: boolean
-  children?: ChannelOption[]
-}
-
-function channelOptions(tree: ChannelNode[], leaf: (node: ChannelNode) => Partial<ChannelOption>): ChannelOption[] {
-  return tree.map((node) => ({
-    value: node.id,
-    label: node.name,
-    ...(node.subList ? { children: channelOptions(node.subList, leaf) } : leaf(node)),
-  }))
-}
-
-export const toChannelOptions = (tree: ChannelNode[]) => channelOptions(tree, ({ status }) => ({ status }))
-
-/** Channels that are switched off can't be chosen. */
-export const toSelectableChannelOptions = (tree: ChannelNode[]) =>
-  channelOptions(tree, ({ type, status }) => ({ disabled: String(type) === '0' || String(status) === '0' }))
-
-interface OrganizationNode {
-  id: Id
-  name: string
-  type: Id
-  subList?: OrganizationNode[] | null
-}
-interface OrganizationOption {
-  value: Id
-  label: string
-  type: Id
-  children?: OrganizationOption[]
-}
-
-export function toOrganizationOptions(tree: OrganizationNode[]): OrganizationOption[] {
-  return tree.map(({ id, name, type, subList }) => ({
-    value: id,
-    label: name,
-    type,
-    ...(subList?.length && { children: toOrganizationOptions(subList) }),
-  }))
-}
-
-interface CategoryNode {
-  id: Id
-  categoryName: string
-  children?: CategoryNode[] | null
-}
-interface CategoryOption {
-  value: Id
-  label: string
-  children?: CategoryOption[]
-}
-
-export function toCategoryOptions(tree: CategoryNode[]): CategoryOption[] {
-  return tree.map(({ id, categoryName, children }) => ({
-    value: id,
-    label: categoryName,
-    ...(children?.length && { children: toCategoryOptions(children) }),
-  }))
-}
-
-interface NamedNode {
-  name: string
-  list?: NamedNode[]
-}
-type LabelledNode = NamedNode & { label: string; children?: LabelledNode[] }
-
-/** Gives every node of a menu tree the fields that the tree control reads. Changes the nodes in place. */
-export function mapTreeLabels(tree: NamedNode[]): LabelledNode[] {
-  return tree.map((node) =>
-    Object.assign(node, { label: node.name }, node.list && { children: mapTreeLabels(node.list) }),
-  )
+function noteDepths<Item>(nodes: TreeNode<Item>[], depth: number) {
+  for (const node of nodes) {
+    node.depth = depth
+    noteDepths(node.children ?? [], depth + 1)
+  }
 }

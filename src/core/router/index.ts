@@ -2,10 +2,8 @@ import { createRouter, createWebHashHistory, type Router, type RouteRecordRaw } 
 import { backClosesDialog } from './backClosesDialog'
 import { installChunkErrorRecovery } from './chunkErrors'
 import { installRouteGuard } from './guard'
-import { restoreOrderDetailRoute } from './orderDetail'
 
 export { hasScreen } from './guard'
-export { addOrderDetailRoute } from './orderDetail'
 
 export interface Routes {
   /** Screens of the main frame. */
@@ -13,20 +11,23 @@ export interface Routes {
   /** Pages that fill a window. */
   pages: RouteRecordRaw[]
   frame: RouteRecordRaw['component']
-  orderDetail?: RouteRecordRaw['component']
+  /** Where the frame opens, and where an unknown address leads. */
+  home: string
+  /** Adds again the routes that were made while the page ran, before it was reloaded. */
+  restore?: (router: Router) => void
 }
 
-export function createAppRouter({ screens, pages, frame, orderDetail }: Routes): Router {
+export function createAppRouter({ screens, pages, frame, home, restore }: Routes): Router {
   const closeDialogFirst = backClosesDialog()
   const router = createRouter({
     history: createWebHashHistory(),
-    routes: [{ name: 'main', path: '/', component: frame!, redirect: '/home', children: screens }, ...pages],
+    routes: [{ name: 'main', path: '/', component: frame!, redirect: home, children: screens }, ...pages],
     scrollBehavior: (to) => {
       const { x, y } = to.meta.scrollPosition ?? { x: 0, y: 0 }
       return { left: x, top: y }
     },
   })
-  if (orderDetail) restoreOrderDetailRoute(router, orderDetail)
+  restore?.(router)
 
   // A refused or failed navigation is no error of the screen that asked for it; the error handlers below see it.
   const push = router.push

@@ -1,23 +1,15 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { localStore, sessionStore } from '../storage'
-import type { UserInfo } from '../session'
-import { addOrderDetailRoute, createAppRouter } from '.'
+import { createAppRouter } from '.'
 
 const screen = { template: '<i />' }
-const routeOf = (name: string, path: string) => ({ name, path, component: screen, meta: { title: name, isTab: true } })
+const replacedBy = ({ fullPath }: { fullPath: string }) => (fullPath.includes('own') ? undefined : '/plain')
 const screens = [
   { name: 'home', path: '/home', component: screen },
-  routeOf('billing', '/billing'),
-  routeOf('billingWedding', '/billingWedding'),
-  routeOf('orderDetails', '/orderDetails'),
-  routeOf('orderDetailsWedding', '/orderDetailsWedding'),
-  routeOf('priceManage', '/priceManage'),
-  routeOf('productLineaddProduct', '/productLine/addProduct'),
-  routeOf('productLinemodificationProduct', '/productLine/modificationProduct/:id'),
-  routeOf('productLineaddProductWedding', '/productLine/addProductWedding'),
-  routeOf('productLinemodificationProductWedding', '/productLine/modificationProductWedding/:id'),
+  { name: 'plain', path: '/plain', component: screen },
+  { name: 'variant', path: '/variant', component: screen, meta: { replacedBy } },
 ]
-const start = () => createAppRouter({ frame: screen, screens, pages: [], orderDetail: screen })
+const start = () => createAppRouter({ frame: screen, home: '/home', screens, pages: [] })
 
 beforeEach(() => {
   localStore.clear()
@@ -26,42 +18,13 @@ beforeEach(() => {
 afterEach(() => vi.restoreAllMocks())
 
 test.each([
-  [1, '/billingWedding', '/billing'],
-  [1, '/orderDetailsWedding?orderId=7', '/orderDetails?orderId=7'],
-  [0, '/billingWedding', '/billingWedding'],
-  [0, '/productLine/modificationProductWedding/5?from=list', '/productLine/modificationProduct/5'],
-  [2, '/productLine/modificationProductWedding/5', '/productLine/modificationProductWedding/5'],
-  [undefined, '/productLine/addProductWedding', '/productLine/addProduct'],
-  [undefined, '/billingWedding', '/billingWedding'],
-  [1, '/no/such/screen', '/home'],
-])('in a store of kind %s %s leads to %s', async (storeType, from, to) => {
-  if (storeType !== undefined) localStore.set('userinfo', { storeType } as UserInfo)
+  ['/variant', '/plain'],
+  ['/variant?own=1', '/variant?own=1'],
+  ['/no/such/screen', '/home'],
+])('%s leads to %s', async (from, to) => {
   const router = start()
   await router.push(from)
   expect(router.currentRoute.value.fullPath).toBe(to)
-})
-
-test('the price list keeps its state unless a package editor was left', async () => {
-  const router = start()
-  for (const [from, keeps] of [
-    ['/home', true],
-    ['/productLine/addProduct', false],
-    ['/billing', true],
-  ] as const) {
-    await router.push(from)
-    await router.push('/priceManage')
-    expect(router.currentRoute.value.meta.isKeep).toBe(keeps)
-  }
-})
-
-test('an order detail is there again after a reload', async () => {
-  const router = start()
-  await router.push({ name: addOrderDetailRoute(router, 'A12', screen) })
-  await router.push('/billing')
-
-  const reloaded = start()
-  await reloaded.push('/detail-A12')
-  expect(reloaded.currentRoute.value.meta).toMatchObject({ title: 'A12详细', isTab: true, keepAlive: true })
 })
 
 test('a new build reloads the page once', () => {

@@ -1,6 +1,6 @@
 import { useRouter } from 'vue-router'
 import { bus } from '@/core/bus'
-import { screenPath } from '@/core/menu'
+import { screenPath } from '@/common/links'
 import { hasScreen } from '@/core/router'
 import { isStoreUser } from '@/core/session'
 

@@ -1,10 +1,10 @@
 import { onScopeDispose, reactive } from 'vue'
 import { toast } from '@/core/feedback'
+import { isMobileNumber } from '@/core/helpers/texts'
 import { requestCode } from './signIn.api'
 
 const seconds = 60
 const firstText = '获取验证码'
-const mobileNumber = /^1[3-9]\d{9}$/
 
 /** The button that asks for a text-message code; all forms share it and its countdown. */
 export function useCodeButton() {
@@ -28,7 +28,7 @@ export function useCodeButton() {
   async function sendCode(phone: string) {
     if (!state.mayAsk) return
     if (!phone) return void toast.warning('请输入手机号')
-    if (!mobileNumber.test(phone)) return void toast.warning('手机格式不正确')
+    if (!isMobileNumber(phone)) return void toast.warning('手机格式不正确')
     countDown()
     const result = await requestCode(phone)
     if (!result.ok && result.why === 'failed') stop(firstText) // it never left: no reason to wait

@@ -2,6 +2,7 @@ import { computed, ref, shallowRef } from 'vue'
 import { useRouter } from 'vue-router'
 import { codeTable } from '@/core/blocks'
 import { signedInUser } from '@/core/session'
+import { links } from '@/common/links'
 import { keepSession } from '../session/keepSession'
 import { openStoreSession } from '../session/openStoreSession'
 import { loadEnterables, type Enterable } from './storeChoice.api'
@@ -51,7 +52,7 @@ export function useStoreChoice() {
     entering.value = undefined
   }
 
-  const enterGroup = () => router.push('/storeData')
+  const enterGroup = () => router.push(links.groupFigures)
   const leave = () => router.push({ name: 'login' })
 
   void load()

@@ -1,5 +1,5 @@
 import { callApi, get, post, requestStoreApi } from '@/core/request'
-import type { MenuItem } from '@/core/menu'
+import type { MenuItem } from '@/common/menu'
 
 export const loadShortcuts = (loginType: string) =>
   callApi<MenuItem[]>(requestStoreApi, get('sorvane/permissionList', { searchType: '4', loginType }))

@@ -1,16 +1,14 @@
 import { computed, shallowRef } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
 import { toast } from '@/core/feedback'
-import type { MenuItem } from '@/core/menu'
+import type { MenuItem } from '@/common/menu'
 import { hasScreen } from '@/core/router'
 import { isStoreUser, signedInUser } from '@/core/session'
 import { settings } from '@/core/settings'
 import { localStore } from '@/core/storage'
+import { links } from '@/common/links'
 import { homeId } from '../menu/useSideMenu'
 import { loadShortcuts } from './header.api'
-
-/** Not a screen of ours but a page of an outside service. */
-const feedback = '/prizeFeedback'
 
 /** The screens that the header offers beside the side menu. */
 export function useShortcuts(createEnterprise: () => void) {
@@ -24,13 +22,13 @@ export function useShortcuts(createEnterprise: () => void) {
   async function load() {
     const result = await loadShortcuts(signedInUser().loginType)
     if (!result.ok) return
-    shortcuts.value = (result.data ?? []).filter(({ url }) => url === feedback || hasScreen(router, url))
+    shortcuts.value = (result.data ?? []).filter(({ url }) => url === links.feedback || hasScreen(router, url))
   }
   void load()
 
   function open(url: string, { menuId }: MenuItem) {
     if (!isStoreUser()) return createEnterprise()
-    if (url === feedback) return openFeedback()
+    if (url === links.feedback) return openFeedback()
     localStore.set('codeZ', menuId)
     void router.push(url)
   }

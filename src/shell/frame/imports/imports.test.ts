@@ -3,9 +3,8 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { changeElsewhere, pressInBox, toasts } from '@test/page'
 import { signIn, usePeers } from '@test/peers'
-import { $addStorageEvent } from '@/core/helpers/storageEvent'
 import type { DesktopHost } from '@/core/host'
-import type { UploadProgress } from '@/common/imports/imports'
+import { queuedUploads, uploadProgress, type UploadProgress } from '@/common/imports/imports'
 import { localStore } from '@/core/storage'
 import ImportPanel from './ImportPanel.vue'
 import UploadPanel from './UploadPanel.vue'
@@ -64,9 +63,9 @@ test('uploads of the stage lists: newest first, and the window stays open while 
     percent: 37,
     validPercent: 20,
   }
-  $addStorageEvent(2, 'fileArr-retouching', [{}])
-  $addStorageEvent(2, 'percentArr-takePhotos', [batch])
-  $addStorageEvent(2, 'percentArr-design', [{ ...batch, id: '1700000000002', processName: '设计-照片' }])
+  queuedUploads('retouching').set([{}])
+  uploadProgress('takePhotos').set([batch])
+  uploadProgress('design').set([{ ...batch, id: '1700000000002', processName: '设计-照片' }])
   await flushPromises()
   const batches = [...drawer.querySelectorAll('article')].map(({ textContent }) => textContent)
   expect(batches).toEqual([
@@ -76,7 +75,7 @@ test('uploads of the stage lists: newest first, and the window stays open while 
   expect(panel.find('button').classes()).toContain('busy')
   expect(closes()).toBe(false)
 
-  $addStorageEvent(2, 'fileArr-retouching', [])
+  queuedUploads('retouching').set([])
   expect(closes()).toBe(true)
 })
 

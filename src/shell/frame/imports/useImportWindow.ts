@@ -1,10 +1,10 @@
 import { onBeforeUnmount, ref } from 'vue'
 import { useRouter } from 'vue-router'
 import { desktopHost, openAppWindow } from '@/core/host'
-import { onRunningImportsChange, runningImports } from '@/common/imports/imports'
+import { failedImport, handedFiles, onRunningImportsChange, runningImports } from '@/common/imports/imports'
 import { hasScreen } from '@/core/router'
 import { signedInUser } from '@/core/session'
-import { localStore } from '@/core/storage'
+import { links } from '@/common/links'
 import { holdWindowWhile } from './closeGuard'
 
 /** The desktop client's import window: opened with the frame, followed through the local store. */
@@ -17,17 +17,17 @@ export function useImportWindow(showFailures: (record: string) => void) {
 
   host?.send('isClose', true)
   // photos handed over, and failures reported, before this start
-  localStore.remove('isDesign', 'isExquisite', 'isRetouchs', 'isTakes', 'errorShow')
-  const hasWindow = host !== undefined && hasScreen(useRouter(), '/import')
+  for (const left of [...Object.values(handedFiles), failedImport]) left.remove()
+  const hasWindow = host !== undefined && hasScreen(useRouter(), links.importWindow)
   if (hasWindow) {
     // it serves whoever was signed in when it loaded, and must not lose imports that run
     const reload = runningCount.value === 0
-    void openAppWindow('#/import', 'import', { hidden: true, reload })
+    void openAppWindow(`#${links.importWindow}`, 'import', { hidden: true, reload })
   }
 
   const endings = [
     onRunningImportsChange(user, () => (runningCount.value = runningImports(user))),
-    localStore.onChange('errorShow', (record) => record && showFailures(record)),
+    failedImport.onChange((record) => record && showFailures(record)),
   ]
   onBeforeUnmount(() => endings.forEach((end) => end()))
   holdWindowWhile(() => runningImports(user) > 0)

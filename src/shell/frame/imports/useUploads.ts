@@ -1,9 +1,8 @@
 import { onBeforeUnmount, ref } from 'vue'
-import { importStages, type UploadProgress } from '@/common/imports/imports'
-import { sessionStore } from '@/core/storage'
+import { importStages, queuedUploads, uploadProgress, type UploadProgress } from '@/common/imports/imports'
 import { holdWindowWhile } from './closeGuard'
 
-const queuedBatches = () => importStages.flatMap((stage) => sessionStore.get(`fileArr-${stage}`) ?? []).length
+const queuedBatches = () => importStages.flatMap((stage) => queuedUploads(stage).get() ?? []).length
 
 /** The uploads of the stage lists in this window, which report them through the session store. */
 export function useUploads() {
@@ -13,13 +12,15 @@ export function useUploads() {
 
   function readProgress() {
     batches.value = importStages
-      .flatMap((stage) => sessionStore.get(`percentArr-${stage}`) ?? [])
+      .flatMap((stage) => uploadProgress(stage).get() ?? [])
       .sort((one, other) => other.id.localeCompare(one.id))
     isBusy.value = queuedBatches() > 0
   }
   readProgress()
-  window.addEventListener('setItem', readProgress)
-  onBeforeUnmount(() => window.removeEventListener('setItem', readProgress))
+  for (const stage of importStages) {
+    onBeforeUnmount(uploadProgress(stage).onChange(readProgress))
+    onBeforeUnmount(queuedUploads(stage).onChange(readProgress))
+  }
 
   holdWindowWhile(() => queuedBatches() > 0)
   return { batches, isBusy }

@@ -1,4 +1,4 @@
-import type { MenuGroup } from '@/core/menu'
+import type { MenuGroup } from '@/common/menu'
 import { callApi, get, requestStoreApi } from '@/core/request'
 
 /** The user's menu. It comes again on every route change: a failure isn't worth a message. */

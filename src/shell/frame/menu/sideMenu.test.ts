@@ -2,8 +2,8 @@ import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { signIn, usePeers } from '@test/peers'
-import { downContainer } from '@/core/helpers/downloads'
-import type { MenuGroup } from '@/core/menu'
+import { downloadTasks } from '@/common/downloads/downloads'
+import type { MenuGroup } from '@/common/menu'
 import { localStore } from '@/core/storage'
 import SideMenu from './SideMenu.vue'
 
@@ -23,7 +23,7 @@ beforeEach(() => {
   answer = { code: 1, data: [orders, reports] }
   const studio = usePeers(({ url }) => (url.includes('permissionList') ? Response.json(answer) : undefined))
   signIn(studio.records)
-  downContainer.length = 0
+  downloadTasks.length = 0
 })
 
 async function start(path = '/home') {
@@ -105,7 +105,7 @@ test('choosing an item renews the rights, leaving a screen ends its downloads', 
   await vi.waitFor(() => expect(localStore.get('authPer')).toBeDefined())
 
   const cancel = vi.fn()
-  const download = () => downContainer.push({ transfer: { finished: Promise.resolve(), cancel } })
+  const download = () => downloadTasks.push({ transfer: { finished: Promise.resolve(), cancel } })
   download()
   await press('订单管理')
   expect(cancel).not.toHaveBeenCalled()

@@ -3,7 +3,8 @@ import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { defineComponent, h, ref } from 'vue'
 import { createMemoryHistory, createRouter, type RouteRecordRaw } from 'vue-router'
-import { localStore, sessionStore } from '@/core/storage'
+import { leftOrder } from '@/common/orders/handedOrder'
+import { localStore, localText, sessionStore } from '@/core/storage'
 import ContentView from '../ContentView.vue'
 import TabBar from './TabBar.vue'
 
@@ -21,6 +22,8 @@ const screen = (name: string, meta: RouteRecordRaw['meta'] = {}, component: obje
   meta: { title: name, isTab: true, keepAlive: true, ...meta },
 })
 
+const shownDay = localText('shownDay')
+
 const Frame = defineComponent(() => () => [h(TabBar), h(ContentView)])
 
 async function start() {
@@ -31,7 +34,8 @@ async function start() {
         path: '/',
         component: Frame,
         children: [
-          ...['orders', 'takenControl', 'detail-7'].map((name) => screen(name)),
+          ...['orders', 'detail-7'].map((name) => screen(name)),
+          screen('board', { onTabClose: shownDay.remove }),
           screen('fresh', { keepAlive: false }),
           screen('home', { isTab: undefined }),
           screen('form', {}, { render: () => null, beforeRouteLeave: () => false }),
@@ -97,10 +101,10 @@ test('one tab per screen, shown again as the visit that opened it', async () => 
   await go('/home')
   expect(state()).toMatchObject({ tabs: ['orders', 'fresh'], active: 'orders' })
 
-  sessionStore.set('activeOrderId', 5)
+  leftOrder.markedId.set(5)
   await choose('orders')
   expect(state().at).toBe('/orders?status=2')
-  expect(sessionStore.get('activeOrderId')).toBeUndefined()
+  expect(leftOrder.markedId.get()).toBeUndefined()
 })
 
 test.each([
@@ -116,39 +120,34 @@ test.each([
 
 test('a closed tab takes along what its screen kept, and the last one leads home', async () => {
   const { go, close, state } = await start()
-  sessionStore.set('billArr', [
-    { key: '1', value: '7', query: {} },
-    { key: '2', value: '8', query: {} },
-  ])
-  localStore.set('dayTimes', '2026-05-04')
+  shownDay.set('2026-05-04')
   await go('/detail-7')
-  await go('/takenControl')
-  await close('takenControl')
-  expect(localStore.get('dayTimes')).toBeUndefined()
+  await go('/board')
+  await close('board')
+  expect(shownDay.get()).toBeUndefined()
   await close('detail-7')
-  expect(sessionStore.get('billArr')).toMatchObject([{ value: '8' }])
   expect(state()).toMatchObject({ tabs: [], at: '/home' })
   expect(localStore.get('codeZ')).toBe('aa')
 })
 
 test('closing the others, then all', async () => {
   const { go, command, state } = await start()
-  for (const name of ['orders', 'takenControl', 'fresh', 'orders']) await go(`/${name}`)
-  localStore.set('dayTimes', '2026-05-04')
+  for (const name of ['orders', 'board', 'fresh', 'orders']) await go(`/${name}`)
+  shownDay.set('2026-05-04')
   await command('关闭其它标签页')
   expect(state()).toEqual({ tabs: ['orders'], active: 'orders', at: '/orders' })
   expect(localStore.get('updateMainTabs')).toMatchObject([{ name: 'orders', path: '/orders', title: 'orders' }])
   await command('关闭全部标签页')
   expect(state()).toMatchObject({ tabs: [], at: '/home' })
   expect(localStore.get('updateMainTabs')).toEqual([])
-  expect(localStore.get('dayTimes')).toBe('2026-05-04')
+  expect(shownDay.get()).toBe('2026-05-04')
 })
 
 test('kept screens stay as they were left, also when their tab was closed; others begin afresh', async () => {
   const { go, close, screen: shown } = await start()
   await go('/orders')
   await shown().trigger('click')
-  await go('/takenControl')
+  await go('/board')
   expect(shown().text()).toBe('0')
   await close('orders')
   await go('/fresh')

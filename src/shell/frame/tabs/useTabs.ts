@@ -1,6 +1,7 @@
 import { watch } from 'vue'
 import { useRoute, useRouter, type RouteLocationNormalizedLoaded } from 'vue-router'
-import { localStore, sessionStore } from '@/core/storage'
+import { forgetLeftOrder } from '@/common/orders/handedOrder'
+import { localStore } from '@/core/storage'
 import { useTabStore, type TabRecord } from '@/core/router/tabs'
 import { goTo } from '../goTo'
 import { homeId } from '../menu/useSideMenu'
@@ -39,7 +40,7 @@ export function useTabs() {
     const marked = store.current
     store.current = name
     // the order that a stage list was left with is not for the screen that comes now
-    sessionStore.remove('activeOrderId', 'isServe', 'orderId')
+    forgetLeftOrder()
     const leaves = await open(store.tabs.find((tab) => tab.name === name)!)
     if (!leaves) store.current = marked
   }
@@ -49,7 +50,10 @@ export function useTabs() {
     const last = others().at(-1)
     const leaves = last ? store.current !== name || (await open(last)) : await goHome()
     if (!leaves) return
-    forgetTab(name)
+    router
+      .getRoutes()
+      .find((record) => record.name === name)
+      ?.meta.onTabClose?.()
     store.tabs = others()
   }
 
@@ -68,14 +72,4 @@ export function useTabs() {
   }
 
   return { store, select, close, closeOthers, closeAll }
-}
-
-/** What a screen keeps only while its tab is open. */
-function forgetTab(name: string) {
-  const orderForm = name.slice(name.indexOf('-') + 1)
-  const orderForms = sessionStore.get('billArr')?.filter(({ value }) => value !== orderForm)
-  if (orderForms) sessionStore.set('billArr', orderForms)
-  if (name === 'takenControl') {
-    localStore.remove('findDetailStatus', 'yearTimes', 'monthTimes', 'dayTimes', 'valueDate')
-  }
 }

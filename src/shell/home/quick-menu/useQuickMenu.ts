@@ -1,8 +1,9 @@
 import { computed, ref, shallowRef } from 'vue'
 import { toast } from '@/core/feedback'
-import type { MenuGroup, MenuItem } from '@/core/menu'
+import type { MenuGroup, MenuItem } from '@/common/menu'
 import type { CallResult } from '@/core/request'
 import { signedInUser } from '@/core/session'
+import { links } from '@/common/links'
 import { loadMenu } from '../../frame/menu/sideMenu.api'
 import type { BlockState } from '../useBlock'
 import { addShortcut, deleteShortcut, loadQuickMenu, saveShortcutOrder, type QuickMenuRecord } from './quickMenu.api'
@@ -75,9 +76,9 @@ export function useQuickMenu() {
     isSaving,
     itemOf: ({ menuId }: QuickMenuRecord) => items.value.get(menuId),
     recordOf: ({ menuId }: MenuItem) => shortcuts.value.find((record) => record.menuId === menuId),
-    hasCustomers: hasRoute('/clientResourceManage'),
-    hasShootings: hasRoute('/takePhotos'),
-    hasSelections: hasRoute('/choosePhotosList'),
+    hasCustomers: hasRoute(links.customers),
+    hasShootings: hasRoute(links.shootings),
+    hasSelections: hasRoute(links.selections),
     load,
     add,
     remove,

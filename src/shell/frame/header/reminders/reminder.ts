@@ -1,4 +1,5 @@
 import { codeTable } from '@/core/blocks'
+import { links } from '@/common/links'
 
 /** An event around a customer resource that its staff should know of. */
 export interface Reminder {
@@ -31,11 +32,8 @@ export const remindTypes = codeTable([
   { code: '10', text: '重复客资' },
 ])
 
-/** The screen that shows a reminder's customer. */
-export const customerScreen = '/clientResourceManage'
-
 /** Where the reminder's customer is shown; the time makes the list open the same customer again. */
 export const customerRoute = ({ customerId, firstStatusCode }: Reminder) => ({
-  path: customerScreen,
+  path: links.customers,
   query: firstStatusCode === null ? {} : { customerId, time: String(Date.now()) },
 })

@@ -1,4 +1,4 @@
-import type { RunningDownload } from '../host'
+import type { RunningDownload } from '@/core/host'
 
 export interface DownloadTask {
   /** Present while files are on their way. */
@@ -6,10 +6,10 @@ export interface DownloadTask {
 }
 
 /** Every download started in this window, finished ones too. */
-export const downContainer: DownloadTask[] = []
+export const downloadTasks: DownloadTask[] = []
 
 export function stopDownloads() {
-  for (const task of downContainer) {
+  for (const task of downloadTasks) {
     task.transfer?.cancel()
     task.transfer = undefined
   }

@@ -17,6 +17,3 @@ export interface MenuItem {
   /** Address of the picture shown while it is. */
   icon2: string | null
 }
-
-/** The menu still calls the help centre by an earlier path. */
-export const screenPath = (url: string) => (url === '/helpCenter' ? '/supportCenter' : url)

@@ -1,0 +1,1 @@
+export { default as CaseLabelDialog, type CaseLabel, type LabelClass } from './CaseLabelDialog.vue'

@@ -1,0 +1,23 @@
+/**
+ * The paths by which the home page, the header and other areas lead to screens that aren't their own. The area that has
+ * a screen takes its route's path from here; a link is offered only where `hasScreen` finds it.
+ */
+export const links = {
+  customers: '/clientResourceManage',
+  scheduleBoard: '/takenControl',
+  shootings: '/takePhotos',
+  selections: '/choosePhotosList',
+  bestCases: '/bestPractice',
+  knowledgeBase: '/knowledgeBase',
+  helpCentre: '/supportCenter',
+  groupFigures: '/storeData',
+  /** Pages that fill a window of their own. */
+  showcaseWindow: '/orderTaking',
+  importWindow: '/import',
+  exportWindow: '/exportLog',
+  /** No screen of ours: the menu names an outside service's page so. */
+  feedback: '/prizeFeedback',
+} as const
+
+/** The path behind an item of the menu, which still calls the help centre by an earlier one. */
+export const screenPath = (url: string) => (url === '/helpCenter' ? links.helpCentre : url)

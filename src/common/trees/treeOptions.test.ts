@@ -1,0 +1,29 @@
+import { expect, it } from 'vitest'
+import { toCategoryOptions, toChannelOptions, toOrganisationOptions, toSelectableChannelOptions } from './treeOptions'
+
+it('turns the trees of the servers into cascader options', () => {
+  const tree = [
+    { id: 1, name: '线上', type: 1, status: 0, subList: [{ id: 2, name: '抖音', type: '0', status: 1 }] },
+    { id: 3, name: '空', type: 1, status: 1, subList: [] },
+    { id: 4, name: '到店', type: 1, status: 1, subList: null },
+  ]
+  expect(toChannelOptions(tree)).toStrictEqual([
+    { value: 1, label: '线上', children: [{ value: 2, label: '抖音', status: 1 }] },
+    { value: 3, label: '空', children: [] },
+    { value: 4, label: '到店', status: 1 },
+  ])
+  expect(toSelectableChannelOptions(tree)).toStrictEqual([
+    { value: 1, label: '线上', children: [{ value: 2, label: '抖音', disabled: true }] },
+    { value: 3, label: '空', children: [] },
+    { value: 4, label: '到店', disabled: false },
+  ])
+  expect(toOrganisationOptions(tree)).toStrictEqual([
+    { value: 1, label: '线上', type: 1, children: [{ value: 2, label: '抖音', type: '0' }] },
+    { value: 3, label: '空', type: 1 },
+    { value: 4, label: '到店', type: 1 },
+  ])
+  const categories = [{ id: 1, categoryName: '入门', children: [{ id: 2, categoryName: '登录', children: [] }] }]
+  expect(toCategoryOptions(categories)).toStrictEqual([
+    { value: 1, label: '入门', children: [{ value: 2, label: '登录' }] },
+  ])
+})
