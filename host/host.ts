@@ -9,6 +9,7 @@ import { exists } from './bridge/files'
 import { Forwarder } from './server/forward'
 import { becomeOnlyInstance } from './instance'
 import { KeptWindows } from './windows/keptWindows'
+import type { LivePage } from './server/livePage'
 import { LocalFiles } from './server/localFiles'
 import { findSecretStore } from './bridge/secrets'
 import { Releases } from './updates/releases'
@@ -26,8 +27,12 @@ export interface HostOptions {
   profile?: string
   /** Folder of the built page. */
   page?: string
+  /** Shown instead of the built page. */
+  livePage?: LivePage
   /** Answers for every service that the settings name no address for. */
   peers?: string
+  /** They start beside the host: no page is shown before this. */
+  untilPeersAnswer?: Promise<unknown>
   headless?: boolean
   /** Opens a debugging port, by which journeys drive the windows. */
   test?: boolean
@@ -52,7 +57,7 @@ export interface RunningHost {
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 
 export async function startHost(options: HostOptions = {}): Promise<RunningHost> {
-  const { settings = here('../settings.json'), page = here('../dist'), profile = defaultProfile() } = options
+  const { settings = here('../settings.json'), page = here(options.livePage ? '..' : '../dist'), profile = defaultProfile() } = options
   const { host, services, page: pageSettings } = await readSettings(settings)
   if (!(await exists(join(page, 'index.html')))) {
     throw new StartError(`${page} holds no index.html: the page has to be built first.`, exitCodes.notBuilt)
@@ -76,10 +81,11 @@ export async function startHost(options: HostOptions = {}): Promise<RunningHost>
     get root() {
       return shown.folder
     },
+    livePage: options.livePage?.answer,
     pageSettings,
     forwarder: new Forwarder(services, options.peers),
     localFiles,
-    untilBridged: () => Promise.allSettled([windows?.now]),
+    untilBridged: () => Promise.allSettled([windows?.now, options.untilPeersAnswer]),
   }).catch((error: unknown) => {
     instance?.close()
     throw error

@@ -1,6 +1,8 @@
+import { once } from 'node:events'
 import { resolve } from 'node:path'
 import { parseArgs } from 'node:util'
 import { startHost } from './host'
+import { openLivePage } from './server/livePage'
 import { StartError } from './startError'
 
 const usage = `Usage: node --import tsx host/main.ts [options]
@@ -8,6 +10,8 @@ const usage = `Usage: node --import tsx host/main.ts [options]
   --settings PATH   settings of this installation (default: settings.json)
   --port N          port of the page on this computer, instead of the one in the settings
   --peers URL       answers for every service that the settings name no address for
+  --await-peers     they are still starting; the parent process sends a message when they answer
+  --dev             the page straight from its sources
   --profile DIR     folder for everything that the windows keep
   --headless        without a screen
   --test            with a debugging port, by which journeys drive the windows
@@ -19,6 +23,8 @@ function readOptions() {
       settings: { type: 'string' },
       port: { type: 'string' },
       peers: { type: 'string' },
+      'await-peers': { type: 'boolean' },
+      dev: { type: 'boolean' },
       profile: { type: 'string' },
       headless: { type: 'boolean' },
       test: { type: 'boolean' },
@@ -35,7 +41,9 @@ async function main() {
   const options = readOptions()
   if (options.help) return console.log(usage)
 
-  const host = await startHost(options)
+  const untilPeersAnswer = options['await-peers'] ? once(process, 'message') : undefined
+  const livePage = options.dev ? await openLivePage() : undefined
+  const host = await startHost({ ...options, untilPeersAnswer, livePage })
   console.log(`Sorvane影楼 is at ${host.address}`)
   if (host.problem) console.error(host.problem)
   if (options.test) console.log(`Debugging address: ${await host.debuggingAddress()}`)

@@ -5,6 +5,7 @@ import { chromium, type BrowserContext, type Page } from 'playwright-core'
 import { expect, onTestFinished } from 'vitest'
 import { findBrowser, withoutAddressBar } from '../host/windows/browser'
 import { startHost } from '../host/host'
+import { openLivePage, type LivePage } from '../host/server/livePage'
 import { readSettings } from '../host/settings'
 import { flagsOf } from '../peers/organisation/rights'
 import type { Records } from '../peers/kernel/records'
@@ -30,6 +31,9 @@ interface JourneyOptions {
   /** Folder of another build of the page. */
   dist?: string
 }
+
+/** With `LIVE=1` nothing is built: the page comes from its sources, as with `npm start -- --dev`. */
+let livePage: Promise<LivePage> | undefined
 
 /** Opens the client on a fresh demo studio of its own. Everything ends with the test. */
 export async function openClient({
@@ -60,6 +64,7 @@ export async function openClient({
   const host = await startHost({
     settings,
     page: dist,
+    livePage: process.env.LIVE && !dist ? await (livePage ??= openLivePage()) : undefined,
     port: await freePort(),
     profile: join(folder, 'profile'),
     peers: peers.address,

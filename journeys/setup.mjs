@@ -1,9 +1,13 @@
-import { build, buildPage } from '../scripts/build.mjs'
+import { readFileSync } from 'node:fs'
+import { build, buildJourneyPage } from '../scripts/build.mjs'
 
-/** Journeys go through built pages: the client's, and two that show what has no screen of its own. */
-export default async function setup() {
-  const pages = ['frame', 'widgets'].map((name) =>
-    buildPage(`.cache/pages/${name}`, { config: `journeys/${name}/vite.config.ts`, sources: [`journeys/${name}`] }),
-  )
-  for (const { ok, output } of await Promise.all([build(), ...pages])) if (!ok) throw new Error(output)
+/**
+ * Journeys go through built pages: the client's, and those that show what has no screen of its own. Of these, only the
+ * ones are built that a journey of this run names.
+ */
+export default async function setup({ vitest }) {
+  const journeys = vitest.state.getPaths().map((file) => readFileSync(file, 'utf8'))
+  const names = new Set(journeys.join().match(/(?<=\.cache\/pages\/)\w+/g))
+  const builds = await Promise.all([...(process.env.LIVE ? [] : [build()]), ...[...names].map(buildJourneyPage)])
+  for (const { ok, output } of builds) if (!ok) throw new Error(output)
 }

@@ -1,24 +1,83 @@
 import type { Locator, Page } from 'playwright-core'
 
-/** Somebody at work on the page, who knows its buttons and fields by their texts. Of several, the newest is meant. */
+type Place = Page | Locator
+
+/** 确 定 is 确定, and the label 姓名： is 姓名. */
+const loosely = (text: string) =>
+  new RegExp(
+    `^[\\s*]*${[...text.replaceAll(' ', '')].map((sign) => sign.replace(/[$()*+./?[\\\]^{|}]/, '\\$&')).join('\\s*')}[\\s:：]*$`,
+  )
+const newest = (found: Locator) => found.filter({ visible: true }).last()
+
+/**
+ * Somebody at work on the page, who knows its buttons and fields by their texts, with the words of `test/page.ts`. Of
+ * several, the newest in sight is meant; `within` narrows the search to a row or a dialog.
+ */
 export async function userOf(page: Page) {
   const notice = page.locator('.el-notification__closeBtn').first()
   await page.addLocatorHandler(notice, () => notice.click()) // a reminder may lie over a button
 
-  const field = (label: string) => page.getByLabel(label, { exact: true }).filter({ visible: true }).last()
+  /** By its label or placeholder. */
+  function field(label: string, within: Place = page) {
+    const name = loosely(label)
+    return newest(within.getByLabel(name).or(within.getByPlaceholder(name)))
+  }
+  /** A button, tab, menu item, radio button or check box. */
+  function press(text: string, within: Place = page) {
+    const name = loosely(text)
+    const others = within.locator('[role=tab], [role=menuitem], .el-radio, .el-radio-button, .el-checkbox')
+    return newest(within.getByRole('button', { name }).or(others.filter({ hasText: name }))).click()
+  }
+  const rowOf = (text: string) => page.locator('tbody tr', { hasText: text }).filter({ visible: true }).first()
+  const grid = (within: Place) => newest(within.locator('.data-grid, .el-table'))
+
   return {
-    press: (name: string) => page.getByRole('button', { name, exact: true }).last().click(),
-    /** Waits for a message of the page. */
-    sees: (text: string) => page.getByRole('alert').getByText(text).waitFor(),
+    press,
     field,
-    async choose(label: string, option: string) {
-      await field(label).press('Enter')
+    rowOf,
+    type: (label: string, text: string, within?: Place) => field(label, within).fill(text),
+    async choose(label: string, option: string, within?: Place) {
+      const select = field(label, within)
+      await select.press('Enter')
       await page.getByRole('option', { name: option }).first().click()
-      await page.keyboard.press('Escape') // a list for several choices stays open
+      // a list for several choices stays open
+      if ((await select.getAttribute('aria-expanded')) === 'true') await page.keyboard.press('Escape')
     },
+    /** Answers the question that is open. */
+    pressInBox: (text: string) => press(text, page.locator('.el-message-box')),
+    /** Waits for a message of the page. */
+    sees: (text: string) => page.getByRole('alert').getByText(text).last().waitFor(),
+    /** The dialog or drawer with this title, or the one on top. */
+    dialog: (name?: string) => newest(page.getByRole('dialog', { name })),
+    /** Through the side menu: `openFromMenu('产品套系', '套系管理')`. */
+    async openFromMenu(group: string, item: string) {
+      const menu = page.getByRole('navigation', { name: '菜单' })
+      const entry = (name: string) => menu.getByRole('button', { name, exact: true })
+      await entry(group).first().waitFor()
+      if (!(await entry(item).last().isVisible())) await entry(group).first().click()
+      await entry(item).last().click()
+    },
+    async tick(...texts: string[]) {
+      for (const text of texts) await rowOf(text).locator('[type=checkbox]:not([role=switch])').first().click()
+    },
+    flip: (row: Locator) => row.locator('.el-switch').first().click(),
+    /** The texts under a title, of the rows that are drawn: `expect.poll(() => column('姓名'))`. */
+    column: async (title: string, within: Place = page) =>
+      (await grid(within).evaluate(readRows)).map((cells) => cells[title]),
+    /** The texts of the row in which this text stands, by the titles of their columns. */
+    cellsOf: async (text: string, within: Place = page) =>
+      (await grid(within).evaluate(readRows)).find((cells) => Object.values(cells).some((cell) => cell.includes(text))),
     async addPicture(button: Locator) {
       const [chooser] = await Promise.all([page.waitForEvent('filechooser'), button.click()])
       await chooser.setFiles({ name: '客照.png', mimeType: 'image/png', buffer: await page.screenshot() })
     },
   }
+}
+
+/** Runs in the page. */
+function readRows(grid: Element): Record<string, string>[] {
+  const titles = [...grid.querySelector('thead tr:last-child')!.children].map((title) => title.textContent!.trim())
+  return [...grid.querySelectorAll('tbody tr:has(td)')].map((row) =>
+    Object.fromEntries([...row.children].map((cell, index) => [titles[index]!, cell.textContent!.trim()])),
+  )
 }

@@ -1,10 +1,12 @@
 import { readFileSync } from 'node:fs'
 import { parseArgs } from 'node:util'
+import { demoAccounts, demoPassword } from './organisation/records'
 import { startPeers } from './server'
 
 const { values } = parseArgs({
   options: {
     port: { type: 'string', default: '0' },
+    'image-port': { type: 'string', default: '0' },
     folder: { type: 'string' },
     settings: { type: 'string', default: 'settings.json' },
   },
@@ -13,10 +15,13 @@ const { values } = parseArgs({
 const { signingText } = JSON.parse(readFileSync(values.settings, 'utf8')) as { signingText: string }
 const peers = await startPeers({
   port: Number(values.port),
+  imagePort: Number(values['image-port']),
   folder: values.folder,
   signingText,
   tell: (line) => console.log(line),
 })
+const accounts = demoAccounts.map(({ role, account }) => `${account} (${role})`).join(', ')
+console.log(`Demo accounts: ${accounts}; password ${demoPassword}`)
 console.log(`peers ready at ${peers.address}`)
 setInterval(peers.remind, 2 * 60_000)
 // whoever started this process may have gone without a word

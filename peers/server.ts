@@ -8,10 +8,11 @@ const hostname = '127.0.0.1'
 /** Serves the stand-ins on this computer; port 0 takes any free one. */
 export async function startPeers({
   port = 0,
+  imagePort = 0,
   ...options
-}: Omit<PeersOptions, 'upgradeWebSocket' | 'imageServer'> & { port?: number }) {
+}: Omit<PeersOptions, 'upgradeWebSocket' | 'imageServer'> & { port?: number; imagePort?: number }) {
   // the user records tell the image server's address, so it has to have one first
-  const images = serve({ fetch: (request) => peers.imageServerApp.fetch(request), hostname, port: 0 })
+  const images = serve({ fetch: (request) => peers.imageServerApp.fetch(request), hostname, port: imagePort })
   const imageServer = await addressOf(images)
   const peers = createPeers({ ...options, imageServer, upgradeWebSocket })
   const webSockets = new WebSocketServer({ noServer: true })

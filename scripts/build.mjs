@@ -25,10 +25,10 @@ function read(file) {
   }
 }
 
-/** Builds a page into a folder, unless the folder holds what the present sources give. */
-export async function buildPage(folder, { config = 'vite.config.ts', sources = [], starts = () => {} } = {}) {
-  const stamp = join(folder, 'sources.txt') // gone whenever the page is
-  const present = digest(['src', 'public', 'index.html', 'vite.config.ts', 'package-lock.json', ...sources])
+/** Builds into a folder, unless the folder holds what the present sources give. */
+async function buildOnce(folder, config, sources, starts = () => {}) {
+  const stamp = join(folder, 'sources.txt') // gone whenever the build is
+  const present = digest([config, 'package-lock.json', ...sources])
   if (read(stamp) === present) return { ok: true, output: '' }
   starts()
   const options = ['--config', config, '--outDir', resolve(folder), '--emptyOutDir', '--logLevel', 'warn']
@@ -38,5 +38,22 @@ export async function buildPage(folder, { config = 'vite.config.ts', sources = [
   return result
 }
 
+const pageSources = ['src', 'public', 'index.html', 'vite.config.ts']
+
 /** The client's own page. */
-export const build = (starts) => buildPage('dist', { starts })
+export const build = (starts) => buildOnce('dist', 'vite.config.ts', pageSources, starts)
+
+/** A page on which journeys find what has no screen of its own. */
+export const buildJourneyPage = (name) =>
+  buildOnce(`.cache/pages/${name}`, `journeys/${name}/vite.config.ts`, [...pageSources, `journeys/${name}`])
+
+async function buildPrograms() {
+  const sources = ['host', 'peers', 'scripts/launch.ts', 'test/freePort.ts', 'package.json']
+  const { ok, output } = await buildOnce('.cache/programs', 'scripts/programs.config.mjs', sources)
+  if (!ok) throw new Error(output)
+  return import('../.cache/programs/launch.js')
+}
+let programs
+
+/** Builds the host and the demo studio into `.cache/programs`, and gives what `launch.ts` names. */
+export const launcher = () => (programs ??= buildPrograms())

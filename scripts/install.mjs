@@ -1,5 +1,6 @@
 import { spawnSync } from 'node:child_process'
 import { readFileSync } from 'node:fs'
+import { launcher } from './build.mjs'
 import { run } from './run.mjs'
 
 /** Installs the packages unless `node_modules` holds what `package-lock.json` asks for. */
@@ -36,8 +37,7 @@ function packagesIn(lockFile) {
  * there is no browser, or nothing when there is one.
  */
 export async function installBrowser(named) {
-  const { tsImport } = await import('tsx/esm/api')
-  const { findBrowser } = await tsImport('../host/windows/browser.ts', import.meta.url)
+  const { findBrowser } = await launcher()
   const findProblem = () =>
     findBrowser(named).then(
       () => undefined,

@@ -1,7 +1,7 @@
 import { rmSync } from 'node:fs'
 import { createInterface } from 'node:readline'
 import { parseArgs } from 'node:util'
-import { build } from './build.mjs'
+import { build, launcher } from './build.mjs'
 import { installBrowser, installPackages } from './install.mjs'
 import { start, stopAll } from './run.mjs'
 
@@ -9,6 +9,7 @@ const usage = `Usage: npm start -- [options]
 
   --no-window  only serve the page, for any browser
   --port N     port of the page on this computer
+  --dev        show every change to the code at once
   --fresh      begin with new demo data`
 
 function fail(sentence, exitCode = 1) {
@@ -17,7 +18,7 @@ function fail(sentence, exitCode = 1) {
 }
 
 function readOptions() {
-  const options = { 'no-window': { type: 'boolean' }, port: { type: 'string' }, fresh: { type: 'boolean' } }
+  const options = { 'no-window': { type: 'boolean' }, port: { type: 'string' }, fresh: { type: 'boolean' }, dev: { type: 'boolean' } }
   try {
     return parseArgs({ options }).values
   } catch (error) {
@@ -25,22 +26,21 @@ function readOptions() {
   }
 }
 
-const { port, fresh, 'no-window': noWindow } = readOptions()
+const { port, fresh, dev, 'no-window': noWindow } = readOptions()
 if (port && !(Number(port) >= 1024 && Number(port) < 65536)) fail('--port takes a number from 1024 to 65535.')
 const hasDisplay = process.platform !== 'linux' || process.env.DISPLAY || process.env.WAYLAND_DISPLAY
 const wantsWindow = !noWindow && Boolean(hasDisplay)
 
 installPackages()
-const { register } = await import('tsx/esm/api')
-register()
-const { becomeOnlyInstance } = await import('../host/instance.ts')
-const { prepareFolder } = await import('../host/startError.ts')
-const { readSettings } = await import('../host/settings.ts')
-const { demoAccounts, demoPassword } = await import('../peers/organisation/records.ts')
+const { becomeOnlyInstance, freePort, prepareFolder, readSettings } = await launcher().catch((error) => fail(error.message))
 
 /** Runs a part of the product as a program of its own; it ends when the channel to this one closes. */
-const startPart = (file, args, ...output) =>
-  start(process.execPath, ['--import', 'tsx', file, ...args], { stdio: ['ignore', ...output, 'ipc'] })
+const startPart = (args, ...output) =>
+  start(process.execPath, args, { stdio: ['ignore', ...output, 'ipc'] })
+const hostProgram = '.cache/programs/host.js'
+const peersProgram = dev
+  ? ['node_modules/tsx/dist/cli.mjs', 'watch', '--clear-screen=false', 'peers/main.ts']
+  : ['.cache/programs/peers.js']
 
 const failToStart = (error) => fail(error.message, error.exitCode)
 const { host } = await readSettings('settings.json').catch(failToStart)
@@ -48,37 +48,43 @@ await prepareFolder('.demo').catch(failToStart)
 let client
 const showWindow = () => {
   // Started once more, the host brings its open window to the front.
-  if (client && wantsWindow) startPart('host/main.ts', [], 'ignore', 'ignore')
+  if (client && wantsWindow) startPart([hostProgram], 'ignore', 'ignore')
 }
 if (!(await becomeOnlyInstance('.demo', showWindow))) fail('Sorvane影楼 is running already.', 0)
 
-const problem = wantsWindow && (await installBrowser(host.browser))
-if (problem) fail(`${problem}\nOr run "npm start -- --no-window" and open the page in any other browser.`)
-const { ok, output } = await build(() => console.log('Building the page …'))
-if (!ok) fail(output)
-
+// The demo studio starts beside everything else. Its ports stay when a change starts it anew.
 const studio = '.demo/studio'
 if (fresh) rmSync(studio, { recursive: true, force: true })
-const peers = startPart('peers/main.ts', ['--folder', studio], 'pipe', 'inherit')
+const peersPort = await freePort()
+const peersOptions = ['--folder', studio, '--port', peersPort, '--image-port', await freePort()]
+const peers = startPart([...peersProgram, ...peersOptions], 'pipe', 'inherit')
 void peers.ended.then(() => {
   console.error('The servers of the demo studio have broken down.')
   return stopAll(1)
 })
-const peersAddress = await new Promise((resolve) => {
-  createInterface({ input: peers.child.stdout }).on('line', (line) => {
-    const [, address] = /^peers ready at (.+)/.exec(line) ?? []
-    if (address) resolve(address)
-    else console.log(line)
-  })
+const peersAnswer = new Promise((resolve) => {
+  createInterface({ input: peers.child.stdout }).on('line', (line) =>
+    line.startsWith('peers ready at') ? resolve() : console.log(line),
+  )
 })
 
-const accounts = demoAccounts.map(({ role, account }) => `${account} (${role})`).join(', ')
-console.log(`Demo accounts: ${accounts}; password ${demoPassword}`)
+const [problem, page] = await Promise.all([
+  wantsWindow && installBrowser(host.browser),
+  dev ? { ok: true } : build(() => console.log('Building the page …')),
+])
+if (problem || !page.ok) {
+  console.error(
+    problem ? `${problem}\nOr run "npm start -- --no-window" and open the page in any other browser.` : page.output,
+  )
+  await stopAll(1)
+}
+
 const hostOptions = [
-  '--peers',
-  peersAddress,
+  ...['--peers', `http://127.0.0.1:${peersPort}`, '--await-peers'],
   ...(port ? ['--port', port] : []),
   ...(wantsWindow ? [] : ['--no-window']),
+  ...(dev ? ['--dev'] : []),
 ]
-client = startPart('host/main.ts', hostOptions, 'inherit', 'inherit')
+client = startPart([hostProgram, ...hostOptions], 'inherit', 'inherit')
+void peersAnswer.then(() => client.child.send('peers answer', () => {})) // a host that has ended says why itself
 await stopAll((await client.ended) ?? 1)

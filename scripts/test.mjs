@@ -65,7 +65,7 @@ async function runTheRest() {
 }
 
 installPackages()
-const browser = installBrowser()
+const browser = installBrowser().catch((error) => error.message)
 const steps = (await Promise.all([step('types', checkTypes), runTheRest()])).flat()
 
 for (const { name, ok, seconds } of steps) console.log(`${ok ? 'ok    ' : 'failed'}  ${name.padEnd(12)}${seconds} s`)

@@ -1,4 +1,4 @@
-import type { IncomingMessage, ServerResponse } from 'node:http'
+import type { IncomingMessage, RequestListener, ServerResponse } from 'node:http'
 import type { Duplex } from 'node:stream'
 import { join } from 'node:path'
 import { Forwarder } from './forward'
@@ -12,6 +12,8 @@ interface ServerOrder {
   port: number
   /** Folder of the built page; another one after an update. */
   readonly root: string
+  /** Answers in place of that folder. */
+  livePage?: RequestListener
   /** What `settings.json` gives to the page. */
   pageSettings: Record<string, unknown>
   forwarder: Forwarder
@@ -68,8 +70,10 @@ export async function startServer(order: ServerOrder) {
       return void response.end(JSON.stringify({ ...pageSettings, lanes: lanes.origins }))
     }
     if (request.headers['sec-fetch-dest'] === 'document') await untilBridged()
+    const policy = path === outsideFrame.path ? outsideFrame.policy : pagePolicy
+    if (order.livePage) return order.livePage(request, response.setHeader('content-security-policy', policy))
     return sendFile(request, response, join(order.root, path === '/' ? 'index.html' : path), {
-      'content-security-policy': path === outsideFrame.path ? outsideFrame.policy : pagePolicy,
+      'content-security-policy': policy,
       // The names of built files carry their content's hash.
       'cache-control': path.startsWith('/assets/') ? 'public, max-age=31536000, immutable' : 'no-store',
     })
