@@ -57,7 +57,11 @@ export interface RunningHost {
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 
 export async function startHost(options: HostOptions = {}): Promise<RunningHost> {
-  const { settings = here('../settings.json'), page = here(options.livePage ? '..' : '../dist'), profile = defaultProfile() } = options
+  const {
+    settings = here('../settings.json'),
+    page = here(options.livePage ? '..' : '../dist'),
+    profile = defaultProfile(),
+  } = options
   const { host, services, page: pageSettings } = await readSettings(settings)
   if (!(await exists(join(page, 'index.html')))) {
     throw new StartError(`${page} holds no index.html: the page has to be built first.`, exitCodes.notBuilt)

@@ -18,7 +18,12 @@ function fail(sentence, exitCode = 1) {
 }
 
 function readOptions() {
-  const options = { 'no-window': { type: 'boolean' }, port: { type: 'string' }, fresh: { type: 'boolean' }, dev: { type: 'boolean' } }
+  const options = {
+    'no-window': { type: 'boolean' },
+    port: { type: 'string' },
+    fresh: { type: 'boolean' },
+    dev: { type: 'boolean' },
+  }
   try {
     return parseArgs({ options }).values
   } catch (error) {
@@ -35,8 +40,7 @@ installPackages()
 const { becomeOnlyInstance, freePort, prepareFolder, readSettings } = await launcher().catch((error) => fail(error.message))
 
 /** Runs a part of the product as a program of its own; it ends when the channel to this one closes. */
-const startPart = (args, ...output) =>
-  start(process.execPath, args, { stdio: ['ignore', ...output, 'ipc'] })
+const startPart = (args, ...output) => start(process.execPath, args, { stdio: ['ignore', ...output, 'ipc'] })
 const hostProgram = '.cache/programs/host.js'
 const peersProgram = dev
   ? ['node_modules/tsx/dist/cli.mjs', 'watch', '--clear-screen=false', 'peers/main.ts']
