@@ -5,7 +5,11 @@ type Place = Page | Locator
 /** 确 定 is 确定, and the label 姓名： is 姓名. */
 const loosely = (text: string) =>
   new RegExp(
-    `^[\\s*]*${text.replaceAll(' ', '').split('').map((sign) => sign.replace(/[$()*+./?[\\\]^{|}]/, '\\$&')).join('\\s*')}[\\s:：]*$`,
+    `^[\\s*]*${text
+      .replaceAll(' ', '')
+      .split('')
+      .map((sign) => sign.replace(/[$()*+./?[\\\]^{|}]/, '\\$&'))
+      .join('\\s*')}[\\s:：]*$`,
   )
 const newest = (found: Locator) => found.filter({ visible: true }).last()
 

@@ -37,7 +37,9 @@ const hasDisplay = process.platform !== 'linux' || process.env.DISPLAY || proces
 const wantsWindow = !noWindow && Boolean(hasDisplay)
 
 installPackages()
-const { becomeOnlyInstance, freePort, prepareFolder, readSettings } = await launcher().catch((error) => fail(error.message))
+const { becomeOnlyInstance, freePort, prepareFolder, readSettings } = await launcher().catch((error) =>
+  fail(error.message),
+)
 
 /** Runs a part of the product as a program of its own; it ends when the channel to this one closes. */
 const startPart = (args, ...output) => start(process.execPath, args, { stdio: ['ignore', ...output, 'ipc'] })
