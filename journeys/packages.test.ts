@@ -86,7 +86,7 @@ test('a package with a new product: edited, copied, shared, taken off the shelf 
   await inRow('满月双拍', '下架')
   await press('确定')
   await field('模糊查询').fill('双拍')
-  await press('查 询')
+  await press('查询')
   await withoutServers(async () => {})
   await page.reload()
   await expect.poll(names).toEqual(['百天双拍', '满月双拍'])

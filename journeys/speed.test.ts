@@ -60,7 +60,7 @@ test('a list of 2,000 packages shows what is searched for within 200 ms', async 
   async function findNext() {
     number++
     await page.getByLabel('模糊查询').fill(String(number))
-    return page.getByRole('button', { name: '查 询' }).evaluate(async (button: HTMLElement, name) => {
+    return page.getByRole('button', { name: '查询' }).evaluate(async (button: HTMLElement, name) => {
       const start = performance.now()
       button.click()
       do await new Promise(requestAnimationFrame)

@@ -46,5 +46,5 @@ test('what a release brought, from the home page to its video', async () => {
   await video.evaluate((player: HTMLVideoElement) => player.play())
   await expect.poll(() => video.evaluate((player: HTMLVideoElement) => player.currentTime)).toBeGreaterThan(0)
   await page.getByText('版本更新').last().click()
-  await page.getByRole('button', { name: '查 询' }).waitFor()
+  await page.getByRole('button', { name: '查询' }).waitFor()
 })

@@ -271,3 +271,22 @@ export function completePackage(form: PackageForm, { storeId, serviceTypes, isNe
       .filter((served) => served !== undefined),
   }
 }
+
+/** The fields of a stored package or draft that hold lists. */
+export const packageLists = [
+  'imgUrls',
+  'seryRelationIds',
+  'seryRelations',
+  'seryTypeIds',
+  'seryServiceTypes',
+  'seryGrowScenics',
+  'seryScenics',
+  'seryGrowProducts',
+  'seryProducts',
+  'seryGrowServiceProducts',
+  'seryServiceProducts',
+  'orderServiceClerks',
+  'sorvaneSeryScenics',
+  'productList',
+  'products',
+]

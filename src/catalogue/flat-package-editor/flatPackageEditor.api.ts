@@ -1,16 +1,22 @@
 import type { DictionaryEntry } from '@/core/fields'
-import { callApi, post, requestOpenPlatform } from '@/core/request'
-import type { FlatPackage, StoredPackage } from '../package'
+import { callApi, post, requestOpenPlatform, withLists } from '@/core/request'
+import { packageLists, type FlatPackage, type StoredPackage } from '../package'
 import type { PackagePage, PackageSource } from '../package-fields/relatedPackages'
 
-export const loadPackage = (seryId: number) =>
-  callApi<StoredPackage>(requestOpenPlatform, post('product/sery/getSeryById', { seryId }))
+export const loadPackage = async (seryId: number) =>
+  withLists(
+    await callApi<StoredPackage>(requestOpenPlatform, post('product/sery/getSeryById', { seryId })),
+    ...packageLists,
+  )
 export const addPackage = (form: FlatPackage) => callApi(requestOpenPlatform, post('product/sery/addSery', form))
 export const editPackage = (form: FlatPackage) => callApi(requestOpenPlatform, post('product/sery/editSery', form))
 
 /** A new package as it was left unsaved, one for each service kind; fields that were empty are missing. */
-export const loadDraft = (orderType: number) =>
-  callApi<Partial<FlatPackage> | null>(requestOpenPlatform, post('product/sery/getBeforeSave', { orderType }))
+export const loadDraft = async (orderType: number) =>
+  withLists(
+    await callApi<Partial<FlatPackage> | null>(requestOpenPlatform, post('product/sery/getBeforeSave', { orderType })),
+    ...packageLists,
+  )
 export const saveDraft = (form: FlatPackage) => callApi(requestOpenPlatform, post('product/sery/beforeSave', form))
 
 /** Shown by packages that have no pictures of their own yet. */

@@ -1,24 +1,27 @@
 import type { DictionaryEntry } from '@/core/fields'
-import { callApi, get, mapData, post, requestErpApi, requestStoreApi } from '@/core/request'
-import type { PackageForm, StoredPackage } from '../package'
+import { callApi, get, mapData, post, requestErpApi, requestStoreApi, withLists } from '@/core/request'
+import { packageLists, type PackageForm, type StoredPackage } from '../package'
 import type { PackagePage, PackageSource } from '../package-fields/relatedPackages'
 
-export const loadPackage = (seryId: number) =>
-  callApi<StoredPackage>(requestErpApi, post('product/sery/getSeryById', { seryId }))
+export const loadPackage = async (seryId: number) =>
+  withLists(await callApi<StoredPackage>(requestErpApi, post('product/sery/getSeryById', { seryId })), ...packageLists)
 export const addPackage = (form: PackageForm) => callApi(requestErpApi, post('product/sery/addSery', form))
 export const editPackage = (form: PackageForm) => callApi(requestErpApi, post('product/sery/editSery', form))
 
 /** The form of a new package as it was left unsaved; fields that were empty are missing. */
-export const loadDraft = () =>
-  callApi<Partial<PackageForm> | null>(requestErpApi, post('product/sery/getBeforeSave', {}))
+export const loadDraft = async () =>
+  withLists(
+    await callApi<Partial<PackageForm> | null>(requestErpApi, post('product/sery/getBeforeSave', {})),
+    ...packageLists,
+  )
 export const saveDraft = (form: PackageForm) => callApi(requestErpApi, post('product/sery/beforeSave', form))
 
 export const orderServicePackages: PackageSource = {
   id: 'id',
   load: async (page) =>
     mapData(
-      await callApi<{ pages: PackagePage }>(requestErpApi, post('product/sery/list', page)),
-      ({ pages }) => pages,
+      await callApi<{ pages: PackagePage } | null>(requestErpApi, post('product/sery/list', page)),
+      (reply) => reply?.pages,
     ),
 }
 

@@ -7,7 +7,6 @@ const deleted = 2
 /** The store's package types, for the choice in the form and the dialog that keeps them. */
 export function usePackageTypes() {
   const list = useList(loadPackageTypes)
-  void list.reload()
   const live = computed(() => list.rows.filter(({ isDel }) => isDel !== deleted))
 
   const remove = ({ id }: PackageType) =>

@@ -10,7 +10,6 @@ const services = 4
 /** The store's service types, and which of them a package may be for. */
 export function useServiceTypes(form: Ref<PackageForm>) {
   const list = useList(loadServiceTypes)
-  void list.reload()
 
   const options = computed(() => {
     const offered = list.rows

@@ -1,17 +1,15 @@
+import type { Page, PageRequest } from '@/core/blocks'
 import type { CallResult } from '@/core/request'
 import type { PackageRow } from '../package'
 
 export const mostRelated = 8
 
-export interface PackagePage {
-  content: PackageRow[]
-  totalElements: number
-}
+export type PackagePage = Page<PackageRow>
 
 /** Where an editor finds the packages to relate, and by which of their ids its service knows them. */
 export interface PackageSource {
   id: 'id' | 'seryId'
-  load: (page: object) => Promise<CallResult<PackagePage>>
+  load: (page: PageRequest) => Promise<CallResult<PackagePage | undefined>>
   /** Nothing more can be ticked once there are enough; without it, too many are refused at the end. */
   isCapped?: boolean
 }

@@ -1,4 +1,5 @@
-import { callApi, get, post, requestErpApi, type CallResult } from '@/core/request'
+import type { Page } from '@/core/blocks'
+import { callApi, get, mapData, post, requestErpApi, type CallResult } from '@/core/request'
 import type { StoreShare } from '@/common/sharing'
 import type { PackageKind, PackageRow } from '../package'
 
@@ -41,8 +42,8 @@ export interface PackageQuery {
 
 interface PackageReply {
   /** How many packages of each kind the search finds. */
-  seryCount: number[]
-  pages: { content: ListedPackage[]; totalElements: number }
+  seryCount: number[] | null
+  pages: Page<ListedPackage>
 }
 
 /** A package type with its packages, or a package. */
@@ -52,11 +53,14 @@ export type PackageNode = {
   children?: PackageNode[]
 }
 
-export const loadPackages = (search: PackageQuery) =>
-  callApi<PackageReply>(requestErpApi, post('product/sery/list', search))
+export const loadPackages = async (search: PackageQuery) =>
+  mapData(
+    await callApi<PackageReply | null>(requestErpApi, post('product/sery/list', search)),
+    (reply) => reply && { ...reply.pages, seryCount: reply.seryCount },
+  )
 
 export const loadPackageTree = () =>
-  callApi<PackageNode[]>(requestErpApi, get('/product/sery/getStoreAllSeryTypeList'), { quiet: true })
+  callApi<PackageNode[] | null>(requestErpApi, get('/product/sery/getStoreAllSeryTypeList'), { quiet: true })
 
 type States = Pick<ListedPackage, 'id' | 'status' | 'isOnlineBook'>
 /** Saves one of the two states; the other goes with it as it is. */

@@ -38,7 +38,7 @@ async function press(text: string) {
   await flushPromises()
 }
 async function search(name: string) {
-  await page.find('[aria-label="模糊查询"]').setValue(name)
+  await page.find('[placeholder="套系名称"]').setValue(name)
   await page.find('form').trigger('submit')
   await flushPromises()
 }
@@ -59,7 +59,7 @@ test('searches stay on their page, kinds begin on the first; both come back with
   await open()
   expect(names()).toEqual(['老友回馈全家合影'])
   expect(button('赠送套系').classes()).not.toContain('el-button--primary')
-  await press('重 置')
+  await press('重置')
   expect(names()).toHaveLength(10)
   expect(canMove()).toBe(true)
 })

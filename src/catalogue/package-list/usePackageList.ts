@@ -1,7 +1,6 @@
-import { computed, onActivated, ref, shallowRef, toRaw } from 'vue'
+import { computed, onActivated, toRaw } from 'vue'
 import { useRoute } from 'vue-router'
-import { runAction, useLatest, usePagedList } from '@/core/blocks'
-import { mapData } from '@/core/request'
+import { runAction, useList, usePagedList } from '@/core/blocks'
 import { signedInUser } from '@/core/session'
 import { localStore } from '@/core/storage'
 import type { PackageKind } from '../package'
@@ -50,19 +49,11 @@ const withoutEmptyLevels = (nodes: PackageNode[]): PackageNode[] =>
 export function usePackageList() {
   const route = useRoute()
 
-  /** How many packages of each kind the search finds, in the order of the kinds. */
-  const kindCounts = ref([0, 0, 0])
-  const latest = useLatest()
-  async function load(search: PackageQuery) {
-    keepSearch(search)
-    const reply = loadPackages(search)
-    const newest = await latest(reply)
-    if (newest?.ok) kindCounts.value = newest.data.seryCount
-    return mapData(await reply, ({ pages }) => pages)
-  }
-
-  const list = usePagedList<ListedPackage, PackageQuery>({
-    load: load,
+  const list = usePagedList({
+    load(search) {
+      keepSearch(search)
+      return loadPackages(search)
+    },
     defaults: blankSearch,
     searchKeepsPage: true,
     sizeKeepsPage: true,
@@ -70,11 +61,7 @@ export function usePackageList() {
   })
   const { query } = list
 
-  const packageTree = shallowRef<PackageNode[]>([])
-  async function loadTree() {
-    const result = await loadPackageTree()
-    if (result.ok) packageTree.value = withoutEmptyLevels(result.data)
-  }
+  const tree = useList(loadPackageTree)
 
   function open() {
     query.storeId = String(route.query.id ?? '')
@@ -82,7 +69,7 @@ export function usePackageList() {
     Object.assign(query, kept)
     Object.assign(list, { page: pageNumber, size: pageSize })
     void list.reload()
-    void loadTree()
+    void tree.reload()
   }
   open()
   let isShown = false
@@ -139,8 +126,7 @@ export function usePackageList() {
 
   return {
     list,
-    kindCounts,
-    packageTree,
+    packageTree: computed(() => withoutEmptyLevels(tree.rows)),
     /** Stores that the header's filter starts with; the grid keeps the choice from then on. */
     sourceStoreIds: () => toRaw(query).sourceStoreIds ?? [],
     canMove,

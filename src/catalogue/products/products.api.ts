@@ -1,4 +1,4 @@
-import { codeTable, type CodeOf } from '@/core/blocks'
+import { codeTable, type CodeOf, type Page } from '@/core/blocks'
 import type { DictionaryEntry } from '@/core/fields'
 import { callApi, get, post, requestErpApi } from '@/core/request'
 import type { StoreShare } from '@/common/sharing'
@@ -51,7 +51,8 @@ export interface ProductQuery {
   sourceStoreIds?: number[]
 }
 
-export const loadProducts = (query: ProductQuery) => callApi(requestErpApi, post('product/getList', query))
+export const loadProducts = (query: ProductQuery) =>
+  callApi<Page<Product>>(requestErpApi, post('product/getList', query))
 /** May hold more than the form shows; it goes back whole. */
 export const loadProduct = (id: number) => callApi<ProductForm>(requestErpApi, get(`product/getProductInfo/${id}`))
 export const saveProduct = (form: ProductForm) => callApi(requestErpApi, post('product/addProduct', form))

@@ -21,17 +21,17 @@ beforeEach(() => {
 const names = (rows: { productName: string }[]) => rows.map(({ productName }) => productName)
 
 test('prices are compared as amounts', async () => {
-  const { list, search } = useProductList()
+  const { list } = useProductList()
   Object.assign(list.query, { lowPrice: '20', hightPrice: '100' })
-  await search()
+  await list.search()
   expect(names(list.rows)).toContain('照片抱枕')
   const found = list.total
   Object.assign(list.query, { lowPrice: '100', hightPrice: '20' })
-  await search()
+  await list.search()
   expect(toasts()).toContain('最大金额不能小于最小金额')
   expect(list.total).toBe(found)
   Object.assign(list.query, { lowPrice: '1300', hightPrice: '' })
-  await search()
+  await list.search()
   expect(names(list.rows)).toEqual(['手绘宝宝油画'])
 })
 

@@ -1,27 +1,18 @@
-import { computed, reactive, ref, shallowRef } from 'vue'
-import { useLatest } from '@/core/blocks'
-import { loadProductCategories, productTypeOptions, type ProductCategories } from '@/common/products'
+import { computed, reactive } from 'vue'
+import { useList } from '@/core/blocks'
+import { mapData } from '@/core/request'
+import { loadProductCategories, productTypeOptions } from '@/common/products'
 
 /** The store's product categories with their types, for everything on the page that shows them. */
 export function useProductCategories() {
-  const reply = shallowRef<ProductCategories>()
-  const loading = ref(false)
-  const latest = useLatest()
-
-  async function reload() {
-    loading.value = true
-    const result = await latest(loadProductCategories())
-    if (!result) return
-    loading.value = false
-    reply.value = result.ok ? result.data : undefined
-  }
-  void reload()
+  const replies = useList(async () => mapData(await loadProductCategories(), (reply) => [reply]))
+  const reply = computed(() => (replies.failed ? undefined : replies.rows[0]))
 
   return reactive({
-    loading,
+    loading: computed(() => replies.loading),
     reply,
     options: computed(() => (reply.value ? productTypeOptions(reply.value) : [])),
-    reload,
+    reload: replies.reload,
   })
 }
 

@@ -5,9 +5,9 @@ import { ask, toast } from '@/core/feedback'
 import { deleteProduct, loadProducts, offShelf, saveShelfState, type Product, type ProductQuery } from './products.api'
 
 export function useProductList() {
-  const list = usePagedList<Product, ProductQuery>({
+  const list = usePagedList({
     load: loadProducts,
-    defaults: () => ({
+    defaults: (): ProductQuery => ({
       productName: '',
       productTypeIds: [],
       productTypeId: '',
@@ -16,17 +16,11 @@ export function useProductList() {
       priceType: 1,
       status: '',
     }),
+    check: ({ lowPrice, hightPrice }) =>
+      lowPrice && hightPrice && new Decimal(hightPrice).lt(lowPrice) && '最大金额不能小于最小金额',
     resetKeepsSize: false,
   })
   const ticked = ref<Product[]>([])
-
-  function search() {
-    const { lowPrice, hightPrice } = list.query
-    if (lowPrice && hightPrice && new Decimal(hightPrice).lt(lowPrice)) {
-      return void toast.warning('最大金额不能小于最小金额')
-    }
-    return list.search()
-  }
 
   /** The header's choice of stores that products come from. */
   function filterBySource({ values }: { values: number[] }) {
@@ -50,6 +44,5 @@ export function useProductList() {
     await list.reload() // after a refusal too: somebody else may have deleted it
   }
 
-  void list.reload()
-  return { list, ticked, search, filterBySource, setShelfState, remove }
+  return { list, ticked, filterBySource, setShelfState, remove }
 }

@@ -30,9 +30,7 @@ const blank = (): ServiceTypeForm => ({
 
 export function useServiceTypeList() {
   const list = useList(loadServiceTypes)
-  void list.reload()
   const businessTypes = useList(loadBusinessTypes)
-  void businessTypes.reload()
 
   const dialog = useFormDialog<ServiceTypeForm, ServiceTypeItem>({
     blank,

@@ -17,9 +17,8 @@ export function useSpotList(service: Service, taken: () => { scenicId?: number }
   const query = reactive<SpotQuery>({ scenicName: '', scenicTypeId: '' })
   const list = useList<ListedSpot>(async () => {
     const isTaken = ({ id }: Spot) => taken().some(({ scenicId }) => scenicId === id)
-    return mapData(await loadSpots(query), (spots) => spots.map((spot) => ({ ...spot, isInSery: !isTaken(spot) })))
+    return mapData(await loadSpots(query), (spots) => spots?.map((spot) => ({ ...spot, isInSery: !isTaken(spot) })))
   })
-  void list.reload()
 
   const categories = useDictionary({
     load: loadCategories,

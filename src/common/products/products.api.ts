@@ -1,5 +1,5 @@
 import type { CascaderOption } from 'element-plus'
-import { callApi, get, post, requestErpApi } from '@/core/request'
+import { callApi, get, mapData, post, requestErpApi, withLists } from '@/core/request'
 
 /** A product of the store, as the pickers read it. */
 export interface CatalogueProduct {
@@ -33,7 +33,11 @@ export const findProducts = (productName: string, productTypeIds: number[]) =>
     post('product/getList', { isAll: 1, status: 0, productTypeIds, productName }),
   )
 
-export const loadProductCategories = () => callApi<ProductCategories>(requestErpApi, get('/product/getProductCategory'))
+export async function loadProductCategories() {
+  const result = await callApi<ProductCategories | null>(requestErpApi, get('/product/getProductCategory'))
+  const filled = withLists(result, 'categoryList', 'productTypes')
+  return mapData(filled, (reply): ProductCategories => ({ categoryList: [], productTypes: [], ...reply }))
+}
 
 /** The category that the services don't know: it holds the types that nobody has filed. */
 export const unfiledCategory = 99999999999999

@@ -3,7 +3,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { pressInBox, toasts } from '@test/page'
 import type { CallResult } from '../request'
-import { codeTable, FormDialog, runAction, useFormDialog, usePagedList } from '.'
+import { codeTable, FormDialog, runAction, useFormDialog } from '.'
 
 enableAutoUnmount(afterEach)
 
@@ -12,38 +12,6 @@ const refused = <T>(): CallResult<T> => ({ ok: false, why: 'refused', msg: 'дЄНи
 
 afterEach(() => {
   document.body.innerHTML = ''
-})
-
-test('a list shows the answer to its newest load and comes back from a page that is gone', async () => {
-  let rows = Array.from({ length: 21 }, (_, index) => index + 1)
-  const answers: ((result: CallResult<unknown>) => void)[] = []
-  let waits = false
-  const list = usePagedList<number, { name: string }>({
-    defaults: () => ({ name: '' }),
-    load: ({ pageNumber, pageSize, name }) => {
-      const [number, size] = [Number(pageNumber), Number(pageSize)]
-      const page = done({ content: rows.slice((number - 1) * size, number * size), totalElements: rows.length, name })
-      return waits ? new Promise((answer) => answers.push(answer)) : Promise.resolve(page)
-    },
-  })
-  await list.changePage(3)
-  expect(list.rows).toEqual([21])
-
-  rows = rows.slice(0, 20)
-  await list.reload()
-  expect([list.page, list.rows.length]).toEqual([2, 10])
-
-  waits = true
-  const [slow, quick] = [list.search(), list.search()]
-  answers[1]!(done({ content: [2], totalElements: 1 }))
-  answers[0]!(done({ content: [1], totalElements: 1 }))
-  await Promise.all([slow, quick])
-  expect([list.rows, list.loading, list.page]).toEqual([[2], false, 1])
-
-  const refusedLoad = list.reload()
-  answers[2]!(refused())
-  await refusedLoad
-  expect([list.rows, list.failed, list.loading]).toEqual([[2], true, false])
 })
 
 test('a dialog saves once and keeps what was typed when the service refuses', async () => {

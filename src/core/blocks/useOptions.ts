@@ -1,18 +1,13 @@
-import { shallowReactive } from 'vue'
-import type { CallResult } from '../request'
+import { computed, effectScope } from 'vue'
+import { mapData, type CallResult } from '../request'
 import { signedInUser } from '../session'
-
-interface Loaded<T> {
-  items: T[]
-  loading: boolean
-  /** Fetches the list again: its entries were edited. */
-  reload: () => Promise<void>
-}
+import type { List } from './listLoads'
+import { useList } from './useList'
 
 /** A choice list that a server keeps; `load` names it once, `useOptions` shares what came. */
 export interface OptionSource<T, Params> {
-  load: (params: Params) => Promise<CallResult<T[]>>
-  loaded: Map<string, Loaded<T>>
+  load: (params: Params) => Promise<CallResult<T[] | null | undefined>>
+  loaded: Map<string, List<T>>
 }
 
 export const optionSource = <T, Params = void>(load: OptionSource<T, Params>['load']): OptionSource<T, Params> => ({
@@ -20,24 +15,41 @@ export const optionSource = <T, Params = void>(load: OptionSource<T, Params>['lo
   loaded: new Map(),
 })
 
-/** The entries of a choice list, fetched once per store and parameters and shared by all screens of the window. */
-export function useOptions<T, Params>(source: OptionSource<T, Params>, params: Params): Loaded<T> {
+/**
+ * The entries of a choice list, fetched once per store and parameters and shared by all screens of the window. One that
+ * failed is tried again by the next screen that wants it, and by 重新加载.
+ */
+export function useOptions<T, Params>(source: OptionSource<T, Params>, params: Params) {
   const key = JSON.stringify([signedInUser().storeId, params])
-  const known = source.loaded.get(key)
-  if (known) return known
-
-  const list: Loaded<T> = shallowReactive({
-    items: [],
-    loading: false,
-    async reload() {
-      list.loading = true
-      const result = await source.load(params)
-      list.loading = false
-      if (result.ok) list.items = result.data ?? []
-      else source.loaded.delete(key) // the next screen tries again
-    },
-  })
+  // in a scope of its own: it outlives the screen that asks first
+  const list = source.loaded.get(key) ?? effectScope(true).run(() => useList(() => source.load(params)))!
   source.loaded.set(key, list)
-  void list.reload()
-  return list
+  if (list.failed && !list.loading) void list.reload()
+  return {
+    get items() {
+      return list.rows
+    },
+    get loading() {
+      return list.loading
+    },
+    /** Fetches the list again: its entries were edited. */
+    reload: list.reload,
+  }
 }
+
+/** Like `optionSource`, for one record that several screens read: settings, rights, several choices in one reply. */
+export const recordSource = <T, Params = void>(load: (params: Params) => Promise<CallResult<T | null>>) =>
+  optionSource(async (params: Params) => mapData(await load(params), (record) => (record ? [record] : [])))
+
+/** The record of a `recordSource`; undefined until it has come. */
+export function useRecord<T, Params>(source: OptionSource<T, Params>, params: Params) {
+  const records = useOptions(source, params)
+  return computed(() => records.items[0])
+}
+
+/** Entries as select boxes and header filters take them: `choicesOf(levels.items, 'dictName', 'id')`. */
+export const choicesOf = <T, Value extends keyof T>(
+  entries: readonly T[] | null | undefined,
+  label: keyof T,
+  value: Value,
+) => (entries ?? []).map((entry) => ({ label: String(entry[label]), value: entry[value] }))

@@ -1,22 +1,25 @@
-import { reactive, ref, shallowRef, type Ref } from 'vue'
-import { savePageSize, loadPageSize, screenAddress, type CallResult } from '../request'
-import { useLatest } from './useLatest'
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { loadPageSize, savePageSize, screenAddress, type CallResult } from '../request'
+import { useListLoads, type List, type ListOptions } from './listLoads'
 
-/** How the services name the fields of a page, in the request and in the reply. */
-export const pagings = {
-  content: { number: 'pageNumber', size: 'pageSize', rows: 'content', total: 'totalElements' },
-  list: { number: 'pageNum', size: 'pageSize', rows: 'list', total: 'total' },
-  rows: { number: 'pageNum', size: 'pageSize', rows: 'rows', total: 'total' },
+/** How the services name the fields of a page, by the field that holds its rows. */
+const pagings = {
+  content: { number: 'pageNumber', size: 'pageSize', total: 'totalElements' },
+  list: { number: 'pageNum', size: 'pageSize', total: 'total' },
+  rows: { number: 'pageNum', size: 'pageSize', total: 'total' },
 } as const
+type Paging = keyof typeof pagings
 
-const defaultSize = 10
+/** A page as a service sends it: `callApi<Page<Product>>(…)`, `callApi<Page<Coupon, 'list'>>(…)`. */
+export type Page<Row, P extends Paging = 'content'> = Record<P, Row[]> & Record<(typeof pagings)[P]['total'], number>
+/** The fields that ask for a page. */
+export type PageRequest<P extends Paging = 'content'> = Record<(typeof pagings)[P]['number' | 'size'], number>
 
-interface PagedListOptions<Query extends object> {
-  /** Sends the query with the paging fields; the reply's data is a page. */
-  load: (query: Query & Record<string, unknown>) => Promise<CallResult<unknown>>
-  /** The query when nothing is searched. */
-  defaults: () => Query
-  paging?: (typeof pagings)[keyof typeof pagings]
+const usualSize = 10
+
+interface PagedListOptions<Reply, Query, Figures, P extends Paging> extends ListOptions<Query, Figures> {
+  load: (query: NoInfer<Query & PageRequest<P>>) => Promise<CallResult<Reply | null | undefined>>
+  paging?: P
   size?: number
   /** The server remembers the page size for this user and screen. */
   remembersSize?: boolean
@@ -25,77 +28,104 @@ interface PagedListOptions<Query extends object> {
   resetKeepsSize?: boolean
 }
 
-/** A list that is searched and paged on the server. Rows stay as they are when a load is refused or fails. */
-export function usePagedList<Row, Query extends object>({
+export interface PagedList<Row, Query = object, Figures = object, Reply = unknown> extends List<Row, Query, Figures> {
+  /** All that came with the rows: sums, the server's date. */
+  readonly reply: Reply | undefined
+  readonly total: number
+  page: number
+  size: number
+  changePage: (page: number) => Promise<void>
+  changeSize: (size: number) => Promise<void>
+}
+
+/**
+ * A list that is searched and paged on the server. It loads by itself; when a later load comes to nothing, its rows
+ * stay, and the pager with them.
+ *
+ *     const list = usePagedList({ load: loadProducts, defaults: (): ProductQuery => ({ productName: '' }) })
+ */
+export function usePagedList<
+  Reply extends Page<unknown, P>,
+  Query extends object = object,
+  Figures = object,
+  P extends Paging = 'content',
+>({
   load,
-  defaults,
-  paging = pagings.content,
-  size: firstSize = defaultSize,
+  paging = 'content' as P,
+  size: firstSize = usualSize,
   remembersSize = false,
   searchKeepsPage = false,
   sizeKeepsPage = false,
   resetKeepsSize = true,
-}: PagedListOptions<Query>) {
-  const query = reactive(defaults()) as Query
-  const rows = shallowRef<Row[]>([]) as Ref<Row[]>
+  ready,
+  ...options
+}: PagedListOptions<Reply, Query, Figures, P>) {
+  type Row = Reply[P][number]
+  const names = pagings[paging]
+  const screen = screenAddress() // the list's own, whatever is shown later
+  const reply = shallowRef<Reply>()
+  const rows = shallowRef<Row[]>([])
   const total = ref(0)
   const page = ref(1)
   const size = ref(firstSize)
-  const loading = ref(false)
-  /** The last load came to nothing; the list may show a way to try again. */
-  const failed = ref(false)
-  const latest = useLatest()
-  let sizeKnown = !remembersSize
+  /** Where the rows that are shown belong. */
+  const shown = shallowRef<{ page: number; size: number }>()
+  const view = computed(() => JSON.stringify([state.searched.value, shown.value]))
 
-  async function reload(): Promise<void> {
-    loading.value = true
-    if (!sizeKnown) await recallSize()
-    const body = { ...query, [paging.number]: page.value, [paging.size]: size.value }
-    const result = await latest(load(body))
-    if (!result) return
-    loading.value = false
-    failed.value = !result.ok
-    if (!result.ok) return
-    const reply = (result.data ?? {}) as Record<string, unknown>
-    rows.value = (reply[paging.rows] as Row[] | undefined) ?? []
-    total.value = Number(reply[paging.total] ?? 0)
+  function show(found: Reply | null | undefined) {
+    reply.value = found ?? undefined
+    rows.value = found?.[paging] ?? []
+    total.value = Number(found?.[names.total as keyof Reply] ?? 0)
+    shown.value = { page: page.value, size: size.value }
     const lastPage = Math.max(1, Math.ceil(total.value / size.value))
-    if (page.value > lastPage) {
-      page.value = lastPage // the rows of the last page were deleted
-      await reload()
-    }
+    if (page.value > lastPage) return changePage(lastPage) // the rows of the last page were deleted
   }
 
-  async function recallSize() {
-    sizeKnown = true
-    const stored = await loadPageSize(screenAddress())
-    if (stored.ok) size.value = stored.data === -1 ? defaultSize : stored.data
-  }
-
-  function search() {
-    if (!searchKeepsPage) page.value = 1
-    return reload()
-  }
-
-  function reset() {
-    for (const key of Object.keys(query)) delete (query as Record<string, unknown>)[key]
-    Object.assign(query, defaults())
-    if (!resetKeepsSize) size.value = firstSize
+  function clear() {
     page.value = 1
-    return reload()
+    void show(undefined)
   }
 
-  function changePage(to: number) {
+  function keep() {
+    if (!shown.value || !rows.value.length) return
+    page.value = shown.value.page
+    size.value = shown.value.size
+  }
+
+  async function prepare(): Promise<CallResult<unknown>> {
+    const [prepared, stored] = await Promise.all([ready?.(), loadPageSize(screen)])
+    if (stored.ok && stored.data > 0) size.value = stored.data
+    return prepared ?? { ok: true, data: null, msg: '' }
+  }
+
+  const loadPage = (query: Query) =>
+    load({ ...query, [names.number]: page.value, [names.size]: size.value } as Query & PageRequest<P>)
+  const { state, isSound, resetQuery } = useListLoads(
+    { load: loadPage, show, clear, keep },
+    { ...options, ready: remembersSize ? prepare : ready },
+  )
+
+  function changePage(to: number): Promise<void> {
     page.value = to
-    return reload()
+    return state.reload()
   }
 
   function changeSize(to: number) {
     size.value = to
-    if (!sizeKeepsPage) page.value = 1
-    if (remembersSize) void savePageSize(screenAddress(), to)
-    return reload()
+    if (remembersSize) void savePageSize(screen, to)
+    return changePage(sizeKeepsPage ? page.value : 1)
   }
 
-  return reactive({ query, rows, total, page, size, loading, failed, reload, search, reset, changePage, changeSize })
+  async function search() {
+    if (isSound()) await changePage(searchKeepsPage ? page.value : 1)
+  }
+
+  function reset() {
+    resetQuery()
+    if (!resetKeepsSize) size.value = firstSize
+    return changePage(1)
+  }
+
+  const list = { ...state, reply, rows, view, total, page, size, search, reset, changePage, changeSize }
+  return reactive(list) as PagedList<Row, Query, Figures, Reply>
 }

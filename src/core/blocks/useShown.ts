@@ -1,5 +1,5 @@
-import { onActivated, onBeforeUnmount, onDeactivated, onMounted, ref, shallowRef } from 'vue'
-import { useRoute, type RouteMeta } from 'vue-router'
+import { onActivated, onBeforeUnmount, onDeactivated, onMounted, shallowRef, watch } from 'vue'
+import { useRoute, type LocationQuery } from 'vue-router'
 import { can } from '../session'
 import { localStore } from '../storage'
 
@@ -23,24 +23,18 @@ export function whileShown(start: () => () => void) {
 }
 
 /** Keeps how far the window was scrolled on a screen in its route, where the router finds it at the next visit. */
-export function keepAliveScrollMixin() {
+function keepScrollPosition() {
   const route = useRoute()
-  const scroll = ref(0)
-  const meta = shallowRef<RouteMeta>({})
-
-  function menu() {
-    scroll.value = document.documentElement.scrollTop || document.body.scrollTop
-  }
-
+  let scrolled = 0
+  const note = () => (scrolled = document.documentElement.scrollTop || document.body.scrollTop)
   whileShown(() => {
-    meta.value = route.meta
-    window.addEventListener('scroll', menu)
+    const { scrollPosition } = route.meta
+    window.addEventListener('scroll', note)
     return () => {
-      if (meta.value.scrollPosition) meta.value.scrollPosition.y = scroll.value
-      window.removeEventListener('scroll', menu)
+      if (scrollPosition) scrollPosition.y = scrolled
+      window.removeEventListener('scroll', note)
     }
   })
-  return { scroll, meta, menu }
 }
 
 /**
@@ -48,7 +42,7 @@ export function keepAliveScrollMixin() {
  * again and goes back to where the window was scrolled.
  */
 export function useShown(reload?: () => unknown) {
-  keepAliveScrollMixin()
+  keepScrollPosition()
   const rights = shallowRef(localStore.get('authPer'))
   whileShown(() => {
     rights.value = localStore.get('authPer')
@@ -56,4 +50,14 @@ export function useShown(reload?: () => unknown) {
     return () => {}
   })
   return { can: (flag: string) => can(flag, rights.value) }
+}
+
+/** Follows links to a kept screen: gives their query at every showing, and whenever it changes while the screen is shown. */
+export function useLink(follow: (query: LocationQuery) => unknown) {
+  const route = useRoute()
+  const { path } = route
+  const read = (query: LocationQuery) => {
+    if (route.path === path) void follow(query) // else the user is on the way elsewhere
+  }
+  whileShown(() => watch(() => route.query, read, { immediate: true }))
 }

@@ -1,4 +1,5 @@
-import { shallowReactive } from 'vue'
+import { computed, reactive } from 'vue'
+import { useList } from '../blocks'
 import { askText, toast } from '../feedback'
 import type { CallResult } from '../request'
 
@@ -33,16 +34,14 @@ export function useDictionary({ load, remove, add }: DictionaryOptions) {
     const result = await running
     if (!result.ok) return false
     if (result.msg) toast.success(result.msg)
-    await dictionary.reload()
+    await list.reload()
     return true
   }
 
-  const dictionary = shallowReactive({
-    entries: [] as DictionaryEntry[],
-    async reload() {
-      const result = await load()
-      if (result.ok) dictionary.entries = result.data ?? []
-    },
+  const list = useList(load)
+  const dictionary = reactive({
+    entries: computed(() => list.rows),
+    reload: list.reload,
     async add() {
       if (!add) return
       const { prompt, longest, invalid, send } = add
@@ -54,7 +53,6 @@ export function useDictionary({ load, remove, add }: DictionaryOptions) {
     /** True when the entry is gone. */
     remove: ({ id }: DictionaryEntry) => change(remove(id)),
   })
-  void dictionary.reload()
   return dictionary
 }
 

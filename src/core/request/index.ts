@@ -13,3 +13,4 @@ export {
   requestStoreApi,
 } from './services'
 export type { ApiReply, RequestDescriptor, Service } from './types'
+export { withLists } from './withLists'

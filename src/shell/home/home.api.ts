@@ -1,3 +1,4 @@
+import type { Page } from '@/core/blocks'
 import { imageServerAddress } from '@/common/image-server/imageServer'
 import {
   callApi,
@@ -15,9 +16,6 @@ import type { UserInfo } from '@/core/session'
 const quiet = { quiet: true }
 const anyCode = { quiet: true, anyCode: true }
 
-interface Page<T> {
-  content: T[]
-}
 const contentOf = <T>(result: CallResult<Page<T> | null>) => mapData(result, (page) => page?.content ?? [])
 
 export const loadOwnRecord = () => callApi<UserInfo>(requestStoreApi, get('user/refreshUserInfo'), quiet)

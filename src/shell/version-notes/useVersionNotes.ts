@@ -1,18 +1,17 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { useRoute } from 'vue-router'
 import { useLatest, usePagedList } from '@/core/blocks'
-import { loadVersion, loadVersions, type Version, type VersionDetail, type VersionQuery } from './versionNotes.api'
+import { loadVersion, loadVersions, type VersionDetail, type VersionQuery } from './versionNotes.api'
 
 /** What each release brought: a list, and one version's note in its place. */
 export function useVersionNotes() {
-  const list = usePagedList<Version, VersionQuery>({
+  const list = usePagedList({
     load: loadVersions,
-    defaults: () => ({}),
+    defaults: (): VersionQuery => ({}),
     searchKeepsPage: true,
     sizeKeepsPage: true,
     resetKeepsSize: false,
   })
-  void list.reload()
 
   const openId = ref<string>()
   const note = shallowRef<VersionDetail | null>()

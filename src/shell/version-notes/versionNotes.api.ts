@@ -1,4 +1,6 @@
+import type { Page } from '@/core/blocks'
 import { callApi, post, requestStoreApi } from '@/core/request'
+import type { Version } from '../home/home.api'
 
 export { loadVersion, type Version, type VersionDetail } from '../home/home.api'
 
@@ -7,4 +9,7 @@ export interface VersionQuery {
 }
 
 export const loadVersions = (data: VersionQuery) =>
-  callApi(requestStoreApi, post('sorvane/setting/version/list', data), { quiet: true, anyCode: true })
+  callApi<Page<Version> | null>(requestStoreApi, post('sorvane/setting/version/list', data), {
+    quiet: true,
+    anyCode: true,
+  })

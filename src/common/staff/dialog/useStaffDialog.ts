@@ -36,7 +36,8 @@ export function useStaffDialog() {
   const staff = useList(async () => {
     const departmentId = departmentPath.value?.at(-1) ?? ''
     const found = await findStaff({ storeId, searchParam: searchText.value, departmentId })
-    return mapData(found, ({ content }) => {
+    return mapData(found, (page) => {
+      const content = page?.content ?? []
       for (const row of content) known.set(String(row.id), row)
       return content
     })
@@ -51,7 +52,6 @@ export function useStaffDialog() {
   const chosen = shallowRef<ChosenStaff[]>([])
   const without = (index: number) => chosen.value.filter((_, position) => position !== index)
 
-  void staff.reload()
   void openDepartments()
 
   return {

@@ -1,3 +1,4 @@
+import type { Page } from '@/core/blocks'
 import { callApi, post, requestErpApi } from '@/core/request'
 
 export interface OperationEntry {
@@ -23,7 +24,7 @@ export interface LogQuery {
 }
 
 export const loadOperations = (query: LogQuery) =>
-  callApi(requestErpApi, post('/sorvane/operLog/getOperLogList', query))
+  callApi<Page<OperationEntry>>(requestErpApi, post('/sorvane/operLog/getOperLogList', query))
 
 export interface OperationModule {
   id: number

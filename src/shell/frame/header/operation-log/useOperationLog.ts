@@ -1,15 +1,14 @@
-import { ref, shallowRef } from 'vue'
-import { useLatest, usePagedList } from '@/core/blocks'
+import { computed, ref, shallowRef } from 'vue'
+import { useLatest, useList, usePagedList } from '@/core/blocks'
 import { signedInUser } from '@/core/session'
 import { useGroupStores } from '@/common/stores'
 import { type PickedPerson } from '@/common/staff'
 import {
-  loadOperations,
   loadActions,
   loadModules,
+  loadOperations,
   type LogQuery,
   type OperationAction,
-  type OperationEntry,
   type OperationModule,
 } from './operationLog.api'
 
@@ -33,7 +32,7 @@ export function useOperationLog() {
     endTime: '',
     clerkId: '',
   })
-  const log = usePagedList<OperationEntry, LogQuery>({ load: loadOperations, defaults: blankQuery })
+  const log = usePagedList({ load: loadOperations, defaults: blankQuery, when: () => visible.value })
 
   /** Typed, but not searched for yet. */
   const keyword = ref('')
@@ -41,11 +40,8 @@ export function useOperationLog() {
 
   const stores = useGroupStores()
 
-  const modules = shallowRef<ModuleOption[]>([])
-  async function reloadModules() {
-    const result = await loadModules()
-    if (result.ok) modules.value = result.data.map(moduleOption)
-  }
+  const moduleTree = useList(loadModules, { when: () => visible.value })
+  const modules = computed(() => moduleTree.rows.map(moduleOption))
 
   const actions = shallowRef<OperationAction[]>([])
   const latestActions = useLatest()
@@ -68,20 +64,23 @@ export function useOperationLog() {
     return log.search()
   }
 
-  /** Empties the filters; the page stays. */
-  function reset() {
+  function clearFilters() {
     keyword.value = ''
     operators.value = []
     actions.value = []
     Object.assign(log.query, blankQuery())
+  }
+
+  /** The page stays. */
+  function reset() {
+    clearFilters()
     return log.reload()
   }
 
   function open() {
+    clearFilters()
     log.page = 1
     visible.value = true
-    void reset()
-    void reloadModules()
   }
 
   return {

@@ -1,0 +1,157 @@
+import { reactive, ref, shallowReactive, shallowRef, watch } from 'vue'
+import { toast } from '../feedback'
+import type { CallResult } from '../request'
+import { useRetry } from './failedLoads'
+import { useLatest } from './useLatest'
+
+export interface ListOptions<Query, Figures> {
+  /** The query when nothing is searched. Its type is the list's: `(): ThingQuery => ({ … })`. */
+  defaults?: () => Query
+  /** What the list is about: a tab, a department. When that changes, the rows go at once and the list starts anew. */
+  about?: (query: NoInfer<Query>) => unknown
+  /** The list waits for this, and loads each time it comes true: its dialog is open, somebody is chosen. */
+  when?: () => unknown
+  /** Loads what the first query is made of. Its failure is the list's, and the next load tries again. */
+  ready?: () => Promise<CallResult<unknown>>
+  /** Says what is wrong with a search, which then isn't sent. */
+  check?: (query: NoInfer<Query>) => string | false | undefined
+  /** Counts and totals that have calls of their own; asked for beside every load, with the same query. */
+  figures?: { [Name in keyof Figures]: (query: NoInfer<Query>) => Promise<CallResult<Figures[Name]>> }
+}
+
+export interface List<Row, Query = object, Figures = object> {
+  rows: Row[]
+  /** What the search fields and header filters hold. */
+  readonly query: Query
+  /** The query that the rows answer, for exports; the same object until rows of another search come. */
+  readonly searched: Query | undefined
+  /** Changes with the rows when they are those of another search or page, and stays on a reload. */
+  readonly view: unknown
+  readonly figures: Partial<Figures>
+  readonly loading: boolean
+  /** The last load came to nothing. */
+  readonly failed: boolean
+  search: () => Promise<void>
+  /** Searches with the defaults. */
+  reset: () => Promise<void>
+  /** Loads the rows again, after one was changed. */
+  reload: () => Promise<void>
+  /** The same without a mask, and without what was typed since the last search: for loads that nobody asked for. */
+  refresh: () => Promise<void>
+}
+
+interface Source<Query, Reply> {
+  load: (query: Query) => Promise<CallResult<Reply>>
+  show: (reply: Reply) => unknown
+  /** The list is about something else now. */
+  clear: () => void
+  /** A load came to nothing; what was shown stays. */
+  keep?: () => void
+}
+
+/** When and with what query a list loads, and which answer counts: all that lists with and without pages share. */
+export function useListLoads<Query extends object, Figures, Reply>(
+  source: Source<Query, Reply>,
+  { defaults = () => ({}) as Query, about, when = () => true, ready, check, ...options }: ListOptions<Query, Figures>,
+) {
+  const query = reactive(defaults()) as Query
+  const searched = shallowRef<Query>()
+  const loading = ref(Boolean(when()))
+  const failed = ref(false)
+  const figures = useFigures<Query, Figures>(options.figures)
+  const latest = useLatest()
+  const noteFailure = useRetry(() => when() && reload())
+
+  let preparing: Promise<CallResult<unknown>> | undefined
+  let isReady = !ready
+  let loadsBegun = 0
+  let sent: Query | undefined
+  let subject: string | undefined
+  const currentSubject = () => JSON.stringify([about?.(query)])
+
+  async function ask(again?: Query) {
+    const own = ++loadsBegun
+    if (!isReady) {
+      const prepared = await (preparing ??= ready!())
+      preparing = undefined
+      if (!prepared.ok) return { ...prepared, reply: undefined }
+      isReady = true
+      if (own !== loadsBegun) return undefined // a later load has waited for the same
+    }
+    if (!again && subject !== currentSubject()) {
+      if (subject !== undefined) forget()
+      subject = currentSubject()
+    }
+    sent = again ?? copyOf(query)
+    const answer = source.load(sent)
+    figures.load(sent)
+    return answer
+  }
+
+  async function load(again?: Query) {
+    noteFailure(false)
+    const result = await latest(ask(again).catch(asFailure))
+    if (!result) return
+    loading.value = false
+    failed.value = !result.ok
+    noteFailure(!result.ok)
+    if (!result.ok) return source.keep?.()
+    if (JSON.stringify(sent) !== JSON.stringify(searched.value)) searched.value = sent
+    await source.show(result.data)
+  }
+
+  function reload() {
+    loading.value = true
+    return load()
+  }
+
+  function forget() {
+    searched.value = undefined
+    source.clear()
+  }
+
+  // A moment later: its screen may first take something into the query, or load the list itself.
+  queueMicrotask(() => void (!loadsBegun && when() && reload()))
+  watch([() => Boolean(when()), currentSubject], ([isWanted, now], [wasWanted]) => {
+    if (isWanted && (!wasWanted || now !== subject)) void reload()
+  })
+
+  return {
+    state: { query, searched, figures: figures.values, loading, failed, reload, refresh: () => load(sent) },
+    /** False, with a word to the user, when the query can't be searched for. */
+    isSound() {
+      const fault = check?.(query)
+      if (fault) toast.warning(fault)
+      return !fault
+    },
+    resetQuery() {
+      for (const field of Object.keys(query)) delete query[field as keyof Query]
+      Object.assign(query, defaults())
+    },
+  }
+}
+
+function useFigures<Query, Figures>(calls: ListOptions<Query, Figures>['figures']) {
+  const values = shallowReactive({}) as Partial<Figures>
+  const loads = (Object.keys(calls ?? {}) as (keyof Figures)[]).map((name) => {
+    const latest = useLatest()
+    return async (query: Query) => {
+      const result = await latest(calls![name](query))
+      if (result) values[name] = result.ok ? (result.data ?? undefined) : undefined
+    }
+  })
+  return { values, load: (query: Query) => loads.forEach((load) => void load(query)) }
+}
+
+/** The query as it is now, whatever is typed into it later. */
+function copyOf<Value>(value: Value): Value {
+  if (Array.isArray(value)) return value.map(copyOf) as Value
+  if (!value || Object.getPrototypeOf(value) !== Object.prototype) return value
+  return Object.fromEntries(Object.entries(value).map(([field, inner]) => [field, copyOf(inner)])) as Value
+}
+
+/** A reply that its reader can't make sense of leaves no mask behind. */
+function asFailure(error: unknown): CallResult<never> {
+  console.error(error)
+  return { ok: false, why: 'failed', msg: '' }
+}

@@ -1,0 +1,146 @@
+import { flushPromises } from '@vue/test-utils'
+import { expect, expectTypeOf, onTestFinished, test, vi } from 'vitest'
+import { effectScope, ref } from 'vue'
+import { withLists, type CallResult } from '../request'
+import { useList, usePagedList, type Page, type PageRequest } from '.'
+import { retryFailedLoads } from './failedLoads'
+
+const done = <T>(data: T): CallResult<T> => ({ ok: true, data, msg: '' })
+const refused: CallResult<never> = { ok: false, why: 'refused', msg: '不行' }
+
+function inScreen<T>(setup: () => T) {
+  const scope = effectScope()
+  onTestFinished(() => scope.stop())
+  return scope.run(setup)!
+}
+
+interface Query {
+  tab: string
+  name: string
+}
+
+/** A list of the numbers from 1 to `service.count`. */
+function numbers(options: { ready?: () => Promise<CallResult<unknown>>; when?: () => unknown } = {}) {
+  const service = { count: 21, refuses: false, delay: undefined as Promise<unknown> | undefined }
+  const load = vi.fn(async ({ pageNumber, pageSize }: Query & PageRequest): Promise<CallResult<Page<number>>> => {
+    const { count, refuses, delay } = service
+    await delay
+    const all = Array.from({ length: count }, (_, index) => index + 1)
+    return refuses
+      ? refused
+      : done({ content: all.splice((pageNumber - 1) * pageSize, pageSize), totalElements: count })
+  })
+  const list = inScreen(() =>
+    usePagedList({
+      load,
+      defaults: (): Query => ({ tab: 'a', name: '' }),
+      about: ({ tab }) => tab,
+      figures: { echo: async ({ tab, name }) => done(tab + name) },
+      ...options,
+    }),
+  )
+  return { list, load, service }
+}
+
+test('a list loads by itself, once, with what its screen put into the query', async () => {
+  const [left, loaded] = [numbers(), numbers()]
+  Object.assign(left.list.query, { tab: 'b', name: '王' })
+  void loaded.list.refresh()
+  expect(left.list.loading).toBe(true)
+  await flushPromises()
+  expect(left.load.mock.calls).toEqual([[{ tab: 'b', name: '王', pageNumber: 1, pageSize: 10 }]])
+  expect(loaded.load).toHaveBeenCalledOnce()
+  expect([left.list.rows.length, left.list.total, left.list.figures.echo]).toEqual([10, 21, 'b王'])
+})
+
+test('the newest answer counts, and a page that is gone leads to the last one', async () => {
+  const { list, service } = numbers()
+  await flushPromises()
+  await list.changePage(3)
+  service.count = 20
+  await list.reload()
+  expect([list.page, list.rows.length]).toEqual([2, 10])
+
+  let release!: (value?: unknown) => void
+  service.delay = new Promise((resolve) => (release = resolve))
+  const slow = list.search()
+  Object.assign(service, { count: 2, delay: undefined })
+  await list.search()
+  release()
+  await slow
+  expect([list.rows, list.loading]).toEqual([[1, 2], false])
+})
+
+test('after a failure the pager stays with the rows; rows about something else go', async () => {
+  const { list, service } = numbers()
+  await flushPromises()
+  await list.changePage(2)
+  service.refuses = true
+  await list.changePage(3)
+  await list.changeSize(50)
+  expect([list.page, list.size, list.rows[0], list.failed]).toEqual([2, 10, 11, true])
+
+  list.query.tab = 'b'
+  await flushPromises()
+  expect([list.page, list.rows, list.total, list.failed]).toEqual([1, [], 0, true])
+})
+
+test('a refresh has no mask, leaves out what was only typed, and is the same view', async () => {
+  const { list, load } = numbers()
+  await flushPromises()
+  const { view } = list
+  list.query.name = '王'
+  const refreshing = list.refresh()
+  expect(list.loading).toBe(false)
+  await refreshing
+  expect([load.mock.lastCall![0].name, list.view]).toEqual(['', view])
+  await list.search()
+  expect(list.searched?.name).toBe('王')
+  expect(list.view).not.toBe(view)
+})
+
+test('a list waits for its dialog and for what its first query needs; 重新加载 tries that again', async () => {
+  const isOpen = ref(false)
+  let tabs: CallResult<unknown> = refused
+  const { list, load } = numbers({
+    when: () => isOpen.value,
+    async ready() {
+      if (tabs.ok) list.query.tab = 'b'
+      return tabs
+    },
+  })
+  await flushPromises()
+  expect([list.loading, list.failed]).toEqual([false, false])
+  isOpen.value = true
+  await flushPromises()
+  expect([list.failed, load.mock.calls]).toEqual([true, []])
+
+  tabs = done(null)
+  retryFailedLoads()
+  await flushPromises()
+  expect(load.mock.calls).toMatchObject([[{ tab: 'b' }]])
+  expect(list.failed).toBe(false)
+})
+
+test('null is an empty list', async () => {
+  const lists = inScreen(() => [
+    useList<number>(async () => done(null)),
+    usePagedList({ load: async () => done<Page<number> | null>(null) }),
+    usePagedList({ load: async () => done({ content: null as never, totalElements: 0 }) }),
+  ])
+  await flushPromises()
+  for (const list of lists) expect(list).toMatchObject({ rows: [], loading: false, failed: false })
+  expect(withLists(done([{ name: null, children: [{ children: null }] }]), 'children')).toEqual(
+    done([{ name: null, children: [{ children: [] }] }]),
+  )
+})
+
+test('other services name their pages differently, and the compiler knows which', async () => {
+  const load = vi.fn(async (_query: object) => done({ list: ['甲'], total: 1 }))
+  const list = inScreen(() => usePagedList({ load, paging: 'list' }))
+  await flushPromises()
+  expect([load.mock.lastCall, list.rows]).toEqual([[{ pageNum: 1, pageSize: 10 }], ['甲']])
+  expectTypeOf(list.rows).toEqualTypeOf<string[]>()
+  // @ts-expect-error this reply has no `content`
+  inScreen(() => usePagedList({ load }))
+})
