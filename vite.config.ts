@@ -45,9 +45,6 @@ export default defineConfig({
             '@vue/test-utils',
             'element-plus',
             'element-plus/es/locale/lang/zh-cn',
-            'vxe-table',
-            // as the kit imports them: another copy would keep a register of its own
-            ...['button', 'checkbox', 'icon', 'loading', 'tooltip'].map((part) => `vxe-pc-ui/es/${part}`),
             'vue-router',
             'pinia',
             'axios',

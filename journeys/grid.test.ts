@@ -9,13 +9,13 @@ beforeEach(async () => {
   page = client.page
 })
 
-const header = (title: string) => page.locator('.vxe-header--column:visible', { hasText: title }).first()
+const header = (title: string) => page.locator('.data-grid th', { hasText: title }).first()
 const entry = (title: string) => page.locator('.column-drawer .entry', { hasText: title })
 
 /** The titles from the left, with their widths. */
 const columns = () =>
   page
-    .locator('.vxe-table--main-wrapper .vxe-header--column')
+    .locator('.data-grid th')
     .evaluateAll((cells) =>
       cells.slice(1, 4).map((cell) => `${cell.textContent!.trim()} ${(cell as HTMLElement).offsetWidth}`),
     )
@@ -31,7 +31,7 @@ test('columns that were dragged, fixed, hidden and widened are found again after
   await page.goto(`${client.host.address}#/Grid`)
   await expect.poll(columns).toEqual(['订单号 170', '客户1姓名 110', '客户1电话 130'])
   const edge = (await header('订单号').boundingBox())!
-  await drag({ x: edge.x + edge.width, y: edge.y + 10 }, { x: edge.x + edge.width + 50, y: edge.y + 10 })
+  await drag({ x: edge.x + edge.width - 3, y: edge.y + 10 }, { x: edge.x + edge.width + 47, y: edge.y + 10 })
   const saved = () => client.records.collection('columnSettings').all()[0]?.columns
   await expect.poll(saved).toBeTruthy()
 
@@ -57,18 +57,18 @@ test('columns that were dragged, fixed, hidden and widened are found again after
   await expect.poll(columns).toEqual(['套系名称 150', expect.stringMatching(/^订单号 2[12]\d$/), '客户1姓名 110'])
   const left = async () => (await header('订单号').boundingBox())!.x
   const before = await left()
-  await page.locator('.vxe-table--scroll-x-handle').evaluate((bar) => (bar.scrollLeft = 800))
+  await page.getByRole('grid').evaluate((bar) => (bar.scrollLeft = 800))
   await header('摄影师').waitFor()
   expect(await left()).toBe(before)
 })
 
 test('a staff filter in a header searches on the server until it is reset', async () => {
   await page.goto(`${client.host.address}#/Grid`)
-  await page.locator('.vxe-table--scroll-x-handle').evaluate((bar) => (bar.scrollLeft = 800))
-  const panel = page.locator('.vxe-table--filter-wrapper.is--active')
+  await page.getByRole('grid').evaluate((bar) => (bar.scrollLeft = 800))
+  const panel = page.locator('.grid-filter')
   /** What the panel shows; rows that arrive close it. */
   const open = async () => {
-    if (!(await panel.count())) await header('摄影师').locator('.vxe-filter--btn').click()
+    if (!(await panel.count())) await header('摄影师').locator('.filter').click()
     return panel.innerText({ timeout: 1000 })
   }
   await expect.poll(open).toContain('筛选')
@@ -87,7 +87,7 @@ test('of ten thousand rows only those in view are drawn', async () => {
   await page.goto(`${client.host.address}#/BigGrid`)
   await page.getByRole('button', { name: '10,000 行' }).click()
   await page.getByText('1-3', { exact: true }).waitFor()
-  await page.locator('.vxe-table--scroll-y-handle').evaluate((bar) => (bar.scrollTop = bar.scrollHeight))
+  await page.getByRole('grid').evaluate((bar) => (bar.scrollTop = bar.scrollHeight))
   await page.getByText('10000-3', { exact: true }).waitFor()
-  expect(await page.locator('.vxe-body--row').count()).toBeLessThan(120)
+  expect(await page.locator('.grid-row').count()).toBeLessThan(120)
 })

@@ -50,9 +50,9 @@ test('a package with a new product: edited, copied, shared, taken off the shelf 
   await sees('添加成功')
 
   const names = async () =>
-    (await page.locator('.fixed-left--wrapper .vxe-body--row').allInnerTexts()).map((text) => text.trim())
+    (await page.locator('.grid-row [data-field=seryName]').allInnerTexts()).map((text) => text.trim())
   async function inRow(name: string, action: string) {
-    const actions = page.locator('.fixed-right--wrapper .vxe-body--row').nth((await names()).indexOf(name))
+    const actions = page.locator('.grid-row [data-field=actions]').nth((await names()).indexOf(name))
     await actions.getByText(action, { exact: true }).click()
   }
   await expect.poll(names).toContain('满月双拍')
@@ -70,7 +70,7 @@ test('a package with a new product: edited, copied, shared, taken off the shelf 
   await sees('添加成功')
   await expect.poll(async () => (await names()).slice(0, 2)).toEqual(['百天双拍', '满月双拍'])
 
-  const ticks = page.locator('.fixed-left--wrapper .vxe-body--row .vxe-cell--checkbox')
+  const ticks = page.locator('.grid-row .tick')
   await ticks.nth(0).click()
   await ticks.nth(1).click()
   await press('套 系 共 享')

@@ -5,7 +5,7 @@ import { userOf } from './user'
 test('a new category, a type in it and its first product, sold until it is taken off the shelf', async () => {
   const { page } = await openClient({ as: '店长', route: '#/productList' })
   const { press, sees, field, choose, addPicture } = await userOf(page)
-  const products = () => page.locator('.vxe-body--row .col--ellipsis:nth-child(3)').allInnerTexts()
+  const products = () => page.locator('.grid-row [data-field=productName]').allInnerTexts()
 
   await press('产品类目')
   await field('类目名称').fill('满月礼品')

@@ -109,7 +109,9 @@ export const dialog = () => shown('.el-dialog, .el-drawer').at(-1)
 
 /** The row of a grid in which this text stands. */
 export function rowOf(text: string): Element {
-  const row = [...document.querySelectorAll('.vxe-body--row')].find(({ textContent }) => textContent?.includes(text))
+  const row = [...document.querySelectorAll('.grid-row, .el-table__row')].find(({ textContent }) =>
+    textContent?.includes(text),
+  )
   if (!row) throw new Error(`no row ${text}`)
   return row
 }
@@ -124,7 +126,7 @@ export function cellsOf(text: string): Record<string, string> {
 /** Ticks the rows in which these texts stand, or takes their ticks away. */
 export async function tick(...texts: string[]) {
   for (const text of texts) {
-    rowOf(text).querySelector<HTMLElement>('.vxe-cell--checkbox, [type=checkbox]:not([role=switch])')!.click()
+    rowOf(text).querySelector<HTMLElement>('.tick, [type=checkbox]:not([role=switch])')!.click()
     await settled()
   }
 }

@@ -1,8 +1,4 @@
 import 'element-plus/dist/index.css'
-import 'vxe-table/lib/style.css'
-import 'vxe-pc-ui/es/checkbox/style.css'
-import 'vxe-pc-ui/es/loading/style.css'
-import 'vxe-pc-ui/es/tooltip/style.css'
 import '@/core/styles/theme.css'
 import '@/core/styles/base.css'
 import '@/core/styles/utilities.css'

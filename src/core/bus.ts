@@ -1,5 +1,4 @@
 import { getCurrentScope, onScopeDispose } from 'vue'
-import type { StaffFilterEvent } from './grid/filters/panel'
 
 /** The events that the screens of one window send each other. */
 export interface BusEvents {
@@ -11,12 +10,6 @@ export interface BusEvents {
   exportsShown: undefined
   /** A user without an enterprise asked for a screen: the frame offers to create one. */
   needsEnterprise: undefined
-  /** A staff filter in a column header was confirmed: the list on screen filters by it. */
-  renderFilterPX: StaffFilterEvent
-  /** Such a filter was reset. */
-  renderFilterCZ2: undefined
-  /** The same on the photo-control board. */
-  renderFilterCZ: undefined
 }
 
 type Handler<K extends keyof BusEvents> = (payload: BusEvents[K]) => void

@@ -1,12 +1,9 @@
 import type { LocationQuery } from 'vue-router'
-import type { StaffChoice } from './grid/filters/groupStaff'
-import type { StaffFilterState } from './grid/filters/memory'
 import type { ImportFile, ImportStage, UploadProgress } from '@/common/imports/imports'
 import type { MenuGroup } from '@/common/menu'
 import type { UserInfo } from './session'
 import type { SettingInfo } from '@/common/stores/storeSettings'
 import type { TabRecord } from './router/tabs'
-import type { PickedPerson } from '@/common/staff'
 
 /*
  * What the client keeps in the browser's stores. What windows share is in the local store, what belongs to one window in
@@ -162,9 +159,6 @@ export interface LocalValues {
   /** The last search for packages, whoever made it, and the store in which it was made. */
   TaoXiSearchData_vrk: object
   TaoXiSearchStore_vrk: number
-  /** Staff of the group's stores, for header filters; fetched afresh after each sign-in. */
-  FilterList_vrk: StaffChoice[]
-  [staffFilter: `callBackShowFR_vrk_${string}`]: StaffFilterState
 }
 
 export interface SessionValues extends ImportProgress {
@@ -181,8 +175,6 @@ export interface SessionValues extends ImportProgress {
   orderId: unknown
   /** The order forms open at once; `value` is the part of the tab's name after its first "-". */
   billArr: { key: string; value: string; query: LocationQuery }[]
-  /** Staff picked last in a column's header filter, by route path and column. */
-  [pickedStaff: `/${string}_${string}`]: PickedPerson[]
 }
 
 type ImportProgress = { [Stage in ImportStage as `percentArr-${Stage}`]: UploadProgress[] } & {

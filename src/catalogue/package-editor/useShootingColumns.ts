@@ -3,12 +3,12 @@ import { useGridColumns, type GridColumn } from '@/core/grid'
 import type { SpotLine } from '../package'
 import { shootingCounts } from './shootings'
 
-type Column = GridColumn<SpotLine>
+export type ShootingColumn = GridColumn<SpotLine, 'actions' | 'growNum' | 'type' | 'studioName' | 'settings'>
 
 const narrow = new Set<string | undefined>([...shootingCounts, 'level', 'styleGroups', 'clothNum', 'clothGroups'])
 
 /** Shown until the user's own columns have come, or when they can't be read. */
-const usual: Column[] = [
+const usual: ShootingColumn[] = [
   { field: 'scenicName', title: '景点名称', width: 120 },
   { field: 'originalPhotoNum', title: '拍照张数', width: 90 },
   { field: 'ruDi', title: '入底', width: 90 },
@@ -25,20 +25,20 @@ const usual: Column[] = [
   { field: 'remark', title: '备注', width: 350 },
 ]
 
-function adapt(column: Column): Column {
+function adapt(column: ShootingColumn): ShootingColumn {
   if (narrow.has(column.field)) return { ...column, width: column.width ?? 80 }
   // the drawer belongs to all grids together
-  return column.field === 'serialNumber' ? { ...column, slots: { header: 'setColumns' } } : column
+  return column.type === 'seq' ? { ...column, field: 'settings' } : column
 }
 
 /** The columns that the grids of all shootings share, as the user wants them. */
 export function useShootingColumns() {
-  const settings = useGridColumns<SpotLine>({
+  const settings = useGridColumns<SpotLine, 'growNum'>({
     columnType: 83,
     first: [{ field: 'growNum', title: '拍摄次数', width: 90, align: 'center' }],
     actions: 190,
   })
-  const columns = computed<Column[]>(() => {
+  const columns = computed<ShootingColumn[]>(() => {
     const [growNum, ...others] = settings.columns
     const shown = settings.drawerlist.length ? others : [...usual, ...others]
     return [growNum!, ...shown.map(adapt)]

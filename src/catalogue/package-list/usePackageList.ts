@@ -1,6 +1,7 @@
-import { computed, onActivated, toRaw } from 'vue'
+import { computed, onActivated } from 'vue'
 import { useRoute } from 'vue-router'
 import { runAction, useList, usePagedList } from '@/core/blocks'
+import type { GridHeaders } from '@/core/grid'
 import { signedInUser } from '@/core/session'
 import { localStore } from '@/core/storage'
 import type { PackageKind } from '../package'
@@ -84,9 +85,14 @@ export function usePackageList() {
   }
 
   /** The header's choice of stores that packages come from. */
-  function filterBySource({ values }: { values: number[] }) {
-    query.sourceStoreIds = values.length ? values : undefined
-    return list.reload()
+  const headers: GridHeaders = {
+    get chosen() {
+      return { sourceStoreName: query.sourceStoreIds }
+    },
+    filter(_column, storeIds) {
+      query.sourceStoreIds = storeIds.length ? (storeIds as number[]) : undefined
+      return list.reload()
+    },
   }
 
   /** Packages are moved in the list of all of them, not in what a search found. */
@@ -127,11 +133,9 @@ export function usePackageList() {
   return {
     list,
     packageTree: computed(() => withoutEmptyLevels(tree.rows)),
-    /** Stores that the header's filter starts with; the grid keeps the choice from then on. */
-    sourceStoreIds: () => toRaw(query).sourceStoreIds ?? [],
     canMove,
     chooseKind,
-    filterBySource,
+    headers,
     move,
     setShelfState,
     setStoreFront,

@@ -2,6 +2,7 @@ import Decimal from 'decimal.js'
 import { ref } from 'vue'
 import { runAction, usePagedList } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
+import type { GridHeaders } from '@/core/grid'
 import { deleteProduct, loadProducts, offShelf, saveShelfState, type Product, type ProductQuery } from './products.api'
 
 export function useProductList() {
@@ -23,9 +24,14 @@ export function useProductList() {
   const ticked = ref<Product[]>([])
 
   /** The header's choice of stores that products come from. */
-  function filterBySource({ values }: { values: number[] }) {
-    list.query.sourceStoreIds = values.length ? values : undefined
-    return list.reload()
+  const headers: GridHeaders = {
+    get chosen() {
+      return { sourceStoreName: list.query.sourceStoreIds }
+    },
+    filter(_column, storeIds) {
+      list.query.sourceStoreIds = storeIds.length ? (storeIds as number[]) : undefined
+      return list.reload()
+    },
   }
 
   const setShelfState = (status: Product['status'], { id }: Product) =>
@@ -44,5 +50,5 @@ export function useProductList() {
     await list.reload() // after a refusal too: somebody else may have deleted it
   }
 
-  return { list, ticked, filterBySource, setShelfState, remove }
+  return { list, ticked, headers, setShelfState, remove }
 }

@@ -35,7 +35,7 @@ test('a product can be chosen several times, and stays chosen whatever is search
 test('the dialog hands over lines for a package or an order', async () => {
   const dialog = mount(ProductPicker, { props: { visible: true } })
   const linesOf = (name: string) =>
-    [...document.querySelectorAll('.vxe-body--row')].filter(({ textContent }) => textContent?.includes(name))
+    [...document.querySelectorAll('.grid-row')].filter(({ textContent }) => textContent?.includes(name))
   await vi.waitFor(() => expect(linesOf('3D 手足印')).toHaveLength(1))
   async function move(line: Element | undefined) {
     line!.querySelector('td:nth-child(3)')!.dispatchEvent(new MouseEvent('dblclick', { bubbles: true }))

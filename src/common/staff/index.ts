@@ -4,3 +4,5 @@ export { default as CaseModulePicker, type CaseModule } from './picker/CaseModul
 export { default as StaffPicker } from './picker/StaffPicker.vue'
 export type { PickedPerson } from './picker/useStaffPicker'
 export { default as StaffField } from './StaffField.vue'
+export { forgetGroupStaff } from './filters/groupStaff'
+export { groupStaffFilter, organisationFilter } from './filters/staffFilters'

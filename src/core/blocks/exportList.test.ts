@@ -30,7 +30,7 @@ test('rows go into a spreadsheet under the titles of the list', async () => {
       { title: '', field: 'tick' },
       { title: '产品', field: 'name' },
       { title: '状态', field: 'status' },
-      { title: '操作', field: 'Operate' },
+      { title: '操作', field: 'actions' },
     ],
     cells: { status: ({ status }: { name: string | null; status: number }) => (status ? '下架' : '上架') },
     send: () =>

@@ -79,7 +79,7 @@ function save(file: Blob, fileName: string) {
   setTimeout(() => URL.revokeObjectURL(address), 60_000)
 }
 
-const buttonsAndNumbering = ['Operate', 'operate', 'serialNumber']
+const buttonsAndNumbering = ['actions', 'operate', 'serialNumber']
 /** In characters, of which a Chinese one takes two. */
 const widthOf = (text: string) => Math.min(50, text.length + (text.match(/[^\0-\xFF]/g)?.length ?? 0) + 2)
 

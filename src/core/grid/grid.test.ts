@@ -1,14 +1,12 @@
 import { flushPromises, type VueWrapper } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, h, ref, type Component } from 'vue'
-import { bus } from '@/core/bus'
-import { localStore, sessionStore } from '@/core/storage'
+import { localStore } from '@/core/storage'
 import { pressInBox, toasts } from '@test/page'
 import { signIn, usePeers } from '@test/peers'
 import { showScreens } from '@test/screens'
 import { buildOrderFilters, columnDrawerMixin, DataGrid, orderFilterSources, tableColumnMixin, useGridColumns } from '.'
 import type { CustomColumn } from './columns.api'
-import { keepStaffFilterState, staffFilterState } from './filters/memory'
 
 const shootings = 3 // `columnType` of the shooting list
 
@@ -50,7 +48,7 @@ function listScreen() {
     columns = useGridColumns({
       columnType: shootings,
       filters: {
-        customerName: { panel: 'FilterInput' },
+        customerName: { text: true },
         orderSource: {
           options: [
             { label: 'PC录单', value: '2' },
@@ -60,16 +58,15 @@ function listScreen() {
         },
         orderType: { options: [{ label: '儿童', value: 0 }], single: true },
         seryName: {
-          panel: 'FilterExcel',
+          searchable: true,
           options: [
             { label: '周岁', value: 8 },
             { label: '全家福', value: 9 },
           ],
           field: 'seryIds',
         },
-        photographer: { panel: 'FilterExtend', field: (clerkIds) => ({ clerkType: 1, clerkIds }) },
-        guidance: { panel: 'FilterExtend', field: (clerkIds) => ({ clerkType: 3, clerkIds }) },
-        dresser: { panel: 'OrganizationFilter', field: 'dresserIds' },
+        photographer: { options: [{ label: '叶清欢', value: 9 }], field: (clerkIds) => ({ clerkType: 1, clerkIds }) },
+        guidance: { options: [{ label: '叶清欢', value: 9 }], field: (clerkIds) => ({ clerkType: 3, clerkIds }) },
       },
       changed: (fields) => changes.push(fields),
       saveDelay: 20,
@@ -82,7 +79,7 @@ function listScreen() {
 async function show(screens: Record<string, Component>) {
   const shown = await showScreens(screens)
   page = shown.page
-  await vi.waitFor(() => expect(document.querySelector('.vxe-header--column')?.textContent).toBeTruthy())
+  await vi.waitFor(() => expect(document.querySelector('.data-grid th')?.textContent).toBeTruthy())
   return shown
 }
 
@@ -98,10 +95,10 @@ const press = async (selector: string, text: string) => {
   ;(await find(selector, text)).click()
   await flushPromises()
 }
-const panel = '.vxe-table--filter-wrapper'
+const panel = '.grid-filter'
 const openFilter = async (title: string) => {
-  ;(await find('.vxe-header--column', title)).querySelector<HTMLElement>('.vxe-cell--filter')!.click()
-  await vi.waitFor(() => expect(document.querySelector(`${panel}.is--active`)?.textContent).toBeTruthy())
+  ;(await find('.data-grid th', title)).querySelector<HTMLElement>('.filter')!.click()
+  await vi.waitFor(() => expect(document.querySelector(panel)?.textContent).toBeTruthy())
 }
 const type = async (text: string) => {
   const input = document.querySelector<HTMLInputElement>(`${panel} input`)!
@@ -111,7 +108,7 @@ const type = async (text: string) => {
 }
 
 test.each<[string, string, () => unknown, object]>([
-  ['several choices', '订单来源', () => press(`${panel} li`, 'APP录单'), { sources: ['3'] }],
+  ['several choices', '订单来源', () => press(`${panel} label`, 'APP录单'), { sources: ['3'] }],
   ['a text', '客户1姓名', () => type('王'), { customerName: '王' }],
   [
     'searched choices',
@@ -141,48 +138,10 @@ test('a single choice filters at once', async () => {
   const { screen, changes } = listScreen()
   await show({ '/takePhotos': screen })
   await openFilter('服务类型')
-  await press(`${panel} li`, '儿童')
+  await press(`${panel} button`, '儿童')
   await openFilter('服务类型')
-  await press(`${panel} li`, '全部')
+  await press(`${panel} button`, '全部')
   expect(changes).toEqual([{ orderType: 0 }, { orderType: '' }])
-})
-
-test('a grid without server filters its rows by the text itself; empty cells never match', async () => {
-  const columns = [{ field: 'customerName', title: '客户', filterRender: { name: 'FilterInput' } }]
-  await show({ '/': { render: () => h(DataGrid, { list: { rows }, columns }) } })
-  await openFilter('客户')
-  await type('雨')
-  await press(`${panel} button`, '筛选')
-  await vi.waitFor(() => expect(document.querySelectorAll('.vxe-body--row')).toHaveLength(1))
-})
-
-test('staff filters reach the list on screen only, and come back when opened again', async () => {
-  const [shown, hidden] = [listScreen(), listScreen()]
-  const { go } = await show({ '/retouching': hidden.screen, '/takePhotos': shown.screen })
-  await go('/takePhotos')
-
-  await openFilter('摄影师')
-  await press('.el-select-dropdown__item', '何嘉树')
-  await press(`${panel} button`, '筛选')
-  expect([shown.changes, hidden.changes]).toEqual([[{ clerkType: 1, clerkIds: [6] }], []])
-  expect(document.querySelector(`${panel}.is--active`)).toBeNull()
-  expect((await find('.vxe-header--column', '摄影师')).className).toContain('is--filter-active')
-
-  const requests = sent.length
-  await openFilter('摄影师')
-  expect(document.querySelector(panel)!.textContent).toContain('何嘉树')
-  expect(sent.length).toBe(requests) // the staff are known until the next sign-in
-  await press(`${panel} button`, '重置')
-  expect(shown.changes.at(-1)).toEqual({ clerkType: 1, clerkIds: [] })
-  await openFilter('摄影师')
-  expect(document.querySelector(panel)!.textContent).not.toContain('何嘉树')
-
-  shown.columns().clear()
-  await flushPromises()
-  await openFilter('化妆师')
-  await press(`${panel} button`, '确定')
-  expect(shown.changes.at(-1)).toEqual({ dresserIds: [] })
-  expect(sessionStore.get('/takePhotos_dresser')).toEqual([])
 })
 
 test('of two headers that fill the same fields only the later one is marked', async () => {
@@ -190,49 +149,26 @@ test('of two headers that fill the same fields only the later one is marked', as
   await show({ '/takePhotos': screen })
   for (const column of ['摄影师', '引导师']) {
     await openFilter(column)
-    await press('.el-select-dropdown__item', '叶清欢')
+    await press(`${panel} label`, '叶清欢')
     await press(`${panel} button`, '筛选')
   }
   expect(changes.at(-1)).toEqual({ clerkType: 3, clerkIds: [9] })
-  const marked = () => [...document.querySelectorAll('.is--filter-active')].map(({ textContent }) => textContent)
+  const marked = () =>
+    [...document.querySelectorAll('.filter.active')].map((mark) => mark.closest('th')!.textContent!.trim())
   await vi.waitFor(() => expect(new Set(marked())).toEqual(new Set(['引导师'])))
-})
-
-test('the photo-control board filters by names and hears of resets by an event of its own', async () => {
-  const { screen, changes } = listScreen()
-  await show({ '/takenControl': screen })
-  const reset = vi.fn()
-  const stop = bus.on('renderFilterCZ', reset)
-  await openFilter('摄影师')
-  await press('.el-select-dropdown__item', '何嘉树')
-  await press(`${panel} button`, '筛选')
-  expect(changes).toEqual([{ clerkType: 1, clerkIds: ['何嘉树'] }])
-  await openFilter('摄影师')
-  await press(`${panel} button`, '重置')
-  expect(reset).toHaveBeenCalled()
-  stop()
-})
-
-test.each([
-  ['/takePhotos', [], [2]],
-  ['/clientResourceManage', [1], [2]],
-])('%s remembers its staff filters', (path, first, second) => {
-  keepStaffFilterState({ path, property: 'a', values: [1], columnIndex: 3 })
-  keepStaffFilterState({ path, property: 'b', values: [2], columnIndex: 4 })
-  expect([staffFilterState(path, 'a'), staffFilterState(path, 'b')]).toEqual([first, second])
 })
 
 test('new widths are saved together and found again; hidden columns and fixed ones are respected', async () => {
   localStore.set('tableFixedObj', { takePhotos: 1 })
   const { screen, columns } = listScreen()
   await show({ '/takePhotos': screen })
-  const codes = () => columns().columns.map(({ field, fixed }) => (fixed ? `${field}:${fixed}` : field))
+  const codes = () => columns().columns.map(({ type, field = type, fixed }) => (fixed ? `${field}:${fixed}` : field))
   expect(codes().slice(0, 2)).toEqual(['orderNum:left', 'customerName'])
-  expect(codes().at(-1)).toBe('serialNumber:right')
+  expect(codes().at(-1)).toBe('seq:right')
   expect(codes()).not.toContain('spouseName')
 
   const widths = { orderNum: 210, customerName: 90, seryName: 300 }
-  for (const [property, resizeWidth] of Object.entries(widths)) columns().resize({ column: { property, resizeWidth } })
+  for (const [property, resizeWidth] of Object.entries(widths)) columns().resize(property, resizeWidth)
   await vi.waitFor(() => expect(saves()).toHaveLength(1))
   page!.unmount()
 
@@ -247,11 +183,11 @@ test('columns that failed to load are offered again, and nothing is saved in the
   const { screen, columns } = listScreen()
   await showScreens({ '/takePhotos': screen }).then((shown) => (page = shown.page))
   const retry = await find('.el-empty button', '重新加载')
-  columns().resize({ column: { property: 'serialNumber', resizeWidth: 90 } })
+  columns().resize('seq', 90)
   refused = undefined
   retry.click()
-  await find('.vxe-header--column', '订单号')
-  expect(document.querySelectorAll('.vxe-body--row')).not.toHaveLength(0)
+  await find('.data-grid th', '订单号')
+  expect(document.querySelectorAll('.grid-row')).not.toHaveLength(0)
   expect(saves()).toEqual([])
 })
 
@@ -355,25 +291,4 @@ test('order filters: a later source replaces an earlier one, and an option filte
     'refinerStatus',
     'designerStatus',
   ])
-})
-
-test('rows are reached and ticked by keyboard', async () => {
-  const ticked = ref<object[]>([])
-  const picked = vi.fn()
-  const screen = () =>
-    h(DataGrid<object>, {
-      list: { rows },
-      columns: [{ type: 'checkbox' }, { field: 'orderNum' }],
-      ticked: ticked.value,
-      'onUpdate:ticked': (next) => (ticked.value = next ?? []),
-      onCellDblclick: ({ row }: { row: object }) => picked(row),
-    })
-  await showScreens({ '/takePhotos': screen }).then((shown) => (page = shown.page))
-  const grid = await vi.waitFor(() => document.querySelector('.vxe-body--row')!.closest('.data-grid')!)
-  for (const key of ['ArrowDown', 'ArrowDown', ' ', 'ArrowDown', 'Enter']) {
-    grid.dispatchEvent(new KeyboardEvent('keydown', { key }))
-    await flushPromises()
-  }
-  expect(ticked.value).toEqual([rows[1]])
-  expect(picked).toHaveBeenCalledExactlyOnceWith(rows[1])
 })

@@ -1,29 +1,19 @@
-import { computed, reactive, ref, shallowRef, toValue, watch, type MaybeRefOrGetter } from 'vue'
+import { computed, h, reactive, ref, shallowReactive, shallowRef, toValue, watch, type MaybeRefOrGetter } from 'vue'
 import { useRoute } from 'vue-router'
-import type { VxeGridPropTypes } from 'vxe-table'
 import { useLatest } from '../blocks'
 import { columnDrawerMixin } from './columnMixins'
 import { orderColumns, type ColumnType, type CustomColumn } from './columns.api'
-import { forgetStaffFilter } from './filters/memory'
+import type { Chosen, ColumnName, GridColumn, Sorting } from './column'
+import ColumnSettings from './ColumnSettings.vue'
 import { useFixedColumns } from './useFixedColumns'
-import {
-  chosenIn,
-  filterColumn,
-  isChosen,
-  queryFields,
-  type Chosen,
-  type FilterChange,
-  type HeaderFilter,
-} from './headerFilters'
+import { queryFields, type HeaderFilter } from './headerFilters'
 
-export type GridColumn<Row = object> = VxeGridPropTypes.Column<Row>
-
-interface GridColumnsOptions<Row> {
+interface GridColumnsOptions<Row, Extra extends string> {
   /** Names the list's columns on the server. */
   columnType: MaybeRefOrGetter<ColumnType>
   /** Columns before those of the settings: the check boxes, say. */
-  first?: MaybeRefOrGetter<GridColumn<Row>[]>
-  /** Width of the column "操作", whose cells are the slot `Operate`. */
+  first?: MaybeRefOrGetter<GridColumn<Row, Extra | 'actions'>[]>
+  /** Width of the column "操作", whose cells are the slot `actions`. */
   actions?: number
   /** Filters in the headers, by column code. */
   filters?: Record<string, HeaderFilter>
@@ -33,18 +23,13 @@ interface GridColumnsOptions<Row> {
   service?: typeof orderColumns
 }
 
-interface SortChange {
-  field: string
-  order: 'asc' | 'desc' | '' | null
-}
-
 const copy = (records: CustomColumn[]) => records.map((record) => ({ ...record }))
 
 /**
  * The columns of a list as its user wants them, kept by the server: which, in what order, how wide, how many fixed at the
  * left. Hand the result to `DataGrid`, which shows the drawer too.
  */
-export function useGridColumns<Row extends object>({
+export function useGridColumns<Row extends object, Extra extends string = 'actions'>({
   columnType,
   first = [],
   actions,
@@ -52,7 +37,7 @@ export function useGridColumns<Row extends object>({
   changed,
   saveDelay,
   service = orderColumns,
-}: GridColumnsOptions<Row>) {
+}: GridColumnsOptions<Row, Extra>) {
   const { path } = useRoute()
   const fixedCount = useFixedColumns()
   const latest = useLatest()
@@ -93,74 +78,74 @@ export function useGridColumns<Row extends object>({
     saveDelay,
   })
 
-  function resize(event: Parameters<typeof drawer.onResizable>[0]) {
-    drawer.onResizable(event)
-    const record = built.value.find(({ columnCode }) => columnCode === event.column.property)
-    if (record) record.width = event.column.resizeWidth
+  function resize(field: string, width: number) {
+    drawer.onResizable({ column: { property: field, resizeWidth: width } })
+    built.value = built.value.map((record) => (record.columnCode === field ? { ...record, width } : record))
   }
 
-  // Not reactive: the grid knows them already, and only columns built later have to show them again.
-  const chosen = new Map<string, Chosen>()
-  const sorted = shallowRef<SortChange>()
-  const rebuilds = ref(0)
+  const chosen = shallowReactive<Record<string, Chosen>>({})
+  const sorting = shallowRef<Sorting>()
 
-  function filter(change: FilterChange) {
-    const header = filters[change.property]
-    if (!header) return
-    const value = chosenIn(header, change)
-    const fields = queryFields(change.property, header, value)
-    chosen.delete(change.property)
+  function filter(code: string, values: Chosen) {
+    const fields = queryFields(code, filters[code]!, values)
     // columns of staff share their fields: a choice in one replaces that in another
-    const replaced = [...chosen].filter(([code, other]) =>
-      Object.keys(queryFields(code, filters[code]!, other)).some((field) => field in fields),
-    )
-    for (const [code] of replaced) chosen.delete(code)
-    if (replaced.length) rebuilds.value++
-    if (isChosen(value)) chosen.set(change.property, value)
+    for (const [other, theirs] of Object.entries(chosen)) {
+      if (Object.keys(queryFields(other, filters[other]!, theirs)).some((field) => field in fields))
+        delete chosen[other]
+    }
+    if (values.length) chosen[code] = values
     changed?.(fields)
   }
 
-  function sort({ field, order }: SortChange) {
-    sorted.value = { field, order }
-    changed?.({ sort: order ? [{ property: field, direction: order }] : [] })
+  function sort(wanted?: Sorting) {
+    sorting.value = wanted
+    changed?.({ sort: wanted ? [{ property: wanted.field, direction: wanted.order }] : [] })
   }
 
   /** Empties the header filters and the sort marks; the query is the list's to reset. */
   function clear() {
-    for (const code of Object.keys(filters)) forgetStaffFilter(path, code)
-    chosen.clear()
-    sorted.value = undefined
-    rebuilds.value++
+    for (const [code, { forget }] of Object.entries(filters)) {
+      forget?.(path, code)
+      delete chosen[code]
+    }
+    sorting.value = undefined
   }
 
-  const columns = computed<GridColumn<Row>[]>(() => {
-    void rebuilds.value
+  const settingsButton = () =>
+    h(ColumnSettings, {
+      records: drawerlist.value,
+      modelValue: drawershow.value,
+      'onUpdate:modelValue': () => (drawershow.value = true),
+      onSave: drawer.handleaddsave,
+      onClose: drawer.handledrawerclose,
+    })
+
+  const columns = computed<GridColumn<Row, Extra | 'actions'>[]>(() => {
     const shown = built.value.filter(({ columnStatus }) => columnStatus === 1)
     return [
       // the grid moves fixed columns to its edge: what stands before them has to go with them
       ...toValue(first).map((column) => (fixedCount.value ? { ...column, fixed: 'left' as const } : column)),
       ...shown.map(({ columnCode, columnName, width, isSortable, desc }, place) => ({
-        field: columnCode,
+        field: columnCode as ColumnName<Row, Extra>,
         title: columnName,
         width: width ?? undefined,
         minWidth: 110,
         align: 'center' as const,
         fixed: place < fixedCount.value ? ('left' as const) : undefined,
         sortable: isSortable === 1,
-        titleSuffix: desc ? { content: desc } : undefined,
-        ...(filters[columnCode] && filterColumn(filters[columnCode], chosen.get(columnCode))),
+        help: desc,
+        filter: filters[columnCode],
       })),
       ...(actions
-        ? [{ field: 'Operate', title: '操作', width: actions, fixed: 'right' as const, resizable: false }]
+        ? [{ field: 'actions' as const, title: '操作', width: actions, fixed: 'right' as const, resizable: false }]
         : []),
       {
         type: 'seq',
-        field: 'serialNumber',
         width: 60,
         fixed: 'right',
         align: 'center',
         resizable: false,
-        slots: { header: 'columnSettings' },
+        header: settingsButton,
       },
     ]
   })
@@ -174,11 +159,8 @@ export function useGridColumns<Row extends object>({
     handleaddsave: drawer.handleaddsave,
     handledrawerclose: drawer.handledrawerclose,
     resize,
-    filter,
-    sort,
-    sorted,
+    reload: () => handledrawer(),
+    headers: { chosen, sorting, filter, sort },
     clear,
   })
 }
-
-export type GridColumns<Row extends object> = ReturnType<typeof useGridColumns<Row>>

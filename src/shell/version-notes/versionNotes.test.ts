@@ -31,7 +31,7 @@ async function open(path = '/editionManage') {
     },
     shows: (...versions: string[]) =>
       vi.waitFor(() => {
-        const rows = page.findAll('.vxe-body--row').map((row) => row.get('td').text())
+        const rows = page.findAll('.grid-row').map((row) => row.get('td').text())
         expect(rows).toEqual(versions)
       }),
     reads: (heading: string) => vi.waitFor(() => expect(page.get('h1').text()).toBe(heading)),

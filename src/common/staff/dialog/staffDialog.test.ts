@@ -41,9 +41,9 @@ test('the first person is the main one; only confirming changes the choice', asy
       press(withText('.mx-context-menu-item', entry)),
     )
 
-  await press(withText('.vxe-body--column', '许佳宁'), 'dblclick')
+  await press(withText('.grid-row td', '许佳宁'), 'dblclick')
   expect(toasts()).toContain('该人员已存在')
-  await press(withText('.vxe-body--column', '何嘉树'), 'dblclick')
+  await press(withText('.grid-row td', '何嘉树'), 'dblclick')
   await menu(3, '设为主门市')
   expect(people()).toEqual(['何嘉树', '陈雨桐', '许佳宁'])
 

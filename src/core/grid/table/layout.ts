@@ -1,0 +1,102 @@
+import type { GridColumn } from '../column'
+
+export const headLineHeight = 40
+/** No column can be dragged narrower. */
+export const narrowest = 40
+const usualMinWidth = 80
+
+/** A column as the grid draws it. */
+export interface PlacedColumn<Row = never> extends Omit<GridColumn<Row, string>, 'field'> {
+  id: string
+  /** Where it starts, and how wide it is. */
+  x: number
+  px: number
+  class: string
+  style: string
+}
+
+/** The room of columns that are out of view. */
+export interface Gap {
+  id: string
+  gap: number
+}
+
+export const widthOf = (columns: { px: number }[]) => columns.reduce((sum, { px }) => sum + px, 0)
+
+const sides = ['left', undefined, 'right']
+
+/** The columns from left to right, as wide as the room allows; `dragged` holds the widths that the user gave them. */
+export function placeColumns<Row>(
+  columns: readonly GridColumn<Row, string>[],
+  room: number,
+  dragged: ReadonlyMap<string, number>,
+): PlacedColumn<Row>[] {
+  const sized = columns
+    .map((column, place) => ({ ...column, id: column.field ?? column.type ?? `column${place}` }))
+    .filter(({ visible }) => visible !== false)
+    .toSorted((a, b) => sides.indexOf(a.fixed) - sides.indexOf(b.fixed))
+    .map((column) => {
+      const given = dragged.get(column.id) ?? Number(column.width)
+      return { ...column, px: given || (column.minWidth ?? usualMinWidth), isElastic: !given }
+    })
+
+  // Where every column has its width, the last that scrolls reaches to the edge.
+  const elastic = sized.filter(({ isElastic }) => isElastic)
+  const growing = elastic.length ? elastic : sized.filter(({ fixed }) => !fixed).slice(-1)
+  let rest = Math.max(0, Math.floor(room - widthOf(sized)))
+  for (const [place, column] of growing.entries()) {
+    const share = Math.floor(rest / (growing.length - place))
+    column.px += share
+    rest -= share
+  }
+
+  const total = widthOf(sized)
+  let end = 0
+  return sized.map((column, place) => {
+    const { fixed, px, align = 'left', type } = column
+    const x = end
+    end += px
+    const isEdge = fixed && sized[fixed === 'left' ? place + 1 : place - 1]?.fixed !== fixed
+    const classes = [`align-${align}`, type && `${type}-cell`, fixed && 'fixed', isEdge && `edge-${fixed}`]
+    const offset = fixed ? `${fixed}:${fixed === 'left' ? x : total - end}px;` : ''
+    return { ...column, x, class: classes.filter(Boolean).join(' '), style: `width:${px}px;${offset}` }
+  })
+}
+
+/** The fixed columns and those between `from` and `to`; the others leave a gap on either side. */
+export function columnsBetween<Row>(columns: PlacedColumn<Row>[], from: number, to: number) {
+  const drawn: (PlacedColumn<Row> | Gap)[] = []
+  for (const column of columns) {
+    const last = drawn.at(-1)
+    if (column.fixed || (column.x + column.px > from && column.x < to)) drawn.push(column)
+    else if (last && 'gap' in last) last.gap += column.px
+    else drawn.push({ id: column.x < from ? ' before' : ' after', gap: column.px })
+  }
+  return drawn
+}
+
+/** The upper line of the headings: neighbours of one group share a cell. Empty where no column has a group. */
+export function groupHeadings(columns: PlacedColumn[]) {
+  if (!columns.some(({ group }) => group)) return []
+  const runs: PlacedColumn[][] = []
+  for (const column of columns) {
+    const before = runs.at(-1)?.[0]
+    if (column.group && before?.group === column.group && before.fixed === column.fixed) runs.at(-1)!.push(column)
+    else runs.push([column])
+  }
+  return runs.map((run) => {
+    const { id, group, fixed, style } = run[0]!.fixed === 'right' ? run.at(-1)! : run[0]!
+    return { id, group, fixed, span: run.length, style: `${style}width:${widthOf(run)}px;` }
+  })
+}
+
+/** The value of a column in a row; a name with dots leads into the row's objects. */
+export function valueIn(row: object, name: string): unknown {
+  const step = (value: unknown, field: string) => (value as Record<string, unknown> | null | undefined)?.[field]
+  return name.includes('.') ? name.split('.').reduce(step, row) : step(row, name)
+}
+
+export function textIn<Row extends object>(row: Row, { id, formatter }: Pick<PlacedColumn<Row>, 'id' | 'formatter'>) {
+  const cellValue = valueIn(row, id)
+  return String((formatter ? formatter({ row, cellValue }) : cellValue) ?? '')
+}
