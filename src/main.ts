@@ -6,7 +6,6 @@ import { createPinia } from 'pinia'
 import { createApp } from 'vue'
 import App from './App.vue'
 import { areas } from './areas'
-import { installDirectives } from './core/directives'
 import { desktopHost } from './core/host'
 import { installKit } from './core/kit'
 import { onSessionGone } from './core/request/replies'
@@ -27,7 +26,7 @@ const app = createApp(App)
 app.use(createPinia())
 const router = createAppRouter(areas)
 onSessionGone(() => void router.push({ name: 'login' }))
-app.use({ install: installKit }).use({ install: installDirectives }).use(router)
+app.use({ install: installKit }).use(router)
 app.mount('#app')
 await router.isReady()
 desktopHost()?.send('started')

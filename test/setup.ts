@@ -1,8 +1,7 @@
 import { config, disableAutoUnmount } from '@vue/test-utils'
-import { installDirectives } from '@/core/directives'
 import { installKit } from '@/core/kit'
 
-config.global.plugins = [{ install: installKit }, { install: installDirectives }]
+config.global.plugins = [{ install: installKit }]
 // Test files share what they import; each says for itself whether it wants its components unmounted.
 disableAutoUnmount()
 // Nor does a file find what the one before it left on the page.

@@ -5,7 +5,6 @@ import '@/core/styles/utilities.css'
 import { createPinia } from 'pinia'
 import { createApp, type Component } from 'vue'
 import { createRouter, createWebHashHistory } from 'vue-router'
-import { installDirectives } from '@/core/directives'
 import { installKit } from '@/core/kit'
 import type { UserInfo } from '@/core/session'
 import { loadSettings } from '@/core/settings'
@@ -31,7 +30,6 @@ const routes = Object.entries(demos).map(([file, component]) => {
 createApp(WidgetsPage)
   .use(createPinia())
   .use({ install: installKit })
-  .use({ install: installDirectives })
   .use(
     createRouter({
       history: createWebHashHistory(),

@@ -1,5 +1,4 @@
 import type { ElInfiniteScroll, ElLoading } from 'element-plus'
-import type {} from '../core/directives' // declares the client's own
 
 declare module 'vue' {
   interface GlobalDirectives {

@@ -21,7 +21,7 @@ afterEach(() => {
 test('related packages are chosen over several pages, eight at most', async () => {
   const earlier = { id: 12, seryName: '第二页的套系' } as PackageRow
   const dialog = mount(RelatedPackagesDialog, {
-    props: { visible: true, related: [earlier], source: orderServicePackages },
+    props: { related: [earlier], source: orderServicePackages },
     global: { plugins: [createPinia()], stubs: { teleport: true } },
   })
   const boxes = () => dialog.findAll<HTMLInputElement>('tbody input[type=checkbox]')
@@ -35,10 +35,10 @@ test('related packages are chosen over several pages, eight at most', async () =
   for (const box of boxes().slice(0, 8)) await box.setValue(true)
   await press(confirm)
   expect(toasts()).toContain('最多可添加8个关联套系')
-  expect(dialog.emitted('close')).toBeUndefined()
+  expect(dialog.emitted('answer')).toBeUndefined()
   await boxes()[0]!.setValue(false)
   await press(confirm)
-  expect(dialog.emitted('choose')![0]![0]).toEqual([12, 2, 3, 4, 5, 6, 7, 8])
+  expect(dialog.emitted<[PackageRow[]]>('answer')![0]![0].map(({ id }) => id)).toEqual([12, 2, 3, 4, 5, 6, 7, 8])
 
   await press(dialog.findAll('.el-pager li')[1]!)
   expect(boxes().map(({ element }) => element.checked)).toContain(true)

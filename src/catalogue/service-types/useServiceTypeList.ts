@@ -1,6 +1,5 @@
 import { reactive, ref, watch } from 'vue'
 import { runAction, useFormDialog, useList } from '@/core/blocks'
-import { toast } from '@/core/feedback'
 import { required } from '@/core/helpers/texts'
 import { signedInUser } from '@/core/session'
 import {
@@ -66,15 +65,10 @@ export function useServiceTypeList() {
     })
 
   const ticked = ref<ServiceTypeItem[]>([])
-  const isSharing = ref(false)
   const sharing = reactive({ isCover: 0 as 0 | 1, status: 0 as 0 | 1 })
-  function startSharing() {
-    if (ticked.value.length) isSharing.value = true
-    else toast.warning('请选择同步服务类型')
-  }
-  function share(storeIds: number[]) {
+  function share(types: ServiceTypeItem[], storeIds: number[]) {
     const { storeId, storeName } = signedInUser()
-    const serviceTypeIds = ticked.value.map(({ serviceId }) => serviceId)
+    const serviceTypeIds = types.map(({ serviceId }) => serviceId)
     return shareServiceTypes({
       ...sharing,
       storeIds,
@@ -91,9 +85,7 @@ export function useServiceTypeList() {
     chooseBusinessType,
     remove,
     ticked,
-    isSharing,
     sharing,
-    startSharing,
     share,
   }
 }

@@ -33,7 +33,7 @@ test('a product can be chosen several times, and stays chosen whatever is search
 })
 
 test('the dialog hands over lines for a package or an order', async () => {
-  const dialog = mount(ProductPicker, { props: { visible: true } })
+  const dialog = mount(ProductPicker)
   const linesOf = (name: string) =>
     [...document.querySelectorAll('.grid-row')].filter(({ textContent }) => textContent?.includes(name))
   await vi.waitFor(() => expect(linesOf('3D 手足印')).toHaveLength(1))
@@ -50,8 +50,7 @@ test('the dialog hands over lines for a package or an order', async () => {
 
   await move(linesOf('3D 手足印')[0])
   confirm.click()
-  expect(Object.keys(dialog.emitted())).toEqual(['close', 'choose'])
-  const [[[product]]] = dialog.emitted('choose') as [[PickedProduct[]]]
+  const [[[product]]] = dialog.emitted('answer') as [[PickedProduct[]]]
   expect(product).toMatchObject({
     name: '3D 手足印',
     productPrice: '368.00',

@@ -1,4 +1,5 @@
-import { getCurrentInstance, h, onScopeDispose, provide, ref, render, watch, type Component } from 'vue'
+import { getCurrentInstance, h, inject, onScopeDispose, provide, ref, render, watch, type Component } from 'vue'
+import { matchedRouteKey } from 'vue-router'
 import { toast } from '../feedback'
 import { whileBusy } from '../presses'
 import { openingKey, useInView, type Opening } from './opening'
@@ -28,6 +29,7 @@ export function useAnswer<Dialog>(dialog: Dialog): Open<Dialog>
 export function useAnswer(source: unknown) {
   const owner = getCurrentInstance()
   const isInView = owner ? useInView() : ref(true)
+  const screen = owner ? inject(matchedRouteKey, undefined) : undefined
   let isTaken = false
   let isOwnerGone = false
   const removals = new Set<() => void>()
@@ -62,6 +64,7 @@ export function useAnswer(source: unknown) {
     const root = h({
       setup() {
         provide(openingKey, opening)
+        if (screen) provide(matchedRouteKey, screen) // what is typed in it is that screen's unsaved work
         watch(opening.openFrames, (count) => count || end(), { flush: 'post' })
         return () => h(dialog, { ...props, onAnswer: end })
       },

@@ -1,41 +1,35 @@
-import { onScopeDispose, reactive } from 'vue'
+import { computed, reactive, ref } from 'vue'
+import { useCountdown } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { isMobileNumber } from '@/core/helpers/texts'
 import { requestCode } from './signIn.api'
 
 const seconds = 60
-const firstText = '获取验证码'
 
 /** The button that asks for a text-message code; all forms share it and its countdown. */
 export function useCodeButton() {
-  const state = reactive({ text: firstText, mayAsk: true, count: seconds })
-  let timer: ReturnType<typeof setInterval> | undefined
+  const wasSent = ref(false)
+  // one more, as "0s" is shown too
+  const countdown = useCountdown(seconds + 1, () => (wasSent.value = true))
+  const state = reactive({
+    mayAsk: computed(() => !countdown.left),
+    text: computed(() => (countdown.left ? `${countdown.left - 1}s` : wasSent.value ? '重新发送' : '获取验证码')),
+  })
 
-  function stop(text: string) {
-    clearInterval(timer)
-    Object.assign(state, { text, mayAsk: true, count: seconds })
-  }
-
-  function countDown() {
-    Object.assign(state, { text: `${seconds}s`, mayAsk: false, count: seconds })
-    timer = setInterval(() => {
-      state.count--
-      if (state.count < 0) stop('重新发送')
-      else state.text = `${state.count}s`
-    }, 1000)
+  function reset() {
+    countdown.stop()
+    wasSent.value = false
   }
 
   async function sendCode(phone: string) {
     if (!state.mayAsk) return
     if (!phone) return void toast.warning('请输入手机号')
     if (!isMobileNumber(phone)) return void toast.warning('手机格式不正确')
-    countDown()
+    countdown.start()
     const result = await requestCode(phone)
-    if (!result.ok && result.why === 'failed') stop(firstText) // it never left: no reason to wait
+    if (!result.ok && result.why === 'failed') reset() // it never left: no reason to wait
   }
 
-  const reset = () => stop(firstText)
-  onScopeDispose(() => clearInterval(timer))
   return { state, sendCode, reset }
 }
 

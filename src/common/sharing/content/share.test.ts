@@ -1,20 +1,18 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
-import { reactive } from 'vue'
 import { ShareContentDialog, type ShareItem, type ShareResult } from '..'
 
 test('a share needs a store kind, and its result is told', async () => {
-  const items = reactive<ShareItem[]>([
+  const items: ShareItem[] = [
     { activityName: '六一亲子拼团', activityType: '1' },
     { activityName: '新春抢拍', activityType: 99 },
-  ])
+  ]
   const shared: unknown[] = []
   let answer: ShareResult | undefined
   const popup = mount(ShareContentDialog, {
     props: {
-      getSharePopupShow: true,
-      getSharePopupData: items,
-      getSharePopupTitle: '活动共享' as const,
+      items,
+      title: '活动共享' as const,
       share(kinds: number[], rows: ShareItem[]) {
         shared.push([kinds, rows.map(({ activityName }) => activityName)])
         return Promise.resolve(answer)
@@ -36,7 +34,6 @@ test('a share needs a store kind, and its result is told', async () => {
   expect(shared).toEqual([])
 
   await press('[aria-label="移除"]')
-  expect(items).toHaveLength(1)
   popup.findComponent({ name: 'ElSelect' }).vm.$emit('update:modelValue', [0, 2])
   await press('.el-dialog__footer .el-button--primary')
   await vi.waitFor(() => expect(shared).toEqual([[[0, 2], ['新春抢拍']]]))

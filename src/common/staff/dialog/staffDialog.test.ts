@@ -27,7 +27,7 @@ test('staff are found by department and name, and the newest search counts', asy
 test('the first person is the main one; only confirming changes the choice', async () => {
   signIn(usePeers().records)
   const given = { ids: [4, 5], names: ['陈雨桐', '许佳宁'] }
-  const dialog = mount(SelectEmployees, { props: { visible: true, given }, attachTo: document.body })
+  const dialog = mount(SelectEmployees, { props: { given }, attachTo: document.body })
   const people = () => [...document.querySelectorAll('ol li .name')].map(({ textContent }) => textContent)
   const press = async (found: () => Element | null | undefined, type = 'click') => {
     const element = await vi.waitFor(() => found() ?? Promise.reject(new Error('nothing to press')))
@@ -47,13 +47,12 @@ test('the first person is the main one; only confirming changes the choice', asy
   await menu(3, '设为主门市')
   expect(people()).toEqual(['何嘉树', '陈雨桐', '许佳宁'])
 
-  await dialog.setProps({ visible: false })
-  await dialog.setProps({ visible: true })
-  expect(people()).toEqual(['陈雨桐', '许佳宁'])
+  expect(given.names).toEqual(['陈雨桐', '许佳宁'])
 
   await menu(1, '删除')
+  await menu(1, '删除')
   await press(withText('.el-dialog__footer button', '确 定'))
-  const [[[main]]] = dialog.emitted('confirm') as [[object[]]]
+  const [[[main]]] = dialog.emitted('answer') as [[object[]]]
   expect(main).toMatchObject({ id: 5, name: '许佳宁', isMaster: '', departmentId: 1 })
   dialog.unmount()
 })

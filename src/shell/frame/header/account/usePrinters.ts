@@ -1,4 +1,6 @@
 import { ref } from 'vue'
+import { ChoosePrinters, DownloadPrintService } from '@/common/printing'
+import { useAnswer } from '@/core/blocks'
 import { printerNames } from '@/common/printing/printService'
 import { localStore } from '@/core/storage'
 
@@ -8,17 +10,16 @@ const keys = ['SLSize', 'localTriplicate', 'localPrinterA4'] as const
 export function usePrinters() {
   /** Some are set. */
   const hasPrinters = ref(false)
-  const isChoosingPrinters = ref(false)
-  const lacksPrintService = ref(false)
+  const askPrinters = useAnswer(ChoosePrinters)
+  const offerPrintService = useAnswer(DownloadPrintService)
 
   function lookForPrinters() {
     hasPrinters.value = keys.some((key) => localStore.get(key))
   }
 
   async function choosePrinters() {
-    if (!(await printerNames())) lacksPrintService.value = true
-    else isChoosingPrinters.value = true
+    await ((await printerNames()) ? askPrinters() : offerPrintService())
   }
 
-  return { hasPrinters, isChoosingPrinters, lacksPrintService, lookForPrinters, choosePrinters }
+  return { hasPrinters, lookForPrinters, choosePrinters }
 }

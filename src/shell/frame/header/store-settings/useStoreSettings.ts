@@ -1,5 +1,6 @@
 import { ref } from 'vue'
-import { useLatest } from '@/core/blocks'
+import { DownloadPrintService } from '@/common/printing'
+import { useAnswer, useLatest } from '@/core/blocks'
 import { printerNames } from '@/common/printing/printService'
 import {
   editedSettings,
@@ -18,7 +19,6 @@ const texts = (list: unknown[] | null = []) => (list ?? []).map(String)
 export function useStoreSettings() {
   const visible = ref(false)
   const loading = ref(false)
-  const saving = ref(false)
   /** The settings as last loaded; nothing can be saved before the first load. */
   const record = ref<SettingInfo>()
   const form = ref<SettingsForm>({
@@ -55,9 +55,7 @@ export function useStoreSettings() {
   }
 
   async function save() {
-    saving.value = true
     const result = await saveStoreSettings(form.value)
-    saving.value = false
     if (!result.ok) return
     visible.value = false
     localStore.set('settingInfo', { ...record.value, ...editedSettings(form.value) })
@@ -66,25 +64,23 @@ export function useStoreSettings() {
   }
 
   const printers = ref<string[]>([])
-  const lacksPrintService = ref(false)
+  const offerPrintService = useAnswer(DownloadPrintService)
   async function preparePage(page: unknown) {
     if (page !== printerPage) return
     const names = await printerNames()
     printers.value = names ?? []
-    lacksPrintService.value = !names
+    if (!names && visible.value) await offerPrintService()
   }
 
   return {
     visible,
     loading,
-    saving,
     record,
     form,
     reload,
     open,
     save,
     printers,
-    lacksPrintService,
     preparePage,
   }
 }

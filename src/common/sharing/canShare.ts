@@ -1,0 +1,4 @@
+import { signedInUser } from '@/core/session'
+
+/** Only the stores of a group have others to share with. */
+export const canShare = () => Boolean(signedInUser().storeGroupId)

@@ -1,0 +1,238 @@
+import { dialog, field, press, pressInBox, settled, toasts, type } from '@test/page'
+import { openScreen } from '@test/screen'
+import { ElInput } from 'element-plus'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { defineComponent, h, ref, type VNodeChild } from 'vue'
+import type { CallResult } from '../request'
+import { hasUnsavedWork } from '../unsavedWork'
+import { FormDialog, PlainDialog, runAction, TabsPage, useAnswer, useFormDialog, usePolling, whileShown } from '.'
+
+interface Named {
+  name: string
+}
+
+/** Calls whose answers the test gives when it likes. */
+function slowCalls<T>() {
+  const waiting: ((result: CallResult<T>) => void)[] = []
+  return {
+    waiting,
+    call: () => new Promise<CallResult<T>>((answer) => waiting.push(answer)),
+    async answer(data: T) {
+      waiting.shift()!({ ok: true, data, msg: '' })
+      await settled()
+    },
+  }
+}
+
+const nameField = (form: Named) =>
+  h(ElInput, { placeholder: '名称', modelValue: form.name, 'onUpdate:modelValue': (name) => (form.name = name) })
+
+async function openWith<State>(use: () => State, view: (state: State) => VNodeChild = () => null) {
+  let state!: State
+  const screen = await openScreen(
+    defineComponent(() => {
+      state = use()
+      return () => view(state)
+    }),
+  )
+  return { ...screen, state }
+}
+
+async function openForm(options: Partial<Parameters<typeof useFormDialog<Named>>[0]> = {}) {
+  const saves = slowCalls<unknown>()
+  const { state: form, go } = await openWith(
+    () => useFormDialog<Named>({ blank: () => ({ name: '' }), save: saves.call, ...options }),
+    (state) => h(FormDialog, { dialog: state, title: '分类' }, () => nameField(state.form)),
+  )
+  return { form, saves, go }
+}
+
+async function escape(init: KeyboardEventInit = {}) {
+  await settled()
+  dialog()!.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', code: 'Escape', bubbles: true, ...init }))
+  await settled()
+}
+
+test('a record that comes late neither opens its dialog again nor replaces what is typed into the next', async () => {
+  const loads = slowCalls<Named>()
+  const { form } = await openForm({ load: loads.call })
+  void form.edit({ name: '相册' })
+  await escape()
+  await loads.answer({ name: '相册' })
+  expect(dialog()).toBeUndefined()
+
+  void form.edit({ name: '相册' })
+  await escape()
+  await form.add()
+  await type('名称', '摆台')
+  await loads.answer({ name: '相册' })
+  expect([field('名称').value, form.isNew, form.loading]).toEqual(['摆台', true, false])
+})
+
+test("a dialog can't be closed while it saves, and the answer closes no later opening", async () => {
+  const { form, saves } = await openForm()
+  await form.edit({ name: '相册' })
+  await press('确定')
+  await escape()
+  await press('取消')
+  await press('关闭此对话框')
+  expect(dialog()).toBeDefined()
+
+  await form.edit({ name: '摆台' })
+  await saves.answer(null)
+  expect([field('名称').value, form.saving]).toEqual(['摆台', false])
+})
+
+test('changes are asked about while the dialog still stands, and never after a save', async () => {
+  const { form, saves } = await openForm({ closeAsk: '确认未保存关闭？' })
+  await form.add()
+  await type('名称', '摆台')
+  await escape()
+  expect([dialog() !== undefined, hasUnsavedWork()]).toEqual([true, true])
+  await pressInBox('取消')
+  await press('确定', dialog())
+  await saves.answer(null)
+  expect([dialog(), hasUnsavedWork()]).toEqual([undefined, false])
+  await expect(press('取消')).rejects.toThrow('no button')
+})
+
+test('the check speaks before anything is sent', async () => {
+  const { form, saves } = await openForm({ check: ({ name }) => (name ? undefined : '请先起名') })
+  await form.add()
+  await press('确定')
+  expect([toasts().at(-1), saves.waiting.length, form.saving]).toEqual(['请先起名', 0, false])
+})
+
+test('Esc that ends a composition leaves the dialog open', async () => {
+  const { form } = await openForm()
+  await form.add()
+  await escape({ key: 'Process', isComposing: true })
+  expect(dialog()).toBeDefined()
+  await escape()
+  expect(dialog()).toBeUndefined()
+})
+
+test('a dialog goes out of sight with its screen and comes back as it was', async () => {
+  const { form, go } = await openForm()
+  await form.add()
+  await type('名称', '摆台')
+  await go('/elsewhere')
+  expect(dialog()).toBeUndefined()
+  await go('/screen')
+  expect(field('名称', dialog()).value).toBe('摆台')
+})
+
+const RenameDialog = defineComponent({
+  props: { name: { type: String, required: true } },
+  emits: { answer: (name: string) => typeof name === 'string' },
+  setup(props, { emit }) {
+    const form = ref({ name: props.name })
+    const confirm = () => emit('answer', form.value.name)
+    return () => h(PlainDialog, { title: '改名', confirm }, () => nameField(form.value))
+  },
+})
+
+test('an awaited dialog answers once, starts afresh, follows its screen and ends with it', async () => {
+  const { state: askName, go, close } = await openWith(() => useAnswer(() => Promise.resolve({ default: RenameDialog })))
+  const [first, second] = [askName({ name: '相册' }), askName({ name: '相框' })]
+  await settled()
+  await type('名称', '摆台')
+  await go('/elsewhere')
+  expect(dialog()).toBeUndefined()
+  await go('/screen')
+  await press('确定')
+  expect([await first, await second, dialog()]).toEqual(['摆台', undefined, undefined])
+
+  const declined = askName({ name: '挂历' })
+  await settled()
+  expect(field('名称').value).toBe('挂历')
+  await press('取消')
+  expect(await declined).toBeUndefined()
+
+  const left = askName({ name: '挂历' })
+  await settled()
+  close()
+  expect([await left, document.querySelector('.el-dialog')]).toEqual([undefined, null])
+})
+
+test('a form in an awaited dialog answers with what was saved, or with nothing when it is closed', async () => {
+  const saves = slowCalls<number>()
+  const AddDialog = defineComponent({
+    emits: ['answer'],
+    setup(_, { emit }) {
+      const form = useFormDialog({ blank: () => ({ name: '' }), save: saves.call, saved: (id) => emit('answer', id) })
+      void form.add()
+      return () => h(FormDialog, { dialog: form, title: '添加' })
+    },
+  })
+  const { state: add } = await openWith(() => useAnswer(AddDialog))
+  const added = add()
+  await settled()
+  await press('确定')
+  await saves.answer(7)
+  expect(await added).toBe(7)
+
+  const declined = add()
+  await escape()
+  expect(await declined).toBeUndefined()
+})
+
+test('a button takes no click while its action runs, and the next row not the second of a double click', async () => {
+  const deletes = slowCalls<null>()
+  const remove = () => runAction({ send: deletes.call })
+  await openScreen({ render: () => ['甲', '乙'].map((name) => h('button', { onClick: remove }, name)) })
+  await press('甲')
+  await press('甲')
+  expect(deletes.waiting).toHaveLength(1)
+  await deletes.answer(null)
+
+  const clickNext = (detail: number) => {
+    const next = document.querySelector('button + button')!
+    for (const kind of ['mousedown', 'click']) next.dispatchEvent(new MouseEvent(kind, { detail, bubbles: true }))
+  }
+  clickNext(2)
+  expect(deletes.waiting).toHaveLength(0)
+  clickNext(1)
+  await press('甲')
+  expect(deletes.waiting).toHaveLength(2)
+})
+
+test('a tab is made when it first appears, is kept, and hears of every appearance', async () => {
+  const appearances: string[] = []
+  const Tab = defineComponent({
+    props: { name: { type: String, required: true } },
+    setup(props) {
+      const form = ref({ name: '' })
+      whileShown(() => {
+        appearances.push(props.name)
+        return () => {}
+      })
+      return () => nameField(form.value)
+    },
+  })
+  const tabs = ['规则', '记录', '设置'].map((name) => ({ name, label: name }))
+  const slots = Object.fromEntries(tabs.map(({ name }) => [name, () => [h(Tab, { name })]]))
+  await openScreen({ render: () => h(TabsPage, { tabs }, slots) })
+  await type('名称', '摆台')
+  await press('记录')
+  await press('规则')
+  expect([appearances, field('名称').value]).toEqual([['规则', '记录', '规则'], '摆台'])
+})
+
+test('polling waits for its answers, rests behind another screen and ends with its own', async () => {
+  vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const polls = slowCalls<null>()
+  const { go, close } = await openWith(() => usePolling(polls.call, 1000))
+  const pollsWithin = (time: number) => vi.advanceTimersByTime(time) && polls.waiting.length
+  expect(pollsWithin(3000)).toBe(1)
+  await polls.answer(null)
+  expect(pollsWithin(1000)).toBe(1)
+  await polls.answer(null)
+  await go('/elsewhere')
+  expect(pollsWithin(3000)).toBe(0)
+  await go('/screen')
+  await polls.answer(null)
+  close()
+  expect(pollsWithin(3000)).toBe(0)
+})

@@ -1,0 +1,96 @@
+import { field, settled, toasts, type } from '@test/page'
+import { openScreen } from '@test/screen'
+import { expect, test } from 'vitest'
+import { h, ref, type Component } from 'vue'
+import { ColourField, DateField, NumberInput, RowInput, safeColour } from '.'
+
+async function openField(input: Component, first: unknown, props: object = {}) {
+  const value = ref(first)
+  const model = () => ({ modelValue: value.value, 'onUpdate:modelValue': (next: unknown) => (value.value = next) })
+  const { page } = await openScreen({ render: () => h(input, { placeholder: '值', ...props, ...model() }) })
+  return { value, page }
+}
+
+async function escape(element: Element) {
+  element.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }))
+  await settled()
+}
+
+test.each<[object, Record<string, string | number>]>([
+  [{}, { '1.5': '1', '007': '0', '-3': '3', '１２': '12', 元: '' }],
+  [{ decimals: 2 }, { '12.345': '12.34', '.5': '', '1.2.3': '1.23', '7.': '7', '1。5': '1.5' }],
+  [{ digits: true }, { '0571-8888': '05718888' }],
+  [
+    { min: -1, max: 99, modelModifiers: { number: true } },
+    { '-5': -1, '120': 99, '-': '', '0': 0 },
+  ],
+])('a number field with %j gives what may be entered', async (props, cases) => {
+  const { value } = await openField(NumberInput, '', props)
+  for (const [typed, given] of Object.entries(cases)) {
+    await type('值', typed)
+    expect([typed, value.value, field('值').value]).toEqual([typed, given, String(given)])
+  }
+})
+
+test('a number on its way keeps its point and zeros', async () => {
+  const { value } = await openField(NumberInput, 2, { decimals: 2, modelModifiers: { number: true } })
+  field('值').value = '1.0'
+  field('值').dispatchEvent(new Event('input'))
+  await settled()
+  expect([value.value, field('值').value]).toEqual([1, '1.0'])
+})
+
+test('a date is a text, and an empty one when it is cleared', async () => {
+  const { value } = await openField(DateField, '')
+  await type('值', '2026-03-08')
+  expect(value.value).toBe('2026-03-08')
+  await type('值', '')
+  expect(value.value).toBe('')
+})
+
+test('a field in a row saves when it is left; what was refused stays marked until Esc', async () => {
+  const sent: string[] = []
+  const save = (text: string) => Promise.resolve({ ok: sent.push(text) === 1 })
+  const check = (text: string) => (text ? undefined : '请输入排序')
+  const { value } = await openField(RowInput, 1, { save, check, decimals: 0, modelModifiers: { number: true } })
+  const shown = () => [value.value, field('值').value, field('值').getAttribute('aria-invalid')]
+  await type('值', '2')
+  await type('值', '2')
+  expect(shown()).toEqual([2, '2', 'false'])
+  await type('值', '')
+  expect(toasts().at(-1)).toBe('请输入排序')
+  await type('值', '3')
+  expect(shown()).toEqual([2, '3', 'true'])
+  await escape(field('值'))
+  expect([shown(), sent]).toEqual([
+    [2, '2', 'false'],
+    ['2', '3'],
+  ])
+})
+
+test('only # and six hex digits pass as a colour', () => {
+  const texts = ['#8BC048', '#fff', 'red', '#8bc048;top:0', '#8bc04880', null]
+  expect(texts.filter(safeColour)).toEqual(['#8BC048'])
+})
+
+test('a colour follows the picker and is told once at the end; Esc puts the old one back', async () => {
+  const told: string[] = []
+  const { value, page } = await openField(ColourField, '#123456', { onChange: (colour: string) => told.push(colour) })
+  const toggle = async (isOpen: boolean) => {
+    page.findComponent({ name: 'ElPopover' }).vm.$emit('update:visible', isOpen)
+    await settled()
+  }
+  const pick = async (place: number) => {
+    document.querySelectorAll<HTMLElement>('.el-color-predefine__color-selector')[place]!.click()
+    await settled()
+  }
+  await toggle(true)
+  await pick(0)
+  await pick(1)
+  expect([value.value, told]).toEqual(['#f5a623', []])
+  await toggle(false)
+  await toggle(true)
+  await pick(2)
+  await escape(document.body)
+  expect([value.value, told]).toEqual(['#f5a623', ['#f5a623']])
+})
