@@ -133,7 +133,11 @@ const RenameDialog = defineComponent({
 })
 
 test('an awaited dialog answers once, starts afresh, follows its screen and ends with it', async () => {
-  const { state: askName, go, close } = await openWith(() => useAnswer(() => Promise.resolve({ default: RenameDialog })))
+  const {
+    state: askName,
+    go,
+    close,
+  } = await openWith(() => useAnswer(() => Promise.resolve({ default: RenameDialog })))
   const [first, second] = [askName({ name: '相册' }), askName({ name: '相框' })]
   await settled()
   await type('名称', '摆台')

@@ -1,8 +1,5 @@
 import { expect, it } from 'vitest'
-import {
-  moneyText,
-  groupThousands,
-} from './numbers'
+import { moneyText, groupThousands } from './numbers'
 
 it.each([
   [undefined, '0'],
