@@ -1,20 +1,15 @@
 import { mkdirSync, readdirSync } from 'node:fs'
 import { join } from 'node:path'
-import { beforeAll, expect, test } from 'vitest'
-import { menu as productMenu } from '../peers/organisation/rights'
+import { expect, test } from 'vitest'
 import type { Records } from '../peers/kernel/records'
 import { settingsOf } from '../peers/organisation/store-settings/records'
 import { openClient } from './harness'
+import { addToMenu } from './menu'
 
 const dist = '.cache/pages/frame'
-beforeAll(() => {
-  const list = [
-    { menuId: 9001, name: '订单管理', url: '/standInOrders' },
-    { menuId: 9002, name: '取件管理', url: '/standInPickUp' },
-    { menuId: 9003, name: '营业日报', url: '/standInReport' },
-  ]
-  productMenu.push({ menuId: 9000, name: '演示', icon1: null, list })
-})
+
+const addStandIns = (records: Records) =>
+  addToMenu(records, '演示', { 订单管理: '/standInOrders', 取件管理: '/standInPickUp', 营业日报: '/standInReport' })
 
 /** In the store of the demo manager. */
 function importInOwnWindow(records: Records) {
@@ -26,7 +21,7 @@ function importInOwnWindow(records: Records) {
 const soon = <T>(read: () => T) => expect.poll(read, { timeout: 20_000 })
 
 test('a day between screens: tabs, a reload and the narrow menu', async () => {
-  const { page } = await openClient({ as: '店长', route: '#/home', dist })
+  const { page } = await openClient({ as: '店长', route: '#/home', dist, prepare: addStandIns })
   const menu = page.getByRole('navigation', { name: '菜单' })
   const tabs = page.getByRole('tab')
   const marked = menu.locator('[aria-current=page]')

@@ -1,18 +1,9 @@
-import { expect, onTestFinished, test } from 'vitest'
-import { menu } from '../peers/organisation/rights'
+import { expect, test } from 'vitest'
 import { openClient } from './harness'
-
-/** More ways to a screen that there is. */
-function addToMenu(...names: string[]) {
-  const list = names.map((name, index) => ({ menuId: 9001 + index, name, url: '/editionManage' }))
-  const group = { menuId: 9000, name: '试用', icon1: null, list }
-  menu.push(group)
-  onTestFinished(() => void menu.splice(menu.indexOf(group), 1))
-}
+import { addToMenu } from './menu'
 
 test('a look at the home page, and shortcuts of one’s own', async () => {
-  addToMenu('甲', '乙')
-  const { page, records } = await openClient({ as: '店长', route: '#/home' })
+  const { page, records } = await openClient({ as: '店长', route: '#/home', prepare: (studio) => addToMenu(studio, '试用', { 甲: '/editionManage', 乙: '/editionManage' }) })
   await page.getByRole('button', { name: '知道了' }).click()
   await page.getByText(/^[\d.]+GB$/).waitFor() // from the studio's image server
 

@@ -2,11 +2,13 @@ import { areas } from './areas'
 import { DocumentStore } from './kernel/documents'
 import { momentText } from './kernel/moments'
 import type { Records } from './kernel/records'
+import { addDeclaredEntries } from './organisation/menu-entries/addDeclared'
 
 /** Adds the demo studio's records where they are missing. */
 function seed(records: Records) {
   const done = records.collection('seeds')
   records.writeMany(() => {
+    addDeclaredEntries(records, areas.flatMap(({ menu = [] }) => menu))
     for (const area of areas) {
       for (const [topic, addRecords] of Object.entries(area.seeds ?? {})) {
         const name = `${area.name}/${topic}`

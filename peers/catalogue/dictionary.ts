@@ -1,6 +1,7 @@
 import { ok, refuse, route } from '../kernel/endpoint'
 import { dictTypes, type DictEntry } from './records'
 import { deletePackageType, liveTypesOf, packageTypeNamed, priceKindsWithTypes } from './packages/types'
+import { inGroup, outOfReach } from '../organisation/access'
 
 type NewEntry = Pick<DictEntry, 'dictType' | 'value'> &
   Partial<Pick<DictEntry, 'parentId'>> & {
@@ -10,11 +11,12 @@ type NewEntry = Pick<DictEntry, 'dictType' | 'value'> &
 
 /** Lists whose entries the stores keep themselves: product types, studios, payment methods. */
 export const dictionaryEndpoints = [
-  route('post', 'product/dict/getData', ({ collection, store, query: { dictType, dictId, storeId } }) => {
-    if (dictType === dictTypes.packageType) {
-      return ok(priceKindsWithTypes({ collection }, Number(storeId) || store.id))
-    }
-    const stores = [0, Number(storeId) || store.id]
+  route('post', 'product/dict/getData', (call) => {
+    const { collection, query: { dictType, dictId, storeId } } = call
+    const store = inGroup(call, Number(storeId))
+    if (!store) return outOfReach()
+    if (dictType === dictTypes.packageType) return ok(priceKindsWithTypes(call, store.id))
+    const stores = [0, store.id]
     return ok(
       collection('dictEntries')
         .where({ dictType })

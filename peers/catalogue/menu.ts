@@ -12,3 +12,7 @@ export const catalogueMenu: Page[] = [
   { directory: '产品套系', name: '套系管理', url: '/priceManage', roles, buttons },
   { directory: '产品套系', name: '服务类型', url: '/serviceType', roles, buttons },
 ]
+
+/** Whoever edits packages also keeps what their editor chooses from: spots and package types. */
+export const packageWriters = ['priceManage_add', 'priceManage_edit']
+export const catalogueWriters = ['productList_add', 'productList_edit', ...packageWriters]

@@ -2,6 +2,8 @@ import Decimal from 'decimal.js'
 import { ok, own, refuse, route, type Call } from '../kernel/endpoint'
 import { filterRows, pageOf, saveForm } from '../kernel/lists'
 import { shareWithStores } from '../kernel/sharing'
+import { allowed, notAllowed } from '../organisation/access'
+import { catalogueWriters, packageWriters } from './menu'
 import type { Studio } from '../kernel/records'
 import { dictTypes, type Product } from './records'
 
@@ -69,6 +71,9 @@ export const productEndpoints = [
   }),
   route('post', 'product/addProduct', (call) => {
     const { collection, store, body } = call
+    // the package editors add products too
+    const rights = body.id === undefined ? ['productList_add', ...packageWriters] : ['productList_edit']
+    if (!allowed(call, ...rights)) return notAllowed()
     const form = saveForm({ productPrice: body.price, ...body }, blankProduct)
     if (!form.productName) return refuse('请输入产品名称')
     if (!own(call, 'dictEntries', form.productTypeId)) return refuse('请选择产品类型')
@@ -93,13 +98,13 @@ export const productEndpoints = [
     if (!own(call, 'products', body.id)) return refuse('该产品不存在或已删除')
     collection('products').patch(body.id, { status: Number(body.status) })
     return ok()
-  }),
+  }, { needs: 'productList_edit' }),
   route('post', 'product/delete', (call) => {
     const { collection, body } = call
     if (!own(call, 'products', body.id)) return refuse('该产品不存在或已删除')
     collection('products').remove(body.id)
     return ok(null, '删除成功')
-  }),
+  }, { needs: 'productList_delete' }),
 
   route('get', 'product/getProductCategory', (call) => {
     const categories = call.collection('productCategories').where({ storeId: call.store.id })
@@ -137,7 +142,7 @@ export const productEndpoints = [
     if (collection('dictEntries').where(type)[0]) return refuse('该产品类型已存在')
     collection('dictEntries').insert({ ...type, parentId: category.id })
     return ok()
-  }),
+  }, { needs: catalogueWriters }),
   route<{ id: number; type: number }>('post', 'product/deleteProductCategory', (call) => {
     const { collection, body } = call
     if (Number(body.type) !== categoryKind) {
@@ -149,7 +154,7 @@ export const productEndpoints = [
     for (const type of typesOf(call, Number(body.id))) fileType(call, type.id, 0)
     collection('productCategories').remove(body.id)
     return ok()
-  }),
+  }, { needs: 'productList_edit' }),
 
   route<{ productIds: number[]; syncStoreIds: number[]; status: string }>('post', 'product/syncProducts', (call) => {
     const { body } = call
@@ -160,7 +165,7 @@ export const productEndpoints = [
         shareProduct(call, product, target.id, status),
       ),
     )
-  }),
+  }, { needs: 'productList_edit' }),
 ]
 
 /** Files a product type in a category, with the products of that type. */

@@ -2,6 +2,7 @@ import { readFileSync } from 'node:fs'
 import { Readable } from 'node:stream'
 import { Hono } from 'hono'
 import { ZipFile } from 'yazl'
+import { drawAvatar, drawSeal } from './marks'
 import { drawPicture, type Motif } from './pictures'
 import { drawQrCode } from './qrCode'
 
@@ -11,6 +12,9 @@ export const demoFilesAddress = '/uploadFile/demo'
 
 /** A picture for the demo studio: a motif with its name below. */
 export const picture = (motif: Motif, name = '') => `${demoFilesAddress}/${motif}/${encodeURIComponent(name)}.svg`
+
+export const avatar = (name: string) => `${demoFilesAddress}/avatar/${encodeURIComponent(name)}.svg`
+export const seal = (storeName: string) => `${demoFilesAddress}/seal/${encodeURIComponent(storeName)}.svg`
 
 /** The picture of a QR code. */
 export const qrCode = (text: string) => `${demoFilesAddress}/qr/${encodeURIComponent(text)}.svg`
@@ -31,6 +35,8 @@ export const demoFiles = new Hono()
     body(readFileSync(new URL('film.mp4', import.meta.url)), 200, { 'Content-Type': 'video/mp4' }),
   )
   .get('/qr/:file', ({ req, body }) => body(drawQrCode(nameOf(req.param('file'))), 200, svg))
+  .get('/avatar/:file', ({ req, body }) => body(drawAvatar(nameOf(req.param('file'))), 200, svg))
+  .get('/seal/:file', ({ req, body }) => body(drawSeal(nameOf(req.param('file'))), 200, svg))
   .get('/plans/:motif/:file', ({ req, body, notFound }) => {
     const title = nameOf(req.param('file'))
     const poster = drawPicture(req.param('motif'), title)

@@ -43,19 +43,19 @@ const motifs = {
 }
 export type Motif = keyof typeof motifs
 
-const escaped = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`)
+export const font = 'PingFang SC, Microsoft YaHei, Noto Sans CJK SC, sans-serif'
+/** The same text always gets the same colours. */
+export const paletteOf = (text: string) => palettes[createHash('md5').update(text).digest()[0]! % palettes.length]!
+export const escaped = (text: string) => text.replace(/[&<>"]/g, (sign) => `&#${sign.charCodeAt(0)};`)
 
 /** A motif on a soft colour with its name below; undefined for a motif that there isn't. */
 export function drawPicture(motif: string, name: string): string | undefined {
   if (!Object.hasOwn(motifs, motif)) return undefined
-  const [choice = 0] = createHash('md5')
-    .update(motif + name)
-    .digest()
-  const [ground, body, ink] = palettes[choice % palettes.length]!
+  const [ground, body, ink] = paletteOf(motif + name)
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 400 400" width="800" height="800">
   <style>.body{fill:${body}}.ink{fill:${ink}}.paper{fill:#fff}.skin{fill:#f7dcc6}.line{fill:none;stroke:${ink};stroke-width:5}</style>
   <path fill="${ground}" d="M0 0h400v400H0z"/>
   <g transform="translate(0 ${name ? 20 : 50})">${motifs[motif as Motif]}</g>
-  <text x="200" y="362" text-anchor="middle" font-family="PingFang SC, Microsoft YaHei, Noto Sans CJK SC, sans-serif" font-size="26" fill="${ink}">${escaped(name)}</text>
+  <text x="200" y="362" text-anchor="middle" font-family="${font}" font-size="26" fill="${ink}">${escaped(name)}</text>
 </svg>`
 }

@@ -76,6 +76,8 @@ export interface Endpoint {
   path: string
   /** Answers without a signed-in user. */
   open: boolean
+  /** The user must hold one of these, if any are named: a flag, a page by its path, or a right by its `perms`. */
+  needs: string[]
   handler: (call: Call) => Reply | Promise<Reply>
 }
 
@@ -84,7 +86,7 @@ export function route<Body = Fields>(
   method: Endpoint['method'],
   path: string,
   handler: (call: Call<Body>) => Reply | Promise<Reply>,
-  { open = false } = {},
+  { open = false, needs = [] }: { open?: boolean; needs?: string | string[] } = {},
 ): Endpoint {
-  return { method, path, open, handler: handler as Endpoint['handler'] }
+  return { method, path, open, needs: [needs].flat(), handler: handler as Endpoint['handler'] }
 }

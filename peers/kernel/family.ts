@@ -1,5 +1,6 @@
 import { createHash } from 'node:crypto'
 import type { Context, MiddlewareHandler } from 'hono'
+import { allowed, notAllowed } from '../organisation/access'
 import type { Records } from './records'
 import { refuse, type Answer, type Call, type Fields, type Services } from './endpoint'
 import type { Routes } from './routes'
@@ -41,11 +42,14 @@ export function createFamily(
       return context.json(envelope(refuse('签名校验失败')))
     }
     const session = records.collection('sessions').where({ token: call.token })[0]
-    if (!endpoint.open && !session)
-      return context.json(envelope(refuse('登录已失效，请重新登录', { code: sessionGone })))
     const clerk = session && records.collection('clerks').find(session.clerkId)
     const store = session && records.collection('stores').find(session.storeId)
-    const answer = await endpoint.handler({ ...call, clerk: clerk!, store: store! })
+    if (!endpoint.open && !(clerk?.status === 1 && store)) {
+      return context.json(envelope(refuse('登录已失效，请重新登录', { code: sessionGone })))
+    }
+    const asked = { ...call, clerk: clerk!, store: store! }
+    const isRefused = endpoint.needs.length > 0 && !allowed(asked, ...endpoint.needs)
+    const answer = isRefused ? notAllowed() : await endpoint.handler(asked)
     return answer instanceof Response ? answer : context.json(envelope(answer))
   }
 }

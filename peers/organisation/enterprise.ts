@@ -1,8 +1,10 @@
 import { ok, refuse, route } from '../kernel/endpoint'
 import { momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
-import { storeTypes, type Clerk, type Store } from './records'
-import { isVisitor, openSession } from '../shell/sign-in/session'
+import { roleIds } from './defaultRoles'
+import { blankClerk, blankStore, storeTypes, type Clerk, type Store } from './records'
+import { isVisitor } from './rights'
+import { openSession } from '../shell/sign-in/session'
 
 /** A new enterprise with one store and department, led by the given person. */
 export function foundEnterprise(
@@ -12,9 +14,9 @@ export function foundEnterprise(
 ) {
   const common = { name: store.name, managerName: manager.name, logoUrl: store.logoUrl, createTime: momentText() }
   const group = collection('storeGroups').insert(common)
-  const { id: storeId } = collection('stores').insert({ ...store, ...common, storeGroupId: group.id })
-  const { id: departmentId } = collection('departments').insert({ storeId, parentId: 0, departmentName: '门市部' })
-  return collection('clerks').save({ ...manager, storeId, departmentId, roleId: 1, headUrl: '', status: 1 })
+  const { id: storeId } = collection('stores').insert({ ...blankStore, ...store, ...common, storeGroupId: group.id })
+  const { id: departmentId } = collection('departments').insert({ storeId, parentId: 0, departmentName: '门市部', sort: 1 })
+  return collection('clerks').save({ ...blankClerk, createTime: common.createTime, ...manager, storeId, departmentId, roleIds: [roleIds.店长] })
 }
 
 interface NewStore {

@@ -1,7 +1,9 @@
 import { picture } from '../demoFiles'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { hashPassword } from '../organisation/records'
-import { openSession, storesOf } from './sign-in/session'
+import { storesOf } from '../organisation/access'
+import { levelOf } from '../organisation/rights'
+import { openSession } from './sign-in/session'
 import { takeTextCode, wrongTextCode } from './sign-in/textCodes'
 
 /** Services of identities by the type of a binding. */
@@ -29,7 +31,7 @@ const boundIdentity = ({ collection, clerk }: Call, service: string) =>
 export const accountEndpoints = [
   route('get', 'sorvane/StoreClerk/findUserStore/:clerkId', (call) => ok(storesOf(call, call.clerk).length)),
   route('get', 'sorvane/StoreClerk/findUserAllStore', (call) => {
-    const { roleLevel } = call.collection('roles').find(call.clerk.roleId)!
+    const roleLevel = levelOf(call, call.clerk)
     return ok(
       storesOf(call, call.clerk).map(({ id, name, storeType }) => ({
         storeId: id,

@@ -2,6 +2,7 @@ import { ok, own, refuse, route, type Call } from '../../kernel/endpoint'
 import type { Studio } from '../../kernel/records'
 import { dictTypes } from '../records'
 import { storeTypes, type Store } from '../../organisation/records'
+import { packageWriters } from '../menu'
 
 const dictType = dictTypes.packageType
 const deleted = 2
@@ -71,7 +72,7 @@ export const packageTypeEndpoints = [
     if (liveTypesOf(call, call.store.id).some(({ value }) => value === name)) return refuse(`套系类型“${name}”已存在`)
     packageTypeNamed(call, call.store, name)
     return ok(null, '添加成功')
-  }),
+  }, { needs: packageWriters }),
   route<Partial<SeryType>>('post', 'product/sery/updateSeryType', (call) => {
     const { id, seryType } = call.body
     const name = seryType?.trim()
@@ -81,14 +82,14 @@ export const packageTypeEndpoints = [
     if (isTaken) return refuse(`套系类型“${name}”已存在`)
     call.collection('dictEntries').patch(id, { value: name })
     return ok(null, '修改成功')
-  }),
+  }, { needs: packageWriters }),
   route<SeryType[]>('post', 'product/sery/saveSeryTypeSort', (call) => {
     for (const { id, rank } of call.body) if (ownType(call, id)) call.collection('dictEntries').patch(id, { rank })
     return ok()
-  }),
+  }, { needs: packageWriters }),
   route<{ id: number }>('post', 'product/sery/deleteSeryType', (call) => {
     if (!ownType(call, call.body.id)) return gone
     deletePackageType(call, call.body.id)
     return ok(null, '删除成功')
-  }),
+  }, { needs: packageWriters }),
 ]

@@ -3,6 +3,7 @@ import { saveForm } from '../../kernel/lists'
 import { shareWithStores } from '../../kernel/sharing'
 import type { Studio } from '../../kernel/records'
 import { blankServiceType, businessTypes, type ServiceTypeRecord } from './records'
+import { allowed, inGroup, notAllowed, outOfReach } from '../../organisation/access'
 
 interface Share {
   storeIds: number[]
@@ -25,20 +26,23 @@ const namesakeOf = ({ collection }: Studio, storeId: number, serviceName: string
   collection('serviceTypes').where({ storeId, serviceName })[0]
 
 export const serviceTypeEndpoints = [
-  route('get', 'serviceType/findList', ({ collection, store, query }) =>
-    ok(
+  route('get', 'serviceType/findList', (call) => {
+ const { collection, query } = call
+ const store = inGroup(call, Number(query.storeId))
+ if (!store) return outOfReach()
+ return ok(
       collection('serviceTypes')
-        .where({ storeId: Number(query.storeId) || store.id })
+        .where({ storeId: store.id })
         .map(({ id, sourceStoreId, ...fields }) => ({
           ...fields,
           serviceId: id,
           originStoreName: collection('stores').find(sourceStoreId)?.name ?? '',
-        })),
-    ),
-  ),
+        })),)
+}),
   route('get', 'serviceType/getBusinessTypes', () => ok(businessTypes)),
 
   route('post', 'serviceType/save', (call) => {
+    if (!allowed(call, call.body.id ? 'serviceType_edit' : 'serviceType_add')) return notAllowed()
     const { collection, store, body } = call
     const form = saveForm(body, blankServiceType)
     const missing = requiredFields.find((name) => !form[name].trim())
@@ -58,13 +62,13 @@ export const serviceTypeEndpoints = [
     if (!own(call, 'serviceTypes', call.body.serviceId)) return gone
     call.collection('serviceTypes').patch(call.body.serviceId, { status: Number(call.body.status) })
     return ok()
-  }),
+  }, { needs: 'serviceType_edit' }),
   // packages and orders keep the names of a deleted one
   route('post', 'serviceType/delete', (call) => {
     if (!own(call, 'serviceTypes', call.body.serviceId)) return gone
     call.collection('serviceTypes').remove(call.body.serviceId)
     return ok(null, '删除成功')
-  }),
+  }, { needs: 'serviceType_delete' }),
 
   route<Share>('post', 'serviceType/sync', (call) => {
     const { body } = call
@@ -77,7 +81,7 @@ export const serviceTypeEndpoints = [
         failMessage: errorList,
       })),
     )
-  }),
+  }, { needs: 'serviceType_edit' }),
 ]
 
 /** Copies a service type into another store; returns why it can't. */

@@ -1,6 +1,7 @@
 import { ok, own, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, saveForm } from '../../kernel/lists'
 import type { Spot } from './records'
+import { packageWriters } from '../menu'
 
 const blankSpot = { scenicName: '', scenicTypeId: 0, type: '', level: '' }
 
@@ -40,13 +41,13 @@ export const spotEndpoints = [
     if (!own(call, 'spots', body.id)) return gone
     collection('spots').patch(body.id, saved)
     return ok(null, '修改成功')
-  }),
+  }, { needs: packageWriters }),
   // packages and orders keep what they know of a deleted spot
   route('post', 'product/scenic/delete/:id', (call) => {
     if (!own(call, 'spots', call.params.id)) return gone
     call.collection('spots').remove(call.params.id)
     return ok(null, '删除成功')
-  }),
+  }, { needs: packageWriters }),
 
   route('post', 'product/scenic/type/list', (call) => ok(categoriesOf(call))),
   route<{ scenicType?: string }>('post', 'product/scenic/type/save', (call) => {
@@ -57,7 +58,7 @@ export const spotEndpoints = [
     }
     call.collection('spotCategories').insert({ storeId: call.store.id, scenicType })
     return ok(null, '添加成功')
-  }),
+  }, { needs: packageWriters }),
   route('post', 'product/scenic/type/delete/:id', ({ collection, store, params: { id } }) => {
     const category = collection('spotCategories').find(id)
     if (category?.storeId === 0) return refuse('系统自带的分类不能删除')
@@ -67,5 +68,5 @@ export const spotEndpoints = [
     }
     collection('spotCategories').remove(id)
     return ok(null, '删除成功')
-  }),
+  }, { needs: packageWriters }),
 ]

@@ -1,13 +1,13 @@
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { saveForm } from '../../kernel/lists'
-import { flagsOf } from '../rights'
+import { allowed } from '../access'
 import { settingsOf } from './records'
 
 export const storeSettingEndpoints = [
   route('post', 'sorvane/store/setting/getSettingInfo', (call) => ok(settingsOf(call, call.store.id))),
   route<{ autoPushYun?: string }>('post', 'sorvane/store/setting/saveSettingInfo', (call) => {
     const { collection, store, body } = call
-    if (!flagsOf(call, call.clerk).administratorlist_customSetting) return refuse('您没有修改门店设置的权限')
+    if (!allowed(call, 'administratorlist_customSetting')) return refuse('您没有修改门店设置的权限')
     const stored = settingsOf(call, store.id)
     const fields = saveForm(body, { ...stored, printerA4: '', printerTriplicate: '' })
     collection('storeSettings').patch(store.id, {

@@ -1,19 +1,21 @@
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
-import { menu, shortcuts } from '../../organisation/rights'
+import { menuOf, shortcutsOf } from '../../organisation/rights'
 
 const mostShortcuts = 6
 
-const menuItem = (menuId: unknown) => menu.flatMap(({ list }) => list).find((item) => item.menuId === Number(menuId))
+const itemsOf = (call: Call<unknown>) => menuOf(call, call.clerk, call.store.id).flatMap(({ list }) => list)
 
 /** The user's shortcuts in their order; someone who has none yet starts with the header's. */
-function quickMenu({ collection, clerk }: Call<unknown>) {
+function quickMenu(call: Call<unknown>) {
+  const { collection, clerk, store } = call
   const records = collection('quickMenu')
+  const offered = itemsOf(call).map(({ menuId }) => menuId)
   const own = () => records.where({ clerkId: clerk.id }).toSorted((one, other) => one.sort - other.sort)
   if (!own().length) {
-    const first = new Set([...shortcuts(), ...menu.flatMap(({ list }) => list)])
-    ;[...first].slice(0, 4).forEach(({ menuId }, sort) => records.insert({ clerkId: clerk.id, menuId, sort }))
+    const first = new Set([...shortcutsOf(call, clerk, store.id).map(({ menuId }) => menuId), ...offered])
+    ;[...first].slice(0, 4).forEach((menuId, sort) => records.insert({ clerkId: clerk.id, menuId, sort }))
   }
-  return own().filter(({ menuId }) => menuItem(menuId))
+  return own().filter(({ menuId }) => offered.includes(menuId))
 }
 
 export const homeEndpoints = [
@@ -21,7 +23,7 @@ export const homeEndpoints = [
   route<{ menuId?: number; sort?: number }>('post', 'sorvane/quickMenu/addQuickMenu', (call) => {
     const own = quickMenu(call)
     const { menuId, sort = own.length } = call.body
-    const item = menuItem(menuId)
+    const item = itemsOf(call).find((offered) => offered.menuId === Number(menuId))
     if (!item) return refuse('该功能已停用')
     if (own.some((record) => record.menuId === item.menuId)) return refuse('该功能已经在快捷方式里了')
     if (own.length >= mostShortcuts) return refuse('最多添加六种快捷方式')

@@ -2,9 +2,12 @@ import { randomUUID } from 'node:crypto'
 import type { UserInfo } from '../../../src/core/session'
 import { picture, type Motif } from '../../demoFiles'
 import { ok, refuse, route, type Call, type Services } from '../../kernel/endpoint'
-import { flagsOf, menu, shortcuts } from '../../organisation/rights'
+import { momentText } from '../../kernel/moments'
+import { isLeader, storesOf } from '../../organisation/access'
+import { roleIds } from '../../organisation/defaultRoles'
+import { flagsOf, hidingRules, isVisitor, levelOf, menuOf, rolesOf, shortcutsOf } from '../../organisation/rights'
 import type { Studio } from '../../kernel/records'
-import { hashPassword, type Clerk, type Store, type StoreGroup } from '../../organisation/records'
+import { blankClerk, hashPassword, levels, type Clerk, type Store, type StoreGroup } from '../../organisation/records'
 import { isMobile, takeTextCode, wrongTextCode } from './textCodes'
 
 /** Opens a session of the staff member in a store and returns the user record that the client keeps. */
@@ -20,21 +23,21 @@ export function openSession(
 }
 
 function userRecord(
-  { collection }: Studio,
+  studio: Studio,
   { imageServer }: Pick<Services, 'imageServer'>,
   clerk: Readonly<Clerk>,
   store: Readonly<Store>,
   token: string,
 ): UserInfo {
-  const role = collection('roles').find(clerk.roleId)!
+  const roleLevel = levelOf(studio, clerk)
   const user: UserInfo = {
     storeId: store.id,
     clerkId: clerk.id,
     clerkName: clerk.name,
     account: clerk.account,
-    imgServer: imageServer,
-    roleLevel: role.roleLevel,
-    roleName: role.name,
+    imgServer: store.hasImageServer ? imageServer : '',
+    roleLevel,
+    roleName: rolesOf(studio, clerk)[0]?.name ?? '',
     storeGroupId: store.storeGroupId,
     departmentId: clerk.departmentId,
     storeType: store.storeType,
@@ -51,37 +54,21 @@ function userRecord(
     storeAttribute: 1,
     erpToken: token,
     universityToken: token,
-    marketLoginInfo: { code: 0, token, isOffice: 0, userInfo: { isManage: role.roleLevel === 0 ? '0' : '1' } },
+    marketLoginInfo: { code: 0, token, isOffice: 0, userInfo: { isManage: roleLevel <= levels.platformStaff ? '0' : '1' } },
   }
   if (!isVisitor(clerk)) return user
   return { ...user, loginType: '1', storeId: 0, storeGroupId: 0, storeName: '', touristsToken: token }
 }
 
-/** Someone who signed in with a new number and has no enterprise yet. */
-export const isVisitor = ({ storeId }: Readonly<Clerk>) => storeId === 0
-
 const addVisitor = ({ collection }: Studio, account: string) =>
   collection('clerks').insert({
+    ...blankClerk,
     storeId: 0,
-    departmentId: 0,
-    roleId: 4,
+    roleIds: [roleIds.门市],
     name: `用户${account.slice(-4)}`,
     account,
-    passwordHash: '',
-    headUrl: '',
-    status: 1,
+    createTime: momentText(),
   })
-
-const isManager = ({ collection }: Studio, { roleId }: Readonly<Clerk>) =>
-  collection('roles').find(roleId)!.roleLevel <= 1
-
-/** Managers may enter every store of their group, others their own. */
-export function storesOf(studio: Studio, clerk: Readonly<Clerk>): Readonly<Store>[] {
-  const stores = studio.collection('stores')
-  const own = stores.find(clerk.storeId)
-  if (!own) return []
-  return isManager(studio, clerk) ? stores.where({ storeGroupId: own.storeGroupId }) : [own]
-}
 
 /** The store that someone worked in last. */
 function lastStoreOf(studio: Studio, clerk: Readonly<Clerk> | undefined) {
@@ -96,6 +83,10 @@ function enter({ collection, services }: Pick<Call, 'collection' | 'services'>, 
 }
 
 const atWork = ({ collection }: Studio, account = '') => collection('clerks').where({ account, status: 1 })[0]
+
+const isDisabled = ({ collection }: Studio, account: string) =>
+  collection('clerks').where({ account, status: 0, isDel: 0 }).length > 0
+const disabled = () => refuse('该账号已禁用，请联系店长')
 
 /** Has moved to the web client that gets new features first. */
 const earlyAccessAccount = '13800000099'
@@ -117,6 +108,7 @@ function signIn(call: Call<SignIn>) {
   const clerk = atWork(call, username)
   if (type === '0') {
     if (!isMobile(username) || !takeTextCode(call, username, code)) return wrongTextCode()
+    if (!clerk && isDisabled(call, username)) return disabled()
     return enter(call, clerk ?? addVisitor(call, username))
   }
   if (!clerk || clerk.passwordHash !== hashPassword(password)) return refuse('账号或密码错误')
@@ -157,6 +149,7 @@ export const sessionEndpoints = [
       if (!identity || identity.service !== (loginType === '0' ? 'wei' : 'ding'))
         return refuse('二维码已失效，请重新扫码')
       const clerk = call.collection('clerks').find(identity.clerkId)
+      if (clerk?.status === 0) return disabled()
       return clerk ? enter(call, clerk) : refuse('暂无绑定账号', { errorCode: unboundIdentity })
     },
     { open: true },
@@ -164,7 +157,7 @@ export const sessionEndpoints = [
   route('get', 'user/getGroupStoreList', (call) => {
     const groups = call.collection('storeGroups').where({ id: call.store.storeGroupId })
     return ok({
-      groupList: isManager(call, call.clerk) ? groups.map((group) => card(group, 'family')) : [],
+      groupList: isLeader(call, call.clerk) ? groups.map((group) => card(group, 'family')) : [],
       storeList: storesOf(call, call.clerk).map((store) => card(store, storeMotifs[store.storeType] ?? 'camera')),
     })
   }),
@@ -178,10 +171,11 @@ export const sessionEndpoints = [
   route('get', 'user/refreshUserInfo', (call) =>
     ok(userRecord(call, call.services, call.clerk, call.store, call.token)),
   ),
-  route('get', 'sorvane/permissionList', ({ query }) => ok(query.searchType === forHeader ? shortcuts() : menu)),
+  route('get', 'sorvane/permissionList', (call) =>
+    ok((call.query.searchType === forHeader ? shortcutsOf : menuOf)(call, call.clerk, call.store.id)),
+  ),
   route('get', 'sorvane/permission/getPermissionCss', (call) => {
-    const authPer = flagsOf(call, call.clerk)
-    const hidden = Object.keys(authPer).filter((flag) => authPer[flag] === 0)
-    return ok({ authPer, permissionCss: hidden.map((flag) => `.${flag}{display:none!important}`).join('') })
+    const authPer = flagsOf(call, call.clerk, call.store.id)
+    return ok({ authPer, permissionCss: hidingRules(call, authPer) })
   }),
 ]

@@ -2,7 +2,7 @@ import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { regions } from '../../organisation/regions'
 import { hashPassword, storeTypes } from '../../organisation/records'
 import { foundEnterprise } from '../../organisation/enterprise'
-import { isVisitor } from './session'
+import { isVisitor } from '../../organisation/rights'
 import { isMobile, takeTextCode, wrongTextCode } from './textCodes'
 
 /** Kinds of store by the line of business chosen at sign-up; wedding dresses, parties and hotels run combined stores. */
@@ -22,7 +22,7 @@ interface SignUp {
 function addFreeStore(call: Call<SignUp>) {
   const { manageName, telephone, validCode, operateType, storeName, provinceName, cityName, countryName } = call.body
   if (!storeName || !manageName || !countryName || !isMobile(telephone)) return refuse('请把注册信息填写完整')
-  const known = call.collection('clerks').where({ account: telephone })[0]
+  const known = call.collection('clerks').where({ account: telephone, isDel: 0 })[0]
   if (known && !isVisitor(known)) return refuse('该手机号已注册，请直接登录')
   if (!takeTextCode(call, telephone, validCode)) return wrongTextCode()
   foundEnterprise(

@@ -62,14 +62,12 @@ test('only signed-in users get in; the sign-in may end while they work', async (
 
 test('a visitor founds an enterprise and goes on in its store', async () => {
   const visitor = studio.records.collection('clerks').insert({
+    ...studio.records.collection('clerks').find(4)!,
+    id: undefined,
     storeId: 0,
-    departmentId: 0,
-    roleId: 4,
+    roleIds: [],
     name: '用户0001',
     account: '13900000001',
-    passwordHash: '',
-    headUrl: '',
-    status: 1,
   })
   const session = studio.records.collection('sessions').insert({ token: 'visit', clerkId: visitor.id, storeId: 1 })
   localStore.set('userinfo', { loginType: '1', account: visitor.account } as UserInfo)

@@ -7,7 +7,7 @@ import { StaffField } from '..'
 import { CaseModulePicker, StaffPicker, type PickedPerson } from '..'
 import { useStaffPicker } from './useStaffPicker'
 
-const photography = 2 // a department with three photographers and a sub-department
+const photography = 12 // a department with three photographers and sub-departments
 const person = (clerkId: number, name: string): PickedPerson => ({ clerkId, name })
 const he = { id: 6, name: '何嘉树', type: 2, phone: '13800000006', storeId: 1 }
 const chen = { id: 4, name: '陈雨桐', type: 2, phone: '13800000004', storeId: 1 }

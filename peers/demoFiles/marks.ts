@@ -1,0 +1,20 @@
+import { escaped, font, paletteOf } from './pictures'
+
+/** The end of someone's name on a colour of their own. */
+export function drawAvatar(name: string): string {
+  const [, body, ink] = paletteOf(name)
+  return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 80 80" width="160" height="160">
+  <path fill="${body}" d="M0 0h80v80H0z"/>
+  <text x="40" y="49" text-anchor="middle" font-family="${font}" font-size="26" fill="${ink}">${escaped(name.slice(-2))}</text>
+</svg>`
+}
+
+/** A store's round red seal. */
+export const drawSeal = (name: string) =>
+  `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 200 200" width="400" height="400" fill="#d9363e" font-family="${font}">
+  <circle cx="100" cy="100" r="94" fill="none" stroke="#d9363e" stroke-width="5"/>
+  <path id="rim" fill="none" d="M48 140a66 66 0 1 1 104 0"/>
+  <text font-size="23" letter-spacing="6" text-anchor="middle"><textPath href="#rim" startOffset="50%">${escaped(name)}</textPath></text>
+  <path d="M100 70l7 21h22l-18 13 7 21-18-13-18 13 7-21-18-13h22z"/>
+  <text x="100" y="164" font-size="17" text-anchor="middle">演示专用章</text>
+</svg>`

@@ -1,0 +1,32 @@
+import type { Studio } from '../../kernel/records'
+import type { Clerk, Department } from '../records'
+import { rolesOf } from '../rights'
+
+/** Everybody on a store's books: disabled people too, deleted ones not. */
+export const staffOf = ({ collection }: Studio, storeId: number) => collection('clerks').where({ storeId, isDel: 0 })
+
+/** A department without an order stands behind those that have one. */
+export const byOrder = (one: Department, other: Department) =>
+  (one.sort ?? Number.MAX_SAFE_INTEGER) - (other.sort ?? Number.MAX_SAFE_INTEGER)
+
+/** The ids of the departments from the top down to this one. */
+export function departmentPath(studio: Studio, departmentId: number): number[] {
+  const department = studio.collection('departments').find(departmentId)
+  return department ? [...departmentPath(studio, department.parentId), department.id] : []
+}
+
+/** Whether someone works in a department or in one below it. */
+export const worksIn = (studio: Studio, clerk: Readonly<Clerk>, departmentId: unknown) =>
+  departmentPath(studio, clerk.departmentId).includes(Number(departmentId))
+
+/** A staff member as lists and forms get them. */
+export function clerkRow(studio: Studio, clerk: Readonly<Clerk>) {
+  const { passwordHash: _hash, granted: _granted, withheld: _withheld, ...row } = clerk
+  return {
+    ...row,
+    mobile: clerk.account,
+    departmentIds: departmentPath(studio, clerk.departmentId),
+    departmentName: studio.collection('departments').find(clerk.departmentId)?.departmentName ?? '',
+    rolesData: rolesOf(studio, clerk).map(({ id, name }) => ({ roleId: id, roleName: name })),
+  }
+}

@@ -1,0 +1,18 @@
+import { ok, route } from '../../kernel/endpoint'
+import { inGroup, isOperator, outOfReach, storesOf } from '../access'
+import { settingsOf } from '../store-settings/records'
+import { storeRow } from './rows'
+
+export const storeEndpoints = [
+  route('get', 'sorvane/store/findStoreById', (call) =>
+    ok({ ...storeRow(call, call.store), storeSetting: settingsOf(call, call.store.id) }),
+  ),
+  route('get', 'sorvane/store/getDravelStoreList/:storeGroupId', (call) => {
+    const stores = call.collection('stores').where({ storeGroupId: Number(call.params.storeGroupId) })
+    return stores.every(({ id }) => inGroup(call, id)) ? ok(stores.map((store) => storeRow(call, store))) : outOfReach()
+  }),
+  route('get', 'sorvane/store/listByMasterStore', (call) => {
+    const stores = isOperator(call) ? call.collection('stores').all() : storesOf(call, call.clerk)
+    return ok(stores.map((store) => storeRow(call, store)))
+  }),
+]
