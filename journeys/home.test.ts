@@ -3,7 +3,11 @@ import { openClient } from './harness'
 import { addToMenu } from './menu'
 
 test('a look at the home page, and shortcuts of one’s own', async () => {
-  const { page, records } = await openClient({ as: '店长', route: '#/home', prepare: (studio) => addToMenu(studio, '试用', { 甲: '/editionManage', 乙: '/editionManage' }) })
+  const { page, records } = await openClient({
+    as: '店长',
+    route: '#/home',
+    prepare: (studio) => addToMenu(studio, '试用', { 甲: '/editionManage', 乙: '/editionManage' }),
+  })
   await page.getByRole('button', { name: '知道了' }).click()
   await page.getByText(/^[\d.]+GB$/).waitFor() // from the studio's image server
 

@@ -8,7 +8,10 @@ import { addDeclaredEntries } from './organisation/menu-entries/addDeclared'
 function seed(records: Records) {
   const done = records.collection('seeds')
   records.writeMany(() => {
-    addDeclaredEntries(records, areas.flatMap(({ menu = [] }) => menu))
+    addDeclaredEntries(
+      records,
+      areas.flatMap(({ menu = [] }) => menu),
+    )
     for (const area of areas) {
       for (const [topic, addRecords] of Object.entries(area.seeds ?? {})) {
         const name = `${area.name}/${topic}`

@@ -12,7 +12,10 @@ type NewEntry = Pick<DictEntry, 'dictType' | 'value'> &
 /** Lists whose entries the stores keep themselves: product types, studios, payment methods. */
 export const dictionaryEndpoints = [
   route('post', 'product/dict/getData', (call) => {
-    const { collection, query: { dictType, dictId, storeId } } = call
+    const {
+      collection,
+      query: { dictType, dictId, storeId },
+    } = call
     const store = inGroup(call, Number(storeId))
     if (!store) return outOfReach()
     if (dictType === dictTypes.packageType) return ok(priceKindsWithTypes(call, store.id))

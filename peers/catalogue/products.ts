@@ -93,18 +93,28 @@ export const productEndpoints = [
     collection('products').patch(body.id, saved)
     return ok(null, '修改成功')
   }),
-  route('post', 'product/updateStatus', (call) => {
-    const { collection, body } = call
-    if (!own(call, 'products', body.id)) return refuse('该产品不存在或已删除')
-    collection('products').patch(body.id, { status: Number(body.status) })
-    return ok()
-  }, { needs: 'productList_edit' }),
-  route('post', 'product/delete', (call) => {
-    const { collection, body } = call
-    if (!own(call, 'products', body.id)) return refuse('该产品不存在或已删除')
-    collection('products').remove(body.id)
-    return ok(null, '删除成功')
-  }, { needs: 'productList_delete' }),
+  route(
+    'post',
+    'product/updateStatus',
+    (call) => {
+      const { collection, body } = call
+      if (!own(call, 'products', body.id)) return refuse('该产品不存在或已删除')
+      collection('products').patch(body.id, { status: Number(body.status) })
+      return ok()
+    },
+    { needs: 'productList_edit' },
+  ),
+  route(
+    'post',
+    'product/delete',
+    (call) => {
+      const { collection, body } = call
+      if (!own(call, 'products', body.id)) return refuse('该产品不存在或已删除')
+      collection('products').remove(body.id)
+      return ok(null, '删除成功')
+    },
+    { needs: 'productList_delete' },
+  ),
 
   route('get', 'product/getProductCategory', (call) => {
     const categories = call.collection('productCategories').where({ storeId: call.store.id })
@@ -121,51 +131,66 @@ export const productEndpoints = [
       productTypes: typesOf(call, 0).map(({ id, value }) => ({ id, value })),
     })
   }),
-  route<CategoryChange>('post', 'product/addProductCategory', (call) => {
-    const { collection, store, body } = call
-    const { parentId, categoryName, productType, productTypeId } = body
-    if (categoryName) {
-      if (collection('productCategories').where({ storeId: store.id, categoryName })[0])
-        return refuse('该产品类目已存在')
-      collection('productCategories').insert({ storeId: store.id, categoryName })
+  route<CategoryChange>(
+    'post',
+    'product/addProductCategory',
+    (call) => {
+      const { collection, store, body } = call
+      const { parentId, categoryName, productType, productTypeId } = body
+      if (categoryName) {
+        if (collection('productCategories').where({ storeId: store.id, categoryName })[0])
+          return refuse('该产品类目已存在')
+        collection('productCategories').insert({ storeId: store.id, categoryName })
+        return ok()
+      }
+      const category = own(call, 'productCategories', parentId)
+      if (!category) return refuse('该产品类目不存在或已删除')
+      if (productTypeId !== undefined) {
+        if (!own(call, 'dictEntries', productTypeId)) return refuse('该产品类型不存在或已删除')
+        fileType(call, productTypeId, category.id)
+        return ok()
+      }
+      if (!productType) return refuse('请输入产品类型')
+      const type = { storeId: store.id, dictType: dictTypes.productType, value: productType }
+      if (collection('dictEntries').where(type)[0]) return refuse('该产品类型已存在')
+      collection('dictEntries').insert({ ...type, parentId: category.id })
       return ok()
-    }
-    const category = own(call, 'productCategories', parentId)
-    if (!category) return refuse('该产品类目不存在或已删除')
-    if (productTypeId !== undefined) {
-      if (!own(call, 'dictEntries', productTypeId)) return refuse('该产品类型不存在或已删除')
-      fileType(call, productTypeId, category.id)
+    },
+    { needs: catalogueWriters },
+  ),
+  route<{ id: number; type: number }>(
+    'post',
+    'product/deleteProductCategory',
+    (call) => {
+      const { collection, body } = call
+      if (Number(body.type) !== categoryKind) {
+        if (!own(call, 'dictEntries', body.id)) return refuse('该产品类型不存在或已删除')
+        fileType(call, body.id, 0)
+        return ok()
+      }
+      if (!own(call, 'productCategories', body.id)) return refuse('该产品类目不存在或已删除')
+      for (const type of typesOf(call, Number(body.id))) fileType(call, type.id, 0)
+      collection('productCategories').remove(body.id)
       return ok()
-    }
-    if (!productType) return refuse('请输入产品类型')
-    const type = { storeId: store.id, dictType: dictTypes.productType, value: productType }
-    if (collection('dictEntries').where(type)[0]) return refuse('该产品类型已存在')
-    collection('dictEntries').insert({ ...type, parentId: category.id })
-    return ok()
-  }, { needs: catalogueWriters }),
-  route<{ id: number; type: number }>('post', 'product/deleteProductCategory', (call) => {
-    const { collection, body } = call
-    if (Number(body.type) !== categoryKind) {
-      if (!own(call, 'dictEntries', body.id)) return refuse('该产品类型不存在或已删除')
-      fileType(call, body.id, 0)
-      return ok()
-    }
-    if (!own(call, 'productCategories', body.id)) return refuse('该产品类目不存在或已删除')
-    for (const type of typesOf(call, Number(body.id))) fileType(call, type.id, 0)
-    collection('productCategories').remove(body.id)
-    return ok()
-  }, { needs: 'productList_edit' }),
+    },
+    { needs: 'productList_edit' },
+  ),
 
-  route<{ productIds: number[]; syncStoreIds: number[]; status: string }>('post', 'product/syncProducts', (call) => {
-    const { body } = call
-    const status = Number(body.status) === 0 ? 1 : 0 // the page says 1 for "on the shelf" here
-    const products = body.productIds.map((id) => own(call, 'products', id)).filter((found) => !!found)
-    return ok(
-      shareWithStores(call, body.syncStoreIds, products, (product, target) =>
-        shareProduct(call, product, target.id, status),
-      ),
-    )
-  }, { needs: 'productList_edit' }),
+  route<{ productIds: number[]; syncStoreIds: number[]; status: string }>(
+    'post',
+    'product/syncProducts',
+    (call) => {
+      const { body } = call
+      const status = Number(body.status) === 0 ? 1 : 0 // the page says 1 for "on the shelf" here
+      const products = body.productIds.map((id) => own(call, 'products', id)).filter((found) => !!found)
+      return ok(
+        shareWithStores(call, body.syncStoreIds, products, (product, target) =>
+          shareProduct(call, product, target.id, status),
+        ),
+      )
+    },
+    { needs: 'productList_edit' },
+  ),
 ]
 
 /** Files a product type in a category, with the products of that type. */

@@ -15,8 +15,20 @@ export function foundEnterprise(
   const common = { name: store.name, managerName: manager.name, logoUrl: store.logoUrl, createTime: momentText() }
   const group = collection('storeGroups').insert(common)
   const { id: storeId } = collection('stores').insert({ ...blankStore, ...store, ...common, storeGroupId: group.id })
-  const { id: departmentId } = collection('departments').insert({ storeId, parentId: 0, departmentName: '门市部', sort: 1 })
-  return collection('clerks').save({ ...blankClerk, createTime: common.createTime, ...manager, storeId, departmentId, roleIds: [roleIds.店长] })
+  const { id: departmentId } = collection('departments').insert({
+    storeId,
+    parentId: 0,
+    departmentName: '门市部',
+    sort: 1,
+  })
+  return collection('clerks').save({
+    ...blankClerk,
+    createTime: common.createTime,
+    ...manager,
+    storeId,
+    departmentId,
+    roleIds: [roleIds.店长],
+  })
 }
 
 interface NewStore {

@@ -13,5 +13,14 @@ export const organisation: Area = {
   name: 'organisation',
   seeds: { people: seedOrganisation, ownRights: seedOwnRights, storeSettings: seedStoreSettings },
   menu: organisationMenu,
-  endpoints: { storeApi: [...staffChoiceEndpoints, ...staffListEndpoints, ...unitEndpoints, ...storeEndpoints, ...storeSettingEndpoints, ...enterpriseEndpoints] },
+  endpoints: {
+    storeApi: [
+      ...staffChoiceEndpoints,
+      ...staffListEndpoints,
+      ...unitEndpoints,
+      ...storeEndpoints,
+      ...storeSettingEndpoints,
+      ...enterpriseEndpoints,
+    ],
+  },
 }

@@ -98,7 +98,9 @@ export const unitEndpoints = [
   route('post', 'sorvane/group/findList', (call) => {
     const store = reach(call, call.body.storeId)
     if (!store) return outOfReach()
-    const groups = filterRows(call.collection('userGroups').where({ storeId: store.id }), call.body, { groupName: true })
+    const groups = filterRows(call.collection('userGroups').where({ storeId: store.id }), call.body, {
+      groupName: true,
+    })
     return ok(groups.map(({ clerkIds, ...group }) => ({ ...group, count: clerkIds.length })))
   }),
   route('post', 'sorvane/group/save', saveGroup),

@@ -49,20 +49,30 @@ function savesOf(read: (form: Form, stored?: Readonly<Package>) => Partial<Packa
     return Number(seryPrice ?? NaN) >= 0 ? undefined : '请输入正确的套系价格'
   }
   return [
-    route<Form>('post', 'product/sery/addSery', (call) => {
-      const mistake = mistakeIn(call.body)
-      if (mistake) return refuse(mistake)
-      addPackage(call, call.store.id, read(call.body))
-      return ok(null, '添加成功')
-    }, { needs: 'priceManage_add' }),
-    route<Form>('post', 'product/sery/editSery', (call) => {
-      const stored = own(call, 'packages', call.body.id)
-      if (!stored) return gone
-      const mistake = mistakeIn(call.body)
-      if (mistake) return refuse(mistake)
-      call.collection('packages').patch(stored.id, read(call.body, stored))
-      return ok(null, '修改成功')
-    }, { needs: 'priceManage_edit' }),
+    route<Form>(
+      'post',
+      'product/sery/addSery',
+      (call) => {
+        const mistake = mistakeIn(call.body)
+        if (mistake) return refuse(mistake)
+        addPackage(call, call.store.id, read(call.body))
+        return ok(null, '添加成功')
+      },
+      { needs: 'priceManage_add' },
+    ),
+    route<Form>(
+      'post',
+      'product/sery/editSery',
+      (call) => {
+        const stored = own(call, 'packages', call.body.id)
+        if (!stored) return gone
+        const mistake = mistakeIn(call.body)
+        if (mistake) return refuse(mistake)
+        call.collection('packages').patch(stored.id, read(call.body, stored))
+        return ok(null, '修改成功')
+      },
+      { needs: 'priceManage_edit' },
+    ),
   ]
 }
 
@@ -137,30 +147,49 @@ export const packageEndpoints = [
       if (Number(type) === storeFront && stored.status !== onShelf) return refuse('该套系已下架，请先上架')
       call.collection('packages').patch(id, { status: Number(status), isOnlineBook: Number(isOnlineBook) })
       return ok()
-    }, { needs: 'priceManage_edit' }),
-  route<{ id: number }>('post', 'product/sery/deleteSeryById', (call) => {
-    if (!own(call, 'packages', call.body.id)) return gone
-    call.collection('packages').remove(call.body.id)
-    return ok(null, '删除成功')
-  }, { needs: 'priceManage_delete' }),
-  route<{ seryId: number; sort: number }>('post', 'product/sery/sort', (call) => {
-    const up = Number(call.body.sort) === 1
-    const packages = packagesOf(call, call.store.id)
-    const place = packages.findIndex(({ id }) => id === Number(call.body.seryId))
-    const moved = packages[place]
-    if (!moved) return gone
-    const neighbour = packages[place + (up ? -1 : 1)]
-    if (!neighbour) return refuse(up ? '该套系已在最前面' : '该套系已在最后面')
-    call.collection('packages').patch(moved.id, { sort: neighbour.sort })
-    call.collection('packages').patch(neighbour.id, { sort: moved.sort })
-    return ok()
-  }, { needs: 'priceManage_edit' }),
+    },
+    { needs: 'priceManage_edit' },
+  ),
+  route<{ id: number }>(
+    'post',
+    'product/sery/deleteSeryById',
+    (call) => {
+      if (!own(call, 'packages', call.body.id)) return gone
+      call.collection('packages').remove(call.body.id)
+      return ok(null, '删除成功')
+    },
+    { needs: 'priceManage_delete' },
+  ),
+  route<{ seryId: number; sort: number }>(
+    'post',
+    'product/sery/sort',
+    (call) => {
+      const up = Number(call.body.sort) === 1
+      const packages = packagesOf(call, call.store.id)
+      const place = packages.findIndex(({ id }) => id === Number(call.body.seryId))
+      const moved = packages[place]
+      if (!moved) return gone
+      const neighbour = packages[place + (up ? -1 : 1)]
+      if (!neighbour) return refuse(up ? '该套系已在最前面' : '该套系已在最后面')
+      call.collection('packages').patch(moved.id, { sort: neighbour.sort })
+      call.collection('packages').patch(neighbour.id, { sort: moved.sort })
+      return ok()
+    },
+    { needs: 'priceManage_edit' },
+  ),
 
-  route<{ seryIds: number[]; syncStoreIds: number[]; status: string }>('post', 'product/sery/syncSerys', (call) => {
-    const { seryIds, syncStoreIds, status } = call.body
-    const packages = seryIds.map((id) => own(call, 'packages', id)).filter((row) => row !== undefined)
-    return ok(shareWithStores(call, syncStoreIds, packages, (row, target) => share(call, row, target, Number(status))))
-  }, { needs: 'priceManage_edit' }),
+  route<{ seryIds: number[]; syncStoreIds: number[]; status: string }>(
+    'post',
+    'product/sery/syncSerys',
+    (call) => {
+      const { seryIds, syncStoreIds, status } = call.body
+      const packages = seryIds.map((id) => own(call, 'packages', id)).filter((row) => row !== undefined)
+      return ok(
+        shareWithStores(call, syncStoreIds, packages, (row, target) => share(call, row, target, Number(status))),
+      )
+    },
+    { needs: 'priceManage_edit' },
+  ),
 
   route<DraftForm>('post', 'product/sery/getBeforeSave', ({ collection, clerk, store, body: { orderType } }) => {
     const [draft] = collection('packageDrafts').where({ clerkId: clerk.id, storeId: store.id, orderType })

@@ -27,22 +27,23 @@ const namesakeOf = ({ collection }: Studio, storeId: number, serviceName: string
 
 export const serviceTypeEndpoints = [
   route('get', 'serviceType/findList', (call) => {
- const { collection, query } = call
- const store = inGroup(call, Number(query.storeId))
- if (!store) return outOfReach()
- return ok(
+    const { collection, query } = call
+    const store = inGroup(call, Number(query.storeId))
+    if (!store) return outOfReach()
+    return ok(
       collection('serviceTypes')
         .where({ storeId: store.id })
         .map(({ id, sourceStoreId, ...fields }) => ({
           ...fields,
           serviceId: id,
           originStoreName: collection('stores').find(sourceStoreId)?.name ?? '',
-        })),)
-}),
+        })),
+    )
+  }),
   route('get', 'serviceType/getBusinessTypes', () => ok(businessTypes)),
 
   route('post', 'serviceType/save', (call) => {
-    if (!allowed(call, call.body.id ? 'serviceType_edit' : 'serviceType_add')) return notAllowed()
+    if (!allowed(call, call.body.serviceId ? 'serviceType_edit' : 'serviceType_add')) return notAllowed()
     const { collection, store, body } = call
     const form = saveForm(body, blankServiceType)
     const missing = requiredFields.find((name) => !form[name].trim())
@@ -58,30 +59,47 @@ export const serviceTypeEndpoints = [
     collection('serviceTypes').patch(body.serviceId, form)
     return ok(null, '修改成功')
   }),
-  route('post', 'serviceType/updateServiceTypeStatus', (call) => {
-    if (!own(call, 'serviceTypes', call.body.serviceId)) return gone
-    call.collection('serviceTypes').patch(call.body.serviceId, { status: Number(call.body.status) })
-    return ok()
-  }, { needs: 'serviceType_edit' }),
+  route(
+    'post',
+    'serviceType/updateServiceTypeStatus',
+    (call) => {
+      if (!own(call, 'serviceTypes', call.body.serviceId)) return gone
+      call.collection('serviceTypes').patch(call.body.serviceId, { status: Number(call.body.status) })
+      return ok()
+    },
+    { needs: 'serviceType_edit' },
+  ),
   // packages and orders keep the names of a deleted one
-  route('post', 'serviceType/delete', (call) => {
-    if (!own(call, 'serviceTypes', call.body.serviceId)) return gone
-    call.collection('serviceTypes').remove(call.body.serviceId)
-    return ok(null, '删除成功')
-  }, { needs: 'serviceType_delete' }),
+  route(
+    'post',
+    'serviceType/delete',
+    (call) => {
+      if (!own(call, 'serviceTypes', call.body.serviceId)) return gone
+      call.collection('serviceTypes').remove(call.body.serviceId)
+      return ok(null, '删除成功')
+    },
+    { needs: 'serviceType_delete' },
+  ),
 
-  route<Share>('post', 'serviceType/sync', (call) => {
-    const { body } = call
-    const shared = body.serviceTypeIds.map((id) => own(call, 'serviceTypes', id)).filter((found) => found !== undefined)
-    const results = shareWithStores(call, body.storeIds, shared, (row, target) => share(call, row, target.id, body))
-    return ok(
-      results.map(({ storeName, successNum, errorList }) => ({
-        storeName,
-        successCount: successNum,
-        failMessage: errorList,
-      })),
-    )
-  }, { needs: 'serviceType_edit' }),
+  route<Share>(
+    'post',
+    'serviceType/sync',
+    (call) => {
+      const { body } = call
+      const shared = body.serviceTypeIds
+        .map((id) => own(call, 'serviceTypes', id))
+        .filter((found) => found !== undefined)
+      const results = shareWithStores(call, body.storeIds, shared, (row, target) => share(call, row, target.id, body))
+      return ok(
+        results.map(({ storeName, successNum, errorList }) => ({
+          storeName,
+          successCount: successNum,
+          failMessage: errorList,
+        })),
+      )
+    },
+    { needs: 'serviceType_edit' },
+  ),
 ]
 
 /** Copies a service type into another store; returns why it can't. */

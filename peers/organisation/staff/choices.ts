@@ -25,10 +25,7 @@ const clerkEntry = ({ id, name, account, storeId }: Clerk) => ({
 
 /** The departments and people directly in a department, or with 0 in the store itself. */
 const entriesIn = ({ collection }: Studio, storeId: number, departmentId: number) => [
-  ...collection('departments')
-    .where({ storeId, parentId: departmentId })
-    .toSorted(byOrder)
-    .map(departmentEntry),
+  ...collection('departments').where({ storeId, parentId: departmentId }).toSorted(byOrder).map(departmentEntry),
   ...collection('clerks').where({ storeId, departmentId, status: 1 }).map(clerkEntry),
 ]
 

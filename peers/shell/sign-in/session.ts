@@ -54,7 +54,12 @@ function userRecord(
     storeAttribute: 1,
     erpToken: token,
     universityToken: token,
-    marketLoginInfo: { code: 0, token, isOffice: 0, userInfo: { isManage: roleLevel <= levels.platformStaff ? '0' : '1' } },
+    marketLoginInfo: {
+      code: 0,
+      token,
+      isOffice: 0,
+      userInfo: { isManage: roleLevel <= levels.platformStaff ? '0' : '1' },
+    },
   }
   if (!isVisitor(clerk)) return user
   return { ...user, loginType: '1', storeId: 0, storeGroupId: 0, storeName: '', touristsToken: token }

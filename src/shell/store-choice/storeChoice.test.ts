@@ -20,7 +20,7 @@ test('groups and stores as cards, by category when asked for; a store is entered
   await flushPromises()
 
   const cards = () => page.findAll('.enter-card strong').map((name) => name.text())
-  const stores = ['晨光儿童摄影湖滨店', '晨光婚纱摄影城西店']
+  const stores = ['晨光儿童摄影湖滨店', '晨光婚纱摄影城西店', '晨光影像滨江店']
   expect(cards()).toEqual(['晨光影像', ...stores])
   await page.get('input[role=switch]').setValue(true)
   const category = (text: string) => page.findAll('[role=tab]').find((tab) => tab.text() === text)!

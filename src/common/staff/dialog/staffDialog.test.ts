@@ -16,7 +16,7 @@ test('staff are found by department and name, and the newest search counts', asy
     expect(departments.value.map(({ label }) => label).slice(0, 2)).toEqual(['所有部门', '门市部']),
   )
   await vi.waitFor(() => expect(staff.rows).not.toHaveLength(0))
-  departmentPath.value = [2]
+  departmentPath.value = [12]
   searchText.value = '唐'
   const slow = staff.reload()
   searchText.value = '13800000006'
