@@ -1,4 +1,4 @@
-import type { MenuGroup, MenuItem } from '../../src/core/menu'
+import type { MenuGroup, MenuItem } from '../../src/common/menu'
 import type { Studio } from '../kernel/records'
 import { entryTypes, levels, type Clerk, type MenuEntry } from './records'
 

@@ -1,11 +1,11 @@
 import { ok, route, type Call } from '../../kernel/endpoint'
 import { filterRows, pageOf } from '../../kernel/lists'
-import { outOfReach, reach } from '../access'
+import { inGroup, outOfReach, reach } from '../access'
 import { clerkRow, staffOf, worksIn } from './rows'
 
 function staffPage(call: Call) {
   const { collection, body } = call
-  const store = reach(call, body.storeId)
+  const store = inGroup(call, body.storeId)
   if (!store) return outOfReach()
   const found = filterRows(staffOf(call, store.id), body, {
     searchParam: ({ name, account }, text: string) => name.includes(text) || account.includes(text),
@@ -15,7 +15,11 @@ function staffPage(call: Call) {
     status: true,
   })
   const page = pageOf(found, body)
-  return ok({ ...page, content: page.content.map((clerk) => clerkRow(call, clerk)) })
+  // the staff choices of lists ask for all stores of the group, whoever uses them
+  const content = reach(call, store.id)
+    ? page.content.map((clerk) => clerkRow(call, clerk))
+    : page.content.map(({ id, name, status, storeId }) => ({ id, name, status, storeId }))
+  return ok({ ...page, content })
 }
 
 export const staffListEndpoints = [route('post', 'sorvane/StoreClerk/list', staffPage)]

@@ -34,7 +34,7 @@ const text = () => dialog()?.textContent.replace(/\s+/g, '')
 
 test('goods: the question comes before the check; rows go in the order of the list; the results end the share', async () => {
   const { sent, ticked } = await open('goods', [{ storeName: '城西店', successNum: 1, errorList: ['已存在：小月亮'] }])
-  expect(await optionsOf('共享门店')).toEqual(['晨光儿童摄影湖滨店', otherStore])
+  expect(await optionsOf('共享门店')).toEqual(['晨光儿童摄影湖滨店', otherStore, '晨光影像滨江店'])
   await press('确定')
   await pressInBox('确定')
   expect(toasts().at(-1)).toBe('请选择要共享门店')
