@@ -18,9 +18,6 @@ const newest = (found: Locator) => found.filter({ visible: true }).last()
  * several, the newest in sight is meant; `within` narrows the search to a row or a dialog.
  */
 export async function userOf(page: Page) {
-  const notice = page.locator('.el-notification__closeBtn').first()
-  await page.addLocatorHandler(notice, () => notice.click()) // a reminder may lie over a button
-
   /** By its label or placeholder. */
   function field(label: string, within: Place = page) {
     const name = loosely(label)

@@ -5,7 +5,7 @@ import { shareWithStores } from '../kernel/sharing'
 import { allowed, notAllowed } from '../organisation/access'
 import { catalogueWriters, packageWriters } from './menu'
 import type { Studio } from '../kernel/records'
-import { dictTypes, type Product } from './records'
+import { dictTypes, productNumberOf, type Product } from './records'
 
 interface CategoryChange {
   parentId?: number
@@ -34,7 +34,7 @@ const blankProduct = {
 function productRow({ collection }: Studio, product: Readonly<Product>) {
   return {
     ...product,
-    productId: product.id,
+    productId: productNumberOf(product.id),
     price: product.productPrice,
     pnumber: product.pNumber,
     categoryName: product.categoryId

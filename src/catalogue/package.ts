@@ -111,6 +111,9 @@ export interface ProductLine extends PackageLine {
   num?: Numeral
   /** Its size, material and the like. */
   pNumber?: string
+  /** Name and size again, as lines that were added in the flat form have them. */
+  name?: string
+  pnumber?: string
   productType?: string
   productTypeId?: number
   imgUrl?: string

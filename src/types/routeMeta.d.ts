@@ -9,7 +9,7 @@ declare module 'vue-router' {
     /** The screen stays alive while it is hidden. */
     keepAlive?: boolean
     scrollPosition?: { x: number; y: number }
-    /** Set by a route's `beforeEnter`: at this visit a screen that is kept alive loads anew. */
+    /** Set by a route's `beforeEnter`: at this visit a screen that is kept alive begins anew. */
     startsAfresh?: boolean
     /** A page to read and look around in, which a wide window doesn't stretch. */
     isNarrow?: boolean

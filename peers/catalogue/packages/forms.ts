@@ -1,6 +1,7 @@
 import type { ProductLine, SpotLine, StoredPackage } from '../../../src/catalogue/package'
 import { saveForm } from '../../kernel/lists'
 import type { Studio } from '../../kernel/records'
+import { productIdBehind } from '../records'
 import {
   blankProduct,
   blankSpot,
@@ -12,7 +13,7 @@ import {
   type Package,
   type PackageShooting,
 } from './records'
-import { packageRow, totalsOf } from './rows'
+import { packageRow } from './rows'
 
 type Stored = Readonly<Package>
 type Form = Partial<StoredPackage>
@@ -46,13 +47,12 @@ export function bothForms(studio: Studio, row: Stored): StoredPackage {
   // Lines of the flat form go by the ids of their products and spots.
   const flat = flatShootings(row).map(({ spot, products }) => ({
     spot: { ...spot, id: spot.scenicId },
-    products: products.map((product) => ({ ...product, id: product.productId })),
+    products: products.map((product) => ({ ...product, id: productIdBehind(product.productId) })),
   }))
   const products = flat.flatMap((part) => part.products)
 
   return {
     ...fields,
-    ...totalsOf(row),
     seryId: row.id,
     amountType: row.amountType === 1 ? 1 : 0,
     seryRelations: row.seryRelationIds

@@ -26,7 +26,7 @@ function keptPhotos(row: Stored) {
 }
 
 /** The counts that the flat form gave for the whole package, or else those of its shootings together. */
-export const totalsOf = (row: Stored) => ({
+const totalsOf = (row: Stored) => ({
   originalPhotoNum: row.originalPhotoNum || sum(countsOf(row, 'originalPhotoNum')),
   refinedNum: row.refinedNum || sum(countsOf(row, 'refinedNum')),
   bottomEntryNum: row.bottomEntryNum || sum(keptPhotos(row)),

@@ -1,7 +1,7 @@
 import type { PackageKind, ProductLine } from '../../../src/catalogue/package'
 import { picture, type Motif } from '../../demoFiles'
 import { minutesAgo } from '../../kernel/moments'
-import { dictTypes, type DictEntry } from '../records'
+import { dictTypes, type DictEntry, productNumberOf } from '../records'
 import type { Studio } from '../../kernel/records'
 import {
   blankProduct,
@@ -432,7 +432,7 @@ export function seedPackages({ collection }: Studio) {
     const { id, productPrice, productTypeId, pNumber, imgUrl, remark } = product
     return {
       ...blankProduct,
-      productId: id,
+      productId: productNumberOf(id),
       productName,
       productPrice: Number(productPrice),
       productNum: 1,

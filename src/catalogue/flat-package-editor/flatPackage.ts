@@ -1,7 +1,8 @@
 import { codeTable } from '@/core/blocks'
+import type { PickedProduct } from '@/common/products'
 import type { FlatPackage, ProductLine, SpotLine } from '../package'
 import { blankBasics } from '../package-fields/blankBasics'
-import { spotLine } from '../package-fields/lines'
+import { productLine, spotLine } from '../package-fields/lines'
 import type { ListedSpot } from '../spots'
 import type { PriceKind } from './flatPackageEditor.api'
 
@@ -74,7 +75,7 @@ function productGroups({ sorvaneSeryScenics: spots, productList }: FlatPackage, 
   }))
 }
 
-/** The counts of all spots together. A package has these unless it is given others. */
+/** The counts of all spots together, as a hint beside those of the package. */
 export function totalsOf(spots: SpotLine[]) {
   const sum = (countOf: (spot: SpotLine) => SpotLine['ruDi']) =>
     spots.reduce((total, spot) => total + Number(countOf(spot) ?? 0), 0)
@@ -84,16 +85,6 @@ export function totalsOf(spots: SpotLine[]) {
     bottomEntryNum: sum(({ ruDi, originalPhotoNum }) => (Number(ruDi) === allPhotos ? originalPhotoNum : ruDi)),
     entryNum: sum((spot) => spot.ruCe),
   }
-}
-type Totals = ReturnType<typeof totalsOf>
-
-function mapCounts(form: FlatPackage, change: (given: FlatPackage[keyof Totals], total: number) => typeof given) {
-  const totals = totalsOf(form.sorvaneSeryScenics)
-  const names = Object.keys(totals) as (keyof Totals)[]
-  return Object.fromEntries(names.map((name) => [name, change(form[name], totals[name])])) as Pick<
-    FlatPackage,
-    keyof Totals
-  >
 }
 
 /** Empty fields may be missing or null. */
@@ -112,7 +103,6 @@ export function toForm(stored: Partial<FlatPackage>, kind?: ServiceKind): FlatFo
     isDownloadOriginalPhoto: String(form.isDownloadOriginalPhoto),
     isOnlineBook: String(form.isOnlineBook),
     showMoney: String(form.showMoney),
-    ...mapCounts(form, (given, total) => (Number(given) === total ? '' : given)),
     tsorvaneSeryDetail: { ...blank.tsorvaneSeryDetail, ...filled(form.tsorvaneSeryDetail) },
     seryRelationIds: form.seryRelations.map(({ seryId }) => seryId),
     productList: productGroups(form, hasProductsPerSpot(kind)),
@@ -121,10 +111,23 @@ export function toForm(stored: Partial<FlatPackage>, kind?: ServiceKind): FlatFo
 
 /** Adds a spot, which is a shooting of its own. */
 export function addSpot(form: FlatForm, spot: ListedSpot, kind: ServiceKind) {
-  form.sorvaneSeryScenics.push(spotLine(spot))
+  form.sorvaneSeryScenics.push({ ...spotLine(spot), id: spot.id })
   if (!hasProductsPerSpot(kind)) return
   form.productList.push({ growNum: form.productList.length + 1, scenicName: spot.scenicName, products: [] })
 }
+
+/** A picked product as a line. In this form lines go by the ids of their products and carry the picker's names too. */
+export function flatProductLine(picked: PickedProduct): ProductLine {
+  const { id, name, pnumber } = picked
+  return { ...productLine(picked), id, name, pnumber }
+}
+
+/** In a single list the service knows a product by the line's `id`, and its quantity as `num`. */
+const inSingleList = (line: ProductLine): ProductLine => ({
+  ...line,
+  productId: line.id ?? line.productId,
+  num: line.productNum,
+})
 
 /** Takes a spot out; its products go to the last one that is left. */
 export function removeSpot(form: FlatForm, place: number, kind: ServiceKind) {
@@ -141,7 +144,7 @@ export function completePackage(form: FlatForm, kind: PriceKind) {
   const groups = productList.map(({ products, ...group }, place) => ({
     ...group,
     growNum: place + 1,
-    products: perSpot ? products : products.map((product) => ({ ...product, num: product.productNum })),
+    products: perSpot ? products : products.map(inSingleList),
   }))
   const type = kind.dicts.find(({ id }) => id === form.seryTypeId)
   return {
@@ -154,7 +157,6 @@ export function completePackage(form: FlatForm, kind: PriceKind) {
     viewPreliminary: String(form.viewPreliminary),
     viewIntensive: String(form.viewIntensive),
     viewDesign: String(form.viewDesign),
-    ...mapCounts(form, (given, total) => given || total || ''),
     sorvaneSeryScenics: spots.map((spot, place) => ({ ...spot, growNum: place + 1 })),
     takePhotoNum: spots.length,
     productList: groups,

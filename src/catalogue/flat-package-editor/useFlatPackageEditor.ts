@@ -1,7 +1,7 @@
 import type { FormInstance } from 'element-plus'
 import { computed, ref, watch, type Ref } from 'vue'
 import { useRouter } from 'vue-router'
-import { useList } from '@/core/blocks'
+import { useLatest, useList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import type { ProductLine } from '../package'
 import { isDepositTooHigh } from '../package-fields/basicRules'
@@ -52,7 +52,7 @@ export function useFlatPackageEditor(control: Ref<FormInstance | null>) {
   )
 
   const form = ref(blankPackage())
-  /** Stored products that were taken out of a package with a single list of them. */
+  /** Products that were taken out of a package with a single list of them. */
   const delServiceIds: number[] = []
   function noteRemoved({ id }: ProductLine) {
     if (id && !hasProductsPerSpot(kind.value)) delServiceIds.push(id)
@@ -68,9 +68,11 @@ export function useFlatPackageEditor(control: Ref<FormInstance | null>) {
     setTimeout(() => control.value?.clearValidate()) // selects judge their new values first
   }
 
+  /** A draft that couldn't be read is not written over: what is typed meanwhile is kept by saving alone. */
+  let isDraftRead = false
   const drafts = latestWrite<FlatForm>(async (draft) => (await saveDraft(draft)).ok)
   watch(state, (now) => {
-    if (!isDrafted || !now || now === kept) return
+    if (!isDraftRead || !now || now === kept) return
     kept = now
     void drafts.write(JSON.parse(now) as FlatForm)
   })
@@ -102,17 +104,17 @@ export function useFlatPackageEditor(control: Ref<FormInstance | null>) {
     form.value.seryTypeId = '' // it belongs to the former kind
   }
 
+  const latest = useLatest()
   /** Each service kind has a draft of its own, which several price kinds may share. */
   async function openDraft(next: PriceKind) {
     loading.value = true
-    await drafts.settled()
-    const result = await loadDraft(next.orderType)
-    if (result.ok) {
-      const draft = toForm(result.data ?? { ...form.value, sorvaneSeryScenics: [], productList: [] }, next)
-      if (!next.dicts.some(({ id }) => id === draft.seryTypeId)) draft.seryTypeId = ''
-      if (result.data && !draft.imgUrls.length) draft.imgUrls = await usualPictures()
-      show(draft, next)
-    }
+    const result = await latest(drafts.settled().then(() => readDraft(next)))
+    if (!result) return
+    const stored = result.ok ? result.data : null
+    const draft = toForm(stored ?? { ...form.value, sorvaneSeryScenics: [], productList: [] }, next)
+    if (!next.dicts.some(({ id }) => id === draft.seryTypeId)) draft.seryTypeId = ''
+    isDraftRead = result.ok
+    show(draft, next)
     loading.value = false
   }
 
@@ -130,7 +132,7 @@ export function useFlatPackageEditor(control: Ref<FormInstance | null>) {
     if (!result.ok) return false
     toast.success(result.msg)
     show(isDrafted ? toForm({}, ofKind) : form.value, ofKind)
-    return !isDrafted || drafts.write(completePackage(form.value, ofKind))
+    return !isDraftRead || drafts.write(completePackage(form.value, ofKind))
   }
 
   function send(ofKind: PriceKind) {
@@ -159,7 +161,10 @@ export function useFlatPackageEditor(control: Ref<FormInstance | null>) {
   }
 }
 
-async function usualPictures() {
-  const result = await loadUsualPictures()
-  return (result.ok && result.data) || []
+/** A draft without pictures of its own shows the usual ones. */
+async function readDraft({ orderType }: PriceKind) {
+  const result = await loadDraft(orderType)
+  if (!result.ok || !result.data || result.data.imgUrls?.length) return result
+  const pictures = await loadUsualPictures()
+  return { ...result, data: { ...result.data, imgUrls: (pictures.ok && pictures.data) || [] } }
 }

@@ -31,8 +31,12 @@ export function useVersionNotes() {
   const route = useRoute()
   const ownPath = route.path // other screens are opened with the same key
   watch(
-    () => route.path === ownPath && route.query.customerId,
-    (id) => id && void open(String(id)),
+    () => route.fullPath,
+    () => {
+      if (route.path !== ownPath) return
+      if (route.query.customerId) void open(String(route.query.customerId))
+      else if (route.meta.startsAfresh) openId.value = undefined
+    },
     { immediate: true },
   )
 

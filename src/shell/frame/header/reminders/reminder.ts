@@ -32,6 +32,12 @@ export const remindTypes = codeTable([
   { code: '10', text: '重复客资' },
 ])
 
+/** One reminder, or all of a kind; an empty kind stands for every kind. */
+export type ReminderChoice = Pick<Reminder, 'id'> | Pick<Reminder, 'remindType'>
+
+export const isAmong = (reminder: Reminder, which: ReminderChoice) =>
+  'id' in which ? reminder.id === which.id : !which.remindType || String(reminder.remindType) === which.remindType
+
 /** Where the reminder's customer is shown; the time makes the list open the same customer again. */
 export const customerRoute = ({ customerId, firstStatusCode }: Reminder) => ({
   path: links.customers,

@@ -32,7 +32,7 @@ const shown = (selector: string) =>
   [...document.querySelectorAll<HTMLElement>(selector)].filter(
     ({ className, style }) => !className.includes('leave') && style.display !== 'none',
   )
-const firstNotices = () => shown('.el-notification')
+const firstNotices = () => shown('.first-notice')
 const urgent = () => shown('.notice')
 const unread = () => bell.find('.el-badge__content').text()
 const socket = () => [...studio.sockets][0]!
@@ -116,7 +116,10 @@ test('the drawer lists, marks and deletes by kind and state', async () => {
 
   await press('设为已读', failedImport!)
   await vi.waitFor(() => expect(drawer.querySelectorAll('article')).toHaveLength(6))
+  studio.remind()
+  await vi.waitFor(() => expect(urgent()).toHaveLength(1))
   await press('全部设置为已读', drawer)
+  await vi.waitFor(() => expect(urgent()).toHaveLength(0))
   await vi.waitFor(() => expect(drawer.textContent).toContain('没有提醒'))
 
   drawer.querySelectorAll<HTMLElement>('.el-radio-button input')[1]!.click()

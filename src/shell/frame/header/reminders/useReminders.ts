@@ -1,9 +1,8 @@
-import { ElNotification, type NotificationHandle } from 'element-plus'
 import { nextTick, onBeforeUnmount, ref } from 'vue'
 import { useRouter } from 'vue-router'
 import { toast } from '@/core/feedback'
 import { signedInUser, userInfo } from '@/core/session'
-import { customerRoute, type Reminder } from './reminder'
+import { customerRoute, isAmong, type Reminder, type ReminderChoice } from './reminder'
 import { countUnread, loadReminders, markRead, readStates } from './reminders.api'
 import { openReminderSocket, reminderAddress } from './reminderSocket'
 
@@ -25,7 +24,8 @@ export function useReminders() {
   /** The push channel is down; reminders arrive late. */
   const lost = ref(false)
 
-  let firstNotice: NotificationHandle | undefined
+  /** The text of the notice that tells of unread reminders, once after the start. */
+  const firstNotice = ref<string>()
   let firstNoticeDue = true
   /** Urgent reminders that nobody has marked as read yet, oldest first. */
   const urgent = ref<Reminder[]>([])
@@ -40,37 +40,28 @@ export function useReminders() {
     const count = await countUnread()
     if (!count.ok) return
     unreadCount.value = count.data.unReadNum
-    if (count.data.unReadNum) openFirstNotice(first.ok ? first.data.content[0]!.remindContent : '您有未读的提醒')
-  }
-
-  function openFirstNotice(message: string) {
-    firstNotice = ElNotification({
-      title: '提示',
-      message,
-      position: 'bottom-right',
-      duration: 0,
-      onClick: openDrawer,
-    })
+    if (count.data.unReadNum) firstNotice.value = first.ok ? first.data.content[0]!.remindContent : '您有未读的提醒'
   }
 
   function openDrawer() {
     isDrawerOpen.value = true
-    firstNotice?.close() // it would lie over the drawer
+    firstNotice.value = undefined
   }
 
   function showUrgent(reminder: Reminder) {
-    dropUrgent(reminder.id)
+    dropUrgent({ id: reminder.id })
     urgent.value.push(reminder)
   }
-  function dropUrgent(id: number) {
-    urgent.value = urgent.value.filter((reminder) => reminder.id !== id)
+  /** Closes the notices of reminders that were read or deleted. */
+  function dropUrgent(which: ReminderChoice) {
+    urgent.value = urgent.value.filter((reminder) => !isAmong(reminder, which))
   }
 
   async function read({ id }: Reminder) {
     const result = await markRead(id)
     if (!result.ok) return
     toast.success('该信息设置为已读')
-    dropUrgent(id)
+    dropUrgent({ id })
   }
 
   async function showCustomer(reminder: Reminder) {
@@ -96,15 +87,23 @@ export function useReminders() {
   })
   void recount()
 
-  onBeforeUnmount(() => {
-    closeSocket()
-    firstNotice?.close() // a customer's name doesn't stay on the sign-in screen
-  })
+  onBeforeUnmount(closeSocket)
 
   function closeDrawer() {
     isDrawerOpen.value = false
     void recount()
   }
 
-  return { isDrawerOpen, unreadCount, lost, urgent, openDrawer, closeDrawer, read, showCustomer }
+  return {
+    isDrawerOpen,
+    unreadCount,
+    lost,
+    firstNotice,
+    urgent,
+    dropUrgent,
+    openDrawer,
+    closeDrawer,
+    read,
+    showCustomer,
+  }
 }
