@@ -1,6 +1,7 @@
 import { fileURLToPath } from 'node:url'
 import vue from '@vitejs/plugin-vue'
 import { defineConfig, type Plugin } from 'vitest/config'
+import { loadOnlyWhatIsUsed } from './scripts/loadOnlyWhatIsUsed.ts'
 import { utilityClasses } from './src/core/styles/utilities.ts'
 
 const at = (path: string) => fileURLToPath(new URL(path, import.meta.url))
@@ -19,7 +20,7 @@ function buildStamp(): Plugin {
 
 export default defineConfig({
   base: './',
-  plugins: [vue(), buildStamp(), utilityClasses(at('./src'))],
+  plugins: [vue(), loadOnlyWhatIsUsed, buildStamp(), utilityClasses(at('./src'))],
   resolve: {
     alias: {
       '@': at('./src'),
@@ -28,7 +29,10 @@ export default defineConfig({
       'async-validator': at('./node_modules/async-validator/dist-web/index.js'),
     },
   },
-  build: { chunkSizeWarningLimit: 2500 },
+  build: {
+ chunkSizeWarningLimit: 2500,
+ // what every start needs comes in one piece
+ rolldownOptions: { output: { codeSplitting: { groups: [{ name: 'start', tags: ['$initial'] }] } } } },
   test: {
     include: ['src/**/*.test.ts', 'peers/**/*.test.ts', 'test/*.test.ts'],
     environment: './test/domEnvironment.ts',

@@ -1,7 +1,7 @@
 import { fileURLToPath } from 'node:url'
 import { defineConfig } from 'vitest/config'
 
-const speed = 'journeys/speed.test.ts'
+const speed = 'journeys/*speed.test.ts'
 
 /** Tests in the real browser: `npx vitest run --config journeys/vitest.config.ts [FILE]`. */
 export default defineConfig({
@@ -13,7 +13,7 @@ export default defineConfig({
         test: { name: 'journeys', include: ['journeys/**/*.test.ts', 'host/**/*.test.ts'], exclude: [speed] },
       },
       // measured when nothing else runs
-      { extends: true, test: { name: 'speed', include: [speed], sequence: { groupOrder: 1 } } },
+      { extends: true, test: { name: 'speed', include: [speed], fileParallelism: false, sequence: { groupOrder: 1 } } },
     ],
     globalSetup: 'journeys/setup.mjs',
     maxWorkers: 4,

@@ -1,23 +1,8 @@
-import { existsSync, readFileSync, readdirSync, rmSync } from 'node:fs'
+import { existsSync, readFileSync, rmSync } from 'node:fs'
 import { build } from './build.mjs'
 import { installBrowser, installPackages } from './install.mjs'
 import { runTool } from './run.mjs'
-
-/** Every area is a type check of its own: one over all screens runs out of memory. */
-async function checkTypes() {
-  const areas = readdirSync('src', { withFileTypes: true })
-    .filter((entry) => entry.isDirectory() && entry.name !== 'types')
-    .map(({ name }) => `src/${name}`)
-  const checks = [['typescript/bin/tsc', 'src'], ...['.', ...areas].map((area) => ['vue-tsc/bin/vue-tsc.js', area])]
-  const results = []
-  const checkNext = async () => {
-    for (let next = checks.shift(); next; next = checks.shift()) results.push(await runTool(next[0], '-p', next[1]))
-  }
-  await Promise.all([checkNext(), checkNext(), checkNext(), checkNext()])
-  // A mistake in core shows in every area.
-  const mistakes = new Set(results.flatMap(({ output }) => output.split(/\n(?=\S)/)))
-  return { ok: results.every(({ ok }) => ok), output: [...mistakes].join('\n') }
-}
+import { checkTypes } from './types.mjs'
 
 async function runTests(name, ...options) {
   const report = `.cache/${name}.json`

@@ -28,5 +28,5 @@ const router = createAppRouter(areas)
 onSessionGone(() => void router.push({ name: 'login' }))
 app.use({ install: installKit }).use(router)
 app.mount('#app')
-await router.isReady()
-desktopHost()?.send('started')
+// not awaited: the first screen's code imports this module, and would wait for it in turn
+void router.isReady().then(() => desktopHost()?.send('started'))

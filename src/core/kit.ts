@@ -1,13 +1,14 @@
 import dayjs from 'dayjs'
 import 'dayjs/locale/zh-cn'
-import ElementPlus from 'element-plus'
+import { ElLoading, provideGlobalConfig } from 'element-plus'
 import zhCn from 'element-plus/es/locale/lang/zh-cn'
 import type { App } from 'vue'
 import { guardPresses } from './presses'
 
-/** The controls, for every screen. */
+/** What the kit's controls need; the build imports them where a template names them. */
 export function installKit(app: App) {
   guardPresses()
   dayjs.locale('zh-cn') // weeks of the date pickers begin on Monday
-  app.use(ElementPlus, { locale: zhCn })
+  provideGlobalConfig({ locale: zhCn }, app, true)
+  app.use(ElLoading)
 }

@@ -1,5 +1,7 @@
 import type { RouteRecordRaw } from 'vue-router'
 import { onlySignedIn } from './session/signedIn'
+// with the start, since it is the first thing to be seen
+import SignIn from './sign-in/SignIn.vue'
 
 /** Screens inside the main frame. */
 export const shellScreens: RouteRecordRaw[] = [
@@ -45,7 +47,7 @@ export const shellScreens: RouteRecordRaw[] = [
 
 /** Pages that fill the window. */
 export const shellPages: RouteRecordRaw[] = [
-  { name: 'login', path: '/login', component: () => import('./sign-in/SignIn.vue') },
+  { name: 'login', path: '/login', component: SignIn },
   {
     name: 'storeChoice',
     path: '/storeChoice',

@@ -1,0 +1,60 @@
+import { spawn } from 'node:child_process'
+import { once } from 'node:events'
+import { mkdtempSync, rmSync } from 'node:fs'
+import { createServer } from 'node:http'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { setTimeout as sleep } from 'node:timers/promises'
+import { chromium } from 'playwright-core'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { debuggingAddress, findBrowser, withoutAddressBar } from '../host/windows/browser'
+import { freePort } from '../test/freePort'
+
+/** Milliseconds from the start of a program until the first paint of the page that it opens. */
+async function timeStart(profile: string, [program, ...args]: string[]) {
+  rmSync(join(profile, 'DevToolsActivePort'), { force: true })
+  const start = Date.now()
+  const child = spawn(program!, args, { stdio: 'ignore' })
+  const ended = once(child, 'exit')
+  onTestFinished(() => void child.kill())
+  await sleep(1500) // a driver that attaches at once slows the start down
+  const address = await vi.waitFor(() => debuggingAddress(profile), 30_000)
+  const browser = await chromium.connectOverCDP(address, { isLocal: true, noDefaults: true })
+  const page = await vi.waitUntil(() => browser.contexts()[0]!.pages()[0], 30_000)
+  const painted = await page.waitForFunction(() => {
+    const [paint] = performance.getEntriesByName('first-contentful-paint')
+    return paint && document.querySelector('input') && performance.timeOrigin + paint.startTime
+  })
+  const time = Number(await painted.jsonValue()) - start
+  await (await browser.newBrowserCDPSession()).send('Browser.close').catch(() => {}) // it may go before it answers
+  child.kill()
+  await ended
+  return time
+}
+
+test('the client starts to its sign-in in little more time than the bare browser to a page of one field', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'start-'))
+  onTestFinished(() => rmSync(folder, { recursive: true, force: true, maxRetries: 5 }))
+  const plainPage = createServer((_, response) => response.setHeader('content-type', 'text/html').end('<input />a'))
+  const port = await freePort()
+  plainPage.listen(port, '127.0.0.1')
+  onTestFinished(() => void plainPage.close())
+
+  const [bareProfile, profile] = [join(folder, 'bare'), join(folder, 'client')]
+  const bare = [
+    ...[await findBrowser(), '--headless', '--no-sandbox', '--no-first-run', withoutAddressBar],
+    ...['--remote-debugging-port=0', `--user-data-dir=${bareProfile}`, `http://127.0.0.1:${port}/`],
+  ]
+  const client = [
+    ...[process.execPath, '.cache/programs/host.js', '--headless', '--test'],
+    ...['--profile', profile, '--port', String(await freePort())],
+  ]
+  const best = { bare: Infinity, client: Infinity }
+  for (let round = 0; round < 5; round++) {
+    best.bare = Math.min(best.bare, await timeStart(bareProfile, bare))
+    best.client = Math.min(best.client, await timeStart(profile, client))
+  }
+  const ratio = best.client / best.bare
+  console.log(`Start: ${Math.round(best.client)} ms, ${ratio.toFixed(2)} times the bare browser (the goal is 1.3)`)
+  expect(ratio).toBeLessThan(2) // with room for a busy computer
+})
