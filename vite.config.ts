@@ -30,9 +30,10 @@ export default defineConfig({
     },
   },
   build: {
- chunkSizeWarningLimit: 2500,
- // what every start needs comes in one piece
- rolldownOptions: { output: { codeSplitting: { groups: [{ name: 'start', tags: ['$initial'] }] } } } },
+    chunkSizeWarningLimit: 2500,
+    // what every start needs comes in one piece
+    rolldownOptions: { output: { codeSplitting: { groups: [{ name: 'start', tags: ['$initial'] }] } } },
+  },
   test: {
     include: ['src/**/*.test.ts', 'peers/**/*.test.ts', 'test/*.test.ts'],
     environment: './test/domEnvironment.ts',

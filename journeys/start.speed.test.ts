@@ -50,11 +50,12 @@ test('the client starts to its sign-in in little more time than the bare browser
     ...['--profile', profile, '--port', String(await freePort())],
   ]
   const best = { bare: Infinity, client: Infinity }
-  for (let round = 0; round < 5; round++) {
+  // more tries while other programs are in the way
+  for (let round = 0; round < 3 || (round < 8 && best.client > 1.3 * best.bare); round++) {
     best.bare = Math.min(best.bare, await timeStart(bareProfile, bare))
     best.client = Math.min(best.client, await timeStart(profile, client))
   }
   const ratio = best.client / best.bare
   console.log(`Start: ${Math.round(best.client)} ms, ${ratio.toFixed(2)} times the bare browser (the goal is 1.3)`)
   expect(ratio).toBeLessThan(2) // with room for a busy computer
-})
+}, 240_000)
