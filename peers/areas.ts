@@ -3,7 +3,9 @@ import { customers } from './customers'
 import { files } from './files'
 import type { Area } from './kernel/area'
 import { lists } from './lists'
+import { orders } from './orders'
 import { organisation } from './organisation'
+import { payments } from './payments'
 import { schedule } from './schedule'
 import { shell } from './shell'
 import { stages } from './stages'
@@ -19,6 +21,8 @@ export const areas: Area[] = [
   // a customer's way through the studio
   customers,
   schedule,
+  orders,
+  payments,
   stages,
 
   // what tells of all the others

@@ -5,7 +5,6 @@ import { contentEndpoints } from './content/endpoints'
 import { seedContent } from './content/seed'
 import { homeEndpoints } from './home/endpoints'
 import { oftenFunctionEndpoints } from './home/oftenFunctions'
-import { seedHome } from './home/seed'
 import { mapEndpoints } from './maps'
 import { shellMenu } from './menu'
 import { miniProgramEndpoints } from './miniProgram'
@@ -30,7 +29,6 @@ export const shell: Area = {
     reminders: seedReminders,
     operationLog: seedOperationLog,
     content: seedContent,
-    home: seedHome,
   },
   menu: shellMenu,
   endpoints: {

@@ -1,5 +1,6 @@
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { menuOf, shortcutsOf } from '../../organisation/rights'
+import { todayIn } from './today'
 
 const mostShortcuts = 6
 
@@ -45,9 +46,7 @@ export const homeEndpoints = [
     return ok()
   }),
 
-  route('get', 'sorvane/backlog/crm/todayData', ({ collection, store }) =>
-    ok(collection('workloads').where({ storeId: store.id })[0]?.today ?? null),
-  ),
+  route('get', 'sorvane/backlog/crm/todayData', (call) => ok(todayIn(call, call.store.id))),
 
   /** The newest version, and whether this user has been told of it. */
   route('get', 'sorvane/StoreClerk/findOneTime', ({ collection, clerk }) => {

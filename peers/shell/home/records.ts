@@ -21,25 +21,8 @@ export interface ReadNews {
   versionId: number
 }
 
-/** What is to be done in a store, until customers and schedules have records of their own that tell. */
-export interface Workload {
-  id: number
-  storeId: number
-  /** Customers by the code of their first status. */
-  customers: Record<string, number>
-  today: {
-    newNum: number
-    reservedNum: number
-    arrivalNum: number
-    orderNum: number
-    photoNum: number
-    selectNum: number
-  }
-}
-
 declare module '../../kernel/records' {
   interface RecordKinds {
-    workloads: Workload
     quickMenu: QuickMenuRecord
     oftenFunctions: OftenFunction
     readNews: ReadNews

@@ -37,7 +37,7 @@ function openField(modelValue?: string) {
 test('the calendar opens at the date that is held, with the load of each day, and gives the day picked', async () => {
   const { field, asked, day, refuse, text, open } = openField('2027-03-09')
   await open()
-  await vi.waitFor(() => expect(day('2027-03-10')?.textContent).toMatch(/^\s*10\s*\d+\/6\s*$/))
+  await vi.waitFor(() => expect(day('2027-03-10')?.textContent).toMatch(/^\s*10\s*\d+\/13\s*$/))
   expect(asked.at(-1)).toBe('2027-03-09 12:12:12')
   expect(day('2027-04-01')?.textContent?.trim()).toBe('1')
 

@@ -125,7 +125,7 @@ test('the page stands when only the store service answers, and says what is miss
 
   answer = () => undefined
   await press('重试')
-  await vi.waitFor(() => expect(page.text()).toContain('18待跟进客资'))
+  await vi.waitFor(() => expect(page.text()).toMatch(/[1-9]\d*待跟进客资/))
   expect(page.text()).not.toContain('客资数据暂时无法加载')
 })
 

@@ -1,0 +1,229 @@
+import { isWithin } from '../kernel/days'
+import { refuse, type Call } from '../kernel/endpoint'
+import { filterRows } from '../kernel/lists'
+import { sortRows, type SortOrder } from '../kernel/sorting'
+import { inGroup, reach } from '../organisation/access'
+import { crewOf, factsOf, hostsOf, orderRow, serviceStatusTexts, type OrderRow, type RoundFacts } from './orderRow'
+import { roundOf, serviceKinds, type Round, type Staff, type StageName } from './records'
+
+type Id = number | string
+type Found = RoundFacts & { row: OrderRow }
+type DateField = { [Field in keyof OrderRow]: OrderRow[Field] extends string ? Field : never }[keyof OrderRow]
+
+/** What the conditions below read beside their own value. All lists of orders share this query. */
+export interface OrderQuery {
+  timeType?: Id
+  timeType2?: Id
+  timeType3?: Id
+  timeType4?: Id
+  clerkType?: Id
+  storeTypeId?: Id
+  sort?: SortOrder[]
+}
+
+/** By `timeType`, `timeType2`, `timeType3` and `timeType4`. */
+const dates: Record<'' | '2' | '3' | '4', Record<Id, DateField>> = {
+  '': {
+    1: 'openOrderTime',
+    2: 'photographerDate',
+    3: 'beginnerDate',
+    4: 'selectDate',
+    5: 'refinerDate',
+    6: 'designerDate',
+    7: 'bookingPickUp',
+    8: 'serviceBeginTime',
+    9: 'lookRefinerDate',
+    10: 'lookDesignerDate',
+    11: 'predictSendedTime',
+  },
+  2: {
+    1: 'photographerUploadDate',
+    2: 'beginnerUploadDate',
+    3: 'selectFinishDate',
+    4: 'refinerUploadDate',
+    5: 'designerUploadDate',
+    6: 'takedTime',
+    7: 'lookRefinerFinishDate',
+    8: 'lookDesignerFinishDate',
+    9: 'sendedTime',
+    11: 'postTime',
+  },
+  3: { 1: 'customerBirthday', 2: 'birthday' },
+  4: { 1: 'birthday', 2: 'expectedDay', 3: 'marryDate' },
+}
+
+/** By `clerkType`. */
+const staffByRole: Record<Id, (facts: RoundFacts) => Staff[]> = {
+  0: ({ order }) => order.orderClerks,
+  1: ({ spots }) => crewOf(spots, 'photographer'),
+  2: ({ spots }) => crewOf(spots, 'dresser'),
+  3: ({ spots }) => crewOf(spots, 'guidance'),
+  4: ({ round }) => round.stages.beginner.clerks,
+  5: ({ round, selection }) => [...round.stages.select.clerks, ...(selection?.arrangeClerks ?? [])],
+  6: ({ round }) => round.stages.refiner.clerks,
+  7: ({ round }) => round.stages.designer.clerks,
+  8: ({ order }) => order.orderDevelopId,
+  10: ({ services }) => services.flatMap(({ orderServiceClerks }) => orderServiceClerks),
+  11: ({ round, pickup }) => hostsOf(round.stages.taked.clerks, pickup),
+  12: ({ spots }) => crewOf(spots, 'photoAssistant'),
+  13: ({ spots }) => crewOf(spots, 'dresserAssistant'),
+  14: ({ spots }) => crewOf(spots, 'guidanceAssistant'),
+  15: ({ round, fineLook }) => hostsOf(round.stages.lookRefiner.clerks, fineLook),
+  16: ({ round, designLook }) => hostsOf(round.stages.lookDesigner.clerks, designLook),
+  17: ({ round }) => round.stages.sended.clerks,
+}
+
+const stagesByStoreType: Record<Id, StageName> = {
+  3: 'beginner',
+  4: 'select',
+  5: 'refiner',
+  6: 'lookRefiner',
+  7: 'designer',
+  8: 'lookDesigner',
+  9: 'taked',
+}
+
+/** By `storeTypeId`: the stores in which that part of the work is done. */
+function storesOf({ order, round: { stages }, spots }: RoundFacts, storeTypeId: Id = 1): number[] {
+  const stage = stagesByStoreType[storeTypeId]
+  if (stage) return [stages[stage].storeId]
+  return Number(storeTypeId) === 2 && spots.length ? spots.map(({ photoStoreId }) => photoStoreId) : [order.storeId]
+}
+
+const listOf = (sent: Id | Id[]) => (Array.isArray(sent) ? sent : String(sent).split(',')).map(String)
+const oneOf = (own: (found: Found) => unknown) => (found: Found, sent: Id | Id[]) =>
+  [own(found)].flat().some((value) => listOf(sent).includes(String(value)))
+const contains =
+  (field: DateField) =>
+  ({ row }: Found, text: string) =>
+    row[field].includes(text)
+const flag =
+  (holds: (row: OrderRow) => unknown) =>
+  ({ row }: Found, sent: Id | boolean) =>
+    Boolean(holds(row)) === Boolean(Number(sent))
+/** Several children's birthdays stand in one text. */
+const momentsOf = (row: OrderRow, field: DateField | undefined) => (field ? row[field].split('，') : [''])
+
+function conditionsOf({ collection }: Call<unknown>, query: OrderQuery) {
+  const from =
+    (field?: DateField) =>
+    ({ row }: Found, start: string) =>
+      momentsOf(row, field).some((moment) => isWithin(moment, start, ''))
+  const until =
+    (field?: DateField) =>
+    ({ row }: Found, end: string) =>
+      momentsOf(row, field).some((moment) => isWithin(moment, '', end))
+  const ranges = (['', '2', '3', '4'] as const).flatMap((suffix) => {
+    const field = dates[suffix][query[`timeType${suffix}`] ?? 1]
+    return [
+      [`startTime${suffix}`, from(field)],
+      [`endTime${suffix}`, until(field)],
+    ] as const
+  })
+  const birthdays = (row: OrderRow) => momentsOf(row, dates[3][query.timeType3 ?? 1])
+  const channel = oneOf(({ customer }) => [
+    customer.channelId,
+    collection('channels').find(customer.channelId)?.parentId,
+  ])
+  return {
+    ...Object.fromEntries(ranges),
+    queryParams: ({ row }: Found, text: string) =>
+      [row.arrangeNum, row.customerName, row.customerMobile, row.spouseName, row.spouseMobile, row.relaName].some(
+        (own) => own.includes(text.trim()),
+      ),
+    birthDayStart: from('birthDay'),
+    birthDayEnd: until('birthDay'),
+    marryDateStart: from('marryDate'),
+    marryDateEnd: until('marryDate'),
+    year3: ({ row }: Found, year: Id) => birthdays(row).some((day) => day.startsWith(String(year))),
+    month3: ({ row }: Found, months: Id | Id[]) =>
+      birthdays(row).some((day) => listOf(months).includes(day.slice(5, 7))),
+    isLunar: oneOf(({ customer, order }) =>
+      Number(query.timeType3) === 2 ? order.babys.map(({ isLunar }) => isLunar) : customer.isLunar,
+    ),
+    clerkIds: oneOf((found) => staffByRole[query.clerkType ?? 0]?.(found).map(({ clerkId }) => clerkId)),
+    developId: oneOf(({ order }) => order.orderDevelopId.map(({ clerkId }) => clerkId)),
+    storeIds: oneOf((found) => storesOf(found, query.storeTypeId)),
+    status: oneOf(({ row }) => row.status),
+    statuss: oneOf(({ row }) => row.status),
+    photographerStatuss: oneOf(({ row }) => row.photographerStatus),
+    beginnerStatuss: oneOf(({ row }) => row.beginnerStatus),
+    selectStatuss: oneOf(({ row }) => row.selectStatus),
+    refinerStatuss: oneOf(({ row }) => row.refinerStatus),
+    designerStatuss: oneOf(({ row }) => row.designerStatus),
+    serviceStatuss: oneOf(({ row }) => serviceStatusTexts.indexOf(row.serviceStatus)),
+    isSorvaneStores: oneOf(({ order }) => order.isSorvaneStore),
+    channelId: channel,
+    channelIds: channel,
+    serviceTypeIds: oneOf(({ order }) => order.serviceType),
+    businessIds: oneOf(({ order }) => order.serviceType),
+    productId: oneOf(({ services }) => services.map(({ productId }) => productId)),
+    productIds: oneOf(({ services }) => services.map(({ productId }) => productId)),
+    /** Types of packages, whatever the name says. */
+    seryIds: oneOf(({ order }) => collection('packages').find(order.seryId)?.seryTypeIds),
+    seryName: contains('seryName'),
+    seryPriceStart: ({ order }: Found, least: Id) => order.seryPrice >= Number(least),
+    seryPriceEnd: ({ order }: Found, most: Id) => order.seryPrice <= Number(most),
+    promoterName: contains('promoterName'),
+    promoterMobile: contains('promoterMobile'),
+    photographer: contains('photographer'),
+    dresser: contains('dresser'),
+    guidance: contains('guidance'),
+    beginner: contains('beginner'),
+    selectner: contains('selectner'),
+    refiner: contains('refiner'),
+    designer: contains('designer'),
+    isUrgent: flag(({ isUrgent }) => isUrgent),
+    isArrears: flag(({ arrears }) => arrears > 0),
+    isRefund: flag(({ refundAmount }) => refundAmount),
+    isRephoto: flag(({ isRephoto }) => isRephoto),
+    deposit: flag(({ deposit }) => deposit),
+    appointment: flag(({ photographerDate }) => photographerDate),
+    isHistoryOrder: oneOf(({ order }) => order.isHistoryOrder),
+  }
+}
+
+interface Scope {
+  /** Both kinds unless given. */
+  kind?: 'shooting' | 'service'
+  /** The rounds that live unless given. */
+  rounds?: (round: Readonly<Round>) => boolean
+}
+
+/** The rounds that the user may see and the query asks for; the newest order first, unless it names another order. */
+export function findOrders(
+  call: Call<unknown>,
+  query: OrderQuery,
+  { kind, rounds = ({ delType }) => !delType }: Scope = {},
+): OrderRow[] {
+  const found = call
+    .collection('rounds')
+    .all()
+    .filter(rounds)
+    .map((round) => factsOf(call, round))
+    .filter(({ order }) => !kind || (order.serviceType === serviceKinds.service) === (kind === 'service'))
+    .filter((facts) => storesOf(facts, query.storeTypeId).some((storeId) => reach(call, storeId)))
+    .map((facts) => ({ ...facts, row: orderRow(call, facts.round, facts) }))
+  const rows = filterRows(found, query, conditionsOf(call, query)).map(({ row }) => row)
+  rows.sort(
+    (one, other) =>
+      other.openOrderTime.localeCompare(one.openOrderTime) ||
+      other.orderId - one.orderId ||
+      one.growNum - other.growNum,
+  )
+  return sortRows(rows, query.sort)
+}
+
+/** An order by its id. The stores of a group shoot, retouch and take money for each other, so all of them find it. */
+export function findOrder(call: Call<unknown>, orderId: unknown) {
+  const order = call.collection('orders').find(orderId)
+  return order && inGroup(call, order.storeId) ? order : undefined
+}
+
+/** As `findOrder`, for a round that lives. */
+export function findRound(call: Call<unknown>, key: { orderId?: unknown; growNum?: unknown }) {
+  const round = findOrder(call, key.orderId) && roundOf(call, key)
+  return round?.delType === 0 ? round : undefined
+}
+
+export const orderGone = refuse('该订单不存在或已删除')

@@ -1,0 +1,7 @@
+import type { Area } from '../kernel/area'
+import { seedOrders } from './seed'
+
+export const orders: Area = {
+  name: 'orders',
+  seeds: { orders: seedOrders },
+}

@@ -1,0 +1,25 @@
+import { dayOf, today } from '../../kernel/days'
+import type { Studio } from '../../kernel/records'
+import { roundOf } from '../../orders/records'
+import { dayCounts } from '../../schedule/places'
+
+/** What the day brings a store. */
+export function todayIn(studio: Studio, storeId: number) {
+  const day = today()
+  const customers = studio.collection('customers').where({ storeId })
+  const customersWith = (field: 'createTime' | 'appointmentTime' | 'arrivalTime') =>
+    customers.filter((customer) => dayOf(customer[field]) === day).length
+  const orders = studio
+    .collection('orders')
+    .where({ storeId })
+    .filter(({ createTime }) => dayOf(createTime) === day)
+  const guests = dayCounts(studio, storeId, [day])[0]!
+  return {
+    newNum: customersWith('createTime'),
+    reservedNum: customersWith('appointmentTime'),
+    arrivalNum: customersWith('arrivalTime'),
+    orderNum: orders.filter(({ id }) => !roundOf(studio, { orderId: id })?.delType).length,
+    photoNum: guests.photoCount + guests.unPhotoCount,
+    selectNum: guests.selectCount + guests.unSelectCount,
+  }
+}
