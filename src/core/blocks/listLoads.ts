@@ -7,6 +7,8 @@ import { useLatest } from './useLatest'
 export interface ListOptions<Query, Figures> {
   /** The query when nothing is searched. Its type is the list's: `(): ThingQuery => ({ … })`. */
   defaults?: () => Query
+  /** Fields that 重置 leaves as they are: the tab, the chosen stores. */
+  keptOnReset?: NoInfer<keyof Query>[]
   /** What the list is about: a tab, a department. When that changes, the rows go at once and the list starts anew. */
   about?: (query: NoInfer<Query>) => unknown
   /** The list waits for this, and loads each time it comes true: its dialog is open, somebody is chosen. */
@@ -23,6 +25,7 @@ export interface List<Row, Query = object, Figures = object> {
   rows: Row[]
   /** What the search fields and header filters hold. */
   readonly query: Query
+  readonly defaults: () => Query
   /** The query that the rows answer, for exports; the same object until rows of another search come. */
   readonly searched: Query | undefined
   /** Changes with the rows when they are those of another search or page, and stays on a reload. */
@@ -117,7 +120,7 @@ export function useListLoads<Query extends object, Figures, Reply>(
   })
 
   return {
-    state: { query, searched, figures: figures.values, loading, failed, reload, refresh: () => load(sent) },
+    state: { query, defaults, searched, figures: figures.values, loading, failed, reload, refresh: () => load(sent) },
     /** False, with a word to the user, when the query can't be searched for. */
     isSound() {
       const fault = check?.(query)
@@ -125,8 +128,10 @@ export function useListLoads<Query extends object, Figures, Reply>(
       return !fault
     },
     resetQuery() {
-      for (const field of Object.keys(query)) delete query[field as keyof Query]
-      Object.assign(query, defaults())
+      const kept = Object.fromEntries(options.keptOnReset?.map((field) => [field, query[field]]) ?? [])
+      const blank = { ...defaults(), ...kept }
+      for (const field of Object.keys(query)) if (!(field in blank)) delete query[field as keyof Query]
+      Object.assign(query, blank)
     },
   }
 }
