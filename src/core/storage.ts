@@ -100,7 +100,6 @@ export interface LocalValues {
   userinfo: UserInfo
   /** Permission key to 1 or 0. */
   authPer: Record<string, number>
-  tableFixedObj: Record<string, number>
   /** Codes that `isAuth` looks up. */
   permissions: string[]
   erpToken: string
@@ -156,9 +155,6 @@ export interface LocalValues {
   lastUserPassword: string
   /** The release that the user declined last. */
   skipUpdated: string
-  /** The last search for packages, whoever made it, and the store in which it was made. */
-  TaoXiSearchData_vrk: object
-  TaoXiSearchStore_vrk: number
 }
 
 export interface SessionValues extends ImportProgress {

@@ -3,7 +3,7 @@ import { useGridColumns, type GridColumn } from '@/core/grid'
 import type { SpotLine } from '../package'
 import { shootingCounts } from './shootings'
 
-export type ShootingColumn = GridColumn<SpotLine, 'actions' | 'growNum' | 'type' | 'studioName' | 'settings'>
+export type ShootingColumn = GridColumn<SpotLine, 'actions' | 'growNum' | 'type' | 'studioName'>
 
 const narrow = new Set<string | undefined>([...shootingCounts, 'level', 'styleGroups', 'clothNum', 'clothGroups'])
 
@@ -25,22 +25,18 @@ const usual: ShootingColumn[] = [
   { field: 'remark', title: '备注', width: 350 },
 ]
 
-function adapt(column: ShootingColumn): ShootingColumn {
-  if (narrow.has(column.field)) return { ...column, width: column.width ?? 80 }
-  // the drawer belongs to all grids together
-  return column.type === 'seq' ? { ...column, field: 'settings' } : column
-}
+const adapt = (column: ShootingColumn) => (narrow.has(column.field) ? { ...column, width: column.width ?? 80 } : column)
 
 /** The columns that the grids of all shootings share, as the user wants them. */
 export function useShootingColumns() {
-  const settings = useGridColumns<SpotLine, 'growNum'>({
+  const settings = useGridColumns<SpotLine, object, 'actions' | 'growNum'>({
     columnType: 83,
     first: [{ field: 'growNum', title: '拍摄次数', width: 90, align: 'center' }],
     actions: 190,
   })
   const columns = computed<ShootingColumn[]>(() => {
     const [growNum, ...others] = settings.columns
-    const shown = settings.drawerlist.length ? others : [...usual, ...others]
+    const shown = settings.records.length ? others : [...usual, ...others]
     return [growNum!, ...shown.map(adapt)]
   })
   return { settings, columns }

@@ -1,9 +1,8 @@
 import { computed, onActivated } from 'vue'
 import { useRoute } from 'vue-router'
-import { runAction, useList, usePagedList } from '@/core/blocks'
-import type { GridHeaders } from '@/core/grid'
+import { runAction, useList, usePagedList, type PageRequest } from '@/core/blocks'
 import { signedInUser } from '@/core/session'
-import { localStore } from '@/core/storage'
+import { localValue } from '@/core/storage'
 import type { PackageKind } from '../package'
 import {
   deletePackage,
@@ -28,19 +27,14 @@ const blankSearch = (): PackageQuery => ({
   parentTypeCodes: [],
 })
 
-interface KeptSearch extends PackageQuery {
-  pageNumber: number
-  pageSize: number
-}
+/** The last search for packages, whoever made it, and the store in which it was made. */
+const lastSearch = localValue<PackageQuery & PageRequest>('TaoXiSearchData_vrk')
+const lastSearchStore = localValue<number>('TaoXiSearchStore_vrk')
+
 /** The last search comes back with the page, but not in another store: its package types and sources are elsewhere. */
 function keptSearch() {
-  const storeId = localStore.get('TaoXiSearchStore_vrk')
-  const isElsewhere = storeId !== undefined && storeId !== signedInUser().storeId
-  return isElsewhere ? undefined : (localStore.get('TaoXiSearchData_vrk') as KeptSearch | undefined)
-}
-function keepSearch(search: object) {
-  localStore.set('TaoXiSearchData_vrk', search)
-  localStore.set('TaoXiSearchStore_vrk', signedInUser().storeId)
+  const storeId = lastSearchStore.get()
+  return storeId === undefined || storeId === signedInUser().storeId ? lastSearch.get() : undefined
 }
 
 /** A package type without packages ends the tree. */
@@ -52,7 +46,8 @@ export function usePackageList() {
 
   const list = usePagedList({
     load(search) {
-      keepSearch(search)
+      lastSearch.set(search)
+      lastSearchStore.set(signedInUser().storeId)
       return loadPackages(search)
     },
     defaults: blankSearch,
@@ -82,17 +77,6 @@ export function usePackageList() {
   function chooseKind(kind: PackageKind) {
     query.seryLabelId = kind
     return list.changePage(1)
-  }
-
-  /** The header's choice of stores that packages come from. */
-  const headers: GridHeaders = {
-    get chosen() {
-      return { sourceStoreName: query.sourceStoreIds }
-    },
-    filter(_column, storeIds) {
-      query.sourceStoreIds = storeIds.length ? (storeIds as number[]) : undefined
-      return list.reload()
-    },
   }
 
   /** Packages are moved in the list of all of them, not in what a search found. */
@@ -135,7 +119,6 @@ export function usePackageList() {
     packageTree: computed(() => withoutEmptyLevels(tree.rows)),
     canMove,
     chooseKind,
-    headers,
     move,
     setShelfState,
     setStoreFront,

@@ -2,7 +2,6 @@ import Decimal from 'decimal.js'
 import { ref } from 'vue'
 import { runAction, usePagedList } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
-import type { GridHeaders } from '@/core/grid'
 import { deleteProduct, loadProducts, offShelf, saveShelfState, type Product, type ProductQuery } from './products.api'
 
 export function useProductList() {
@@ -23,17 +22,6 @@ export function useProductList() {
   })
   const ticked = ref<Product[]>([])
 
-  /** The header's choice of stores that products come from. */
-  const headers: GridHeaders = {
-    get chosen() {
-      return { sourceStoreName: list.query.sourceStoreIds }
-    },
-    filter(_column, storeIds) {
-      list.query.sourceStoreIds = storeIds.length ? (storeIds as number[]) : undefined
-      return list.reload()
-    },
-  }
-
   const setShelfState = (status: Product['status'], { id }: Product) =>
     runAction({
       ask: status === offShelf ? '此操作将下架该产品, 是否继续?' : undefined,
@@ -50,5 +38,5 @@ export function useProductList() {
     await list.reload() // after a refusal too: somebody else may have deleted it
   }
 
-  return { list, ticked, headers, setShelfState, remove }
+  return { list, ticked, setShelfState, remove }
 }

@@ -32,7 +32,7 @@ export interface GridColumn<Row = object, Extra extends string = 'actions'> {
   /** The text of a cell. */
   formatter?: (cell: { row: Row; cellValue: unknown }) => unknown
   /** Draws the cells of a column that several screens share; a screen's own slot comes first. */
-  cell?: (cell: GridCell<Row>) => VNodeChild
+  cell?: (cell: GridCell<Row> & { cellValue: unknown }) => VNodeChild
   /** Draws the heading in place of the title; the slot `<field>-header` comes first. */
   header?: () => VNodeChild
   cellClass?: (row: Row) => string | undefined

@@ -1,166 +1,143 @@
-import { computed, h, reactive, ref, shallowReactive, shallowRef, toValue, watch, type MaybeRefOrGetter } from 'vue'
-import { useRoute } from 'vue-router'
-import { useLatest } from '../blocks'
-import { columnDrawerMixin } from './columnMixins'
-import { orderColumns, type ColumnType, type CustomColumn } from './columns.api'
-import type { Chosen, ColumnName, GridColumn, Sorting } from './column'
-import ColumnSettings from './ColumnSettings.vue'
+import { Setting } from '@element-plus/icons-vue'
+import { ElButton } from 'element-plus'
+import { computed, h, toValue, type MaybeRefOrGetter } from 'vue'
+import { useAnswer } from '../blocks'
+import type { ColumnName, GridColumn } from './column'
+import { erpColumns, type ColumnService, type ColumnType, type CustomColumn } from './columns.api'
+import { useHeaderFilters, type FilteredColumns, type HeaderOptions } from './headerFilters'
+import { useColumnRecords } from './useColumnRecords'
 import { useFixedColumns } from './useFixedColumns'
-import { queryFields, type HeaderFilter } from './headerFilters'
 
-interface GridColumnsOptions<Row, Extra extends string> {
+/** How a column differs from a plain text. Its title and, once it has one, its width are the server's. */
+export type ColumnKind<Row> = Omit<GridColumn<Row>, 'field' | 'type' | 'title' | 'filter'>
+export type ColumnKinds<Row, Extra extends string = 'actions'> = Partial<
+  Record<ColumnName<Row, Extra>, ColumnKind<Row>>
+>
+
+interface GridColumnsOptions<Row, Query, Extra extends string> extends Partial<HeaderOptions<Row, Query, Extra>> {
   /** Names the list's columns on the server. */
-  columnType: MaybeRefOrGetter<ColumnType>
-  /** Columns before those of the settings: the check boxes, say. */
-  first?: MaybeRefOrGetter<GridColumn<Row, Extra | 'actions'>[]>
+  columnType?: MaybeRefOrGetter<ColumnType>
+  /** Who keeps them, where the order service doesn't. */
+  service?: ColumnService
+  /** By column: `{ budget: amountColumn, isFollow: codeColumn(followStates), orderNum: { sortable: true } }`. */
+  kinds?: MaybeRefOrGetter<NoInfer<ColumnKinds<Row, Extra>>>
+  /** False: a column that has a filter isn't sorted, whatever its record says. */
+  sortsFiltered?: boolean
+  /** Columns before the user's: the check boxes, say. */
+  first?: MaybeRefOrGetter<NoInfer<GridColumn<Row, Extra>>[]>
   /** Width of the column "操作", whose cells are the slot `actions`. */
-  actions?: number
-  /** Filters in the headers, by column code. */
-  filters?: Record<string, HeaderFilter>
-  /** Gets the query fields that a header filter or `sort` changed. */
-  changed?: (fields: object) => unknown
-  saveDelay?: number
-  service?: typeof orderColumns
+  actions?: MaybeRefOrGetter<number | undefined>
+  /** In place of the last column, which numbers the rows and opens the drawer: `[]` where only widths are kept. */
+  last?: MaybeRefOrGetter<NoInfer<GridColumn<Row, Extra>>[]>
+  /** The drawer has saved other columns, and the list is about to be loaded for them. */
+  arranged?: () => void
 }
 
-const copy = (records: CustomColumn[]) => records.map((record) => ({ ...record }))
+export interface GridColumns<Row, Extra extends string = 'actions'> extends FilteredColumns<Row, Extra> {
+  /** As the server keeps them, the hidden ones too: what an export offers. */
+  readonly records: CustomColumn[]
+  resize: (code: string, width: number) => void
+  /** Opens the drawer. */
+  arrange: () => Promise<void>
+}
+
+/** For grids in forms, which have nothing to search. */
+const noList = <Query>() => {
+  const nothing = async () => {}
+  return { rows: [], query: {} as Query, defaults: () => ({}) as Query, search: nothing, reload: nothing }
+}
+
+const isShown = ({ columnStatus }: CustomColumn) => columnStatus === 1
 
 /**
  * The columns of a list as its user wants them, kept by the server: which, in what order, how wide, how many fixed at the
- * left. Hand the result to `DataGrid`, which shows the drawer too.
+ * left. Their headings filter and sort as those of `useHeaderFilters`. Codes that are no fields of the row are named in
+ * the type: `useGridColumns<Order, OrderQuery, 'actions' | 'progress'>`.
+ *
+ *     const columns = useGridColumns({ list, columnType: 3, first: [tickColumn], actions: 200, kinds, filters })
+ *     <DataGrid :list :columns>
  */
-export function useGridColumns<Row extends object, Extra extends string = 'actions'>({
+export function useGridColumns<Row, Query extends object = object, Extra extends string = 'actions'>({
+  list,
   columnType,
+  service = erpColumns,
+  kinds = {},
+  sortsFiltered = true,
   first = [],
   actions,
-  filters = {},
-  changed,
-  saveDelay,
-  service = orderColumns,
-}: GridColumnsOptions<Row, Extra>) {
-  const { path } = useRoute()
+  last,
+  arranged,
+  ...headerOptions
+}: GridColumnsOptions<Row, Query, Extra>): GridColumns<Row, Extra> {
+  type Column = GridColumn<Row, Extra>
+  type Name = ColumnName<Row, Extra>
+  const { records, resize, saver } = useColumnRecords(service, columnType)
   const fixedCount = useFixedColumns()
-  const latest = useLatest()
 
-  /** What the drawer edits. */
-  const drawerlist = ref<CustomColumn[]>([])
-  const drawershow = ref(false)
-  /** What the grid shows. */
-  const built = shallowRef<CustomColumn[]>([])
-
-  /** There are no columns: their load came to nothing. */
-  const failed = ref(false)
-
-  async function handledrawer(rebuild = true) {
-    const result = await latest(service.load(toValue(columnType)))
-    if (!result) return
-    if (result.ok) drawerlist.value = result.data
-    else if (!rebuild) drawerlist.value = copy(built.value) // the edits go all the same
-    if (rebuild) built.value = copy(drawerlist.value)
-    failed.value = !result.ok && !built.value.length
-  }
-  watch(
-    () => toValue(columnType),
-    () => {
-      drawerlist.value = built.value = [] // another list's, never to be saved as this one's
-      return handledrawer()
-    },
-    { immediate: true },
-  )
-
-  const drawer = columnDrawerMixin({
-    drawerlist,
-    drawershow,
-    statusIndex: ref(0), // the grid follows `columns`
-    columnType,
-    handledrawer,
-    service,
-    saveDelay,
-  })
-
-  function resize(field: string, width: number) {
-    drawer.onResizable({ column: { property: field, resizeWidth: width } })
-    built.value = built.value.map((record) => (record.columnCode === field ? { ...record, width } : record))
-  }
-
-  const chosen = shallowReactive<Record<string, Chosen>>({})
-  const sorting = shallowRef<Sorting>()
-
-  function filter(code: string, values: Chosen) {
-    const fields = queryFields(code, filters[code]!, values)
-    // columns of staff share their fields: a choice in one replaces that in another
-    for (const [other, theirs] of Object.entries(chosen)) {
-      if (Object.keys(queryFields(other, filters[other]!, theirs)).some((field) => field in fields))
-        delete chosen[other]
+  function columnOf({ columnCode, columnName, width, isSortable, desc, fixed }: CustomColumn, place: number): Column {
+    const field = columnCode as Name
+    const kind = toValue(kinds)[field]
+    const hasFilter = toValue(headerOptions.filters)?.[field] !== undefined
+    return {
+      align: 'center',
+      minWidth: 110,
+      sortable: isSortable === 1 && (sortsFiltered || !hasFilter),
+      help: desc || undefined,
+      fixed: fixed === 'right' ? fixed : place < fixedCount.value ? 'left' : undefined,
+      ...kind,
+      field,
+      title: columnName,
+      width: Number(width) || kind?.width,
     }
-    if (values.length) chosen[code] = values
-    changed?.(fields)
   }
 
-  function sort(wanted?: Sorting) {
-    sorting.value = wanted
-    changed?.({ sort: wanted ? [{ property: wanted.field, direction: wanted.order }] : [] })
+  const numbers: Column = {
+    type: 'seq',
+    width: 60,
+    align: 'center',
+    fixed: 'right',
+    resizable: false,
+    header: () => h(ElButton, { link: true, icon: Setting, 'aria-label': '列设置', title: '列设置', onClick: arrange }),
   }
 
-  /** Empties the header filters and the sort marks; the query is the list's to reset. */
-  function clear() {
-    for (const [code, { forget }] of Object.entries(filters)) {
-      forget?.(path, code)
-      delete chosen[code]
-    }
-    sorting.value = undefined
-  }
-
-  const settingsButton = () =>
-    h(ColumnSettings, {
-      records: drawerlist.value,
-      modelValue: drawershow.value,
-      'onUpdate:modelValue': () => (drawershow.value = true),
-      onSave: drawer.handleaddsave,
-      onClose: drawer.handledrawerclose,
-    })
-
-  const columns = computed<GridColumn<Row, Extra | 'actions'>[]>(() => {
-    const shown = built.value.filter(({ columnStatus }) => columnStatus === 1)
+  const columns = computed((): Column[] => {
+    const width = toValue(actions)
     return [
-      // the grid moves fixed columns to its edge: what stands before them has to go with them
-      ...toValue(first).map((column) => (fixedCount.value ? { ...column, fixed: 'left' as const } : column)),
-      ...shown.map(({ columnCode, columnName, width, isSortable, desc }, place) => ({
-        field: columnCode as ColumnName<Row, Extra>,
-        title: columnName,
-        width: width ?? undefined,
-        minWidth: 110,
-        align: 'center' as const,
-        fixed: place < fixedCount.value ? ('left' as const) : undefined,
-        sortable: isSortable === 1,
-        help: desc,
-        filter: filters[columnCode],
-      })),
-      ...(actions
-        ? [{ field: 'actions' as const, title: '操作', width: actions, fixed: 'right' as const, resizable: false }]
-        : []),
-      {
-        type: 'seq',
-        width: 60,
-        fixed: 'right',
-        align: 'center',
-        resizable: false,
-        header: settingsButton,
-      },
+      // fixed columns move to the grid's edge: what stands before them has to go with them
+      ...toValue(first).map((column): Column => (fixedCount.value ? { ...column, fixed: 'left' } : column)),
+      ...records.rows.filter(isShown).map(columnOf),
+      ...(width ? [{ field: 'actions' as Name, title: '操作', width, fixed: 'right' as const, resizable: false }] : []),
+      ...(toValue(last) ?? [numbers]),
     ]
   })
+  const filtered = useHeaderFilters<Row, Query, Extra>({ ...headerOptions, list: list ?? noList(), columns })
 
-  return reactive({
-    columns,
-    drawerlist,
-    drawershow,
-    failed,
-    handledrawer,
-    handleaddsave: drawer.handleaddsave,
-    handledrawerclose: drawer.handledrawerclose,
+  const openDrawer = useAnswer(() => import('../widgets/columns/ColumnDrawer.vue'))
+  async function arrange() {
+    if (!records.rows.length) return // never loaded: the server's are not to be emptied
+    const saved = await openDrawer({ records: records.rows, fixedCount: fixedCount.value, save: saver() })
+    if (!saved) return
+    fixedCount.value = saved.fixedCount
+    // nobody could see or undo what a hidden column does to the query
+    const hidden = saved.records.filter((record) => !isShown(record)).map(({ columnCode }) => columnCode as Name)
+    if (hidden.length) filtered.clearFilters(...hidden)
+    arranged?.()
+    await list?.reload()
+  }
+
+  return {
+    ...filtered,
+    get columns() {
+      return filtered.columns
+    },
+    get records() {
+      return records.rows
+    },
+    get failed() {
+      return records.failed
+    },
+    reload: records.reload,
     resize,
-    reload: () => handledrawer(),
-    headers: { chosen, sorting, filter, sort },
-    clear,
-  })
+    arrange,
+  }
 }

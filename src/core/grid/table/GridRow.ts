@@ -1,6 +1,6 @@
 import { h, type VNode, type VNodeChild } from 'vue'
-import type { GridCell } from '../column'
-import { textIn, type Gap, type PlacedColumn } from './layout'
+import type { GridCell, GridColumn } from '../column'
+import { textIn, valueIn, type Gap, type PlacedColumn } from './layout'
 
 export type CellSlots<Row> = Partial<Record<string, (cell: GridCell<Row>) => VNodeChild>>
 
@@ -21,8 +21,8 @@ export function GridRow<Row extends object>(props: GridRowProps<Row>) {
   const { row, index: rowIndex } = props
 
   function content(column: PlacedColumn<Row>) {
-    const draw = props.slots[column.id] ?? column.cell
-    if (draw) return [draw({ row, rowIndex })]
+    const draw: GridColumn<Row>['cell'] = props.slots[column.id] ?? column.cell
+    if (draw) return [draw({ row, rowIndex, cellValue: valueIn(row, column.id) })]
     if (column.type === 'seq') return String(props.number)
     if (column.type !== 'tick') return textIn(row, column)
     const state = { 'aria-checked': props.ticked, 'aria-disabled': !props.tickable }

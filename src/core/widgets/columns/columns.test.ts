@@ -1,24 +1,12 @@
-import { flushPromises, type VueWrapper } from '@vue/test-utils'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { defineComponent, h, reactive, type Component } from 'vue'
+import { expect, test, vi } from 'vitest'
 import { VueDraggable } from 'vue-draggable-plus'
-import { localStore } from '@/core/storage'
-import { toasts } from '@test/page'
-import { signIn, usePeers } from '@test/peers'
-import { showScreens } from '@test/screens'
-import { kestrowDraggble, ColumnDrawer, TableColumnTransfer } from '.'
+import { dialog, press, settled, toasts } from '@test/page'
+import { openScreen } from '@test/screen'
+import { ColumnChoiceDialog, ColumnDrawer } from '.'
 import type { CustomColumn } from '../../grid/columns.api'
 
-let studio: ReturnType<typeof usePeers>
-beforeEach(() => {
-  studio = usePeers()
-  signIn(studio.records)
-})
-let page: VueWrapper | undefined
-afterEach(() => page?.unmount())
-
 /** Columns by their names; those in brackets are hidden. */
-const records = (...names: string[]): CustomColumn[] =>
+const columns = (...names: string[]): CustomColumn[] =>
   names.map((name, sort) => ({
     columnCode: name.replace(/\W/g, ''),
     columnName: name.replace(/\W/g, ''),
@@ -26,50 +14,34 @@ const records = (...names: string[]): CustomColumn[] =>
     sort,
   }))
 
-interface Given {
-  columns?: CustomColumn[]
-  fixed?: number
-  props?: object
-  drawer?: Component
-}
-
-async function openDrawer({ columns = records('a', 'b', 'c', 'd'), fixed, props, drawer = ColumnDrawer }: Given) {
-  if (fixed !== undefined) localStore.set('tableFixedObj', { orderManage: fixed, other: 1 })
-  const events: unknown[][] = []
-  const screen = defineComponent(
-    () => () =>
-      h(drawer, {
-        allMessage: columns,
-        ...props,
-        onAddsave: (...saved: unknown[]) => events.push(saved),
-        onDrawerclose: () => events.push([]),
-      }),
-  )
-  page = (await showScreens({ '/orderManage/list': screen })).page
-  const one = (name: string) => {
-    const row = [...document.querySelectorAll('.entry')].find(({ textContent }) => textContent?.includes(name))!
-    return {
-      tick: () => row.querySelector('input')!.click(),
-      pin: () => row.querySelector<HTMLElement>('.pin')!.click(),
-      press: (key: string) => row.dispatchEvent(new KeyboardEvent('keydown', { key, ctrlKey: true })),
-    }
-  }
+async function openDrawer(props: object) {
+  const save = vi.fn(async (_records: CustomColumn[]) => true)
+  const given = { records: columns('a', 'b', 'c', 'd'), fixedCount: 0, save, ...props }
+  const { page } = await openScreen(ColumnDrawer, { props: given })
+  const entries = () => [...document.querySelectorAll('.entry')]
+  const list = page.findComponent(VueDraggable)
   return {
-    one,
-    events,
-    all: () => document.querySelector<HTMLInputElement>('.column-drawer > .el-checkbox input')!,
-    press: (text: string) =>
-      [...document.querySelectorAll<HTMLElement>('footer button')]
-        .find((button) => button.textContent === text)!
-        .click(),
-    drag: (...order: string[]) =>
-      page!.findComponent(VueDraggable).vm.$emit(
+    page,
+    save,
+    list,
+    one(name: string) {
+      const row = entries().find(({ textContent }) => textContent?.includes(name))!
+      return {
+        tick: () => row.querySelector('input')!.click(),
+        pin: () => row.querySelector<HTMLElement>('.pin')!.click(),
+        press: (key: string) => row.dispatchEvent(new KeyboardEvent('keydown', { key, ctrlKey: true })),
+      }
+    },
+    drag(...order: string[]) {
+      const listed = list.props('modelValue') as CustomColumn[]
+      list.vm.$emit(
         'update:modelValue',
-        order.map((code) => columns.find(({ columnCode }) => columnCode === code)),
-      ),
+        order.map((code) => listed.find(({ columnCode }) => columnCode === code)),
+      )
+    },
     /** Every column with its pin: "+" filled, "-" empty. */
     pins: () =>
-      [...document.querySelectorAll('.entry')]
+      entries()
         .map((row) => {
           const pin = row.querySelector('.pin')
           return row.textContent!.trim() + (pin ? (pin.classList.contains('fixed') ? '+' : '-') : '')
@@ -79,95 +51,68 @@ async function openDrawer({ columns = records('a', 'b', 'c', 'd'), fixed, props,
 }
 type Drawer = Awaited<ReturnType<typeof openDrawer>>
 
-test.each<[string, Given, (drawer: Drawer) => unknown, string]>([
+test.each<[string, object, (drawer: Drawer) => unknown, string]>([
   ['the first three shown columns have pins', {}, () => {}, 'a- b- c- d'],
   ['an empty pin fixes all up to it', {}, ({ one }) => one('c').pin(), 'a+ b+ c+ d'],
-  ['a filled pin lets go of its column and all after it', { fixed: 3 }, ({ one }) => one('b').pin(), 'a+ b- c- d'],
-  ['the first pin lets go of all', { fixed: 2 }, ({ one }) => one('a').pin(), 'a- b- c- d'],
-  ['the next column takes the place of a hidden one', { fixed: 1 }, ({ one }) => one('a').tick(), 'a b+ c- d-'],
-  ['dragging changes who is first', { fixed: 1 }, ({ drag }) => drag('d', 'a', 'b', 'c'), 'd+ a- b- c'],
-  ['so does a key', { fixed: 1 }, ({ one }) => one('b').press('ArrowUp'), 'b+ a- c- d'],
-  ['without pins', { props: { hiddenFixed: true } }, () => {}, 'a b c d'],
-  ['order only', { props: { isOnlySort: true } }, () => {}, 'a b c d'],
-])('pins: %s', async (_title, given, act, pins) => {
-  const drawer = await openDrawer(given)
+  ['a filled pin lets go of its column and all after it', { fixedCount: 3 }, ({ one }) => one('b').pin(), 'a+ b- c- d'],
+  ['the first pin lets go of all', { fixedCount: 2 }, ({ one }) => one('a').pin(), 'a- b- c- d'],
+  ['the next column takes the place of a hidden one', { fixedCount: 1 }, ({ one }) => one('a').tick(), 'a b+ c- d-'],
+  ['dragging changes who is first', { fixedCount: 1 }, ({ drag }) => drag('d', 'a', 'b', 'c'), 'd+ a- b- c'],
+  ['so does a key', { fixedCount: 1 }, ({ one }) => one('b').press('ArrowUp'), 'b+ a- c- d'],
+  ['without pins', { fixedCount: undefined }, () => {}, 'a b c d'],
+  ['order only', { only: 'order' }, () => {}, 'a b c d'],
+  ['ticks only', { only: 'ticks' }, ({ one }) => one('b').press('ArrowUp'), 'a- b- c- d'],
+])('pins: %s', async (_title, props, act, pins) => {
+  const drawer = await openDrawer(props)
   await act(drawer)
-  await flushPromises()
+  await settled()
   expect(drawer.pins()).toBe(pins)
 })
 
-test('hands back the edited records and keeps the number of fixed columns for the screen', async () => {
-  const drawer = await openDrawer({ columns: records('a', '(b)', 'c'), fixed: 0 })
-  drawer.one('c').pin()
-  drawer.drag('c', 'b', 'a')
-  await flushPromises()
-  drawer.press('确定')
-  const [saved, closes] = drawer.events[0] as [CustomColumn[], number]
-  expect(closes).toBe(1)
-  expect(saved).toMatchObject([
+test('the drawer saves an edited copy, and answers with it and the number of fixed columns', async () => {
+  const records = columns('a', '(b)', 'c')
+  const { one, drag, save, page } = await openDrawer({ records })
+  one('c').pin()
+  drag('c', 'b', 'a')
+  await press('确定')
+  const saved = [
     { columnCode: 'c', sort: 0, selectIndex: 0, fixed: 'left' },
     { columnCode: 'b', sort: 1, columnStatus: 0 },
     { columnCode: 'a', sort: 2, selectIndex: 1, fixed: 'left' },
-  ])
-  expect(localStore.get('tableFixedObj')).toEqual({ orderManage: 2, other: 1 })
+  ]
+  expect(save.mock.calls).toMatchObject([[saved]])
+  expect(page.emitted('answer')).toMatchObject([[{ records: saved, fixedCount: 2 }]])
+  expect(records).toEqual(columns('a', '(b)', 'c'))
 })
 
 test('the box above follows the others, and changes all of them', async () => {
-  const columns = reactive(records('a', '(b)'))
-  const { all, one, press } = await openDrawer({ columns })
+  const { one, pins } = await openDrawer({ records: columns('a', '(b)') })
+  const all = () => document.querySelector<HTMLInputElement>('.column-drawer > .el-checkbox input')!
   const state = () =>
     all().checked ? 'all' : all().closest('.el-checkbox')!.querySelector('.is-indeterminate') ? 'some' : 'none'
   const states = [state()]
-  for (const act of [() => one('b').tick(), () => press('重置'), () => all().click()]) {
-    act()
-    await flushPromises()
+  const acts: (() => unknown)[] = [() => one('b').tick(), () => press('重置'), () => all().click()]
+  for (const act of acts) {
+    await act()
+    await settled()
     states.push(state())
   }
   expect(states).toEqual(['some', 'all', 'none', 'all'])
-  expect(columns.map(({ columnStatus }) => columnStatus)).toEqual([1, 1])
+  expect(pins()).toBe('a- b-')
 })
 
-test('the variants differ in what they store and hand back', async () => {
-  const hidden = await openDrawer({ fixed: 1, props: { hiddenFixed: true } })
-  hidden.press('确定')
-  expect(localStore.get('tableFixedObj')).toMatchObject({ orderManage: 1 })
-  page!.unmount()
+test('the field dialog stays open on a refusal, and saves the known columns in the order chosen', async () => {
+  const catalogue = ['a', 'b', 'c'].map((key) => ({ key, label: `列${key}` }))
+  const props = { shown: ['b', 'gone', 'a'], catalogue, listNumber: 3 }
+  const { page, records, refuse } = await openScreen(ColumnChoiceDialog, { props })
+  const allow = refuse('column/save', '字段过多')
+  await press('确 定')
+  expect([toasts().at(-1), page.emitted('answer')]).toEqual(['字段过多', undefined])
+  expect(dialog()).toBeDefined()
 
-  const finance = await openDrawer({ drawer: kestrowDraggble })
-  finance.press('确定')
-  expect(finance.events).toEqual([[expect.any(Array)]])
-  page!.unmount()
-
-  await openDrawer({ props: { filterColumnType: 48 } })
-  expect(page!.findComponent(VueDraggable).props('disabled')).toBe(true)
-})
-
-test('the field dialog saves the known columns in the order chosen, and stays open on a refusal', async () => {
-  const closed = vi.fn()
-  const screen = defineComponent(
-    () => () =>
-      h(TableColumnTransfer, {
-        value: ['b', 'gone', 'a'],
-        data: ['a', 'b', 'c'].map((key) => ({ key, label: `列${key}` })),
-        status: 3,
-        setShowColumnListVisible: true,
-        onClose: closed,
-      }),
-  )
-  page = (await showScreens({ '/design': screen })).page
-  const save = () => [...document.querySelectorAll<HTMLElement>('.el-dialog__footer button')].at(-1)!.click()
-
-  save()
-  await vi.waitFor(() => expect(closed).toHaveBeenLastCalledWith(true))
+  allow()
+  await press('确 定')
+  expect(page.emitted('answer')).toEqual([[['b', 'a']]])
   const chosen = ['b', 'a'].map((key) => ({ columnName: `列${key}`, columnValue: key }))
-  expect(studio.records.collection('columnChoices').all()).toMatchObject([{ status: 3, columns: chosen }])
-  expect(toasts().at(-1)).toContain('保存成功')
-
-  closed.mockClear()
-  usePeers((request) =>
-    request.url.endsWith('column/save') ? Response.json({ code: 0, msg: '字段过多', data: null }) : undefined,
-  )
-  save()
-  await vi.waitFor(() => expect(toasts().at(-1)).toContain('字段过多'))
-  expect(closed).not.toHaveBeenCalled()
+  expect(records.collection('columnChoices').all()).toMatchObject([{ status: 3, columns: chosen }])
 })

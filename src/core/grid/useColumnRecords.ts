@@ -1,0 +1,60 @@
+import { useEventListener } from '@vueuse/core'
+import { toValue, watch, type MaybeRefOrGetter } from 'vue'
+import { useList } from '../blocks'
+import { mapData } from '../request'
+import type { ColumnService, ColumnType, CustomColumn } from './columns.api'
+
+/** How long after the last drag the widths are saved. */
+const widthDelay = 500
+
+const withoutRepeats = (records: CustomColumn[] | null) =>
+  records?.filter(({ columnCode }, place) => records.findIndex((other) => other.columnCode === columnCode) === place)
+
+/** What the server keeps of a user's columns in a list. */
+export function useColumnRecords(service: ColumnService, columnType: MaybeRefOrGetter<ColumnType>) {
+  /** Saves go one after the other, and a load waits for them: none may bring back what was before. */
+  let saves: Promise<unknown> = Promise.resolve()
+  function send(type: ColumnType, changed: CustomColumn[]) {
+    const saving = saves.then(() => service.save(type, changed))
+    saves = saving
+    return saving
+  }
+
+  const records = useList(
+    async () => {
+      await saves
+      return mapData(await service.load(toValue(columnType)), withoutRepeats)
+    },
+    { about: () => toValue(columnType) },
+  )
+
+  let waiting: { timer: number; type: ColumnType; changed: CustomColumn[] } | undefined
+  function sendWidths() {
+    if (!waiting) return
+    clearTimeout(waiting.timer)
+    void send(waiting.type, waiting.changed)
+    waiting = undefined
+  }
+  watch(() => toValue(columnType), sendWidths, { flush: 'sync' })
+  useEventListener('pagehide', sendWidths)
+
+  function resize(code: string, width: number) {
+    if (!records.rows.some(({ columnCode }) => columnCode === code)) return
+    records.rows = records.rows.map((record) => (record.columnCode === code ? { ...record, width } : record))
+    clearTimeout(waiting?.timer)
+    waiting = { timer: window.setTimeout(sendWidths, widthDelay), type: toValue(columnType), changed: records.rows }
+  }
+
+  /** Gives the function that saves records as this list's, whatever is shown by then; true when they were taken. */
+  function saver() {
+    const type = toValue(columnType)
+    return async (changed: CustomColumn[]) => {
+      sendWidths()
+      const { ok } = await send(type, changed)
+      if (ok && type === toValue(columnType)) records.rows = changed
+      return ok
+    }
+  }
+
+  return { records, resize, saver }
+}
