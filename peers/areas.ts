@@ -6,6 +6,7 @@ import { lists } from './lists'
 import { orders } from './orders'
 import { organisation } from './organisation'
 import { payments } from './payments'
+import { printService } from './printService'
 import { schedule } from './schedule'
 import { shell } from './shell'
 import { stages } from './stages'
@@ -16,6 +17,7 @@ export const areas: Area[] = [
   organisation,
   files,
   lists,
+  printService,
   catalogue,
 
   // a customer's way through the studio

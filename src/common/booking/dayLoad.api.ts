@@ -1,4 +1,4 @@
-import { callApi, post, requestErpApi, requestStoreApi } from '@/core/request'
+import { callApi, post, requestErpApi } from '@/core/request'
 
 /** How full the store's schedule is on a day: booked and possible appointments of each kind. */
 export interface DayLoad {
@@ -18,6 +18,3 @@ export interface DayLoad {
 /** The days of the month that `day` lies in. */
 export const loadDayLoads = (day: string) =>
   callApi<{ controls: DayLoad[] }>(requestErpApi, post('/sorvane/photoControl/list', { date: `${day} 12:12:12` }))
-
-export const loadSystemTime = () =>
-  callApi<string>(requestStoreApi, post('/sorvane/setting/getSystemTime'), { quiet: true })

@@ -1,9 +1,9 @@
-import dayjs from 'dayjs'
 import { computed, ref, shallowRef } from 'vue'
 import { useLatest } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { formatDate } from '@/core/helpers/dates'
-import { loadDayLoads, loadSystemTime, type DayLoad } from './dayLoad.api'
+import { readServerClock, serverNow } from '../serverNow'
+import { loadDayLoads, type DayLoad } from './dayLoad.api'
 import { disablePastDays } from './pastDays'
 
 export const isDay = (text: string | null | undefined): text is string =>
@@ -11,10 +11,9 @@ export const isDay = (text: string | null | undefined): text is string =>
 
 /** The schedule of a month, day by day, and the server's clock by which days have passed. */
 export function useDayLoads() {
-  const serverTime = ref(Date.now())
+  const serverTime = ref(serverNow().getTime())
   async function readClock() {
-    const result = await loadSystemTime()
-    if (result.ok) serverTime.value = dayjs(result.data).valueOf() || Date.now()
+    serverTime.value = (await readServerClock()).getTime()
   }
 
   const days = shallowRef(new Map<string, DayLoad>())

@@ -1,3 +1,5 @@
+import { pictureOf } from './picture'
+
 /** What an A4 sheet carries between its margins, in mm. */
 const sheet = { width: 170, height: 257, margin: 10 }
 
@@ -16,13 +18,9 @@ function cut(picture: HTMLCanvasElement, top: number, height: number) {
   return strip
 }
 
-/** Saves the element "pdfCentent" as an A4 document, as pictures: its text would need embedded Chinese fonts. */
-export async function saveAsPdf(name: string, extension: string) {
-  const element = document.getElementById('pdfCentent')
-  if (!element) throw new Error('the page has no element "pdfCentent"')
-  const [{ domToCanvas }, { jsPDF }] = await Promise.all([import('modern-screenshot'), import('jspdf')])
-  // twice the screen's resolution stays sharp on paper; JPEG shows what is transparent as black
-  const picture = await domToCanvas(element, { scale: 2, backgroundColor: '#fff' })
+/** Saves an element as an A4 document, as pictures: its text would need embedded Chinese fonts. */
+export async function saveAsPdf(element: HTMLElement, fileName: string) {
+  const [{ canvas: picture }, { jsPDF }] = await Promise.all([pictureOf(element), import('jspdf')])
 
   const pdf = new jsPDF({ orientation: 'portrait', unit: 'mm', format: 'a4' })
   sheetStrips(picture.width, picture.height).forEach(({ top, height }, index) => {
@@ -31,5 +29,5 @@ export async function saveAsPdf(name: string, extension: string) {
     const jpeg = cut(picture, top, height).toDataURL('image/jpeg', 1)
     pdf.addImage(jpeg, 'JPEG', sheet.margin, sheet.margin, sheet.width, shown)
   })
-  pdf.save(name + extension)
+  pdf.save(fileName)
 }

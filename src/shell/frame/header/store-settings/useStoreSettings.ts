@@ -1,7 +1,6 @@
 import { ref } from 'vue'
-import { DownloadPrintService } from '@/common/printing'
-import { useAnswer, useLatest } from '@/core/blocks'
-import { printerNames } from '@/common/printing/printService'
+import { printerNames, usePrinters } from '@/common/printing/printers'
+import { useLatest } from '@/core/blocks'
 import {
   editedSettings,
   firstSettings,
@@ -64,7 +63,7 @@ export function useStoreSettings() {
   }
 
   const printers = ref<string[]>([])
-  const offerPrintService = useAnswer(DownloadPrintService)
+  const { offerPrintService } = usePrinters()
   async function preparePage(page: unknown) {
     if (page !== printerPage) return
     const names = await printerNames()

@@ -61,15 +61,16 @@ export async function connectPrintService() {
   const { ask, close } = runOutside(printProgram, { title: '打印控件', patience: 30_000 })
   const names = await ask('connect', new URL(settings.printServiceScript, location.href).href)
   if (!Array.isArray(names)) return void close()
+  let hasSent = false
   return {
     printers: names.filter((name) => typeof name === 'string'),
-    /** Whether the job is in the printer's queue; undefined when the service didn't say. Ends the connection. */
+    /** Whether the job is in the printer's queue; undefined when the service didn't say. */
     async send(job: PrintCall[]) {
+      hasSent = true
       const verdict = await ask('send', job)
-      setTimeout(close, sendingTime)
       return typeof verdict === 'boolean' ? verdict : undefined
     },
-    close,
+    close: () => (hasSent ? void setTimeout(close, sendingTime) : close()),
   }
 }
 

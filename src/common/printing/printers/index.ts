@@ -1,0 +1,2 @@
+export { printerNames } from '../engine/printService'
+export { usePrinters } from './usePrinters'

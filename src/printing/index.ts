@@ -1,0 +1,2 @@
+export { useVoucher } from './vouchers/useVoucher'
+export type { VoucherKind } from './vouchers/voucherKinds'
