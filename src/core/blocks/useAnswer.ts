@@ -16,6 +16,12 @@ type Open<Dialog> = (
 
 const fadingTime = 400
 
+/** A dialog that only shows something declares none. */
+function givesAnswer(dialog: Component) {
+  const { emits = [] } = dialog as { emits?: string[] | object }
+  return (Array.isArray(emits) ? emits : Object.keys(emits)).includes('answer')
+}
+
 /**
  * A dialog that is awaited like `ask()` and needs no place in the template. Each opening makes the component anew with
  * the props given. It holds a `PlainDialog` or `SideDrawer` without `v-model`, or a `FormDialog` that it opens at once,
@@ -66,7 +72,7 @@ export function useAnswer(source: unknown) {
         provide(openingKey, opening)
         if (screen) provide(matchedRouteKey, screen) // what is typed in it is that screen's unsaved work
         watch(opening.openFrames, (count) => count || end(), { flush: 'post' })
-        return () => h(dialog, { ...props, onAnswer: end })
+        return () => h(dialog, givesAnswer(dialog) ? { ...props, onAnswer: end } : { ...props })
       },
     })
     root.appContext = owner?.appContext ?? null
