@@ -13,6 +13,8 @@ import { setSiteConfig } from './core/request/marketingClient'
 import { createAppRouter } from './core/router'
 import { loadSettings } from './core/settings'
 import { addPermissionStyles, refuseDroppedFiles } from './core/page'
+import { guardWindow } from './core/unsavedWork'
+import { interruptSession } from './shell/session/interruption'
 
 addPermissionStyles()
 refuseDroppedFiles()
@@ -25,7 +27,8 @@ setSiteConfig()
 const app = createApp(App)
 app.use(createPinia())
 const router = createAppRouter(areas)
-onSessionGone(() => void router.push({ name: 'login' }))
+onSessionGone(() => interruptSession(router))
+guardWindow()
 app.use({ install: installKit }).use(router)
 app.mount('#app')
 // not awaited: the first screen's code imports this module, and would wait for it in turn

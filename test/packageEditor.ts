@@ -1,6 +1,7 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import type { Component } from 'vue'
 import { createMemoryHistory, createRouter, RouterView } from 'vue-router'
+import { guardRoutes } from '@/core/unsavedWork'
 
 /** A package editor on one of its routes, with the list that it goes back to. */
 export async function openPackageEditor(path: string, component: Component) {
@@ -13,6 +14,7 @@ export async function openPackageEditor(path: string, component: Component) {
     history: createMemoryHistory(),
     routes: [{ name: 'main', path: '/', component: RouterView, children }],
   })
+  guardRoutes(router)
   await router.push(path)
   mount(RouterView, { global: { plugins: [router] } })
   return {

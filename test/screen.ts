@@ -5,6 +5,7 @@ import { onTestFinished } from 'vitest'
 import { defineComponent, shallowRef, type Component } from 'vue'
 import { createMemoryHistory, createRouter, RouterView, type RouteLocationRaw, type RouteRecordRaw } from 'vue-router'
 import { signatureOf } from '@/core/request/body'
+import { guardRoutes } from '@/core/unsavedWork'
 import ContentView from '@/shell/frame/ContentView.vue'
 import { settled } from './settled'
 import { studioOfTest, type StudioOptions } from './studio'
@@ -95,6 +96,7 @@ function routerOf(screens: RouteRecordRaw[]) {
     history: createMemoryHistory(),
     routes: [{ name: 'main', path: '/', component: ContentView, children }],
   })
+  guardRoutes(router)
   // a screen of another area, asked for by its name
   const push = router.push
   router.push = (to) => {

@@ -6,7 +6,7 @@ import { type ServiceName, serviceNames } from '../settings'
 // Idle connections are dropped before the usual servers drop them, or a request could meet a closing one.
 const keptOpen = { keepAlive: true, timeout: 4000 }
 
-/** The page ends its own requests in time; for pictures and frames a browser would wait for ever. */
+/** The page ends its own requests in time; for pictures and scripts a browser would wait for ever. */
 const patienceForElements = 30_000
 
 /** Passes what the page sends to the fixed service paths on to the real services, without holding any of it. */
@@ -35,7 +35,7 @@ export class Forwarder {
     if (isOutside && asksForCode(request)) return void response.writeHead(403).end()
     const onward = this.open(service, request)
     if (!onward) return unreachable(response, service)
-    const isForElement = /^(image|video|audio|iframe|script)$/.test(String(request.headers['sec-fetch-dest']))
+    const isForElement = /^(image|video|audio|script)$/.test(String(request.headers['sec-fetch-dest']))
     const waiting = isForElement ? setTimeout(() => onward.destroy(), patienceForElements) : undefined
     onward.on('close', () => clearTimeout(waiting))
     onward.on('response', (reply) => {

@@ -1,4 +1,4 @@
-import type { WindowOrder } from '../../src/core/host/bridge'
+import type { MessagesFromHost, WindowOrder } from '../../src/core/host/bridge'
 import type { DevTools, Protocol } from './cdp'
 import type { Frame, Page, Pages } from './pages'
 
@@ -17,6 +17,8 @@ export class Windows {
   private readonly reloading = new Set<Page>()
   /** Pages that were asked to close, each with who wants to know whether it did. */
   private readonly asked = new Map<Page, (closed: boolean) => void>()
+  /** Where pages are about to go, for the moment in which they may refuse. Any other is being closed. */
+  private readonly leaving = new WeakMap<Page, MessagesFromHost['unloadRefused']>()
   private reportOpened: (page: Page) => void = (page) => this.named.set(mainWindow, { page, isPanel: false })
   private opening: Promise<unknown> = Promise.resolve()
 
@@ -28,6 +30,15 @@ export class Windows {
       if (type !== 'beforeunload' && hasBrowserHandler) return
       const page = pages.bySession(session)
       if (page) this.answerUnload(page).catch(() => {}) // the page has gone in the meantime
+    })
+    devTools.on('Page.frameStartedNavigating', ({ frameId, navigationType, url }, session) => {
+      const page = pages.bySession(session)
+      if (page?.targetId !== frameId || /sameDocument/i.test(navigationType)) return
+      this.leaving.set(page, navigationType.startsWith('reload') ? { to: 'reload' } : { to: 'leave', address: url })
+    })
+    devTools.on('Page.frameStoppedLoading', ({ frameId }, session) => {
+      const page = pages.bySession(session)
+      if (page?.targetId === frameId) this.leaving.delete(page)
     })
     devTools.on('Page.loadEventFired', (_, session) => {
       const page = pages.bySession(session)
@@ -121,13 +132,17 @@ export class Windows {
 
   /**
    * A page that refuses to go has its reasons, such as running imports; the browser's question would only tempt the
-   * user. A panel goes out of sight instead.
+   * user. It is told, and may ask in its own words. A panel goes out of sight instead.
    */
   private async answerUnload(page: Page) {
     const accept = this.reloading.has(page)
     if (!accept) this.asked.get(page)?.(false)
+    const wish = this.leaving.get(page) ?? { to: 'close' }
+    this.leaving.delete(page)
     await page.send('Page.handleJavaScriptDialog', { accept })
-    if (!accept && this.isPanel(page)) await this.setState(page, 'minimized')
+    if (accept) return
+    if (this.isPanel(page)) await this.setState(page, 'minimized')
+    else await page.main?.emit('unloadRefused', wish)
   }
 
   private isPanel(page: Page) {

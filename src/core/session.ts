@@ -51,5 +51,9 @@ export function signedInUser(): UserInfo {
 
 export const isStoreUser = () => userInfo()?.loginType === '2'
 
+/** The same person in the same store, whatever the session. */
+export const isSamePlace = (one: UserInfo | undefined, other: UserInfo) =>
+  one?.account === other.account && one.storeId === other.storeId
+
 /** Whether the user holds a permission flag such as `orderManage_delete`. */
 export const can = (flag: string, rights = localStore.get('authPer')) => Number(rights?.[flag]) === 1

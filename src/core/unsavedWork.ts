@@ -1,4 +1,5 @@
-import { inject, onScopeDispose } from 'vue'
+import { promiseTimeout } from '@vueuse/core'
+import { inject, onScopeDispose, shallowRef } from 'vue'
 import { matchedRouteKey, type RouteLocationNormalized, type RouteRecordNormalized, type Router } from 'vue-router'
 import { ask } from './feedback'
 import { desktopHost } from './host'
@@ -25,26 +26,39 @@ export function useUnsavedWork(isChanged: Work['isChanged'], { keep }: Pick<Work
 
 export const hasUnsavedWork = () => [...works].some((work) => work.isChanged())
 
-/** Whether the screens of these route names, or all, may end. Ask before anything is done that can't be taken back. */
-export const mayLeaveWork = (screens?: string[]) => mayEnd(workOf(screens))
+/** While this is set, the screens of this route wait with their work behind the sign-in. */
+export const heldRoute = shallowRef<RouteLocationNormalized>()
 
-/** The screens end now, as the user has agreed: nothing asks for them again. */
-export function giveUpWork(screens?: string[]) {
-  for (const work of workOf(screens)) works.delete(work)
-}
+/** Whether all screens may end. Ask before anything is done that can't be taken back. */
+export const mayLeaveWork = () => mayEnd(() => true)
 
-const workOf = (screens?: string[]) =>
-  [...works].filter(({ screen }) => !screens || screens.includes(String(screen?.name)))
+/** All screens end now: nothing asks for them again, or keeps a draft of theirs. */
+export const giveUpWork = () => works.clear()
 
+/** For the screens that are kept alive; the others are asked for when they are left. */
+export const mayCloseTabs = (names: string[]) =>
+  mayEnd(({ screen }) => screen?.meta.keepAlive === true && names.includes(String(screen.name)))
+
+/** Nobody waits longer for a draft to be written. */
+const patience = 3000
 let question: Promise<boolean> | undefined
 
-async function mayEnd(ending: Work[]) {
-  const changed = ending.filter((work) => work.isChanged())
-  const areKept = await Promise.all(changed.map((work) => work.keep?.() ?? false))
-  if (areKept.every(Boolean)) return true
+async function mayEnd(ends: (work: Work) => boolean) {
+  const wasHeld = heldRoute.value
+  const changed = [...works].filter((work) => ends(work) && work.isChanged())
+  const areKept = await Promise.all(changed.map(({ keep }) => keep && Promise.race([keep(), promiseTimeout(patience)])))
+  const lost = changed.filter((_, place) => !areKept[place])
+  if (!lost.length) return true
+  if (heldRoute.value !== wasHeld) return false // the session has ended meanwhile
   // a second try to leave, while the question stands, gets the same answer
-  question ??= ask('修改尚未保存, 确定离开?').finally(() => (question = undefined))
+  question ??= ask(`${tabsOf(lost)}修改尚未保存, 确定离开?`).finally(() => (question = undefined))
   return question
+}
+
+/** They may be out of sight. */
+function tabsOf(lost: Work[]) {
+  const titles = lost.flatMap(({ screen }) => (screen?.meta.keepAlive && screen.meta.title) || [])
+  return titles.length ? `「${[...new Set(titles)].join('」「')}」的` : ''
 }
 
 function endsOnTheWay({ screen }: Work, to: RouteLocationNormalized, from: RouteLocationNormalized) {
@@ -52,29 +66,34 @@ function endsOnTheWay({ screen }: Work, to: RouteLocationNormalized, from: Route
   return screen === from.matched.at(-1) && !screen?.meta.keepAlive && to.path !== from.path
 }
 
-/** `isHeld`: the screens stay as they are, whichever route is shown. */
-export function guardRoutes(router: Router, isHeld: () => boolean) {
+export function guardRoutes(router: Router) {
   // after all redirections, so that it asks once
-  router.beforeResolve((to, from) => isHeld() || mayEnd([...works].filter((work) => endsOnTheWay(work, to, from))))
+  router.beforeResolve((to, from) => heldRoute.value !== undefined || mayEnd((work) => endsOnTheWay(work, to, from)))
+}
+
+/** For one try to close or reload: something else, such as a running import, may still hold the window. */
+let hasAgreed = false
+
+/** After `mayLeaveWork`. */
+export function reloadAsAgreed() {
+  hasAgreed = true
+  location.reload()
 }
 
 /** Closing and reloading: a browser asks by itself; the host holds the window and leaves the question to the page. */
 export function guardWindow() {
+  let isHeldForWork = false
   window.addEventListener('beforeunload', (event) => {
-    if (hasUnsavedWork()) event.preventDefault()
+    isHeldForWork = !hasAgreed && hasUnsavedWork()
+    hasAgreed = false
+    if (isHeldForWork) event.preventDefault()
   })
   const host = desktopHost()
   host?.on('unloadRefused', async (wish) => {
-    if (!hasUnsavedWork() || !(await mayLeaveWork())) return
-    // something else may still hold the window, and then the work is guarded as before
-    const agreed = [...works]
-    works.clear()
-    const stop = host.on('unloadRefused', () => {
-      stop()
-      setTimeout(() => agreed.forEach((work) => works.add(work)))
-    })
-    if (wish.to === 'close') await host.closeWindow()
+    if (!isHeldForWork || !(await mayLeaveWork())) return
+    hasAgreed = true
+    if (wish.to === 'leave') location.assign(wish.address)
     else if (wish.to === 'reload') location.reload()
-    else location.assign(wish.address)
+    else await host.closeWindow()
   })
 }

@@ -3,6 +3,8 @@ import { computed, ref, watch, type Ref } from 'vue'
 import { useRouter } from 'vue-router'
 import { useLatest, useList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
+import { isSamePlace, signedInUser, userInfo } from '@/core/session'
+import { useUnsavedWork } from '@/core/unsavedWork'
 import type { ProductLine } from '../package'
 import { isDepositTooHigh } from '../package-fields/basicRules'
 import { usePackageRoute } from '../package-fields/usePackageRoute'
@@ -39,7 +41,7 @@ function isComplete(form: FlatForm) {
 
 export function useFlatPackageEditor(control: Ref<FormInstance | null>) {
   const router = useRouter()
-  const { editId, isCopy, title } = usePackageRoute(() => state.value !== kept)
+  const { editId, isCopy, title } = usePackageRoute()
   const isDrafted = editId === undefined
 
   const kinds = useList(loadPriceKinds)
@@ -70,12 +72,20 @@ export function useFlatPackageEditor(control: Ref<FormInstance | null>) {
 
   /** A draft that couldn't be read is not written over: what is typed meanwhile is kept by saving alone. */
   let isDraftRead = false
-  const drafts = latestWrite<FlatForm>(async (draft) => (await saveDraft(draft)).ok)
-  watch(state, (now) => {
-    if (!isDraftRead || !now || now === kept) return
-    kept = now
-    void drafts.write(JSON.parse(now) as FlatForm)
-  })
+  const author = signedInUser()
+  // a draft that is still waiting its turn is not for the next store or person
+  const drafts = latestWrite<FlatForm>(async (draft) => isSamePlace(userInfo(), author) && (await saveDraft(draft)).ok)
+  async function keepDraft() {
+    const now = state.value
+    if (!now || !isDraftRead) return false
+    kept = undefined // the service may have the old state or this one
+    const isWritten = await drafts.write(JSON.parse(now) as FlatForm)
+    if (isWritten && now === state.value) kept = now
+    return isWritten
+  }
+  const isChanged = () => state.value !== kept
+  watch(state, () => isChanged() && keepDraft())
+  useUnsavedWork(isChanged, { keep: keepDraft })
 
   const loading = ref(false)
   /** There is nothing to edit. */

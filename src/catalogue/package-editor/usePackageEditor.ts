@@ -1,8 +1,9 @@
 import type { FormInstance } from 'element-plus'
-import { computed, nextTick, onBeforeUnmount, ref, shallowRef, type Ref } from 'vue'
+import { computed, nextTick, ref, shallowRef, type Ref } from 'vue'
 import { useRouter } from 'vue-router'
 import { toast } from '@/core/feedback'
 import { signedInUser } from '@/core/session'
+import { useUnsavedWork } from '@/core/unsavedWork'
 import { completePackage, type PackageForm } from '../package'
 import { usePackageRoute } from '../package-fields/usePackageRoute'
 import { blankPackage, toForm } from './packageForm'
@@ -31,7 +32,7 @@ function useStoreName(ownerId: () => number | '' | undefined) {
 
 export function usePackageEditor(control: Ref<FormInstance | null>) {
   const router = useRouter()
-  const { editId, isCopy, title } = usePackageRoute(() => isChanged())
+  const { editId, isCopy, title } = usePackageRoute()
 
   const form = ref(blankPackage())
   const loading = ref(false)
@@ -79,14 +80,18 @@ export function usePackageEditor(control: Ref<FormInstance | null>) {
     if (!result.ok) return
     toast.success(result.msg)
     await show(editId ? form.value : blankPackage())
+    if (!editId) await keepDraft() // the next one starts blank
     await router.push('/priceManage')
   }
 
-  onBeforeUnmount(() => {
-    // a draft that hasn't been read is only replaced by something that was typed
-    const isDraftRead = !loading.value && !failed.value
-    if (editId === undefined && (isDraftRead || isChanged())) void saveDraft(form.value)
-  })
+  /** What is typed into a new package is kept as its draft. */
+  async function keepDraft() {
+    const draft = JSON.stringify(form.value)
+    const { ok } = await saveDraft(form.value)
+    if (ok) kept = draft
+    return ok
+  }
+  useUnsavedWork(isChanged, { keep: editId ? undefined : keepDraft })
 
   return {
     title,

@@ -54,8 +54,8 @@ test('rows go into a spreadsheet under the titles of the list', async () => {
 })
 
 test.each([
-  ['a file, by a wrapper that knows files', requestCrmApi, 'PK…', true],
-  ['a file, by one that knows none', requestGroupOrderSystem, 'PK…', true],
+  ['a file', requestCrmApi, 'PK…', true],
+  ['a file of another service', requestGroupOrderSystem, 'PK…', true],
   ['a refusal', requestCrmApi, '{"code":0,"msg":"没有可导出的数据"}', false],
   ['nothing', requestCrmApi, '', false],
 ])('an export answered with %s', async (_, wrapper, body, isFile) => {
@@ -63,5 +63,5 @@ test.each([
   const send = () => callApi<Blob>(wrapper, { url: 'export', method: 'post', data: {}, responseType: 'blob' })
   expect(await exportList({ kind: 'file', fileName: '客资列表.xlsx', send })).toBe(isFile)
   expect(saved).toHaveLength(isFile ? 1 : 0)
-  if (!isFile) expect(toasts()).toContain(body ? '没有可导出的数据' : '导出失败，请稍后重试')
+  if (!isFile) expect(toasts()).toContainEqual(expect.stringMatching(body ? '没有可导出的数据' : '无法识别'))
 })

@@ -1,6 +1,6 @@
 import { toast } from '../feedback'
 import { saveDownload } from '../host'
-import type { ApiReply, CallResult } from '../request'
+import type { CallResult } from '../request'
 
 interface Column {
   field?: string
@@ -36,9 +36,8 @@ export async function exportList<Row extends object>(order: Export<Row>): Promis
   }
   if (order.kind === 'file') {
     const result = await order.send()
-    // most wrappers know no files and take one for an unlisted reply
-    const file: Blob | ApiReply<Blob> | undefined = result.ok ? result.data : result.reply
-    return file instanceof Blob && saveFile(file, order.fileName)
+    if (result.ok) save(result.data, order.fileName)
+    return result.ok
   }
   const result = await order.send()
   if (result.ok) save(await writeSheet(result.data, order), order.fileName)
@@ -60,17 +59,6 @@ export function fetchFile(address: string): boolean {
   document.body.append(frame)
   setTimeout(() => frame.remove(), longestWait)
   return true
-}
-
-async function saveFile(file: Blob, fileName: string): Promise<boolean> {
-  const isRefusal = (await file.slice(0, 1).text()) === '{'
-  if (file.size && !isRefusal) {
-    save(file, fileName)
-    return true
-  }
-  const { msg } = isRefusal ? (JSON.parse(await file.text()) as ApiReply) : {}
-  toast.error(msg || failed)
-  return false
 }
 
 function save(file: Blob, fileName: string) {

@@ -13,6 +13,8 @@ interface CallOptions {
   okText?: string
   /** The caller tells the user itself. */
   quiet?: boolean
+  /** Of a session that isn't in place yet. */
+  token?: string
 }
 
 export type CallResult<T> =
@@ -58,9 +60,8 @@ export async function callApi<T = unknown>(
 async function resultOf(
   service: Service,
   request: RequestDescriptor,
-  { okCode = 1, anyCode = false }: CallOptions,
+  { okCode = 1, anyCode = false, token = sessionToken() }: CallOptions,
 ): Promise<CallResult<unknown>> {
-  const token = sessionToken()
   const answer = await send(service, request, token)
   if ('failure' in answer) return { ok: false, why: 'failed', msg: wordsFor(answer), status: answer.status }
 

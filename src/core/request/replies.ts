@@ -30,7 +30,7 @@ export function envelopeOf(body: unknown): ApiReply | undefined {
 /** What came in place of a file that was asked for, or else the file. */
 export async function unpack(file: Blob): Promise<unknown> {
   if (!file.size || file.type.startsWith('text/html')) return undefined
-  if (!file.type.includes('json')) return file
+  if ((await file.slice(0, 1).text()) !== '{') return file
   const envelope = await new Response(await file.text()).json().then(envelopeOf, () => undefined)
   return envelope ?? file
 }

@@ -1,4 +1,5 @@
 import { createRouter, createWebHashHistory, type Router, type RouteRecordRaw } from 'vue-router'
+import { guardRoutes } from '../unsavedWork'
 import { backClosesDialog } from './backClosesDialog'
 import { installChunkErrorRecovery } from './chunkErrors'
 import { installRouteGuard } from './guard'
@@ -35,6 +36,7 @@ export function createAppRouter({ screens, pages, frame, home, restore }: Routes
 
   router.beforeEach(closeDialogFirst)
   installRouteGuard(router)
+  guardRoutes(router)
   installChunkErrorRecovery(router)
   window.addEventListener('keydown', (event) => {
     if (event.key !== 'F5') return

@@ -9,9 +9,10 @@ import { useBlock } from './useBlock'
 async function refreshUser() {
   const token = localStore.get('erpToken')
   const result = await loadOwnRecord()
+  const isRecord = result.ok && result.data?.clerkId !== undefined && result.data.storeId !== undefined
   // someone may have signed out or gone to another store in the meantime
-  if (result.ok && result.data && userInfo() && localStore.get('erpToken') === token) {
-    localStore.set('userinfo', result.data)
+  if (isRecord && userInfo() && localStore.get('erpToken') === token) {
+    localStore.set('userinfo', { ...result.data, erpToken: result.data.erpToken || token! })
   }
 }
 

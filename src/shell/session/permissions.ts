@@ -11,10 +11,12 @@ interface Permissions {
  * start of the page. Without an answer everything stays as it was.
  */
 export async function refreshPermissions() {
+  const token = localStore.get('erpToken')
   const result = await callApi<Permissions>(requestStoreApi, get('sorvane/permission/getPermissionCss'), {
     quiet: true,
   })
-  if (!result.ok) return
+  // the rights of one session are not those of the next
+  if (!result.ok || localStore.get('erpToken') !== token) return
   const { authPer, permissionCss } = result.data
   const flags = Object.entries(authPer).map(([flag, allowed]) => [flag.replace(/\s/g, ''), allowed])
   localStore.set('permissionCss', `<style>${permissionCss}</style>`)

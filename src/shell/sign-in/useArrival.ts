@@ -4,7 +4,9 @@ import { toast } from '@/core/feedback'
 import { openInPlace, type CallResult } from '@/core/request'
 import type { UserInfo } from '@/core/session'
 import { settings } from '@/core/settings'
+import { localStore } from '@/core/storage'
 import { addPermissionStyles } from '@/core/page'
+import { clearWorkplace, findWayBack } from '../session/interruption'
 import { keepSession } from '../session/keepSession'
 import { refreshPermissions } from '../session/permissions'
 import { refusals } from './signIn.api'
@@ -16,8 +18,14 @@ export function useArrival() {
   const router = useRouter()
 
   async function enter(user: UserInfo, road: 'password' | 'textMessage' | 'qrCode', path: string) {
-    keepSession(user, road)
-    const leaving = router.push(path)
+    const back = await findWayBack(user)
+    if (back === 'later') return
+    if (!back) {
+      await clearWorkplace()
+      localStore.remove('authPer') // until this user's own have come
+    }
+    keepSession(back?.session ?? user, road)
+    const leaving = router.push(back?.place ?? path)
     void refreshPermissions().then(addPermissionStyles)
     toast.success('登录成功', { showClose: true, duration: 1000 })
     await leaving

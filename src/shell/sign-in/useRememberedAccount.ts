@@ -1,6 +1,7 @@
 import { ref } from 'vue'
 import { desktopHost } from '@/core/host'
 import { localStore, sessionStore } from '@/core/storage'
+import { interruption } from '../session/interruption'
 
 /**
  * The account of the last sign-in. Its password lies in the protected store of the desktop host and nowhere else; where
@@ -36,6 +37,8 @@ export function useRememberedAccount(form: { username: string; password: string 
     if (account) {
       form.username = account
       remembers.value = Boolean(localStore.get('lastCheckUser'))
+    } else if (interruption.value) {
+      form.username = interruption.value.user.account
     } else {
       sessionStore.clear()
     }

@@ -3,6 +3,7 @@ import { useRoute, useRouter, type RouteLocationNormalizedLoaded } from 'vue-rou
 import { forgetLeftOrder } from '@/common/orders/handedOrder'
 import { localStore } from '@/core/storage'
 import { useTabStore, type TabRecord } from '@/core/router/tabs'
+import { mayCloseTabs } from '@/core/unsavedWork'
 import { goTo } from '../goTo'
 import { homeId } from '../menu/useSideMenu'
 
@@ -46,6 +47,7 @@ export function useTabs() {
   }
 
   async function close(name: string) {
+    if (!(await mayCloseTabs([name]))) return
     const others = () => store.tabs.filter((tab) => tab.name !== name)
     const last = others().at(-1)
     const leaves = last ? store.current !== name || (await open(last)) : await goHome()
@@ -57,12 +59,16 @@ export function useTabs() {
     store.tabs = others()
   }
 
-  function closeOthers() {
-    keep(store.tabs.filter(({ name }) => name === store.current))
+  const names = () => store.tabs.map(({ name }) => name)
+
+  async function closeOthers() {
+    if (await mayCloseTabs(names().filter((name) => name !== store.current))) {
+      keep(store.tabs.filter(({ name }) => name === store.current))
+    }
   }
 
   async function closeAll() {
-    if (await goHome()) keep([])
+    if ((await mayCloseTabs(names())) && (await goHome())) keep([])
   }
 
   async function goHome() {

@@ -1,7 +1,6 @@
-import { onBeforeUnmount, ref } from 'vue'
+import { ref } from 'vue'
 import { can, signedInUser } from '@/core/session'
 import { settings } from '@/core/settings'
-import { localStore } from '@/core/storage'
 import { countStores } from '../header.api'
 
 /** Who is signed in and what the account menu offers them. */
@@ -16,16 +15,12 @@ export function useAccount() {
     })
   }
 
-  // the flags may arrive after the frame: the sign-in fetches them while it leaves
   const mayEditSettings = ref(false)
-  const reading = setInterval(readRights, 100)
+  /** Whenever the menu opens: the flags arrive after the frame, as the sign-in fetches them while it leaves. */
   function readRights() {
-    if (!localStore.get('authPer')) return
     mayEditSettings.value = can('administratorlist_customSetting')
-    clearInterval(reading)
   }
   readRights()
-  onBeforeUnmount(() => clearInterval(reading))
 
   return {
     userName: clerkName,
@@ -33,5 +28,6 @@ export function useAccount() {
     headUrl: headUrl || settings.defaultAvatar,
     hasSeveralStores,
     mayEditSettings,
+    readRights,
   }
 }

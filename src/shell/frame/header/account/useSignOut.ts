@@ -1,30 +1,28 @@
 import { useRouter } from 'vue-router'
 import { ask } from '@/core/feedback'
 import { localStore, sessionStore } from '@/core/storage'
-import { useTabStore } from '@/core/router/tabs'
+import { hasUnsavedWork, mayLeaveWork } from '@/core/unsavedWork'
+import { clearWorkplace, interruptSession } from '../../../session/interruption'
 import { stopImports, importsRun, acceptsLosingImports } from './runningImports'
 
 export function useSignOut() {
-  const store = useTabStore()
   const router = useRouter()
 
-  /** Back to the sign-in, without the menu and the tabs of whoever worked here. */
   async function showSignIn() {
-    localStore.remove('menuErpList')
-    store.tabs = []
-    localStore.set('updateMainTabs', [])
+    await clearWorkplace()
     await router.push({ name: 'login' })
   }
 
+  /** The session is over, but the user isn't done. */
+  const signInAgain = () => (hasUnsavedWork() ? interruptSession(router) : showSignIn())
+
   async function signOut() {
-    const leaves = importsRun()
-      ? (await acceptsLosingImports()) && (await stopImports())
-      : await ask('确定进行[退出]操作?')
-    if (!leaves) return
+    const wantsTo = await (importsRun() ? acceptsLosingImports() : ask('确定进行[退出]操作?'))
+    if (!wantsTo || !(await mayLeaveWork()) || (importsRun() && !(await stopImports()))) return
     sessionStore.clear()
     localStore.remove('userinfo')
     await showSignIn()
   }
 
-  return { signOut, showSignIn }
+  return { signOut, signInAgain }
 }

@@ -1,0 +1,82 @@
+import { nextTick, ref, shallowRef } from 'vue'
+import type { Router } from 'vue-router'
+import { useTabStore } from '@/core/router/tabs'
+import { isSamePlace, userInfo, type UserInfo } from '@/core/session'
+import { localStore, sessionStore } from '@/core/storage'
+import { giveUpWork, hasUnsavedWork, heldRoute } from '@/core/unsavedWork'
+import { openStoreSession } from './openStoreSession'
+
+interface Interruption {
+  user: UserInfo
+  /** The screen to go on at; none for somebody who had opened nothing. */
+  place?: string
+}
+
+/** The session that has ended on the server, until somebody has signed in again. */
+export const interruption = shallowRef<Interruption>()
+/** Changes when the screens that wait behind the sign-in are to go. */
+export const screensKey = ref(0)
+
+/**
+ * Shows the sign-in. Screens with unsaved work wait behind it as they are; without any they start anew afterwards, and
+ * load what they were refused.
+ */
+export function interruptSession(router: Router) {
+  const route = router.currentRoute.value
+  const user = userInfo()
+  if (route.name === 'login') return
+  if (user && !interruption.value) {
+    if (hasUnsavedWork()) heldRoute.value = route
+    const hasOpened = !['home', 'storeChoice'].includes(String(route.name)) || useTabStore().tabs.length > 0
+    interruption.value = { user, place: hasOpened || heldRoute.value ? route.fullPath : undefined }
+    untilSignedIn(router, user)
+  }
+  void router.push({ name: 'login' })
+}
+
+function untilSignedIn(router: Router, user: UserInfo) {
+  function isBack() {
+    const now = userInfo()
+    return now?.erpToken !== user.erpToken && isSamePlace(now, user)
+  }
+  const stops = [
+    // "back" shows nobody what waits
+    router.beforeEach(({ name }) => name === 'login' || !heldRoute.value || isBack()),
+    router.afterEach(({ name }, _, failure) => {
+      if (failure || name === 'login') return
+      interruption.value = heldRoute.value = undefined
+      for (const stop of stops) stop()
+    }),
+    // one sign-in serves all windows
+    localStore.onChange('erpToken', () => {
+      if (isBack()) void router.push(interruption.value?.place ?? '/')
+    }),
+  ]
+}
+
+/**
+ * Where the user who has just signed in goes on, and the session to go on with: one of the store that was being worked
+ * in, 'later' when that can't be had now. Undefined for anybody else.
+ */
+export async function findWayBack(arrived: UserInfo) {
+  const { user, place } = interruption.value ?? {}
+  if (!place || user?.account !== arrived.account) return undefined
+  if (isSamePlace(arrived, user)) return { session: arrived, place }
+  const result = await openStoreSession(arrived, user.storeId, arrived.erpToken)
+  if (result.ok) return { session: result.data, place }
+  // a store that can't be reached right now is no reason to throw its work away
+  return result.why === 'refused' ? undefined : 'later'
+}
+
+/** Nothing stays of whoever worked here: no screen, no tab, no menu. */
+export async function clearWorkplace() {
+  giveUpWork()
+  localStore.remove('menuErpList')
+  useTabStore().tabs = []
+  localStore.set('updateMainTabs', [])
+  if (interruption.value) sessionStore.clear()
+  if (!heldRoute.value) return
+  screensKey.value++
+  await nextTick()
+  heldRoute.value = undefined
+}
