@@ -30,6 +30,8 @@ interface JourneyOptions {
   expectedErrors?: RegExp
   /** Folder of another build of the page. */
   dist?: string
+  /** Addresses of services that answer in place of the demo studio's. */
+  services?: Record<string, string>
 }
 
 /** With `LIVE=1` nothing is built: the page comes from its sources, as with `npm start -- --dev`. */
@@ -43,6 +45,7 @@ export async function openClient({
   prepare,
   expectedErrors,
   dist,
+  services,
 }: JourneyOptions = {}) {
   const folder = mkdtempSync(join(tmpdir(), 'journey-'))
   onTestFinished(() => rmSync(folder, { recursive: true, force: true }))
@@ -50,7 +53,7 @@ export async function openClient({
   // The settings for the page count, not those of a developer's own services.
   const { page: pageSettings } = await readSettings('settings.json')
   const settings = join(folder, 'settings.json')
-  writeFileSync(settings, JSON.stringify(pageSettings))
+  writeFileSync(settings, JSON.stringify({ ...pageSettings, services }))
 
   const told: string[] = []
   const studio = {

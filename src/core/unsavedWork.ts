@@ -22,6 +22,7 @@ export function useUnsavedWork(isChanged: Work['isChanged'], { keep }: Pick<Work
   const work = { isChanged, keep, screen: inject(matchedRouteKey, undefined)?.value }
   works.add(work)
   onScopeDispose(() => works.delete(work))
+  return work
 }
 
 export const hasUnsavedWork = () => [...works].some((work) => work.isChanged())
@@ -30,7 +31,7 @@ export const hasUnsavedWork = () => [...works].some((work) => work.isChanged())
 export const heldRoute = shallowRef<RouteLocationNormalized>()
 
 /** Whether all screens may end. Ask before anything is done that can't be taken back. */
-export const mayLeaveWork = () => mayEnd(() => true)
+export const mayLeaveWork = ({ except }: { except?: Work } = {}) => mayEnd((work) => work !== except)
 
 /** All screens end now: nothing asks for them again, or keeps a draft of theirs. */
 export const giveUpWork = () => works.clear()
@@ -46,7 +47,7 @@ let question: Promise<boolean> | undefined
 async function mayEnd(ends: (work: Work) => boolean) {
   const wasHeld = heldRoute.value
   const changed = [...works].filter((work) => ends(work) && work.isChanged())
-  const areKept = await Promise.all(changed.map(({ keep }) => keep && Promise.race([keep(), promiseTimeout(patience)])))
+  const areKept = await Promise.all(changed.map(async ({ keep }) => keep && Promise.race([keep(), promiseTimeout(patience)])))
   const lost = changed.filter((_, place) => !areKept[place])
   if (!lost.length) return true
   if (heldRoute.value !== wasHeld) return false // the session has ended meanwhile

@@ -2,7 +2,7 @@ import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { defineComponent, h, ref } from 'vue'
-import { createMemoryHistory, createRouter, type RouteRecordRaw } from 'vue-router'
+import { createMemoryHistory, createRouter, onBeforeRouteLeave, type RouteRecordRaw } from 'vue-router'
 import { leftOrder } from '@/common/orders/handedOrder'
 import { localStore, localText, sessionStore } from '@/core/storage'
 import ContentView from '../ContentView.vue'
@@ -38,7 +38,7 @@ async function start() {
           screen('board', { onTabClose: shownDay.remove }),
           screen('fresh', { keepAlive: false }),
           screen('home', { isTab: undefined }),
-          screen('form', {}, { render: () => null, beforeRouteLeave: () => false }),
+          screen('form', {}, { render: () => null, setup: () => onBeforeRouteLeave(() => false) }),
         ],
       },
     ],
@@ -143,18 +143,20 @@ test('closing the others, then all', async () => {
   expect(shownDay.get()).toBe('2026-05-04')
 })
 
-test('kept screens stay as they were left, also when their tab was closed; others begin afresh', async () => {
+test('kept screens stay as they were left until their tab is closed; others begin afresh', async () => {
   const { go, close, screen: shown } = await start()
   await go('/orders')
   await shown().trigger('click')
   await go('/board')
   expect(shown().text()).toBe('0')
-  await close('orders')
   await go('/fresh')
   await shown().trigger('click')
   expect(shown().text()).toBe('1')
   await go('/orders')
   expect(shown().text()).toBe('1')
   await go('/fresh')
+  expect(shown().text()).toBe('0')
+  await close('orders')
+  await go('/orders')
   expect(shown().text()).toBe('0')
 })

@@ -9,6 +9,7 @@ import {
   type SettingInfo,
 } from '@/common/stores/storeSettings'
 import { localStore } from '@/core/storage'
+import { mayLeaveWork, reloadAsAgreed, useUnsavedWork } from '@/core/unsavedWork'
 import { printerPage, type SettingsForm } from './settingPages'
 import { saveStoreSettings } from './storeSettings.api'
 
@@ -26,6 +27,8 @@ export function useStoreSettings() {
     autoPushYun: [],
   })
   const latest = useLatest()
+  let untouched = JSON.stringify(form.value)
+  const ownWork = useUnsavedWork(() => visible.value && JSON.stringify(form.value) !== untouched)
 
   async function reload() {
     loading.value = true
@@ -45,6 +48,7 @@ export function useStoreSettings() {
       salesPerformanceIncludes: texts(settings.reportSaleReceivableList),
       autoPushYun: texts(settings.autoPushYuns),
     }
+    untouched = JSON.stringify(form.value)
   }
 
   function open() {
@@ -54,12 +58,13 @@ export function useStoreSettings() {
   }
 
   async function save() {
+    if (!(await mayLeaveWork({ except: ownWork }))) return
     const result = await saveStoreSettings(form.value)
     if (!result.ok) return
     visible.value = false
     localStore.set('settingInfo', { ...record.value, ...editedSettings(form.value) })
     // every screen starts again from the new settings
-    setTimeout(() => location.reload(), 200)
+    setTimeout(reloadAsAgreed, 200)
   }
 
   const printers = ref<string[]>([])

@@ -1,0 +1,53 @@
+import { createServer, type AddressInfo, type Socket } from 'node:net'
+import { expect, onTestFinished, test } from 'vitest'
+import { openClient } from './harness'
+import { userOf } from './user'
+
+/** Takes connections and never answers. */
+async function silentServer() {
+  const waiting = new Set<Socket>()
+  const server = createServer((socket) => {
+    waiting.add(socket)
+    socket.on('close', () => waiting.delete(socket)).on('error', () => {})
+    socket.resume()
+  })
+  await new Promise<void>((resolve) => server.listen(0, '127.0.0.1', resolve))
+  onTestFinished(() => {
+    for (const socket of waiting) socket.destroy()
+    server.close()
+  })
+  return { address: `http://127.0.0.1:${(server.address() as AddressInfo).port}`, waiting }
+}
+
+test.each(['window', 'browser'] as const)('two silent services hold up nothing else, in a %s', async (place) => {
+  const [openPlatform, uploads] = [await silentServer(), await silentServer()]
+  const { page } = await openClient({
+    as: '店长',
+    in: place,
+    route: '#/home',
+    services: { kestrow_open_platform: openPlatform.address, uploadFile: uploads.address },
+    expectedErrors: /502/, // the silent ones end with the journey
+  })
+  const { rowOf } = await userOf(page)
+  const show = (route: string) => page.evaluate((hash) => (location.hash = hash), route)
+
+  // every visit of the home page asks the open platform again
+  while (openPlatform.waiting.size < 6) {
+    await show('#/systemNotice')
+    await page.getByRole('tab', { name: '系统通知' }).waitFor()
+    await show('#/home')
+    await page.getByRole('tab', { name: '系统通知' }).waitFor({ state: 'hidden' })
+  }
+  await page.evaluate(() => {
+    for (let count = 0; count < 8; count++) {
+      document.body.append(Object.assign(new Image(), { src: `/uploadFile/${count}.png` }))
+    }
+  })
+  await expect.poll(() => uploads.waiting.size, { timeout: 20_000 }).toBeGreaterThanOrEqual(6)
+
+  await show('#/serviceType')
+  await rowOf('全家福').waitFor()
+  await page.reload({ waitUntil: 'commit' })
+  await rowOf('全家福').waitFor()
+  expect(await page.getByText('没有响应').count()).toBe(0) // and not because the others were given up
+})
