@@ -47,7 +47,9 @@ let question: Promise<boolean> | undefined
 async function mayEnd(ends: (work: Work) => boolean) {
   const wasHeld = heldRoute.value
   const changed = [...works].filter((work) => ends(work) && work.isChanged())
-  const areKept = await Promise.all(changed.map(async ({ keep }) => keep && Promise.race([keep(), promiseTimeout(patience)])))
+  const areKept = await Promise.all(
+    changed.map(async ({ keep }) => keep && Promise.race([keep(), promiseTimeout(patience)])),
+  )
   const lost = changed.filter((_, place) => !areKept[place])
   if (!lost.length) return true
   if (heldRoute.value !== wasHeld) return false // the session has ended meanwhile
