@@ -26,11 +26,12 @@ test.each(['window', 'browser'] as const)('two silent services hold up nothing e
     in: place,
     route: '#/home',
     services: { kestrow_open_platform: openPlatform.address, uploadFile: uploads.address },
-    expectedErrors: /502/, // the silent ones end with the journey
+    expectedErrors: /502|getDiskSpace|Network Error/, // the silent ones end with the journey; a browser has no image server
   })
   const { rowOf } = await userOf(page)
   const show = (route: string) => page.evaluate((hash) => (location.hash = hash), route)
 
+  await page.getByText('快捷方式').waitFor()
   // every visit of the home page asks the open platform again
   while (openPlatform.waiting.size < 6) {
     await show('#/systemNotice')

@@ -1,5 +1,5 @@
 import { createRouter, createWebHashHistory, type Router, type RouteRecordRaw } from 'vue-router'
-import { guardRoutes } from '../unsavedWork'
+import { guardRoutes, mayLeaveWork, reloadAsAgreed } from '../unsavedWork'
 import { backClosesDialog } from './backClosesDialog'
 import { installChunkErrorRecovery } from './chunkErrors'
 import { installRouteGuard } from './guard'
@@ -41,7 +41,7 @@ export function createAppRouter({ screens, pages, frame, home, restore }: Routes
   window.addEventListener('keydown', (event) => {
     if (event.key !== 'F5') return
     event.preventDefault()
-    location.reload()
+    void mayLeaveWork().then((may) => may && reloadAsAgreed())
   })
   return router
 }
