@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs'
 import { Readable } from 'node:stream'
 import { Hono } from 'hono'
 import { ZipFile } from 'yazl'
-import { drawAvatar, drawSeal } from './marks'
+import { drawAvatar, drawSeal, drawWatermarkSample } from './marks'
 import { drawPicture, type Motif } from './pictures'
 import { drawQrCode } from './qrCode'
 
@@ -37,6 +37,7 @@ export const demoFiles = new Hono()
   .get('/qr/:file', ({ req, body }) => body(drawQrCode(nameOf(req.param('file'))), 200, svg))
   .get('/avatar/:file', ({ req, body }) => body(drawAvatar(nameOf(req.param('file'))), 200, svg))
   .get('/seal/:file', ({ req, body }) => body(drawSeal(nameOf(req.param('file'))), 200, svg))
+  .get('/sample/original/*', ({ req, body }) => body(drawWatermarkSample(req.query('x-oss-process') ?? ''), 200, svg))
   .get('/plans/:motif/:file', ({ req, body, notFound }) => {
     const title = nameOf(req.param('file'))
     const poster = drawPicture(req.param('motif'), title)

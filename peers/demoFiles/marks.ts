@@ -1,4 +1,4 @@
-import { escaped, font, paletteOf } from './pictures'
+import { drawPicture, escaped, font, paletteOf } from './pictures'
 
 /** The end of someone's name on a colour of their own. */
 export function drawAvatar(name: string): string {
@@ -18,3 +18,19 @@ export const drawSeal = (name: string) =>
   <path d="M100 70l7 21h22l-18 13 7 21-18-13-18 13 7-21-18-13h22z"/>
   <text x="100" y="164" font-size="17" text-anchor="middle">演示专用章</text>
 </svg>`
+
+/**
+ * The sample photograph with the tiled text watermark that the storage's processing parameters ask for:
+ * "image/resize,p_35/watermark,size_100,text_…,t_3,rotate_45".
+ */
+export function drawWatermarkSample(process: string): string {
+  const parameter = (name: string) => new RegExp(`,${name}_([^,/]*)`).exec(process)?.[1] ?? ''
+  const text = Buffer.from(parameter('text'), 'base64url').toString()
+  // as if the photograph were 2000 pixels wide
+  const size = (Number(parameter('size')) || 40) / 5
+  const opacity = Number(parameter('t') || 100) / 100
+  const watermark = `<pattern id="mark" patternUnits="userSpaceOnUse" width="${size * (text.length + 2)}" height="${size * 3}" patternTransform="rotate(${Number(parameter('rotate')) || 0})">
+    <text y="${size}" font-family="${font}" font-size="${size}" opacity="${opacity || 0}">${escaped(text)}</text>
+  </pattern><path fill="url(#mark)" d="M0 0h400v400H0z"/>`
+  return drawPicture('family', '')!.replace('</svg>', () => `${watermark}</svg>`)
+}

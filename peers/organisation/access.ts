@@ -1,7 +1,7 @@
 import { refuse, type Call } from '../kernel/endpoint'
 import type { Studio } from '../kernel/records'
 import { levels, type Clerk, type Store } from './records'
-import { counts, heldBy, levelOf, namesOf } from './rights'
+import { counts, heldBy, isVisitor, levelOf, namesOf } from './rights'
 
 /** Who is calling, and from which store. */
 export type Caller = Pick<Call, 'collection' | 'clerk' | 'store'>
@@ -21,6 +21,8 @@ const entriesNamed = (studio: Studio, names: string[]) =>
 
 /** Whether the user holds one of these: a flag (`productList_delete`), a page by its path, or a right by its `perms`. */
 export function allowed(call: Caller, ...rights: string[]): boolean {
+  // visitors look around in a store that isn't theirs
+  if (isVisitor(call.clerk)) return false
   const held = heldBy(call, call.clerk, call.store.id)
   return entriesNamed(call, rights).some((entry) => counts(held, entry))
 }

@@ -1,26 +1,49 @@
 import type { Area } from '../kernel/area'
 import { enterpriseEndpoints } from './enterprise'
 import { organisationMenu } from './menu'
+import { menuEntryEndpoints } from './menu-entries/endpoints'
+import { roleEndpoints } from './roles/endpoints'
 import { seedOrganisation, seedOwnRights } from './seed'
 import { staffChoiceEndpoints } from './staff/choices'
+import { staffEndpoints } from './staff/endpoints'
 import { staffListEndpoints } from './staff/lists'
-import { storeEndpoints } from './stores/endpoints'
-import { unitEndpoints } from './units'
+import { seedRatings } from './staff/ratings'
 import { storeSettingEndpoints } from './store-settings/endpoints'
 import { seedStoreSettings } from './store-settings/records'
+import { deviceEndpoints } from './stores/devices'
+import { storeEndpoints } from './stores/endpoints'
+import { showActivityEndpoint, storeInformationEndpoints } from './stores/information'
+import { introductionEndpoints } from './stores/introduction'
+import { moduleShareEndpoints } from './stores/moduleShares'
+import { seedStoreDetails } from './stores/seed'
+import { unitEndpoints } from './units'
 
 export const organisation: Area = {
   name: 'organisation',
-  seeds: { people: seedOrganisation, ownRights: seedOwnRights, storeSettings: seedStoreSettings },
+  seeds: {
+    people: seedOrganisation,
+    ownRights: seedOwnRights,
+    ratings: seedRatings,
+    storeSettings: seedStoreSettings,
+    storeDetails: seedStoreDetails,
+  },
   menu: organisationMenu,
   endpoints: {
     storeApi: [
       ...staffChoiceEndpoints,
       ...staffListEndpoints,
+      ...staffEndpoints,
       ...unitEndpoints,
+      ...roleEndpoints,
+      ...menuEntryEndpoints,
       ...storeEndpoints,
+      ...storeInformationEndpoints,
+      ...deviceEndpoints,
+      ...introductionEndpoints,
+      ...moduleShareEndpoints,
       ...storeSettingEndpoints,
       ...enterpriseEndpoints,
     ],
+    openPlatform: [showActivityEndpoint],
   },
 }

@@ -1,14 +1,16 @@
-import { ok, route, type Call } from '../../kernel/endpoint'
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, pageOf } from '../../kernel/lists'
 import { inGroup, outOfReach, reach } from '../access'
-import { clerkRow, staffOf, worksIn } from './rows'
+import { averageOf, ratingsOf } from './ratings'
+import { clerkRow, reachedClerk, staffOf, worksIn } from './rows'
 
 function staffPage(call: Call) {
   const { collection, body } = call
   const store = inGroup(call, body.storeId)
   if (!store) return outOfReach()
+  const isReached = reach(call, store.id)
   const found = filterRows(staffOf(call, store.id), body, {
-    searchParam: ({ name, account }, text: string) => name.includes(text) || account.includes(text),
+    searchParam: ({ name, account }, text: string) => name.includes(text) || (!!isReached && account.includes(text)),
     departmentId: (clerk, id) => worksIn(call, clerk, id),
     roleId: ({ roleIds }, id) => roleIds.includes(Number(id)),
     groupId: (clerk, id) => !!collection('userGroups').find(id)?.clerkIds.includes(clerk.id),
@@ -16,10 +18,22 @@ function staffPage(call: Call) {
   })
   const page = pageOf(found, body)
   // the staff choices of lists ask for all stores of the group, whoever uses them
-  const content = reach(call, store.id)
-    ? page.content.map((clerk) => clerkRow(call, clerk))
+  const content = isReached
+    ? page.content.map((clerk) => ({ ...clerkRow(call, clerk), average: averageOf(call, clerk.id) }))
     : page.content.map(({ id, name, status, storeId }) => ({ id, name, status, storeId }))
   return ok({ ...page, content })
 }
 
-export const staffListEndpoints = [route('post', 'sorvane/StoreClerk/list', staffPage)]
+export const staffListEndpoints = [
+  route('post', 'sorvane/StoreClerk/list', staffPage),
+  route('post', 'sorvane/storeClerk', staffPage, { needs: '/storeStaff' }),
+  route(
+    'post',
+    'sorvane/StoreClerk/findComment',
+    (call) => {
+      const clerk = reachedClerk(call, call.body.clerkId)
+      return clerk ? ok(pageOf(ratingsOf(call, clerk.id), call.body)) : refuse('该员工不存在或已删除')
+    },
+    { needs: '/storeStaff' },
+  ),
+]

@@ -1,9 +1,16 @@
 import type { Studio } from '../../kernel/records'
+import { reach, type Caller } from '../access'
 import type { Clerk, Department } from '../records'
-import { rolesOf } from '../rights'
+import { isVisitor, rolesOf } from '../rights'
 
 /** Everybody on a store's books: disabled people too, deleted ones not. */
 export const staffOf = ({ collection }: Studio, storeId: number) => collection('clerks').where({ storeId, isDel: 0 })
+
+/** The person with this id, if on the books of a store that the user reaches. */
+export function reachedClerk(call: Caller, id: unknown) {
+  const clerk = call.collection('clerks').find(id)
+  return clerk && !clerk.isDel && !isVisitor(clerk) && reach(call, clerk.storeId) ? clerk : undefined
+}
 
 /** A department without an order stands behind those that have one. */
 export const byOrder = (one: Department, other: Department) =>

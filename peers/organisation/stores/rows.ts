@@ -2,11 +2,20 @@ import type { Studio } from '../../kernel/records'
 import type { Store } from '../records'
 import { settingsOf } from '../store-settings/records'
 
-/** A store as every call about stores answers it. Some of its settings travel with it. */
+/** The settings that travel with a store and its forms. */
+export const carriedSettings = [
+  'orderDelTime',
+  'isMobileCode',
+  'validReselect',
+  'showPremoney',
+  'showProductPrice',
+  'isSendMsg',
+] as const
+
+/** A store as every call about stores answers it. */
 export function storeRow(studio: Studio, store: Readonly<Store>) {
   const { name, phone, logoUrl, managerName, orderInstructions, hasImageServer: _, ...fields } = store
-  const { orderDelTime, isMobileCode, validReselect, showPremoney, showProductPrice, isSendMsg, selectScheduleStatus } =
-    settingsOf(studio, store.id)
+  const settings = settingsOf(studio, store.id)
   return {
     ...fields,
     storeName: name,
@@ -17,12 +26,7 @@ export function storeRow(studio: Studio, store: Readonly<Store>) {
     bossPhone: store.telephone,
     registTime: store.createTime,
     storeAttach: { orderInstructions },
-    orderDelTime,
-    isMobileCode,
-    validReselect,
-    showPremoney,
-    showProductPrice,
-    isSendMsg,
-    selectScheduleStatus,
+    ...Object.fromEntries(carriedSettings.map((setting) => [setting, settings[setting]])),
+    selectScheduleStatus: settings.selectScheduleStatus,
   }
 }

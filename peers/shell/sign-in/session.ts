@@ -8,6 +8,7 @@ import { roleIds } from '../../organisation/defaultRoles'
 import { flagsOf, hidingRules, isVisitor, levelOf, menuOf, rolesOf, shortcutsOf } from '../../organisation/rights'
 import type { Studio } from '../../kernel/records'
 import { blankClerk, hashPassword, levels, type Clerk, type Store, type StoreGroup } from '../../organisation/records'
+import { noteDevice, type DeviceReport } from '../../organisation/stores/devices'
 import { isMobile, takeTextCode, wrongTextCode } from './textCodes'
 
 /** Opens a session of the staff member in a store and returns the user record that the client keeps. */
@@ -82,9 +83,11 @@ function lastStoreOf(studio: Studio, clerk: Readonly<Clerk> | undefined) {
 }
 
 /** Into the given store, or else the one that employs the person; visitors look around in the first. */
-function enter({ collection, services }: Pick<Call, 'collection' | 'services'>, clerk: Readonly<Clerk>, store?: Store) {
-  const stores = collection('stores')
-  return ok(openSession({ collection }, services, clerk, store ?? stores.find(clerk.storeId) ?? stores.all()[0]!))
+function enter(call: Call<DeviceReport>, clerk: Readonly<Clerk>, wanted?: Store) {
+  const stores = call.collection('stores')
+  const store = wanted ?? stores.find(clerk.storeId) ?? stores.all()[0]!
+  if (!isVisitor(clerk)) noteDevice(call, store.id, clerk.name, call.body)
+  return ok(openSession(call, call.services, clerk, store))
 }
 
 const atWork = ({ collection }: Studio, account = '') => collection('clerks').where({ account, status: 1 })[0]
@@ -98,7 +101,7 @@ const earlyAccessAccount = '13800000099'
 const movedToEarlyAccess = 23029
 const unboundIdentity = 23022
 
-interface SignIn {
+interface SignIn extends DeviceReport {
   username?: string
   password?: string
   code?: string

@@ -1,0 +1,25 @@
+import { refuse } from '../../kernel/endpoint'
+import type { Studio } from '../../kernel/records'
+import type { Caller } from '../access'
+import { levels, operatorStoreId, type Role } from '../records'
+import { levelOf } from '../rights'
+
+/** The roles that a store sees: its own, the newest first, then the default roles. The platform's stay with the operator. */
+export function rolesOfStore({ collection }: Studio, storeId: number): Readonly<Role>[] {
+  const defaults = collection('roles').where({ storeId: operatorStoreId })
+  if (storeId === operatorStoreId) return defaults
+  const own = collection('roles').where({ storeId }).toReversed()
+  return [...own, ...defaults.filter(({ roleLevel }) => roleLevel >= levels.leader)]
+}
+
+export const isAboveUser = (call: Caller, roleLevel: number) => roleLevel < levelOf(call, call.clerk)
+
+/** Refuses a change of someone's roles that gives or takes one which the store lacks, or one above the user's own. */
+export function refusalOfRoles(call: Caller, storeId: number, before: number[], after: number[]) {
+  const offered = rolesOfStore(call, storeId)
+  const given = after.filter((id) => !before.includes(id))
+  if (!given.every((id) => offered.some((role) => role.id === id))) return refuse('所选角色不存在或已删除')
+  const changed = [...given, ...before.filter((id) => !after.includes(id))]
+  const above = offered.find(({ id, roleLevel }) => changed.includes(id) && isAboveUser(call, roleLevel))
+  return above && refuse(`您不能授予或取消“${above.name}”角色`)
+}

@@ -1,0 +1,185 @@
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
+import { momentText } from '../../kernel/moments'
+import { isMobile } from '../../shell/sign-in/textCodes'
+import { allowed, notAllowed, outOfReach, reach, type Caller } from '../access'
+import { rightsAfter } from '../menu-entries/offered'
+import { blankClerk, hashPassword, type Clerk } from '../records'
+import { grantsOf, heldBy, isVisitor, levelOf } from '../rights'
+import { isAboveUser, refusalOfRoles, rolesOfStore } from '../roles/offered'
+import { clerkRow, reachedClerk } from './rows'
+
+/** The three staff pages have the same buttons. */
+const onStaffPages = (action: string) =>
+  ['administratorlist', 'storeStaff', 'groupStaffList'].map((page) => `${page}_${action}`)
+const setsRights = { needs: 'administratorlist_auth' }
+const gone = () => refuse('该员工不存在或已删除')
+
+const switches = [
+  'status',
+  'isRead',
+  'isManage',
+  'isManager',
+  'orderSystemAffirm',
+  'orderSystemDelScheme',
+  'customerScheduleInform',
+] as const
+
+interface StaffForm extends Partial<Record<(typeof switches)[number], number>> {
+  userId?: number
+  storeId?: number
+  name?: string
+  account?: string
+  password?: string
+  headUrl?: string
+  clerkQrCode?: string
+  roleIds?: unknown[]
+  departmentIds?: number[] | null
+}
+
+const idsOf = (sent: unknown[] = []) => [...new Set(sent.map(Number))]
+const isSameSet = (one: number[], other: number[]) =>
+  one.length === other.length && one.every((id) => other.includes(id))
+
+/** Not every form has every switch and the department: what is missing stays. A missing picture was removed. */
+function fieldsOf(form: StaffForm) {
+  const { name = '', account = '', password, headUrl = '', clerkQrCode = '', departmentIds } = form
+  const fields: Partial<Clerk> & Pick<Clerk, 'name' | 'account'> = { name: name.trim(), account, headUrl, clerkQrCode }
+  for (const field of switches) if (form[field] !== undefined) fields[field] = Number(form[field]) === 1 ? 1 : 0
+  if (password?.trim()) fields.passwordHash = hashPassword(password)
+  if (departmentIds !== undefined) fields.departmentId = Number(departmentIds?.at(-1) ?? 0)
+  if (fields.departmentId === 0) fields.isManager = 0
+  return fields
+}
+
+const holderOfAccount = ({ collection }: Caller, account: string) =>
+  collection('clerks').where({ account, isDel: 0 })[0]
+
+function refusalOfFields(call: Caller, storeId: number, { name, account, departmentId }: ReturnType<typeof fieldsOf>) {
+  if (!name) return refuse('用户名不能为空')
+  if (!isMobile(account)) return refuse('请输入正确的手机号')
+  const isKnown = !departmentId || call.collection('departments').find(departmentId)?.storeId === storeId
+  return isKnown ? undefined : refuse('所选部门不存在或已删除')
+}
+
+const accountTaken = () => refuse('该手机号已被其他账号使用')
+
+function addClerk(call: Call<StaffForm>) {
+  const { collection, body } = call
+  const store = reach(call, body.storeId)
+  if (!store) return outOfReach()
+  const fields = fieldsOf(body)
+  const roleIds = idsOf(body.roleIds)
+  const refusal = refusalOfFields(call, store.id, fields) ?? refusalOfRoles(call, store.id, [], roleIds)
+  if (refusal) return refusal
+  if (!fields.passwordHash) return refuse('密码不能为空')
+  // someone who has only looked around so far is taken on with the account that they have
+  const known = holderOfAccount(call, fields.account)
+  if (known && !isVisitor(known)) return accountTaken()
+  if (known) collection('sessions').removeWhere({ clerkId: known.id })
+  const clerk = { ...blankClerk, ...fields, id: known?.id, storeId: store.id, roleIds, createTime: momentText() }
+  return ok(clerkRow(call, collection('clerks').save(clerk)))
+}
+
+function editClerk(call: Call<StaffForm>) {
+  const { collection, body } = call
+  const clerk = reachedClerk(call, body.userId)
+  if (!clerk) return gone()
+  if (isAboveUser(call, levelOf(call, clerk))) return refuse('不能修改级别高于自己的员工')
+  const fields = fieldsOf(body)
+  const isSelf = clerk.id === call.clerk.id
+  const refusal = refusalOfFields(call, clerk.storeId, fields)
+  if (refusal) return refusal
+  if ((holderOfAccount(call, fields.account) ?? clerk) !== clerk) return accountTaken()
+  if (isSelf && fields.status === 0) return refuse('不能禁用自己的账号')
+
+  // forms without roles send an empty list
+  const roleIds = idsOf(body.roleIds)
+  if (roleIds.length && !isSameSet(roleIds, clerk.roleIds)) {
+    if (!allowed(call, setsRights.needs, 'groupStaffList_edit')) return notAllowed()
+    const roleRefusal = refusalOfRoles(call, clerk.storeId, clerk.roleIds, roleIds)
+    if (roleRefusal) return roleRefusal
+    Object.assign(fields, { roleIds, granted: [], withheld: [] })
+  }
+  if (fields.status === 0 || fields.passwordHash) {
+    const sessions = collection('sessions').where({ clerkId: clerk.id })
+    for (const { id, token } of sessions) if (token !== call.token) collection('sessions').remove(id)
+  }
+  return ok(clerkRow(call, collection('clerks').patch(clerk.id, fields)!))
+}
+
+function deleteClerk(call: Call) {
+  const { collection, params } = call
+  const clerk = reachedClerk(call, params.id)
+  if (!clerk) return gone()
+  if (clerk.id === call.clerk.id) return refuse('不能删除自己的账号')
+  if (isAboveUser(call, levelOf(call, clerk))) return refuse('不能删除级别高于自己的员工')
+  collection('clerks').patch(clerk.id, { isDel: 1, status: 0 })
+  collection('sessions').removeWhere({ clerkId: clerk.id })
+  for (const { id } of collection('identities').where({ clerkId: clerk.id })) {
+    collection('identities').patch(id, { clerkId: 0 })
+  }
+  for (const { id, clerkIds } of collection('userGroups').where({ storeId: clerk.storeId })) {
+    collection('userGroups').patch(id, { clerkIds: clerkIds.filter((member) => member !== clerk.id) })
+  }
+  return ok(null, '删除成功')
+}
+
+/** The page sends all that someone holds; kept is how that differs from the roles, so that changes of a role reach them. */
+function setRights(call: Call<{ id?: number; roleIds?: unknown[]; permissionIdList?: unknown[] }>) {
+  const { id, permissionIdList = [] } = call.body
+  const clerk = reachedClerk(call, id)
+  if (!clerk) return gone()
+  const roleIds = idsOf(call.body.roleIds)
+  if (!roleIds.length) return refuse('请至少选择一个角色')
+  const refusal = refusalOfRoles(call, clerk.storeId, clerk.roleIds, roleIds)
+  if (refusal) return refusal
+  const byRoles = grantsOf(call, roleIds, clerk.storeId)
+  const before = isSameSet(roleIds, clerk.roleIds) ? heldBy(call, clerk) : byRoles
+  const held = rightsAfter(call, before, permissionIdList)
+  call.collection('clerks').patch(clerk.id, {
+    roleIds,
+    granted: held.filter((entryId) => !byRoles.has(entryId)),
+    withheld: [...byRoles].filter((entryId) => !held.includes(entryId)),
+  })
+  return ok()
+}
+
+export const staffEndpoints = [
+  route(
+    'get',
+    'sorvane/StoreClerk/edit/:id/:storeId',
+    (call) => {
+      const clerk = reachedClerk(call, call.params.id)
+      return clerk ? ok({ model: clerkRow(call, clerk), roleIds: clerk.roleIds.join() }) : gone()
+    },
+    { needs: onStaffPages('edit') },
+  ),
+  route('get', 'sorvane/StoreClerk/cherkAccount', (call) => ok(!!holderOfAccount(call, call.query.account ?? '')), {
+    needs: [...onStaffPages('save'), ...onStaffPages('edit')],
+  }),
+  route('post', 'sorvane/StoreClerk/save', addClerk, { needs: onStaffPages('save') }),
+  route('post', 'sorvane/StoreClerk/dictClerk', editClerk, { needs: onStaffPages('edit') }),
+  route('delete', 'sorvane/StoreClerk/delete/:id/:storeId', deleteClerk, { needs: onStaffPages('delete') }),
+  route('delete', 'sorvane/storeClerk/:id', deleteClerk, { needs: onStaffPages('delete') }),
+
+  route(
+    'post',
+    'sorvane/StoreClerk/getStoreClerkPermission',
+    (call) => {
+      const clerk = reachedClerk(call, call.body.id)
+      return clerk ? ok({ roleIds: clerk.roleIds.join(), permissionList: [...heldBy(call, clerk)] }) : gone()
+    },
+    setsRights,
+  ),
+  route<{ roleIds?: unknown[] }>(
+    'post',
+    'sorvane/StoreClerk/getUserPermissionIdsByRoleIds',
+    (call) => {
+      const known = rolesOfStore(call, call.store.id).map(({ id }) => id)
+      const roleIds = idsOf(call.body.roleIds).filter((id) => known.includes(id))
+      return ok([...grantsOf(call, roleIds, call.store.id)])
+    },
+    setsRights,
+  ),
+  route('post', 'sorvane/StoreClerk/setStoreClerkPermission', setRights, setsRights),
+]

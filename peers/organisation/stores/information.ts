@@ -1,0 +1,94 @@
+import { ok, own, refuse, route, type Call } from '../../kernel/endpoint'
+import { saveForm } from '../../kernel/lists'
+import { momentText } from '../../kernel/moments'
+import { isLeader, outOfReach, reach } from '../access'
+import { blankStore, blankStoreDetails, type Store } from '../records'
+import { settingsOf } from '../store-settings/records'
+import { carriedSettings, storeRow } from './rows'
+
+const edits = { needs: 'ownStore_edit' }
+
+/** Saves a store's form, with the settings that travel in it, into a stored store or a new one of the user's group. */
+function saveStore(call: Call, stored?: Readonly<Store>) {
+  const { collection, body } = call
+  const { storeName, customerServerMobile, logo, ...details } = saveForm(body, {
+    ...blankStoreDetails,
+    storeName: '',
+    customerServerMobile: '',
+    logo: '',
+  })
+  const name = storeName.trim()
+  if (!name) return refuse('请输入门店名称')
+  if (!details.city || !details.address) return refuse('请把门店地址填写完整')
+  if (!customerServerMobile) return refuse('请输入客服电话')
+  const { storeGroupId, storeType } = stored ?? call.store
+  const namesakes = collection('stores').where({ storeGroupId, name })
+  if (namesakes.some((other) => other !== stored)) return refuse(`门店“${name}”已存在`)
+
+  const store = collection('stores').save({
+    ...(stored ?? { ...blankStore, storeGroupId, storeType, managerName: call.clerk.name, createTime: momentText() }),
+    ...details,
+    // one of the forms sends the codes as numbers
+    province: String(details.province),
+    city: String(details.city),
+    country: String(details.country),
+    telephone: String(details.telephone),
+    name,
+    phone: customerServerMobile,
+    logoUrl: logo,
+  })
+  const sent = carriedSettings.filter((setting) => Number.isInteger(Number(body[setting] ?? NaN)))
+  const settings = Object.fromEntries(sent.map((setting) => [setting, Number(body[setting])]))
+  collection('storeSettings').patch(settingsOf(call, store.id).id, settings)
+  return ok(null, stored ? '修改成功' : '添加成功')
+}
+
+/** What the store information page reads and writes. */
+export const storeInformationEndpoints = [
+  route('post', 'sorvane/store/getCurrentStore', (call) => {
+    const store = reach(call, call.body.storeId)
+    if (!store) return outOfReach()
+    if (String(call.body.type) === '2') return ok(storeRow(call, store))
+    const group = call.collection('stores').where({ storeGroupId: store.storeGroupId })
+    const others = group.filter((other) => other !== store && reach(call, other.id))
+    return ok([store, ...others].map((each) => storeRow(call, each)))
+  }),
+  route('post', 'sorvane/store/addStore', (call) => (isLeader(call, call.clerk) ? saveStore(call) : outOfReach()), {
+    needs: 'ownStore_save',
+  }),
+  route(
+    'post',
+    'sorvane/store/update',
+    (call) => {
+      const store = call.body.id ? reach(call, call.body.id) : undefined
+      return store ? saveStore(call, store) : outOfReach()
+    },
+    { needs: [edits.needs, 'storeData_edit'] },
+  ),
+  route(
+    'get',
+    'sorvane/store/updateOnline/:id/:isOnlineBook',
+    (call) => {
+      const store = reach(call, call.params.id)
+      if (!store) return outOfReach()
+      call.collection('stores').patch(store.id, { isOnlineBook: call.params.isOnlineBook === '1' ? '1' : '0' })
+      return ok()
+    },
+    edits,
+  ),
+  route('get', 'sorvane/store/getStoreMarketActivity', ({ collection, store }) =>
+    ok(collection('storeActivities').where({ storeId: store.id })),
+  ),
+]
+
+/** Of the open platform: unlike its neighbours among the marketing paths, it answers 1 for success. */
+export const showActivityEndpoint = route(
+  'get',
+  'renren-fast/generator/activityinfo/updateIsShow1/:id/:isShow1',
+  (call) => {
+    if (!own(call, 'storeActivities', call.params.id)) return refuse('该活动不存在或已删除')
+    call.collection('storeActivities').patch(call.params.id, { isShow1: call.params.isShow1 === '1' ? '1' : '0' })
+    return ok()
+  },
+  edits,
+)
