@@ -83,11 +83,77 @@ test('a staff filter in a header searches on the server until it is reset', asyn
   await expect.poll(() => page.locator('output').innerText()).toContain('"clerkIds": []')
 })
 
-test('of ten thousand rows only those in view are drawn', async () => {
+test('of ten thousand rows only those in view are drawn; a tab keeps its place, a new page starts at the top', async () => {
   await page.goto(`${client.host.address}#/BigGrid`)
-  await page.getByRole('button', { name: '10,000 行' }).click()
-  await page.getByText('1-3', { exact: true }).waitFor()
-  await page.getByRole('grid').evaluate((bar) => (bar.scrollTop = bar.scrollHeight))
-  await page.getByText('10000-3', { exact: true }).waitFor()
-  expect(await page.locator('.grid-row').count()).toBeLessThan(120)
+  const press = (name: string) => page.getByRole('button', { name }).click()
+  const isInView = (text: string) =>
+    expect.poll(() => page.getByText(text, { exact: true }).evaluate(isUncovered), { message: text }).toBe(true)
+
+  await press('10,000 行')
+  await page.getByRole('grid').evaluate((grid) => grid.scrollTo(grid.scrollWidth, grid.scrollHeight))
+  await isInView('甲10000-58')
+  expect(await page.locator('.grid-row td').count()).toBeLessThan(600)
+
+  await press('列表乙')
+  await isInView('乙1-3')
+  await press('列表甲')
+  await isInView('甲10000-58')
+
+  await press('下一页')
+  await isInView('甲101-58')
+})
+
+/** Runs in the page: the user sees the middle of this element. */
+function isUncovered(element: Element) {
+  const { x, y, width, height } = element.getBoundingClientRect()
+  return element.contains(document.elementFromPoint(x + width / 2, y + height / 2))
+}
+
+async function openInDialog() {
+  await page.goto(`${client.host.address}#/GridInDialog`)
+  await page.getByText('客户1', { exact: true }).hover() // once the dialog stands still
+  return page.getByRole('dialog', { name: '订单' })
+}
+const keys = async (...all: string[]) => {
+  for (const key of all) await page.keyboard.press(key)
+}
+
+test('in a dialog, filters and whole texts show above it, and Esc closes the filter alone', async () => {
+  const dialog = await openInDialog()
+  await page.locator('td[data-field=address]').first().hover()
+  await page.getByRole('tooltip').getByText('影像大厦').waitFor()
+
+  const button = page.getByRole('button', { name: '筛选套系' })
+  const panel = page.getByRole('dialog', { name: '筛选套系' })
+  await button.press('Enter')
+  await expect.poll(() => panel.getByText('套系5', { exact: true }).evaluate(isUncovered)).toBe(true)
+  await keys('Escape')
+  await panel.waitFor({ state: 'hidden' })
+
+  await keys('Enter') // the focus is back on the button
+  await page.keyboard.insertText('套系299')
+  await panel.getByText('套系1', { exact: true }).waitFor({ state: 'hidden' })
+  await keys('Tab', 'Space', 'Enter')
+  await expect.poll(() => dialog.locator('td[data-field=customer]').allInnerTexts()).toEqual(['客户299'])
+})
+
+test('rows of any height are reached, ticked, opened and asked for their menu by keyboard', async () => {
+  await openInDialog()
+  await page.getByRole('grid').focus()
+  await keys('ArrowDown', 'Space', 'ArrowDown', 'ArrowDown', 'ArrowDown', 'Space', 'End', 'Space', 'Enter')
+  await expect.poll(() => page.locator('output').innerText()).toBe('1,300 客户300') // the fourth can't be ticked
+  await expect.poll(() => page.getByText('客户300', { exact: true }).evaluate(isUncovered)).toBe(true)
+  await keys('ArrowUp', 'ContextMenu')
+  await page.getByText('查看客户299').waitFor()
+})
+
+test('fields in rows keep their texts and the focus while they are scrolled away', async () => {
+  await openInDialog()
+  await page.getByLabel('客户3的备注').fill('加急')
+  await page.getByLabel('客户2的备注').fill('周六')
+  await page.getByRole('grid').evaluate((grid) => grid.scrollTo(0, 6000))
+  await page.getByLabel('客户1的备注').waitFor({ state: 'detached' })
+  await page.keyboard.insertText('取件')
+  expect(await page.getByLabel('客户2的备注').inputValue()).toBe('周六取件')
+  expect(await page.getByLabel('客户3的备注').inputValue()).toBe('加急')
 })

@@ -1,5 +1,5 @@
 import type { Page } from 'playwright-core'
-import { expect, test } from 'vitest'
+import { describe, expect, test } from 'vitest'
 import { openClient } from './harness'
 
 // The best of several tries counts: other programs may slow any of them down.
@@ -69,4 +69,85 @@ test('a list of 2,000 packages shows what is searched for within 200 ms', async 
     }, `套系${number}`)
   }
   await expect.poll(findNext, { timeout: 60_000 }).toBeLessThan(200)
+})
+
+describe('a grid of 60 columns, 8 of them with controls', () => {
+  async function openWideList() {
+    const { page, host } = await openClient({ as: '店长', in: 'browser', dist: '.cache/pages/widgets' })
+    await page.goto(`${host.address}#/BigGrid`)
+    await page.getByText('甲1-3', { exact: true }).waitFor()
+    return page
+  }
+
+  /** Milliseconds from a click on the button until what it brings is painted. */
+  const timeOf = (page: Page, name: string) =>
+    page.getByRole('button', { name }).evaluate(async (button: HTMLElement) => {
+      await new Promise(requestAnimationFrame)
+      const start = performance.now()
+      button.click()
+      await new Promise((painted) => requestAnimationFrame(() => setTimeout(painted)))
+      return performance.now() - start
+    })
+
+  /** A button that lays a plain table of as many cells over the page, or takes it away. */
+  const addPlainTable = (page: Page) =>
+    page.evaluate(() => {
+      const button = Object.assign(document.createElement('button'), { textContent: '对照' })
+      const box = document.createElement('div')
+      box.style.cssText = 'position:fixed;z-index:9;inset:100px 0 auto;max-height:600px;overflow:auto;background:white'
+      const cells = (row: number) => Array.from({ length: 60 }, (_, column) => `<td>甲${row}-${column}`).join('')
+      const rows = Array.from({ length: 100 }, (_, row) => `<tr height="40">${cells(row)}`).join('')
+      button.onclick = () => (box.innerHTML = box.innerHTML ? '' : `<table width="7200">${rows}</table>`)
+      document.body.prepend(button, box)
+    })
+
+  const frames = 80
+  /** Frames a second while the grid is scrolled down by a row in each. */
+  const scrollRate = (page: Page) =>
+    page.getByRole('grid').evaluate(async (box, count) => {
+      box.scrollTop = 0
+      await new Promise((painted) => requestAnimationFrame(() => setTimeout(painted)))
+      const start = performance.now()
+      for (let frame = 0; frame < count; frame++) {
+        box.scrollTop += 40
+        await new Promise(requestAnimationFrame)
+      }
+      return (count * 1000) / (performance.now() - start)
+    }, frames)
+
+  const median = (values: number[]) => Math.round(values.toSorted((a, b) => a - b)[values.length >> 1]!)
+
+  test('a page of 100 rows and another tab show within 100 ms', async () => {
+    const page = await openWideList()
+    await addPlainTable(page)
+    await timeOf(page, '列表乙')
+    const times = { page: [] as number[], tab: [] as number[], plain: [] as number[] }
+    for (let round = 0; round < 9; round++) {
+      times.tab.push(await timeOf(page, round % 2 ? '列表乙' : '列表甲'))
+      times.page.push(await timeOf(page, '下一页'))
+      times.plain.push(await timeOf(page, '对照'))
+      await timeOf(page, '对照')
+    }
+    const [paging, tab, plain] = [median(times.page), median(times.tab), median(times.plain)]
+    console.log(`Grid: a page ${paging} ms, a tab ${tab} ms; the plain table ${plain} ms`)
+    // on a busy machine the plain table slows down too, and the goal with it
+    expect(Math.max(paging, tab)).toBeLessThan(Math.max(100, plain))
+  })
+
+  test('scrolling leaves time for 50 frames a second', async () => {
+    const page = await openWideList()
+    const browser = await page.context().newCDPSession(page)
+    await browser.send('Performance.enable', { timeDomain: 'threadTicks' }) // the page's own work, without its waits
+    const worked = async () =>
+      (await browser.send('Performance.getMetrics')).metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000
+
+    async function workInAFrame() {
+      const before = await worked()
+      const rate = await scrollRate(page)
+      const work = ((await worked()) - before) / frames
+      console.log(`Grid: ${Math.round(rate)} frames a second, ${work.toFixed(1)} ms of work in each`)
+      return work
+    }
+    await expect.poll(workInAFrame, { timeout: 60_000 }).toBeLessThan(1000 / 50)
+  })
 })

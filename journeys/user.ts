@@ -59,7 +59,8 @@ export async function userOf(page: Page) {
       await entry(item).last().click()
     },
     async tick(...texts: string[]) {
-      for (const text of texts) await rowOf(text).locator('[type=checkbox]:not([role=switch])').first().click()
+      for (const text of texts)
+        await rowOf(text).locator('.tick, .el-checkbox, [type=checkbox]:not([role=switch])').first().click()
     },
     flip: (row: Locator) => row.locator('.el-switch').first().click(),
     /** The texts under a title, of the rows that are drawn: `expect.poll(() => column('姓名'))`. */
@@ -77,8 +78,16 @@ export async function userOf(page: Page) {
 
 /** Runs in the page. */
 function readRows(grid: Element): Record<string, string>[] {
-  const titles = [...grid.querySelector('thead tr:last-child')!.children].map((title) => title.textContent!.trim())
+  const headings = [...grid.querySelector('thead tr:last-child')!.children] as HTMLElement[]
+  // of a wide grid's rows only the cells in view are drawn
+  const titleOf = ({ dataset, cellIndex }: HTMLTableCellElement) =>
+    (dataset.field ? headings.find((own) => own.dataset.field === dataset.field) : headings[cellIndex])!.textContent!
   return [...grid.querySelectorAll('tbody tr:has(td)')].map((row) =>
-    Object.fromEntries([...row.children].map((cell, index) => [titles[index]!, cell.textContent!.trim()])),
+    Object.fromEntries(
+      [...row.querySelectorAll<HTMLTableCellElement>(':scope > td:not(.gap)')].map((cell) => [
+        titleOf(cell).trim(),
+        cell.textContent!.trim(),
+      ]),
+    ),
   )
 }

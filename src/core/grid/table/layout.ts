@@ -40,6 +40,12 @@ export function placeColumns<Row>(
       return { ...column, px: given || (column.minWidth ?? usualMinWidth), isElastic: !given }
     })
 
+  // Fixed columns that would cover all others scroll with them, the innermost first.
+  const isCovered = () => widthOf(sized.filter(({ fixed }) => fixed)) > room - usualMinWidth
+  for (const column of sized.toReversed()) {
+    if (room && column.fixed === 'left' && isCovered()) column.fixed = undefined
+  }
+
   // Where every column has its width, the last that scrolls reaches to the edge.
   const elastic = sized.filter(({ isElastic }) => isElastic)
   const growing = elastic.length ? elastic : sized.filter(({ fixed }) => !fixed).slice(-1)

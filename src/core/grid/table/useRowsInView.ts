@@ -1,13 +1,6 @@
-import {
-  defaultRangeExtractor,
-  observeElementRect,
-  useVirtualizer,
-  type Range,
-  type Rect,
-  type Virtualizer,
-} from '@tanstack/vue-virtual'
+import { observeElementRect, useVirtualizer, type Range, type Rect, type Virtualizer } from '@tanstack/vue-virtual'
 import { useEventListener } from '@vueuse/core'
-import { computed, onActivated, shallowRef, type Ref, type VNode } from 'vue'
+import { computed, onActivated, shallowReactive, shallowRef, type Ref, type VNode } from 'vue'
 import type { RowKey } from './useRowKeys'
 
 type Rows = Virtualizer<HTMLElement, HTMLElement>
@@ -29,15 +22,29 @@ function reportedHeight(line: HTMLElement, entry: ResizeObserverEntry | undefine
   return entry?.borderBoxSize[0]?.blockSize || known
 }
 
+/** Rows come and go in batches: most frames of a scroll then have nothing to draw. */
+function indexesAround({ startIndex, endIndex, count }: Range) {
+  const batch = 4
+  const first = Math.max(0, (Math.floor(startIndex / batch) - 1) * batch)
+  const end = Math.min(count, Math.ceil((endIndex + 1 + batch / 2) / batch) * batch)
+  return Array.from({ length: end - first }, (_, place) => first + place)
+}
+
 /** The rows in view of the grid's `box`, each as high as its cells need, and the room that the others take. */
 export function useRowsInView(
   box: Ref<HTMLElement | null>,
   keys: Ref<RowKey[]>,
   heights: () => { row: number; head: number; foot: number },
 ) {
-  /** The row that had the focus last stays drawn, so that a field in it keeps its text when it is scrolled away. */
-  const held = shallowRef<RowKey>()
-  useEventListener(box, 'focusin', (event) => (held.value = keys.value[rowIndexAt(event)] ?? held.value))
+  // The row that had the focus last and those that were typed in stay drawn: their fields keep what isn't saved yet.
+  const focused = shallowRef<RowKey>()
+  const typedIn = shallowReactive(new Set<RowKey | undefined>())
+  useEventListener(box, 'focusin', (event) => (focused.value = keys.value[rowIndexAt(event)] ?? focused.value))
+  useEventListener(box, 'input', (event) => event instanceof InputEvent && typedIn.add(keys.value[rowIndexAt(event)]))
+  const isHeld = (key: RowKey) => key === focused.value || typedIn.has(key)
+  const heldIndexes = computed(() =>
+    [focused.value, ...typedIn].map((key) => keys.value.indexOf(key!)).filter((index) => index >= 0),
+  )
 
   const getItemKey = computed(() => {
     const all = keys.value
@@ -46,7 +53,7 @@ export function useRowsInView(
   const virtualizer = useVirtualizer<HTMLElement, HTMLElement>(
     computed(() => {
       const { row, head, foot } = heights()
-      const heldIndex = held.value === undefined ? -1 : keys.value.indexOf(held.value)
+      const held = heldIndexes.value
       return {
         count: keys.value.length,
         getItemKey: getItemKey.value,
@@ -58,11 +65,7 @@ export function useRowsInView(
         paddingStart: head,
         scrollPaddingStart: head,
         scrollPaddingEnd: foot,
-        overscan: 4,
-        rangeExtractor(range: Range) {
-          const indexes = defaultRangeExtractor(range)
-          return heldIndex < 0 || indexes.includes(heldIndex) ? indexes : [...indexes, heldIndex].sort((a, b) => a - b)
-        },
+        rangeExtractor: (range: Range) => [...new Set([...indexesAround(range), ...held])].sort((a, b) => a - b),
       }
     }),
   )
@@ -86,14 +89,15 @@ export function useRowsInView(
   return {
     drawn,
     height,
-    held,
+    isHeld,
     measure: ({ el }: VNode) => virtualizer.value.measureElement(el as HTMLElement),
     /** Lets go of rows that have left the page. */
     release: () => virtualizer.value.measureElement(null),
     scrollToRow: (index: number) => virtualizer.value.scrollToIndex(index),
     scrollToTop() {
       scrolled.top = 0
-      held.value = undefined
+      focused.value = undefined
+      typedIn.clear()
       if (!virtualizer.value.scrollOffset) return
       virtualizer.value.scrollOffset = 0 // at once, or the new rows would first be drawn where the old ones stood
       if (box.value) box.value.scrollTop = 0
