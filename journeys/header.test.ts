@@ -48,7 +48,7 @@ test('reminders arrive again after the connection was lost', async () => {
   const { page, remind, withoutServers } = await openClient({
     as: '店长',
     route: '#/home',
-    expectedErrors: /502|Network Error|ERR_CONNECTION_REFUSED/,
+    expectedErrors: /502|Network Error|ERR_(CONNECTION|SOCKET)_/,
   })
   await page.getByRole('button', { name: '提醒', exact: true }).waitFor()
   await withoutServers(() => page.getByRole('button', { name: '提醒，连接已断开' }).waitFor())

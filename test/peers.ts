@@ -1,6 +1,6 @@
 import { httpClient } from '@/core/request/send'
 import { settings } from '@/core/settings'
-import { localStore, sessionStore } from '@/core/storage'
+import { sessionToken, storedRights, storedUser } from '@/core/session'
 import { createPeers } from '../peers/app'
 import { demoAccounts } from '../peers/organisation/records'
 import { openSession } from '../peers/shell/sign-in/session'
@@ -19,8 +19,8 @@ type Change = (
 /** A fresh demo studio behind all services; `change` may look at or replace what a request gets. */
 export function usePeers(change?: Change) {
   settings.signingText = signingText
-  localStore.clear()
-  sessionStore.clear()
+  localStorage.clear()
+  sessionStorage.clear()
   const told: string[] = []
   const { app, imageServerApp, records, remind } = createPeers({
     signingText,
@@ -43,8 +43,8 @@ export function signIn(records: ReturnType<typeof usePeers>['records'], role: 'å
   const { account } = demoAccounts.find((demo) => demo.role === role)!
   const clerk = records.collection('clerks').where({ account })[0]!
   const user = openSession(records, { imageServer }, clerk, records.collection('stores').find(clerk.storeId)!)
-  localStore.set('userinfo', user)
-  localStore.set('erpToken', user.erpToken)
-  localStore.set('authPer', flagsOf(records, clerk))
+  storedUser.set(user)
+  sessionToken.set(user.erpToken)
+  storedRights.set(flagsOf(records, clerk))
   return user
 }

@@ -6,9 +6,8 @@ import { createPinia } from 'pinia'
 import { createApp, type Component } from 'vue'
 import { createRouter, createWebHashHistory } from 'vue-router'
 import { installKit } from '@/core/kit'
-import type { UserInfo } from '@/core/session'
+import { sessionToken, storedRights, storedUser, type UserInfo } from '@/core/session'
 import { loadSettings } from '@/core/settings'
-import { localStore } from '@/core/storage'
 import WidgetsPage from './WidgetsPage.vue'
 
 await loadSettings()
@@ -16,9 +15,9 @@ await loadSettings()
 if (import.meta.env.DEV) {
   const session = await fetch('/demo-session')
   const { user, authPer } = (await session.json()) as { user: UserInfo; authPer: Record<string, number> }
-  localStore.set('userinfo', user)
-  localStore.set('erpToken', user.erpToken)
-  localStore.set('authPer', authPer)
+  storedUser.set(user)
+  sessionToken.set(user.erpToken)
+  storedRights.set(authPer)
 }
 
 const demos = import.meta.glob<{ default: Component }>('./*.demo.vue')

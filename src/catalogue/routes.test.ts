@@ -1,8 +1,7 @@
 import { expect, test } from 'vitest'
 import type { RouteRecordRaw } from 'vue-router'
 import { createAppRouter } from '@/core/router'
-import type { UserInfo } from '@/core/session'
-import { localStore } from '@/core/storage'
+import { storedUser, type UserInfo } from '@/core/session'
 import { catalogueScreens } from './routes'
 
 function start() {
@@ -17,7 +16,7 @@ test.each([
   [2, '/productLine/modificationProductWedding/5', '/productLine/modificationProductWedding/5'],
   [2, '/productLine/addProductWedding', '/productLine/addProduct'],
 ])('in a store of kind %s %s leads to %s', async (storeType, from, to) => {
-  localStore.set('userinfo', { storeType } as UserInfo)
+  storedUser.set({ storeType } as UserInfo)
   const router = start()
   await router.push(from)
   expect(router.currentRoute.value.fullPath).toBe(to)

@@ -3,7 +3,7 @@ import { getCurrentScope, onScopeDispose } from 'vue'
 /** The events that the screens of one window send each other. */
 export interface BusEvents {
   /** The settings of the local photo cache were saved; carries the days kept. */
-  cache: number
+  photoCacheSaved: number
   /** The side menu was collapsed or opened. */
   menuCollapsed: boolean
   /** The export records are shown over the content. */

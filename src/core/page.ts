@@ -1,10 +1,14 @@
-import { localStore } from './storage'
+import { localText } from './storage'
+
+/** The user's permission rules as "<style>…</style>". */
+export const permissionRules = localText('permissionCss')
+
 
 const permissionStyles = document.createElement('style')
 
 /** Hides what the user may not use, by the rules kept from the last sign-in; they replace those of an earlier user. */
 export function addPermissionStyles() {
-  const rules = localStore.get('permissionCss')?.replace(/^<style>|<\/style>$/g, '')
+  const rules = permissionRules.get()?.replace(/^<style>|<\/style>$/g, '')
   permissionStyles.textContent = rules ?? ''
   if (rules) document.head.append(permissionStyles)
 }

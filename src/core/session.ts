@@ -1,4 +1,5 @@
-import { localStore } from './storage'
+import { localText, localValue } from './storage'
+
 
 /** The marketing part of a sign-in; `code` 500 means there is none. */
 export interface MarketLoginInfo {
@@ -40,7 +41,14 @@ export interface UserInfo {
   marketLoginInfo?: MarketLoginInfo
 }
 
-export const userInfo = () => localStore.get('userinfo')
+export const storedUser = localValue<UserInfo>('userinfo')
+/** Permission flag to 1 or 0. */
+export const storedRights = localValue<Record<string, number>>('authPer')
+export const sessionToken = localText('erpToken')
+export const marketingToken = localText('marketToken')
+export const universityToken = localText('universityToken')
+
+export const userInfo = () => storedUser.get()
 
 /** For screens inside the main frame, which is never shown without a signed-in user. */
 export function signedInUser(): UserInfo {
@@ -56,4 +64,4 @@ export const isSamePlace = (one: UserInfo | undefined, other: UserInfo) =>
   one?.account === other.account && one.storeId === other.storeId
 
 /** Whether the user holds a permission flag such as `orderManage_delete`. */
-export const can = (flag: string, rights = localStore.get('authPer')) => Number(rights?.[flag]) === 1
+export const can = (flag: string, rights = storedRights.get()) => Number(rights?.[flag]) === 1

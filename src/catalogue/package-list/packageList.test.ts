@@ -1,9 +1,9 @@
 import { flushPromises, type VueWrapper } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { localStore } from '@/core/storage'
 import { pressInBox, toasts } from '@test/page'
 import { signIn, usePeers } from '@test/peers'
 import { showScreens } from '@test/screens'
+import { storedUser } from '@/core/session'
 import type { ListedPackage } from './packageList.api'
 import PackageList from './PackageList.vue'
 
@@ -68,8 +68,8 @@ test('a search of another store is not taken over', async () => {
   await open()
   await search('周岁')
   page.unmount()
-  const user = localStore.get('userinfo')!
-  localStore.set('userinfo', { ...user, storeId: 2 })
+  const user = storedUser.get()!
+  storedUser.set({ ...user, storeId: 2 })
   await open()
   expect(bodies('list').at(-1)).not.toHaveProperty('seryName')
 })

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
-import { localStore } from '@/core/storage'
 import { cellsOf, choose, field, flip, formErrors, press, pressInBox, rowOf, tick, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
+import { storedUser } from '@/core/session'
 import ServiceTypeList from './ServiceTypeList.vue'
 
 test('a business kind proposes names; switches that nobody touched are not sent', async () => {
@@ -83,7 +83,7 @@ test('ticked service types are shared with other stores of the group', async () 
 
 test('a store without a group shares nothing; an unknown business kind stays empty', async () => {
   const { records, user } = openStudio()
-  localStore.set('userinfo', { ...user, storeGroupId: 0 })
+  storedUser.set({ ...user, storeGroupId: 0 })
   const { id } = records.collection('serviceTypes').where({ serviceName: '全家福' })[0]!
   records.collection('serviceTypes').patch(id, { serviceType: 8 })
   await openScreen(ServiceTypeList)

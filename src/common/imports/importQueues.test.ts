@@ -1,8 +1,7 @@
 import 'fake-indexeddb/auto'
 import Dexie from 'dexie'
 import { expect, test } from 'vitest'
-import { cleanImportQueues, queueDatabases } from './importQueues'
-import { localStore } from '@/core/storage'
+import { cleanImportQueues, queueDatabases, queueOwners } from './importQueues'
 
 async function open(name: string, documents: object[] = []) {
   const database = new Dexie(name)
@@ -18,11 +17,11 @@ test('empty queue databases go, documents stay, and unlisted users are left alon
     await open(`${database}_1-3`, [{ path: 'D:/2.jpg' }])
   }
   await open('take-FileDb_2-1')
-  localStore.set('DBKeys', ['_1-1', '_1-2', '_1-3'])
+  queueOwners.set(['_1-1', '_1-2', '_1-3'])
 
   await cleanImportQueues()
 
   const kept = [...queueDatabases.map((database) => `${database}_1-3`), 'take-FileDb_1-2', 'take-FileDb_2-1']
   expect((await Dexie.getDatabaseNames()).sort()).toEqual(kept.sort())
-  expect(localStore.get('DBKeys')).toEqual(['_1-3'])
+  expect(queueOwners.get()).toEqual(['_1-3'])
 })

@@ -1,5 +1,8 @@
 import Dexie from 'dexie'
-import { localStore } from '@/core/storage'
+import { localValue } from '@/core/storage'
+
+/** Users who have import queues in this browser. */
+export const queueOwners = localValue<string[]>('DBKeys')
 
 /** What each user of the import window has a queue database for. */
 export const queueDatabases = [
@@ -28,7 +31,7 @@ async function removeIfEmpty(name: string): Promise<boolean> {
  * while it is being filled. A user who lost a database is dropped from the list until the window reads the queue again.
  */
 export async function cleanImportQueues() {
-  const users = localStore.get('DBKeys') ?? []
+  const users = queueOwners.get() ?? []
   const remaining = await Promise.all(
     users.map(async (user) => {
       const removals = await Promise.allSettled(queueDatabases.map((database) => removeIfEmpty(database + user)))
@@ -36,8 +39,6 @@ export async function cleanImportQueues() {
       return removals.every((removal) => removal.status === 'rejected' || !removal.value)
     }),
   )
-  localStore.set(
-    'DBKeys',
-    users.filter((_, index) => remaining[index]),
+  queueOwners.set(users.filter((_, index) => remaining[index]),
   )
 }

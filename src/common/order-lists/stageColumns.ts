@@ -63,7 +63,7 @@ const columns = (...groups: Titles[]): StageColumn[] =>
 const keys = (...groups: Titles[]) => groups.flatMap((titles) => Object.keys(titles))
 
 /** Every column that a stage list can show, in a store for child photography. */
-export const allColumnList0 = columns(
+export const childStageColumns = columns(
   opening,
   channel,
   people,
@@ -76,7 +76,7 @@ export const allColumnList0 = columns(
 )
 
 /** Every column that a stage list can show, in a wedding store. */
-export const allColumnList1 = columns(
+export const weddingStageColumns = columns(
   opening,
   channel,
   serviceType,
@@ -92,7 +92,7 @@ const firstKeys = [...keys(pickUp, opening), 'sourceType', ...keys(channel, peop
 const lastKeys = keys(stages, actions)
 
 /** The columns shown until the store's own choice has arrived, for child photography. */
-export const showColumnList0 = [
+export const shownChildColumns = [
   ...firstKeys,
   'orderType',
   'relaName',
@@ -103,7 +103,7 @@ export const showColumnList0 = [
 ]
 
 /** The columns shown until the store's own choice has arrived, in a wedding store. */
-export const showColumnList1 = [
+export const shownWeddingColumns = [
   ...firstKeys,
   'motherBirthday',
   'marryDateSolar',

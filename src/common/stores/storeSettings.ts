@@ -1,5 +1,8 @@
 import { callApi, post, requestStoreApi } from '@/core/request'
-import { localStore } from '@/core/storage'
+import { localValue } from '@/core/storage'
+
+/** Payment and selection dialogs may have written single fields before the first load. */
+export const keptSettings = localValue<Partial<SettingInfo>>('settingInfo')
 
 /** A setting before the first load, and the form into which a sent value is brought. */
 interface Setting<T> {
@@ -132,7 +135,7 @@ export const readSettings = (reply: Partial<SettingInfo>): SettingInfo => ({
 export const editedSettings = (record: SettingInfo): StoreSettings => eachSetting((name) => record[name])
 
 /** The store's settings as last loaded. Empty, or with single fields only, when no load has succeeded in this store. */
-export const settingInfo = (): Partial<SettingInfo> => localStore.get('settingInfo') ?? {}
+export const knownSettings = (): Partial<SettingInfo> => keptSettings.get() ?? {}
 
 /** Asks the service for the store's settings, as they are sent. */
 export const loadStoreSettings = () =>

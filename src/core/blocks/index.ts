@@ -1,6 +1,5 @@
 export { cleanHtml } from './cleanHtml'
 export { codeTable, type CodeOf } from './codeTable'
-export { debounce } from './debounce'
 export { default as EmptyNote } from './EmptyNote.vue'
 export { exportList, fetchFile } from './exportList'
 export { useRetry } from './failedLoads'

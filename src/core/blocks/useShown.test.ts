@@ -1,8 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { showScreens } from '@test/screens'
-import { localStore } from '../storage'
 import { useShown } from '.'
+import { storedRights } from '../session'
 
 test('a screen shown again reloads, reads the rights again and knows how far it was scrolled', async () => {
   const reload = vi.fn()
@@ -16,7 +16,7 @@ test('a screen shown again reloads, reads the rights again and knows how far it 
   await go('/pickUp')
   document.documentElement.scrollTop = 5
   window.dispatchEvent(new Event('scroll'))
-  localStore.set('authPer', { takePhotos_import: 1 })
+  storedRights.set({ takePhotos_import: 1 })
   await go('/takePhotos')
   expect(router.currentRoute.value.meta.scrollPosition).toEqual({ x: 0, y: 300 })
   expect(reload).toHaveBeenCalledTimes(2)

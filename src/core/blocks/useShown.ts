@@ -1,7 +1,6 @@
 import { onActivated, onBeforeUnmount, onDeactivated, onMounted, shallowRef, watch } from 'vue'
 import { useRoute, type LocationQuery } from 'vue-router'
-import { can } from '../session'
-import { localStore } from '../storage'
+import { can, storedRights } from '../session'
 
 /**
  * Runs `start` whenever the screen comes into view, and what it returned when the screen goes: to the back of the tabs
@@ -43,9 +42,9 @@ function keepScrollPosition() {
  */
 export function useShown(reload?: () => unknown) {
   keepScrollPosition()
-  const rights = shallowRef(localStore.get('authPer'))
+  const rights = shallowRef(storedRights.get())
   whileShown(() => {
-    rights.value = localStore.get('authPer')
+    rights.value = storedRights.get()
     void reload?.()
     return () => {}
   })

@@ -1,8 +1,8 @@
 import { ask, toast } from '../feedback'
-import { localStore } from '../storage'
 import { codeOf, envelopeOf, openInPlace, reportSessionGone, unpack } from './replies'
 import { send, type Failure } from './send'
 import type { ApiReply, RequestDescriptor, Service } from './types'
+import { sessionToken } from '../session'
 
 interface CallOptions {
   /** The reply code that means success: 0 on the marketing paths. */
@@ -60,7 +60,7 @@ export async function callApi<T = unknown>(
 async function resultOf(
   service: Service,
   request: RequestDescriptor,
-  { okCode = 1, anyCode = false, token = sessionToken() }: CallOptions,
+  { okCode = 1, anyCode = false, token = presentToken() }: CallOptions,
 ): Promise<CallResult<unknown>> {
   const answer = await send(service, request, token)
   if ('failure' in answer) return { ok: false, why: 'failed', msg: wordsFor(answer), status: answer.status }
@@ -73,7 +73,7 @@ async function resultOf(
   const code = codeOf(reply)
   const hasSessionEnded = service.signInCodes.includes(code)
   // what is said of an older session is nothing to whoever has signed in since
-  if (hasSessionEnded && token === sessionToken()) reportSessionGone()
+  if (hasSessionEnded && token === presentToken()) reportSessionGone()
   if (hasSessionEnded || (service.redirects && code === redirectCode && openInPlace(reply.data))) {
     return { ok: false, why: 'moved', msg: '', reply }
   }
@@ -83,7 +83,7 @@ async function resultOf(
   return { ok: false, why: 'refused', msg: (!isDone && msg.trim()) || '操作未成功，请稍后重试', reply }
 }
 
-const sessionToken = () => localStore.get('erpToken') ?? ''
+const presentToken = () => sessionToken.get() ?? ''
 
 function wordsFor({ failure, status }: Failure) {
   if (failure === 'cancelled') return ''

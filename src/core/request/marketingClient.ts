@@ -1,6 +1,6 @@
 import axios from 'axios'
 import { settings } from '../settings'
-import { localStore } from '../storage'
+import { marketingToken } from '../session'
 
 declare global {
   interface Window {
@@ -19,7 +19,7 @@ const client = axios.create({
   headers: { 'Content-Type': 'application/json; charset=utf-8;application/msexcel' },
 })
 client.interceptors.request.use((config) => {
-  const token = localStore.get('marketToken')
+  const token = marketingToken.get()
   if (token) config.headers.set('token', token)
   return config
 })

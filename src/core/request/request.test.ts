@@ -10,10 +10,10 @@ import {
   requestStoreApi,
 } from '.'
 import { settings } from '../settings'
-import { localStore } from '../storage'
 import { dropEmptyTexts, trimOrderQuery } from './body'
 import { onSessionGone } from './replies'
 import type { RequestDescriptor, Service } from './types'
+import { sessionToken } from '../session'
 
 let sent: { method: string; url: string; headers: Headers; body: string }[]
 let answer: ((request: Request) => Response | Promise<Response>) | undefined
@@ -135,7 +135,7 @@ test('the end of an older session throws nobody out', async () => {
   const signInShown = vi.fn()
   onSessionGone(signInShown)
   answer = () => {
-    localStore.set('erpToken', 'signed in again')
+    sessionToken.set('signed in again')
     return Response.json({ code: -3 })
   }
   expect(await callApi(requestStoreApi, { url: 'x' })).toMatchObject({ why: 'moved' })

@@ -1,7 +1,7 @@
 import { settings } from '../settings'
-import { localStore } from '../storage'
 import { showHiddenCheckMasks } from './checkMask'
 import type { RequestDescriptor, Service } from './types'
+import { sessionToken } from '../session'
 
 const isDelete = ({ method }: RequestDescriptor) => method === 'DELETE' || method === 'delete'
 
@@ -66,7 +66,7 @@ export const requestMarketingRaw: Service = {
   headers: ({ headers }) => ({
     'Cache-Control': 'no-cache',
     url: location.href,
-    erpToken: localStore.get('erpToken') ?? '',
+    erpToken: sessionToken.get() ?? '',
     ...headers,
   }),
   signInCodes: [],

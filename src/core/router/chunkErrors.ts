@@ -1,5 +1,8 @@
 import type { Router } from 'vue-router'
-import { sessionStore } from '../storage'
+import { sessionText } from '../storage'
+
+/** "reload", or the time of the last reload after a failed load of a screen's code. */
+const lastRecovery = sessionText('chunkError')
 
 const chunkFailure =
   /Loading chunk \d+ failed|dynamically imported module|Importing a module script failed|Unable to preload CSS/
@@ -12,12 +15,12 @@ const quietPeriod = 60_000
 export function installChunkErrorRecovery(router: Router) {
   router.onError((error: Error, to) => {
     if (!chunkFailure.test(error.message)) return
-    const last = sessionStore.get('chunkError')
+    const last = lastRecovery.get()
     if (last === 'reload') {
-      sessionStore.set('chunkError', String(Date.now()))
+      lastRecovery.set(String(Date.now()))
       location.reload()
     } else if (!last || Date.now() - Number(last) > quietPeriod) {
-      sessionStore.set('chunkError', 'reload')
+      lastRecovery.set('reload')
       location.assign(`${location.href.split('#')[0]}#${to.fullPath}`)
     }
   })

@@ -1,5 +1,7 @@
 import type { Router } from 'vue-router'
-import { localStore } from '../storage'
+import { localText } from '../storage'
+
+export const lastBuildStamp = localText('sorvaneRidoZidVersion')
 
 /** Runs before every navigation, its own replacements included. */
 export function installRouteGuard(router: Router) {
@@ -22,9 +24,9 @@ declare global {
 
 /** The build stamp, a small script beside the page, calls this with the time of the deployed build. */
 window.getSorvaneRidoZidVersion = (stamp) => {
-  const seen = [localStore.get('sorvaneRidoZidVersion'), window.sorvaneRidoZidVersion]
+  const seen = [lastBuildStamp.get(), window.sorvaneRidoZidVersion]
   if (seen.some((version) => version && version !== stamp)) location.reload()
-  localStore.set('sorvaneRidoZidVersion', stamp)
+  lastBuildStamp.set(stamp)
   window.sorvaneRidoZidVersion = stamp
 }
 

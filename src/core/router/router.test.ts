@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { localStore, sessionStore } from '../storage'
 import { createAppRouter } from '.'
+import { lastBuildStamp } from './guard'
 
 const screen = { template: '<i />' }
 const replacedBy = ({ fullPath }: { fullPath: string }) => (fullPath.includes('own') ? undefined : '/plain')
@@ -12,8 +12,8 @@ const screens = [
 const start = () => createAppRouter({ frame: screen, home: '/home', screens, pages: [] })
 
 beforeEach(() => {
-  localStore.clear()
-  sessionStore.clear()
+  localStorage.clear()
+  sessionStorage.clear()
 })
 afterEach(() => vi.restoreAllMocks())
 
@@ -33,7 +33,7 @@ test('a new build reloads the page once', () => {
   start()
   for (const stamp of ['1', '1', '2', '2']) window.getSorvaneRidoZidVersion(stamp)
   expect(reload).toHaveBeenCalledOnce()
-  expect(localStore.get('sorvaneRidoZidVersion')).toBe('2')
+  expect(lastBuildStamp.get()).toBe('2')
 })
 
 test('lost code of a screen: its address again, then a reload, then a minute of rest', async () => {

@@ -5,10 +5,11 @@ import { createMemoryHistory, createRouter } from 'vue-router'
 import { signIn, usePeers } from '@test/peers'
 import { bus } from '@/core/bus'
 import type { DesktopHost } from '@/core/host'
-import type { UserInfo } from '@/core/session'
-import { localStore } from '@/core/storage'
+import { sessionToken, storedUser, type UserInfo } from '@/core/session'
 import { RegionField } from '@/common/regions'
 import MainFrame from './MainFrame.vue'
+import { markedMenuId } from './menu/keptMenu'
+import { forgetsSignIn } from './useFrame'
 
 enableAutoUnmount(afterEach)
 
@@ -55,7 +56,7 @@ test('only signed-in users get in; the sign-in may end while they work', async (
   const { router, page, at } = await open()
   expect(page.find('[role=tablist]').exists()).toBe(false)
   untick(true)
-  expect([at(), localStore.get('autoLogInCancel')]).toEqual(['/home', true])
+  expect([at(), forgetsSignIn.get()]).toEqual(['/home', true])
   await router.push('/orders')
   expect(at()).toBe('/login')
 })
@@ -70,9 +71,9 @@ test('a visitor founds an enterprise and goes on in its store', async () => {
     account: '13900000001',
   })
   const session = studio.records.collection('sessions').insert({ token: 'visit', clerkId: visitor.id, storeId: 1 })
-  localStore.set('userinfo', { loginType: '1', account: visitor.account } as UserInfo)
-  localStore.set('erpToken', session.token)
-  localStore.set('codeZ', 48)
+  storedUser.set({ loginType: '1', account: visitor.account } as UserInfo)
+  sessionToken.set(session.token)
+  markedMenuId.set("48")
   const reload = vi.spyOn(location, 'reload').mockImplementation(() => {})
 
   const { page } = await open()
@@ -107,6 +108,6 @@ test('a visitor founds an enterprise and goes on in its store', async () => {
   expect(created).toMatchObject([
     { storeName: '小满摄影', telephone: visitor.account, isMobileCode: 1, orderDelTime: '0' },
   ])
-  expect(localStore.get('userinfo')).toMatchObject({ loginType: '2', storeName: '小满摄影' })
-  expect(localStore.get('codeZ')).toBeUndefined()
+  expect(storedUser.get()).toMatchObject({ loginType: '2', storeName: '小满摄影' })
+  expect(markedMenuId.get()).toBeUndefined()
 })

@@ -1,10 +1,13 @@
 import { onBeforeUnmount, ref } from 'vue'
 import { onBeforeRouteUpdate, useRouter } from 'vue-router'
 import { desktopHost } from '@/core/host'
-import { userInfo } from '@/core/session'
+import { storedUser, userInfo } from '@/core/session'
 import { loadStoreSettings } from '@/common/stores/storeSettings'
-import { localStore } from '@/core/storage'
+import { localValue } from '@/core/storage'
 import { onlySignedIn } from '../session/signedIn'
+
+/** Whether the host forgets the sign-in at its end. */
+export const forgetsSignIn = localValue<boolean>('autoLogInCancel')
 
 /** Who brings photos to the image server: the stage lists in this window, or the import window. */
 type ImportMode = 'stageLists' | 'importWindow'
@@ -24,8 +27,8 @@ export function useFrame() {
   if (isSignedIn) void start()
 
   const stopListening = desktopHost()?.on('checkboxChecked', (forget) => {
-    if (forget) localStore.remove('userinfo')
-    localStore.set('autoLogInCancel', forget)
+    if (forget) storedUser.remove()
+    forgetsSignIn.set(forget)
   })
   onBeforeUnmount(() => stopListening?.())
 

@@ -5,7 +5,7 @@ import { createMemoryHistory, createRouter } from 'vue-router'
 import { toasts } from '@test/page'
 import { signIn, usePeers } from '@test/peers'
 import { bus } from '@/core/bus'
-import { localStore } from '@/core/storage'
+import { storedUser } from '@/core/session'
 import { clockTexts } from './clockTexts'
 import HomeWorkbench from './HomeWorkbench.vue'
 
@@ -58,7 +58,7 @@ test('to-dos lead to their screens, for users whose menu holds them', async () =
 })
 
 test('whoever has no enterprise is offered to found one, wherever they want to go', async () => {
-  localStore.set('userinfo', { ...signIn(studio.records), loginType: '1' })
+  storedUser.set({ ...signIn(studio.records), loginType: '1' })
   answer = (request) => (request.url.includes('refreshUserInfo') ? Response.json({ code: 0 }) : undefined)
   const offered = vi.fn()
   const stop = bus.on('needsEnterprise', offered)
@@ -131,19 +131,19 @@ test('the page stands when only the store service answers, and says what is miss
 
 test('the user record is brought up to date, but never brings a session back', async () => {
   const user = signIn(studio.records)
-  localStore.set('userinfo', { ...user, imgServer: '' })
+  storedUser.set({ ...user, imgServer: '' })
   const { page } = await open()
   await vi.waitFor(() => expect(page.text()).toMatch(/图片服务器剩余空间[\d.]+GB/))
-  expect(localStore.get('userinfo')).toEqual(user)
+  expect(storedUser.get()).toEqual(user)
   page.unmount()
 
   answer = ({ url }) => {
-    if (url.includes('refreshUserInfo')) localStore.remove('userinfo') // signed out in the meantime
+    if (url.includes('refreshUserInfo')) storedUser.remove() // signed out in the meantime
     return undefined
   }
   const later = await open()
   await vi.waitFor(() => expect(later.page.text()).toContain('图片服务器剩余空间未设置'))
-  expect(localStore.get('userinfo')).toBeUndefined()
+  expect(storedUser.get()).toBeUndefined()
 })
 
 test('the clock', () => {

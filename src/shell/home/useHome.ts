@@ -1,18 +1,17 @@
 import { computed } from 'vue'
-import { localStore } from '@/core/storage'
-import { userInfo } from '@/core/session'
+import { sessionToken, storedUser, userInfo } from '@/core/session'
 import { refreshPermissions } from '../session/permissions'
 import { loadDiskSpace, loadOwnRecord } from './home.api'
 import { useBlock } from './useBlock'
 
 /** Brings the session up to date: rights and addresses may have changed since the sign-in. */
 async function refreshUser() {
-  const token = localStore.get('erpToken')
+  const token = sessionToken.get()
   const result = await loadOwnRecord()
   const isRecord = result.ok && result.data?.clerkId !== undefined && result.data.storeId !== undefined
   // someone may have signed out or gone to another store in the meantime
-  if (isRecord && userInfo() && localStore.get('erpToken') === token) {
-    localStore.set('userinfo', { ...result.data, erpToken: result.data.erpToken || token! })
+  if (isRecord && userInfo() && sessionToken.get() === token) {
+    storedUser.set({ ...result.data, erpToken: result.data.erpToken || token! })
   }
 }
 

@@ -1,10 +1,11 @@
 import { nextTick, ref, shallowRef } from 'vue'
 import type { Router } from 'vue-router'
-import { useTabStore } from '@/core/router/tabs'
-import { isSamePlace, userInfo, type UserInfo } from '@/core/session'
-import { localStore, sessionStore } from '@/core/storage'
+import { storedTabs, useTabStore } from '@/core/router/tabs'
+import { isSamePlace, sessionToken, userInfo, type UserInfo } from '@/core/session'
+import { clearSessionStore } from '@/core/storage'
 import { giveUpWork, hasUnsavedWork, heldRoute } from '@/core/unsavedWork'
 import { openStoreSession } from './openStoreSession'
+import { lastMenu } from '../frame/menu/keptMenu'
 
 interface Interruption {
   user: UserInfo
@@ -48,7 +49,7 @@ function untilSignedIn(router: Router, user: UserInfo) {
       for (const stop of stops) stop()
     }),
     // one sign-in serves all windows
-    localStore.onChange('erpToken', () => {
+    sessionToken.onChange(() => {
       if (isBack()) void router.push(interruption.value?.place ?? '/')
     }),
   ]
@@ -71,10 +72,10 @@ export async function findWayBack(arrived: UserInfo) {
 /** Nothing stays of whoever worked here: no screen, no tab, no menu. */
 export async function clearWorkplace() {
   giveUpWork()
-  localStore.remove('menuErpList')
+  lastMenu.remove()
   useTabStore().tabs = []
-  localStore.set('updateMainTabs', [])
-  if (interruption.value) sessionStore.clear()
+  storedTabs.set([])
+  if (interruption.value) clearSessionStore()
   if (!heldRoute.value) return
   screensKey.value++
   await nextTick()

@@ -1,7 +1,8 @@
 import { beforeEach, expect, test } from 'vitest'
 import type { UserInfo } from '@/core/session'
-import { localStore, sessionStore, type LocalValues } from '@/core/storage'
-import { keepSession } from './keepSession'
+import { localText, localValue } from '@/core/storage'
+import { orderToFind } from '@/common/orders/handedOrder'
+import { keepSession, managesMarketing } from './keepSession'
 
 const marketLoginInfo = { code: 0, token: 'market', isOffice: 1, userInfo: { isManage: '0' } }
 const user = {
@@ -31,18 +32,20 @@ const keys = [
   'lb',
   'isOffice',
   'manage',
-] satisfies (keyof LocalValues)[]
+]
+const keptAsJson = ['userinfo', 'settingInfo', 'deviceNumber', 'isOffice']
+const under = (key: string) => (keptAsJson.includes(key) ? localValue<unknown>(key) : localText(key))
 const stored = () =>
-  Object.fromEntries(keys.map((key) => [key, localStore.get(key)]).filter(([, value]) => value !== undefined))
+  Object.fromEntries(keys.map((key) => [key, under(key).get()]).filter(([, value]) => value !== undefined))
 
-const settingInfo = { isOpen: 1 } as unknown as LocalValues['settingInfo']
+const settingInfo = { isOpen: 1 }
 const oldMarket = { marketToken: 'old', lb: 'old', isOffice: 0 }
 beforeEach(() => {
-  localStore.clear()
-  sessionStore.clear()
-  const before = { codeZ: 48, settingInfo, erpToken: 'old', ...oldMarket }
-  for (const [key, value] of Object.entries(before)) localStore.set(key as keyof LocalValues, value as never)
-  sessionStore.set('selectOrderNum', '1')
+  localStorage.clear()
+  sessionStorage.clear()
+  const before = { codeZ: '48', settingInfo, erpToken: 'old', ...oldMarket }
+  for (const [key, value] of Object.entries(before)) under(key).set(value as never)
+  orderToFind.set('1')
   for (const name of ['erpToken', 'token', 'touristsToken']) document.cookie = `${name}=old; path=/`
 })
 
@@ -65,11 +68,11 @@ test.each([
   keepSession(user, road)
   expect(stored()).toEqual({ ...always, ...records })
   expect(cookies()).toEqual({ erpToken: 'new', token: 'market', ...ownCookies })
-  expect(sessionStore.get('selectOrderNum')).toBe(order)
+  expect(orderToFind.get()).toBe(order)
 })
 
 test('without a marketing account its records go, but `manage` stays', () => {
-  localStore.set('manage', '1')
+  managesMarketing.set('1')
   keepSession({ ...user, marketLoginInfo: { ...marketLoginInfo, code: 500 } }, 'password')
   expect(Object.keys(stored()).filter((key) => key in market)).toEqual(['manage'])
   expect(cookies().token).toBeFalsy()

@@ -1,31 +1,41 @@
 import { removeCookie, setCookie } from '@/core/cookies'
-import type { MarketLoginInfo, UserInfo } from '@/core/session'
-import { localStore, sessionStore } from '@/core/storage'
+import { marketingToken, sessionToken, storedUser, universityToken, type MarketLoginInfo, type UserInfo } from '@/core/session'
+import { orderToFind } from '@/common/orders/handedOrder'
+import { keptSettings } from '@/common/stores/storeSettings'
+import { localText, localValue } from '@/core/storage'
+import { markedMenuId } from '../frame/menu/keptMenu'
+
+/** The marketing token again, under the name that the marketing pages read. */
+const marketingPagesToken = localText('lb')
+const isOfficeAccount = localValue<unknown>('isOffice')
+/** "1" once an account that manages marketing was signed in. */
+export const managesMarketing = localText('manage')
+const storedDevice = localValue<unknown>('deviceNumber')
 
 type Write = (user: UserInfo) => void
 
 const tokenCookie: Write = ({ erpToken }) => {
   if (erpToken) setCookie('erpToken', erpToken, 7)
 }
-const device: Write = ({ deviceNumber = null }) => localStore.set('deviceNumber', deviceNumber)
-const trainingToken: Write = ({ universityToken }) => {
-  if (universityToken) localStore.set('universityToken', universityToken)
+const device: Write = ({ deviceNumber = null }) => storedDevice.set(deviceNumber)
+const trainingToken: Write = (user) => {
+  if (user.universityToken) universityToken.set(user.universityToken)
 }
 const visitorCookie: Write = ({ touristsToken }) => {
   if (touristsToken) setCookie('touristsToken', touristsToken)
   else removeCookie('touristsToken')
 }
 const noVisitorCookie: Write = () => removeCookie('touristsToken')
-const noOrder: Write = () => sessionStore.remove('selectOrderNum')
-const noStoreSettings: Write = () => localStore.remove('settingInfo')
+const noOrder: Write = orderToFind.remove
+const noStoreSettings: Write = keptSettings.remove
 
 /** Puts an account of the marketing service in place for its pages and requests. */
 export function keepMarketingAccount({ token, isOffice, userInfo }: Omit<MarketLoginInfo, 'code'>) {
-  localStore.set('marketToken', token)
-  localStore.set('lb', token)
+  marketingToken.set(token)
+  marketingPagesToken.set(token)
   setCookie('token', token)
-  localStore.set('isOffice', isOffice)
-  if (userInfo?.isManage === '0') localStore.set('manage', '1')
+  isOfficeAccount.set(isOffice)
+  if (userInfo?.isManage === '0') managesMarketing.set('1')
 }
 
 const noAccount = 500
@@ -33,7 +43,9 @@ const marketing =
   (clearCookie: () => void): Write =>
   ({ marketLoginInfo }) => {
     if (marketLoginInfo && Number(marketLoginInfo.code) !== noAccount) return keepMarketingAccount(marketLoginInfo)
-    localStore.remove('marketToken', 'lb', 'isOffice')
+    marketingToken.remove()
+    marketingPagesToken.remove()
+    isOfficeAccount.remove()
     clearCookie()
   }
 const emptyCookie = () => setCookie('token', '')
@@ -54,8 +66,8 @@ const roads = {
 
 /** Puts the session that the server opened in place. The user record replaces the last one whole. */
 export function keepSession(user: UserInfo, road: keyof typeof roads) {
-  localStore.remove('codeZ')
-  localStore.set('userinfo', user)
-  if (user.erpToken) localStore.set('erpToken', user.erpToken)
+  markedMenuId.remove()
+  storedUser.set(user)
+  if (user.erpToken) sessionToken.set(user.erpToken)
   for (const write of roads[road]) write(user)
 }

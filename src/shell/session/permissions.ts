@@ -1,5 +1,6 @@
 import { callApi, get, requestStoreApi } from '@/core/request'
-import { localStore } from '@/core/storage'
+import { sessionToken, storedRights } from '@/core/session'
+import { permissionRules } from '@/core/page'
 
 interface Permissions {
   authPer: Record<string, number>
@@ -11,14 +12,14 @@ interface Permissions {
  * start of the page. Without an answer everything stays as it was.
  */
 export async function refreshPermissions() {
-  const token = localStore.get('erpToken')
+  const token = sessionToken.get()
   const result = await callApi<Permissions>(requestStoreApi, get('sorvane/permission/getPermissionCss'), {
     quiet: true,
   })
   // the rights of one session are not those of the next
-  if (!result.ok || localStore.get('erpToken') !== token) return
+  if (!result.ok || sessionToken.get() !== token) return
   const { authPer, permissionCss } = result.data
   const flags = Object.entries(authPer).map(([flag, allowed]) => [flag.replace(/\s/g, ''), allowed])
-  localStore.set('permissionCss', `<style>${permissionCss}</style>`)
-  localStore.set('authPer', Object.fromEntries(flags))
+  permissionRules.set(`<style>${permissionCss}</style>`)
+  storedRights.set(Object.fromEntries(flags))
 }

@@ -5,9 +5,10 @@ import { createMemoryHistory, createRouter } from 'vue-router'
 import { pressInBox, toasts } from '@test/page'
 import { usePeers } from '@test/peers'
 import { settings } from '@/core/settings'
-import { localStore } from '@/core/storage'
+import { storedRights, storedUser } from '@/core/session'
 import demoSettings from '../../../settings.json'
 import SignIn from './SignIn.vue'
+import { leftOverPassword, rememberedAccount, rememberTick } from './useRememberedAccount'
 
 enableAutoUnmount(afterEach)
 
@@ -105,7 +106,7 @@ test('a refused sign-in and a lost connection keep what was typed; the next try 
     identity: 1,
     isLoginLastStore: false,
   })
-  expect(localStore.get('userinfo')).toMatchObject({ clerkName: '周慧敏' })
+  expect(storedUser.get()).toMatchObject({ clerkName: '周慧敏' })
 })
 
 test('the last store can be entered again, and the flags arrive without white space', async () => {
@@ -128,7 +129,7 @@ test('the last store can be entered again, and the flags arrive without white sp
   await page.findAll('input[type=checkbox]')[1]!.setValue(true)
   await submit()
   await at('/home')
-  await vi.waitFor(() => expect(localStore.get('authPer')).toEqual({ orderManage_delete: 1 }))
+  await vi.waitFor(() => expect(storedRights.get()).toEqual({ orderManage_delete: 1 }))
   expect(document.head.textContent).toContain('#a{}')
 })
 
@@ -174,7 +175,7 @@ test('a scan signs in when the redirect page reports it and an account is bound'
   post('4-a', 'https://elsewhere.example')
   post('5-a')
   await said('暂无绑定账号，请先注册')
-  expect(localStore.get('userinfo')).toBeUndefined()
+  expect(storedUser.get()).toBeUndefined()
   post('4-b')
   await at('/')
   expect(sent.filter(({ path }) => path.startsWith('user/wxLogin')).map(({ path }) => path)).toEqual([
@@ -204,13 +205,13 @@ test('the remembered password lies in the protected store only', async () => {
     readSecret: async (key: string) => secrets.get(key) ?? null,
     deleteSecret: async (key: string) => void secrets.delete(key),
   })
-  localStore.set('lastUserName', '13800000001')
-  localStore.set('lastCheckUser', 'true')
-  localStore.set('lastUserPassword', 'demo2026') // left by an earlier release
+  rememberedAccount.set('13800000001')
+  rememberTick.set('true')
+  leftOverPassword.set('demo2026') // left by an earlier release
 
   const first = await open()
   await vi.waitFor(() => expect(first.field('密码').element.value).toBe('demo2026'))
-  expect(localStore.get('lastUserPassword')).toBeUndefined()
+  expect(leftOverPassword.get()).toBeUndefined()
   await first.submit()
   await first.at('/storeChoice')
   expect(bodyOf('user/login')).toMatchObject({ sorvaneStudioVersion: '2.9.4' })
@@ -269,5 +270,5 @@ test('a free sign-up makes an account; a forgotten password is replaced', async 
   await type({ 账号: '13911112222', 密码: 'newpass' })
   await submit()
   await at('/storeChoice')
-  expect(localStore.get('userinfo')).toMatchObject({ storeName: '小満摄影', roleName: '店长' })
+  expect(storedUser.get()).toMatchObject({ storeName: '小満摄影', roleName: '店长' })
 })

@@ -2,9 +2,8 @@ import { ElMessageBox } from 'element-plus'
 import { useRouter } from 'vue-router'
 import { toast } from '@/core/feedback'
 import { openInPlace, type CallResult } from '@/core/request'
-import type { UserInfo } from '@/core/session'
+import { storedRights, type UserInfo } from '@/core/session'
 import { settings } from '@/core/settings'
-import { localStore } from '@/core/storage'
 import { addPermissionStyles } from '@/core/page'
 import { clearWorkplace, findWayBack } from '../session/interruption'
 import { keepSession } from '../session/keepSession'
@@ -22,7 +21,7 @@ export function useArrival() {
     if (back === 'later') return
     if (!back) {
       await clearWorkplace()
-      localStore.remove('authPer') // until this user's own have come
+      storedRights.remove() // until this user's own have come
     }
     keepSession(back?.session ?? user, road)
     const leaving = router.push(back?.place ?? path)

@@ -1,7 +1,14 @@
 import { ref } from 'vue'
 import { desktopHost } from '@/core/host'
-import { localStore, sessionStore } from '@/core/storage'
+import { clearSessionStore, localText } from '@/core/storage'
 import { interruption } from '../session/interruption'
+
+/** Empty when nothing is remembered. */
+const rememberedAccount = localText('lastUserName')
+/** "true" or "false". */
+const rememberTick = localText('lastCheckUser')
+/** Earlier releases kept the password here. */
+const leftOverPassword = localText('lastUserPassword')
 
 /**
  * The account of the last sign-in. Its password lies in the protected store of the desktop host and nowhere else; where
@@ -31,24 +38,24 @@ export function useRememberedAccount(form: { username: string; password: string 
   }
 
   function recall() {
-    const account = localStore.get('lastUserName')
-    const leftOver = localStore.get('lastUserPassword')
-    localStore.remove('lastUserPassword')
+    const account = rememberedAccount.get()
+    const leftOver = leftOverPassword.get()
+    leftOverPassword.remove()
     if (account) {
       form.username = account
-      remembers.value = Boolean(localStore.get('lastCheckUser'))
+      remembers.value = Boolean(rememberTick.get())
     } else if (interruption.value) {
       form.username = interruption.value.user.account
     } else {
-      sessionStore.clear()
+      clearSessionStore()
     }
     void fillPassword(account, leftOver).catch(storeFailed)
   }
 
   function remember() {
-    const lastAccount = localStore.get('lastUserName')
-    localStore.set('lastUserName', remembers.value ? form.username : '')
-    localStore.set('lastCheckUser', String(remembers.value))
+    const lastAccount = rememberedAccount.get()
+    rememberedAccount.set(remembers.value ? form.username : '')
+    rememberTick.set(String(remembers.value))
     void keepPassword(lastAccount).catch(storeFailed)
   }
 

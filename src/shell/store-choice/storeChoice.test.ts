@@ -2,7 +2,7 @@ import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { afterEach, expect, test } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { signIn, usePeers } from '@test/peers'
-import { localStore } from '@/core/storage'
+import { storedUser } from '@/core/session'
 import { shellPages } from '../routes'
 import StoreChoice from './StoreChoice.vue'
 
@@ -36,15 +36,15 @@ test('groups and stores as cards, by category when asked for; a store is entered
   }
   answer = Response.json({ code: 0, msg: '没有权限' })
   await enter()
-  expect([localStore.get('userinfo'), router.currentRoute.value.path]).toEqual([before, '/'])
+  expect([storedUser.get(), router.currentRoute.value.path]).toEqual([before, '/'])
   answer = undefined
   await enter()
-  expect(localStore.get('userinfo')).toMatchObject({ storeName: stores[1], clerkId: before.clerkId })
+  expect(storedUser.get()).toMatchObject({ storeName: stores[1], clerkId: before.clerkId })
   expect(router.currentRoute.value.path).toBe('/home')
 })
 
 test('without a session the way leads to the sign-in', async () => {
-  localStore.remove('userinfo')
+  storedUser.remove()
   const router = createRouter({ history: createMemoryHistory(), routes: shellPages })
   await router.push('/storeChoice')
   expect(router.currentRoute.value.name).toBe('login')

@@ -4,7 +4,10 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { pressInBox, toasts } from '@test/page'
 import { signIn, usePeers } from '@test/peers'
-import { localStore, sessionStore } from '@/core/storage'
+import { orderToFind } from '@/common/orders/handedOrder'
+import { stopAnswer, stopRequest } from '@/common/imports/imports'
+import { sessionToken, storedRights, storedUser } from '@/core/session'
+import { keptSettings } from '@/common/stores/storeSettings'
 import { stopImports } from './account/runningImports'
 import HeaderBar from './HeaderBar.vue'
 
@@ -72,7 +75,7 @@ test('the menu offers only what the user may do', async () => {
 
 test('signing out asks once and keeps what the next sign-in needs', async () => {
   await open()
-  sessionStore.set('selectOrderNum', 'SV1')
+  orderToFind.set('SV1')
   await press('退出登录')
   await vi.waitFor(() => expect(page()).toContain('确定进行[退出]操作?'))
   await pressInBox('取消')
@@ -81,25 +84,25 @@ test('signing out asks once and keeps what the next sign-in needs', async () => 
   await press('退出登录')
   await pressInBox('确定')
   await vi.waitFor(() => expect(router.currentRoute.value.name).toBe('login'))
-  expect(localStore.get('userinfo')).toBeUndefined()
-  expect(sessionStore.get('selectOrderNum')).toBeUndefined()
-  expect(localStore.get('erpToken')).toBeTruthy()
-  expect(localStore.get('authPer')).toBeTruthy()
+  expect(storedUser.get()).toBeUndefined()
+  expect(orderToFind.get()).toBeUndefined()
+  expect(sessionToken.get()).toBeTruthy()
+  expect(storedRights.get()).toBeTruthy()
 })
 
 test('signing out waits until the import window has stopped', async () => {
   const { storeId, clerkId } = await open()
-  localStore.set(`${storeId}_${clerkId}-import`, 2)
-  localStore.set('handleTasking', 1) // left by an earlier try
+  localStorage.setItem(`${storeId}_${clerkId}-import`, '2')
+  stopAnswer.set(1) // left by an earlier try
   await press('退出登录')
   await vi.waitFor(() => expect(page()).toContain('目前存在正在导入的订单'))
   await pressInBox('确定')
-  expect(localStore.get('isTasking')).toBe(1)
+  expect(stopRequest.get()).toBe(1)
   await new Promise((passed) => setTimeout(passed, 400))
   expect(router.currentRoute.value.name).toBe('home')
-  localStore.set('handleTasking', 1)
+  stopAnswer.set(1)
   await vi.waitFor(() => expect(router.currentRoute.value.name).toBe('login'))
-  expect(localStore.get('handleTasking')).toBeUndefined()
+  expect(stopAnswer.get()).toBeUndefined()
 })
 
 test.each([
@@ -115,7 +118,7 @@ test.each([
   expect(page()).toContain('导入窗口没有响应')
   await pressInBox(choice)
   expect(await stopped).toBe(goesOn)
-  expect(localStore.get('isTasking')).toBe(goesOn ? 1 : undefined)
+  expect(stopRequest.get()).toBe(goesOn ? 1 : undefined)
 })
 
 test('a refused store switch changes nothing, an accepted one starts the page again in the new store', async () => {
@@ -127,13 +130,13 @@ test('a refused store switch changes nothing, an accepted one starts the page ag
     url.includes('switchBusiness') ? Response.json({ code: 0, msg: '该门店已停用', data: null }) : undefined
   await press('确定')
   await vi.waitFor(() => expect(toasts()).toContain('该门店已停用'))
-  expect(localStore.get('userinfo')).toEqual(user)
+  expect(storedUser.get()).toEqual(user)
 
   answer = undefined
   await press('确定')
   await vi.waitFor(() => expect(reload).toHaveBeenCalledOnce())
-  expect(localStore.get('userinfo')).toMatchObject({ storeId: 2, storeName: '晨光婚纱摄影城西店' })
-  expect(localStore.get('settingInfo')).toBeUndefined()
+  expect(storedUser.get()).toMatchObject({ storeId: 2, storeName: '晨光婚纱摄影城西店' })
+  expect(keptSettings.get()).toBeUndefined()
 })
 
 test('store settings survive a refusal as they were edited', async () => {
@@ -150,12 +153,12 @@ test('store settings survive a refusal as they were edited', async () => {
   await press('保存')
   await vi.waitFor(() => expect(toasts()).toContain('系统维护中'))
   expect(toggle.getAttribute('aria-checked')).toBe('true')
-  expect(localStore.get('settingInfo')!.developerRequired).toBe(0)
+  expect(keptSettings.get()!.developerRequired).toBe(0)
 
   answer = undefined
   await press('保存')
   await vi.waitFor(() => expect(reload).toHaveBeenCalledOnce())
-  expect(localStore.get('settingInfo')!.developerRequired).toBe(1)
+  expect(keptSettings.get()!.developerRequired).toBe(1)
   expect(studio.records.collection('storeSettings').find(1)).toMatchObject({
     developerRequired: 1,
     autoPushYuns: ['0', '1'],

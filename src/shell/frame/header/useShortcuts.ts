@@ -5,10 +5,10 @@ import type { MenuItem } from '@/common/menu'
 import { hasScreen } from '@/core/router'
 import { isStoreUser, signedInUser } from '@/core/session'
 import { settings } from '@/core/settings'
-import { localStore } from '@/core/storage'
 import { links } from '@/common/links'
 import { homeId } from '../menu/useSideMenu'
 import { loadShortcuts } from './header.api'
+import { markedMenuId } from '../menu/keptMenu'
 
 /** The screens that the header offers beside the side menu. */
 export function useShortcuts(createEnterprise: () => void) {
@@ -29,7 +29,7 @@ export function useShortcuts(createEnterprise: () => void) {
   function open(url: string, { menuId }: MenuItem) {
     if (!isStoreUser()) return createEnterprise()
     if (url === links.feedback) return openFeedback()
-    localStore.set('codeZ', menuId)
+    markedMenuId.set(String(menuId))
     void router.push(url)
   }
 

@@ -4,8 +4,7 @@ import { createMemoryHistory, createRouter } from 'vue-router'
 import { changeElsewhere, pressInBox, toasts } from '@test/page'
 import { signIn, usePeers } from '@test/peers'
 import type { DesktopHost } from '@/core/host'
-import { queuedUploads, uploadProgress, type UploadProgress } from '@/common/imports/imports'
-import { localStore } from '@/core/storage'
+import { failedImport, handedFiles, queuedUploads, uploadProgress, type UploadProgress } from '@/common/imports/imports'
 import ImportPanel from './ImportPanel.vue'
 import UploadPanel from './UploadPanel.vue'
 import { useDownloadFolder } from './useDownloadFolder'
@@ -94,15 +93,15 @@ async function openImportPanel() {
 
 test('the import window opens out of sight, and the window stays open while it has work', async () => {
   const running = `${user.storeId}_${user.clerkId}-import` as const
-  localStore.set('isTakes', [])
-  localStore.set('errorShow', '7')
-  localStore.set(running, 2)
+  handedFiles.takePhotos.set([])
+  failedImport.set('7')
+  localStorage.setItem(running, '2')
   const panel = await openImportPanel()
   expect(sent).toEqual([
     ['isClose', true],
     ['openWindow', { route: '#/import', name: 'import', hidden: true, reload: false }],
   ])
-  expect([localStore.get('isTakes'), localStore.get('errorShow')]).toEqual([undefined, undefined])
+  expect([handedFiles.takePhotos.get(), failedImport.get()]).toEqual([undefined, undefined])
   expect(document.body.textContent).not.toContain('失败记录')
 
   const button = panel.find('button')
@@ -129,7 +128,7 @@ test('failures that the import window reports are shown over its panel', async (
   expect(panel.find('.catcher').exists()).toBe(false)
   dialog.querySelector<HTMLElement>('.el-dialog__headerbtn')!.click()
   await vi.waitFor(() => expect(panel.find('.catcher').exists()).toBe(true))
-  expect(localStore.get('errorShow')).toBeUndefined()
+  expect(failedImport.get()).toBeUndefined()
 
   await panel.find('.catcher').trigger('click')
   expect(sent.at(-1)).toEqual(['isOnShow', false])

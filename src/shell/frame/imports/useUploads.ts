@@ -18,8 +18,8 @@ export function useUploads() {
   }
   readProgress()
   for (const stage of importStages) {
-    onBeforeUnmount(uploadProgress(stage).onChange(readProgress))
-    onBeforeUnmount(queuedUploads(stage).onChange(readProgress))
+    onBeforeUnmount(uploadProgress(stage).onOwnChange(readProgress))
+    onBeforeUnmount(queuedUploads(stage).onOwnChange(readProgress))
   }
 
   holdWindowWhile(() => queuedBatches() > 0)

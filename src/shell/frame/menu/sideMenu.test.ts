@@ -4,8 +4,9 @@ import { createMemoryHistory, createRouter } from 'vue-router'
 import { signIn, usePeers } from '@test/peers'
 import { downloadTasks } from '@/common/downloads/downloads'
 import type { MenuGroup } from '@/common/menu'
-import { localStore } from '@/core/storage'
+import { storedRights, storedUser } from '@/core/session'
 import SideMenu from './SideMenu.vue'
+import { lastMenu, markedMenuId } from './keptMenu'
 
 enableAutoUnmount(afterEach)
 
@@ -72,18 +73,18 @@ test('the mark follows the screen and survives a reload', async () => {
   await press('帮助中心')
   expect([at(), marked()]).toEqual(['/supportCenter', ['帮助中心']])
   await go('/orderManage')
-  expect([marked(), localStore.get('codeZ')]).toEqual([['订单管理'], '48'])
+  expect([marked(), markedMenuId.get()]).toEqual([['订单管理'], '48'])
   await go('/detail-7')
   expect(marked()).toEqual(['订单管理'])
   await go('/home')
-  expect([marked(), localStore.get('codeZ')]).toEqual([[], '48'])
+  expect([marked(), markedMenuId.get()]).toEqual([[], '48'])
 
   const reloaded = await start('/detail-7')
   await reloaded.press('订单')
   expect(reloaded.marked()).toEqual(['订单管理'])
   reloaded.stay()
   await reloaded.press('帮助中心')
-  expect([reloaded.marked(), localStore.get('codeZ')]).toEqual([['订单管理'], '48'])
+  expect([reloaded.marked(), markedMenuId.get()]).toEqual([['订单管理'], '48'])
 })
 
 test('the menu is asked for again on the way; a failure keeps the last one', async () => {
@@ -94,15 +95,15 @@ test('the menu is asked for again on the way; a failure keeps the last one', asy
   answer = { code: 1 }
   await go('/home')
   await vi.waitFor(() => expect(shown()).toEqual([]))
-  expect(localStore.get('menuErpList')).toEqual([])
+  expect(lastMenu.get()).toEqual([])
 })
 
 test('choosing an item renews the rights, leaving a screen ends its downloads', async () => {
   const { menu, press, go } = await start()
-  localStore.remove('authPer')
+  storedRights.remove()
   await press('订单')
   await press('订单管理')
-  await vi.waitFor(() => expect(localStore.get('authPer')).toBeDefined())
+  await vi.waitFor(() => expect(storedRights.get()).toBeDefined())
 
   const cancel = vi.fn()
   const download = () => downloadTasks.push({ transfer: { finished: Promise.resolve(), cancel } })
@@ -118,7 +119,7 @@ test('choosing an item renews the rights, leaving a screen ends its downloads', 
 })
 
 test('without an enterprise every item offers to create one', async () => {
-  localStore.set('userinfo', { ...localStore.get('userinfo')!, loginType: '1' })
+  storedUser.set({ ...storedUser.get()!, loginType: '1' })
   const { menu, press, at } = await start()
   await press('报表')
   await press('营业日报')

@@ -5,10 +5,10 @@ import { stopDownloads } from '@/common/downloads/downloads'
 import { screenPath } from '@/common/links'
 import type { MenuItem } from '@/common/menu'
 import { isStoreUser, signedInUser } from '@/core/session'
-import { localStore } from '@/core/storage'
 import { refreshPermissions } from '../../session/permissions'
 import { goTo } from '../goTo'
 import { loadMenu } from './sideMenu.api'
+import { lastMenu, markedMenuId } from './keptMenu'
 
 /** Stands for the home workbench, which is no item of the menu: nothing is marked. */
 export const homeId = 'aa'
@@ -28,23 +28,23 @@ export function useSideMenu({ stopsDownloads, needsEnterprise }: Options) {
   const router = useRouter()
   const latest = useLatest()
   const { loginType } = signedInUser()
-  const menu = ref(localStore.get('menuErpList') ?? [])
+  const menu = ref(lastMenu.get() ?? [])
   const groups = computed(() =>
     menu.value.map((group) => ({ ...group, list: group.list.filter(({ menuId }) => menuId !== unlisted) })),
   )
-  const markedId = ref(localStore.get('codeZ') ?? homeId)
+  const markedId = ref<string | number>(markedMenuId.get() ?? homeId)
   const isMarked = ({ menuId }: MenuItem) => String(menuId) === String(markedId.value)
 
   async function reloadMenu() {
     const result = await latest(loadMenu(loginType))
     if (!result?.ok) return
     menu.value = result.data ?? []
-    localStore.set('menuErpList', menu.value)
+    lastMenu.set(menu.value)
   }
 
   function mark(menuId: string | number) {
     markedId.value = menuId
-    localStore.set('codeZ', menuId)
+    markedMenuId.set(String(menuId))
   }
 
   function markCurrent() {

@@ -4,9 +4,11 @@ import { afterEach, beforeEach, expect, test } from 'vitest'
 import { defineComponent, h, ref } from 'vue'
 import { createMemoryHistory, createRouter, onBeforeRouteLeave, type RouteRecordRaw } from 'vue-router'
 import { leftOrder } from '@/common/orders/handedOrder'
-import { localStore, localText, sessionStore } from '@/core/storage'
+import { localText } from '@/core/storage'
+import { storedTabs } from '@/core/router/tabs'
 import ContentView from '../ContentView.vue'
 import TabBar from './TabBar.vue'
+import { markedMenuId } from '../menu/keptMenu'
 
 enableAutoUnmount(afterEach)
 
@@ -73,8 +75,8 @@ async function start() {
 }
 
 beforeEach(() => {
-  localStore.clear()
-  sessionStore.clear()
+  localStorage.clear()
+  sessionStorage.clear()
   setActivePinia(createPinia())
 })
 
@@ -86,7 +88,7 @@ test('a screen that is not left keeps its tab', async () => {
     await leave()
     expect(state()).toEqual(stays)
   }
-  expect(localStore.get('codeZ')).toBeUndefined()
+  expect(markedMenuId.get()).toBeUndefined()
   await close('orders')
   await close('form')
   expect(state()).toEqual({ ...stays, tabs: ['form'] })
@@ -127,7 +129,7 @@ test('a closed tab takes along what its screen kept, and the last one leads home
   expect(shownDay.get()).toBeUndefined()
   await close('detail-7')
   expect(state()).toMatchObject({ tabs: [], at: '/home' })
-  expect(localStore.get('codeZ')).toBe('aa')
+  expect(markedMenuId.get()).toBe('aa')
 })
 
 test('closing the others, then all', async () => {
@@ -136,10 +138,10 @@ test('closing the others, then all', async () => {
   shownDay.set('2026-05-04')
   await command('关闭其它标签页')
   expect(state()).toEqual({ tabs: ['orders'], active: 'orders', at: '/orders' })
-  expect(localStore.get('updateMainTabs')).toMatchObject([{ name: 'orders', path: '/orders', title: 'orders' }])
+  expect(storedTabs.get()).toMatchObject([{ name: 'orders', path: '/orders', title: 'orders' }])
   await command('关闭全部标签页')
   expect(state()).toMatchObject({ tabs: [], at: '/home' })
-  expect(localStore.get('updateMainTabs')).toEqual([])
+  expect(storedTabs.get()).toEqual([])
   expect(shownDay.get()).toBe('2026-05-04')
 })
 

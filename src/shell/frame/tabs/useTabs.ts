@@ -1,11 +1,11 @@
 import { watch } from 'vue'
 import { useRoute, useRouter, type RouteLocationNormalizedLoaded } from 'vue-router'
 import { forgetLeftOrder } from '@/common/orders/handedOrder'
-import { localStore } from '@/core/storage'
-import { useTabStore, type TabRecord } from '@/core/router/tabs'
+import { storedTabs, useTabStore, type TabRecord } from '@/core/router/tabs'
 import { mayCloseTabs } from '@/core/unsavedWork'
 import { goTo } from '../goTo'
 import { homeId } from '../menu/useSideMenu'
+import { markedMenuId } from '../menu/keptMenu'
 
 const toTab = ({ name, query, params, path, meta }: RouteLocationNormalizedLoaded): TabRecord => ({
   name: String(name),
@@ -26,7 +26,7 @@ export function useTabs() {
 
   function keep(tabs: TabRecord[]) {
     store.tabs = tabs
-    localStore.set('updateMainTabs', tabs)
+    storedTabs.set(tabs)
   }
 
   function followRoute() {
@@ -73,7 +73,7 @@ export function useTabs() {
 
   async function goHome() {
     const leaves = await goTo(router, '/home')
-    if (leaves) localStore.set('codeZ', homeId)
+    if (leaves) markedMenuId.set(homeId)
     return leaves
   }
 

@@ -2,9 +2,9 @@ import { setTimeout as sleep } from 'node:timers/promises'
 import { enableAutoUnmount, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { signIn, usePeers } from '@test/peers'
-import { localStore } from '@/core/storage'
 import { compareVersion } from './compareVersion'
 import UpdateNotice from './UpdateNotice.vue'
+import { skippedRelease } from './skippedRelease'
 
 enableAutoUnmount(afterEach)
 
@@ -72,7 +72,7 @@ test('a forced update can only be accepted', async () => {
   await press('立即更新')
   expect(send).toHaveBeenCalledWith('handleUpdate')
   expect(page.find('aside').exists()).toBe(false)
-  expect(localStore.get('skipUpdated')).toBeUndefined()
+  expect(skippedRelease.get()).toBeUndefined()
 })
 
 test('a plain browser does not even ask', async () => {

@@ -1,7 +1,6 @@
 import { ask, toast } from '@/core/feedback'
-import { runningImports } from '@/common/imports/imports'
+import { runningImports, stopAnswer, stopRequest } from '@/common/imports/imports'
 import { signedInUser } from '@/core/session'
-import { localStore } from '@/core/storage'
 
 const lookEvery = 300
 const patience = 10_000
@@ -15,21 +14,22 @@ export const acceptsLosingImports = async () =>
 /** Has the import window stop its queue. False when it didn't answer and the user would rather stay. */
 export async function stopImports(): Promise<boolean> {
   // what an earlier try left behind would count as the answer
-  localStore.remove('isTasking', 'handleTasking')
-  localStore.set('isTasking', 1)
+  stopRequest.remove()
+  stopAnswer.remove()
+  stopRequest.set(1)
   const note = toast.info('正在停止导入，请稍候…', { duration: 0 })
   const hasStopped = await importWindowAnswers()
   note.close()
   if (hasStopped || (await ask('导入窗口没有响应，可能仍在导入。是否继续操作？'))) return true
-  localStore.remove('isTasking')
+  stopRequest.remove()
   return false
 }
 
 async function importWindowAnswers(): Promise<boolean> {
   for (let waited = 0; waited < patience; waited += lookEvery) {
     await new Promise((looked) => setTimeout(looked, lookEvery))
-    if (localStore.get('handleTasking') === 1) {
-      localStore.remove('handleTasking')
+    if (stopAnswer.get() === 1) {
+      stopAnswer.remove()
       return true
     }
   }

@@ -1,7 +1,8 @@
 import { useRouter } from 'vue-router'
 import { ask } from '@/core/feedback'
-import { localStore, sessionStore } from '@/core/storage'
+import { clearSessionStore } from '@/core/storage'
 import { hasUnsavedWork, mayLeaveWork } from '@/core/unsavedWork'
+import { storedUser } from '@/core/session'
 import { clearWorkplace, interruptSession } from '../../../session/interruption'
 import { stopImports, importsRun, acceptsLosingImports } from './runningImports'
 
@@ -19,8 +20,8 @@ export function useSignOut() {
   async function signOut() {
     const wantsTo = await (importsRun() ? acceptsLosingImports() : ask('确定进行[退出]操作?'))
     if (!wantsTo || !(await mayLeaveWork()) || (importsRun() && !(await stopImports()))) return
-    sessionStore.clear()
-    localStore.remove('userinfo')
+    clearSessionStore()
+    storedUser.remove()
     await showSignIn()
   }
 

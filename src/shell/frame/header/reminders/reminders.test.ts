@@ -3,7 +3,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { press } from '@test/page'
 import { signIn, usePeers } from '@test/peers'
-import { localStore } from '@/core/storage'
+import { storedUser } from '@/core/session'
 import ReminderBell from './ReminderBell.vue'
 
 const screen = { render: () => null }
@@ -58,7 +58,7 @@ test('unread reminders show at the start, urgent ones as they come', async () =>
 })
 
 test('nothing shows after the sign-out', async () => {
-  localStore.remove('userinfo')
+  storedUser.remove()
   studio.remind()
   await flushPromises()
   expect(urgent()).toHaveLength(0)

@@ -54,11 +54,11 @@ const codes = (name: FieldOf<string[]>, label: string, options: Option[], hint?:
 const options = (labels: string[], first = 0): Option[] =>
   labels.map((label, index) => ({ value: first + index, label }))
 
-const photographArr = options([
+const deletionDelays = options([
   '不删除',
   ...['一', '二', '三', '四', '五', '六', '七', '八', '九', '十', '十一', '十二'].map((month) => `${month}个月后`),
 ])
-const deleteImgLimitsAll = [
+const unfinishedStages = [
   { value: '0', label: '拍摄未完成' },
   { value: '1', label: '初修未完成' },
   { value: '2', label: '选片未完成' },
@@ -67,13 +67,13 @@ const deleteImgLimitsAll = [
   { value: '5', label: '精修看版未完成' },
   { value: '6', label: '设计看版未完成' },
 ]
-const salesPerformanceIncludesList = [
+const incomeKinds = [
   { value: '1', label: '订单收入' },
   { value: '2', label: '会员收入' },
   { value: '3', label: '其他收入' },
   { value: '4', label: '活动收入' },
 ]
-const uploadCloud = [
+const photoStages = [
   { value: '0', label: '拍照' },
   { value: '1', label: '初修' },
   { value: '3', label: '精修' },
@@ -109,8 +109,8 @@ export const settingPages: SettingPage[] = [
       {
         title: '照片保留',
         fields: [
-          choice('orderDelTime', '订单完成后删除照片', photographArr, '删除后无法恢复'),
-          codes('deleteImgLimits', '以下情况不允许删除照片', deleteImgLimitsAll),
+          choice('orderDelTime', '订单完成后删除照片', deletionDelays, '删除后无法恢复'),
+          codes('deleteImgLimits', '以下情况不允许删除照片', unfinishedStages),
         ],
       },
     ],
@@ -146,7 +146,7 @@ export const settingPages: SettingPage[] = [
         fields: [
           toggle('depositInFinance', '定金计入财务报表'),
           toggle('otherPaymentInFinance', '其他收入计入财务报表'),
-          codes('salesPerformanceIncludes', '销售业绩包含', salesPerformanceIncludesList),
+          codes('salesPerformanceIncludes', '销售业绩包含', incomeKinds),
         ],
       },
     ],
@@ -199,7 +199,7 @@ export const settingPages: SettingPage[] = [
           toggle('downImgAfterSelected', '选片完成后可以下载'),
           toggle('downImgAfterRefined', '精修完成后可以下载'),
           toggle('downImgAfterDesigned', '设计完成后可以下载'),
-          codes('autoPushYun', '导入后自动上传云端', uploadCloud),
+          codes('autoPushYun', '导入后自动上传云端', photoStages),
         ],
       },
     ],

@@ -1,14 +1,7 @@
 import { ref } from 'vue'
 import { printerNames, usePrinters } from '@/common/printing/printers'
 import { useLatest } from '@/core/blocks'
-import {
-  editedSettings,
-  firstSettings,
-  loadStoreSettings,
-  readSettings,
-  type SettingInfo,
-} from '@/common/stores/storeSettings'
-import { localStore } from '@/core/storage'
+import { editedSettings, firstSettings, keptSettings, loadStoreSettings, readSettings, type SettingInfo } from '@/common/stores/storeSettings'
 import { mayLeaveWork, reloadAsAgreed, useUnsavedWork } from '@/core/unsavedWork'
 import { printerPage, type SettingsForm } from './settingPages'
 import { saveStoreSettings } from './storeSettings.api'
@@ -37,7 +30,7 @@ export function useStoreSettings() {
     loading.value = false
     if (!result.ok) return
     record.value = readSettings(result.data)
-    localStore.set('settingInfo', record.value)
+    keptSettings.set(record.value)
     fillForm(record.value)
   }
   void reload()
@@ -62,7 +55,7 @@ export function useStoreSettings() {
     const result = await saveStoreSettings(form.value)
     if (!result.ok) return
     visible.value = false
-    localStore.set('settingInfo', { ...record.value, ...editedSettings(form.value) })
+    keptSettings.set({ ...record.value, ...editedSettings(form.value) })
     // every screen starts again from the new settings
     setTimeout(reloadAsAgreed, 200)
   }

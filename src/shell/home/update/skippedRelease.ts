@@ -1,0 +1,5 @@
+import { localText } from '@/core/storage'
+
+/** The release that the user declined last. */
+export const skippedRelease = localText('skipUpdated')
+
