@@ -3,7 +3,6 @@ import { localText } from './storage'
 /** The user's permission rules as "<style>…</style>". */
 export const permissionRules = localText('permissionCss')
 
-
 const permissionStyles = document.createElement('style')
 
 /** Hides what the user may not use, by the rules kept from the last sign-in; they replace those of an earlier user. */

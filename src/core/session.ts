@@ -1,6 +1,5 @@
 import { localText, localValue } from './storage'
 
-
 /** The marketing part of a sign-in; `code` 500 means there is none. */
 export interface MarketLoginInfo {
   code?: number

@@ -16,7 +16,10 @@ test('texts are kept as they are, values as JSON; what is no JSON counts as abse
 
 test('changes of this window and of others are followed apart, until that is stopped', () => {
   const [here, elsewhere]: [unknown[], unknown[]] = [[], []]
-  const stops = [localValue('count').onOwnChange((count) => here.push(count)), localValue('count').onChange((count) => elsewhere.push(count))]
+  const stops = [
+    localValue('count').onOwnChange((count) => here.push(count)),
+    localValue('count').onChange((count) => elsewhere.push(count)),
+  ]
   localValue('count').set(1)
   changeElsewhere('count', '2')
   sessionText('count').set('3')

@@ -86,4 +86,3 @@ export function clearSessionStore({ except = [] }: { except?: { key: string }[] 
     if (isOwn && !except.some((kept) => kept.key === key)) window.sessionStorage.removeItem(key)
   }
 }
-

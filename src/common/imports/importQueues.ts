@@ -39,6 +39,5 @@ export async function cleanImportQueues() {
       return removals.every((removal) => removal.status === 'rejected' || !removal.value)
     }),
   )
-  queueOwners.set(users.filter((_, index) => remaining[index]),
-  )
+  queueOwners.set(users.filter((_, index) => remaining[index]))
 }

@@ -73,7 +73,7 @@ test('a visitor founds an enterprise and goes on in its store', async () => {
   const session = studio.records.collection('sessions').insert({ token: 'visit', clerkId: visitor.id, storeId: 1 })
   storedUser.set({ loginType: '1', account: visitor.account } as UserInfo)
   sessionToken.set(session.token)
-  markedMenuId.set("48")
+  markedMenuId.set('48')
   const reload = vi.spyOn(location, 'reload').mockImplementation(() => {})
 
   const { page } = await open()

@@ -1,5 +1,12 @@
 import { removeCookie, setCookie } from '@/core/cookies'
-import { marketingToken, sessionToken, storedUser, universityToken, type MarketLoginInfo, type UserInfo } from '@/core/session'
+import {
+  marketingToken,
+  sessionToken,
+  storedUser,
+  universityToken,
+  type MarketLoginInfo,
+  type UserInfo,
+} from '@/core/session'
 import { orderToFind } from '@/common/orders/handedOrder'
 import { keptSettings } from '@/common/stores/storeSettings'
 import { localText, localValue } from '@/core/storage'

@@ -5,4 +5,3 @@ import { localText, localValue } from '@/core/storage'
 export const markedMenuId = localText('codeZ')
 /** The side menu as it came last. */
 export const lastMenu = localValue<MenuGroup[]>('menuErpList')
-

@@ -1,7 +1,14 @@
 import { ref } from 'vue'
 import { printerNames, usePrinters } from '@/common/printing/printers'
 import { useLatest } from '@/core/blocks'
-import { editedSettings, firstSettings, keptSettings, loadStoreSettings, readSettings, type SettingInfo } from '@/common/stores/storeSettings'
+import {
+  editedSettings,
+  firstSettings,
+  keptSettings,
+  loadStoreSettings,
+  readSettings,
+  type SettingInfo,
+} from '@/common/stores/storeSettings'
 import { mayLeaveWork, reloadAsAgreed, useUnsavedWork } from '@/core/unsavedWork'
 import { printerPage, type SettingsForm } from './settingPages'
 import { saveStoreSettings } from './storeSettings.api'
