@@ -44,6 +44,8 @@ test('a package with a new product: edited, copied, shared, taken off the shelf 
     await page.getByRole('row', { name: spot }).getByRole('button', { name: '添加至套系' }).click()
   }
   await press('添加产品')
+  await field('请输入产品名称进行搜索').fill('星空')
+  await press('查询')
   await page.getByRole('row', { name: '星空礼盒' }).dblclick()
   await press('确 定')
   await press('保存')
