@@ -6,6 +6,7 @@ import { lists } from './lists'
 import { orders } from './orders'
 import { organisation } from './organisation'
 import { payments } from './payments'
+import { printing } from './printing'
 import { printService } from './printService'
 import { schedule } from './schedule'
 import { shell } from './shell'
@@ -25,6 +26,7 @@ export const areas: Area[] = [
   schedule,
   orders,
   payments,
+  printing,
   stages,
 
   // what tells of all the others

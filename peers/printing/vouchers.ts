@@ -1,0 +1,74 @@
+import type { VoucherFlow, VoucherRecord } from '../../src/printing/vouchers/voucher.api'
+import { ok, refuse, route } from '../kernel/endpoint'
+import { momentText } from '../kernel/moments'
+import { cents, sumOf, yuan } from '../kernel/money'
+import type { Studio } from '../kernel/records'
+import { namesOf } from '../orders/records'
+import { inGroup } from '../organisation/access'
+import { balanceOf, cardBalance } from '../payments/balances'
+import { orderFlowKinds, type Flow } from '../payments/records'
+
+/** How the stages stand that these flows belong to. Money of no stage, a deposit or a recharge, stands for itself. */
+function amountsOf(studio: Studio, flows: readonly Flow[]) {
+  const accounts = new Map(
+    flows.map((flow) => {
+      const stage = orderFlowKinds[flow.status]?.stage
+      if (!stage) return [`${flow.id}`, { due: flow.received, received: flow.received, arrears: 0 }]
+      const growNum = stage === 'early' ? 1 : flow.growNum
+      return [`${flow.orderId} ${growNum} ${stage}`, balanceOf(studio, flow.orderId, growNum)[stage]]
+    }),
+  )
+  const sum = (name: 'due' | 'received' | 'arrears') => yuan(sumOf([...accounts.values()], (one) => cents(one[name])))
+  return { receivables: sum('due'), received: sum('received'), arrears: sum('arrears') }
+}
+
+const voucherFlow = ({ collection }: Studio, flow: Flow): VoucherFlow => ({
+  id: flow.id,
+  paymentTime: flow.paymentTime,
+  status: String(flow.status),
+  cancelStatus: flow.cancelStatus,
+  collectionType: flow.collectionType,
+  serviceNames: flow.orderServices.flatMap(
+    ({ serviceId }) => collection('orderServices').find(serviceId)?.productName ?? [],
+  ),
+  received: flow.received,
+  payMethod: flow.payMethod,
+  saleName: flow.saleName,
+  clerkName: flow.payee,
+  serialNumber: flow.serialNumber,
+})
+
+export const voucherEndpoints = [
+  route<{ ids?: unknown[]; id?: unknown }>('post', 'sorvane/guest/payment/smallTriptych', (call) => {
+    const { collection, body } = call
+    const ids = Array.isArray(body.ids) ? body.ids : [body.id]
+    const flows = ids
+      .flatMap((id) => collection('flows').find(id) ?? [])
+      .filter(({ storeId }) => inGroup(call, storeId))
+    const [first] = flows
+    if (!first || flows.length < ids.length) return refuse('该收款记录不存在或已删除')
+
+    const store = collection('stores').find(first.storeId)!
+    const order = collection('orders').find(first.orderId)
+    const customer = collection('customers').find(first.customerId)
+    const card =
+      collection('memberCards').find(flows.find(({ memberId }) => memberId)?.memberId) ??
+      collection('memberCards').where({ customerId: first.customerId, isDel: 0 })[0]
+    return ok({
+      storeName: store.name,
+      storePhone: store.phone,
+      storeAddress: store.address,
+      orderNum: order?.orderNum ?? '',
+      isMember: card ? 1 : 0,
+      memberNumber: card?.cardNumber,
+      balance: card && cardBalance(call, card.id).balance,
+      customerName: customer?.name ?? card?.name,
+      customerMobile: customer?.mobile ?? card?.mobile,
+      dateOfPrinting: momentText(),
+      ...amountsOf(call, flows),
+      clerkName: namesOf(order?.orderClerks ?? card?.memberClerks ?? []),
+      shouYin: first.payee,
+      flows: flows.map((flow) => voucherFlow(call, flow)),
+    } satisfies VoucherRecord)
+  }),
+]
