@@ -1,5 +1,6 @@
 import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
+import { omit } from '@/core/helpers/omit'
 import type { CallResult } from '@/core/request'
 
 // What an api file would hold, with a service that lives in the page.
@@ -55,7 +56,7 @@ const all = Array.from({ length: 438 }, (_, index): Shooting => ({
   photographerStatus: shootingStates.entries[(index % 7) % 3]!.code,
 }))
 
-const found = (query: ShootingQuery) =>
+const found = (query: Omit<ShootingQuery, 'sort'>) =>
   all.filter(
     (row) =>
       (!query.status || row.photographerStatus === query.status) &&
@@ -89,4 +90,4 @@ export function loadShootings({ pageNumber, pageSize, ...query }: ShootingQuery 
 
 export const tabs = [{ value: '' as const, label: '全部' }, ...shootingStates.options]
 export const countShootings = (query: ShootingQuery) =>
-  answer(Object.fromEntries(tabs.map(({ value }) => [value, found({ ...query, status: value }).length])))
+  answer(Object.fromEntries(tabs.map(({ value }) => [value, found({ ...omit(query, 'sort'), status: value }).length])))

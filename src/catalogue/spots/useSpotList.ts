@@ -1,4 +1,3 @@
-import { reactive } from 'vue'
 import { runAction, useFormDialog, useList } from '@/core/blocks'
 import { useDictionary } from '@/core/fields'
 import { required } from '@/core/helpers/texts'
@@ -14,11 +13,10 @@ export interface ListedSpot extends Spot {
 export function useSpotList(service: Service, taken: () => { scenicId?: number }[]) {
   const { loadSpots, saveSpot, deleteSpot, loadCategories, addCategory, deleteCategory } = spotCalls(service)
 
-  const query = reactive<SpotQuery>({ scenicName: '', scenicTypeId: '' })
-  const list = useList<ListedSpot>(async () => {
+  const list = useList(async (query: SpotQuery) => {
     const isTaken = ({ id }: Spot) => taken().some(({ scenicId }) => scenicId === id)
     return mapData(await loadSpots(query), (spots) => spots?.map((spot) => ({ ...spot, isInSery: !isTaken(spot) })))
-  })
+  }, { defaults: (): SpotQuery => ({ scenicName: '', scenicTypeId: '' }) })
 
   const categories = useDictionary({
     load: loadCategories,
@@ -57,5 +55,5 @@ export function useSpotList(service: Service, taken: () => { scenicId?: number }
     return taken
   }
 
-  return { query, list, categories, dialog, remove, take }
+  return { list, categories, dialog, remove, take }
 }

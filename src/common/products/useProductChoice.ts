@@ -10,6 +10,7 @@ export function useProductChoice() {
     mapData(await findProducts(searchText.value, typeIds.value), (products) =>
       (products ?? []).toSorted((a, b) => a.productName.localeCompare(b.productName, 'zh-CN')),
     ),
+    { about: () => typeIds.value },
   )
 
   const chosen = ref<CatalogueProduct[]>([])

@@ -16,11 +16,12 @@ export const optionSource = <T, Params = void>(load: OptionSource<T, Params>['lo
 })
 
 /**
- * The entries of a choice list, fetched once per store and parameters and shared by all screens of the window. One that
+ * The entries of a choice list, fetched once per user, store and parameters and shared by all screens of the window. One that
  * failed is tried again by the next screen that wants it, and by 重新加载.
  */
 export function useOptions<T, Params>(source: OptionSource<T, Params>, params: Params) {
-  const key = JSON.stringify([signedInUser().storeId, params])
+  const { storeId, clerkId } = signedInUser()
+  const key = JSON.stringify([storeId, clerkId, params])
   // in a scope of its own: it outlives the screen that asks first
   const list = source.loaded.get(key) ?? effectScope(true).run(() => useList(() => source.load(params)))!
   source.loaded.set(key, list)

@@ -1,5 +1,5 @@
 import type { CascaderOption } from 'element-plus'
-import { ref, shallowRef } from 'vue'
+import { computed, ref, shallowRef } from 'vue'
 import { useList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { mapData } from '@/core/request'
@@ -41,18 +41,14 @@ export function useStaffDialog() {
       for (const row of content) known.set(String(row.id), row)
       return content
     })
-  })
+  }, { about: () => departmentPath.value?.at(-1) || '' })
 
-  const departments = shallowRef<CascaderOption[]>([])
-  async function openDepartments() {
-    const result = await loadDepartments(storeId)
-    if (result.ok) departments.value = [{ value: '', label: '所有部门' }, ...result.data.map(toOption)]
-  }
+  const tree = useList(() => loadDepartments(storeId))
+  const departments = computed(() => [{ value: '', label: '所有部门' }, ...tree.rows.map(toOption)])
 
   const chosen = shallowRef<ChosenStaff[]>([])
   const without = (index: number) => chosen.value.filter((_, position) => position !== index)
 
-  void openDepartments()
 
   return {
     searchText,

@@ -1,0 +1,6 @@
+/** A copy without some fields: the requests of one list often share its query but for a few. */
+export function omit<T extends object, Field extends keyof T>(record: T, ...fields: Field[]): Omit<T, Field> {
+  const rest = { ...record }
+  for (const field of fields) delete rest[field]
+  return rest
+}
