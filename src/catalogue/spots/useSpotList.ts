@@ -13,10 +13,13 @@ export interface ListedSpot extends Spot {
 export function useSpotList(service: Service, taken: () => { scenicId?: number }[]) {
   const { loadSpots, saveSpot, deleteSpot, loadCategories, addCategory, deleteCategory } = spotCalls(service)
 
-  const list = useList(async (query: SpotQuery) => {
-    const isTaken = ({ id }: Spot) => taken().some(({ scenicId }) => scenicId === id)
-    return mapData(await loadSpots(query), (spots) => spots?.map((spot) => ({ ...spot, isInSery: !isTaken(spot) })))
-  }, { defaults: (): SpotQuery => ({ scenicName: '', scenicTypeId: '' }) })
+  const list = useList(
+    async (query: SpotQuery) => {
+      const isTaken = ({ id }: Spot) => taken().some(({ scenicId }) => scenicId === id)
+      return mapData(await loadSpots(query), (spots) => spots?.map((spot) => ({ ...spot, isInSery: !isTaken(spot) })))
+    },
+    { defaults: (): SpotQuery => ({ scenicName: '', scenicTypeId: '' }) },
+  )
 
   const categories = useDictionary({
     load: loadCategories,

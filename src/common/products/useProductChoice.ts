@@ -6,10 +6,11 @@ import { findProducts, type CatalogueProduct } from './products.api'
 export function useProductChoice() {
   const searchText = ref('')
   const typeIds = ref<number[]>([])
-  const offers = useList(async () =>
-    mapData(await findProducts(searchText.value, typeIds.value), (products) =>
-      (products ?? []).toSorted((a, b) => a.productName.localeCompare(b.productName, 'zh-CN')),
-    ),
+  const offers = useList(
+    async () =>
+      mapData(await findProducts(searchText.value, typeIds.value), (products) =>
+        (products ?? []).toSorted((a, b) => a.productName.localeCompare(b.productName, 'zh-CN')),
+      ),
     { about: () => typeIds.value },
   )
 

@@ -33,22 +33,24 @@ export function useStaffDialog() {
   const departmentPath = ref<(number | '')[] | null>([])
   /** Everyone seen so far: the host hands in no more than ids and names. */
   const known = new Map<string, StaffRow>()
-  const staff = useList(async () => {
-    const departmentId = departmentPath.value?.at(-1) ?? ''
-    const found = await findStaff({ storeId, searchParam: searchText.value, departmentId })
-    return mapData(found, (page) => {
-      const content = page?.content ?? []
-      for (const row of content) known.set(String(row.id), row)
-      return content
-    })
-  }, { about: () => departmentPath.value?.at(-1) || '' })
+  const staff = useList(
+    async () => {
+      const departmentId = departmentPath.value?.at(-1) ?? ''
+      const found = await findStaff({ storeId, searchParam: searchText.value, departmentId })
+      return mapData(found, (page) => {
+        const content = page?.content ?? []
+        for (const row of content) known.set(String(row.id), row)
+        return content
+      })
+    },
+    { about: () => departmentPath.value?.at(-1) || '' },
+  )
 
   const tree = useList(() => loadDepartments(storeId))
   const departments = computed(() => [{ value: '', label: '所有部门' }, ...tree.rows.map(toOption)])
 
   const chosen = shallowRef<ChosenStaff[]>([])
   const without = (index: number) => chosen.value.filter((_, position) => position !== index)
-
 
   return {
     searchText,
