@@ -28,10 +28,10 @@ type Fields = Record<string, unknown>
 const stamped = (fields: Fields, addTime: boolean) => (addTime ? { t: Date.now(), ...fields } : fields)
 
 /** The marketing service's own client, with the helpers that build its addresses, query parameters and bodies. */
-export const $http = Object.assign(client, {
-  adornUrl: (path: string) => window.SITE_CONFIG.baseUrl + path,
-  adornParams: (params: Fields = {}, addTime = true) => stamped(params, addTime),
-  adornData(data: Fields = {}, addTime = true, kind: 'json' | 'form' = 'json') {
+export const marketingClient = Object.assign(client, {
+  addressOf: (path: string) => window.SITE_CONFIG.baseUrl + path,
+  queryOf: (params: Fields = {}, addTime = true) => stamped(params, addTime),
+  bodyOf(data: Fields = {}, addTime = true, kind: 'json' | 'form' = 'json') {
     const body = stamped(data, addTime)
     return kind === 'json' ? JSON.stringify(body) : formText(body)
   },

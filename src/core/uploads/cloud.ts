@@ -30,7 +30,7 @@ const fieldsOf = (signed: SignedPolicy) => ({
 export type PolicyFields = ReturnType<typeof fieldsOf>
 
 /** A fresh policy for a file whose address a column of a table will hold. It serves one upload. */
-export async function getUploadPolicy(
+export async function loadUploadPolicy(
   tableName: string,
   fieldName: string,
   { quiet }: { quiet?: boolean } = {},
@@ -63,7 +63,7 @@ export function directUpload(
   nameOf = (file: File) => randomFileName(file.name),
 ): Upload {
   return async (file, options) => {
-    const policy = await getUploadPolicy(tableName, fieldName, options)
+    const policy = await loadUploadPolicy(tableName, fieldName, options)
     if (!policy.ok) return { ...policy, reply: undefined }
     const { host, fields } = policy.data
     return postToStorage(host, { ...fields, key: fields.dir + nameOf(file) }, file, options)

@@ -1,5 +1,5 @@
 export { default as AddVideo, type VideoEntry } from './AddVideo.vue'
-export { directUpload, getUploadPolicy, postToStorage } from './cloud'
+export { directUpload, loadUploadPolicy, postToStorage } from './cloud'
 export { compressImage } from './compressImage'
 export { pictureRules, refusalOf, type FileRules } from './fileRules'
 export { default as UploadButton } from './UploadButton.vue'

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { toasts } from '@test/page'
 import { signIn, usePeers } from '@test/peers'
 import { settings } from '../settings'
-import { directUpload, getUploadPolicy, postToStorage } from './cloud'
+import { directUpload, loadUploadPolicy, postToStorage } from './cloud'
 import { pictureRules, refusalOf } from './fileRules'
 import { uploadTo } from './upload'
 
@@ -37,7 +37,7 @@ test('a file goes straight to the cloud storage and is served from there', async
 })
 
 test('the storage refuses what its policy does not cover, and the user hears of it', async () => {
-  const policy = await getUploadPolicy('t_sorvane_remarks', 'img_url')
+  const policy = await loadUploadPolicy('t_sorvane_remarks', 'img_url')
   if (!policy.ok) throw new Error(policy.msg)
   const { host, fields } = policy.data
   const key = `${fields.dir}a.jpg`

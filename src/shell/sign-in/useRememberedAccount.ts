@@ -4,11 +4,11 @@ import { clearSessionStore, localText } from '@/core/storage'
 import { interruption } from '../session/interruption'
 
 /** Empty when nothing is remembered. */
-const rememberedAccount = localText('lastUserName')
+export const rememberedAccount = localText('lastUserName')
 /** "true" or "false". */
-const rememberTick = localText('lastCheckUser')
+export const rememberTick = localText('lastCheckUser')
 /** Earlier releases kept the password here. */
-const leftOverPassword = localText('lastUserPassword')
+export const leftOverPassword = localText('lastUserPassword')
 
 /**
  * The account of the last sign-in. Its password lies in the protected store of the desktop host and nowhere else; where
