@@ -20,25 +20,26 @@ async function silentServer() {
 }
 
 test.each(['window', 'browser'] as const)('two silent services hold up nothing else, in a %s', async (place) => {
-  const [openPlatform, uploads] = [await silentServer(), await silentServer()]
+  const [customers, uploads] = [await silentServer(), await silentServer()]
   const { page } = await openClient({
     as: '店长',
     in: place,
     route: '#/home',
-    services: { kestrow_open_platform: openPlatform.address, uploadFile: uploads.address },
-    expectedErrors: /502|getDiskSpace|Network Error/, // the silent ones end with the journey; a browser has no image server
+    services: { crmApi: customers.address, uploadFile: uploads.address },
+    expectedErrors: /502|WebSocket|getDiskSpace|Network Error/, // the silent ones end with the journey; a browser has no image server
   })
   const { rowOf } = await userOf(page)
   const show = (route: string) => page.evaluate((hash) => (location.hash = hash), route)
 
-  await page.getByText('快捷方式').waitFor()
-  // every visit of the home page asks the open platform again
-  while (openPlatform.waiting.size < 6) {
+  await page.getByRole('heading', { name: '快捷方式' }).waitFor()
+  // every visit of the home page asks the customer service again
+  for (let visits = 0; visits < 8; visits++) {
     await show('#/systemNotice')
     await page.getByRole('tab', { name: '系统通知' }).waitFor()
     await show('#/home')
     await page.getByRole('tab', { name: '系统通知' }).waitFor({ state: 'hidden' })
   }
+  expect(customers.waiting.size).toBeGreaterThanOrEqual(6)
   await page.evaluate(() => {
     for (let count = 0; count < 8; count++) {
       document.body.append(Object.assign(new Image(), { src: `/uploadFile/${count}.png` }))

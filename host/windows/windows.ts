@@ -31,15 +31,7 @@ export class Windows {
       const page = pages.bySession(session)
       if (page) this.answerUnload(page).catch(() => {}) // the page has gone in the meantime
     })
-    devTools.on('Page.frameStartedNavigating', ({ frameId, navigationType, url }, session) => {
-      const page = pages.bySession(session)
-      if (page?.targetId !== frameId || /sameDocument/i.test(navigationType)) return
-      this.leaving.set(page, navigationType.startsWith('reload') ? { to: 'reload' } : { to: 'leave', address: url })
-    })
-    devTools.on('Page.frameStoppedLoading', ({ frameId }, session) => {
-      const page = pages.bySession(session)
-      if (page?.targetId === frameId) this.leaving.delete(page)
-    })
+    this.followWishes()
     devTools.on('Page.loadEventFired', (_, session) => {
       const page = pages.bySession(session)
       if (!page || !this.isPanel(page)) return
@@ -91,6 +83,24 @@ export class Windows {
   async showPanels(visible: boolean) {
     const panels = [...this.named.values()].filter(({ isPanel }) => isPanel)
     await Promise.all(panels.map(({ page }) => (visible ? this.show(page) : this.setState(page, 'minimized'))))
+  }
+
+  /** The browser tells in one way of what a page's script began, in another of what the user did. */
+  private followWishes() {
+    const { devTools, pages, leaving } = this
+    function note(session: string, frameId: string, kind?: string, address = '') {
+      const page = pages.bySession(session)
+      if (page?.targetId !== frameId) return
+      if (!kind || /sameDocument/i.test(kind)) leaving.delete(page)
+      else leaving.set(page, kind.startsWith('reload') ? { to: 'reload' } : { to: 'leave', address })
+    }
+    devTools.on('Page.frameRequestedNavigation', ({ frameId, reason, url, disposition }, session) => {
+      if (disposition === 'currentTab') note(session, frameId, reason, url)
+    })
+    devTools.on('Page.frameStartedNavigating', ({ frameId, navigationType, url }, session) => {
+      note(session, frameId, navigationType, url)
+    })
+    devTools.on('Page.frameStoppedLoading', ({ frameId }, session) => note(session, frameId))
   }
 
   private async openNext(opener: Frame, order: WindowOrder) {

@@ -2,23 +2,27 @@ import { computed, defineComponent, reactive, watch, type Component, type VNode 
 import { useRoute } from 'vue-router'
 import { useTabStore } from '@/core/router/tabs'
 
+const holderName = (routeName: string) => `screen-${routeName}`
+
 /** For `<keep-alive>`, which knows what it keeps by the component's name only, while several tabs may share one. */
 export function useKeptScreens() {
   const route = useRoute()
   const store = useTabStore()
 
   const holders = new Map<string, Component>()
-  /** A component with the route's name that shows the `screen` given to it. */
+  /** A component named after the route that shows the `screen` given to it. */
   function holderOf(name: string) {
     const show = (props: { screen: VNode }) => () => props.screen
-    if (!holders.has(name)) holders.set(name, defineComponent(show, { name, props: ['screen'] }))
+    if (!holders.has(name)) holders.set(name, defineComponent(show, { name: holderName(name), props: ['screen'] }))
     return holders.get(name)
   }
 
   const open = computed(() => store.tabs.map(({ name }) => name))
   const everOpen = reactive(new Set<string>())
   watch(open, (names) => names.forEach((name) => everOpen.add(name)), { immediate: true })
-  const closed = computed(() => [...everOpen].filter((name) => name !== route.name && !open.value.includes(name)))
+  const closed = computed(() =>
+    [...everOpen].filter((name) => name !== route.name && !open.value.includes(name)).map(holderName),
+  )
 
   return { holderOf, closed }
 }
