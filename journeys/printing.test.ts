@@ -149,8 +149,10 @@ test('A4: a signed sheet is placed item by item, cards page by page, a plain tab
   expect(await sheets()).toBe(1)
 
   await type('行数', '26')
-  await printed('打印')
+  const long = await printed('打印')
   expect(await sheets()).toBe(2)
+  // both lines of pictures, 32 mm each, have moved to the second page, and the text after them with them
+  expect(Number.parseFloat(String(long.find((call) => call.at(-1) === '调修要求:')![1]))).toBeGreaterThan(68)
 
   await press('只有表格')
   await type('行数', '50')

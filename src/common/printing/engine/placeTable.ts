@@ -40,7 +40,7 @@ export function placeTable(items: Items, table: HTMLTableElement) {
   for (const row of table.rows) {
     const cells = [...row.cells]
     const widths = cellWidths(cells.map(shareOf))
-    const height = renderedHeight(row)
+    const height = Math.max(renderedHeight(row), heightOfPictures(items.y, row))
     let left = leftEdge
     for (const [place, cell] of cells.entries()) {
       placeContent(items, cell, { left, width: widths[place]!, height })
@@ -51,6 +51,22 @@ export function placeTable(items: Items, table: HTMLTableElement) {
     items.advance(height)
     items.across(items.y)
   }
+}
+
+/** Pictures aren't cut: a line of them that doesn't fit moves to the next page whole, and its row grows by the gap. */
+function heightOfPictures(y: number, row: Element) {
+  const rowTop = row.getBoundingClientRect().top
+  let pages = 0
+  /** From a place in the row to its place on the page. */
+  let shift = y
+  for (const picture of row.querySelectorAll('.td-img-content')) {
+    const top = inMm(picture.getBoundingClientRect().top - rowTop)
+    if (shift + top + renderedHeight(picture) <= pageHeight - margin) continue
+    pages++
+    shift = margin - top
+  }
+  const end = shift + renderedHeight(row)
+  return pages && pages * usableHeight + end - 2 * margin - y
 }
 
 /** Places run on: a page's height further down is the next page. */
