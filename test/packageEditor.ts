@@ -1,27 +1,12 @@
-import { flushPromises, mount } from '@vue/test-utils'
 import type { Component } from 'vue'
-import { createMemoryHistory, createRouter, RouterView } from 'vue-router'
-import { guardRoutes } from '@/core/unsavedWork'
+import { openScreen } from './screen'
 
-/** A package editor on one of its routes, with the list that it goes back to. */
-export async function openPackageEditor(path: string, component: Component) {
-  const children = [
-    { path: 'productLine/addProduct', component },
-    { path: 'productLine/modificationProduct/:id', component },
-    { path: 'priceManage', component: { render: () => null } },
-  ]
-  const router = createRouter({
-    history: createMemoryHistory(),
-    routes: [{ name: 'main', path: '/', component: RouterView, children }],
-  })
-  guardRoutes(router)
-  await router.push(path)
-  mount(RouterView, { global: { plugins: [router] } })
-  return {
-    at: () => router.currentRoute.value.path,
-    async leave() {
-      await router.push('/priceManage')
-      await flushPromises()
-    },
-  }
+/** A package editor on one of its routes. */
+export async function openPackageEditor(route: string, component: Component) {
+  const paths = ['/productLine/addProduct', '/productLine/modificationProduct/:id']
+  const { at, go } = await openScreen(
+    paths.map((path) => ({ path, component })),
+    { route },
+  )
+  return { at, leave: () => go('/priceManage') }
 }

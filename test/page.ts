@@ -29,6 +29,12 @@ function missing(what: string): never {
   throw new Error(`no ${what} on the page`)
 }
 
+/** For what has no text to be known by. */
+export async function click(element: Element | null | undefined) {
+  ;((element ?? missing('such element')) as HTMLElement).click()
+  await settled()
+}
+
 /** Presses the button, tab, menu item, radio button or check box with this text or label. */
 export async function press(text: string, within: ParentNode = document) {
   const others = '[role=button], [role=tab], [role=menuitem], a, .el-radio, .el-radio-button, .el-checkbox'

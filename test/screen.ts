@@ -1,8 +1,7 @@
 import { mount, type VueWrapper } from '@vue/test-utils'
-import { ElMessage, ElMessageBox, ElNotification } from 'element-plus'
 import { createPinia } from 'pinia'
 import { onTestFinished } from 'vitest'
-import { defineComponent, shallowRef, type Component } from 'vue'
+import { defineComponent, shallowRef, type Component, type ComponentInstance } from 'vue'
 import { createMemoryHistory, createRouter, RouterView, type RouteLocationRaw, type RouteRecordRaw } from 'vue-router'
 import { signatureOf } from '@/core/request/body'
 import { guardRoutes } from '@/core/unsavedWork'
@@ -10,7 +9,7 @@ import ContentView from '@/shell/frame/ContentView.vue'
 import { settled } from './settled'
 import { studioOfTest, type StudioOptions } from './studio'
 
-export { openStudio, type Studio } from './studio'
+export { openStudio, type Role, type Studio } from './studio'
 
 interface ScreenOptions extends StudioOptions {
   /** The address at which it opens, with its query. */
@@ -26,7 +25,10 @@ const Blank = { render: () => null }
  * It works on the studio that the test has opened, or on a new one. Every other address shows an empty screen. All ends
  * with the test.
  */
-export async function openScreen(screen: Component | RouteRecordRaw[], { route, props, as }: ScreenOptions = {}) {
+export async function openScreen<Screen extends Component>(
+  screen: Screen | RouteRecordRaw[],
+  { route, props, as }: ScreenOptions = {},
+) {
   const studio = studioOfTest({ as })
   await signatureOf('') // the first signature takes a while that no request accounts for
   const given = shallowRef(props)
@@ -50,19 +52,15 @@ export async function openScreen(screen: Component | RouteRecordRaw[], { route, 
     if (isOpen) frame.unmount()
     isOpen = false
   }
-  onTestFinished(() => {
-    close()
-    ElMessageBox.close()
-    ElMessage.closeAll()
-    ElNotification.closeAll()
-    document.body.replaceChildren()
-  })
+  onTestFinished(close)
   await settled()
 
   return {
     ...studio,
     /** The component: `page.emitted('saved')`, `page.vm.open(row)`. Of routes, the frame around them. */
-    page: (Array.isArray(screen) ? frame : frame.findComponent(screen)) as VueWrapper,
+    page: (Array.isArray(screen) ? frame : frame.findComponent(screen as Component)) as unknown as VueWrapper<
+      ComponentInstance<Screen>
+    >,
     router,
     /** The address that is shown. */
     at: () => router.currentRoute.value.fullPath,

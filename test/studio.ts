@@ -1,3 +1,4 @@
+import { ElMessage, ElMessageBox, ElNotification } from 'element-plus'
 import { onTestFinished } from 'vitest'
 import { httpClient } from '@/core/request/send'
 import { signIn, usePeers } from './peers'
@@ -8,6 +9,11 @@ type Fields = Record<string, unknown>
 export interface SentRequest {
   method: string
   path: string
+  /** Whole, with the query as it was written. */
+  url: string
+  headers: Headers
+  /** The body, unless it is a form. */
+  text: string
   /** The fields of the address's query and of the body; a body that is a list stands as it is. */
   data: Fields
 }
@@ -17,9 +23,11 @@ type Path = string | RegExp
 /** Nothing lets the request go on to the demo studio. */
 type Answer = (request: SentRequest) => Response | undefined | Promise<Response | undefined>
 
+export type Role = NonNullable<Parameters<typeof signIn>[1]>
+
 export interface StudioOptions {
   /** Who is signed in: the store's manager unless given. */
-  as?: Parameters<typeof signIn>[1] | 'nobody'
+  as?: Role | 'nobody'
 }
 
 export type Studio = ReturnType<typeof openStudio>
@@ -70,8 +78,8 @@ export function openStudio({ as = '店长' }: StudioOptions = {}) {
     return send(config).finally(() => underWay--)
   }
 
-  function answer(path: Path, reply: Answer | object) {
-    const rule = { path, answer: typeof reply === 'function' ? (reply as Answer) : () => Response.json(reply) }
+  function answer(path: Path, reply: Answer | { code: unknown; msg?: string; data?: unknown }) {
+    const rule = { path, answer: typeof reply === 'function' ? reply : () => Response.json(reply) }
     rules.add(rule)
     return () => void rules.delete(rule)
   }
@@ -80,10 +88,13 @@ export function openStudio({ as = '店长' }: StudioOptions = {}) {
     ...peers,
     /** Who is signed in. */
     user: (as === 'nobody' ? undefined : signIn(peers.records, as)) as ReturnType<typeof signIn>,
+    /** Somebody signs in, after the records were changed, say. */
+    signIn: (role?: Role) => signIn(peers.records, role),
     /** Everything that the page has asked for, oldest first. */
     requests,
     /** What went to this path, oldest first. */
-    sent: (path: Path) => requests.filter((request) => fits(path, request)).map(({ data }) => data),
+    sent: <Data = Fields>(path: Path) =>
+      requests.filter((request) => fits(path, request)).map(({ data }) => data as Data),
     /** A reply in place of the studio's: `{ code: 1, data: [] }`, or a function that makes a `Response`. */
     answer,
     /** The service says no, in these words. */
@@ -106,6 +117,10 @@ export function openStudio({ as = '店长' }: StudioOptions = {}) {
   onTestFinished(() => {
     current = undefined
     traffic.underWay = () => 0
+    ElMessageBox.close()
+    ElMessage.closeAll()
+    ElNotification.closeAll()
+    document.body.replaceChildren()
   })
   return studio
 }
@@ -119,9 +134,12 @@ const refusalCodeOf = ({ path }: SentRequest) => (/\/(renren-fast|market_c_new)\
 async function read(request: Request): Promise<SentRequest> {
   const { pathname, searchParams } = new URL(request.url)
   const type = request.headers.get('content-type') ?? ''
+  const isForm = type.includes('form')
+  const text = isForm ? '' : await request.text()
   let body: unknown
-  if (type.includes('form')) body = Object.fromEntries(await request.formData())
-  else if (type.includes('json')) body = await request.json().catch(() => undefined)
+  if (isForm) body = Object.fromEntries(await request.formData())
+  else if (/^[[{]/.test(text)) body = JSON.parse(text)
   const data = Array.isArray(body) ? body : { ...Object.fromEntries(searchParams), ...(body as Fields) }
-  return { method: request.method, path: pathname, data: data as Fields }
+  const { method, url, headers } = request
+  return { method, path: pathname, url, headers, text, data: data as Fields }
 }

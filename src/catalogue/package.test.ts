@@ -1,4 +1,4 @@
-import { signIn, usePeers } from '@test/peers'
+import { openStudio } from '@test/screen'
 import { expect, test } from 'vitest'
 import { callApi, requestErpApi, requestOpenPlatform, type Service } from '@/core/request'
 import { chineseNumeral, completePackage, serviceTerms, type PackageForm, type StoredPackage } from './package'
@@ -83,8 +83,7 @@ async function post<T>(wrapper: Service, url: string, data: object = {}) {
 const read = (seryId: number) => post<StoredPackage>(requestErpApi, 'getSeryById', { seryId })
 
 test('a package saved in one form is complete in the other', async () => {
-  const { records } = usePeers()
-  signIn(records)
+  const { records } = openStudio()
   const { id } = records.collection('packages').where({ seryName: '三次成长记录' })[0]!
   const stored = await read(id)
   expect(stored.seryGrowScenics.map(({ seryScenics }) => seryScenics.length)).toEqual([1, 1, 2])

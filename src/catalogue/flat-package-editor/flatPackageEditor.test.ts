@@ -1,9 +1,9 @@
-import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
+import { enableAutoUnmount, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { defineComponent, ref } from 'vue'
 import { openPackageEditor } from '@test/packageEditor'
-import { toasts } from '@test/page'
-import { signIn, usePeers } from '@test/peers'
+import { settled, toasts } from '@test/page'
+import { openStudio, type Studio } from '@test/screen'
 import type { FlatPackage, ProductLine } from '../package'
 import type { ListedSpot } from '../spots'
 import { addSpot, blankPackage, removeSpot } from './flatPackage'
@@ -13,27 +13,11 @@ import { useFlatPackageEditor } from './useFlatPackageEditor'
 enableAutoUnmount(afterEach)
 
 type Sent = FlatPackage & { delServiceIds?: number[] }
-let sent: { path: string; body: Sent }[]
-let refused: string | undefined
-/** Holds back what the service answers to drafts. */
-let answering: Promise<unknown>
-let studio: ReturnType<typeof usePeers>
+let studio: Studio
 beforeEach(() => {
-  sent = []
-  refused = undefined
-  answering = Promise.resolve()
-  studio = usePeers(async (request) => {
-    const path = request.url.split('/').at(-1)!
-    if (/^(add|edit|before)/.test(path)) sent.push({ path, body: (await request.json()) as Sent })
-    if (path === 'beforeSave') await answering
-    return path === refused ? Response.json({ code: 0, msg: '服务正忙', data: null }) : undefined
-  })
-  const { collection } = studio.records
-  collection('clerks').patch(1, { storeId: 2 }) // the wedding store
-  signIn(studio.records)
-})
-afterEach(() => {
-  document.body.innerHTML = ''
+  studio = openStudio({ as: 'nobody' })
+  studio.records.collection('clerks').patch(1, { storeId: 2 }) // the wedding store
+  studio.signIn()
 })
 
 async function open(path: string) {
@@ -43,18 +27,19 @@ async function open(path: string) {
     return () => null
   })
   const { at } = await openPackageEditor(path, component)
-  await vi.waitFor(() => expect(editor.loading.value).toBe(false))
   return {
     ...editor,
     at,
     async choose(dictName: string) {
       await editor.chooseKind(editor.kinds.rows.find((kind) => kind.dictName === dictName)!.id)
-      await flushPromises()
+      await settled()
     },
   }
 }
 const stored = (seryName: string) => studio.records.collection('packages').where({ seryName })[0]!
-const pathsSent = () => sent.map(({ path }) => path)
+const saves = /\/(add|edit|before)\w+$/
+const pathsSent = () => studio.requests.flatMap(({ path }) => saves.exec(path)?.[0].slice(1) ?? [])
+const draftNames = () => studio.sent('beforeSave').map(({ seryName }) => seryName)
 
 const perSpot = { orderType: 0 }
 const together = { orderType: 1 }
@@ -89,23 +74,22 @@ test('each service kind has a draft, which always gets what was typed last', asy
   addSpot(editor.form.value, spot(1), editor.kind.value!)
   addSpot(editor.form.value, spot(2), editor.kind.value!)
   editor.form.value.productList[1]!.products.push(product('相册'))
-  await flushPromises()
+  await settled()
 
-  sent = []
-  let answer!: (value?: unknown) => void
-  answering = new Promise((resolve) => (answer = resolve))
+  studio.requests.length = 0
+  const release = studio.hold('beforeSave')
   for (const seryName of ['初', '初夏', '初夏孕照']) {
     editor.form.value.seryName = seryName
-    await flushPromises()
+    await settled()
   }
-  expect(sent.map(({ body }) => body.seryName)).toEqual(['初'])
+  expect(draftNames()).toEqual(['初'])
   const choosing = editor.choose('写真') // reads a draft only when the last one is written
-  answer()
+  await release()
   await choosing
-  expect(sent.map(({ body }) => body.seryName)).toEqual(['初', '初夏孕照'])
+  expect(draftNames()).toEqual(['初', '初夏孕照'])
   expect(editor.form.value).toMatchObject({ sorvaneSeryScenics: [], productList: [{ products: [] }] })
   editor.form.value.seryName = '写真'
-  await flushPromises()
+  await settled()
 
   await editor.choose('孕妇')
   expect(editor.form.value.seryName).toBe('初夏孕照')
@@ -132,15 +116,17 @@ test('a new package is told what it lacks, saved, and begun anew', async () => {
     expect(toasts().at(-1)).toBe(message)
     mend()
   }
-  refused = 'addSery'
+  const allow = studio.refuse('addSery', '服务正忙')
   await editor.submit()
   expect(form.value.seryName).toBe('山海')
-  refused = undefined
+  allow()
   await editor.submit()
   expect(editor.at()).toBe('/priceManage')
   expect(stored('山海')).toMatchObject({ seryPrice: 6000.5, shootings: [{ spots: [{ scenicName: '景点1' }] }] })
-  expect(sent.at(-1)).toMatchObject({ path: 'beforeSave', body: { orderType: 1 } })
-  expect(sent.at(-1)!.body).not.toHaveProperty('seryName')
+  await settled()
+  expect(pathsSent().at(-1)).toBe('beforeSave')
+  expect(studio.sent(saves).at(-1)).toMatchObject({ orderType: 1 })
+  expect(studio.sent(saves).at(-1)).not.toHaveProperty('seryName')
 })
 
 test('a package is edited among the kinds that hold products as it does', async () => {
@@ -156,7 +142,7 @@ test('a package is edited among the kinds that hold products as it does', async 
   await editor.submit()
   expect(editor.at()).toBe('/priceManage')
   expect(pathsSent()).toEqual(['editSery'])
-  const { body } = sent[0]!
+  const body = studio.sent<Sent>('editSery')[0]!
   expect(body).toMatchObject({ id, seryId: 1, orderType: 1, parentTypeCode: 'WEDDINGPHOTO', seryRelations: [] })
   expect(body.seryRelationIds).toHaveLength(3)
   expect(body).not.toHaveProperty('bottomEntryNum') // nobody entered one
@@ -172,7 +158,7 @@ test('a copy becomes a package of its own', async () => {
   editor.form.value.seryName = '白色誓言写真'
   await editor.submit()
   expect(pathsSent()).toEqual(['addSery'])
-  expect(sent[0]!.body).not.toHaveProperty('id')
+  expect(studio.sent('addSery')[0]).not.toHaveProperty('id')
   expect(stored('白色誓言写真').id).not.toBe(id)
   expect(stored('白色誓言').seryName).toBe('白色誓言')
 })

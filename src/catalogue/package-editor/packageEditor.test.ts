@@ -1,10 +1,10 @@
-import { enableAutoUnmount, flushPromises } from '@vue/test-utils'
+import { enableAutoUnmount } from '@vue/test-utils'
 import { ElForm } from 'element-plus'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { afterEach, beforeEach, expect, test } from 'vitest'
 import { defineComponent, h, useTemplateRef } from 'vue'
 import { openPackageEditor } from '@test/packageEditor'
-import { pressInBox, toasts } from '@test/page'
-import { signIn, usePeers } from '@test/peers'
+import { pressInBox, settled, toasts } from '@test/page'
+import { openStudio, type Studio } from '@test/screen'
 import type { PackageForm } from '../package'
 import type { ListedSpot } from '../spots'
 import { blankPackage } from './packageForm'
@@ -13,22 +13,8 @@ import { usePackageEditor } from './usePackageEditor'
 
 enableAutoUnmount(afterEach)
 
-let refused: string | undefined
-let saved: PackageForm | undefined
-let studio: ReturnType<typeof usePeers>
-beforeEach(() => {
-  refused = undefined
-  studio = usePeers(async (request) => {
-    const path = request.url.split('/').at(-1)!
-    if (path === refused) return Response.json({ code: 0, msg: '服务正忙', data: null })
-    if (path === 'addSery' || path === 'editSery') saved = (await request.json()) as PackageForm
-    return undefined
-  })
-  signIn(studio.records)
-})
-afterEach(() => {
-  document.body.innerHTML = ''
-})
+let studio: Studio
+beforeEach(() => void (studio = openStudio()))
 
 /** The editor on its route, with a form that has no fields. */
 async function open(path: string) {
@@ -38,7 +24,6 @@ async function open(path: string) {
     return () => h(ElForm, { ref: 'control', model: editor.form.value })
   })
   const { at, leave } = await openPackageEditor(path, component)
-  await vi.waitFor(() => expect(editor.loading.value).toBe(false))
   return { ...editor, at, leave }
 }
 const stored = (seryName: string) => studio.records.collection('packages').where({ seryName })[0]!
@@ -87,7 +72,7 @@ test('what was typed into a new package is there again until it is saved', async
   expect(second.at()).toBe('/priceManage')
   expect(stored('初夏')).toMatchObject({ seryPrice: 899.5, imgUrls: ['/a.png'], shootings: [{}, {}] })
 
-  await flushPromises()
+  await settled()
   expect((await open('/productLine/addProduct')).form.value).toEqual(blankPackage())
 })
 
@@ -95,9 +80,9 @@ test('a draft that could not be read is not replaced by a blank form', async () 
   const first = await open('/productLine/addProduct')
   first.form.value.seryName = '初夏'
   await first.leave()
-  refused = 'getBeforeSave'
+  const allow = studio.refuse('getBeforeSave', '服务正忙')
   await (await open('/productLine/addProduct')).leave()
-  refused = undefined
+  allow()
   expect((await open('/productLine/addProduct')).form.value.seryName).toBe('初夏')
 })
 
@@ -105,7 +90,7 @@ test('changes to a package stay through a refusal and are not left without a que
   const { id, shootings } = stored('三次成长记录')
   const editor = await open(`/productLine/modificationProduct/${id}`)
   removeShooting(editor.form.value, 1)
-  refused = 'editSery'
+  const allow = studio.refuse('editSery', '服务正忙')
   await editor.submit()
   expect(toasts()).toContain('服务正忙')
   const leaving = editor.leave()
@@ -113,7 +98,7 @@ test('changes to a package stay through a refusal and are not left without a que
   await leaving
   expect(editor.at()).toBe(`/productLine/modificationProduct/${id}`)
 
-  refused = undefined
+  allow()
   await editor.submit()
   expect(editor.at()).toBe('/priceManage')
   expect(stored('三次成长记录')).toMatchObject({ id, shootings: [shootings[0], shootings[2]] })
@@ -125,17 +110,18 @@ test('a copy is saved as a new package without the ids of its original', async (
   editor.form.value.seryName = '四季成长'
   await editor.submit()
   expect(stored('四季成长')).toMatchObject({ shootings: original.shootings })
+  const [saved] = studio.sent<PackageForm>('addSery')
   expect(saved).not.toHaveProperty('id')
   const rows = saved!.seryGrowProducts.flatMap(({ seryProducts }) => seryProducts)
   expect(rows.map(({ id, seryId }) => [id, seryId])).toEqual(rows.map(() => [null, null]))
 })
 
 test('a package that could not be read is not saved over', async () => {
-  refused = 'getSeryById'
+  const allow = studio.refuse('getSeryById', '服务正忙')
   const { id } = stored('三次成长记录')
   const editor = await open(`/productLine/modificationProduct/${id}`)
   expect(editor.failed.value).toBe(true)
-  refused = undefined
+  allow()
   await editor.open()
   expect(editor.failed.value).toBe(false)
   expect(editor.form.value.seryName).toBe('三次成长记录')

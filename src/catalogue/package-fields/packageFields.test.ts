@@ -1,47 +1,30 @@
-import { enableAutoUnmount, flushPromises, mount, type DOMWrapper } from '@vue/test-utils'
-import { createPinia } from 'pinia'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { refusalOf, type FileRules } from '@/core/uploads'
-import { toasts } from '@test/page'
-import { signIn, usePeers } from '@test/peers'
+import { click, press, toasts } from '@test/page'
+import { openScreen } from '@test/screen'
 import type { PackageRow } from '../package'
 import RelatedPackagesDialog from './RelatedPackagesDialog.vue'
 import { isDepositTooHigh } from './basicRules'
 import { detailPictures, displayPictures } from './pictures'
 import { orderServicePackages } from '../package-editor/packageEditor.api'
 
-enableAutoUnmount(afterEach)
-beforeEach(() => {
-  signIn(usePeers().records)
-})
-afterEach(() => {
-  document.body.innerHTML = ''
-})
-
 test('related packages are chosen over several pages, eight at most', async () => {
   const earlier = { id: 12, seryName: '第二页的套系' } as PackageRow
-  const dialog = mount(RelatedPackagesDialog, {
-    props: { related: [earlier], source: orderServicePackages },
-    global: { plugins: [createPinia()], stubs: { teleport: true } },
-  })
-  const boxes = () => dialog.findAll<HTMLInputElement>('tbody input[type=checkbox]')
-  await vi.waitFor(() => expect(boxes()).toHaveLength(10), { timeout: 4000 })
-  const press = async (found: DOMWrapper<Element>) => {
-    await found.trigger('click')
-    await flushPromises()
-  }
-  const confirm = dialog.findAll('button').find((button) => button.text() === '确定')!
+  const props = { related: [earlier], source: orderServicePackages }
+  const { page: dialog } = await openScreen(RelatedPackagesDialog, { props })
+  const boxes = () => [...document.querySelectorAll<HTMLInputElement>('tbody input[type=checkbox]')]
+  expect(boxes()).toHaveLength(10)
 
-  for (const box of boxes().slice(0, 8)) await box.setValue(true)
-  await press(confirm)
+  for (const box of boxes().slice(0, 8)) await click(box)
+  await press('确定')
   expect(toasts()).toContain('最多可添加8个关联套系')
   expect(dialog.emitted('answer')).toBeUndefined()
-  await boxes()[0]!.setValue(false)
-  await press(confirm)
+  await click(boxes()[0])
+  await press('确定')
   expect(dialog.emitted<[PackageRow[]]>('answer')![0]![0].map(({ id }) => id)).toEqual([12, 2, 3, 4, 5, 6, 7, 8])
 
-  await press(dialog.findAll('.el-pager li')[1]!)
-  expect(boxes().map(({ element }) => element.checked)).toContain(true)
+  await click(document.querySelectorAll('.el-pager li')[1])
+  expect(boxes().map(({ checked }) => checked)).toContain(true)
 })
 
 test.each<[Partial<FileRules>, string, number, string | undefined]>([

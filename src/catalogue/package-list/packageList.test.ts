@@ -1,48 +1,21 @@
-import { flushPromises, type VueWrapper } from '@vue/test-utils'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { pressInBox, toasts } from '@test/page'
-import { signIn, usePeers } from '@test/peers'
-import { showScreens } from '@test/screens'
+import { expect, test } from 'vitest'
+import { click, press, pressInBox, rowOf, toasts, type } from '@test/page'
+import { openScreen } from '@test/screen'
 import { storedUser } from '@/core/session'
 import type { ListedPackage } from './packageList.api'
 import PackageList from './PackageList.vue'
 
-let sent: { path: string; body: Record<string, unknown> }[]
-let studio: ReturnType<typeof usePeers>
-let page: VueWrapper
-beforeEach(() => {
-  sent = []
-  studio = usePeers(async (request) => {
-    const path = new URL(request.url).pathname.split('/').at(-1)!
-    if (request.method === 'POST') sent.push({ path, body: JSON.parse(await request.text()) })
-    return undefined
-  })
-  signIn(studio.records)
-})
-afterEach(() => {
-  page.unmount()
-  document.body.innerHTML = ''
-})
-
-async function open() {
-  ;({ page } = await showScreens({ '/priceManage': PackageList }))
-  await vi.waitFor(() => expect(rows()).not.toEqual([]))
-}
-const rows = () => page.findComponent({ name: 'DataGrid' }).props('list').rows as ListedPackage[]
+let screen: Awaited<ReturnType<typeof openScreen>>
+const open = async () => (screen = await openScreen(PackageList, { route: '/priceManage' }))
+const rows = () => screen.page.findComponent({ name: 'DataGrid' }).props('list').rows as ListedPackage[]
 const names = () => rows().map(({ seryName }) => seryName)
-const bodies = (path: string) => sent.filter((request) => request.path === path).map(({ body }) => body)
 
-const button = (text: string) => page.findAll('button').find((found) => found.text().startsWith(text))!
-async function press(text: string) {
-  await button(text).trigger('click')
-  await flushPromises()
-}
+const button = (text: string) => screen.page.findAll('button').find((found) => found.text().startsWith(text))!
 async function search(name: string) {
-  await page.find('[placeholder="套系名称"]').setValue(name)
-  await page.find('form').trigger('submit')
-  await flushPromises()
+  await type('模糊查询', name)
+  await press('查询')
 }
-const canMove = () => page.get<HTMLButtonElement>('[aria-label="上移"]').element.disabled === false
+const canMove = () => screen.page.get<HTMLButtonElement>('[aria-label="上移"]').element.disabled === false
 
 test('searches stay on their page, kinds begin on the first; both come back with the page', async () => {
   await open()
@@ -51,11 +24,11 @@ test('searches stay on their page, kinds begin on the first; both come back with
   expect(names()).toEqual(['生日到店礼', '老友回馈全家合影'])
 
   await search(' 全家，合影。')
-  expect(bodies('list').at(-1)).toMatchObject({ seryName: '全家合影', seryLabelId: 2, pageNumber: 1, status: '0' })
+  expect(screen.sent('list').at(-1)).toMatchObject({ seryName: '全家合影', seryLabelId: 2, pageNumber: 1, status: '0' })
   expect(names()).toEqual(['老友回馈全家合影'])
   expect(canMove()).toBe(false)
 
-  page.unmount()
+  screen.close()
   await open()
   expect(names()).toEqual(['老友回馈全家合影'])
   expect(button('赠送套系').classes()).not.toContain('el-button--primary')
@@ -67,37 +40,37 @@ test('searches stay on their page, kinds begin on the first; both come back with
 test('a search of another store is not taken over', async () => {
   await open()
   await search('周岁')
-  page.unmount()
+  screen.close()
   const user = storedUser.get()!
   storedUser.set({ ...user, storeId: 2 })
   await open()
-  expect(bodies('list').at(-1)).not.toHaveProperty('seryName')
+  expect(screen.sent('list').at(-1)).not.toHaveProperty('seryName')
 })
 
 test('shelf and store front change one state each and ask before they take something away', async () => {
   await open()
   const first = () => rows()[0]!
-  const front = () => page.get('.store-front input').trigger('click')
+  const front = () => click(document.querySelector('.store-front input'))
   const { id } = first()
 
-  await press('下架')
+  await press('下架', rowOf(first().seryName))
   await pressInBox('取消')
   expect(toasts()).toContain('已取消')
   await front()
   await pressInBox('确定')
   expect(first()).toMatchObject({ id, isOnlineBook: 0 })
   await front()
-  await vi.waitFor(() => expect(first()).toMatchObject({ isOnlineBook: 1 }))
-  await press('下架')
+  expect(first()).toMatchObject({ isOnlineBook: 1 })
+  await press('下架', rowOf(first().seryName))
   await pressInBox('确定')
   expect(first()).toMatchObject({ status: 0 })
-  expect(bodies('updateSeryStatus')).toEqual([
+  expect(screen.sent('updateSeryStatus')).toEqual([
     { type: 1, id, status: 1, isOnlineBook: 0 },
     { type: 1, id, status: 1, isOnlineBook: 1 },
     { type: 0, id, status: 0, isOnlineBook: 1 },
   ])
 
-  studio.records.collection('packages').remove(id)
-  await press('上架')
+  screen.records.collection('packages').remove(id)
+  await press('上架', rowOf(first().seryName))
   expect(toasts()).toContain('该套系不存在或已删除')
 })

@@ -1,7 +1,6 @@
-import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { toasts } from '@test/page'
-import { signIn, usePeers } from '@test/peers'
+import { expect, test } from 'vitest'
+import { field, press, settled, toasts, type } from '@test/page'
+import { openScreen, openState, openStudio } from '@test/screen'
 import { canDrop, type CategoryNode, type TreeNode } from './categoryTree'
 import ProductDialog from './ProductDialog.vue'
 import type { Product } from './products.api'
@@ -9,19 +8,10 @@ import { useCategoryDialog } from './useCategoryDialog'
 import { useProductCategories } from './useProductCategories'
 import { useProductList } from './useProductList'
 
-enableAutoUnmount(afterEach)
-
-/** Answers in place of the peers. */
-let answer: Parameters<typeof usePeers>[0]
-beforeEach(() => {
-  answer = undefined
-  signIn(usePeers((request) => answer?.(request)).records)
-})
-
 const names = (rows: { productName: string }[]) => rows.map(({ productName }) => productName)
 
 test('prices are compared as amounts', async () => {
-  const { list } = useProductList()
+  const { list } = (await openState(useProductList)).state
   Object.assign(list.query, { lowPrice: '20', hightPrice: '100' })
   await list.search()
   expect(names(list.rows)).toContain('照片抱枕')
@@ -37,35 +27,27 @@ test('prices are compared as amounts', async () => {
 
 test('an edited product goes back with what the form does not show', async () => {
   const record = { id: 1, productName: '星空圣经册', productPrice: '680.00', productTypeId: 1, barcode: '6901' }
-  let saved: unknown
-  answer = async (request) => {
-    if (request.url.endsWith('getProductInfo/1')) return Response.json({ code: 1, data: record })
-    if (request.url.endsWith('addProduct')) saved = await request.json()
-    return undefined
-  }
-  const dialog = mount(ProductDialog, { props: { categories: useProductCategories() } })
-  await dialog.vm.edit(record as unknown as Product)
-  const name = document.querySelector<HTMLInputElement>('.el-dialog input')!
-  await vi.waitFor(() => expect(name.value).toBe('星空圣经册'))
-  name.value = '银河圣经册'
-  name.dispatchEvent(new Event('input'))
-  await flushPromises()
-  document.querySelector<HTMLElement>('.el-dialog__footer .el-button--primary')!.click()
-  await vi.waitFor(() => expect(dialog.emitted('saved')).toHaveLength(1))
-  expect(saved).toEqual({ ...record, productName: '银河圣经册' })
+  const { answer, sent } = openStudio()
+  answer('getProductInfo/1', { code: 1, data: record })
+  const { page } = await openScreen(ProductDialog, { props: { categories: useProductCategories() } })
+  await page.vm.edit(record as unknown as Product)
+  await settled()
+  expect(field('产品名称').value).toBe('星空圣经册')
+  await type('产品名称', '银河圣经册')
+  await press('确定')
+  expect(page.emitted('saved')).toHaveLength(1)
+  expect(sent('addProduct')).toEqual([{ ...record, productName: '银河圣经册' }])
 })
 
 async function openCategories() {
-  const categories = useProductCategories()
-  const dialog = useCategoryDialog(categories)
-  await vi.waitFor(() => expect(dialog.tree.value).not.toEqual([]))
+  const { state: dialog, refuse } = await openState(() => useCategoryDialog(useProductCategories()))
   const nodes = () =>
     dialog.tree.value.flatMap((category) => {
       const parent: TreeNode = { level: 1, data: category, parent: null }
       return [parent, ...category.children!.map((data) => ({ level: 2, data, parent }))]
     })
   const node = (label: string) => nodes().find(({ data }) => (data as CategoryNode).label.startsWith(label))!
-  return { dialog, node }
+  return { dialog, node, refuse }
 }
 
 test('types are dropped into a category or before another type, and never out of all categories', async () => {
@@ -91,15 +73,14 @@ test('types are dropped into a category or before another type, and never out of
 })
 
 test('a move that fails half-way shows where the type is now', async () => {
-  const { dialog, node } = await openCategories()
+  const { dialog, node, refuse } = await openCategories()
   const categoryOf = (label: string) => (node(label).parent!.data as CategoryNode).label
-  answer = ({ url }) =>
-    url.endsWith('addProductCategory') ? Response.json({ code: 0, msg: '类目正在盘点' }) : undefined
+  const allow = refuse('addProductCategory', '类目正在盘点')
   await dialog.refile(node('圣经册'), node('摆台'))
   expect(toasts()).toContain('类目正在盘点')
   expect(categoryOf('圣经册')).toContain('未分类')
 
-  answer = undefined
+  allow()
   await dialog.refile(node('圣经册'), node('拉米娜'))
   expect(toasts()).toContain('移入类目成功')
   await dialog.startAfresh()

@@ -1,36 +1,19 @@
-import { mount, type VueWrapper } from '@vue/test-utils'
-import { field, press, pressInBox, rowOf, toasts, type } from '@test/page'
-import { signIn, usePeers } from '@test/peers'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { field, formErrors, press, pressInBox, rowOf, toasts, type } from '@test/page'
+import { openScreen, openStudio, type Studio } from '@test/screen'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { requestOpenPlatform } from '@/core/request'
 import { SpotDialog } from '.'
 
-let studio: ReturnType<typeof usePeers>
-let page: VueWrapper
-const saves: Record<string, unknown>[] = []
-
-beforeEach(() => {
-  saves.length = 0
-  studio = usePeers(async (request) => {
-    if (request.url.endsWith('scenic/save')) saves.push((await request.json()) as Record<string, unknown>)
-  })
-  signIn(studio.records)
-})
-afterEach(() => {
-  page.unmount()
-  document.body.innerHTML = ''
-})
+let studio: Studio
+beforeEach(() => void (studio = openStudio()))
 
 const spotNamed = (scenicName: string) => studio.records.collection('spots').where({ scenicName })[0]!
 
-async function open(props: object = {}) {
-  page = mount(SpotDialog, { props: { visible: true, ...props }, attachTo: document.body })
-  await vi.waitFor(() => rowOf('云朵摇篮'), 5000)
-}
+const open = (props: object = {}) => openScreen(SpotDialog, { props: { visible: true, ...props } })
 const buttonsOf = (name: string) => [...rowOf(name).querySelectorAll('button')].map(({ textContent }) => textContent)
 
 test('a spot that the shooting has or just got is not offered again', async () => {
-  await open({ taken: [{ scenicId: spotNamed('奶油客厅').id }] })
+  const { page } = await open({ taken: [{ scenicId: spotNamed('奶油客厅').id }] })
   expect(buttonsOf('奶油客厅')).toEqual(['编辑', '删除'])
   await press('添加至套系', rowOf('云朵摇篮'))
   expect(buttonsOf('云朵摇篮')).toEqual(['编辑', '删除'])
@@ -53,7 +36,7 @@ test('a refused save keeps the dialog with what was typed; an edit keeps what th
   await type('请输入名称', '云朵秋千')
   await press('确定')
   await vi.waitFor(() => expect(buttonsOf('云朵秋千')).toHaveLength(3))
-  expect(saves.at(-1)).toEqual({
+  expect(studio.sent('scenic/save').at(-1)).toEqual({
     id,
     scenicTypeId,
     scenicType: '棚内实景',
@@ -67,11 +50,8 @@ test('a new spot needs a name, a category and a level', async () => {
   await open()
   await press('点击添加')
   await press('确定')
-  await vi.waitFor(() => {
-    const errors = [...document.querySelectorAll('.el-form-item__error')].map(({ textContent }) => textContent?.trim())
-    expect(errors).toEqual(['请输入名称', '请选择景点分类', '请输入级别'])
-  })
-  expect(saves).toEqual([])
+  await expect.poll(formErrors).toEqual(['请输入名称', '请选择景点分类', '请输入级别'])
+  expect(studio.sent('scenic/save')).toEqual([])
 })
 
 test('deleting a spot asks nothing', async () => {

@@ -1,30 +1,19 @@
 import { flushPromises, mount } from '@vue/test-utils'
-import { afterEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { toasts } from '@test/page'
-import { signIn, usePeers } from '@test/peers'
+import { openStudio } from '@test/screen'
 import { disablePastDays, ShootingDayField } from '.'
-
-afterEach(() => {
-  document.body.innerHTML = ''
-})
 
 /** The field as a screen uses it, with every month that it asked for. */
 function openField(modelValue?: string) {
-  const asked: string[] = []
-  let refuses = false
-  const { records } = usePeers(async (request) => {
-    if (!request.url.endsWith('/sorvane/photoControl/list')) return undefined
-    asked.push(((await request.json()) as { date: string }).date)
-    return refuses ? Response.json({ code: 0, msg: '档期加载失败' }) : undefined
-  })
-  signIn(records)
+  const { sent, refuse } = openStudio()
   const field = mount(ShootingDayField, { props: { modelValue }, attachTo: document.body })
   const day = (text: string) => document.querySelector<HTMLElement>(`[data-day="${text}"]`)
   return {
     field,
-    asked,
+    asked: () => sent('photoControl/list').map(({ date }) => date),
     day,
-    refuse: () => (refuses = true),
+    refuse: () => refuse('photoControl/list', '档期加载失败'),
     text: () => field.get('input').element.value,
     async open() {
       await field.get('input').trigger('click')
@@ -38,13 +27,13 @@ test('the calendar opens at the date that is held, with the load of each day, an
   const { field, asked, day, refuse, text, open } = openField('2027-03-09')
   await open()
   await vi.waitFor(() => expect(day('2027-03-10')?.textContent).toMatch(/^\s*10\s*\d+\/13\s*$/))
-  expect(asked.at(-1)).toBe('2027-03-09 12:12:12')
+  expect(asked().at(-1)).toBe('2027-03-09 12:12:12')
   expect(day('2027-04-01')?.textContent?.trim()).toBe('1')
 
   refuse()
   document.querySelector<HTMLElement>('[aria-label="下个月"]')!.click()
   await vi.waitFor(() => expect(toasts()).toContain('档期加载失败'))
-  expect(asked.at(-1)).toBe('2027-04-01 12:12:12')
+  expect(asked().at(-1)).toBe('2027-04-01 12:12:12')
   expect(day('2027-03-31')?.textContent).toMatch(/\//) // what was known stays
 
   day('2027-04-02')!.click()

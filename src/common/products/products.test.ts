@@ -1,14 +1,11 @@
-import { flushPromises, mount } from '@vue/test-utils'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { flushPromises } from '@vue/test-utils'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { toasts } from '@test/page'
-import { signIn, usePeers } from '@test/peers'
+import { openScreen, openStudio } from '@test/screen'
 import { ProductPicker, productTypeOptions, type PickedProduct } from '.'
 import { useProductChoice } from './useProductChoice'
 
-beforeEach(() => void signIn(usePeers().records))
-afterEach(() => {
-  document.body.innerHTML = ''
-})
+beforeEach(() => void openStudio())
 
 const names = (lines: { productName: string }[]) => lines.map(({ productName }) => productName)
 
@@ -33,7 +30,7 @@ test('a product can be chosen several times, and stays chosen whatever is search
 })
 
 test('the dialog hands over lines for a package or an order', async () => {
-  const dialog = mount(ProductPicker)
+  const { page: dialog } = await openScreen(ProductPicker)
   const linesOf = (name: string) =>
     [...document.querySelectorAll('.grid-row')].filter(({ textContent }) => textContent?.includes(name))
   await vi.waitFor(() => expect(linesOf('3D 手足印')).toHaveLength(1))
@@ -60,7 +57,6 @@ test('the dialog hands over lines for a package or an order', async () => {
     moneyAffiliation: 1,
     storeId: 1,
   })
-  dialog.unmount()
 })
 
 test('empty categories are no choice, types without one come last', () => {

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { toasts } from '@test/page'
-import { signIn, usePeers } from '@test/peers'
+import { openStudio } from '@test/screen'
 import { callApi, requestCrmApi, requestGroupOrderSystem } from '../request'
 import { exportList } from '.'
 
@@ -19,7 +19,6 @@ beforeEach(() => {
 })
 afterEach(() => {
   vi.restoreAllMocks()
-  document.body.innerHTML = ''
 })
 
 test('rows go into a spreadsheet under the titles of the list', async () => {
@@ -59,7 +58,7 @@ test.each([
   ['a refusal', requestCrmApi, '{"code":0,"msg":"没有可导出的数据"}', false],
   ['nothing', requestCrmApi, '', false],
 ])('an export answered with %s', async (_, wrapper, body, isFile) => {
-  signIn(usePeers(() => new Response(body)).records)
+  openStudio().answer('export', () => new Response(body))
   const send = () => callApi<Blob>(wrapper, { url: 'export', method: 'post', data: {}, responseType: 'blob' })
   expect(await exportList({ kind: 'file', fileName: '客资列表.xlsx', send })).toBe(isFile)
   expect(saved).toHaveLength(isFile ? 1 : 0)

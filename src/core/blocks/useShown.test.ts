@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
-import { showScreens } from '@test/screens'
+import { openScreen } from '@test/screen'
 import { useShown } from '.'
 import { storedRights } from '../session'
 
@@ -10,7 +10,14 @@ test('a screen shown again reloads, reads the rights again and knows how far it 
     const { can } = useShown(reload)
     return () => h('p', can('takePhotos_import') ? '导入' : '')
   })
-  const { go, router } = await showScreens({ '/takePhotos': screen, '/pickUp': { render: () => null } })
+  const { go, router } = await openScreen([
+    {
+      name: 'takePhotos',
+      path: '/takePhotos',
+      component: screen,
+      meta: { keepAlive: true, scrollPosition: { x: 0, y: 0 } },
+    },
+  ])
   document.documentElement.scrollTop = 300
   window.dispatchEvent(new Event('scroll'))
   await go('/pickUp')

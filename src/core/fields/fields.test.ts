@@ -1,14 +1,10 @@
 import { flushPromises, mount } from '@vue/test-utils'
-import { afterEach, expect, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import type { Component } from 'vue'
 import { pressInBox } from '@test/page'
-import { signIn, usePeers } from '@test/peers'
+import { openStudio } from '@test/screen'
 import { callApi, requestErpApi, type CallResult } from '../request'
 import { DictSelect, MoneyInput, StatusSwitch, useDictionary } from '.'
-
-afterEach(() => {
-  document.body.innerHTML = ''
-})
 
 test('a switch follows the service, and the row that its cell shows', async () => {
   let answer: CallResult<unknown> = { ok: false, why: 'refused', msg: '不行' }
@@ -36,7 +32,7 @@ test('a switch follows the service, and the row that its cell shows', async () =
 })
 
 test('staff delete their own entries in the list; one that was chosen goes from the field', async () => {
-  signIn(usePeers().records)
+  openStudio()
   const studios = useDictionary({
     load: () => callApi(requestErpApi, { url: 'product/dict/getData', method: 'post', getData: { dictType: 23 } }),
     remove: (id) => callApi(requestErpApi, { url: `product/dict/del/${id}`, method: 'delete' }),

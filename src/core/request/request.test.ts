@@ -1,6 +1,6 @@
-import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { pressInBox } from '@test/page'
-import { signIn, usePeers } from '@test/peers'
+import { openStudio, type Studio } from '@test/screen'
 import { callApi, savePageSize, loadPageSize, requestCrmApi, requestErpApi, requestOpenPlatform } from '.'
 import {
   requestGroupOrderSystem,
@@ -15,22 +15,15 @@ import { onSessionGone } from './replies'
 import type { RequestDescriptor, Service } from './types'
 import { sessionToken } from '../session'
 
-let sent: { method: string; url: string; headers: Headers; body: string }[]
-let answer: ((request: Request) => Response | Promise<Response>) | undefined
-let studio: ReturnType<typeof usePeers>
+let answer: (() => Response | Promise<Response>) | undefined
+let studio: Studio
+let sent: Studio['requests']
 
 beforeEach(() => {
-  sent = []
   answer = undefined
-  studio = usePeers(async (request) => {
-    const { method, url, headers } = request
-    sent.push({ method, url: url.replace('http://studio.test', ''), headers, body: await request.clone().text() })
-    return answer?.(request)
-  })
-  signIn(studio.records)
-})
-afterEach(() => {
-  document.body.innerHTML = ''
+  studio = openStudio()
+  studio.answer(/./, () => answer?.())
+  sent = studio.requests
 })
 
 const reply = (code: unknown, more: object = {}) => (answer = () => Response.json({ code, msg: '服务器的话', ...more }))
@@ -61,7 +54,7 @@ test('addresses, queries and headers go out as the services read them', async ()
   await callApi(requestStoreApi, { url: '/p', getData: { storeId: 5, type: 2 } })
   await callApi(requestGroupOrderSystem, { url: 'q', method: 'post', data: { empty: '' } })
   await callApi(requestMarketingRaw, { url: 'export', method: 'GET', data: { a: 1 }, headers: { erpToken: 'own' } })
-  expect(sent.map(({ url, body }) => [url, body])).toEqual([
+  expect(sent.map(({ url, text }) => [url.replace('http://studio.test', ''), text])).toEqual([
     ['/storeApi/p?storeId=5&type=2&', ''],
     ['/groupOrderSystem/q', '{"empty":""}'],
     ['/kestrow_open_platform/export?a=1&', ''],
@@ -80,7 +73,7 @@ test('each family asks before its own kinds of delete', async () => {
     [requestOpenPlatformData, { method: 'delete', url: 'x' }, false],
   ]
   for (const [service, request, asks] of families) {
-    sent = []
+    sent.length = 0
     const result = callApi(service, request as RequestDescriptor)
     if (asks) await pressInBox('取消')
     if (asks) expect(await result).toMatchObject({ why: 'declined' })

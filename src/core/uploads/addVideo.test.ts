@@ -2,22 +2,13 @@ import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { reactive } from 'vue'
 import { toasts } from '@test/page'
-import { signIn, usePeers } from '@test/peers'
+import { openStudio, type Studio } from '@test/screen'
 import AddVideo, { type VideoEntry } from './AddVideo.vue'
 
 enableAutoUnmount(afterEach)
 
-let refused = ''
-beforeEach(() => {
-  refused = ''
-  const { records } = usePeers(({ url }) =>
-    refused && url.endsWith(refused) ? Response.json({ code: 0, msg: '服务器的话' }) : undefined,
-  )
-  signIn(records)
-})
-afterEach(() => {
-  document.body.innerHTML = ''
-})
+let studio: Studio
+beforeEach(() => void (studio = openStudio()))
 
 function open(entries: VideoEntry[] = []) {
   const list = reactive(entries)
@@ -76,13 +67,13 @@ test('the same video twice is refused; after a failure it goes on in its own ent
     ['checkchunk', '分块上传失败'],
     ['mergechunks', '上传失败'],
   ]) {
-    refused = step!
+    const allow = studio.refuse(step!, '服务器的话')
     await choose('二.mp4')
     await upload()
     expect(toasts().at(-1)).toBe(text)
     expect(list[1]!.percentage).toBeLessThan(100)
+    allow()
   }
-  refused = ''
   await choose('二.mp4')
   await upload()
   expect(list.map(({ percentage }) => percentage)).toEqual([100, 100])

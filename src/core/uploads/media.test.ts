@@ -1,33 +1,17 @@
 import { createHash } from 'node:crypto'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { signIn, usePeers } from '@test/peers'
+import { openStudio, type Studio } from '@test/screen'
 import { uploadMedia } from './media'
 
-interface Sent {
-  step: string
-  form: FormData
-}
-let sent: Sent[]
-let answer: (message: Sent) => object | undefined
-let studio: ReturnType<typeof usePeers>
+let studio: Studio
+beforeEach(() => void (studio = openStudio()))
 
-beforeEach(() => {
-  sent = []
-  answer = () => undefined
-  studio = usePeers(async (request) => {
-    const message = { step: request.url.split('/').at(-1)!, form: await request.formData() }
-    sent.push(message)
-    const reply = answer(message)
-    return reply && Response.json(reply)
-  })
-  signIn(studio.records)
-})
 afterEach(() => void vi.restoreAllMocks())
 
 const mb = 1024 ** 2
 const bytes = Uint8Array.from({ length: 12 * mb }, (_, place) => place % 251)
 const video = new File([bytes], '第一课_开场.mp4', { type: 'video/mp4' })
-const chunksOf = (step: string) => sent.filter((one) => one.step === step).map(({ form }) => Number(form.get('chunk')))
+const chunksOf = (step: string) => studio.sent(step).map(({ chunk }) => Number(chunk))
 
 test('a file goes in chunks of 5 MB and is put together again', async () => {
   const shares: number[] = []
@@ -35,9 +19,9 @@ test('a file goes in chunks of 5 MB and is put together again', async () => {
   expect(result).toMatchObject({ ok: true, media: { name: '第一课_开场', duration: expect.any(Number) } })
   expect(shares.at(-1)).toBe(1)
 
-  expect(sent[0]!.form.get('fileMd5')).toBe(createHash('md5').update(bytes).digest('hex'))
-  const parts = sent.filter(({ step }) => step === 'uploadchunk')
-  const sizes = Object.fromEntries(parts.map(({ form }) => [form.get('chunk'), (form.get('file') as File).size]))
+  expect(studio.requests[0]!.data.fileMd5).toBe(createHash('md5').update(bytes).digest('hex'))
+  const parts = studio.sent<{ chunk: string; file: File }>('uploadchunk')
+  const sizes = Object.fromEntries(parts.map(({ chunk, file }) => [chunk, file.size]))
   expect(sizes).toEqual({ 0: 5 * mb, 1: 5 * mb, 2: 2 * mb })
   const media = studio.records.collection('media').all()[0]!
   expect(media.definition).toBe('2')
@@ -51,13 +35,15 @@ test('a broken upload goes on with the chunks that are missing', async () => {
   const wait = globalThis.setTimeout
   // the pauses between tries
   vi.spyOn(globalThis, 'setTimeout').mockImplementation((act, time = 0) => wait(act, time < 1000 ? time : 0))
-  answer = ({ step, form }) => (step === 'uploadchunk' && form.get('chunk') === '1' ? { code: 0 } : undefined)
+  const allow = studio.answer('uploadchunk', ({ data }) =>
+    data.chunk === '1' ? Response.json({ code: 0 }) : undefined,
+  )
   expect(await uploadMedia(video)).toMatchObject({ ok: false, step: 'chunks' })
   expect(chunksOf('uploadchunk').filter((chunk) => chunk === 1)).toHaveLength(4) // the first try and three more
   expect(chunksOf('mergechunks')).toEqual([])
 
-  sent = []
-  answer = () => undefined
+  studio.requests.length = 0
+  allow()
   expect(await uploadMedia(video)).toMatchObject({ ok: true })
   expect(new Set(chunksOf('checkchunk'))).toEqual(new Set([0, 1, 2]))
   expect(chunksOf('uploadchunk')).toEqual([1])
@@ -69,10 +55,10 @@ test('every refusal ends the upload where it happened', async () => {
     ['checkchunk', 'chunks'],
     ['mergechunks', 'merge'],
   ]) {
-    sent = []
-    answer = (message) => (message.step === refusing ? { code: 0, msg: '不行' } : undefined)
+    const allow = studio.refuse(refusing!, '不行')
     expect(await uploadMedia(video)).toMatchObject({ ok: false, step })
-    expect(sent.at(-1)!.step).toBe(refusing)
+    expect(studio.requests.at(-1)!.path.split('/').at(-1)).toBe(refusing)
+    allow()
   }
   expect(await uploadMedia(video, { signal: AbortSignal.abort() })).toMatchObject({ ok: false })
 })

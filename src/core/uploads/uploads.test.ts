@@ -1,27 +1,16 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { toasts } from '@test/page'
-import { signIn, usePeers } from '@test/peers'
+import { openStudio, type Studio } from '@test/screen'
 import { settings } from '../settings'
 import { directUpload, loadUploadPolicy, postToStorage } from './cloud'
 import { pictureRules, refusalOf } from './fileRules'
 import { uploadTo } from './upload'
 
-const sent: Request[] = []
-let answer: ((request: Request) => Response | undefined) | undefined
-let studio: ReturnType<typeof usePeers>
+let studio: Studio
+beforeEach(() => void (studio = openStudio()))
 
-beforeEach(() => {
-  sent.length = 0
-  answer = undefined
-  studio = usePeers((request) => {
-    sent.push(request)
-    return answer?.(request)
-  })
-  signIn(studio.records)
-})
 afterEach(() => {
   vi.useRealTimers()
-  document.body.innerHTML = ''
 })
 
 const picture = new File(['bytes'], '全家福.合影.jpg', { type: 'image/jpeg' })
@@ -33,7 +22,7 @@ test('a file goes straight to the cloud storage and is served from there', async
   const stored = await studio.app.request((result as { data: { url: string } }).data.url)
   expect(await stored.text()).toBe('bytes')
   expect(stored.headers.get('content-type')).toBe('image/jpeg')
-  expect(sent.map(({ headers }) => headers.has('erptoken'))).toEqual([true, false]) // the storage isn't ours
+  expect(studio.requests.map(({ headers }) => headers.has('erptoken'))).toEqual([true, false]) // the storage isn't ours
 })
 
 test('the storage refuses what its policy does not cover, and the user hears of it', async () => {
@@ -57,13 +46,13 @@ test('nothing but a stored address counts as a success', async () => {
     Response.json({ code: 0, msg: '空间已满', data: { url: '/x' } }),
   ]
   for (const reply of answers) {
-    answer = ({ url }) => (url.includes('cloudStorage') ? reply : undefined)
+    studio.answer(/cloudStorage/, () => reply)
     expect(await upload(picture)).toMatchObject({ ok: false, msg: expect.stringMatching(/上传失败|空间已满|无法识别/) })
   }
-  sent.length = 0
-  answer = () => Response.json({ code: 0, msg: '没有权限' })
+  studio.requests.length = 0
+  studio.refuse(/./, '没有权限')
   expect(await upload(picture)).toMatchObject({ ok: false, msg: '没有权限' })
-  expect(sent).toHaveLength(1) // without a policy nothing is posted
+  expect(studio.requests).toHaveLength(1) // without a policy nothing is posted
   expect(await upload(picture, { signal: AbortSignal.abort() })).toMatchObject({ ok: false })
 })
 
@@ -83,7 +72,7 @@ test('upload paths name the file as their service reads it and answer in its way
       ok: true,
       data: { url: expect.stringContaining('/uploadFile/stored/') },
     })
-    fields.push([...(await sent.at(-1)!.formData()).keys()].join())
+    fields.push(Object.keys(studio.requests.at(-1)!.data).join())
   }
   expect(fields).toEqual(['upfile', 'file', 'file'])
 })

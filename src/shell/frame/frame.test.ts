@@ -2,7 +2,7 @@ import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
-import { signIn, usePeers } from '@test/peers'
+import { openStudio, type Studio } from '@test/screen'
 import { bus } from '@/core/bus'
 import type { DesktopHost } from '@/core/host'
 import { sessionToken, storedUser, type UserInfo } from '@/core/session'
@@ -13,19 +13,13 @@ import { forgetsSignIn } from './useFrame'
 
 enableAutoUnmount(afterEach)
 
-let studio: ReturnType<typeof usePeers>
-let created: unknown[]
+let studio: Studio
 beforeEach(() => {
-  created = []
-  studio = usePeers(async (request) => {
-    if (request.url.includes('createStore')) created.push(await request.json())
-    return undefined
-  })
+  studio = openStudio({ as: 'nobody' })
   setActivePinia(createPinia())
 })
 afterEach(() => {
   vi.unstubAllGlobals()
-  document.body.innerHTML = ''
 })
 
 async function open(path = '/home') {
@@ -49,7 +43,7 @@ async function open(path = '/home') {
 test('only signed-in users get in; the sign-in may end while they work', async () => {
   expect((await open()).at()).toBe('/login')
 
-  signIn(studio.records)
+  studio.signIn()
   let untick = (_forget: boolean) => {}
   const host: Partial<DesktopHost> = { on: (_, listener) => ((untick = listener as typeof untick), () => {}) }
   vi.stubGlobal('desktopHost', host)
@@ -100,12 +94,12 @@ test('a visitor founds an enterprise and goes on in its store', async () => {
   type('客服电话', '0571-1234567')
   await save()
   await vi.waitFor(() => expect(field('详细地址').item.textContent).toContain('请输入'))
-  expect(created).toEqual([])
+  expect(studio.sent(/createStore/)).toEqual([])
 
   type('详细地址', '文三路 1 号')
   await save()
   await vi.waitFor(() => expect(reload).toHaveBeenCalled())
-  expect(created).toMatchObject([
+  expect(studio.sent(/createStore/)).toMatchObject([
     { storeName: '小满摄影', telephone: visitor.account, isMobileCode: 1, orderDelTime: '0' },
   ])
   expect(storedUser.get()).toMatchObject({ loginType: '2', storeName: '小满摄影' })

@@ -3,7 +3,7 @@ import { createPinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { toasts } from '@test/page'
-import { signIn, usePeers } from '@test/peers'
+import { openStudio, type Studio } from '@test/screen'
 import { bus } from '@/core/bus'
 import { storedUser } from '@/core/session'
 import { clockTexts } from './clockTexts'
@@ -11,22 +11,15 @@ import HomeWorkbench from './HomeWorkbench.vue'
 
 enableAutoUnmount(afterEach)
 
-let studio: ReturnType<typeof usePeers>
-let answer: (request: Request) => Response | undefined
-beforeEach(() => {
-  answer = () => undefined
-  studio = usePeers((request) => answer(request))
-})
-afterEach(() => (document.body.innerHTML = ''))
+let studio: Studio
+beforeEach(() => void (studio = openStudio()))
 
 const screens = ['/home', '/clientResourceManage', '/takenControl', '/supportCenter', '/editionManage']
 const item = (menuId: number, name: string, url: string) => ({ menuId, name, url, icon1: null, icon2: null })
 
 /** The home page of a user whose menu holds these items. */
 async function open(...list: ReturnType<typeof item>[]) {
-  const others = answer
-  answer = (request) =>
-    request.url.includes('permissionList') ? Response.json({ code: 1, data: [{ menuId: 1, list }] }) : others(request)
+  studio.answer(/permissionList/, { code: 1, data: [{ menuId: 1, list }] })
   const router = createRouter({
     history: createMemoryHistory(),
     routes: screens.map((path) => ({ path, component: { render: () => null } })),
@@ -43,7 +36,6 @@ async function open(...list: ReturnType<typeof item>[]) {
 }
 
 test('to-dos lead to their screens, for users whose menu holds them', async () => {
-  signIn(studio.records)
   const { press, at, buttons, page } = await open(
     item(1, '客资管理', '/clientResourceManage'),
     item(2, '选片列表', '/choosePhotosList'),
@@ -58,8 +50,8 @@ test('to-dos lead to their screens, for users whose menu holds them', async () =
 })
 
 test('whoever has no enterprise is offered to found one, wherever they want to go', async () => {
-  storedUser.set({ ...signIn(studio.records), loginType: '1' })
-  answer = (request) => (request.url.includes('refreshUserInfo') ? Response.json({ code: 0 }) : undefined)
+  storedUser.set({ ...studio.user, loginType: '1' })
+  studio.answer(/refreshUserInfo/, { code: 0 })
   const offered = vi.fn()
   const stop = bus.on('needsEnterprise', offered)
   const { press, at } = await open(item(1, '客资管理', '/clientResourceManage'))
@@ -71,7 +63,7 @@ test('whoever has no enterprise is offered to found one, wherever they want to g
 })
 
 test('shortcuts: one to six of them, in an order that a refusal puts back', async () => {
-  const { clerkId } = signIn(studio.records)
+  const { clerkId } = studio.user
   const quickMenu = studio.records.collection('quickMenu')
   ;[901, 902, 903, 901, 902, 903].forEach((menuId, sort) => quickMenu.insert({ id: sort + 1, clerkId, menuId, sort }))
   const { page, press } = await open(
@@ -114,8 +106,7 @@ test('shortcuts: one to six of them, in an order that a refusal puts back', asyn
 })
 
 test('the page stands when only the store service answers, and says what is missing', async () => {
-  signIn(studio.records)
-  answer = (request) => (request.url.includes('/storeApi/') ? undefined : new Response(null, { status: 503 }))
+  const comeBack = studio.answer(/^(?!\/storeApi\/)/, () => new Response(null, { status: 503 }))
   const { page, press } = await open()
   expect(page.text()).toContain('客资数据暂时无法加载')
   expect(page.get('.code').text()).toContain('暂时无法加载')
@@ -123,24 +114,24 @@ test('the page stands when only the store service answers, and says what is miss
   expect(page.text()).toContain('秋日亲子野餐会')
   expect(toasts()).toEqual([])
 
-  answer = () => undefined
+  comeBack()
   await press('重试')
   await vi.waitFor(() => expect(page.text()).toMatch(/[1-9]\d*待跟进客资/))
   expect(page.text()).not.toContain('客资数据暂时无法加载')
 })
 
 test('the user record is brought up to date, but never brings a session back', async () => {
-  const user = signIn(studio.records)
+  const user = studio.user
   storedUser.set({ ...user, imgServer: '' })
   const { page } = await open()
   await vi.waitFor(() => expect(page.text()).toMatch(/图片服务器剩余空间[\d.]+GB/))
   expect(storedUser.get()).toEqual(user)
   page.unmount()
 
-  answer = ({ url }) => {
-    if (url.includes('refreshUserInfo')) storedUser.remove() // signed out in the meantime
+  studio.answer(/refreshUserInfo/, () => {
+    storedUser.remove() // signed out in the meantime
     return undefined
-  }
+  })
   const later = await open()
   await vi.waitFor(() => expect(later.page.text()).toContain('图片服务器剩余空间未设置'))
   expect(storedUser.get()).toBeUndefined()

@@ -3,7 +3,7 @@ import { createPinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { pressInBox, toasts } from '@test/page'
-import { usePeers } from '@test/peers'
+import { openStudio, type Studio } from '@test/screen'
 import { settings } from '@/core/settings'
 import { storedRights, storedUser } from '@/core/session'
 import demoSettings from '../../../settings.json'
@@ -12,21 +12,11 @@ import { leftOverPassword, rememberedAccount, rememberTick } from './useRemember
 
 enableAutoUnmount(afterEach)
 
-let studio: ReturnType<typeof usePeers>
-let sent: { path: string; body: Record<string, unknown> }[]
-let answer: ((path: string) => Response | undefined) | undefined
-const bodyOf = (path: string) => sent.findLast((request) => request.path.startsWith(path))?.body
+let studio: Studio
+const bodyOf = (path: string) => studio.sent(path).at(-1)
 
 beforeEach(() => {
-  document.body.innerHTML = ''
-  sent = []
-  answer = undefined
-  studio = usePeers(async (request) => {
-    const path = request.url.replace('http://studio.test/storeApi/', '')
-    const text = await request.text()
-    sent.push({ path, body: text ? JSON.parse(text) : {} })
-    return answer?.(path)
-  })
+  studio = openStudio({ as: 'nobody' })
   const { signingText: _, ...page } = demoSettings
   Object.assign(settings, page)
 })
@@ -86,18 +76,16 @@ test('a refused sign-in and a lost connection keep what was typed; the next try 
   await submit()
   await said('账号或密码错误')
   await type({ 密码: ' demo\t2026 ' })
-  answer = () => {
-    throw new TypeError('connection lost')
-  }
+  const reconnect = studio.cutOff()
   await submit()
   await said('网络连接失败，请检查网络后重试')
   expect([field('账号').element.value, field('密码').element.value]).toEqual(['13800000001', 'demo2026'])
 
-  answer = undefined
-  sent = []
+  reconnect()
+  studio.requests.length = 0
   await Promise.all([submit(), submit()])
   await at('/storeChoice')
-  expect(sent.filter(({ path }) => path === 'user/login')).toHaveLength(1)
+  expect(studio.sent('user/login')).toHaveLength(1)
   expect(bodyOf('user/login')).toEqual({
     sorvaneStudioVersion: navigator.userAgent.toLowerCase(),
     username: '13800000001',
@@ -119,10 +107,10 @@ test('the last store can be entered again, and the flags arrive without white sp
   await first.at('/storeChoice')
   first.page.unmount()
 
-  answer = (path) =>
-    path.includes('getPermissionCss')
-      ? Response.json({ code: 1, data: { authPer: { 'orderManage\n_delete ': 1 }, permissionCss: '#a{}' } })
-      : undefined
+  studio.answer(/getPermissionCss/, {
+    code: 1,
+    data: { authPer: { 'orderManage\n_delete ': 1 }, permissionCss: '#a{}' },
+  })
   const { type, page, submit, at } = await open()
   await type({ 账号: '13800000002', 密码: 'demo2026' })
   await vi.waitFor(() => expect(page.text()).toContain('进入上次门店：晨光儿童摄影湖滨店'))
@@ -178,10 +166,7 @@ test('a scan signs in when the redirect page reports it and an account is bound'
   expect(storedUser.get()).toBeUndefined()
   post('4-b')
   await at('/')
-  expect(sent.filter(({ path }) => path.startsWith('user/wxLogin')).map(({ path }) => path)).toEqual([
-    'user/wxLogin?code=5-a&loginType=1&',
-    'user/wxLogin?code=4-b&loginType=1&',
-  ])
+  expect(studio.sent('user/wxLogin')).toEqual(['5-a', '4-b'].map((code) => ({ code, loginType: '1' })))
 })
 
 test.each(['password', 'textMessage'])('an account of the early-access client is sent there (%s)', async (kind) => {

@@ -1,23 +1,13 @@
-import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
-import { afterEach, expect, test } from 'vitest'
+import { expect, test } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
-import { signIn, usePeers } from '@test/peers'
+import { settled } from '@test/page'
+import { openScreen } from '@test/screen'
 import { storedUser } from '@/core/session'
 import { shellPages } from '../routes'
 import StoreChoice from './StoreChoice.vue'
 
-enableAutoUnmount(afterEach)
-
 test('groups and stores as cards, by category when asked for; a store is entered, a refusal changes nothing', async () => {
-  let answer: Response | undefined
-  const { records } = usePeers(({ url }) => (url.includes('switchBusiness') ? answer : undefined))
-  const before = signIn(records)
-  const router = createRouter({
-    history: createMemoryHistory(),
-    routes: ['/', '/home', '/storeData'].map((path) => ({ path, component: { template: '<i />' } })),
-  })
-  const page = mount(StoreChoice, { attachTo: document.body, global: { plugins: [router] } })
-  await flushPromises()
+  const { page, user: before, refuse, at } = await openScreen(StoreChoice, { route: '/storeChoice' })
 
   const cards = () => page.findAll('.enter-card strong').map((name) => name.text())
   const stores = ['晨光儿童摄影湖滨店', '晨光婚纱摄影城西店', '晨光影像滨江店']
@@ -32,15 +22,15 @@ test('groups and stores as cards, by category when asked for; a store is entered
   await category('摄影').trigger('click')
   const enter = async () => {
     await page.findAll('.enter-card')[1]!.trigger('click')
-    await flushPromises()
+    await settled()
   }
-  answer = Response.json({ code: 0, msg: '没有权限' })
+  const allow = refuse(/switchBusiness/, '没有权限')
   await enter()
-  expect([storedUser.get(), router.currentRoute.value.path]).toEqual([before, '/'])
-  answer = undefined
+  expect([storedUser.get(), at()]).toEqual([before, '/storeChoice'])
+  allow()
   await enter()
   expect(storedUser.get()).toMatchObject({ storeName: stores[1], clerkId: before.clerkId })
-  expect(router.currentRoute.value.path).toBe('/home')
+  expect(at()).toBe('/home')
 })
 
 test('without a session the way leads to the sign-in', async () => {

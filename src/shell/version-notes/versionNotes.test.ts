@@ -1,28 +1,16 @@
 import { enableAutoUnmount } from '@vue/test-utils'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { signIn, usePeers } from '@test/peers'
-import { showScreens } from '@test/screens'
+import { afterEach, expect, test, vi } from 'vitest'
+import { openScreen } from '@test/screen'
 import VersionNotes from './VersionNotes.vue'
 
 enableAutoUnmount(afterEach)
 
-const Other = { template: '<i />' }
-let isDown: boolean
-beforeEach(() => {
-  isDown = false
-  const { records } = usePeers(() => {
-    if (isDown) throw new TypeError('connection lost')
-    return undefined
-  })
-  signIn(records)
-})
-
 async function open(path = '/editionManage') {
-  const { page, go } = await showScreens({ '/other': Other, '/editionManage': VersionNotes })
-  await go(path)
+  const { page, go, cutOff } = await openScreen(VersionNotes, { route: path })
   const find = (text: string) => page.findAll('button, a').find((item) => item.isVisible() && item.text() === text)!
   return {
     go,
+    cutOff,
     page,
     press: (text: string) => vi.waitFor(() => find(text).trigger('click')),
     async search(text: string) {
@@ -67,12 +55,12 @@ test('opens on the version that the address names, but not on those of other scr
 })
 
 test('a note that could not be loaded can be asked for again', async () => {
-  const { press, shows, reads } = await open()
+  const { press, shows, reads, cutOff } = await open()
   await shows(...all)
-  isDown = true
+  const reconnect = cutOff()
   await press('详情')
   await vi.waitFor(() => expect(document.body.textContent).toContain('加载失败'))
-  isDown = false
+  reconnect()
   await press('重新加载')
   await reads('首页焕新，今天要做的事一眼看清')
 })

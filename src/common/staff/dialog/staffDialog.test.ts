@@ -1,16 +1,12 @@
-import { flushPromises, mount } from '@vue/test-utils'
-import { afterEach, expect, test, vi } from 'vitest'
+import { flushPromises } from '@vue/test-utils'
+import { expect, test, vi } from 'vitest'
 import { toasts } from '@test/page'
-import { signIn, usePeers } from '@test/peers'
+import { openScreen, openStudio } from '@test/screen'
 import { SelectEmployees } from '..'
 import { useStaffDialog } from './useStaffDialog'
 
-afterEach(() => {
-  document.body.innerHTML = ''
-})
-
 test('staff are found by department and name, and the newest search counts', async () => {
-  signIn(usePeers().records)
+  openStudio()
   const { searchText, departmentPath, staff, departments } = useStaffDialog()
   await vi.waitFor(() =>
     expect(departments.value.map(({ label }) => label).slice(0, 2)).toEqual(['所有部门', '门市部']),
@@ -25,9 +21,8 @@ test('staff are found by department and name, and the newest search counts', asy
 })
 
 test('the first person is the main one; only confirming changes the choice', async () => {
-  signIn(usePeers().records)
   const given = { ids: [4, 5], names: ['陈雨桐', '许佳宁'] }
-  const dialog = mount(SelectEmployees, { props: { given }, attachTo: document.body })
+  const { page: dialog } = await openScreen(SelectEmployees, { props: { given } })
   const people = () => [...document.querySelectorAll('ol li .name')].map(({ textContent }) => textContent)
   const press = async (found: () => Element | null | undefined, type = 'click') => {
     const element = await vi.waitFor(() => found() ?? Promise.reject(new Error('nothing to press')))
@@ -54,5 +49,4 @@ test('the first person is the main one; only confirming changes the choice', asy
   await press(withText('.el-dialog__footer button', '确 定'))
   const [[[main]]] = dialog.emitted('answer') as [[object[]]]
   expect(main).toMatchObject({ id: 5, name: '许佳宁', isMaster: '', departmentId: 1 })
-  dialog.unmount()
 })

@@ -1,8 +1,8 @@
 import { flushPromises, mount } from '@vue/test-utils'
-import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { beforeEach, expect, test, vi } from 'vitest'
 import { effectScope, reactive } from 'vue'
 import { toasts } from '@test/page'
-import { signIn, usePeers } from '@test/peers'
+import { openStudio } from '@test/screen'
 import { StaffField } from '..'
 import { CaseModulePicker, StaffPicker, type PickedPerson } from '..'
 import { useStaffPicker } from './useStaffPicker'
@@ -13,14 +13,7 @@ const he = { id: 6, name: '何嘉树', type: 2, phone: '13800000006', storeId: 1
 const chen = { id: 4, name: '陈雨桐', type: 2, phone: '13800000004', storeId: 1 }
 const photographers = ['何嘉树', '唐一鸣', '罗子轩']
 
-let studio: ReturnType<typeof usePeers>
-beforeEach(() => {
-  studio = usePeers()
-  signIn(studio.records)
-})
-afterEach(() => {
-  document.body.innerHTML = ''
-})
+beforeEach(() => void openStudio())
 
 type Picker = ReturnType<typeof useStaffPicker>
 const scope = effectScope()

@@ -3,7 +3,7 @@ import { createPinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { pressInBox, toasts } from '@test/page'
-import { signIn, usePeers } from '@test/peers'
+import { openStudio, type Studio } from '@test/screen'
 import { orderToFind } from '@/common/orders/handedOrder'
 import { stopAnswer, stopRequest } from '@/common/imports/imports'
 import { sessionToken, storedRights, storedUser } from '@/core/session'
@@ -22,24 +22,21 @@ const router = createRouter({
   ],
 })
 
-let studio: ReturnType<typeof usePeers>
-let answer: ((request: Request) => Response | undefined) | undefined
+let studio: Studio
 let header: VueWrapper | undefined
 const reload = vi.spyOn(location, 'reload').mockImplementation(() => {})
 
 beforeEach(() => {
-  answer = undefined
   reload.mockClear()
-  studio = usePeers((request) => answer?.(request))
+  studio = openStudio({ as: 'nobody' })
 })
 afterEach(() => {
   header?.unmount()
   vi.useRealTimers()
-  document.body.innerHTML = ''
 })
 
-async function open(role?: Parameters<typeof signIn>[1]) {
-  const user = signIn(studio.records, role)
+async function open(role?: Parameters<Studio['signIn']>[0]) {
+  const user = studio.signIn(role)
   await router.push('/home')
   header = mount(HeaderBar, { global: { plugins: [createPinia(), router] }, attachTo: document.body })
   await vi.waitFor(() => expect(document.querySelector('.el-badge__content')?.textContent).toBe('7'))
@@ -126,13 +123,12 @@ test('a refused store switch changes nothing, an accepted one starts the page ag
   await press('切换门店')
   await vi.waitFor(() => expect(page()).toContain('晨光婚纱摄影城西店'))
   document.querySelectorAll<HTMLElement>('.el-radio')[1]!.click()
-  answer = ({ url }) =>
-    url.includes('switchBusiness') ? Response.json({ code: 0, msg: '该门店已停用', data: null }) : undefined
+  const allow = studio.refuse(/switchBusiness/, '该门店已停用')
   await press('确定')
   await vi.waitFor(() => expect(toasts()).toContain('该门店已停用'))
   expect(storedUser.get()).toEqual(user)
 
-  answer = undefined
+  allow()
   await press('确定')
   await vi.waitFor(() => expect(reload).toHaveBeenCalledOnce())
   expect(storedUser.get()).toMatchObject({ storeId: 2, storeName: '晨光婚纱摄影城西店' })
@@ -149,13 +145,13 @@ test('store settings survive a refusal as they were edited', async () => {
   })
   toggle.click()
   await flushPromises()
-  answer = ({ url }) => (url.includes('saveSettingInfo') ? Response.json({ code: 0, msg: '系统维护中' }) : undefined)
+  const allow = studio.refuse(/saveSettingInfo/, '系统维护中')
   await press('保存')
   await vi.waitFor(() => expect(toasts()).toContain('系统维护中'))
   expect(toggle.getAttribute('aria-checked')).toBe('true')
   expect(keptSettings.get()!.developerRequired).toBe(0)
 
-  answer = undefined
+  allow()
   await press('保存')
   await vi.waitFor(() => expect(reload).toHaveBeenCalledOnce())
   expect(keptSettings.get()!.developerRequired).toBe(1)

@@ -2,7 +2,7 @@ import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { changeElsewhere, pressInBox, toasts } from '@test/page'
-import { signIn, usePeers } from '@test/peers'
+import { openStudio, type Studio } from '@test/screen'
 import type { DesktopHost } from '@/core/host'
 import { failedImport, handedFiles, queuedUploads, uploadProgress, type UploadProgress } from '@/common/imports/imports'
 import ImportPanel from './ImportPanel.vue'
@@ -13,7 +13,7 @@ enableAutoUnmount(afterEach)
 
 const closes = () => window.dispatchEvent(new Event('beforeunload', { cancelable: true }))
 
-let user: ReturnType<typeof signIn>
+let user: Studio['user']
 let sent: unknown[][]
 let files: Map<string, string>
 let chosen: string[]
@@ -32,7 +32,7 @@ const host = {
 } as Partial<DesktopHost> as DesktopHost
 
 beforeEach(() => {
-  user = signIn(usePeers().records)
+  user = openStudio().user
   sent = []
   files = new Map()
   chosen = []
@@ -41,7 +41,6 @@ beforeEach(() => {
 })
 afterEach(() => {
   vi.unstubAllGlobals()
-  document.body.innerHTML = ''
 })
 
 test('uploads of the stage lists: newest first, and the window stays open while any is queued', async () => {

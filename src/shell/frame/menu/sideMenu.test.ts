@@ -1,7 +1,7 @@
 import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
-import { signIn, usePeers } from '@test/peers'
+import { openStudio } from '@test/screen'
 import { downloadTasks } from '@/common/downloads/downloads'
 import type { MenuGroup } from '@/common/menu'
 import { storedRights, storedUser } from '@/core/session'
@@ -22,8 +22,7 @@ const reports: MenuGroup = { menuId: 2, name: '报表', icon1: null, list: [item
 let answer: unknown
 beforeEach(() => {
   answer = { code: 1, data: [orders, reports] }
-  const studio = usePeers(({ url }) => (url.includes('permissionList') ? Response.json(answer) : undefined))
-  signIn(studio.records)
+  openStudio().answer(/permissionList/, () => Response.json(answer))
   downloadTasks.length = 0
 })
 

@@ -1,25 +1,18 @@
-import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
+import { enableAutoUnmount } from '@vue/test-utils'
 import { afterEach, expect, test } from 'vitest'
-import { toasts } from '@test/page'
-import { signIn, usePeers } from '@test/peers'
+import { press, toasts } from '@test/page'
+import { openScreen } from '@test/screen'
 import OftenFunctions from './OftenFunctions.vue'
 
 enableAutoUnmount(afterEach)
 
 test('functions are added and removed as the service allows', async () => {
-  const { records } = usePeers()
-  signIn(records)
-  const page = mount(OftenFunctions)
+  const { page } = await openScreen(OftenFunctions)
   const own = () =>
     page
       .findAll('section')[0]!
       .findAll('li')
       .map((tile) => tile.text())
-  const press = async (label: string) => {
-    await page.get(`[aria-label=${label}]`).trigger('click')
-    await flushPromises()
-  }
-  await flushPromises()
   expect(own()).toEqual(['录入客资', '新建订单'])
 
   await press('添加收款')

@@ -1,7 +1,7 @@
 import { setTimeout as sleep } from 'node:timers/promises'
 import { enableAutoUnmount, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { signIn, usePeers } from '@test/peers'
+import { openStudio, type Studio } from '@test/screen'
 import { compareVersion } from './compareVersion'
 import UpdateNotice from './UpdateNotice.vue'
 import { skippedRelease } from './skippedRelease'
@@ -9,17 +9,13 @@ import { skippedRelease } from './skippedRelease'
 enableAutoUnmount(afterEach)
 
 let offer: { version: string; isCoerce?: number }
-let asked: number
+let studio: Studio
+const asked = () => studio.sent('getNewElectronVersion').length
 let send: (channel: string) => void
 
 beforeEach(() => {
-  asked = 0
-  const { records } = usePeers(({ url }) => {
-    if (!url.endsWith('/user/getNewElectronVersion')) return undefined
-    asked++
-    return Response.json({ code: 1, data: offer })
-  })
-  signIn(records)
+  studio = openStudio()
+  studio.answer('getNewElectronVersion', () => Response.json({ code: 1, data: offer }))
   send = vi.fn()
   vi.stubGlobal('desktopHost', { version: '2.9.4', send })
 })
@@ -42,9 +38,9 @@ async function offered(release: typeof offer) {
 }
 async function notOffered(version: string) {
   offer = { version }
-  const before = asked
+  const before = asked()
   const page = mount(UpdateNotice)
-  await vi.waitFor(() => expect(asked).toBe(before + 1))
+  await vi.waitFor(() => expect(asked()).toBe(before + 1))
   await sleep(50)
   expect(page.find('aside').exists()).toBe(false)
 }
@@ -79,5 +75,5 @@ test('a plain browser does not even ask', async () => {
   vi.unstubAllGlobals()
   mount(UpdateNotice)
   await sleep(50)
-  expect(asked).toBe(0)
+  expect(asked()).toBe(0)
 })

@@ -1,11 +1,9 @@
 import { expect, test, vi } from 'vitest'
-import { effectScope } from 'vue'
-import { signIn, usePeers } from '@test/peers'
+import { openState } from '@test/screen'
 import { useOperationLog } from './useOperationLog'
 
 test('filters count from the next search on; a reset keeps the page', async () => {
-  signIn(usePeers().records)
-  const { log, ...dialog } = effectScope().run(useOperationLog)!
+  const { log, ...dialog } = (await openState(useOperationLog)).state
   dialog.open()
   await vi.waitFor(() => expect([log.total, dialog.modules.value.length]).toEqual([36, 3]))
   expect(dialog.stores.value.map(({ label }) => label)).toContain('晨光婚纱摄影城西店')

@@ -2,7 +2,7 @@ import { flushPromises, mount, type VueWrapper } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { press } from '@test/page'
-import { signIn, usePeers } from '@test/peers'
+import { openStudio, type Studio } from '@test/screen'
 import { storedUser } from '@/core/session'
 import ReminderBell from './ReminderBell.vue'
 
@@ -12,12 +12,11 @@ const router = createRouter({
   routes: ['/home', '/clientResourceManage'].map((path) => ({ path, component: screen })),
 })
 
-let studio: ReturnType<typeof usePeers>
+let studio: Studio
 let bell: VueWrapper
 
 beforeEach(async () => {
-  studio = usePeers()
-  signIn(studio.records)
+  studio = openStudio()
   await router.push('/home')
   bell = mount(ReminderBell, { global: { plugins: [router] }, attachTo: document.body })
   await vi.waitFor(() => expect(firstNotices()).toHaveLength(1))
@@ -25,7 +24,6 @@ beforeEach(async () => {
 afterEach(() => {
   bell.unmount()
   vi.useRealTimers()
-  document.body.innerHTML = ''
 })
 
 const shown = (selector: string) =>
