@@ -16,8 +16,8 @@ type Change = (
   served: () => Promise<Response>,
 ) => Response | undefined | Promise<Response | undefined>
 
-/** A fresh demo studio behind all services; `change` may look at or replace what a request gets. */
-export function usePeers(change?: Change) {
+/** For `openStudio`: the stand-ins behind all services; `change` may look at or replace what a request gets. */
+export function connectPeers(change?: Change) {
   settings.signingText = signingText
   localStorage.clear()
   sessionStorage.clear()
@@ -39,7 +39,7 @@ export function usePeers(change?: Change) {
 }
 
 /** Puts a demo user's session in place, as the sign-in leaves it. */
-export function signIn(records: ReturnType<typeof usePeers>['records'], role: '店长' | '前台' | '平台运营' = '店长') {
+export function putSession(records: ReturnType<typeof connectPeers>['records'], role: '店长' | '前台' | '平台运营' = '店长') {
   const { account } = demoAccounts.find((demo) => demo.role === role)!
   const clerk = records.collection('clerks').where({ account })[0]!
   const user = openSession(records, { imageServer }, clerk, records.collection('stores').find(clerk.storeId)!)

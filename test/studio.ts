@@ -1,7 +1,7 @@
 import { ElMessage, ElMessageBox, ElNotification } from 'element-plus'
 import { onTestFinished } from 'vitest'
 import { httpClient } from '@/core/request/send'
-import { signIn, usePeers } from './peers'
+import { connectPeers, putSession } from './peers'
 import { settled, traffic } from './settled'
 
 type Fields = Record<string, unknown>
@@ -23,7 +23,7 @@ type Path = string | RegExp
 /** Nothing lets the request go on to the demo studio. */
 type Answer = (request: SentRequest) => Response | undefined | Promise<Response | undefined>
 
-export type Role = NonNullable<Parameters<typeof signIn>[1]>
+export type Role = NonNullable<Parameters<typeof putSession>[1]>
 
 export interface StudioOptions {
   /** Who is signed in: the store's manager unless given. */
@@ -59,7 +59,7 @@ export function openStudio({ as = '店长' }: StudioOptions = {}) {
     return Promise.resolve(waiting).finally(comeBack)
   }
 
-  const peers = usePeers(async (request, served) => {
+  const peers = connectPeers(async (request, served) => {
     const seen = await read(request.clone())
     requests.push(seen)
     const hold = [...holds].find(({ path }) => fits(path, seen))
@@ -87,9 +87,9 @@ export function openStudio({ as = '店长' }: StudioOptions = {}) {
   const studio = {
     ...peers,
     /** Who is signed in. */
-    user: (as === 'nobody' ? undefined : signIn(peers.records, as)) as ReturnType<typeof signIn>,
+    user: (as === 'nobody' ? undefined : putSession(peers.records, as)) as ReturnType<typeof putSession>,
     /** Somebody signs in, after the records were changed, say. */
-    signIn: (role?: Role) => signIn(peers.records, role),
+    signIn: (role?: Role) => putSession(peers.records, role),
     /** Everything that the page has asked for, oldest first. */
     requests,
     /** What went to this path, oldest first. */
