@@ -39,7 +39,10 @@ export function connectPeers(change?: Change) {
 }
 
 /** Puts a demo user's session in place, as the sign-in leaves it. */
-export function putSession(records: ReturnType<typeof connectPeers>['records'], role: '店长' | '前台' | '平台运营' = '店长') {
+export function putSession(
+  records: ReturnType<typeof connectPeers>['records'],
+  role: '店长' | '前台' | '平台运营' = '店长',
+) {
   const { account } = demoAccounts.find((demo) => demo.role === role)!
   const clerk = records.collection('clerks').where({ account })[0]!
   const user = openSession(records, { imageServer }, clerk, records.collection('stores').find(clerk.storeId)!)

@@ -1,7 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { ref } from 'vue'
 import { settled, toasts } from '@test/page'
-import { signIn } from '@test/peers'
 import { openState, openStudio } from '@test/screen'
 import { findProducts, type PickedProduct } from '@/common/products'
 import type { ListedSpot } from '../spots'
@@ -9,9 +8,9 @@ import { addSpot, flatProductLine } from './flatPackage'
 import { useFlatPackageEditor } from './useFlatPackageEditor'
 
 async function openNewPackage() {
-  const { records } = openStudio({ as: 'nobody' })
+  const { records, signIn } = openStudio({ as: 'nobody' })
   records.collection('clerks').patch(1, { storeId: 2 }) // the wedding store
-  signIn(records)
+  signIn()
   const opened = await openState(() => useFlatPackageEditor(ref(null)))
   const { state: editor } = opened
   const choose = (name: string) => editor.chooseKind(editor.kinds.rows.find(({ dictName }) => dictName === name)!.id)
