@@ -57,9 +57,10 @@ function drawJob(job, section) {
     const top = box.top + length(Offset2Top)
     const height = box.top + box.height - top
     const flowing = `<div style="height:${box.top - top}mm"></div>${html}`
+    const width = Math.ceil(box.width / perPixel) // whole pixels, or later pages lose their left border
     for (let column = 0; ; column++) {
-      const style = `height:${height}mm;columns:1;column-width:${box.width}mm;column-gap:0;column-fill:auto`
-      const { window, flow } = apart(flowing, `${style};translate:${-column * box.width}mm`)
+      const style = `height:${height}mm;width:${width}px;column-width:${width}px;column-gap:0;column-fill:auto`
+      const { window, flow } = apart(flowing, `${style};translate:${-column * width}px`)
       const place = { ...box, page: box.page + column, top, height }
       put(window, place)
       if (column + 1 < Math.round(flow.scrollWidth / flow.offsetWidth)) continue
