@@ -1,8 +1,8 @@
-import { expect, test, vi } from 'vitest'
+import { expect, expectTypeOf, test, vi } from 'vitest'
 import { defineComponent, h, ref } from 'vue'
 import { dialog, press, pressInBox, settled, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
-import { codeTable, usePagedList } from '../blocks'
+import { codeTable, usePagedList, type List } from '../blocks'
 import { localValue } from '../storage'
 import { amountColumn, codeColumn, DataGrid, ListPage, useGridColumns, type CustomColumn, type SortOrder } from '.'
 
@@ -213,4 +213,14 @@ test('leaving the drawer without saving is asked first', async () => {
   await pressInBox('确定')
   await arranging
   expect([column('orderNum')?.title, saves()]).toEqual(['订单号', []])
+})
+
+test('the compiler knows the columns by the row, and the fields of filters by the query', () => {
+  expectTypeOf((list: List<{ orderNum: string }, Query>) => [
+    useGridColumns({ list, kinds: { orderNum: amountColumn }, filters: { orderNum: { field: 'sources' } } }),
+    // @ts-expect-error no field of the row
+    useGridColumns({ list, kinds: { orderNo: amountColumn } }),
+    // @ts-expect-error no field of the query
+    useGridColumns({ list, filters: { orderNum: { field: 'source' } } }),
+  ]).toBeFunction()
 })
