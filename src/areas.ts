@@ -2,10 +2,12 @@ import { catalogueScreens } from './catalogue/routes'
 import type { Routes } from './core/router'
 import { organisationScreens } from './organisation/routes'
 import { shellPages, shellScreens } from './shell/routes'
+import { onlySignedIn } from './shell/session/signedIn'
 
 /** The map of the product: every business area with its screens. */
 export const areas: Routes = {
   frame: () => import('./shell/frame/MainFrame.vue'),
+  beforeFrame: onlySignedIn,
   home: '/home',
   screens: [
     // Home and account

@@ -12,17 +12,22 @@ export interface Routes {
   /** Pages that fill a window. */
   pages: RouteRecordRaw[]
   frame: RouteRecordRaw['component']
+  /** Asked before the frame's code is loaded. */
+  beforeFrame?: RouteRecordRaw['beforeEnter']
   /** Where the frame opens, and where an unknown address leads. */
   home: string
   /** Adds again the routes that were made while the page ran, before it was reloaded. */
   restore?: (router: Router) => void
 }
 
-export function createAppRouter({ screens, pages, frame, home, restore }: Routes): Router {
+export function createAppRouter({ screens, pages, frame, beforeFrame, home, restore }: Routes): Router {
   const closeDialogFirst = backClosesDialog()
   const router = createRouter({
     history: createWebHashHistory(),
-    routes: [{ name: 'main', path: '/', component: frame!, redirect: home, children: screens }, ...pages],
+    routes: [
+      { name: 'main', path: '/', component: frame!, beforeEnter: beforeFrame, redirect: home, children: screens },
+      ...pages,
+    ],
     scrollBehavior: (to) => {
       const { x, y } = to.meta.scrollPosition ?? { x: 0, y: 0 }
       return { left: x, top: y }
