@@ -13,6 +13,8 @@ test('an update from its notice to the restart, which waits for work that is not
     return window
   }
 
+  const news = page.getByRole('button', { name: '知道了' })
+  await page.addLocatorHandler(news, () => news.click()) // notices come one after the other
   await page.getByText('当前版本 2.9.4').waitFor()
   const first = await update(() => page.getByRole('button', { name: '立即更新' }).click())
   await page.evaluate(() => {
