@@ -38,3 +38,22 @@ test('a look at the home page, and shortcuts of one’s own', async () => {
   await shortcuts.nth(0).click()
   await page.waitForURL('**/#/editionManage')
 })
+
+test('查看全部 shows the list of versions, and no reminder lies over it', async () => {
+  const { page, remind } = await openClient({ as: '店长', route: '#/home' })
+  await page.getByRole('button', { name: '知道了' }).click()
+  const versions = page.getByRole('region', { name: '版本更新' })
+  await versions.getByText('查看详情').click()
+  await page.getByText('更新详情').waitFor()
+  await page.getByRole('link', { name: '首页' }).click()
+  await versions.getByText('查看全部').click()
+  await page.getByPlaceholder('请输入版本主题').waitFor()
+
+  remind()
+  const urgent = page.getByRole('alert').filter({ hasText: '备注提醒' })
+  const first = page.getByRole('status').filter({ hasText: '提示' })
+  await Promise.all([urgent.waitFor(), first.waitFor()])
+  const list = (await page.locator('div.editionManage').boundingBox())!
+  expect((await urgent.boundingBox())!.x).toBeGreaterThanOrEqual(list.x + list.width)
+  expect((await first.boundingBox())!.y).toBeGreaterThanOrEqual(list.y + list.height)
+})
