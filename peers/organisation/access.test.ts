@@ -148,7 +148,7 @@ describe('rights', () => {
 
   test('a store is neither offered the operator’s entries nor gets them by naming them', async () => {
     const { ask, askAs, entry } = open()
-    const menus = entry('/menu')
+    const menus = entry('/menuManage')
     expect(JSON.stringify((await ask('manager', 'get permission/list')).data)).not.toMatch(/菜单管理|平台运营/)
     await ask('manager', 'post role/update', { roleId: roleIds.门市, name: '门市', permissionIds: [menus] })
     const rights = { id: salesman, roleIds: [roleIds.门市], permissionIdList: [menus] }

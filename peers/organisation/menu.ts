@@ -41,5 +41,5 @@ export const organisationMenu: Page[] = [
   },
   { directory: '门店', name: '业务共享', url: '/moduleShare', roles: [], buttons: { edit: '共享' } },
 
-  { directory: '平台运营', name: '菜单管理', url: '/menu', roles: 'operator' },
+  { directory: '平台运营', name: '菜单管理', url: '/menuManage', roles: 'operator' },
 ]

@@ -7,7 +7,7 @@ import { grantToRoles, operatorRoles } from './addDeclared'
 import { isOperators, offeredEntries } from './offered'
 
 const blankForm = { type: 1, name: '', parentId: 0, url: '', perms: '', sort: 0, icon: '', idName: '', className: '' }
-const keepsMenus = { needs: '/menu' }
+const keepsMenus = { needs: '/menuManage' }
 const gone = () => refuse('该菜单不存在')
 
 const entryRow = ({ isOperators: _isOperators, declaredAs: _declaredAs, ...entry }: Readonly<MenuEntry>) => entry
@@ -49,7 +49,7 @@ export const menuEntryEndpoints = [
     'get',
     'sorvane/permission/list',
     (call) => ok(offeredEntries(call).map((entry) => ({ ...entryRow(entry), parent_id: entry.parentId }))),
-    { needs: ['role_save', 'role_edit', 'administratorlist_auth', '/menu'] },
+    { needs: ['role_save', 'role_edit', 'administratorlist_auth', '/menuManage'] },
   ),
   route('get', 'sorvane/permission/findMenuList', (call) => ok(parentTree(call, 0)), keepsMenus),
   route(

@@ -6,3 +6,12 @@ export type { PickedPerson } from './picker/useStaffPicker'
 export { default as StaffField } from './StaffField.vue'
 export { forgetGroupStaff } from './filters/groupStaff'
 export { groupStaffFilter, organisationFilter } from './filters/staffFilters'
+export {
+  departmentChoices,
+  loadDepartments,
+  useDepartments,
+  type Department,
+  type DepartmentChoice,
+} from './departments/useDepartments'
+export { default as RoleBoxes } from './roles/RoleBoxes.vue'
+export { loadRoles, reloadRoles, useRoles, type Role } from './roles/useRoles'

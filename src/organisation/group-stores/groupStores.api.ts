@@ -3,8 +3,8 @@ import { callApi, get, requestStoreApi } from '@/core/request'
 export interface GroupStore {
   id: number
   storeName: string
-  managerName: string
-  phone: string
+  bossName: string
+  customerServerMobile: string
   address: string
   createTime: string
 }

@@ -1,4 +1,4 @@
-import { callApi, get, post, requestStoreApi } from '@/core/request'
+import { callApi, post, requestStoreApi } from '@/core/request'
 
 export interface StaffRow {
   id: number
@@ -7,12 +7,6 @@ export interface StaffRow {
   account: string
   departmentId: number
   departmentName: string
-}
-
-export interface Department {
-  id: number
-  departmentName: string
-  departmentList?: Department[]
 }
 
 interface StaffQuery {
@@ -28,6 +22,3 @@ export const findStaff = (query: StaffQuery) =>
     requestStoreApi,
     post('sorvane/StoreClerk/list', { ...query, roleId: '', pageNumber: 1, pageSize: 9999, status: '1' }),
   )
-
-export const loadDepartments = (storeId: number) =>
-  callApi<Department[]>(requestStoreApi, get(`sorvane/department/findDepartmentList/${storeId}`))

@@ -1,10 +1,10 @@
-import type { CascaderOption } from 'element-plus'
 import { computed, ref, shallowRef } from 'vue'
 import { useList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { mapData } from '@/core/request'
 import { signedInUser } from '@/core/session'
-import { findStaff, loadDepartments, type Department, type StaffRow } from './staff.api'
+import { departmentChoices, useDepartments } from '../departments/useDepartments'
+import { findStaff, type StaffRow } from './staff.api'
 
 /** People as the host keeps them: ids and names at the same positions, the main one first. */
 export interface GivenStaff {
@@ -18,12 +18,6 @@ export interface ChosenStaff extends Partial<StaffRow> {
   name: string
   isMaster?: ''
 }
-
-const toOption = ({ id, departmentName, departmentList }: Department): CascaderOption => ({
-  value: id,
-  label: departmentName,
-  ...(departmentList?.length && { children: departmentList.map(toOption) }),
-})
 
 export function useStaffDialog() {
   const { storeId } = signedInUser()
@@ -46,8 +40,8 @@ export function useStaffDialog() {
     { about: () => departmentPath.value?.at(-1) || '' },
   )
 
-  const tree = useList(() => loadDepartments(storeId))
-  const departments = computed(() => [{ value: '', label: '所有部门' }, ...tree.rows.map(toOption)])
+  const tree = useDepartments()
+  const departments = computed(() => [{ value: '', label: '所有部门' }, ...departmentChoices(tree.items)])
 
   const chosen = shallowRef<ChosenStaff[]>([])
   const without = (index: number) => chosen.value.filter((_, position) => position !== index)

@@ -1,0 +1,1 @@
+export { useRoleDialog } from './roles/dialogs'

@@ -1,0 +1,35 @@
+import { callApi, get, post, requestStoreApi } from '@/core/request'
+
+/** All fields are saved whatever the type, also those that the form hides for it. */
+export interface EntryForm {
+  type: number
+  name: string
+  /** 0 at the top; empty while none is chosen. */
+  parentId: number | ''
+  url: string
+  perms: string
+  sort: number
+  icon: string
+  /** Of a button: what its flag ends with. */
+  idName: string
+  /** Of a page: what the flags of its buttons begin with. */
+  className: string
+}
+
+/** An entry that others can stand below. */
+export interface ParentEntry {
+  menuId: number
+  name: string
+  list?: ParentEntry[] | null
+}
+
+export const loadParents = () => callApi<ParentEntry[] | null>(requestStoreApi, get('/sorvane/permission/findMenuList'))
+/** The path ends in 1 whatever the entry's type. */
+export const loadEntry = (id: number) =>
+  callApi<{ model: { [Field in keyof EntryForm]?: EntryForm[Field] | null } }>(
+    requestStoreApi,
+    get(`sorvane/permission/edit/${id}/1`),
+  )
+export const addEntry = (form: EntryForm) => callApi(requestStoreApi, post('/sorvane/permission', form))
+export const updateEntry = (menuId: number, form: EntryForm) =>
+  callApi(requestStoreApi, { method: 'put', url: `sorvane/permission/${menuId}`, data: { menuId, ...form } })

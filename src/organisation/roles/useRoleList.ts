@@ -1,0 +1,34 @@
+import { ref } from 'vue'
+import { loadRoles, reloadRoles, type Role } from '@/common/staff'
+import { runAction, usePagedList } from '@/core/blocks'
+import { signedInUser } from '@/core/session'
+import { useRoleDialog } from './dialogs'
+import { deleteRole, shareRoles } from './roles.api'
+
+export function useRoleList() {
+  const { storeId, storeName } = signedInUser()
+  const list = usePagedList({ load: loadRoles, defaults: () => ({ roleName: '' }), searchKeepsPage: true })
+  /** The others are default roles: their rights can be changed, but they can't be deleted or shared. */
+  const isOwn = (role: Role) => Number(role.storeId) === storeId
+
+  const openRole = useRoleDialog()
+  async function edit(role?: Role) {
+    if (await openRole({ roleId: role?.id })) await list.reload()
+  }
+
+  const remove = ({ id }: Role) =>
+    runAction({ send: () => deleteRole(id), okText: true, after: () => Promise.all([list.reload(), reloadRoles()]) })
+
+  const ticked = ref<Role[]>([])
+  const isCover = ref<0 | 1>(0)
+  const share = (roles: Role[], storeIds: number[]) =>
+    shareRoles({
+      storeIds,
+      roleIds: roles.map(({ id }) => id),
+      isCover: isCover.value,
+      originStoreId: storeId,
+      originStoreName: storeName,
+    })
+
+  return { list, isOwn, edit, remove, ticked, isCover, share }
+}
