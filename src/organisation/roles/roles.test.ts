@@ -21,7 +21,14 @@ async function click(text: string, row?: string) {
 const opened = () => expect.poll(() => dialog()?.querySelector('.application')).toBeTruthy()
 
 describe('ticks in the tree', () => {
-  const entries = [[1, 0], [2, 1], [3, 2], [4, 3], [5, 2], [6, 1]].map(([id, parent_id]) => ({ id, parent_id }))
+  const entries = [
+    [1, 0],
+    [2, 1],
+    [3, 2],
+    [4, 3],
+    [5, 2],
+    [6, 1],
+  ].map(([id, parent_id]) => ({ id, parent_id }))
   const application = listToTree(entries as MenuEntry[], 'id', 'parent_id')[0]!
   const menu = application.children![0]!
   const right = menu.children![0]!
