@@ -1,5 +1,6 @@
 import { catalogueScreens } from './catalogue/routes'
 import type { Routes } from './core/router'
+import { customerScreens } from './customers/routes'
 import { organisationScreens } from './organisation/routes'
 import { shellPages, shellScreens } from './shell/routes'
 import { onlySignedIn } from './shell/session/signedIn'
@@ -12,6 +13,8 @@ export const areas: Routes = {
   screens: [
     // Home and account
     ...shellScreens,
+    // Customers
+    ...customerScreens,
     // Products and packages
     ...catalogueScreens,
     // Organisation, staff and permissions

@@ -102,6 +102,13 @@ export const blankCustomer = {
   uncertainCause: '',
   /** Since when the customer is in the high seas, where anybody may fish. */
   seasTime: '',
+  /** The order was only held for the customer, who has yet to choose a package. */
+  isOrderReserved: 0,
+  /** A manager refused the last step, and nobody has taken another since. */
+  isSentBack: 0,
+  /** The order of a marketing activity by which the customer came; its audit is 1 open or 2 done. */
+  activityOrderId: 0,
+  auditStatus: 0,
 }
 
 type CustomerFields = typeof blankCustomer
@@ -125,6 +132,25 @@ export interface FollowUp {
   operationType: number
   text: string
   imgs: string[]
+  /** What the log says beside the action: the reason, the next time, what was changed. */
+  details?: string
+}
+
+/** A tag of the store's catalogue, which has three levels; the ids of ancestors are 0 where there are none. */
+export interface Label {
+  id: number
+  storeId: number
+  labelName: string
+  /** 1 for customers. */
+  labelType: number
+  firstClassId: number
+  secondClassId: number
+}
+
+export interface CustomerTag {
+  id: number
+  customerId: number
+  labelId: number
 }
 
 /** A step that waits for a manager's decision; `id` is `checkId`. */
@@ -135,6 +161,7 @@ export interface Audit {
   time: string
   kind: 'useless' | 'reserveOrder' | 'postpone' | 'highSeas'
   remark: string
+  imgs?: string[]
   /** What becomes of the customer if it passes, and the status to go back to if it doesn't. */
   change: Partial<Customer>
   statusBefore: CustomerStatus
@@ -146,5 +173,7 @@ declare module '../kernel/records' {
     customers: Customer
     followUps: FollowUp
     audits: Audit
+    labels: Label
+    customerTags: CustomerTag
   }
 }

@@ -9,7 +9,7 @@ interface ChannelNode {
   status?: Id
   subList?: ChannelNode[] | null
 }
-interface ChannelOption {
+type ChannelOption = {
   value: Id
   label: string
   status?: Id

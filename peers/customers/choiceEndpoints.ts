@@ -1,0 +1,65 @@
+import { ok, route } from '../kernel/endpoint'
+import type { Studio } from '../kernel/records'
+import { allowed, holdersOf, inGroup, outOfReach } from '../organisation/access'
+import { posts } from '../organisation/posts'
+import { crmSetupOf, type Channel } from './choices'
+import { crmRights } from './menu'
+
+const bySort = (one: { sort: number | '' }, other: { sort: number | '' }) => (one.sort || 9999) - (other.sort || 9999)
+
+const postsByUserType = [undefined, posts.developer, posts.purifier, posts.inviter, posts.salesman]
+
+/** Who can have customers as developer (1), purifier, inviter or salesman (4). */
+export function crmStaffOf(studio: Studio, storeId: number, userType: unknown) {
+  const post = postsByUserType[Number(userType)]
+  return (post ? holdersOf(studio, storeId, post) : []).map(({ id, name }) => ({ clerkId: id, clerkName: name }))
+}
+
+/** Big classes have the `type` 0 and can't be chosen; their channels have 1. */
+export function channelTreeOf({ collection }: Studio, storeId: number, only: Partial<Channel> = {}) {
+  const node = ({ id, channelName, status, parentId }: Channel) => ({
+    id,
+    name: channelName,
+    status,
+    type: parentId ? 1 : 0,
+  })
+  const { status } = only
+  const channels = collection('channels')
+  return channels
+    .where({ storeId, parentId: 0, ...only })
+    .toSorted(bySort)
+    .map((bigClass) => {
+      const subList = channels
+        .where({ parentId: bigClass.id, ...(status && { status }) })
+        .toSorted(bySort)
+        .map((channel) => node({ ...channel, status: channel.status && bigClass.status }))
+      return { ...node(bigClass), subList: subList.length ? subList : null }
+    })
+}
+
+export const choiceEndpoints = [
+  route('post', 'dict/list', ({ collection, store, body }) => {
+    const only = { storeId: store.id, type: Number(body.type), ...(body.status !== 'all' && { status: 1 }) }
+    return ok(collection('crmDicts').where(only).toSorted(bySort))
+  }),
+  route('get', 'setup/info', (call) => ok(crmSetupOf(call, call.store.id))),
+  route('get', 'setup/storeInfo', ({ store: { province, city, country } }) => ok({ province, city, country })),
+  route('get', 'intention/info/:shotType', ({ collection, store, params }) =>
+    ok(collection('intentions').where({ storeId: store.id, shotType: Number(params.shotType) })),
+  ),
+  route('get', 'channel/tree/list', (call) => {
+    const { channelStatus, channelType } = call.query
+    const only = {
+      ...(channelStatus !== 'all' && { status: 1 }),
+      ...(channelType && { channelType: Number(channelType) }),
+    }
+    return ok(channelTreeOf(call, call.store.id, only))
+  }),
+  route('get', 'systemUser/list', (call) => {
+    const store = inGroup(call, call.query.storeId)
+    return store ? ok(crmStaffOf(call, store.id, call.query.userType)) : outOfReach()
+  }),
+  route('get', 'systemUser/permission', (call) =>
+    ok(Object.fromEntries(Object.entries(crmRights).map(([name, perms]) => [name, allowed(call, perms) ? 1 : 0]))),
+  ),
+]

@@ -1,0 +1,93 @@
+import { optionSource, recordSource } from '@/core/blocks'
+import { callApi, get, post, requestCrmApi } from '@/core/request'
+
+// What the customer screens choose from, for `useOptions` and `useRecord`. Whoever edits a list reloads it.
+
+const quiet = { quiet: true }
+
+export const dictTypes = { shotType: 1, site: 2, invalid: 3, lost: 4, level: 5, undecided: 6 } as const
+
+export interface DictEntry {
+  id: number
+  type: number
+  dictName: string
+  /** Of shot types: what the forms react to, and the kind of service of their orders. */
+  dictCode?: string
+  serviceType?: number
+  sort: number
+  status: number
+}
+
+export const loadDictEntries = (type: number, status?: 'all') =>
+  callApi<DictEntry[]>(requestCrmApi, post('/dict/list', { type: String(type), status }), quiet)
+
+/** The entries of a type that are switched on. */
+export const dictEntries = optionSource((type: number) => loadDictEntries(type))
+/** Also those that are switched off, which older customers still name. */
+export const allShotTypes = optionSource(() => loadDictEntries(dictTypes.shotType, 'all'))
+
+export interface Intention {
+  id: number | ''
+  /** A is 1. */
+  intentionDegree: number
+  intentionDescribe: string
+  changePeriod: number
+  unit: number
+  followDay: number
+  noDateIntention: number
+  canBeDelete: number
+  shotType: number
+  storeId: number
+  createTime: string
+}
+
+export const loadIntentions = (shotType: number) =>
+  callApi<Intention[]>(requestCrmApi, get(`/intention/info/${shotType}`), quiet)
+
+export interface CrmStaff {
+  clerkId: number
+  clerkName: string
+}
+
+export const loadCrmStaff = (userType: number, storeId?: number | '') =>
+  callApi<CrmStaff[]>(requestCrmApi, get('/systemUser/list', { userType, storeId }), quiet)
+
+/** By one of `userTypes`. */
+export const crmStaff = optionSource((userType: number) => loadCrmStaff(userType))
+
+export interface CommunicateState {
+  id: number
+  communicateName: string
+  backgroundColor: string
+}
+
+interface TreeNode {
+  id: number
+  name: string
+  type: number | string
+  status?: number | string
+  subList?: TreeNode[] | null
+}
+
+export interface SearchChoices {
+  channelList: TreeNode[] | null
+  organizationList?: TreeNode[] | null
+  intentionList: { id: number; name: string }[] | null
+  exploiterList: CrmStaff[] | null
+  purificationList: CrmStaff[] | null
+  netSalesList: CrmStaff[] | null
+  salesList: CrmStaff[] | null
+  mobileStatusList: CommunicateState[] | null
+  wechatStatusList: CommunicateState[] | null
+}
+
+/** What the list can be searched by; the states of calls and chats are among it. */
+export const searchChoices = recordSource(() =>
+  callApi<SearchChoices>(requestCrmApi, get('/customer/searchParams'), quiet),
+)
+
+export type CrmRight = 'acrossStoreTransfer' | 'acrossStoreAllot' | 'fishCustomer' | 'addLabel'
+export type CrmRights = Partial<Record<CrmRight, number | string>>
+
+export const crmRights = recordSource(() => callApi<CrmRights>(requestCrmApi, get('/systemUser/permission'), quiet))
+export const isGranted = (rights: CrmRights | undefined, right: CrmRight) => Number(rights?.[right]) === 1
