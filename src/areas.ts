@@ -2,6 +2,7 @@ import { catalogueScreens } from './catalogue/routes'
 import type { Routes } from './core/router'
 import { customerScreens } from './customers/routes'
 import { organisationScreens } from './organisation/routes'
+import { paymentScreens } from './payments/routes'
 import { shellPages, shellScreens } from './shell/routes'
 import { onlySignedIn } from './shell/session/signedIn'
 
@@ -17,6 +18,8 @@ export const areas: Routes = {
     ...customerScreens,
     // Products and packages
     ...catalogueScreens,
+    // Payments and member cards
+    ...paymentScreens,
     // Organisation, staff and permissions
     ...organisationScreens,
   ],

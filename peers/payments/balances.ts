@@ -126,3 +126,11 @@ export function cardBalance({ collection }: Studio, memberId: number) {
   const totalAmount = received + giveAmount + arrears
   return inYuan({ totalAmount, received, giveAmount, arrears, consumpAmount, balance: totalAmount - consumpAmount })
 }
+
+/** How much of a payment was given back: what its stage would lack without it. Refunds name no payment. */
+export function refundedOf(studio: Studio, flow: Readonly<Flow>) {
+  const kind = orderFlowKinds[flow.status]
+  if (kind?.sign !== 1) return 0
+  const sums = sumsOf(accountOf(studio, flow.orderId, kind.stage === 'early' ? 1 : flow.growNum, kind.stage))
+  return yuan(Math.max(0, cents(flow.received) - cents(isByCard(flow) ? sums.byCard : sums.received)))
+}

@@ -1,7 +1,16 @@
 import type { Area } from '../kernel/area'
+import { earlyPaymentEndpoints } from './earlyPayments'
+import { paymentsMenu } from './menu'
+import { payMethodEndpoints } from './payMethods'
 import { seedPayments } from './seed'
+import { seedSplitSettings, splitEndpoints } from './splitSettings'
+import { tradeInfoEndpoints } from './tradeInfo'
 
 export const payments: Area = {
   name: 'payments',
-  seeds: { flows: seedPayments },
+  seeds: { flows: seedPayments, splitSettings: seedSplitSettings },
+  menu: paymentsMenu,
+  endpoints: {
+    erpApi: [...tradeInfoEndpoints, ...payMethodEndpoints, ...splitEndpoints, ...earlyPaymentEndpoints],
+  },
 }

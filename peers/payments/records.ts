@@ -165,10 +165,36 @@ export interface MemberCard {
   isDel: number
 }
 
+/** The kinds of income that a store has a split setting for. */
+export const splitTypes = { early: 1, late: 2, cardOpening: 3, recharge: 4, otherIncome: 5, service: 6 } as const
+
+/** How a store splits one kind of income among its staff: by posts, or between the main person and the others. */
+export interface SplitSetting {
+  id: number
+  storeId: number
+  type: number
+  /** 1 on. */
+  status: number
+  /** Where several held a post in the rounds of one order: 0 by the ratios, 1 evenly. */
+  beforeType: number
+  masterRate: number
+  slaveRate: number
+  settingItems: { clerkType: number; rate: number }[]
+}
+
+/** A store's own kind of add-on sale. */
+export interface SaleType {
+  id: number
+  storeId: number
+  secondSaleType: string
+}
+
 declare module '../kernel/records' {
   interface RecordKinds {
     flows: Flow
     addOnSales: AddOnSale
     memberCards: MemberCard
+    splitSettings: SplitSetting
+    saleTypes: SaleType
   }
 }

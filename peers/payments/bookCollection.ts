@@ -1,0 +1,121 @@
+import { ok, refuse, type Answer, type Call } from '../kernel/endpoint'
+import { momentText } from '../kernel/moments'
+import { amountOf, cents } from '../kernel/money'
+import { findOrder } from '../orders/findOrders'
+import { inGroup, outOfReach } from '../organisation/access'
+import { settingsOf } from '../organisation/store-settings/records'
+import { addFlow } from './addFlow'
+import { cardBalance, refundedOf } from './balances'
+import { auditStates, cardMethodId, collectionTypes, payMethodType, type Flow } from './records'
+import { faultOfShares, storedShares, type SentShare } from './shares'
+
+/** What every form that takes money sends. */
+export interface SentCollection {
+  id?: unknown
+  orderId?: unknown
+  growNum?: unknown
+  tradeId?: unknown
+  storeId?: unknown
+  collectionTypeId?: unknown
+  received?: unknown
+  payMethodId?: unknown
+  memberId?: unknown
+  payeeId?: unknown
+  payee?: string
+  paymentTime?: string
+  remark?: string
+  achievements?: SentShare[]
+}
+
+interface Terms {
+  /** What the endpoint decides: whose money it is, of what kind, for which lines. */
+  flow: Partial<Flow> & Pick<Flow, 'customerId' | 'status' | 'collectionTypeId'>
+  /** What is still to pay; no limit unless given. A correction may take its former amount on top. */
+  owed?: number
+  /** The flow that is corrected. */
+  edited?: Readonly<Flow>
+  /** In place of the body's `achievements`: those of all paid lines, each with its `serviceId`. */
+  shares?: SentShare[]
+  isMethodOptional?: boolean
+}
+
+function momentOf(sent: string | undefined) {
+  if (!sent) return momentText()
+  return /^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/.test(sent) && !Number.isNaN(Date.parse(sent)) ? sent : undefined
+}
+
+function faultOfCard(call: Call<SentCollection>, received: number, edited?: Readonly<Flow>) {
+  const card = call.collection('memberCards').find(call.body.memberId)
+  if (!card || card.isDel || !inGroup(call, card.storeId)) return '请选择会员卡信息'
+  const paidBefore = edited?.memberId === card.id ? cents(edited.received) : 0
+  return cents(received) > cents(cardBalance(call, card.id).balance) + paidBefore ? '会员卡余额不足' : undefined
+}
+
+/** The one way in which money is taken: checks amount, store, method, card and shares, then adds or replaces the flow. */
+export function bookCollection(call: Call<SentCollection>, terms: Terms): Answer {
+  const { collection, body } = call
+  const { flow, owed, edited, shares = body.achievements ?? [] } = terms
+
+  const received = amountOf(body.received)
+  if (!received) return refuse('请输入有效的收款金额')
+  if (owed !== undefined && cents(received) > cents(owed) + cents(edited?.received)) {
+    return refuse('收款金额不能大于欠款金额')
+  }
+  const store = inGroup(call, body.storeId ?? edited?.storeId)
+  if (!store) return outOfReach()
+  const paymentTime = momentOf(body.paymentTime)
+  if (!paymentTime) return refuse('收款时间不正确')
+
+  const payMethodId = String(body.payMethodId ?? '')
+  const method = collection('dictEntries').find(payMethodId)
+  const isOffered = method?.dictType === payMethodType && [0, store.id].includes(method.storeId)
+  // a flow keeps a method that was deleted since
+  const isKept = payMethodId === edited?.payMethodId
+  if (!isOffered && !isKept && (payMethodId || !terms.isMethodOptional)) return refuse('请选择支付方式')
+  const isByCard = payMethodId === cardMethodId
+  const fault = (isByCard && faultOfCard(call, received, edited)) || faultOfShares(call, shares)
+  if (fault) return refuse(fault)
+
+  const payee = collection('clerks').find(body.payeeId) ?? call.clerk
+  const fields = {
+    storeId: store.id,
+    received,
+    paymentTime,
+    payMethodId,
+    payMethod: method?.value ?? (isKept ? edited.payMethod : ''),
+    memberId: isByCard ? Number(body.memberId) : 0,
+    payeeId: payee.id,
+    payee: body.payee || payee.name,
+    remark: body.remark ?? '',
+    collectionType: collectionTypes[flow.collectionTypeId] ?? '',
+    achievements: storedShares(call, shares, { received, paymentTime }, edited),
+    ...flow,
+  }
+  if (edited) return ok(collection('flows').patch(edited.id, fields)!.id, '修改成功')
+  return ok(addFlow(call, fields).id, '收款成功')
+}
+
+/** Runs `change` on a payment of an order, if it is of one of these statuses and may still be corrected or deleted. */
+export function changeFlow(
+  call: Call<{ id?: unknown }>,
+  purpose: '修改' | '删除',
+  statuses: number[],
+  change: (flow: Readonly<Flow>) => Answer,
+): Answer {
+  const flow = call.collection('flows').find(call.body.id)
+  if (!flow || !statuses.includes(flow.status) || !findOrder(call, flow.orderId))
+    return refuse('该收款记录不存在或已删除')
+  if (refundedOf(call, flow)) return refuse(`该收款已有退款，不能${purpose}`)
+  const isLocked =
+    purpose === '修改'
+      ? flow.auditStatus !== auditStates.open
+      : flow.auditStatus === auditStates.passed && settingsOf(call, call.store.id).allowDelAuditPass !== 1
+  return isLocked ? refuse(`该收款已审核，不能${purpose}`) : change(flow)
+}
+
+/** The handler that deletes payments of these statuses. What a card paid is on it again. */
+export const deleteFlow = (statuses: number[]) => (call: Call<{ id?: unknown }>) =>
+  changeFlow(call, '删除', statuses, ({ id }) => {
+    call.collection('flows').remove(id)
+    return ok(null, '删除成功')
+  })

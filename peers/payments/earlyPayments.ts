@@ -1,0 +1,37 @@
+import { refuse, route, type Call } from '../kernel/endpoint'
+import { findOrder, findRound, orderGone } from '../orders/findOrders'
+import { balanceOf } from './balances'
+import { bookCollection, changeFlow, deleteFlow, type SentCollection } from './bookCollection'
+import { mayCorrect } from './menu'
+import { flowStatus, type Flow } from './records'
+
+export const earlyStatuses: number[] = [flowStatus.whole, flowStatus.earnest, flowStatus.rest]
+
+function pay(call: Call<SentCollection>, edited?: Readonly<Flow>) {
+  const order = findRound(call, edited ?? call.body) && findOrder(call, (edited ?? call.body).orderId)
+  if (!order) return orderGone
+  const kind = Number(call.body.collectionTypeId)
+  if (!earlyStatuses.includes(kind)) return refuse('请选择收款类别')
+  return bookCollection(call, {
+    flow: { orderId: order.id, growNum: 1, customerId: order.customerId, status: kind, collectionTypeId: kind },
+    owed: balanceOf(call, order.id, 1).early.arrears,
+    edited,
+  })
+}
+
+const path = 'sorvane/guest/payment'
+const mayDelete = { needs: 'theGuestPayment_deleteCollection' }
+
+export const earlyPaymentEndpoints = [
+  route<SentCollection>('post', `${path}/beforePayment`, (call) => pay(call), { needs: 'theGuestPayment_beforePay' }),
+  route<SentCollection>(
+    'post',
+    `${path}/beforePaymentEdit`,
+    (call) => changeFlow(call, '修改', earlyStatuses, (flow) => pay(call, flow)),
+    mayCorrect,
+  ),
+  // the flows of all stages are listed, and deleted, in the dialog of each
+  route('post', `${path}/delBeforeFlow`, deleteFlow(earlyStatuses), mayDelete),
+  route('post', `${path}/deleteCenterFlow`, deleteFlow([flowStatus.middle]), mayDelete),
+  route('post', `${path}/delAfterFlow`, deleteFlow([flowStatus.late]), mayDelete),
+]

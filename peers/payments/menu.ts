@@ -1,0 +1,27 @@
+import type { Page } from '../organisation/menu-entries/declaration'
+
+export const paymentsMenu: Page[] = [
+  {
+    directory: '财务',
+    name: '客户收款',
+    url: '/theGuestPayment',
+    roles: ['前台', '门市', '选片师', '财务'],
+    buttons: {
+      beforePay: '前期收款',
+      metaphasePay: '中期收款',
+      afterPay: '后期收款',
+      servicePay: '订单收款',
+      refund: { name: '退款', roles: ['前台', '财务'] },
+      backPay: { name: '退回押金', roles: ['前台', '财务'] },
+      payxpenses_PaymentEdit: { name: '修改收款', roles: ['前台', '财务'] },
+      deleteCollection: { name: '删除收款', roles: ['财务'] },
+      serviceDeletePay: { name: '删除服务收款', roles: ['财务'] },
+      deleteSevice: '删除服务产品',
+      metaphasePay_productPrice: '修改中期产品价格',
+      metaphasePay_productNum: '修改中期产品数量',
+      metaphasePay_remark: '修改中期产品备注',
+    },
+  },
+]
+
+export const mayCorrect = { needs: 'theGuestPayment_payxpenses_PaymentEdit' }

@@ -1,0 +1,70 @@
+import Decimal from 'decimal.js'
+import type { Studio } from '../kernel/records'
+import type { Flow, Share } from './records'
+
+export interface SentShare {
+  id?: unknown
+  clerkId?: unknown
+  clerkType?: unknown
+  scenicName?: string
+  /** 1 the main person. Where none is marked, the first is. */
+  isMaster?: unknown
+  /** The amount that the ratio applies to; the flow's unless given. */
+  money?: unknown
+  rate?: unknown
+  achievementAmount?: unknown
+  achievementType?: unknown
+  serviceId?: number
+}
+
+const isFigure = (sent: unknown) => /^\d+\.?\d*$/.test(String(sent))
+const inCents = (amount: Decimal.Value) => new Decimal(amount).toDecimalPlaces(2).toNumber()
+
+export function faultOfShares({ collection }: Studio, shares: SentShare[]) {
+  if (shares.some(({ clerkId }) => !collection('clerks').find(clerkId))) return '业绩人不能为空'
+  return shares.every(({ rate }) => isFigure(rate)) ? undefined : '业绩比例不正确'
+}
+
+/** Sound shares as a flow keeps them. Those that it had before keep their id, and their time if that was their own. */
+export function storedShares(
+  { collection }: Studio,
+  shares: SentShare[],
+  { received, paymentTime }: Pick<Flow, 'received' | 'paymentTime'>,
+  before?: Readonly<Flow>,
+): Share[] {
+  const former = new Map(before?.achievements.map((share) => [share.id, share]))
+  let lastId = Math.max(0, ...former.keys())
+  return shares.map((sent) => {
+    const kept = former.get(Number(sent.id))
+    former.delete(Number(sent.id))
+    const clerk = collection('clerks').find(sent.clerkId)!
+    const ofLine = shares.filter(({ serviceId }) => serviceId === sent.serviceId)
+    const amount = isFigure(sent.money) ? inCents(String(sent.money)) : received
+    const rate = Number(sent.rate)
+    const earned = isFigure(sent.achievementAmount)
+      ? String(sent.achievementAmount)
+      : new Decimal(amount).times(rate).div(100)
+    return {
+      id: kept?.id ?? ++lastId,
+      clerkId: clerk.id,
+      clerkName: clerk.name,
+      clerkType: Number(sent.clerkType) || '',
+      scenicName: sent.scenicName ?? kept?.scenicName ?? '',
+      isMaster: Number(sent === (ofLine.find(({ isMaster }) => Number(isMaster) === 1) ?? ofLine[0])),
+      amount,
+      rate,
+      achievementAmount: inCents(earned),
+      achievementType: Number(sent.achievementType) || 0,
+      serviceId: sent.serviceId,
+      allocatedAt: kept && kept.allocatedAt !== before?.paymentTime ? kept.allocatedAt : paymentTime,
+    }
+  })
+}
+
+export const departmentOf = ({ collection }: Studio, clerkId: number | undefined) =>
+  collection('clerks').find(clerkId)?.departmentId ?? 0
+
+export const shareRow = (studio: Studio, share: Share) => ({
+  ...share,
+  departmentId: departmentOf(studio, share.clerkId),
+})

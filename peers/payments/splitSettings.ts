@@ -1,0 +1,122 @@
+import { ok, refuse, route, type Call } from '../kernel/endpoint'
+import type { Studio } from '../kernel/records'
+import { findRound, orderGone } from '../orders/findOrders'
+import { factsOf, hostsOf, type RoundFacts } from '../orders/orderRow'
+import { keyOf, stageStates, type Staff, type StageName } from '../orders/records'
+import { inGroup, outOfReach } from '../organisation/access'
+import type { CrewPost } from '../schedule/records'
+import { splitTypes, type SplitSetting } from './records'
+import { departmentOf, shareRow } from './shares'
+
+type Holder = Staff & { scenicName?: string }
+type Holders = (facts: RoundFacts) => Holder[]
+
+const crew =
+  (post: CrewPost, from = 0, to = Infinity): Holders =>
+  ({ spots }) =>
+    spots
+      .filter(({ photographerStatus }) => photographerStatus === stageStates.done)
+      .flatMap((spot) => spot[`${post}Clerks`].slice(from, to).map((one) => ({ ...one, scenicName: spot.scenicName })))
+
+const finishers =
+  (stage: StageName, from = 0, to = Infinity): Holders =>
+  ({ round: { stages } }) =>
+    stages[stage].status === stageStates.done ? stages[stage].clerks.slice(from, to) : []
+
+const selectorPosts = { main: 10, second: 19 }
+
+/** By `clerkType`: who holds a post in a round. Staff earn only from work that is done. */
+const holders: Record<number, Holders | undefined> = {
+  1: ({ order }) => order.orderClerks.slice(0, 1),
+  2: ({ order }) => order.orderClerks.slice(1),
+  3: crew('photographer', 0, 1),
+  4: crew('photoAssistant'),
+  5: crew('dresser', 0, 1),
+  6: crew('dresserAssistant'),
+  7: crew('guidance', 0, 1),
+  8: crew('guidanceAssistant'),
+  9: finishers('beginner'),
+  [selectorPosts.main]: finishers('select', 0, 1),
+  11: finishers('refiner'),
+  12: finishers('lookRefiner'),
+  13: finishers('designer'),
+  14: finishers('lookDesigner'),
+  15: ({ services }) => services.flatMap((line) => (line.serviceStatus === 1 ? line.orderServiceClerks : [])),
+  16: crew('photographer', 1),
+  17: crew('dresser', 1),
+  18: crew('guidance', 1),
+  [selectorPosts.second]: finishers('select', 1),
+}
+
+/** Who leads the selection; where nobody was named, whoever sold last. */
+function selectorsOf({ collection }: Studio, { round, selection }: RoundFacts) {
+  const { status, clerks } = round.stages.select
+  const named = status === stageStates.done ? clerks : hostsOf(clerks, selection)
+  return named.length ? named : (collection('addOnSales').where(keyOf(round)).at(-1)?.payeeClerks ?? [])
+}
+
+/** Each once, however many spots they worked at. Selectors earn from add-on sales while they sell. */
+export function postHolders(studio: Studio, facts: RoundFacts, type: number, post: number): Holder[] {
+  const selling = type === splitTypes.late ? selectorsOf(studio, facts) : undefined
+  const sellers = { [selectorPosts.main]: selling?.slice(0, 1), [selectorPosts.second]: selling?.slice(1) }
+  const all: Holder[] = sellers[post] ?? holders[post]?.(facts) ?? []
+  return all.filter((one, place) => all.findIndex(({ clerkId }) => clerkId === one.clerkId) === place)
+}
+
+const switchedOff = { status: 0, beforeType: 0, masterRate: 100, slaveRate: 100, settingItems: [] }
+
+/** A store that has never saved one has it switched off. */
+export const splitSettingOf = ({ collection }: Studio, storeId: number, type: number): Omit<SplitSetting, 'id'> =>
+  collection('splitSettings').where({ storeId, type })[0] ?? { ...switchedOff, storeId, type }
+
+/** The first store splits by settings; in the others everybody earns in full. */
+export function seedSplitSettings({ collection }: Studio) {
+  const posts = (rates: Record<number, number>) =>
+    Object.entries(rates).map(([clerkType, rate]) => ({ clerkType: Number(clerkType), rate }))
+  const settings = {
+    [splitTypes.early]: { masterRate: 60, slaveRate: 40, settingItems: posts({ 1: 60, 2: 40, 3: 10, 5: 5, 9: 2 }) },
+    [splitTypes.late]: { settingItems: posts({ 3: 10, 10: 80, 11: 5, 19: 20 }) },
+    [splitTypes.cardOpening]: { masterRate: 70, slaveRate: 30 },
+    [splitTypes.recharge]: { masterRate: 80 },
+    [splitTypes.otherIncome]: { masterRate: 50, slaveRate: 20 },
+    [splitTypes.service]: { settingItems: posts({ 1: 60, 2: 40, 15: 20 }) },
+  }
+  for (const [type, setting] of Object.entries(settings)) {
+    collection('splitSettings').insert({ ...switchedOff, ...setting, storeId: 1, type: Number(type), status: 1 })
+  }
+}
+
+function settingForOrder(call: Call) {
+  const { body, collection } = call
+  const round = findRound(call, body)
+  if (!round) return orderGone
+  const store = inGroup(call, body.storeId)
+  if (!store) return outOfReach()
+  const facts = factsOf(call, round)
+  const setting = splitSettingOf(call, store.id, Number(body.type))
+  const settingItems = setting.settingItems.map((item) => ({
+    ...item,
+    clerks: postHolders(call, facts, setting.type, item.clerkType).map((holder) => ({
+      ...holder,
+      ...item,
+      departmentId: departmentOf(call, holder.clerkId),
+      status: collection('clerks').find(holder.clerkId)?.status === 1 ? 1 : 0,
+    })),
+  }))
+  const selectClerks = selectorsOf(call, facts).map((one) => ({ ...one, id: one.clerkId }))
+  return ok({ ...setting, settingItems, selectClerks })
+}
+
+export const splitEndpoints = [
+  route('post', 'achievement/getAchievementSetting', (call) => {
+    const store = inGroup(call, call.body.storeId)
+    return store ? ok(Object.values(splitTypes).map((type) => splitSettingOf(call, store.id, type))) : outOfReach()
+  }),
+  route('post', 'achievement/getAchievementSettingByOrder', settingForOrder),
+  route('post', 'achievement/getAchievementSettingByOrderNew', settingForOrder),
+  route('post', 'achievement/getAchievementsByFlowId', (call) => {
+    const flow = call.collection('flows').find(call.body.flowId)
+    if (!flow || !inGroup(call, flow.storeId)) return refuse('该收款记录不存在或已删除')
+    return ok(flow.achievements.map((share) => shareRow(call, share)))
+  }),
+]

@@ -1,0 +1,98 @@
+import { ok, route } from '../kernel/endpoint'
+import type { Studio } from '../kernel/records'
+import { findRound, orderGone } from '../orders/findOrders'
+import { orderRow } from '../orders/orderRow'
+import { keyOf, namesOf, type Round } from '../orders/records'
+import { itemBalances, refundedOf } from './balances'
+import { flowStatus, orderFlowKinds, type Flow } from './records'
+import { departmentOf } from './shares'
+
+/** A flow as the payment dialogs list it. */
+export function flowRow(studio: Studio, flow: Readonly<Flow>) {
+  const refundAmount = refundedOf(studio, flow)
+  return {
+    ...flow,
+    storeName: studio.collection('stores').find(flow.storeId)?.name ?? '',
+    refundAmount,
+    refundStatus: refundAmount ? 1 : 0,
+    cancelStatus: orderFlowKinds[flow.status]?.sign === -1 ? flow.cancelStatus : null,
+  }
+}
+
+/** "Arreas" and "befor" are how the service spells them here. */
+function titleOf(studio: Studio, round: Readonly<Round>) {
+  const row = orderRow(studio, round)
+  return {
+    ...row,
+    receivable: row.seryPrice,
+    beforeArreas: row.beforeArrears,
+    beforArreas: row.beforeArrears,
+    centerArreas: row.centerArrears,
+    afterArreas: row.afterArrears,
+  }
+}
+
+/** What all payment dialogs show of a round: its sums, its spots, and its flows of all stages, the newest first. */
+export function tradeOf(studio: Studio, round: Readonly<Round>) {
+  const { collection } = studio
+  const key = keyOf(round)
+  return {
+    title: titleOf(studio, round),
+    scenics: collection('arrangements')
+      .where(key)
+      .map(({ id, scenicName, growNum }) => ({ id, scenicName, growNum })),
+    capitalFlows: collection('flows')
+      .where(key)
+      .filter(({ status, closedTime }) => orderFlowKinds[status] ?? (status === flowStatus.deposit && !closedTime))
+      .toSorted((one, other) => other.id - one.id)
+      .map((flow) => flowRow(studio, flow)),
+  }
+}
+
+function salesOf(studio: Studio, { orderId, growNum }: Readonly<Round>) {
+  const balances = itemBalances(studio, orderId, growNum, 'late')
+  return studio
+    .collection('addOnSales')
+    .where({ orderId, growNum })
+    .map((sale) => {
+      const { received, arrears } = balances.get(sale.id)!
+      const payeeId = sale.payeeClerks.map(({ clerkId }) => clerkId).join(',')
+      const departmentId = departmentOf(studio, sale.payeeClerks[0]?.clerkId)
+      return { ...sale, received, arrears, payee: namesOf(sale.payeeClerks), payeeId, departmentId }
+    })
+}
+
+/** The lines of a service order, and the deposits that are held for it. */
+function serviceTradeOf(studio: Studio, { orderId, growNum }: Readonly<Round>, title: ReturnType<typeof titleOf>) {
+  const { orderNum, orderClerks } = title
+  const balances = itemBalances(studio, orderId, growNum, 'early')
+  return {
+    serviceInfos: studio
+      .collection('orderServices')
+      .where({ orderId, growNum })
+      .map((line) => ({ ...line, ...balances.get(line.id), serviceId: line.id })),
+    tradeInfo: studio
+      .collection('flows')
+      .where({ orderId, status: flowStatus.deposit, closedTime: '' })
+      .map((flow) => ({
+        ...flow,
+        orderNum,
+        orderClerks,
+        collectedTypeId: flowStatus.deposit,
+        createTime: flow.paymentTime,
+      })),
+  }
+}
+
+const stages = { late: '2', service: '3' }
+
+export const tradeInfoEndpoints = [
+  route('post', 'sorvane/guest/payment/getTradeInfo', (call) => {
+    const round = findRound(call, call.body)
+    if (!round) return orderGone
+    const trade = tradeOf(call, round)
+    const stage = String(call.body.status)
+    if (stage === stages.service) return ok({ ...trade, ...serviceTradeOf(call, round, trade.title) })
+    return ok({ ...trade, tradeInfo: stage === stages.late ? salesOf(call, round) : [] })
+  }),
+]

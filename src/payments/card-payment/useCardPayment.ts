@@ -1,0 +1,72 @@
+import { reactive, shallowRef } from 'vue'
+import { useAnswer } from '@/core/blocks'
+import { toast } from '@/core/feedback'
+import { creditMethodId, isCardMethod } from '../pay-methods/payMethods.api'
+import CardChoice from './CardChoice.vue'
+import type { PayingCard } from './cardPayment.api'
+import { needsTextCode } from './paymentSettings'
+import TextCodeCheck from './TextCodeCheck.vue'
+
+/**
+ * Paying by member card: which card, and whether its holder agrees. It stands behind a `PayMethodField`.
+ *
+ *     const card = useCardPayment(() => order.customerMobile)
+ *     if (!(await card.isReady(form.payMethodId))) return
+ *     const result = await save({ ...form, memberId: card.memberIdFor(form.payMethodId) })
+ *     if (result.ok) card.reset()
+ */
+export function useCardPayment(mobile: () => string) {
+  const askCard = useAnswer(CardChoice)
+  const askCode = useAnswer(TextCodeCheck)
+  const card = shallowRef<PayingCard>()
+  /** The card of a flow that is being corrected, which pays unless another is chosen. */
+  let keptId: number | undefined
+  /** The mobile whose holder has read out a code. */
+  let agreed: string | undefined
+
+  async function agrees(holder: string) {
+    if (!needsTextCode()) return true
+    if (!(await askCode({ mobile: holder }))) return false
+    agreed = holder
+    return true
+  }
+
+  function forget() {
+    card.value = keptId = undefined
+  }
+
+  const memberIdFor = (payMethodId: unknown) => (isCardMethod(payMethodId) ? (card.value?.id ?? keptId) : undefined)
+
+  return reactive({
+    card,
+    forget,
+    /** No other method ever charges a card. */
+    memberIdFor,
+    /** False when the user gave up; a card that was taken before stays then. */
+    async choose() {
+      const chosen = await askCard({ mobile: card.value?.mobile ?? mobile(), mayTake: (one) => agrees(one.mobile) })
+      if (chosen) card.value = chosen
+      return chosen !== undefined
+    },
+    /** For the next payment, or the correction of one that this card made. */
+    reset(memberId?: number | null) {
+      forget()
+      keptId = memberId || undefined
+      agreed = undefined
+    },
+    /** Whether a payment by this method may be sent. Where a code is still wanted it asks, and the user saves again. */
+    async isReady(payMethodId: unknown, { asksCode = true } = {}) {
+      if (isCardMethod(payMethodId) && !memberIdFor(payMethodId)) {
+        toast.warning('请选择会员卡信息')
+        return false
+      }
+      const spendsCredit = isCardMethod(payMethodId) || String(payMethodId) === creditMethodId
+      const holder = card.value?.mobile ?? mobile()
+      if (!asksCode || !spendsCredit || !needsTextCode() || agreed === holder) return true
+      await agrees(holder)
+      return false
+    },
+  })
+}
+
+export type CardPayment = ReturnType<typeof useCardPayment>

@@ -1,0 +1,169 @@
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { useLatest } from '@/core/blocks'
+import { toast } from '@/core/feedback'
+import { ignoreSecondClick } from '@/core/presses'
+import { mapData, type CallResult } from '@/core/request'
+import { useCardPayment } from '../card-payment/useCardPayment'
+import type { Flow } from '../flow'
+import { decimal, isAbove, sum, type Amount } from '../money'
+import type { SentShare, ShareRules } from '../shares/share'
+import { loadEarners } from '../shares/shares.api'
+import { useShares, type EarnerGroup, type Shares } from '../shares/useShares'
+import { blankCollection, fieldsOf, passes, type Check, type CollectionFields } from './collection'
+import type { Ledger } from './useLedger'
+import { useSingleBooking } from './useSingleBooking'
+
+/** The form as it is sent; a correction also carries all other fields of its flow. */
+export type CollectionBody = CollectionFields & { id?: number; memberId?: number; achievements: SentShare[] }
+
+type Earners<Line> = EarnerGroup<Line>[] | Promise<CallResult<EarnerGroup<Line>[]>>
+
+export interface CollectionDefinition<Info, Line> {
+  /** The customer's: where the search for cards begins, and codes go. */
+  mobile: (info: Info) => string
+  /** What a new collection begins with, beside the user as payee, their store and the time. */
+  start?: (info: Info) => Partial<CollectionFields>
+  /** What the check `aboveOwed` compares a new collection with. */
+  owed?: (info: Info) => Amount | undefined
+  /** The amount is held at what is owed while it is typed; in a correction at that plus the former amount. */
+  holdsAmount?: boolean
+  /** In the order in which they speak. */
+  checks: Check[]
+  /** False: only the choice of a card asks for a code. */
+  asksCodeAtSave?: boolean
+  shareRules: ShareRules
+  /** Who earns from a new collection; asked again when another store takes the money. */
+  earners?: (info: Info, form: CollectionFields) => Earners<Line>
+  /** Who earns from a flow that is corrected, where it isn't one list for the whole flow. */
+  storedEarners?: (flow: Flow) => Earners<Line>
+  send: (body: CollectionBody, info: Info, edited: Flow | undefined) => Promise<CallResult<unknown>>
+  /** Money was booked. */
+  saved?: () => void
+}
+
+/**
+ * Taking money: the form with its shares and card, its checks, saving it once, and correcting a flow. `<CollectionForm>`
+ * and `<FlowTable>` show it; `early-payment/` is the smallest use. Several may share a ledger.
+ */
+export function useCollection<Info, Line = unknown>(
+  ledger: Ledger<Info>,
+  definition: CollectionDefinition<Info, Line>,
+) {
+  const form = reactive(blankCollection())
+  const edited = shallowRef<Flow>()
+  const saving = ref(false)
+  const shares = useShares<Line>(definition.shareRules)
+  const card = useCardPayment(() => (ledger.info ? definition.mobile(ledger.info) : ''))
+  const owed = computed(() => ledger.info && definition.owed?.(ledger.info))
+
+  const sharesState = ref<'ready' | 'loading' | 'failed'>('ready')
+  const latest = useLatest()
+  let sharesLoad = Promise.resolve()
+
+  function wantedEarners(): Earners<Line> {
+    const flow = edited.value
+    if (!flow) return (ledger.info && definition.earners?.(ledger.info, form)) ?? [{ earners: [] }]
+    if (definition.storedEarners) return definition.storedEarners(flow)
+    return loadEarners(flow.id).then((result) => mapData(result, (earners) => [{ earners }]))
+  }
+
+  async function takeEarners(wanted: Earners<Line>) {
+    shares.set(Array.isArray(wanted) ? wanted : [{ earners: [] }], form.received)
+    sharesState.value = Array.isArray(wanted) ? 'ready' : 'loading'
+    const result = await latest(Promise.resolve(wanted))
+    if (!result || Array.isArray(result)) return
+    sharesState.value = result.ok ? 'ready' : 'failed'
+    if (result.ok) shares.set(result.data, form.received)
+  }
+  const loadShares = () => (sharesLoad = takeEarners(wantedEarners()))
+
+  function fill(fields: CollectionFields, flow?: Flow) {
+    edited.value = flow
+    Object.assign(form, fields)
+    card.reset(flow?.memberId)
+  }
+
+  function reset() {
+    fill({ ...blankCollection(), ...(ledger.info && definition.start?.(ledger.info)) })
+    void loadShares()
+  }
+  ledger.onLoaded((isRestart) => isRestart && reset())
+
+  const { notice, book } = useSingleBooking(ledger, () => {
+    definition.saved?.()
+    reset()
+  })
+
+  // after the field has shown what was typed, or it wouldn't notice that the amount was put back
+  watch(
+    () => form.received,
+    (received) => {
+      const most = sum(owed.value ?? 0, edited.value?.received ?? 0)
+      if (definition.holdsAmount && owed.value !== undefined && isAbove(received, most)) form.received = most
+      shares.follow(form.received)
+    },
+    { flush: 'post' },
+  )
+
+  async function send(info: Info) {
+    if (!passes(definition.checks, form, edited.value ? undefined : owed.value)) return
+    if (!(await card.isReady(form.payMethodId, { asksCode: definition.asksCodeAtSave }))) return
+    await sharesLoad
+    // a correction replaces the stored shares, so it can't go without them
+    if (edited.value && sharesState.value === 'failed')
+      return void toast.warning('业绩分配加载失败，请重新加载后再保存')
+
+    const flow = edited.value
+    const body = {
+      ...flow,
+      ...form,
+      received: decimal(form.received).toNumber(),
+      remark: shares.remarkWith(form.remark),
+      memberId: card.memberIdFor(form.payMethodId),
+      achievements: shares.sent(),
+    }
+    const result = await book(body, () => definition.send(body, info, flow))
+    if (!result?.ok) return
+    toast.success(result.msg || '保存成功')
+    definition.saved?.()
+    // emptied at once: should the flows not load, nothing is left that could be sent again
+    fill(blankCollection())
+    shares.set([{ earners: [] }])
+    await ledger.restart()
+  }
+
+  return reactive({
+    form,
+    /** The flow that is being corrected. */
+    edited,
+    saving,
+    /** What the user must know about the last save. */
+    notice,
+    card,
+    shares,
+    sharesState,
+    /** Builds the shares anew: something else is paid now. */
+    loadShares,
+    /** Begins a new collection, and ends a correction. */
+    reset,
+    edit(flow: Flow) {
+      fill(fieldsOf(flow), flow)
+      void loadShares()
+    },
+    /** Another store has other methods and may split otherwise. */
+    changeStore(storeId: number) {
+      Object.assign(form, { storeId, payMethodId: '', payMethod: '' })
+      card.forget()
+      if (!edited.value) void loadShares()
+    },
+    async save() {
+      if (saving.value || !ledger.info) return
+      ignoreSecondClick()
+      saving.value = true
+      await send(ledger.info).finally(() => (saving.value = false))
+    },
+  })
+}
+
+/** As the form and the table see it, whatever lines it pays. */
+export type Collection = Omit<ReturnType<typeof useCollection<unknown>>, 'shares'> & { shares: Shares }

@@ -1,0 +1,83 @@
+import { mapData } from '@/core/request'
+import type { Check } from '../collection/collection'
+import { loadTradeInfo, type TradeTitle } from '../collection/trade.api'
+import { useCollection } from '../collection/useCollection'
+import { useLedger } from '../collection/useLedger'
+import type { OrderRound } from '../flow'
+import { byPosts, byRates, inFull, rateOf } from '../shares/defaultEarners'
+import type { ShareRules } from '../shares/share'
+import { loadSplitByPosts, loadSplitRates, splitTypes, type SplitRates } from '../shares/shares.api'
+import { saveEarlyPayment } from './earlyPayment.api'
+
+const checks: Check[] = [
+  ['notNumber', 'warning', '请输入有效的收款金额'],
+  ['zero', 'warning', '收款金额为0时不产生支付记录'],
+  ['negative', 'warning', '收款金额不能低于0'],
+  ['noTime', 'warning', '收款时间不能为空'],
+  ['aboveOwed', 'error', '收款金额不能大于欠款金额！'],
+  ['noKind', 'info', '请补全信息'],
+  ['noMethod', 'info', '请补全信息'],
+]
+
+const shareRules: ShareRules = {
+  notes: {
+    add: '添加了业绩人',
+    remove: '删除了业绩人',
+    person: '修改了业绩人',
+    ratio: '修改了{name}的业绩比例',
+    amount: '修改了{name}的业绩金额',
+    full: '操作了100%满额分配',
+    half: '操作了平均分配',
+    zero: '操作了清空',
+  },
+  alwaysNoted: ['ratio', 'amount'],
+  rounds: ['rows', 'typedRatio', 'typedAmount', 'sent'],
+  hasLimits: true,
+  twice: { text: '业绩人不能重复!', among: 'neighbours' },
+  isMaster: 'given',
+  sort: 'count',
+}
+
+/** Those who hold the posts of the store's setting earn, or else the order's staff in full. */
+const splitByPosts = (round: OrderRound) => ({
+  rules: shareRules,
+  load: async ({ orderClerks }: TradeTitle, storeId: number) =>
+    mapData(
+      await loadSplitByPosts({ ...round, type: splitTypes.early, storeId }),
+      (split) => byPosts(split, { withoutSecondTaker: 'mainTakers' }) ?? inFull(orderClerks),
+    ),
+})
+
+/** The order's staff earn, at the rates of the main person and of the others. */
+function splitByRates() {
+  let rates: SplitRates | undefined
+  const rules: ShareRules = {
+    ...shareRules,
+    twice: { text: '业绩人不能重复!', among: 'all' },
+    added: (place) => ({
+      percentage: rateOf(rates, !place),
+      isMaster: rates?.status === 1 ? Number(!place) : undefined,
+    }),
+  }
+  return {
+    rules,
+    load: async ({ orderClerks }: TradeTitle, storeId: number) =>
+      mapData(await loadSplitRates(splitTypes.early, storeId), (loaded) => byRates((rates = loaded), orderClerks)),
+  }
+}
+
+export function useEarlyCollection(round: OrderRound, fromOrderList: boolean) {
+  const ledger = useLedger(() => loadTradeInfo('early', round))
+  const split = fromOrderList ? splitByRates() : splitByPosts(round)
+  const collection = useCollection(ledger, {
+    mobile: ({ title }) => title.customerMobile,
+    start: ({ title }) => ({ received: title.beforeArreas }),
+    owed: ({ title }) => title.beforeArreas,
+    holdsAmount: true,
+    checks,
+    shareRules: split.rules,
+    earners: async ({ title }, { storeId }) => mapData(await split.load(title, storeId), (earners) => [{ earners }]),
+    send: (body, { title }) => saveEarlyPayment({ ...body, ...round, customerId: title.customerId }),
+  })
+  return { ledger, collection }
+}

@@ -1,0 +1,68 @@
+import { codeTable } from '@/core/blocks'
+import type { Amount } from './money'
+
+/** Names the shooting of an order that money is taken for. */
+export interface OrderRound {
+  orderId: number
+  growNum: number
+}
+
+/** Money that came or went, as the dialogs list it. */
+export interface Flow extends OrderRound {
+  id: number
+  storeId: number
+  storeName?: string
+  customerId: number
+  status: number
+  collectionTypeId: number | string
+  collectionType: string
+  received: Amount
+  payMethodId: string
+  payMethod: string
+  payeeId: number | ''
+  payee: string
+  saleId?: number
+  saleName?: string
+  paymentTime: string
+  remark: string | null
+  /** The card that paid. */
+  memberId?: number | null
+  /** The add-on sale or service line that was paid. */
+  tradeId?: number | null
+  auditStatus: number
+  /** 1: refunded. */
+  refundStatus?: number | null
+  refundAmount?: Amount | null
+  /** Of refunds only; 1: voided. */
+  cancelStatus?: number | null
+}
+
+/** What a flow is. Early payments have their kind as their status. */
+export const flowStatus = {
+  late: 3,
+  recharge: 4,
+  deposit: 10,
+  middle: 15,
+  middleRefund: 16,
+  earlyRefund: 17,
+  lateRefund: 18,
+  otherRefund: 19,
+} as const
+
+export const isRefund = ({ status }: Flow) =>
+  [flowStatus.middleRefund, flowStatus.earlyRefund, flowStatus.lateRefund, flowStatus.otherRefund].some(
+    (refund) => refund === Number(status),
+  )
+
+export const earlyKinds = codeTable([
+  { code: 7, text: '订单全款' },
+  { code: 1, text: '订单定金' },
+  { code: 2, text: '订单尾款' },
+])
+
+export const audit = { open: 0, passed: 1, rejected: 2 } as const
+export const auditStates = codeTable([
+  { code: audit.open, text: '未审核', color: 'info' },
+  { code: audit.passed, text: '审核通过', color: 'success' },
+  { code: audit.rejected, text: '审核拒绝', color: 'danger' },
+])

@@ -1,0 +1,49 @@
+import type { Earner } from './share'
+import type { SplitByPosts, SplitRates } from './shares.api'
+
+type Person = Omit<Earner, 'percentage'>
+
+const mainTaker = 1
+const secondTaker = 2
+
+/** Everybody at 100 %: what holds where a store's setting is off. */
+export const inFull = (people: Person[]): Earner[] =>
+  people.map(({ id, clerkId, clerkName, departmentId, isMaster }) => ({
+    id,
+    clerkId,
+    clerkName,
+    departmentId,
+    isMaster,
+    percentage: 100,
+  }))
+
+export const rateOf = (rates: SplitRates | undefined, isMain: boolean) =>
+  rates?.status === 1 ? ((isMain ? rates.masterRate : rates.slaveRate) ?? 0) : 100
+
+/** The main person at the setting's main rate, the others at theirs. */
+export const byRates = (rates: SplitRates | undefined, people: Person[]): Earner[] =>
+  inFull(people).map((earner) => ({ ...earner, percentage: rateOf(rates, Number(earner.isMaster) === 1) }))
+
+interface PostRules {
+  /** Who gets 100 % when the setting has a second taker and the order has none. */
+  withoutSecondTaker?: 'mainTakers' | 'everybody'
+  /** Staff who have left get nothing. */
+  onlyAtWork?: boolean
+}
+
+/** The holders of the setting's posts, each at the rate of the post. Undefined where the setting is off. */
+export function byPosts({ status, settingItems }: SplitByPosts, { withoutSecondTaker, onlyAtWork }: PostRules = {}) {
+  if (status !== 1) return undefined
+  const isAlone = settingItems.some(({ clerkType, clerks }) => clerkType === secondTaker && !clerks.length)
+  return settingItems.flatMap((item) => {
+    const takesAll =
+      isAlone &&
+      (withoutSecondTaker === 'everybody' || (withoutSecondTaker === 'mainTakers' && item.clerkType === mainTaker))
+    return item.clerks
+      .filter((holder) => holder.status === 1 || !(onlyAtWork || takesAll))
+      .map(({ clerkId, clerkName, clerkType, scenicName, departmentId, rate }): Earner => {
+        const percentage = takesAll ? 100 : Number(rate ?? item.rate ?? 0)
+        return { clerkId, clerkName, clerkType, scenicName, departmentId, percentage }
+      })
+  })
+}

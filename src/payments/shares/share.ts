@@ -1,0 +1,124 @@
+import { codeTable } from '@/core/blocks'
+import { isAbove, rounded, shareOf, type Amount } from '../money'
+
+/** What staff earn a share for. These aren't the codes of the roles in an order. */
+export const sharePosts = codeTable([
+  { code: 1, text: '主接单人' },
+  { code: 2, text: '副接单人' },
+  { code: 3, text: '摄影师' },
+  { code: 4, text: '摄影助理' },
+  { code: 5, text: '化妆师' },
+  { code: 6, text: '化妆助理' },
+  { code: 7, text: '引导师' },
+  { code: 8, text: '引导助理' },
+  { code: 9, text: '初修师' },
+  { code: 10, text: '选片师' },
+  { code: 11, text: '精修师' },
+  { code: 12, text: '精修看版师' },
+  { code: 13, text: '设计师' },
+  { code: 14, text: '设计看版师' },
+  { code: 15, text: '服务人员' },
+  { code: 16, text: '副摄影师' },
+  { code: 17, text: '副化妆师' },
+  { code: 18, text: '副引导师' },
+  { code: 19, text: '副选片师' },
+])
+
+/** `achievementType`. */
+export const shareOrigins = { automatic: 0, byHand: 2 } as const
+
+/** Somebody who earns from a flow, at a ratio in percent. */
+export interface Earner {
+  clerkId?: number
+  clerkName: string
+  percentage: Amount
+  /** Of the stored share, or of the entry among the order's staff. */
+  id?: number
+  departmentId?: number
+  clerkType?: number | ''
+  scenicName?: string
+  isMaster?: number | string
+  /** Automatic unless given. */
+  achievementType?: number
+}
+
+export interface ShareRow extends Earner {
+  key: number
+  achievementType: number
+  /** The share in yuan, as the editor shows it. */
+  result: Amount
+}
+
+/** The shares of one amount: of the flow, or of one of the lines that it pays. */
+export interface ShareGroup<Line = unknown> {
+  name?: string
+  line?: Line
+  amount: Amount
+  rows: ShareRow[]
+}
+
+export type ShareAction = 'add' | 'remove' | 'person' | 'ratio' | 'amount' | 'full' | 'half' | 'zero'
+
+/** All in which the shares of one kind of money differ from those of another. */
+export interface ShareRules {
+  /** What each action writes into the flow's remark, behind the user's name; "{name}" is the row's person. */
+  notes?: Partial<Record<ShareAction, string>>
+  /** A typed remark goes in place of the note, but the notes of these actions follow it. */
+  alwaysNoted?: ShareAction[]
+  /** Stands before the place of a row without a post; 业绩人 unless given. */
+  label?: string
+  /** Which results are rounded to cents: rows as they are built, the amount of a typed ratio, the ratio of a typed amount, amounts as they are sent. */
+  rounds: ('rows' | 'typedRatio' | 'typedAmount' | 'sent')[]
+  /** No share may be more than the whole. */
+  hasLimits?: boolean
+  /** How the same person in two rows is told; allowed unless given. */
+  twice?: { text: string; among: 'all' | 'neighbours' }
+  /** A row added by hand, at its place from 0; 100 % unless given. */
+  added?: (place: number) => Pick<Earner, 'percentage' | 'isMaster'>
+  /** `isMaster` on the wire: as it came, the place from 0, 1 for the first and 0 for the others, or none. */
+  isMaster: 'given' | 'place' | 'first' | 'none'
+  /** `sort` on the wire: the place from 1, or on every share the number of rows plus one. */
+  sort: 'place' | 'count'
+  /** The wire wants department and person as a pair too. */
+  sendsPath?: boolean
+}
+
+/** Why the editor can't be closed. */
+export function problemOf(groups: ShareGroup[], { hasLimits }: ShareRules) {
+  const some = (holds: (row: ShareRow, group: ShareGroup) => boolean) =>
+    groups.some((group) => group.rows.some((row) => holds(row, group)))
+  if (hasLimits && some((row, { amount }) => isAbove(row.result, amount))) return '业绩金额不能超过收款金额'
+  if (hasLimits && some((row) => isAbove(row.percentage, 100))) return '业绩比例不能大于100'
+  return some((row) => !row.clerkId) ? '业绩人不能为空!' : undefined
+}
+
+/** The `achievements` of a request. The ratio rules: an amount that was typed counts through the ratio that it gave. */
+export function sharesOf({ rows, amount }: ShareGroup, rules: ShareRules) {
+  const money = rounded(amount)
+  const achievementInfo = rows.map(({ clerkName, result }) => `${clerkName}:${result}`).join(';')
+  return rows.map((row, place) => {
+    const { id, clerkId, clerkName, clerkType, scenicName, achievementType, departmentId } = row
+    const percentage = row.percentage || 0
+    const result = rules.rounds.includes('sent') ? rounded(shareOf(amount, percentage)) : row.result || 0
+    return {
+      id,
+      clerkId,
+      clerkName,
+      clerkType,
+      scenicName,
+      achievementType,
+      achievementInfo,
+      money,
+      amount: money,
+      rate: percentage,
+      percentage,
+      result,
+      achievementAmount: result,
+      isMaster: { given: row.isMaster, place, first: place ? 0 : 1, none: undefined }[rules.isMaster],
+      sort: (rules.sort === 'place' ? place : rows.length) + 1,
+      echolist: rules.sendsPath && departmentId ? [Number(departmentId), Number(clerkId)] : undefined,
+    }
+  })
+}
+
+export type SentShare = ReturnType<typeof sharesOf>[number]

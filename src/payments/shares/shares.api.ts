@@ -1,0 +1,75 @@
+import { callApi, mapData, post, requestErpApi, withLists } from '@/core/request'
+import type { Amount } from '../money'
+import { shareOrigins, type Earner } from './share'
+
+/** The kinds of income that a store has a split setting for. */
+export const splitTypes = { early: 1, late: 2, cardOpening: 3, recharge: 4, otherIncome: 5, service: 6 } as const
+
+/** `status` 1 is on. */
+export interface SplitRates {
+  type: number
+  status: number
+  masterRate: Amount
+  slaveRate: Amount
+}
+
+interface PostHolder {
+  clerkId: number
+  clerkName: string
+  clerkType: number
+  scenicName?: string
+  departmentId: number
+  rate?: Amount
+  /** 1: at work. */
+  status: number
+}
+
+/** A store's setting with the staff who hold its posts in one order; `status` 1 is on. */
+export interface SplitByPosts {
+  status: number
+  settingItems: { clerkType: number; rate?: Amount; clerks: PostHolder[] }[]
+  /** Who leads the selection. */
+  selectClerks: { id: number; clerkId: number; clerkName: string }[]
+}
+
+export async function loadSplitRates(type: number, storeId?: number) {
+  const request = post('/achievement/getAchievementSetting', storeId ? { storeId } : undefined)
+  const result = await callApi<SplitRates[] | null>(requestErpApi, request)
+  return mapData(result, (settings) => settings?.find((setting) => Number(setting.type) === type))
+}
+
+/** With a `storeId` by the setting of the store that takes the money, else by that of the user's. */
+export async function loadSplitByPosts(query: { orderId: number; growNum?: number; type: number; storeId?: number }) {
+  const path = `/achievement/getAchievementSettingByOrder${query.storeId ? 'New' : ''}`
+  const result = await callApi<SplitByPosts | null>(requestErpApi, post(path, { ...query, type: String(query.type) }))
+  return mapData(withLists(result, 'settingItems', 'clerks', 'selectClerks'), (split): SplitByPosts => ({
+    status: 0,
+    settingItems: [],
+    selectClerks: [],
+    ...split,
+  }))
+}
+
+export type StoredShare = Omit<Earner, 'percentage'> & { rate: Amount }
+
+export const storedEarner = (share: StoredShare): Earner => {
+  const { id, clerkId, clerkName, departmentId, clerkType, isMaster, rate } = share
+  return {
+    id,
+    clerkId,
+    clerkName,
+    departmentId,
+    clerkType,
+    isMaster,
+    percentage: rate,
+    achievementType: shareOrigins.byHand,
+  }
+}
+
+export async function loadEarners(flowId: number) {
+  const result = await callApi<StoredShare[] | null>(
+    requestErpApi,
+    post('/achievement/getAchievementsByFlowId', { flowId }),
+  )
+  return mapData(result, (shares) => (shares ?? []).map(storedEarner))
+}
