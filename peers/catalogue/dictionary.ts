@@ -1,13 +1,18 @@
 import { ok, refuse, route } from '../kernel/endpoint'
 import { dictTypes, type DictEntry } from './records'
 import { deletePackageType, liveTypesOf, packageTypeNamed, priceKindsWithTypes } from './packages/types'
-import { inGroup, outOfReach } from '../organisation/access'
+import { allowed, inGroup, notAllowed, outOfReach, type Caller } from '../organisation/access'
+import { catalogueWriters } from './menu'
 
 type NewEntry = Pick<DictEntry, 'dictType' | 'value'> &
   Partial<Pick<DictEntry, 'parentId'>> & {
     /** Code of the price kind above a package type. */
     parentCode?: string
   }
+
+/** The types of products and packages are kept by those who keep the catalogue. */
+const mayKeep = (call: Caller, dictType: string) =>
+  ![dictTypes.productType, dictTypes.packageType].includes(dictType) || allowed(call, ...catalogueWriters)
 
 /** Lists whose entries the stores keep themselves: product types, studios, payment methods. */
 export const dictionaryEndpoints = [
@@ -26,9 +31,11 @@ export const dictionaryEndpoints = [
         .filter((entry) => stores.includes(entry.storeId) && (!dictId || entry.parentId === Number(dictId))),
     )
   }),
-  route<NewEntry>('post', 'product/dict/add', ({ collection, store, body }) => {
+  route<NewEntry>('post', 'product/dict/add', (call) => {
+    const { collection, store, body } = call
     const { dictType, value, parentId = 0, parentCode } = body
     const entry = { dictType: String(dictType), value: (value ?? '').trim(), parentId: Number(parentId) }
+    if (!mayKeep(call, entry.dictType)) return notAllowed()
     if (!entry.value) return refuse('名称不能为空')
     if (entry.dictType === dictTypes.packageType) {
       const isTaken = liveTypesOf({ collection }, store.id).some((type) => type.value === entry.value)
@@ -43,10 +50,16 @@ export const dictionaryEndpoints = [
     collection('dictEntries').insert({ ...entry, storeId: store.id })
     return ok(null, '添加成功')
   }),
-  route('delete', 'product/dict/del/:id', ({ collection, store, params: { id } }) => {
+  route('delete', 'product/dict/del/:id', (call) => {
+    const {
+      collection,
+      store,
+      params: { id },
+    } = call
     const entry = collection('dictEntries').find(id)
     if (entry?.storeId === 0) return refuse('系统自带的内容不能删除')
     if (entry?.storeId !== store.id) return refuse('该内容不存在或已删除')
+    if (!mayKeep(call, entry.dictType)) return notAllowed()
     const isUsed =
       entry.dictType === dictTypes.productType && collection('products').where({ productTypeId: entry.id })[0]
     if (isUsed) return refuse(`“${entry.value}”下还有产品，不能删除`)

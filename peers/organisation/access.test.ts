@@ -11,7 +11,8 @@ import { flagsOf, hidingRules, namesOf } from './rights'
 
 const people = { manager: 1, reception: 2, operator: 3, photographer: 6, finance: 21, neighbour: 22, head: 59 }
 const salesman = 4
-const ownRole = 21
+/** The first store's own roles follow the default ones; nobody has the second. */
+const ownRole = Math.max(...Object.values(roleIds)) + 1
 
 function open() {
   const studio = askStudio()
@@ -78,7 +79,7 @@ const table: [request: string, body: object | undefined, who: Who[]][] = [
 
   ['post role/addRole', { name: '新角色' }, [...leaders, 'stranger']],
   ['post role/update', { roleId: ownRole, name: '改名' }, ['manager']],
-  ['delete role/22', undefined, ['manager']],
+  [`delete role/${ownRole + 1}`, undefined, ['manager']],
   ['post role/sync', { roleIds: [ownRole], storeIds: [3] }, ['manager']],
   ['post role/update', { roleId: roleIds.前台, name: '改名' }, operators],
   ['post role/update', { roleId: roleIds.超级管理员, name: '超级管理员' }, ['head']],
@@ -217,4 +218,33 @@ test('a store’s form is saved with the settings that travel in it; a device ke
   })
   await ask('manager', 'post storedevice/update', { id: 1, remoteAccount: '7' })
   expect(collection('devices').find(1)).toMatchObject({ remoteAccount: '7', remotePassword: 'demo776' })
+})
+
+test('a manager who is one no longer is signed out of the group’s other stores', async () => {
+  const { ask, collection } = open()
+  await ask('neighbour', 'get StoreClerk/switchBusiness?userId=22&storeId=1')
+  const storesOfSessions = () =>
+    collection('sessions')
+      .where({ clerkId: people.neighbour })
+      .map(({ storeId }) => storeId)
+  expect(storesOfSessions()).toEqual([2, 1])
+  await ask('manager', 'post StoreClerk/setStoreClerkPermission', { id: people.neighbour, roleIds: [roleIds.门市] })
+  expect(storesOfSessions()).toEqual([2])
+})
+
+test('a department goes only when it is empty, and an entry never stands below itself', async () => {
+  const { ask, collection, entry } = open()
+  await ask('manager', 'post department/save', { departmentName: '空部门', departmentUpperId: 1 })
+  const replies = [
+    await ask('manager', 'delete department/del/1'),
+    await ask('manager', 'delete department/del/7'),
+    await ask('manager', `delete department/del/${collection('departments').all().at(-1)!.id}`),
+    await ask('operator', `put permission/${entry('组织')}`, { name: '组织', parentId: entry('/role') }),
+  ]
+  expect(replies.map(({ msg }) => msg)).toEqual([
+    '请先删除下级部门',
+    '该部门下还有员工，不能删除',
+    '删除成功',
+    '上级菜单不能是它自己或它的下级',
+  ])
 })

@@ -1,7 +1,7 @@
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { momentText } from '../../kernel/moments'
 import { isMobile } from '../../shell/sign-in/textCodes'
-import { allowed, notAllowed, outOfReach, reach, type Caller } from '../access'
+import { allowed, notAllowed, outOfReach, reach, storesOf, type Caller } from '../access'
 import { rightsAfter } from '../menu-entries/offered'
 import { blankClerk, hashPassword, type Clerk } from '../records'
 import { grantsOf, heldBy, isVisitor, levelOf } from '../rights'
@@ -61,6 +61,13 @@ function refusalOfFields(call: Caller, storeId: number, { name, account, departm
   return isKnown ? undefined : refuse('所选部门不存在或已删除')
 }
 
+/** Whoever leads no longer is signed out of the group's other stores. */
+function leaveOtherStores(call: Caller, clerk: Readonly<Clerk>) {
+  const sessions = call.collection('sessions')
+  const open = storesOf(call, clerk).map(({ id }) => id)
+  for (const { id, storeId } of sessions.where({ clerkId: clerk.id })) if (!open.includes(storeId)) sessions.remove(id)
+}
+
 const accountTaken = () => refuse('该手机号已被其他账号使用')
 
 function addClerk(call: Call<StaffForm>) {
@@ -104,7 +111,9 @@ function editClerk(call: Call<StaffForm>) {
     const sessions = collection('sessions').where({ clerkId: clerk.id })
     for (const { id, token } of sessions) if (token !== call.token) collection('sessions').remove(id)
   }
-  return ok(clerkRow(call, collection('clerks').patch(clerk.id, fields)!))
+  const saved = collection('clerks').patch(clerk.id, fields)!
+  leaveOtherStores(call, saved)
+  return ok(clerkRow(call, saved))
 }
 
 function deleteClerk(call: Call) {
@@ -136,11 +145,12 @@ function setRights(call: Call<{ id?: number; roleIds?: unknown[]; permissionIdLi
   const byRoles = grantsOf(call, roleIds, clerk.storeId)
   const before = isSameSet(roleIds, clerk.roleIds) ? heldBy(call, clerk) : byRoles
   const held = rightsAfter(call, before, permissionIdList)
-  call.collection('clerks').patch(clerk.id, {
+  const saved = call.collection('clerks').patch(clerk.id, {
     roleIds,
     granted: held.filter((entryId) => !byRoles.has(entryId)),
     withheld: [...byRoles].filter((entryId) => !held.includes(entryId)),
-  })
+  })!
+  leaveOtherStores(call, saved)
   return ok()
 }
 
