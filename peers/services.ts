@@ -1,5 +1,5 @@
 import { areas } from './areas'
-import type { ColumnSet, Service } from './kernel/area'
+import type { ListColumns, Service } from './kernel/area'
 import { Routes } from './kernel/routes'
 
 const endpointsOf = (service: Service) => areas.flatMap(({ endpoints }) => endpoints?.[service] ?? [])
@@ -29,7 +29,7 @@ export const routes: Record<Service, Routes> = {
   imageServer: routesOf('imageServer'),
 }
 
-export const columnSets: Record<string, ColumnSet> = {}
+export const columnSets: Record<string, ListColumns> = {}
 for (const { name, columns } of areas) {
   for (const [service, sets = {}] of Object.entries({ order: columns?.erpApi, customer: columns?.crmApi })) {
     for (const [columnType, set] of Object.entries(sets)) {

@@ -1,6 +1,7 @@
 import { catalogueScreens } from './catalogue/routes'
 import type { Routes } from './core/router'
 import { customerScreens } from './customers/routes'
+import { orderScreens } from './orders/routes'
 import { organisationScreens } from './organisation/routes'
 import { paymentScreens } from './payments/routes'
 import { shellPages, shellScreens } from './shell/routes'
@@ -16,6 +17,8 @@ export const areas: Routes = {
     ...shellScreens,
     // Customers
     ...customerScreens,
+    // Orders
+    ...orderScreens,
     // Products and packages
     ...catalogueScreens,
     // Payments and member cards

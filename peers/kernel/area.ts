@@ -1,5 +1,6 @@
 import type { CustomColumn } from '../../src/core/grid/columns.api'
 import type { Page } from '../organisation/menu-entries/declaration'
+import type { Store } from '../organisation/records'
 import type { Endpoint } from './endpoint'
 import type { Studio } from './records'
 
@@ -19,6 +20,8 @@ export type Service =
 type FirstColumn = string | (Partial<CustomColumn> & Pick<CustomColumn, 'columnName'>)
 /** The columns of a list by their code, in the order in which everybody first sees them. */
 export type ColumnSet = Record<string, FirstColumn>
+/** The same, or what they are in the user's store. */
+export type ListColumns = ColumnSet | ((store: Readonly<Store>) => ColumnSet)
 
 /** All that a business area brings to the demo studio. */
 export interface Area {
@@ -28,6 +31,6 @@ export interface Area {
   /** Its pages with their buttons, and who may use them. */
   menu?: Page[]
   /** By the service that keeps a list's columns, and the list's `columnType` ("" where it names none). */
-  columns?: Partial<Record<'erpApi' | 'crmApi', Record<string, ColumnSet>>>
+  columns?: Partial<Record<'erpApi' | 'crmApi', Record<string, ListColumns>>>
   endpoints?: Partial<Record<Service, Endpoint[]>>
 }

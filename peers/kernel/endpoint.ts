@@ -1,5 +1,5 @@
 import type { Clerk, Store } from '../organisation/records'
-import type { ColumnSet } from './area'
+import type { ListColumns } from './area'
 import type { RecordKinds, Records } from './records'
 
 export type Fields = Record<string, unknown>
@@ -31,7 +31,7 @@ export interface Services {
   tell: (line: string) => void
   files: Files
   /** The first columns of all lists, by service and `columnType`: "order-3". */
-  columnSets: Record<string, ColumnSet>
+  columnSets: Record<string, ListColumns>
 }
 
 /** Uploaded files: kept with the records, served again under the address that `keep` returns. */

@@ -2,10 +2,15 @@ import type { CustomColumn } from '../../src/core/grid/columns.api'
 import type { Call } from '../kernel/endpoint'
 import type { Studio } from '../kernel/records'
 
-export function columnsOf({ collection, services }: Call<unknown>, clerkId: number, list: string): CustomColumn[] {
+export function columnsOf(
+  { collection, services, store }: Call<unknown>,
+  clerkId: number,
+  list: string,
+): CustomColumn[] {
   const settings = collection('columnSettings').where({ clerkId, list })[0]
   if (settings) return settings.columns
-  return Object.entries(services.columnSets[list] ?? {}).map(([columnCode, column], sort) => ({
+  const first = services.columnSets[list] ?? {}
+  return Object.entries(typeof first === 'function' ? first(store) : first).map(([columnCode, column], sort) => ({
     columnCode,
     columnStatus: 1,
     isSortable: 0,

@@ -128,9 +128,15 @@ function conditionsOf({ collection }: Call<unknown>, query: OrderQuery) {
   return {
     ...Object.fromEntries(ranges),
     queryParams: ({ row }: Found, text: string) =>
-      [row.arrangeNum, row.customerName, row.customerMobile, row.spouseName, row.spouseMobile, row.relaName].some(
-        (own) => own.includes(text.trim()),
-      ),
+      [
+        row.orderNum,
+        row.arrangeNum,
+        row.customerName,
+        row.customerMobile,
+        row.spouseName,
+        row.spouseMobile,
+        row.relaName,
+      ].some((own) => own.includes(text.trim())),
     birthDayStart: from('birthDay'),
     birthDayEnd: until('birthDay'),
     marryDateStart: from('marryDate'),
@@ -151,11 +157,14 @@ function conditionsOf({ collection }: Call<unknown>, query: OrderQuery) {
     selectStatuss: oneOf(({ row }) => row.selectStatus),
     refinerStatuss: oneOf(({ row }) => row.refinerStatus),
     designerStatuss: oneOf(({ row }) => row.designerStatus),
+    lookRefinerStatuss: oneOf(({ row }) => row.lookRefinerStatus),
+    lookDesignerStatuss: oneOf(({ row }) => row.lookDesignerStatus),
     serviceStatuss: oneOf(({ row }) => serviceStatusTexts.indexOf(row.serviceStatus)),
     isSorvaneStores: oneOf(({ order }) => order.isSorvaneStore),
     channelId: channel,
     channelIds: channel,
     serviceTypeIds: oneOf(({ order }) => order.serviceType),
+    orderTypes: oneOf(({ order }) => order.serviceType),
     businessIds: oneOf(({ order }) => order.serviceType),
     productId: oneOf(({ services }) => services.map(({ productId }) => productId)),
     productIds: oneOf(({ services }) => services.map(({ productId }) => productId)),

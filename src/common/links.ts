@@ -4,6 +4,7 @@
  */
 export const links = {
   customers: '/clientResourceManage',
+  orders: '/orderManage',
   scheduleBoard: '/takenControl',
   shootings: '/takePhotos',
   selections: '/choosePhotosList',

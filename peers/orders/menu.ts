@@ -1,0 +1,24 @@
+import type { Page } from '../organisation/menu-entries/declaration'
+
+export const ordersMenu: Page[] = [
+  {
+    directory: '订单',
+    name: '订单管理',
+    url: '/orderManage',
+    id: 48,
+    roles: ['前台', '门市', '网销', '选片师', '财务'],
+    isShortcut: true,
+    buttons: {
+      info: { name: '详细', roles: ['前台', '门市', '选片师', '财务'] },
+      InfoEditMyOrder: '仅查看自己的订单详细',
+      orderInfoEdit: { name: '修改订单内容', roles: ['前台', '门市'] },
+      editPhone: { name: '修改客户电话', roles: ['前台', '门市'] },
+      editClothingInfo: { name: '修改服装套数', roles: ['前台', '门市'] },
+      printOrderEdit: { name: '编辑打印订单', roles: [] },
+      delete: { name: '删除', roles: [] },
+      rephotograph: { name: '重拍', roles: ['前台', '门市'] },
+    },
+  },
+  { directory: '订单', name: '订单回收站', url: '/orderRecycle', sort: 80, roles: ['前台', '门市', '财务'] },
+  { directory: '订单', name: '导入订单', url: '/importedOrders', sort: 90, roles: ['前台'] },
+]

@@ -1,0 +1,124 @@
+import { codeTable } from '@/core/blocks'
+
+const named = <const Code extends string | number>(...entries: [Code, string][]) =>
+  codeTable(entries.map(([code, text]) => ({ code, text })))
+
+/** Kinds of orders with a shooting. */
+export const serviceKinds = named(
+  [0, '儿童'],
+  [1, '婚纱'],
+  [2, '孕妇'],
+  [3, '写真'],
+  [5, '爱婴'],
+  [6, '全家福'],
+  [8, '肖像'],
+  [9, '形象'],
+)
+
+export const orderSources = named(['1', 'Sorvane门店'], ['2', 'PC录单'], ['3', 'APP录单'])
+export const serviceStates = named([0, '未服务'], [1, '已完成'], [2, '已取消'])
+export const yesOrNo = named(['1', '是'], ['0', '否'])
+
+export const stageState = { waiting: '0', done: '1', running: '2' } as const
+
+const statesOf = (work: string) =>
+  codeTable([
+    { code: stageState.waiting, text: `未${work}`, color: 'danger' },
+    { code: stageState.running, text: `${work}中`, color: 'primary' },
+    { code: stageState.done, text: `已${work}`, color: 'success' },
+  ])
+
+/** By the field of the row. */
+export const stageStates = {
+  photographerStatus: statesOf('拍摄'),
+  beginnerStatus: statesOf('初修'),
+  selectStatus: statesOf('选片'),
+  refinerStatus: statesOf('精修'),
+  designerStatus: statesOf('设计'),
+}
+export type StageStatusField = keyof typeof stageStates
+
+export const lookStates = named(['0', '未看版'], ['1', '看版完成'], ['2', '待员工补修'], ['3', '待顾客看版'])
+export const mvStates = named(['0', '未拍摄'], ['2', '制作中'], ['1', '已OK'])
+
+/** `timeType` */
+export const plannedDates = named(
+  [1, '开单时间'],
+  [2, '拍摄预约时间'],
+  [3, '初修计划时间'],
+  [4, '选片预约时间'],
+  [5, '精修计划时间'],
+  [9, '精修看版预约时间'],
+  [6, '设计计划时间'],
+  [10, '设计看版预约时间'],
+  [11, '计划发出时间'],
+  [7, '预约取件时间'],
+)
+export const serviceDates = named([1, '开单时间'], [8, '服务时间'])
+
+/** `timeType2` */
+export const doneDates = named(
+  [1, '拍摄完成时间'],
+  [2, '初修完成时间'],
+  [3, '选片完成时间'],
+  [4, '精修完成时间'],
+  [7, '精修看版完成时间'],
+  [5, '设计完成时间'],
+  [8, '设计看版完成时间'],
+  [9, '实际发出时间'],
+  [11, '实际邮寄时间'],
+  [6, '实际取件时间'],
+)
+
+/** `clerkType`, as searches offer it. */
+export const staffRoles = named(
+  [0, '接单人'],
+  [1, '摄影师'],
+  [12, '摄影师助理'],
+  [2, '化妆师'],
+  [13, '化妆师助理'],
+  [3, '引导师'],
+  [14, '引导师助理'],
+  [4, '初修师'],
+  [5, '选片师'],
+  [6, '精修师'],
+  [15, '精修看版师'],
+  [7, '设计师'],
+  [16, '设计看版师'],
+)
+export const serviceRoles = named([0, '接单人'], [8, '开发人'], [10, '服务人员'])
+
+/** `clerkType` by the column that names such staff. */
+export const columnRoles = {
+  clerkName: 0,
+  photographer: 1,
+  dresser: 2,
+  guidance: 3,
+  beginner: 4,
+  selectner: 5,
+  refiner: 6,
+  designer: 7,
+  takedName: 11,
+  photoAssistant: 12,
+  dresserAssistant: 13,
+  lookRefiner: 15,
+  lookDesigner: 16,
+  sendedName: 17,
+  sendedName2: 17,
+}
+
+/** `storeTypeId`: which of an order's stores a search means. */
+export const storeRoles = named(
+  ['1', '开单门店'],
+  ['2', '拍照门店'],
+  ['3', '初修门店'],
+  ['4', '选片门店'],
+  ['5', '精修门店'],
+  ['6', '精修看版门店'],
+  ['7', '设计门店'],
+  ['8', '设计看版门店'],
+  ['9', '取件门店'],
+)
+
+/** `needDeal`: when the work of a stage is due. */
+export const todos = named([1, '今日'], [0, '逾期'], [2, '明日'], [3, '本周'], [4, '本月'], [6, '未排期'])

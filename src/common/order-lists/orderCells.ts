@@ -1,0 +1,48 @@
+import { amountColumn, codeColumn, tagColumn, type ColumnKind, type ColumnKinds } from '@/core/grid'
+import { lookStates, mvStates, stageState, stageStates, yesOrNo } from './codes'
+import { amountFields, type OrderRow } from './orderRow'
+
+type Cell = { cellValue: unknown }
+
+const cut = (moment: unknown, length: number) => String(moment ?? '').slice(0, length)
+export const dayCell = { formatter: ({ cellValue }: Cell) => cut(cellValue, 10) }
+export const minuteCell = { formatter: ({ cellValue }: Cell) => cut(cellValue, 16) }
+
+/** A stage that nobody has touched may come without a status. */
+const stateCell = (states: Parameters<typeof codeColumn>[0]) => ({
+  formatter: ({ cellValue }: Cell) => states.text(cellValue || stageState.waiting),
+})
+
+function lifeDates({ birthday, expectedDay, marryDate }: OrderRow) {
+  const dates = [birthday, cut(expectedDay, 10), cut(marryDate, 10)]
+  return dates.some(Boolean) ? dates.map((date) => date || '-').join('/') : ''
+}
+
+const amountCell: ColumnKind<OrderRow> = {
+  ...amountColumn,
+  formatter: ({ cellValue }) => amountColumn.formatter({ cellValue: cellValue ?? 0 }),
+}
+
+/** How all lists of orders show their columns: the `kinds` of `useGridColumns`. */
+export const orderCells: ColumnKinds<OrderRow> = {
+  ...Object.fromEntries(amountFields.map((field) => [field, amountCell])),
+  ...Object.fromEntries(Object.entries(stageStates).map(([field, states]) => [field, stateCell(states)])),
+  arrears: { ...amountCell, cellStyle: ({ arrears }) => (arrears > 0 ? { color: 'var(--danger)' } : undefined) },
+  selectStatus: tagColumn(stageStates.selectStatus),
+  lookRefinerStatus: stateCell(lookStates),
+  lookDesignerStatus: stateCell(lookStates),
+  mvStatus: stateCell(mvStates),
+  growNum: { formatter: ({ row }) => `${row.growNum}/${row.allGrowNum}` },
+  photographerStartDate: { formatter: ({ row }) => row.photographerTime },
+  customerBirthday: dayCell,
+  spouseBirthday: dayCell,
+  marryDate: { formatter: ({ row }) => lifeDates(row) },
+  urgentDate: { formatter: ({ row }) => cut(row.urgentDate, 10) || '-' },
+  isUrgent: { formatter: ({ row }) => yesOrNo.text(Number(row.isUrgent) === 1 ? 1 : 0) },
+}
+
+/** `cells` with these columns sortable, whatever their settings say. */
+export function withSorting<Row>(cells: ColumnKinds<Row>, columns: readonly string[]): ColumnKinds<Row> {
+  const known = cells as Record<string, ColumnKind<Row> | undefined>
+  return { ...cells, ...Object.fromEntries(columns.map((column) => [column, { ...known[column], sortable: true }])) }
+}

@@ -1,0 +1,103 @@
+/** What names a shooting of an order in requests. */
+export interface RoundKey {
+  orderId: number
+  growNum: number
+}
+
+export interface OrderClerk {
+  id: number
+  clerkId: number
+  clerkName: string
+  storeId: number
+  departmentId: number
+  isMaster: number
+  backgroundColor: string
+}
+
+/** Empty where nobody entered one. */
+type Count = number | ''
+
+// prettier-ignore
+type OrderText =
+  | 'orderNum' | 'openOrderTime' | 'orderSource' | 'storeName' | 'orderType' | 'businessName' | 'serviceTypeName'
+  | 'seryName' | 'seryLabel' | 'clerkName' | 'createrName' | 'developer' | 'remark' | 'orderStatus' | 'urgentDate'
+  | 'scenicName' | 'studioName' | 'clothNum'
+
+// prettier-ignore
+type CustomerText =
+  | 'customerName' | 'customerMobile' | 'motherMobile' | 'customerBirthday' | 'motherBirthday'
+  | 'spouseName' | 'spouseMobile' | 'spouseBirthday' | 'relaName' | 'birthday' | 'birthDay' | 'expectedDay'
+  | 'marryDate' | 'marryDateSolar' | 'address' | 'channelName' | 'promoterName' | 'promoterMobile'
+
+/** Names, joined by commas. */
+// prettier-ignore
+type StageStaff =
+  | 'photographer' | 'photoAssistant' | 'dresser' | 'dresserAssistant' | 'guidance' | 'guidanceAssistant'
+  | 'beginner' | 'selectner' | 'refiner' | 'lookRefiner' | 'designer' | 'lookDesigner'
+  | 'sendedName' | 'sendedName2' | 'takedName'
+
+type Stage = 'photographer' | 'beginner' | 'select' | 'refiner' | 'lookRefiner' | 'designer' | 'lookDesigner'
+
+// prettier-ignore
+type StageMoment =
+  | `${Stage}Date` | 'photographerStartDate' | 'photographerEndDate'
+  | `${'beginner' | 'select' | 'refiner' | 'designer'}PlanDate`
+  | `${'photographer' | 'beginner' | 'refiner' | 'designer'}UploadDate`
+  | `${'select' | 'lookRefiner' | 'lookDesigner'}FinishDate`
+  | `${'photographer' | 'select' | 'lookRefiner' | 'lookDesigner'}Time`
+  | 'predictSendedTime' | 'sendedTime' | 'sendedTime2' | 'backTime' | 'postTime' | 'receiveTime'
+  | 'bookingPickUp' | 'takedTime' | 'takedTime2'
+
+// prettier-ignore
+export const amountFields = [
+  'seryPrice', 'discountAmount', 'receivables', 'received', 'arrears', 'deposit', 'refundAmount',
+  // "Rreceived" is how the service spells them
+  'beforeReceivables', 'beforeRreceived', 'beforeArrears',
+  'centerReceivables', 'centerReceived', 'centerArrears',
+  'afterReceivables', 'afterRreceived', 'afterArrears',
+  'beforeAuditPassAmount', 'beforeAuditFailAmount', 'afterAuditPassAmount', 'afterAuditFailAmount', 'totalAuditPassAmount',
+] as const
+
+/** One shooting of an order, as every list of orders gets it. */
+export interface OrderRow
+  extends
+    RoundKey,
+    Record<OrderText | CustomerText | StageStaff | StageMoment | `${Stage | 'mv'}Status`, string>,
+    Record<(typeof amountFields)[number], number>,
+    Record<'originalPhotoNum' | 'ruDi' | 'ruCe' | 'refinedNum' | 'pNumber' | 'designerCount', Count> {
+  id: number
+  /** Tells rows apart: the shootings of an order share all other numbers. */
+  arrangeNum: string
+  arrangeId: number
+  allGrowNum: number
+  /** 1: an order of several shootings. */
+  grow: number
+  takePhotoNum: number
+  /** Both are the store that opened the order. */
+  storeId: number
+  beginnerStoreId: number
+  /** One of `serviceKinds`; `orderType` is its text. */
+  serviceType: number
+  serviceTypeId: number
+  customerId: number
+  orderClerks: OrderClerk[]
+  isUrgent: number
+  /** From which photos the customer selects; null until that is chosen. */
+  selectImgStatus: number | null
+  lookRefinerStoreId: number
+  lookDesignerStoreId: number
+}
+
+/** An order without a shooting: hired clothes, make-up. */
+export interface ServiceOrderRow
+  extends
+    OrderRow,
+    Record<`service${'Name' | 'Status' | 'BeginTime' | 'EndTime' | 'ClerkName'}`, string>,
+    Record<`clothing${'Borrow' | 'Dress' | 'Return'}Date`, string> {
+  clothingImages: string[] | null
+}
+
+export const serviceOrderKind = 4
+export const isServiceOrder = ({ serviceType }: { serviceType?: unknown }) => Number(serviceType) === serviceOrderKind
+
+export const roundKeyOf = ({ orderId, growNum }: RoundKey): RoundKey => ({ orderId, growNum })

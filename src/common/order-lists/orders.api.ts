@@ -1,0 +1,99 @@
+import { optionSource, type Page } from '@/core/blocks'
+import type { SortOrder } from '@/core/grid'
+import { callApi, get, mapData, post, requestErpApi, requestStoreApi } from '@/core/request'
+import { signedInUser } from '@/core/session'
+import type { OrderRow } from './orderRow'
+
+/** The searches that differ from list to list, as an untouched list has them. */
+export interface OrderSearchDefaults {
+  timeType: number
+  timeType2: number
+  clerkType: number
+  storeTypeId: string
+  /** The stage whose to-dos are meant. */
+  step: number
+  imgStatus?: string | number
+}
+
+/** What lists of shooting orders and of service orders can both be searched by. */
+export function blankSearch({ timeType = 1, clerkType = 0, storeTypeId = '1' }: Partial<OrderSearchDefaults> = {}) {
+  const { storeId } = signedInUser()
+  return {
+    queryParams: '',
+    timeType,
+    startTime: '',
+    endTime: '',
+    clerkType,
+    clerkIds: [] as number[],
+    isSorvaneStores: [] as (string | number)[],
+    channelIds: [] as number[],
+    promoterName: '',
+    promoterMobile: '',
+    storeTypeId,
+    storeIds: [storeId],
+    storeGroupIds: [storeId],
+    sort: [] as SortOrder,
+  }
+}
+export type OrderSearch = ReturnType<typeof blankSearch>
+
+export const blankOrderQuery = (defaults: OrderSearchDefaults) => ({
+  ...blankSearch(defaults),
+  timeType2: defaults.timeType2,
+  startTime2: '',
+  endTime2: '',
+  statuss: [] as number[],
+  photographerStatuss: [] as string[],
+  beginnerStatuss: [] as string[],
+  selectStatuss: [] as string[],
+  refinerStatuss: [] as string[],
+  designerStatuss: [] as string[],
+  isUrgent: '',
+  isArrears: '',
+  isRefund: '',
+  isRephoto: '',
+  isHistoryOrder: 0,
+  imgStatus: defaults.imgStatus ?? '',
+  step: defaults.step,
+  needDeal: null as number | null,
+})
+export type OrderQuery = ReturnType<typeof blankOrderQuery>
+
+export interface OrderPage<Row = OrderRow> extends Page<Row> {
+  /** The server's time, by which due dates are judged. */
+  nowDate?: string
+  totalArrears?: number
+}
+
+const pageFrom =
+  (path: string) =>
+  async <Row = OrderRow>(query: object) =>
+    mapData(
+      await callApi<{ page: OrderPage<Row>; totalArrears?: number } | null>(requestErpApi, post(path, query)),
+      (reply): OrderPage<Row> | undefined => (reply ? { ...reply.page, totalArrears: reply.totalArrears } : undefined),
+    )
+
+export const loadOrders = pageFrom('/sorvane/erpOrder/list')
+export const loadServiceOrders = pageFrom('/sorvane/erpOrder/serviceOrders')
+
+/** How many rows each of the `todos` has. */
+export const countTodos = async (query: object) =>
+  mapData(
+    await callApi<{ needDealMap?: Record<`needDeal${number}`, number> } | null>(
+      requestErpApi,
+      post('/sorvane/erpOrder/getNeedDealMap', query),
+      { quiet: true },
+    ),
+    (reply): Partial<Record<number, number>> =>
+      Object.fromEntries(
+        Object.entries(reply?.needDealMap ?? {}).map(([name, count]) => [name.replace('needDeal', ''), count]),
+      ),
+  )
+
+export const orderStatuses = optionSource(() =>
+  callApi<{ id: number; name: string }[]>(requestErpApi, get('/sorvane/erpOrder/getOrderStatus')),
+)
+
+export const businessTypes = optionSource(() =>
+  callApi<{ serviceType: number; serviceName: string }[]>(requestStoreApi, get('/serviceType/getBusinessTypes')),
+)

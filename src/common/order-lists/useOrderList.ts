@@ -1,0 +1,98 @@
+import { computed, toValue, type MaybeRefOrGetter } from 'vue'
+import { usePagedList } from '@/core/blocks'
+import { useGridColumns, type ColumnKinds, type GridColumn, type HeaderFilter } from '@/core/grid'
+import { isEqual } from '@/core/helpers/isEqual'
+import { omit } from '@/core/helpers/omit'
+import type { StageStatusField } from './codes'
+import { handOver, takeHandOver } from './handOver'
+import { orderCells } from './orderCells'
+import { useOrderFilters } from './orderFilters'
+import type { OrderRow } from './orderRow'
+import { blankOrderQuery, countTodos, loadOrders, type OrderQuery, type OrderSearchDefaults } from './orders.api'
+
+export interface OrderListDefinition<Row, Own, Extra extends string> extends OrderSearchDefaults {
+  columnType: number
+  /** The status of the list's own stage. */
+  ownStatus?: StageStatusField
+  /** Further fields of the query, as an untouched list has them. */
+  ownSearch?: () => Own
+  /** The list counts its `todos`; a chosen one may be dropped at a search or at a header filter. */
+  todos?: { droppedBy?: 'search' | 'filter' }
+  /** The list waits for this: its tab is shown. */
+  when?: () => unknown
+  first?: MaybeRefOrGetter<NoInfer<GridColumn<Row, Extra>>[]>
+  actions?: MaybeRefOrGetter<number>
+  /** Beside or in place of the usual ones. */
+  kinds?: MaybeRefOrGetter<NoInfer<ColumnKinds<Row, Extra>>>
+  filters?: NoInfer<Partial<Record<(keyof Row & string) | Extra, HeaderFilter<OrderQuery & Own>>>>
+}
+
+/**
+ * A list of shootings: query, pages, columns with their cells and header filters, and to-dos.
+ *
+ *     const orders = useOrderList({ columnType: 3, timeType: 2, timeType2: 1, clerkType: 1, storeTypeId: '2', step: 0 })
+ *     useShown(orders.showAgain)
+ *
+ *     <OrderListPage :orders><DataGrid :list="orders.list" :columns="orders.columns" row-key="arrangeNum" />
+ */
+export function useOrderList<
+  Row extends OrderRow = OrderRow,
+  Own extends object = object,
+  Extra extends string = 'actions',
+>(definition: OrderListDefinition<Row, Own, Extra>) {
+  type Query = OrderQuery & Own
+  const { columnType, todos, when, first, actions } = definition
+  const defaults = () => ({ ...blankOrderQuery(definition), ...definition.ownSearch?.() }) as Query
+
+  const list = usePagedList({
+    load: (query: object) => loadOrders<Row>({ ...query, columnType }),
+    defaults,
+    keptOnReset: ['storeIds'],
+    figures: todos && { todos: (query: Query) => countTodos(omit(query, 'sort')) },
+    remembersSize: true,
+    when,
+  })
+  const { query } = list
+
+  const columns = useGridColumns<Row, Query, Extra>({
+    list,
+    columnType,
+    first,
+    actions,
+    kinds: () => ({ ...orderCells, ...toValue(definition.kinds) }) as ColumnKinds<Row, Extra>,
+    filters: { ...useOrderFilters(definition), ...definition.filters } as NonNullable<typeof definition.filters>,
+    filtered: () => dropTodo('filter'),
+  })
+
+  function dropTodo(at: 'search' | 'filter') {
+    if (todos?.droppedBy === at) query.needDeal = null
+  }
+
+  const conditionsOf = (search: OrderQuery) => omit(search, 'queryParams', 'sort', 'storeIds')
+  const isNarrowed = computed(() => !isEqual(conditionsOf(query), conditionsOf(defaults())))
+
+  return {
+    list,
+    columns,
+    /** By more than its search text and its stores. */
+    isNarrowed,
+    search() {
+      dropTodo('search')
+      handOver(query.queryParams)
+      return list.search()
+    },
+    reset() {
+      handOver('')
+      return list.reset()
+    },
+    chooseTodo(todo: number | null) {
+      query.needDeal = todo
+      return list.search()
+    },
+    /** For `useShown`: a list that nobody has narrowed follows the order that was handed over. */
+    showAgain() {
+      if (!isNarrowed.value) takeHandOver(list)
+      return list.reload()
+    },
+  }
+}
