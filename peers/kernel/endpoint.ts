@@ -44,10 +44,12 @@ export interface Files {
 }
 
 export type Answer =
-  | { ok: true; data: unknown; msg?: string }
+  | { ok: true; data: unknown; msg?: string; beside?: object }
   | { ok: false; msg: string; code?: number; errorCode?: number; data?: unknown }
 
 export const ok = (data: unknown = null, msg?: string): Answer => ({ ok: true, data, msg })
+/** With further fields that stand beside `data` in the envelope. */
+export const okWith = (data: unknown, beside: object): Answer => ({ ok: true, data, beside })
 /** Code 0 unless the page reads another one. */
 export const refuse = (msg: string, more: { code?: number; errorCode?: number; data?: unknown } = {}): Answer => ({
   ok: false,

@@ -25,7 +25,7 @@ export function createFamily(
 ): MiddlewareHandler {
   const envelope = (answer: Answer) =>
     answer.ok
-      ? { code: okCode, msg: answer.msg ?? '操作成功', data: answer.data }
+      ? { code: okCode, msg: answer.msg ?? '操作成功', data: answer.data, ...answer.beside }
       : {
           code: answer.code ?? (okCode === 0 ? 500 : 0),
           msg: answer.msg,

@@ -38,6 +38,13 @@ export function useOptions<T, Params>(source: OptionSource<T, Params>, params: P
   }
 }
 
+/** Fetches again whatever this user has had from these sources in this store: their entries were edited. */
+export async function reloadOptions(...sources: { loaded: Map<string, Pick<List<unknown>, 'reload'>> }[]) {
+  const { storeId, clerkId } = signedInUser()
+  const lists = sources.flatMap(({ loaded }) => [...loaded])
+  await Promise.all(lists.map(([key, list]) => key.startsWith(`[${storeId},${clerkId},`) && list.reload()))
+}
+
 /** Like `optionSource`, for one record that several screens read: settings, rights, several choices in one reply. */
 export const recordSource = <T, Params = void>(load: (params: Params) => Promise<CallResult<T | null>>) =>
   optionSource(async (params: Params) => mapData(await load(params), (record) => (record ? [record] : [])))

@@ -51,6 +51,15 @@ export function useShown(reload?: () => unknown) {
   return { can: (flag: string) => can(flag, rights.value) }
 }
 
+/** Runs `reload` at every showing but the first: for what loads by itself when it is made. */
+export function useShownAgain(reload: () => unknown) {
+  let wasAway = false
+  whileShown(() => {
+    if (wasAway) void reload()
+    return () => (wasAway = true)
+  })
+}
+
 /** Follows links to a kept screen: gives their query at every showing, and whenever it changes while the screen is shown. */
 export function useLink(follow: (query: LocationQuery) => unknown) {
   const route = useRoute()

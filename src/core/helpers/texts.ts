@@ -15,6 +15,13 @@ export const isShortName = (text: string) => /^[\dA-Za-z\u4e00-\u9fa5]{1,10}$/.t
 /** The rule of a field that may not stay empty. */
 export const required = (message: string, trigger: 'blur' | 'change' = 'blur') => ({ required: true, message, trigger })
 
+/** The rule of a text's length. */
+export const lengthBetween = (min: number, max: number, message = `长度在 ${min} 到 ${max} 个字符`) => ({
+  min,
+  max,
+  message,
+})
+
 /** A rule's `validator` for fields whose whole text has to have a form. */
 const validator =
   (form: RegExp, message: string) => (_rule: unknown, value: unknown, callback: (error?: Error) => void) =>

@@ -6,7 +6,9 @@ import { sessionToken } from '../session'
 
 interface CallOptions {
   /** The reply code that means success: 0 on the marketing paths. */
-  okCode?: number
+  okCode?: number | number[]
+  /** The result's `data` is the whole reply: some services put fields beside their own `data`. */
+  whole?: boolean
   /** Some services send their data under any code. */
   anyCode?: boolean
   /** Shown when the call succeeded. */
@@ -60,7 +62,7 @@ export async function callApi<T = unknown>(
 async function resultOf(
   service: Service,
   request: RequestDescriptor,
-  { okCode = 1, anyCode = false, token = presentToken() }: CallOptions,
+  { okCode = 1, anyCode = false, whole = false, token = presentToken() }: CallOptions,
 ): Promise<CallResult<unknown>> {
   const answer = await send(service, request, token)
   if ('failure' in answer) return { ok: false, why: 'failed', msg: wordsFor(answer), status: answer.status }
@@ -78,8 +80,8 @@ async function resultOf(
     return { ok: false, why: 'moved', msg: '', reply }
   }
   const msg = typeof reply.msg === 'string' ? reply.msg : ''
-  const isDone = code === okCode || (anyCode && reply.data)
-  if (isDone && !request.responseType) return { ok: true, data: reply.data, msg }
+  const isDone = [okCode].flat().includes(code) || (anyCode && reply.data)
+  if (isDone && !request.responseType) return { ok: true, data: whole ? reply : reply.data, msg }
   return { ok: false, why: 'refused', msg: (!isDone && msg.trim()) || '操作未成功，请稍后重试', reply }
 }
 
