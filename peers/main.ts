@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs'
 import { parseArgs } from 'node:util'
 import { demoAccounts, demoPassword } from './organisation/records'
+import { remindOfFollowUps } from './customers/remind'
 import { startPeers } from './server'
 
 const { values } = parseArgs({
@@ -23,7 +24,7 @@ const peers = await startPeers({
 const accounts = demoAccounts.map(({ role, account }) => `${account} (${role})`).join(', ')
 console.log(`Demo accounts: ${accounts}; password ${demoPassword}`)
 console.log(`peers ready at ${peers.address}`)
-setInterval(peers.remind, 2 * 60_000)
+setInterval(() => remindOfFollowUps(peers.records), 60_000)
 // whoever started this process may have gone without a word
 process.on('disconnect', () => process.exit())
 for (const signal of ['SIGINT', 'SIGTERM'] as const)

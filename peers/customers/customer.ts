@@ -109,6 +109,8 @@ export const blankCustomer = {
   /** The order of a marketing activity by which the customer came; its audit is 1 open or 2 done. */
   activityOrderId: 0,
   auditStatus: 0,
+  /** Which follow-up its staff were last reminded of. */
+  remindedOf: '',
 }
 
 type CustomerFields = typeof blankCustomer
@@ -147,6 +149,19 @@ export interface Label {
   secondClassId: number
 }
 
+/** A look at the store's site. */
+export interface Browsing {
+  id: number
+  customerId: number
+  time: string
+  /** 1 read something, 2 kept something, 3 only came by. */
+  behaviorType: number
+  behaviorDescription: string
+  contentName: string
+  browDuration: number
+  interestingness: number
+}
+
 export interface CustomerTag {
   id: number
   customerId: number
@@ -173,6 +188,7 @@ declare module '../kernel/records' {
     customers: Customer
     followUps: FollowUp
     audits: Audit
+    browsings: Browsing
     labels: Label
     customerTags: CustomerTag
   }

@@ -1,7 +1,8 @@
 import { today } from '../kernel/days'
+import { refuse } from '../kernel/endpoint'
 import { cents, sumOf, yuan } from '../kernel/money'
 import type { Studio } from '../kernel/records'
-import { allowed, type Caller } from '../organisation/access'
+import { allowed, reach, type Caller } from '../organisation/access'
 import { regionOf } from '../organisation/regions'
 import { balanceOf } from '../payments/balances'
 import { crmSetupOf, type CrmColor } from './choices'
@@ -15,6 +16,13 @@ export const auditNames: Record<Audit['kind'], string> = {
   postpone: '客资跟进时间后延审核',
   highSeas: '移入公海审核',
 }
+
+/** A customer to look at: leaders find those of the whole group, and change only the present store's. */
+export function findCustomer(call: Caller, id: unknown) {
+  const customer = call.collection('customers').find(id)
+  return customer && reach(call, customer.storeId) ? customer : undefined
+}
+export const customerGone = () => refuse('该客资不存在，可能已被删除、合并或转到别的门店')
 
 /** What is the same for all rows of one answer. */
 export function viewerOf(call: Caller) {
@@ -76,7 +84,7 @@ const colorApplies: Record<CrmColor['useType'], (customer: Readonly<Customer>, d
   new: (customer) => followStateOf(customer) === 0,
 }
 
-const masked = (phone: string) => phone && `${phone.slice(0, 3)}****${phone.slice(7)}`
+export const masked = (phone: string) => phone && `${phone.slice(0, 3)}****${phone.slice(7)}`
 
 /** The page writes a missing id as an empty text, and a baby's codes as texts. */
 const idOf = (id: number) => id || ('' as const)
@@ -149,7 +157,7 @@ export function customerRow(call: Caller, customer: Readonly<Customer>, viewer =
     secondStatusCode: second.statusCode,
     secondStatusName: second.statusName,
     operation: offeredOperation(call, customer, viewer),
-    notEdit: !viewer.mayEdit,
+    notEdit: !viewer.mayEdit || customer.storeId !== call.store.id,
     isFollow: followStateOf(customer),
     isArrival: customer.arrivalTime ? 1 : 0,
     mobileStatusName: mobileState?.communicateName ?? '',

@@ -1,4 +1,11 @@
 import type { Area } from '../kernel/area'
+import { auditEndpoints } from './audits'
+import { customerOrderEndpoints } from './customerOrders'
+import { entryEndpoints } from './entry'
+import { historyEndpoints } from './history'
+import { seedInterests } from './seedInterests'
+import { stepEndpoints } from './steps'
+import { labelEndpoints, tagEndpoints } from './tags'
 import { choiceEndpoints } from './choiceEndpoints'
 import { customersMenu } from './menu'
 import { countEndpoints } from './counts'
@@ -6,12 +13,20 @@ import { seedCustomers } from './seed'
 
 export const customers: Area = {
   name: 'customers',
-  seeds: { customers: seedCustomers },
+  seeds: { customers: seedCustomers, customerInterests: seedInterests },
   menu: [...customersMenu],
   endpoints: {
+    openPlatform: labelEndpoints,
     crmApi: [
       // what all customer screens read
       ...choiceEndpoints,
+      // one customer
+      ...entryEndpoints,
+      ...stepEndpoints,
+      ...auditEndpoints,
+      ...historyEndpoints,
+      ...tagEndpoints,
+      ...customerOrderEndpoints,
       ...countEndpoints,
     ],
   },

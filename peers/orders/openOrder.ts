@@ -19,6 +19,7 @@ export function openOrder(studio: Studio, { createTime = momentText(), ...fields
   const { collection } = studio
   collection('customers').patch(fields.customerId, {
     firstStatusCode: 'ORDER',
+    isOrderReserved: 0,
     validStatus: 1,
     followTime: '',
     seasTime: '',

@@ -25,7 +25,7 @@ export const posts = {
 const holders: Record<keyof typeof posts, [name: string, roles: RoleName[]]> = {
   developer: ['客资开发', ['店长', '前台', '门市', '网销']],
   purifier: ['客资提纯', ['网销']],
-  inviter: ['邀约', ['邀约', '网销']],
+  inviter: ['邀约', ['店长', '前台', '邀约', '网销']],
   salesman: ['门市', ['门市']],
   receiver: ['接待', ['门市', '前台']],
   photographer: ['摄影师', ['摄影师']],

@@ -7,6 +7,9 @@ interface Listener {
   clerkId: number
   /** The number of unread reminders that the page knows of. */
   unread?: number
+  /** The newest reminder that was there when the page began to listen, or was pushed to it. */
+  newestId: number
+  watch?: NodeJS.Timeout
 }
 
 /** The push channel of the reminders. */
@@ -15,25 +18,38 @@ export function createReminderSocket(studio: Studio, upgrade: UpgradeWebSocket) 
   const sessionOf = ({ req }: Context) => studio.collection('sessions').where({ token: req.param('token') ?? '' })[0]
 
   function tellUnread(socket: WSContext, listener: Listener) {
-    const unread = studio.collection('reminders').where({ clerkId: listener.clerkId, status: 0 }).length
+    const unread = unreadOf(listener.clerkId).length
     if (unread === listener.unread) return
     listener.unread = unread
     socket.send(JSON.stringify({ msg: 'remindMsg', data: unread }))
   }
 
+  const unreadOf = (clerkId: number) => studio.collection('reminders').where({ clerkId, status: 0 })
+
+  function pushNews(socket: WSContext, listener: Listener) {
+    const news = unreadOf(listener.clerkId).filter(({ id }) => id > listener.newestId)
+    for (const reminder of news) {
+      listener.newestId = reminder.id
+      socket.send(JSON.stringify({ msg: 'strongMsg', data: reminder }))
+    }
+    if (news.length) tellUnread(socket, listener)
+  }
+
   /** Something happens around the customers of everybody who listens. */
   function remind() {
     for (const [socket, listener] of listeners) {
-      socket.send(JSON.stringify({ msg: 'strongMsg', data: addReminder(studio, listener.clerkId) }))
-      tellUnread(socket, listener)
+      addReminder(studio, listener.clerkId)
+      pushNews(socket, listener)
     }
   }
 
   const accept = upgrade((context) => {
-    const listener: Listener = { clerkId: sessionOf(context)!.clerkId }
+    const { clerkId } = sessionOf(context)!
+    const listener: Listener = { clerkId, newestId: unreadOf(clerkId).at(-1)?.id ?? 0 }
     return {
       onOpen(_, socket) {
         listeners.set(socket, listener)
+        listener.watch = setInterval(() => pushNews(socket, listener), 1000)
       },
       onMessage({ data }, socket) {
         if (data !== 'ping') return
@@ -42,6 +58,7 @@ export function createReminderSocket(studio: Studio, upgrade: UpgradeWebSocket) 
       },
       onClose(_, socket) {
         listeners.delete(socket)
+        clearInterval(listener.watch)
       },
     }
   })

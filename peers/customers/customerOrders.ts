@@ -1,0 +1,77 @@
+import { ok, route } from '../kernel/endpoint'
+import { findOrder, findRound, orderGone } from '../orders/findOrders'
+import { crewOf, factsOf, orderRow, timeText, type OrderRow, type RoundFacts } from '../orders/orderRow'
+import { namesOf, serviceKinds } from '../orders/records'
+import { customerGone, findCustomer, roundsOfCustomer } from './customerRow'
+
+const stateText = (status: unknown) => ['未开始', '已完成', '进行中'][Number(status)] ?? ''
+
+const aboutRound = (name: string, read: (facts: RoundFacts, row: OrderRow) => unknown) =>
+  route('get', `customer/erpOrder/${name}/:orderId/:growNum`, (call) => {
+    const round = findRound(call, call.params)
+    if (!round) return orderGone
+    const facts = factsOf(call, round)
+    return ok(read(facts, orderRow(call, round, facts)))
+  })
+
+const work = (stageName: string, status: string, clerkName: string, planDate: string, finishDate: string) => ({
+  stageName,
+  status: stateText(status),
+  clerkName,
+  planDate,
+  finishDate,
+})
+
+/** What the customer service tells of a customer's orders. */
+export const customerOrderEndpoints = [
+  route('post', 'customer/order/list', (call) => {
+    const customer = findCustomer(call, call.body.customerId)
+    if (!customer) return customerGone()
+    const orders = new Set(roundsOfCustomer(call, customer.id).map(({ order }) => order))
+    return ok(
+      [...orders]
+        .filter(({ serviceType }) => serviceType !== serviceKinds.service)
+        .toReversed()
+        .map(({ id, orderNum }) => ({ orderId: id, orderNum })),
+    )
+  }),
+  route('get', 'customer/erpOrder/growInfo/:orderId', (call) => {
+    const order = findOrder(call, call.params.orderId)
+    if (!order) return orderGone
+    return ok(
+      call
+        .collection('rounds')
+        .where({ orderId: order.id, delType: 0 })
+        .map((round) => {
+          const { growNum, arrangeNum, seryName, orderStatus, photographerTime, ruDi, ruCe } = orderRow(call, round)
+          return { growNum, arrangeNum, seryName, orderStatus, photographerTime, ruDi, ruCe }
+        }),
+    )
+  }),
+  aboutRound('arrangeInfo', ({ spots }) => ({
+    orderPhotoArrangeInfo: spots.map((spot) => ({
+      scenicName: spot.scenicName,
+      photographerTime: timeText(spot.photographerStartDate, spot.photographerEndDate),
+      photographer: namesOf(crewOf([spot], 'photographer')),
+      dresser: namesOf(crewOf([spot], 'dresser')),
+      guidance: namesOf(crewOf([spot], 'guidance')),
+      status: stateText(spot.photographerStatus),
+    })),
+  })),
+  aboutRound('imgInfo', (_, row) => [
+    work('初修', row.beginnerStatus, row.beginner, row.beginnerDate, row.beginnerUploadDate),
+    work('选片', row.selectStatus, row.selectner, row.selectDate, row.selectFinishDate),
+    work('精修', row.refinerStatus, row.refiner, row.refinerDate, row.refinerUploadDate),
+    work('设计', row.designerStatus, row.designer, row.designerDate, row.designerUploadDate),
+  ]),
+  aboutRound('hairPiece', ({ products }) =>
+    products.map(({ productName, pNumber, productNum, sendedTime, backTime, takedTime }) => ({
+      productName,
+      pNumber,
+      productNum,
+      sendedTime,
+      backTime,
+      takedTime,
+    })),
+  ),
+]

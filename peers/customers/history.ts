@@ -1,0 +1,111 @@
+import { clockOf, dayOf, isWithin } from '../kernel/days'
+import { ok, refuse, route, type Call } from '../kernel/endpoint'
+import { momentText } from '../kernel/moments'
+import type { Caller } from '../organisation/access'
+import { cardBalance } from '../payments/balances'
+import { noteFollowUp } from './addCustomer'
+import type { Customer } from './customer'
+import { customerGone, findCustomer } from './customerRow'
+import { calledOf, othersOf, remind } from './remind'
+import { ownerOf } from './statuses'
+
+const carried = '随资料保存备注'
+
+function carriedRemark({ collection, clerk }: Caller, customerId: number, text?: string) {
+  const last = collection('followUps')
+    .where({ customerId, clerkId: clerk.id })
+    .findLast((entry) => entry.text)
+  return last?.action === carried && last.text === text ? last : undefined
+}
+
+/** An update brings the remark of the step that may follow it. It is kept at once, in case none does. */
+export function carryRemark(call: Caller, customerId: number, text: string) {
+  if (!text || carriedRemark(call, customerId, text)) return
+  noteFollowUp(call, { customerId, clerkId: call.clerk.id, action: carried, text })
+}
+
+/** The step has come and tells the remark itself. */
+export const dropCarriedRemark = (call: Caller, customerId: number, text?: string) =>
+  call.collection('followUps').remove(carriedRemark(call, customerId, text)?.id)
+
+/** An endpoint that tells something of the customer named in its path. */
+export const aboutCustomer = (path: string, read: (call: Call, customer: Readonly<Customer>) => unknown) =>
+  route('get', path, (call) => {
+    const customer = findCustomer(call, call.params.id)
+    return customer ? ok(read(call, customer)) : customerGone()
+  })
+
+/** Newest first. */
+const historyOf = ({ collection }: Call, customerId: number) =>
+  collection('followUps')
+    .where({ customerId })
+    .toReversed()
+    .toSorted((one, other) => other.time.localeCompare(one.time))
+    .map((entry) => ({ ...entry, clerkName: collection('clerks').find(entry.clerkId)?.name ?? '系统' }))
+
+function browsingOf({ collection, params }: Call, { id: customerId }: Readonly<Customer>) {
+  const visits = collection('browsings')
+    .where({ customerId })
+    .filter(({ time }) => isWithin(time, params.start, params.end))
+    .toSorted((one, other) => other.time.localeCompare(one.time))
+  return [...new Set(visits.map(({ time }) => dayOf(time)))].map((date) => ({
+    date,
+    recordList: visits
+      .filter(({ time }) => dayOf(time) === date)
+      .map((one) => ({ ...one, browsTime: clockOf(one.time) })),
+  }))
+}
+
+function cardOf(call: Call, { id: customerId }: Readonly<Customer>) {
+  const card = call.collection('memberCards').where({ customerId, isDel: 0 })[0]
+  if (!card) return { memberCardInfo: null, memberConsumeList: [] }
+  const balance = cardBalance(call, card.id)
+  return {
+    // a point for every yuan spent
+    memberCardInfo: { ...balance, totalIntegral: Math.floor(balance.consumpAmount), createTime: card.createTime },
+    memberConsumeList: call
+      .collection('flows')
+      .where({ memberId: card.id })
+      .filter(({ cancelStatus, orderId }) => orderId && cancelStatus !== 1)
+      .map(({ paymentTime, collectionType, received, orderId }) => ({
+        paymentTime,
+        content: `${collectionType} ${received.toFixed(2)} 元，订单 ${call.collection('orders').find(orderId)?.orderNum ?? ''}`,
+      })),
+  }
+}
+
+export const historyEndpoints = [
+  aboutCustomer('customer/remark/list/:id', (call, { id }) =>
+    historyOf(call, id)
+      .filter(({ text, imgs }) => text || imgs.length)
+      .map(({ id, time, clerkName, text, imgs }) => ({
+        id,
+        createTime: time,
+        createUserName: clerkName,
+        remarkContent: text,
+        remarkImgList: imgs,
+      })),
+  ),
+  aboutCustomer('customer/operation/list/:id', (call, { id }) =>
+    historyOf(call, id).map(({ id, time, clerkName, action, details }) => ({
+      id,
+      operationTime: time,
+      operationUserName: clerkName,
+      operationContent: details ? `${action}：${details}` : action,
+    })),
+  ),
+  aboutCustomer('customer/dynamic/list/:id', browsingOf),
+  aboutCustomer('customer/dynamic/list/:id/:start/:end', browsingOf),
+  aboutCustomer('customer/member/Info/:id', cardOf),
+  route<{ customerId?: number; remarkContent?: string }>('post', 'customer/remark/save', (call) => {
+    const customer = findCustomer(call, call.body.customerId)
+    if (!customer) return customerGone()
+    const text = call.body.remarkContent?.trim()
+    if (!text) return refuse('请输入内容')
+    noteFollowUp(call, { customerId: customer.id, clerkId: call.clerk.id, action: '添加备注', text })
+    call.collection('customers').patch(customer.id, { updateTime: momentText() })
+    const news = `${call.clerk.name}给客资${calledOf(customer)}添加了备注：${text}`
+    remind(call, 'remark', othersOf(call, [ownerOf(customer)]), news, customer)
+    return ok()
+  }),
+]

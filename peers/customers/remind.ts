@@ -1,0 +1,101 @@
+import { dayAfter, dayOf, today } from '../kernel/days'
+import { momentText } from '../kernel/moments'
+import type { Studio } from '../kernel/records'
+import { holdersOf, type Caller } from '../organisation/access'
+import { crmSetupOf, type CrmSetup } from './choices'
+import type { Customer } from './customer'
+import { masked } from './customerRow'
+import { isOverdue, ownerOf, secondStatusOf } from './statuses'
+
+/** `remindType`, and the switch by which a store wants it. */
+const kinds = {
+  new: ['1'],
+  overdue: ['2', 'kzyyqtx'],
+  dueSoon: ['2'],
+  transfer: ['3', 'kzzytx'],
+  unallotted: ['4', 'kzdfptx'],
+  audit: ['5', 'kzdshtx'],
+  orderToDeveloper: ['6', 'cdsftxlrr'],
+  orderToManager: ['6', 'cdsftxblczg'],
+  passed: ['7', 'kzshjgtx'],
+  sentBack: ['8', 'kzshjgtx'],
+  remark: ['9', 'kzbztx'],
+  duplicate: ['10'],
+  importFailed: ['11'],
+} satisfies Record<string, [string, (keyof CrmSetup)?]>
+
+export const calledOf = ({ name, customerNumber }: Readonly<Customer>) => `“${name || customerNumber}”`
+
+/** Reminds these staff members, where their store wants that. */
+export function remind(
+  studio: Studio,
+  kind: keyof typeof kinds,
+  clerkIds: number[],
+  remindContent: string,
+  customer?: Readonly<Customer>,
+) {
+  const { collection } = studio
+  const [remindType, wanted] = kinds[kind] as [string, (keyof CrmSetup)?]
+  for (const clerkId of new Set(clerkIds)) {
+    const clerk = collection('clerks').find(clerkId)
+    if (clerk?.status !== 1) continue
+    const setup = crmSetupOf(studio, customer?.storeId ?? clerk.storeId)
+    if (wanted && setup[wanted] !== 1) continue
+    const hidesPhone = setup.isMobileHidden === 1 && clerk.isRead === 0
+    collection('reminders').insert({
+      clerkId,
+      status: 0,
+      remindType,
+      remindContent,
+      remindTime: momentText(),
+      customerId: customer?.id ?? 0,
+      firstStatusCode: customer?.firstStatusCode ?? null,
+      secondStatusName: customer ? secondStatusOf(customer).statusName : null,
+      number: customer?.customerNumber ?? null,
+      channelName: collection('channels').find(customer?.channelId)?.channelName ?? null,
+      name: customer?.name ?? null,
+      mobile: customer ? (hidesPhone ? masked(customer.mobile) : customer.mobile) : null,
+      wechatNumber: customer?.wechatNumber ?? null,
+    })
+  }
+}
+
+/** Nobody is reminded of what they did themselves. */
+export const othersOf = ({ clerk }: Caller, clerkIds: number[]) => clerkIds.filter((id) => id !== clerk.id)
+
+/** Those of a store who may press this button of the customer list. */
+export const whoMay = (studio: Studio, storeId: number, action: 'allot' | 'audit') =>
+  holdersOf(studio, storeId, `clientResourceManage_${action}`).map(({ id }) => id)
+
+export function remindOfOrder(call: Caller, customerId: number) {
+  const customer = call.collection('customers').find(customerId)!
+  const { exploiterId, storeId } = customer
+  const text = `客资${calledOf(customer)}已成交订单`
+  const toldAlready = crmSetupOf(call, storeId).cdsftxlrr === 1 ? exploiterId : 0
+  const managers = whoMay(call, storeId, 'audit').filter((id) => id !== toldAlready)
+  remind(call, 'orderToDeveloper', othersOf(call, [exploiterId]), text, customer)
+  remind(call, 'orderToManager', othersOf(call, managers), text, customer)
+}
+
+/** Follow-ups that are overdue or soon will be; each is told once, however often this runs. */
+export function remindOfFollowUps(studio: Studio) {
+  const day = today()
+  for (const customer of studio.collection('customers').all()) {
+    const { id: customerId, followTime, storeId, seasTime, firstStatusCode } = customer
+    if (!followTime || seasTime || firstStatusCode === 'AUDIT') continue
+    const daysAhead = Number(crmSetupOf(studio, storeId).kzjjyqqjttx)
+    const isSoon = daysAhead > 0 && dayOf(followTime) < dayAfter(daysAhead)
+    const kind = isOverdue(customer, day) ? 'overdue' : isSoon ? 'dueSoon' : undefined
+    const remindedOf = `${kind} ${followTime} ${ownerOf(customer)}`
+    if (!kind || customer.remindedOf === remindedOf) continue
+    studio.collection('customers').patch(customerId, { remindedOf })
+    const state = kind === 'overdue' ? '已逾期' : '即将逾期'
+    remind(
+      studio,
+      kind,
+      [ownerOf(customer)],
+      `客资${calledOf(customer)}${state}，应于 ${dayOf(followTime)} 跟进`,
+      customer,
+    )
+  }
+}

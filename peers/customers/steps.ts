@@ -1,0 +1,183 @@
+import { dayAfter, dayOf, momentOf, today } from '../kernel/days'
+import { ok, own, refuse, route, type Call } from '../kernel/endpoint'
+import { momentText } from '../kernel/moments'
+import { noteFollowUp } from './addCustomer'
+import { allot, assign } from './allot'
+import { requestAudit } from './audits'
+import { crmSetupOf, type CrmSetup } from './choices'
+import { customerStages, type Audit, type Customer } from './customer'
+import { customerGone, offeredOperation } from './customerRow'
+import { dropCarriedRemark } from './history'
+import { obstacleToReserving, reserveOrder } from './reserveOrder'
+import { operations, ownerOf } from './statuses'
+
+interface Step {
+  customerId?: number
+  operator?: number | string
+  operationType?: string
+  wdType?: string
+  uselessType?: number
+  uselessReason?: string
+  uncertainCause?: string
+  followTime?: string
+  appointmentTime?: string
+  isArrival?: string
+  arrivalTime?: string
+  activityAuditStatus?: string
+  remarkImgList?: string[]
+  validStatus?: number
+  remark?: string
+}
+
+const actions = {
+  none: '更新跟进信息',
+  follow: '继续跟进',
+  useless: '标记无用',
+  toInvite: '转邀约',
+  toStore: '转门市',
+  backToInvite: '转回邀约',
+  book: '预约到店',
+  undecided: '到店未定',
+  reserve: '保留订单',
+  resume: '恢复跟进',
+}
+type Outcome = keyof typeof actions
+
+const inStore: Record<number, Outcome> = { 1: 'follow', 2: 'book', 3: 'useless', 4: 'undecided', 6: 'reserve' }
+/** By `operator` and `operationType`. */
+const outcomes: Record<number, Record<number, Outcome>> = {
+  [customerStages.purify]: { 1: 'useless', 2: 'follow', 3: 'toInvite' },
+  [customerStages.invite]: { 1: 'useless', 2: 'follow', 3: 'book', 4: 'toStore' },
+  [customerStages.store]: { ...inStore, 5: 'backToInvite' },
+  [operations.ORDER]: { 1: 'follow' },
+  [operations.USELESS]: { 1: 'resume' },
+  [operations.RESERVED]: inStore,
+  [operations.ARRIVAL]: inStore,
+  [operations.UNCERTAIN]: inStore,
+}
+
+function faultOf(outcome: Outcome, step: Step, setup: CrmSetup) {
+  const [isUseless, isBack] = [outcome === 'useless', outcome === 'backToInvite']
+  if (isUseless && !step.uselessReason) return '无用原因为必填项'
+  if (!step.remark && ((isUseless && setup.wykzbzbt) || (isBack && setup.msdhyybzbc))) return '备注为必填项'
+  if (!step.remarkImgList?.length && ((isUseless && setup.wykztpbc) || (isBack && setup.msdhyytpbc))) {
+    return '图片为必填项'
+  }
+  return outcome === 'book' && !momentOf(step.appointmentTime) ? '请选择预约时间' : undefined
+}
+
+/** The visit as the step tells it; a step that says nothing of it changes nothing. */
+function visitOf(customer: Readonly<Customer>, { isArrival, arrivalTime }: Step, outcome: Outcome, wdType?: string) {
+  const hasCome = isArrival === '1' || (outcome === 'undecided' && wdType === '1')
+  if (!hasCome) return isArrival === '0' ? { arrivalTime: '' } : {}
+  const time = momentOf(arrivalTime) || momentText()
+  return { arrivalTime: time, firstArrivalTime: customer.firstArrivalTime || time }
+}
+
+function changeOf(outcome: Outcome, step: Step, isNewVisit: boolean): Partial<Customer> {
+  const { uselessReason = '', uncertainCause = '' } = step
+  const followTime = momentOf(step.followTime)
+  const following = { followTime, firstStatusCode: 'FOLLOW' as const }
+  const arrived = isNewVisit && { firstStatusCode: 'ARRIVAL' as const }
+  const uselessType = Number(step.uselessType) === 1 ? 1 : 2
+  return {
+    none: { ...arrived, ...(followTime && { followTime }) },
+    follow: { ...arrived, followTime },
+    useless: { firstStatusCode: 'USELESS' as const, validStatus: 3, uselessType, uselessReason, followTime: '' },
+    toInvite: following,
+    toStore: following,
+    backToInvite: { ...following, appointmentTime: '' },
+    book: { followTime, firstStatusCode: 'RESERVED' as const, appointmentTime: momentOf(step.appointmentTime) },
+    undecided: { ...following, uncertainCause, ...(step.wdType === '1' && { firstStatusCode: 'UNCERTAIN' as const }) },
+    reserve: {},
+    resume: { ...following, validStatus: 2, uselessType: 0, uselessReason: '' },
+  }[outcome]
+}
+
+function auditOf(outcome: Outcome, { followTime }: Customer, change: Partial<Customer>, setup: CrmSetup) {
+  // a call that is due may name the next one; putting off one that isn't due yet is what managers want to see
+  const putsOff = dayOf(followTime) > today() && (change.followTime ?? '') > followTime
+  const needed: [Audit['kind'], unknown][] = [
+    ['useless', outcome === 'useless' && setup.kzwxsh],
+    ['reserveOrder', outcome === 'reserve' && setup.blddsh],
+    ['postpone', (outcome === 'follow' || outcome === 'none') && putsOff && setup.kzgjsjhysh],
+  ]
+  return needed.find(([, isNeeded]) => isNeeded)?.[0]
+}
+
+function stageAfter(outcome: Outcome, { stage, firstStatusCode }: Readonly<Customer>) {
+  if (outcome === 'toInvite' || outcome === 'backToInvite') return customerStages.invite
+  const isInStore = outcome === 'toStore' || ['RESERVED', 'ARRIVAL'].includes(firstStatusCode)
+  return isInStore ? customerStages.store : stage
+}
+
+function note(call: Call<Step>, customerId: number, outcome: Outcome, change: Partial<Customer>) {
+  const { remark: text = '', remarkImgList: imgs = [], operator, operationType } = call.body
+  const details = [
+    change.uselessReason,
+    change.uncertainCause,
+    change.firstStatusCode === 'ARRIVAL' && '客户已到店',
+    change.appointmentTime && `预约 ${change.appointmentTime.slice(0, 16)}`,
+    change.followTime && `下次跟进 ${change.followTime.slice(0, 16)}`,
+  ]
+    .filter(Boolean)
+    .join('，')
+  if (outcome === 'none' && !details && !text && !imgs.length) return
+  const codes = { operator: Number(operator), operationType: Number(operationType) || 0 }
+  noteFollowUp(call, { customerId, clerkId: call.clerk.id, action: actions[outcome], details, text, imgs, ...codes })
+}
+
+function takeStep(call: Call<Step>, before: Readonly<Customer>, outcome: Outcome, setup: CrmSetup) {
+  const customers = call.collection('customers')
+  const { body: step } = call
+  const visit = visitOf(before, step, outcome, step.wdType)
+  const isOpen = !['ORDER', 'USELESS'].includes(before.firstStatusCode)
+  const change = changeOf(outcome, step, isOpen && !!visit.arrivalTime && visit.arrivalTime !== before.arrivalTime)
+  dropCarriedRemark(call, before.id, step.remark)
+  note(call, before.id, outcome, change)
+
+  const now = momentText()
+  let customer = customers.patch(before.id, {
+    ...visit,
+    updateTime: now,
+    ...(outcome !== 'none' && { contactTime: now, isSentBack: 0 }),
+    ...(outcome !== 'useless' && [1, 2, 3].includes(step.validStatus!) && { validStatus: step.validStatus }),
+    ...(before.auditStatus && Number(step.activityAuditStatus) && { auditStatus: Number(step.activityAuditStatus) }),
+  })!
+  // whoever works on a customer that nobody has, has it
+  if (outcome !== 'none' && !ownerOf(customer)) customer = assign(call, customer, customer.stage, call.clerk.id)
+
+  const kind = auditOf(outcome, before, change, setup)
+  if (kind)
+    return void requestAudit(call, customer, { kind, change, remark: step.remark ?? '', imgs: step.remarkImgList })
+  customer = customers.patch(customer.id, change)!
+  if (outcome === 'reserve') return { orderId: reserveOrder(call, customer, call.clerk.id) }
+  const stage = stageAfter(outcome, customer)
+  if (stage !== customer.stage) allot(call, customer, stage)
+}
+
+const followChoices = { 明天: 1, 后天: 2, 三天后: 3, 一周后: 7, 半月后: 15, 一月后: 30 }
+
+export const stepEndpoints = [
+  route('get', 'customer/follow/scope', () =>
+    ok(Object.entries(followChoices).map(([name, days]) => ({ id: days, name, value: `${dayAfter(days)} 10:00:00` }))),
+  ),
+  route<Step>(
+    'post',
+    'customer/operation',
+    (call) => {
+      const { customerId, operator, operationType } = call.body
+      const customer = own(call, 'customers', customerId)
+      if (!customer) return customerGone()
+      const offered = offeredOperation(call, customer)
+      if (offered === null) return refuse('该客资不由您跟进')
+      if (offered !== Number(operator)) return refuse('该客资的状态刚被同事改变，请核对后再保存')
+      const outcome = operationType ? outcomes[offered]?.[Number(operationType)] : 'none'
+      if (!outcome || offered === operations.AUDIT) return refuse('该客资当前不能进行此操作')
+      const setup = crmSetupOf(call, customer.storeId)
+      const fault = faultOf(outcome, call.body, setup) ?? (outcome === 'reserve' && obstacleToReserving(call, customer))
+      return fault ? refuse(fault) : ok(takeStep(call, customer, outcome, setup))
+    },
+    { needs: 'clientResourceManage_edit' },
+  ),
+]

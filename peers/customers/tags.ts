@@ -1,0 +1,84 @@
+import { ok, own, refuse, route, type Call } from '../kernel/endpoint'
+import { noteFollowUp } from './addCustomer'
+import { customerGone } from './customerRow'
+import { aboutCustomer } from './history'
+import { crmRights } from './menu'
+
+const editors = { needs: 'clientResourceManage_edit' }
+
+export const tagEndpoints = [
+  aboutCustomer('customer/label/list/:id', ({ collection }, { id: customerId }) =>
+    collection('customerTags')
+      .where({ customerId })
+      .flatMap(({ id, labelId }) => {
+        const label = collection('labels').find(labelId)
+        return label ? { id, labelId, labelName: label.labelName } : []
+      }),
+  ),
+  route(
+    'post',
+    'customer/label/save',
+    (call) => {
+      const customer = own(call, 'customers', call.body.customerId)
+      const label = own(call, 'labels', call.body.labelId)
+      if (!customer) return customerGone()
+      if (!label) return refuse('该标签已被删除')
+      const tag = { customerId: customer.id, labelId: label.id }
+      if (call.collection('customerTags').where(tag).length) return ok()
+      call.collection('customerTags').insert(tag)
+      noteFollowUp(call, {
+        customerId: customer.id,
+        clerkId: call.clerk.id,
+        action: '添加标签',
+        details: label.labelName,
+      })
+      return ok()
+    },
+    editors,
+  ),
+  route(
+    'get',
+    'customer/label/delete/:id',
+    (call) => {
+      const tag = call.collection('customerTags').find(call.params.id)
+      if (!tag || !own(call, 'customers', tag.customerId)) return refuse('该标签已被删除')
+      call.collection('customerTags').remove(tag.id)
+      const details = call.collection('labels').find(tag.labelId)?.labelName
+      noteFollowUp(call, { customerId: tag.customerId, clerkId: call.clerk.id, action: '删除标签', details })
+      return ok()
+    },
+    editors,
+  ),
+]
+
+const levelOf = ({ body, store }: Call) => ({
+  storeId: store.id,
+  labelType: Number(body.labelType) || 1,
+  firstClassId: Number(body.firstClassId) || 0,
+  secondClassId: Number(body.secondClassId) || 0,
+})
+
+/** The store's catalogue of tags, on the open platform. */
+export const labelEndpoints = [
+  route('post', 'studio/label/getListByParams', (call) =>
+    ok(
+      call
+        .collection('labels')
+        .where(levelOf(call))
+        .map(({ id, ...label }) => ({ ...label, labelId: id })),
+    ),
+  ),
+  route(
+    'post',
+    'studio/label/save',
+    (call) => {
+      const label = { ...levelOf(call), labelName: String(call.body.labelName ?? '').trim() }
+      const parents = [label.firstClassId, label.secondClassId].filter(Boolean)
+      if (!label.labelName) return refuse('请输入标签名称')
+      if (parents.some((id) => !own(call, 'labels', id))) return refuse('上级标签已被删除')
+      if (call.collection('labels').where(label).length) return refuse('该标签已存在')
+      return ok(call.collection('labels').insert(label).id)
+    },
+    { needs: crmRights.addLabel },
+  ),
+]
