@@ -4,6 +4,7 @@ import { customerScreens } from './customers/routes'
 import { orderScreens } from './orders/routes'
 import { organisationScreens } from './organisation/routes'
 import { paymentScreens } from './payments/routes'
+import { scheduleScreens } from './schedule/routes'
 import { shellPages, shellScreens } from './shell/routes'
 import { onlySignedIn } from './shell/session/signedIn'
 
@@ -19,6 +20,8 @@ export const areas: Routes = {
     ...customerScreens,
     // Orders
     ...orderScreens,
+    // The shooting schedule
+    ...scheduleScreens,
     // Products and packages
     ...catalogueScreens,
     // Payments and member cards

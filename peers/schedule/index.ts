@@ -1,10 +1,21 @@
 import type { Area } from '../kernel/area'
+import { roundEndpoints } from './arrangedRound'
+import { arrangingEndpoints } from './arranging'
 import { dayLoadEndpoints } from './dayLoads'
 import { scheduleLabelEndpoints } from './labels'
-import { seedSlots } from './seed'
+import { offerEndpoints } from './offers'
+import { seedLeaves, seedSlots } from './seed'
 
 export const schedule: Area = {
   name: 'schedule',
-  seeds: { slots: seedSlots },
-  endpoints: { erpApi: [...dayLoadEndpoints, ...scheduleLabelEndpoints] },
+  seeds: { slots: seedSlots, leaves: seedLeaves },
+  endpoints: {
+    erpApi: [
+      ...dayLoadEndpoints,
+      ...scheduleLabelEndpoints,
+      ...offerEndpoints,
+      ...roundEndpoints,
+      ...arrangingEndpoints,
+    ],
+  },
 }

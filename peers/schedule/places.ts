@@ -12,17 +12,32 @@ export interface Booking extends RoundKey {
   start: string
   end: string
   takesPlace: boolean
+  /** Of a home visit. */
+  teamId?: number | ''
 }
 
 /** Kinds that are counted like the others, but never booked on slots. */
 export const unslottedTypes = { taked: 6, service: 7 } as const
 
-const typeOfAppointment: Record<number, number> = {
+export const typeNames: Record<number, string> = {
+  [scheduleTypes.photo]: '拍照',
+  [scheduleTypes.select]: '选片',
+  [scheduleTypes.aiYing]: '爱婴上门',
+  [scheduleTypes.lookDesign]: '设计看版',
+  [scheduleTypes.lookRefiner]: '精修看版',
+  [unslottedTypes.taked]: '取件',
+  [unslottedTypes.service]: '服务',
+}
+
+export const typeOfAppointment: Record<number, number> = {
   [appointmentTypes.select]: scheduleTypes.select,
   [appointmentTypes.lookRefiner]: scheduleTypes.lookRefiner,
   [appointmentTypes.lookDesigner]: scheduleTypes.lookDesign,
   [appointmentTypes.pickup]: unslottedTypes.taked,
 }
+
+export const shootingTypeOf = (order?: { serviceType: number }) =>
+  order?.serviceType === serviceKinds.homeVisit ? scheduleTypes.aiYing : scheduleTypes.photo
 
 /** Everything that is booked in a store from one day to another, of rounds that live. */
 export function bookingsOn(studio: Studio, storeId: number, first: string, last = first): Booking[] {
@@ -41,8 +56,8 @@ export function bookingsOn(studio: Studio, storeId: number, first: string, last 
     .where({ photoStoreId: storeId })
     .filter(({ photographerStartDate }) => isMeant(photographerStartDate))
     .map((spot) => {
-      const type = orderOf(spot)?.serviceType === serviceKinds.homeVisit ? scheduleTypes.aiYing : scheduleTypes.photo
-      return booking(spot, type, spot.photographerStartDate, spot.photographerEndDate, spot.isUseSchedule)
+      const { photographerStartDate: start, photographerEndDate: end, teamId } = spot
+      return { ...booking(spot, shootingTypeOf(orderOf(spot)), start, end, spot.isUseSchedule), teamId }
     })
   const appointments = collection('appointments')
     .where({ arrangeStoreId: storeId })
@@ -76,24 +91,38 @@ export function plannedSlots({ collection }: Studio, storeId: number, type: numb
 
 /** The slots of a day with their places. What the asking round holds itself counts as free: it may keep it. */
 export function slotsOn(studio: Studio, storeId: number, type: number, date: string, asking?: RoundKey) {
-  const bookings = bookingsOn(studio, storeId, date).filter(
-    (one) => one.type === type && !(one.orderId === asking?.orderId && one.growNum === asking.growNum),
-  )
+  const bookings = bookingsOn(studio, storeId, date).filter((one) => one.type === type && one.takesPlace)
+  const isAsking = ({ orderId, growNum }: Booking) => orderId === asking?.orderId && growNum === asking.growNum
   const blocks = studio.collection('slotBlocks').where({ storeId, type })
   return plannedSlots(studio, storeId, type, date).map((slot) => {
     const startsHere = (start: string) => dayOf(start) === date && clockOf(start) === slot.serviceStartTime
-    const useCapacity = placesOf(bookings.filter(({ start }) => startsHere(start)))
+    const here = bookings.filter(({ start }) => startsHere(start))
+    const others = here.filter((one) => !isAsking(one))
+    const useCapacity = placesOf(others)
     const forbiddenCapacity = blocks.filter(({ startTime }) => startsHere(startTime)).length
-    const remainCapacity = Math.max(0, slot.maximumCapacity - useCapacity - forbiddenCapacity)
-    return { ...slot, serviceTime: slot.serviceStartTime, useCapacity, forbiddenCapacity, remainCapacity }
+    // also where the slot has been made smaller since
+    const held = here.some(isAsking) ? 1 : 0
+    const remainCapacity = Math.max(held, slot.maximumCapacity - useCapacity - forbiddenCapacity)
+    const teamSchedules = slot.teamSchedules.map((share) => {
+      const used = placesOf(others.filter(({ teamId }) => teamId === share.teamId))
+      return {
+        ...share,
+        teamName: studio.collection('doorTeams').find(share.teamId)?.teamName ?? '',
+        dayId: 'date' in slot ? slot.id : ('' as const),
+        useCapacity: used,
+        remainCapacity: Math.max(0, share.maximumCapacity - used),
+      }
+    })
+    return {
+      ...slot,
+      serviceTime: slot.serviceStartTime,
+      useCapacity,
+      forbiddenCapacity,
+      remainCapacity,
+      teamSchedules,
+    }
   })
 }
-
-/** Whether a round that wants a place at this moment would find none. A moment at which no slot starts needs none. */
-export const isTaken = (studio: Studio, storeId: number, type: number, start: string, asking?: RoundKey) =>
-  slotsOn(studio, storeId, type, dayOf(start), asking).some(
-    ({ serviceStartTime, remainCapacity }) => serviceStartTime === clockOf(start) && remainCapacity === 0,
-  )
 
 type Kind = keyof typeof scheduleTypes | keyof typeof unslottedTypes
 type DayCounts = { dateStr: string } & Record<`${Kind}${'Count' | 'Total'}` | `un${Capitalize<Kind>}Count`, number>

@@ -126,6 +126,46 @@ export type Appointment = typeof blankAppointment & {
   arrangeStoreId: number
 }
 
+/** Somebody set, moved or emptied a time of a round. */
+export interface ChangeRecord {
+  id: number
+  orderId: number
+  growNum: number
+  /** One of `scheduleTypes` and `unslottedTypes`. */
+  type: number
+  lastStartTime: string
+  lastEndTime: string
+  updateStartTime: string
+  updateEndTime: string
+  clerkName: string
+  createTime: string
+  remark: string
+}
+
+export const halves = { morning: 0, afternoon: 1 } as const
+
+/** Somebody is away, from a half of one day up to and with a half of another. */
+export interface Leave {
+  id: number
+  storeId: number
+  clerkId: number
+  /** "2026-03-08" */
+  leaveStartDate: string
+  startType: number
+  leaveEndDate: string
+  endType: number
+  leaveTypeId: number
+  leaveType: string
+  leaveReason: string
+}
+
+export interface LeaveType {
+  id: number
+  /** 0: every store has it, and none can delete it. */
+  storeId: number
+  leaveType: string
+}
+
 declare module '../kernel/records' {
   interface RecordKinds {
     slots: WeeklySlot
@@ -134,5 +174,8 @@ declare module '../kernel/records' {
     slotBlocks: SlotBlock
     arrangements: Arrangement
     appointments: Appointment
+    changeRecords: ChangeRecord
+    leaves: Leave
+    leaveTypes: LeaveType
   }
 }

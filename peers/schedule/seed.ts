@@ -2,8 +2,10 @@ import { momentAt } from '../customers/demoPeople'
 import { dayAfter, today } from '../kernel/days'
 import { minutesAgo } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
+import { holdersOf } from '../organisation/access'
+import { posts } from '../organisation/posts'
 import { settingsOf } from '../organisation/store-settings/records'
-import { blankSlot, scheduleTypes } from './records'
+import { blankSlot, halves, scheduleTypes } from './records'
 
 const { photo, select, aiYing, lookDesign, lookRefiner } = scheduleTypes
 
@@ -70,4 +72,23 @@ export function seedSlots(studio: Studio) {
     }
     collection('storeSettings').patch(settingsOf(studio, other).id, free)
   }
+}
+
+/** The first photographer of the children's store is away this afternoon. */
+export function seedLeaves(studio: Studio) {
+  const { collection } = studio
+  const [personal] = ['事假', '病假', '年假', '调休'].map((leaveType) =>
+    collection('leaveTypes').insert({ storeId: 0, leaveType }),
+  )
+  collection('leaves').insert({
+    storeId: 1,
+    clerkId: holdersOf(studio, 1, posts.photographer)[0]!.id,
+    leaveStartDate: today(),
+    startType: halves.afternoon,
+    leaveEndDate: today(),
+    endType: halves.afternoon,
+    leaveTypeId: personal!.id,
+    leaveType: personal!.leaveType,
+    leaveReason: '参加家长会',
+  })
 }

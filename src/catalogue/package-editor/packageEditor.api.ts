@@ -1,4 +1,3 @@
-import type { DictionaryEntry } from '@/core/fields'
 import { callApi, get, mapData, post, requestErpApi, requestStoreApi, withLists } from '@/core/request'
 import { packageLists, type PackageForm, type StoredPackage } from '../package'
 import type { PackagePage, PackageSource } from '../package-fields/relatedPackages'
@@ -42,13 +41,6 @@ export const savePackageType = ({ id, seryType }: Partial<PackageType>) =>
 export const savePackageTypeOrder = (types: PackageType[]) =>
   callApi(requestErpApi, post('product/sery/saveSeryTypeSort', types))
 export const deletePackageType = (id: number) => callApi(requestErpApi, post('product/sery/deleteSeryType', { id }))
-
-const studios = { dictType: '23', code: 'SHOOTING_STUDIO' }
-export const loadStudios = () =>
-  callApi<DictionaryEntry[]>(requestErpApi, { url: 'product/dict/getData', method: 'post', getData: studios })
-export const addStudio = (value: string) => callApi(requestErpApi, post('product/dict/add', { ...studios, value }))
-export const deleteStudio = (id: DictionaryEntry['id']) =>
-  callApi(requestErpApi, { url: `product/dict/del/${id}`, method: 'DELETE' })
 
 export interface UserStore {
   storeId: number

@@ -2,12 +2,12 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { toasts } from '@test/page'
 import { openStudio } from '@test/screen'
-import { disablePastDays, ShootingDayField } from '.'
+import { disablePastDays, DayLoadField } from '.'
 
 /** The field as a screen uses it, with every month that it asked for. */
 function openField(modelValue?: string) {
   const { sent, refuse } = openStudio()
-  const field = mount(ShootingDayField, { props: { modelValue }, attachTo: document.body })
+  const field = mount(DayLoadField, { props: { modelValue }, attachTo: document.body })
   const day = (text: string) => document.querySelector<HTMLElement>(`[data-day="${text}"]`)
   return {
     field,

@@ -1,0 +1,157 @@
+import { ok, refuse, route, type Call } from '../kernel/endpoint'
+import { pageOf } from '../kernel/lists'
+import { momentText } from '../kernel/moments'
+import type { Studio } from '../kernel/records'
+import { findOrder, findRound, orderGone } from '../orders/findOrders'
+import { factsOf, hostsOf, orderRow, type RoundFacts } from '../orders/orderRow'
+import { changeStage, keyOf, namesOf, roundOf, stageStates, type Round, type Staff } from '../orders/records'
+import { stageOfAppointment } from './book'
+import { typeNames } from './places'
+import { appointmentTypes, crewPosts, type Arrangement } from './records'
+
+export const staffLists = [
+  ...crewPosts.map((post) => `${post}Clerks` as const),
+  'selectClerks',
+  'inviteClerks',
+  'netSalesClerks',
+] as const
+
+/** The stages whose staff are planned with a round. */
+export const laterStages = [
+  'beginner',
+  'select',
+  'refiner',
+  'lookRefiner',
+  'designer',
+  'lookDesigner',
+  'sended',
+] as const
+
+const withMain = (staff: readonly Staff[], mark: (isMain: boolean) => unknown = Boolean) =>
+  staff.map((one, place) => ({ ...one, isMaster: mark(place === 0) }))
+
+function photoArrangeOf({ collection }: Studio, spot: Readonly<Arrangement>, { order, round, customer }: RoundFacts) {
+  const own = Object.entries(spot).filter(([name]) => !name.endsWith('Clerks'))
+  const mainOnes = (['photographer', 'dresser', 'guidance'] as const).flatMap((post) => [
+    [post, namesOf(spot[`${post}Clerks`])],
+    [`${post}Id`, spot[`${post}Clerks`][0]?.clerkId ?? ''],
+  ])
+  return {
+    ...Object.fromEntries([...own, ...mainOnes]),
+    storeId: order.storeId,
+    orderNum: order.orderNum,
+    customerName: customer.name,
+    serviceType: order.serviceType,
+    serviceTypeId: round.serviceTypeId,
+    serviceTypeName: collection('serviceTypes').find(round.serviceTypeId)?.serviceName ?? '',
+    photographerDate: spot.photographerStartDate || null,
+    teamName: collection('doorTeams').find(spot.teamId)?.teamName ?? '',
+    studioName: collection('dictEntries').find(spot.studioId)?.value ?? '',
+  }
+}
+
+/** The work after the shooting as planned. */
+export function laterWorkOf(round: Readonly<Round>) {
+  const { stages } = round
+  return {
+    orderArrangeControl: {
+      id: round.id,
+      ...keyOf(round),
+      beginnerDate: stages.beginner.planned,
+      refinerDate: stages.refiner.planned,
+      designerDate: stages.designer.planned,
+      predictSendedTime: stages.sended.planned,
+      selectStoreId: stages.select.storeId,
+      lookRefinerStoreId: stages.lookRefiner.storeId,
+      lookDesignerStoreId: stages.lookDesigner.storeId,
+    },
+    ...Object.fromEntries(laterStages.map((stage) => [`${stage}Clerks`, withMain(stages[stage].clerks)])),
+  }
+}
+
+export const appointmentsOf = ({ collection }: Studio, round: Readonly<Round>, type: number) =>
+  collection('appointments')
+    .where({ ...keyOf(round), type })
+    .map((one) => ({ ...one, storeId: one.arrangeStoreId, arrangeClerks: withMain(one.arrangeClerks) }))
+
+export const pickupOf = ({ collection }: Studio, round: Readonly<Round>) =>
+  collection('appointments')
+    .where({ ...keyOf(round), type: appointmentTypes.pickup })
+    .at(-1)
+
+/** Told twice: with lists of staff, and flat with one person in each post. */
+function arrangedRound(studio: Studio, round: Readonly<Round>) {
+  const facts = factsOf(studio, round)
+  const row = orderRow(studio, round, facts)
+  const laterWork = laterWorkOf(round)
+  const pickup = pickupOf(studio, round)
+  const shootings = facts.spots.map((spot) => ({
+    photoArrange: photoArrangeOf(studio, spot, facts),
+    ...Object.fromEntries(staffLists.map((list) => [list, withMain(spot[list], Number)])),
+  }))
+  return {
+    scenicPhotoArrangeInfos: shootings,
+    selectners: appointmentsOf(studio, round, appointmentTypes.select),
+    lookRefiners: appointmentsOf(studio, round, appointmentTypes.lookRefiner),
+    lookDesigners: appointmentsOf(studio, round, appointmentTypes.lookDesigner),
+    arrangeControlInfo: laterWork,
+    orderArrange: {
+      bookingPickUp: pickup?.arrangeStartDate ?? '',
+      takedClerks: withMain(hostsOf(round.stages.taked.clerks, pickup)),
+      takedStoreId: round.stages.taked.storeId,
+    },
+
+    ...laterWork.orderArrangeControl,
+    storeId: row.storeId,
+    orderType: row.serviceType,
+    beginnerId: row.beginnerId,
+    selectId: row.selectnerId,
+    selectDate: row.selectDate,
+    refinerId: row.refinerId,
+    designerId: row.designerId,
+    photographerStatus: row.photographerStatus,
+    beginnerStatus: row.beginnerStatus,
+    photoArranges: shootings.map(({ photoArrange }) => photoArrange),
+  }
+}
+
+/** Without an `id` all appointments of the look are meant. The look is done when its last appointment is. */
+function finishLook(call: Call, type: number) {
+  const round = findRound(call, call.body)
+  if (!round) return orderGone
+  const appointments = call.collection('appointments')
+  const own = () => appointments.where({ ...keyOf(round), type })
+  const meant = own().filter(({ id }) => !call.body.id || id === Number(call.body.id))
+  if (call.body.id && !meant.length) return refuse('该看版档期不存在或已删除')
+  for (const { id } of meant) appointments.patch(id, { status: stageStates.done })
+  const stage = stageOfAppointment[type]!
+  if (own().every(({ status, arrangeStartDate }) => status === stageStates.done || !arrangeStartDate))
+    changeStage(call, round.id, stage, {
+      status: stageStates.done,
+      finished: round.stages[stage].finished || momentText(),
+    })
+  return ok(null, '看版已完成')
+}
+
+export const roundEndpoints = [
+  route('post', 'arrange/getOrderArrangeByOrderId', (call) => {
+    const round = findOrder(call, call.body.orderId) && roundOf(call, call.body)
+    return round ? ok(arrangedRound(call, round)) : orderGone
+  }),
+  route('post', 'arrange/getChangeRecord', (call) => {
+    if (!findOrder(call, call.body.orderId)) return orderGone
+    const changes = call.collection('changeRecords').where(keyOf(call.body)).toReversed()
+    return ok(
+      pageOf(
+        changes.map((change) => ({ ...change, typeName: typeNames[change.type] })),
+        call.body,
+      ),
+    )
+  }),
+  route('post', 'sorvane/photoControl/updateLookRefinerStatus', (call) =>
+    finishLook(call, appointmentTypes.lookRefiner),
+  ),
+  route('post', 'sorvane/photoControl/updateLookDesignerStatus', (call) =>
+    finishLook(call, appointmentTypes.lookDesigner),
+  ),
+]

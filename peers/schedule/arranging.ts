@@ -1,0 +1,130 @@
+import { momentOf } from '../kernel/days'
+import { ok, refuse, route, type Call, type Fields } from '../kernel/endpoint'
+import type { Studio } from '../kernel/records'
+import { findRound, orderGone } from '../orders/findOrders'
+import { changeStage, keyOf, staffOf, stageStates, type Staff } from '../orders/records'
+import { laterStages, pickupOf, staffLists } from './arrangedRound'
+import { bookAppointment, bookShooting, stageOfAppointment, type SentTime } from './book'
+import { clashesOf, clashReply } from './clashes'
+import { appointmentTypes, crewPosts, type Arrangement } from './records'
+
+type SentStaff = { clerkId?: unknown }[] | undefined
+
+const idOf = (sent: unknown) => (Number(sent) > 0 ? Number(sent) : '')
+
+/** Where a form has one person for a post: a list whose main one stays is kept whole. */
+export const ledBy = (studio: Studio, clerkId: unknown, stored: Staff[] = []) =>
+  stored[0]?.clerkId === Number(clerkId) ? stored : staffOf(studio, [{ clerkId }])
+
+/** The photo control sends lists of staff around a `photoArrange`; the second board sends it flat, with single ids. */
+function readShooting(call: Call) {
+  const { body } = call
+  const sent = (body.photoArrange ?? body) as Fields
+  const stored = call.collection('arrangements').find(sent.id)
+  const fields: Partial<Arrangement> = { studioId: idOf(sent.studioId) }
+  let time: SentTime = { start: sent.photographerDate }
+  if (body.photoArrange) {
+    for (const list of staffLists) fields[list] = staffOf(call, body[list] as SentStaff)
+    Object.assign(fields, { teamId: idOf(sent.teamId), address: sent.address ?? '', remark: sent.remark ?? '' })
+    const { photographerStartDate: start, photographerEndDate: end, photoStoreId: storeId, isUseSchedule } = sent
+    time = { start, end, storeId, isUseSchedule }
+  } else {
+    for (const post of ['photographer', 'dresser', 'guidance'] as const)
+      fields[`${post}Clerks`] = ledBy(call, sent[`${post}Id`], stored?.[`${post}Clerks`])
+  }
+  const scenicId = idOf(sent.scenicId2) || idOf(sent.scenicId)
+  const spot = scenicId !== stored?.scenicId && call.collection('spots').find(scenicId)
+  if (spot) {
+    const { scenicName, type, level } = spot
+    const scenicType = call.collection('spotCategories').find(spot.scenicTypeId)?.scenicType ?? ''
+    Object.assign(fields, { scenicId, scenicName, scenicType, type, level })
+  }
+  return { sent, stored, fields, time }
+}
+
+const shootingGone = refuse('该拍摄安排不存在或已删除')
+const alreadyShot = refuse('订单已拍摄')
+
+/** Saves of what is arranged for a round. They are whole forms: a missing field was emptied. */
+export const arrangingEndpoints = [
+  route('post', 'arrange/checkPhotoClerkTime', (call) => {
+    const { sent, fields, time } = readShooting(call)
+    const round = findRound(call, sent)
+    if (!round) return orderGone
+    const crew = crewPosts.flatMap((post) => fields[`${post}Clerks`] ?? [])
+    return ok(clashReply(clashesOf(call, crew, time.start, time.end, round)))
+  }),
+  route('post', 'arrange/updatePhotoArrange', (call) => {
+    const { sent, stored, fields, time } = readShooting(call)
+    const round = findRound(call, sent)
+    if (!round) return orderGone
+    if (sent.id && (stored?.orderId !== round.orderId || stored.growNum !== round.growNum)) return shootingGone
+    if (stored?.photographerStatus === stageStates.done) return alreadyShot
+    return bookShooting(call, { ...stored, ...keyOf(round), ...fields }, time) ?? ok(null, '摄控保存成功')
+  }),
+  route('post', 'arrange/deleteScenicPhotoArrange', (call) => {
+    const spots = call.collection('arrangements')
+    const spot = spots.find(call.body.photoId)
+    if (!spot || !findRound(call, spot)) return shootingGone
+    if (spot.photographerStatus === stageStates.done) return alreadyShot
+    if (spots.where(keyOf(spot)).length === 1) return refuse('至少需要保留一条拍摄安排')
+    spots.remove(spot.id)
+    return ok(null, '删除成功')
+  }),
+
+  route('post', 'arrange/checkLookScheduleClerkTime', (call) => {
+    const { body } = call
+    const round = findRound(call, body)
+    if (!round) return orderGone
+    const staff = staffOf(call, body.arrangeClerks as SentStaff)
+    return ok(clashReply(clashesOf(call, staff, body.arrangeStartDate, body.arrangeEndDate, round)))
+  }),
+  route('post', 'arrange/saveOrderArrangeSub', (call) => {
+    const { body } = call
+    const [round, type] = [findRound(call, body), Number(body.type)]
+    if (!round) return orderGone
+    if (!stageOfAppointment[type] || type === appointmentTypes.pickup) return refuse('档期类型不正确')
+    const stored = call
+      .collection('appointments')
+      .where({ ...keyOf(round), type })
+      .find(({ id }) => id === Number(body.id))
+    if (body.id && !stored) return refuse('该档期不存在或已删除')
+    const appointment = {
+      ...stored,
+      ...keyOf(round),
+      type,
+      arrangeClerks: staffOf(call, body.arrangeClerks as SentStaff),
+    }
+    const { arrangeStartDate: start, arrangeEndDate: end, arrangeStoreId: storeId, isUseSchedule } = body
+    return bookAppointment(call, appointment, { start, end, storeId, isUseSchedule }) ?? ok(null, '保存成功')
+  }),
+  route('post', 'sorvane/hairpiece/updatePickUp', (call) => {
+    const { body } = call
+    const round = findRound(call, body)
+    if (!round) return orderGone
+    const arrangeClerks = staffOf(call, body.takedClerks as SentStaff)
+    const pickup = { ...pickupOf(call, round), ...keyOf(round), type: appointmentTypes.pickup, arrangeClerks }
+    const refusal = bookAppointment(call, pickup, { start: body.bookingPickUp, storeId: body.takedStoreId })
+    if (refusal) return refusal
+    // who has handed the order over stays on record
+    if (round.stages.taked.status !== stageStates.done) changeStage(call, round.id, 'taked', { clerks: arrangeClerks })
+    return ok(null, '保存成功')
+  }),
+  route<Fields & { orderArrangeControl?: Fields }>('post', 'arrange/updateOrderArrangeControl', (call) => {
+    const { body } = call
+    const control = body.orderArrangeControl ?? {}
+    const round = findRound(call, control)
+    if (!round) return orderGone
+    const planned: Fields = {
+      beginner: control.beginnerDate,
+      refiner: control.refinerDate,
+      designer: control.designerDate,
+      sended: control.predictSendedTime,
+    }
+    for (const stage of laterStages) {
+      const clerks = staffOf(call, body[`${stage}Clerks`] as SentStaff)
+      changeStage(call, round.id, stage, stage in planned ? { clerks, planned: momentOf(planned[stage]) } : { clerks })
+    }
+    return ok(null, '保存成功')
+  }),
+]

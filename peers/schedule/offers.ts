@@ -1,0 +1,45 @@
+import { dayOf, momentOf } from '../kernel/days'
+import { ok, refuse, route } from '../kernel/endpoint'
+import { inGroup, outOfReach } from '../organisation/access'
+import { findOrder } from '../orders/findOrders'
+import { keyOf } from '../orders/records'
+import { shootingTypeOf, slotsOn } from './places'
+
+/** What a store offers to whoever books: slots, deadlines, door teams. */
+export const offerEndpoints = [
+  route('post', 'sorvane/photograph/appointmentShooting', (call) => {
+    const { body } = call
+    const store = inGroup(call, body.storeId)
+    if (!store) return outOfReach()
+    const day = dayOf(momentOf(body.photoDate))
+    if (!day) return refuse('请选择预约日期')
+    const type = Number(body.type) || shootingTypeOf(findOrder(call, body.orderId))
+    const slots = slotsOn(call, store.id, type, day, keyOf(body))
+    return ok(slots, slots.length ? undefined : '当天没有档期，请选择其他日期')
+  }),
+  route('post', 'sorvane/photoControl/getStoreScheduleSetting', (call) => {
+    const { storeId, type, week } = call.body
+    const store = inGroup(call, storeId)
+    if (!store) return outOfReach()
+    return ok(call.collection('scheduleSettings').where({ storeId: store.id, type: Number(type), week: String(week) }))
+  }),
+  route('post', 'sorvane/photoControl/getDoorTeams', (call) => {
+    const store = inGroup(call, call.body.storeId)
+    if (!store) return outOfReach()
+    const nameOf = (clerkId: unknown) => call.collection('clerks').find(clerkId)?.name ?? ''
+    const teams = call
+      .collection('doorTeams')
+      .where({ storeId: store.id, isUsing: 1 })
+      .map((team) => ({
+        ...team,
+        photographer: nameOf(team.photographerId),
+        dresser: nameOf(team.dresserId),
+        guidance: nameOf(team.guidanceId),
+        beginner: nameOf(team.beginnerId),
+        selectner: nameOf(team.selectId),
+        refiner: nameOf(team.refinerId),
+        designer: nameOf(team.designerId),
+      }))
+    return ok({ aiYing: teams.length ? 1 : 0, teams })
+  }),
+]

@@ -1,0 +1,85 @@
+import { callApi, mapData, post, requestErpApi } from '@/core/request'
+import { signedInUser } from '@/core/session'
+import { bookingKinds, type BookingKind, type SlotKind } from './kinds'
+import type { Slot } from './slots'
+
+type Stem = (typeof bookingKinds)[BookingKind]['counts']
+
+/** How full a day is. Of each kind: the places taken, the places there are, and (`un…`) the guests who take none. */
+export type DayLoad = { dateStr: string } & Record<`${Stem}${'Count' | 'Total'}` | `un${Capitalize<Stem>}Count`, number>
+
+export function countsOf(load: DayLoad, kind: BookingKind) {
+  const stem = bookingKinds[kind].counts
+  const capital = (stem[0]!.toUpperCase() + stem.slice(1)) as Capitalize<Stem>
+  return {
+    unplaced: load[`un${capital}Count`] ?? 0,
+    booked: load[`${stem}Count`] ?? 0,
+    places: load[`${stem}Total`] ?? 0,
+  }
+}
+
+/** The days of the month that `day` lies in. */
+export const loadDayLoads = (day: string, storeId?: number) =>
+  callApi<{ controls: DayLoad[] }>(
+    requestErpApi,
+    post('/sorvane/photoControl/list', { date: `${day} 12:12:12`, storeId }),
+  )
+
+export interface SlotQuery {
+  kind: SlotKind
+  day: string
+  /** The user's own unless given. */
+  storeId?: number
+  /** What this round holds counts as free. */
+  round?: { orderId?: number | string; growNum?: number | string }
+}
+
+export async function loadSlots({ kind, day, storeId, round }: SlotQuery, { quiet = false } = {}) {
+  const query = {
+    storeId: storeId || signedInUser().storeId,
+    photoDate: day,
+    orderId: round?.orderId,
+    growNum: round?.growNum,
+    type: bookingKinds[kind].scheduleType,
+  }
+  const result = await callApi<Slot[] | null>(requestErpApi, post('/sorvane/photograph/appointmentShooting', query), {
+    quiet,
+  })
+  return mapData(result, (slots) => slots ?? [])
+}
+
+interface ScheduleSetting {
+  /** Length of one slot of a weekday. */
+  scheduleMinute?: number | '' | null
+  /** Of the whole kind: the last day that can be booked. */
+  endSchedule?: string | null
+}
+
+/** Stands in place of a weekday in the setting of a whole kind. */
+export const wholeKind = '-1'
+
+export async function loadScheduleSetting(kind: SlotKind, week: string, storeId = signedInUser().storeId) {
+  const query = { week, storeId, type: String(bookingKinds[kind].scheduleType) }
+  const request = post('/sorvane/photoControl/getStoreScheduleSetting', query)
+  const result = await callApi<ScheduleSetting[] | null>(requestErpApi, request, { anyCode: true, quiet: true })
+  return mapData(result, (settings): ScheduleSetting => settings?.[0] ?? {})
+}
+
+/** The last day that can be booked; empty where there is none or it can't be read. Home visits follow the shootings. */
+export async function loadDeadline(kind: SlotKind, storeId?: number) {
+  const result = await loadScheduleSetting(kind === 'homeVisit' ? 'shooting' : kind, wholeKind, storeId)
+  return (result.ok && result.data.endSchedule?.slice(0, 10)) || ''
+}
+
+type DoorPost = 'photographer' | 'dresser' | 'guidance' | 'beginner' | 'select' | 'refiner' | 'designer'
+
+/** Staff who go on home visits together: one for each post, by id and by name. */
+export type DoorTeam = { id: number; teamName: string; storeId: number } & Partial<
+  Record<`${DoorPost}Id`, number | '' | null> & Record<Exclude<DoorPost, 'select'> | 'selectner', string>
+>
+
+export const loadDoorTeams = (storeId: number) =>
+  callApi<{ aiYing: number; teams: DoorTeam[] | null }>(
+    requestErpApi,
+    post('/sorvane/photoControl/getDoorTeams', { storeId }),
+  )

@@ -1,0 +1,82 @@
+import { bookingKinds, type BookingKind } from './kinds'
+
+/** A slot of one date, with its load. */
+export interface Slot {
+  id: number
+  /** Only while the date follows its weekday. */
+  week?: string | null
+  /** "09:00" */
+  serviceStartTime: string
+  serviceEndTime?: string | null
+  serviceTime?: string
+  maximumCapacity?: number | null
+  useCapacity?: number | null
+  forbiddenCapacity?: number | null
+  remainCapacity?: number | null
+  scheduleLabel?: string | null
+  /** Of home visits: the door teams that serve it. */
+  teamSchedules?: { teamId: number; teamName: string; dayId?: number | ''; remainCapacity?: number }[] | null
+}
+
+/** When somebody comes: "2026-03-08", "09:00", "10:30". What isn't chosen is empty. */
+export interface Booking {
+  day: string
+  start: string
+  end: string
+  /** Only a date's own slot is named by its id. */
+  dayId: number | ''
+}
+
+export const noBooking = (day = ''): Booking => ({ day, start: '', end: '', dayId: '' })
+
+type Moment = string | null | undefined
+
+/** From the moments that the services send. Without an end it ends at its start. */
+export const bookingOf = (start: Moment, end?: Moment, dayId?: number | '' | null): Booking =>
+  start
+    ? { day: start.slice(0, 10), start: start.slice(11, 16), end: (end || start).slice(11, 16), dayId: dayId ?? '' }
+    : noBooking()
+
+/** The moments to send; empty until there is a day and a time. */
+export const datesOf = ({ day, start, end }: Booking) =>
+  day && start ? { start: `${day} ${start}`, end: `${day} ${end || start}` } : { start: '', end: '' }
+
+/** "2026-03-08 09:00-10:30", or without an end where there is none of its own. */
+export function bookingText(start: Moment, end?: Moment) {
+  const booking = bookingOf(start, end)
+  const ending = booking.end === booking.start ? '' : `-${booking.end}`
+  return `${booking.day} ${booking.start}${ending}`.trim()
+}
+
+/** What to say of a day without a time, or a time without a day. */
+export function missingPart(kind: BookingKind, { day, start }: Booking) {
+  if (Boolean(day) === Boolean(start)) return undefined
+  return `请选择${bookingKinds[kind].word}预约${day ? '时间' : '日期'}`
+}
+
+const endOf = (slot: Slot) => slot.serviceEndTime || slot.serviceStartTime
+
+export const slotRange = (slot: Slot) => `${slot.serviceStartTime}-${endOf(slot)}`
+
+/** "10:00-11:00 (2/5)" */
+export const slotText = (slot: Slot) =>
+  `${slotRange(slot)}\u00a0(${slot.useCapacity ?? 0}/${slot.maximumCapacity ?? '-'})`
+
+export const hasNoPlaceLeft = (slot: Slot) => (slot.remainCapacity ?? Infinity) <= 0
+
+export const isFull = (slot: Slot) =>
+  hasNoPlaceLeft(slot) ||
+  Number(slot.useCapacity ?? 0) + Number(slot.forbiddenCapacity ?? 0) >= (slot.maximumCapacity ?? Infinity)
+
+export const bookingIn = (day: string, slot: Slot): Booking => ({
+  day,
+  start: slot.serviceStartTime,
+  end: endOf(slot),
+  dayId: slot.week ? '' : slot.id,
+})
+
+/** The slot that a booking lies in. One that knows only its start lies in the first slot that starts then. */
+export function slotOf(slots: readonly Slot[], { start, end }: Booking) {
+  const starting = slots.filter(({ serviceStartTime }) => serviceStartTime === start)
+  return starting.find((slot) => endOf(slot) === end) ?? (!end || end === start ? starting[0] : undefined)
+}

@@ -1,0 +1,9 @@
+import { useAnswer } from '@/core/blocks'
+
+export { default as ClerksField } from './ClerksField.vue'
+export * from './round'
+export * from './rounds.api'
+
+/** `const showArrangements = useArrangements()`, then `showArrangements({ round: row })`. */
+export const useArrangements = () => useAnswer(() => import('./ArrangementsDialog.vue'))
+export const useChangeRecords = () => useAnswer(() => import('./ChangeRecords.vue'))

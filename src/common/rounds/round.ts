@@ -1,0 +1,144 @@
+import { codeTable } from '@/core/blocks'
+
+/** One shooting of an order, as its package counts them, with all the work that follows. */
+export interface RoundKey {
+  orderId: number
+  growNum: number
+}
+
+export const roundKeyOf = ({ orderId, growNum }: RoundKey): RoundKey => ({ orderId, growNum })
+
+/** Somebody in a list of staff; the first of a list is the main one. */
+export interface ClerkEntry {
+  clerkId: number
+  clerkName: string
+  storeId?: number
+  /** 1 and 0 in the lists of a shooting, true and false in all others. */
+  isMaster?: boolean | number
+}
+
+export const clerkNames = (clerks: readonly ClerkEntry[] | null | undefined) =>
+  (clerks ?? []).map(({ clerkName }) => clerkName).join(',')
+
+/** A list as it is saved. */
+export const withMain = (
+  clerks: readonly ClerkEntry[],
+  mark: (isMain: boolean) => boolean | number = Boolean,
+): ClerkEntry[] =>
+  clerks.map(({ clerkId, clerkName, storeId }, place) => ({ clerkId, clerkName, storeId, isMaster: mark(place === 0) }))
+
+type Id = number | ''
+
+export const shootingStates = codeTable([
+  { code: 0, text: '未拍摄', color: 'info' },
+  { code: 2, text: '拍摄中', color: 'warning' },
+  { code: 1, text: '已拍摄', color: 'success' },
+])
+export const isShot = ({ photographerStatus }: { photographerStatus?: unknown }) =>
+  shootingStates.is(photographerStatus, 1)
+
+/** The shooting at one spot. */
+export interface PhotoArrange extends RoundKey {
+  /** Empty until it is saved. */
+  id: Id
+  storeId: number
+  /** Where it takes place. */
+  photoStoreId: number
+  /** The spot that it is stored with; another one is sent as `scenicId2`. */
+  scenicId: Id
+  scenicId2?: Id
+  scenicName: string
+  scenicType: string
+  serviceType: number
+  serviceTypeId: number
+  serviceTypeName: string
+  photographerStartDate: string | null
+  photographerEndDate: string | null
+  photographerStatus: number | string
+  /** 1: it takes a place of its slot. */
+  isUseSchedule: number
+  dayId: Id
+  /** -1 is none too. */
+  teamId: Id
+  teamName: string
+  address: string
+  studioId: Id
+  studioName: string
+  clothNum: number | string
+  remark: string
+  isAdd?: true
+}
+
+/** The staff lists of a shooting with their titles. */
+export const crewTitles = {
+  photographerClerks: '摄影师',
+  photoAssistantClerks: '摄影师助理',
+  dresserClerks: '化妆师',
+  dresserAssistantClerks: '化妆师助理',
+  guidanceClerks: '引导师',
+  guidanceAssistantClerks: '引导师助理',
+  selectClerks: '选片师',
+} as const
+export type CrewList = keyof typeof crewTitles | 'inviteClerks' | 'netSalesClerks'
+
+export type ShootingInfo = { photoArrange: PhotoArrange } & Partial<Record<CrewList, ClerkEntry[] | null>>
+
+/** The customer comes to select, or to look at the retouched or the designed photos. */
+export interface Appointment extends RoundKey {
+  id: number
+  storeId: number
+  type: number
+  status: number
+  arrangeStartDate: string | null
+  arrangeEndDate: string | null
+  isUseSchedule: number | '' | null
+  arrangeStoreId: number
+  arrangeClerks: ClerkEntry[] | null
+}
+
+/** The staff lists of the work after the shooting with their titles. */
+export const laterWorkTitles = {
+  beginnerClerks: '初修师',
+  selectClerks: '选片师',
+  refinerClerks: '精修师',
+  lookRefinerClerks: '精修看版师',
+  designerClerks: '设计师',
+  lookDesignerClerks: '设计看版师',
+  sendedClerks: '发件师',
+} as const
+export type LaterWorkList = keyof typeof laterWorkTitles
+
+export type PlannedDate = 'beginnerDate' | 'refinerDate' | 'designerDate' | 'predictSendedTime'
+
+export type LaterWork = Record<LaterWorkList, ClerkEntry[] | null> & {
+  orderArrangeControl: RoundKey &
+    Record<PlannedDate, string | null> &
+    Record<'selectStoreId' | 'lookRefinerStoreId' | 'lookDesignerStoreId', number | null>
+}
+
+/** A shooting with one person in each post. */
+export type FlatArrange = PhotoArrange & { photographerDate: string | null } & Record<
+    'photographer' | 'dresser' | 'guidance',
+    string
+  > &
+  Record<'photographerId' | 'dresserId' | 'guidanceId', Id>
+
+/** The service tells a round twice in one reply: with lists of staff, and flat with one person in each post. */
+export interface ArrangedRound
+  extends
+    RoundKey,
+    Record<`${'beginner' | 'select' | 'refiner' | 'designer'}Id`, Id>,
+    Record<`${'beginner' | 'select' | 'refiner' | 'designer'}Date`, string | null> {
+  scenicPhotoArrangeInfos: ShootingInfo[]
+  selectners: Appointment[]
+  lookRefiners: Appointment[]
+  lookDesigners: Appointment[]
+  arrangeControlInfo: LaterWork
+  orderArrange: { bookingPickUp: string | null; takedClerks: ClerkEntry[] | null; takedStoreId: number | null } | null
+
+  id: number
+  orderType: number
+  photographerStatus: string
+  beginnerStatus: string
+  photoArranges: FlatArrange[]
+}

@@ -1,0 +1,55 @@
+import type { Page, PageRequest } from '@/core/blocks'
+import { ask } from '@/core/feedback'
+import { callApi, post, requestErpApi, withLists } from '@/core/request'
+import { bookingKinds } from '../booking/kinds'
+import { roundKeyOf, type ArrangedRound, type RoundKey } from './round'
+
+export const loadRound = async (round: RoundKey) =>
+  withLists(
+    await callApi<ArrangedRound>(requestErpApi, post('/arrange/getOrderArrangeByOrderId', roundKeyOf(round))),
+    'scenicPhotoArrangeInfos',
+    'selectners',
+    'lookRefiners',
+    'lookDesigners',
+    'photoArranges',
+  )
+
+/** Somebody set, moved or emptied a time. */
+export interface ChangeRecord {
+  id: number
+  typeName: string
+  lastStartTime: string
+  lastEndTime: string
+  updateStartTime: string
+  updateEndTime: string
+  clerkName: string
+  createTime: string
+  remark: string
+}
+
+export const loadChangeRecords = (query: RoundKey & PageRequest) =>
+  callApi<Page<ChangeRecord>>(requestErpApi, post('/arrange/getChangeRecord', query))
+
+const lookPaths = { fineLook: 'updateLookRefinerStatus', designLook: 'updateLookDesignerStatus' }
+
+/** Marks a look as done: the appointment that the row names, or else all of the round. For `runAction`'s `send`. */
+export const finishLook = (kind: keyof typeof lookPaths, row: RoundKey & { arrangeSubId?: number | '' }) =>
+  callApi(
+    requestErpApi,
+    post(`/sorvane/photoControl/${lookPaths[kind]}`, {
+      id: row.arrangeSubId,
+      ...roundKeyOf(row),
+      operatorType: 0,
+      status: 1,
+      type: bookingKinds[kind].arrangeSubType,
+    }),
+  )
+
+/** The answer to a check of staff: `type` 0 when somebody is booked elsewhere or on leave, and `msg` says who. */
+export interface ClashReply {
+  type: number
+  msg: string
+}
+
+/** Whether the user wants to save in spite of a clash. */
+export const askDespite = (clash: string) => ask(`${clash}, 是否继续?`)

@@ -1,0 +1,18 @@
+import { useDictionary, type DictionaryEntry } from '@/core/fields'
+import { callApi, post, requestErpApi } from '@/core/request'
+
+const studios = { dictType: '23', code: 'SHOOTING_STUDIO' }
+
+/** The rooms in which the store shoots, for `DictSelect`s; `add` asks for a new one. */
+export const useStudios = ({ longest = 100 } = {}) =>
+  useDictionary({
+    load: () =>
+      callApi<DictionaryEntry[]>(requestErpApi, { url: 'product/dict/getData', method: 'post', getData: studios }),
+    remove: (id) => callApi(requestErpApi, { url: `product/dict/del/${id}`, method: 'DELETE' }),
+    add: {
+      prompt: '请输入影棚名称',
+      longest,
+      invalid: `最多可以输入${longest}个字符`,
+      send: (value) => callApi(requestErpApi, post('product/dict/add', { ...studios, value })),
+    },
+  })
