@@ -28,6 +28,8 @@ export interface Settings {
   earlyAccessPage: string
   /** Shown for staff without a picture of their own. */
   defaultAvatar: string
+  /** The operator's storage of sample pictures, on one of which a store tries its watermark. */
+  samplePictureHost: string
   /** Page of the outside service that collects feedback. */
   feedbackPage: string
   /** Script by which the local print service gives itself to the page, and the service's installer. */
@@ -63,6 +65,7 @@ const defaults: Settings = {
   qrRedirectPage: '',
   earlyAccessPage: '',
   defaultAvatar: 'avatar.svg',
+  samplePictureHost: '',
   feedbackPage: '',
   printServiceScript: '',
   printServiceInstaller: '',

@@ -1,2 +1,3 @@
 export { useGroupStores } from './useGroupStores'
 export { isStoreOfKind } from './storeKinds'
+export { blankStoreFields, retentionTexts, type StoreFieldValues } from './storeForm'

@@ -15,6 +15,8 @@ interface FormDialogOptions<Form extends object, Row, Saved> {
   /** Why the form can't be saved, shown as a warning before the rules are looked at. */
   check?: (form: Form, row: Row | undefined) => string | undefined
   rules?: FormRules
+  /** Told when a rule fails, beside the message at the field: for forms too long to be seen whole. */
+  invalidText?: string
   save: Save<Form, Row, Saved>
   /** The service's own words unless given. */
   okText?: string | ((row: Row | undefined) => string)
@@ -79,7 +81,10 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
   async function isValid() {
     const obstacle = options.check?.(form.value, row.value)
     if (obstacle) toast.warning(obstacle)
-    return !obstacle && (!control.value || (await control.value.validate().catch(() => false)))
+    if (obstacle) return false
+    const keepsRules = !control.value || (await control.value.validate().catch(() => false))
+    if (!keepsRules && options.invalidText) toast.error(options.invalidText)
+    return keepsRules
   }
 
   /** For a further button that saves in another way: as a draft, say. True when the form was saved. */

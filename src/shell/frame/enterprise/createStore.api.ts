@@ -1,25 +1,10 @@
+import { blankStoreFields } from '@/common/stores'
 import { callApi, post, requestStoreApi } from '@/core/request'
 import type { UserInfo } from '@/core/session'
 
 export const blankStore = () => ({
-  province: '',
-  city: '',
-  country: '',
-  provinceName: undefined as string | undefined,
-  cityName: undefined as string | undefined,
-  countryName: undefined as string | undefined,
-  storeName: '',
-  address: '',
+  ...blankStoreFields(),
   isMobileCode: 1,
-  orderDelTime: '0',
-  /** The codes of province, city and district. */
-  ProvincesValue: [] as string[],
-  qrUrl: '',
-  logo: '',
-  telephone: '',
-  startTimeAm: '',
-  endTimePm: '',
-  customerServerMobile: '',
   manageName: undefined as string | undefined,
 })
 

@@ -1,3 +1,4 @@
+import { retentionTexts } from '@/common/stores'
 import type { StoreSettings } from '@/common/stores/storeSettings'
 
 /** What the dialog edits: the settings and the two lists that are kept beside them. */
@@ -54,10 +55,7 @@ const codes = (name: FieldOf<string[]>, label: string, options: Option[], hint?:
 const options = (labels: string[], first = 0): Option[] =>
   labels.map((label, index) => ({ value: first + index, label }))
 
-const deletionDelays = options([
-  '不删除',
-  ...['一', '二', '三', '四', '五', '六', '七', '八', '九', '十', '十一', '十二'].map((month) => `${month}个月后`),
-])
+const deletionDelays = options(retentionTexts)
 const unfinishedStages = [
   { value: '0', label: '拍摄未完成' },
   { value: '1', label: '初修未完成' },

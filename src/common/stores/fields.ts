@@ -1,0 +1,3 @@
+// Apart from the index, which the main frame needs at start: these bring uploads and regions along.
+export { default as RetentionField } from './RetentionField.vue'
+export { default as StoreFields } from './StoreFields.vue'

@@ -1,0 +1,26 @@
+import type { ChosenRegion } from '../regions'
+
+/** What every form of a store holds. */
+export const blankStoreFields = () => ({
+  storeName: '',
+  /** The codes of province, city and district. */
+  ProvincesValue: [] as (string | number)[],
+  ...({ province: '', provinceName: '', city: '', cityName: '', country: '', countryName: '' } satisfies ChosenRegion),
+  address: '',
+  customerServerMobile: '',
+  /** The manager's phone. */
+  telephone: '',
+  startTimeAm: '',
+  endTimePm: '',
+  /** Months after which the photos of a completed order are deleted; "0" never. */
+  orderDelTime: '0',
+  qrUrl: '',
+  logo: '',
+})
+export type StoreFieldValues = ReturnType<typeof blankStoreFields>
+
+/** By the number of months. */
+export const retentionTexts = [
+  '不删除',
+  ...['一', '二', '三', '四', '五', '六', '七', '八', '九', '十', '十一', '十二'].map((month) => `${month}个月后`),
+]

@@ -1,0 +1,45 @@
+import { callApi, get, post, requestStoreApi } from '@/core/request'
+import { uploadTo } from '@/core/uploads'
+
+export const blankStaffForm = (storeId: number) => ({
+  name: '',
+  /** Also the sign-in account. */
+  mobile: '',
+  password: '',
+  repeatedPassword: '',
+  headUrl: '',
+  clerkQrCode: '',
+  roleIds: [] as (number | string)[],
+  status: 1,
+  /** 1: sees the customers' phone numbers. */
+  isRead: 1,
+  /** Has no control; it travels back as it came. */
+  isManage: 0,
+  /** 1: head of the department. */
+  isManager: 0,
+  storeId,
+  /** From the top department down to the person's. */
+  departmentIds: [] as number[],
+  orderSystemAffirm: 1,
+  orderSystemDelScheme: 0,
+  customerScheduleInform: 0,
+})
+export type StaffForm = ReturnType<typeof blankStaffForm>
+
+type Kept = Omit<StaffForm, 'mobile' | 'password' | 'repeatedPassword' | 'roleIds'> & { account: string }
+export type StoredPerson = { [Field in keyof Kept]?: Kept[Field] | null }
+
+export const loadPerson = (id: number, storeId: number) =>
+  callApi<{ model: StoredPerson; roleIds?: string | null }>(
+    requestStoreApi,
+    get(`sorvane/StoreClerk/edit/${id}/${storeId}`),
+  )
+
+/** In an edit, an empty password and an empty list of roles leave those that the person has. */
+export function savePerson(id: number | undefined, form: StaffForm) {
+  const { repeatedPassword: _, ...sent } = form
+  const path = id ? 'sorvane/StoreClerk/dictClerk' : 'sorvane/StoreClerk/save'
+  return callApi<StoredPerson | null>(requestStoreApi, post(path, { userId: id ?? '', ...sent, account: form.mobile }))
+}
+
+export const uploadStaffPicture = uploadTo('sorvane/file/img/12')

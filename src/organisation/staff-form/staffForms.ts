@@ -1,0 +1,61 @@
+import type { StaffForm } from './staffForm.api'
+
+export interface StaffFormField {
+  label: string
+  /** Of a field that is 0 or 1: what the two are called. */
+  choices?: [off: string, on: string]
+  isWide?: boolean
+}
+
+const yesOrNo: StaffFormField['choices'] = ['否', '是']
+
+/** The fields that a form shows, in their order. What it leaves out is saved as it was loaded. */
+type Fields = Partial<Record<keyof StaffForm, StaffFormField>>
+
+export interface StaffFormDefinition {
+  titles: { add: string; edit: string }
+  columns: 1 | 2
+  fields: Fields
+  /** Otherwise roles are chosen for a new person only. */
+  editsRoles?: boolean
+  /** In an edit. */
+  locksPhone?: boolean
+}
+
+const fields = {
+  name: { label: '姓名' },
+  mobile: { label: '手机号' },
+  password: { label: '密码' },
+  repeatedPassword: { label: '确认密码' },
+  departmentIds: { label: '所属部门' },
+  isManager: { label: '是否为部门主管', choices: yesOrNo },
+  headUrl: { label: '头像' },
+  clerkQrCode: { label: '客服二维码' },
+  roleIds: { label: '角色', isWide: true },
+  status: { label: '状态', choices: ['禁用', '正常'] },
+  isRead: { label: '可看手机号', choices: yesOrNo },
+  orderSystemAffirm: { label: '接单系统确板权限', choices: yesOrNo },
+  orderSystemDelScheme: { label: '接单系统收藏删除权限', choices: ['禁用', '开启'] },
+  customerScheduleInform: { label: '客户预约档期通知', choices: ['关闭', '接收'] },
+} satisfies Fields
+
+const ownStore: StaffFormDefinition = { titles: { add: '新增', edit: '修改' }, columns: 2, fields }
+
+export const staffForms = {
+  management: { ...ownStore, locksPhone: true },
+  ratings: ownStore,
+  group: {
+    titles: { add: '添加员工', edit: '编辑员工' },
+    columns: 1,
+    fields: {
+      headUrl: fields.headUrl,
+      name: fields.name,
+      mobile: { label: '电话' },
+      password: fields.password,
+      departmentIds: { label: '归属部门' },
+      roleIds: fields.roleIds,
+      status: fields.status,
+    },
+    editsRoles: true,
+  },
+} satisfies Record<string, StaffFormDefinition>

@@ -1,0 +1,76 @@
+import type { FormItemRule } from 'element-plus'
+import type { Role } from '@/common/staff'
+import { useFormDialog } from '@/core/blocks'
+import { ask, toast } from '@/core/feedback'
+import { required } from '@/core/helpers/texts'
+import { mapData } from '@/core/request'
+import { signedInUser, storedUser } from '@/core/session'
+import { idsOf } from '../roles/ticks'
+import { blankStaffForm, loadPerson, savePerson, type StaffForm } from './staffForm.api'
+import type { StaffFormDefinition } from './staffForms'
+
+interface Subject {
+  definition: StaffFormDefinition
+  storeId: number
+  /** None for a new person. */
+  personId?: number
+}
+
+/** Opens the form of a staff member at once. */
+export function useStaffForm({ definition, storeId, personId }: Subject, saved: () => void) {
+  const blank = () => blankStaffForm(storeId)
+
+  const load = async (id: number) =>
+    mapData(await loadPerson(id, storeId), ({ model, roleIds }): StaffForm => {
+      const form = blank()
+      const stored = Object.entries(model).filter(([field, value]) => field in form && value !== null)
+      return {
+        ...form,
+        ...Object.fromEntries(stored),
+        mobile: model.account ?? '',
+        password: '',
+        roleIds: definition.editsRoles ? idsOf(roleIds) : [],
+      }
+    })
+
+  const filled = (message: string) => ({ ...required(message), whitespace: true })
+  const whenNew = (message: string) => (personId ? [] : [filled(message)])
+  const repeatsPassword: FormItemRule = {
+    message: '确认密码与密码输入不一致',
+    trigger: 'blur',
+    validator: (_, text): boolean => text === dialog.form.password,
+  }
+
+  const dialog = useFormDialog({
+    blank,
+    load,
+    rules: {
+      name: filled('用户名不能为空'),
+      mobile: required('手机号不能为空'),
+      password: whenNew('密码不能为空'),
+      repeatedPassword: [...whenNew('确认密码不能为空'), repeatsPassword],
+      headUrl: required('请上传图片', 'change'),
+      roleIds: required('请至少选择一个角色', 'change'),
+    },
+    save: (form) => savePerson(personId, form),
+    okText: '操作成功',
+    saved(person) {
+      const user = signedInUser()
+      if (personId === user.clerkId && person?.headUrl) storedUser.set({ ...user, headUrl: person.headUrl })
+      saved()
+    },
+  })
+  void (personId ? dialog.edit(personId) : dialog.add())
+  return dialog
+}
+
+/** The manager's role is neither given nor taken without a question. */
+export async function confirmRole({ role, isTicked }: { role: Role; isTicked: boolean }) {
+  if (role.name !== '店长') return true
+  const isConfirmed = await ask(
+    isTicked ? '此操作店长拥有所有权限, 是否继续?' : '取消店长后该账户将失去大部分权限, 是否继续?',
+  )
+  if (isConfirmed) toast.success('操作成功!')
+  else toast.info('已取消删除')
+  return isConfirmed
+}

@@ -1,0 +1,21 @@
+import type { Page, PageRequest } from '@/core/blocks'
+import { callApi, post, requestStoreApi } from '@/core/request'
+import type { StaffMember, StaffQuery } from '../staff/staff.api'
+
+export interface Rating {
+  /** The customer. */
+  userName: string
+  /** The package. */
+  seryName: string
+  average: number
+  commentTime: string
+}
+
+export const loadRatedStaff = (query: Partial<StaffQuery> & PageRequest) =>
+  callApi<Page<StaffMember>>(requestStoreApi, post('sorvane/storeClerk', query))
+
+export const deleteRatedPerson = ({ id }: StaffMember) =>
+  callApi(requestStoreApi, { method: 'DELETE', url: `sorvane/storeClerk/${id}` })
+
+export const loadRatings = (clerkId: number, page: PageRequest) =>
+  callApi<Page<Rating>>(requestStoreApi, post('sorvane/StoreClerk/findComment', { clerkId, ...page }))

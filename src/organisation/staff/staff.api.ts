@@ -1,0 +1,37 @@
+import type { Page, PageRequest } from '@/core/blocks'
+import { callApi, post, requestStoreApi } from '@/core/request'
+import type { Place } from '../organisation-panel/nodes'
+
+export interface StaffMember {
+  id: number
+  storeId: number
+  headUrl: string | null
+  name: string
+  /** The mobile number. */
+  account: string
+  departmentName: string
+  rolesData: { roleName: string }[] | null
+  /** 1: head of the department. */
+  isManager: number
+  /** 0: disabled. */
+  status: number
+  /** Of the customers' ratings. */
+  average?: number
+  createTime: string
+}
+
+export interface StaffQuery extends Place {
+  /** Part of a name or a mobile number. */
+  searchParam: string
+  status: '' | '0' | '1'
+}
+
+export const loadStaff = (query: Partial<StaffQuery> & PageRequest) =>
+  callApi<Page<StaffMember>>(requestStoreApi, post('sorvane/StoreClerk/list', query))
+
+export const deletePerson = ({ id, storeId }: StaffMember, question?: string) =>
+  callApi(requestStoreApi, {
+    method: 'DELETE',
+    url: `sorvane/StoreClerk/delete/${id}/${storeId}`,
+    content: { content: question },
+  })

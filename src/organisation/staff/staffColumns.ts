@@ -1,0 +1,46 @@
+import { ElAvatar, ElTag } from 'element-plus'
+import { h } from 'vue'
+import type { GridColumn } from '@/core/grid'
+import { settings } from '@/core/settings'
+import type { StaffMember } from './staff.api'
+
+export const staffPageSizes = [10, 20, 50, 100]
+export const staffRowHeight = 48
+
+/** What the staff lists choose their columns from. */
+export const staffColumns = {
+  avatar: {
+    field: 'headUrl',
+    title: '头像',
+    width: 64,
+    align: 'center',
+    cell: ({ row }) =>
+      h(ElAvatar, { src: row.headUrl || settings.defaultAvatar, size: 36, style: 'vertical-align: middle' }),
+  },
+  name: { field: 'name', title: '用户名', minWidth: 84 },
+  phone: { field: 'account', title: '手机号', minWidth: 112 },
+  department: { field: 'departmentName', title: '部门', minWidth: 96 },
+  roles: {
+    field: 'rolesData',
+    title: '角色',
+    minWidth: 110,
+    formatter: ({ row }) => row.rolesData?.map(({ roleName }) => roleName).join('、') || '暂无角色',
+  },
+  post: {
+    field: 'isManager',
+    title: '岗位',
+    width: 56,
+    formatter: ({ row }) => (row.isManager === 1 ? '主管' : '员工'),
+  },
+  status: {
+    field: 'status',
+    title: '状态',
+    width: 68,
+    cell: ({ row }) =>
+      h(ElTag, { type: row.status === 0 ? 'danger' : 'primary', size: 'small', disableTransitions: true }, () =>
+        row.status === 0 ? '禁用' : '正常',
+      ),
+  },
+  created: { field: 'createTime', title: '创建时间', width: 156 },
+  actions: { field: 'actions', title: '操作', width: 120, fixed: 'right' },
+} satisfies Record<string, GridColumn<StaffMember>>

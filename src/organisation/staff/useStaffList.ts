@@ -1,0 +1,52 @@
+import { computed } from 'vue'
+import { runAction, usePagedList, useShown } from '@/core/blocks'
+import { signedInUser } from '@/core/session'
+import type { Place } from '../organisation-panel/nodes'
+import { useStaffDialog } from '../staff-form/dialogs'
+import type { StaffFormDefinition } from '../staff-form/staffForms'
+import { deletePerson, loadStaff, type StaffMember, type StaffQuery } from './staff.api'
+
+interface StaffListDefinition {
+  form: StaffFormDefinition
+  load?: typeof loadStaff
+  remove?: typeof deletePerson
+  searchKeepsPage?: boolean
+  /** Loads again what else on the page counts people. */
+  changed?: () => unknown
+}
+
+const nowhere = { departmentId: undefined, groupId: undefined, roleId: undefined }
+
+/** The staff of a store, or of a place in it, with adding, editing and deleting. */
+export function useStaffList(definition: StaffListDefinition) {
+  const { form, load = loadStaff, remove: sendDelete = deletePerson, searchKeepsPage, changed } = definition
+  const { storeId: ownStoreId } = signedInUser()
+  const placeOf = ({ storeId, departmentId, groupId, roleId }: Place) => ({ storeId, departmentId, groupId, roleId })
+
+  const list = usePagedList({
+    load,
+    defaults: (): StaffQuery => ({ searchParam: '', status: '', storeId: ownStoreId, ...nowhere }),
+    keptOnReset: ['storeId'],
+    about: placeOf,
+    searchKeepsPage,
+    resetKeepsSize: false,
+  })
+  const place = computed<Place>({
+    get: () => placeOf(list.query),
+    set: (chosen) => Object.assign(list.query, nowhere, chosen),
+  })
+
+  const reload = () => Promise.all([list.reload(), changed?.()])
+  // the other pages of the area change the same people
+  useShown(() => list.searched && Promise.all([list.refresh(), changed?.()]))
+
+  const openStaff = useStaffDialog()
+  async function edit(person?: StaffMember) {
+    const storeId = person?.storeId ?? list.query.storeId
+    if (await openStaff({ definition: form, storeId, personId: person?.id })) await reload()
+  }
+
+  const remove = (person: StaffMember) => runAction({ send: () => sendDelete(person), okText: true, after: reload })
+
+  return { list, place, reload, edit, remove }
+}

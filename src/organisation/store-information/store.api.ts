@@ -1,0 +1,47 @@
+import type { Page, PageRequest } from '@/core/blocks'
+import { callApi, get, mapData, post, requestOpenPlatform, requestStoreApi } from '@/core/request'
+import type { Store, StoreForm } from './store'
+
+/** A computer from which somebody has signed in to a store. */
+export interface Device {
+  id: number
+  /** Hardware address; empty for a browser. */
+  device: string
+  sorvaneStudioVersion: string
+  clerkName: string
+  loginTime: string
+  remoteAccount: string
+  remotePassword: string
+}
+
+export interface Activity {
+  id: number
+  activityName: string
+  /** "1": shown to customers. */
+  isShow1: string
+  createTime: string
+}
+
+/** The store and those that belong with it. */
+export const loadStores = (storeId: number | string) =>
+  callApi<Store[]>(requestStoreApi, post('sorvane/store/getCurrentStore', { type: '1', storeId }))
+export const loadStore = (storeId: number, service = requestStoreApi) =>
+  callApi<Store>(service, post('sorvane/store/getCurrentStore', { storeId, type: '2' }))
+export const saveStore = (store: StoreForm, service = requestStoreApi) =>
+  callApi(service, post(store.id ? 'sorvane/store/update' : 'sorvane/store/addStore', store))
+export const saveOnlineBooking = (storeId: number, isOnlineBook: string) =>
+  callApi(requestStoreApi, get(`sorvane/store/updateOnline/${storeId}/${isOnlineBook}`))
+
+export const loadActivities = () => callApi<Activity[]>(requestStoreApi, get('/sorvane/store/getStoreMarketActivity'))
+export const showActivity = (id: number, isShow1: string) =>
+  callApi(requestOpenPlatform, get(`renren-fast/generator/activityinfo/updateIsShow1/${id}/${isShow1}`))
+
+export async function loadDevices(query: PageRequest & { storeId: number; sorvaneStudioVersion: string }) {
+  const reply = await callApi<{ data: Device[]; count: number }>(
+    requestStoreApi,
+    post('/sorvane/storedevice/list', query),
+  )
+  return mapData(reply, ({ data, count }): Page<Device> => ({ content: data, totalElements: count }))
+}
+export const saveRemoteAccess = ({ id, remoteAccount, remotePassword }: Device) =>
+  callApi(requestStoreApi, post('/sorvane/storedevice/update', { id, remoteAccount, remotePassword }))

@@ -1,0 +1,69 @@
+import { blankStoreFields } from '@/common/stores'
+import { required } from '@/core/helpers/texts'
+
+export const blankStore = () => ({
+  ...blankStoreFields(),
+  id: undefined as number | undefined,
+  longitude: '',
+  latitude: '',
+  /** 0: paying with a member card asks for the member's text-message code. */
+  isMobileCode: 1,
+  businessLicense: '',
+  /** Printed on the order forms. */
+  sealUrl: '',
+  isWatermark: 0,
+  watermarkFont: '',
+  watermarkTransparent: '' as string | number,
+  watermarkFontSize: '' as string | number,
+  /** Of the last preview. */
+  watermarkUrl: '',
+  // settings that ride along
+  validReselect: 0,
+  showPremoney: 0,
+  showProductPrice: undefined as number | undefined,
+  isSendMsg: 1,
+})
+export type StoreForm = ReturnType<typeof blankStore>
+
+/** A store as the service sends it. What else it holds travels back unchanged. */
+export type Store = { [Field in keyof StoreForm]?: StoreForm[Field] | null } & {
+  id: number
+  /** "1": customers may book online. */
+  isOnlineBook?: string
+}
+
+export const storeRules = {
+  storeName: { ...required('请输入门店名称'), whitespace: true },
+  ProvincesValue: required('请选择活动区域', 'change'),
+  address: required('请输入详细地址'),
+  customerServerMobile: required('请输入客服电话'),
+}
+
+export function formOf(store: Store): StoreForm {
+  const given = Object.entries(store).filter(([, value]) => value !== null)
+  return {
+    ...blankStore(),
+    ...Object.fromEntries(given),
+    ProvincesValue: [store.province, store.city, store.country].flatMap((code) => code || []),
+    telephone: String(store.telephone ?? ''),
+    orderDelTime: String(store.orderDelTime ?? 0),
+  }
+}
+
+/** With a watermark to begin from, and the settings that ride along as 1 or 0. */
+export function wholeFormOf(store: Store, usualWatermark: string): StoreForm {
+  const flag = (value: unknown) => (Number(value) === 1 ? 1 : 0)
+  return {
+    ...formOf(store),
+    validReselect: flag(store.validReselect),
+    showPremoney: flag(store.showPremoney),
+    showProductPrice: flag(store.showProductPrice),
+    isWatermark: flag(store.isWatermark),
+    watermarkFont: store.watermarkFont || usualWatermark,
+    watermarkTransparent: store.watermarkTransparent || 3,
+    watermarkFontSize: store.watermarkFontSize || 100,
+  }
+}
+
+export const addressOf = ({ provinceName, cityName, countryName, address }: Store) =>
+  [provinceName, cityName, countryName, address].filter(Boolean).join(' ')

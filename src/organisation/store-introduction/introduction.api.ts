@@ -1,0 +1,23 @@
+import { callApi, get, post, requestStoreApi } from '@/core/request'
+import { uploadTo } from '@/core/uploads'
+
+export const blankIntroduction = () => ({
+  storeHeadUrl: '',
+  storeName: '',
+  establishTime: '',
+  storeIntroduction: '',
+  businessTime: '',
+  payMethod: '',
+  serviceFeatures: '',
+  /** Pictures of the studios. */
+  storeIntroductionUrls: [] as { url: string }[] | null,
+})
+export type Introduction = ReturnType<typeof blankIntroduction>
+
+export const loadIntroduction = (storeId: number) =>
+  callApi<Introduction | null>(requestStoreApi, get(`sorvane/introduction/findStoreIntroduction/${storeId}`))
+export const addIntroduction = (form: Introduction) => callApi(requestStoreApi, post('sorvane/introduction/save', form))
+export const updateIntroduction = (form: Introduction) =>
+  callApi(requestStoreApi, post('sorvane/introduction/update', form))
+
+export const uploadIntroductionPicture = uploadTo('sorvane/file/img/1')
