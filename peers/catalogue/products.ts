@@ -48,6 +48,13 @@ function productRow({ collection }: Studio, product: Readonly<Product>) {
 const typesOf = ({ collection, store }: Pick<Call, 'collection' | 'store'>, categoryId: number) =>
   collection('dictEntries').where({ storeId: store.id, dictType: dictTypes.productType, parentId: categoryId })
 
+/** A product that is added by its name alone, during an add-on sale, gets a type of its own and no price. */
+function addOnFields({ collection, store, body }: Call) {
+  if (String(body.dictType) !== '5') return {}
+  const type = { storeId: store.id, dictType: dictTypes.productType, value: '加挑产品' }
+  return { productTypeId: collection('dictEntries').upsert(type, { parentId: 0 }).id, productPrice: '0' }
+}
+
 export const productEndpoints = [
   route('post', 'product/getList', (call) => {
     const { collection, store, body } = call
@@ -74,7 +81,7 @@ export const productEndpoints = [
     // the package editors add products too
     const rights = body.id === undefined ? ['productList_add', ...packageWriters] : ['productList_edit']
     if (!allowed(call, ...rights)) return notAllowed()
-    const form = saveForm({ productPrice: body.price, ...body }, blankProduct)
+    const form = saveForm({ productPrice: body.price, ...addOnFields(call), ...body }, blankProduct)
     if (!form.productName) return refuse('请输入产品名称')
     if (!own(call, 'dictEntries', form.productTypeId)) return refuse('请选择产品类型')
     if (!/^\d+(\.\d{1,2})?$/.test(form.productPrice)) return refuse('请正确输入价格')

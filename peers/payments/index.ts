@@ -1,5 +1,6 @@
 import type { Area } from '../kernel/area'
 import { earlyPaymentEndpoints } from './earlyPayments'
+import { latePaymentEndpoints } from './latePayments'
 import { paymentsMenu } from './menu'
 import { payMethodEndpoints } from './payMethods'
 import { seedPayments } from './seed'
@@ -11,6 +12,12 @@ export const payments: Area = {
   seeds: { flows: seedPayments, splitSettings: seedSplitSettings },
   menu: paymentsMenu,
   endpoints: {
-    erpApi: [...tradeInfoEndpoints, ...payMethodEndpoints, ...splitEndpoints, ...earlyPaymentEndpoints],
+    erpApi: [
+      ...tradeInfoEndpoints,
+      ...payMethodEndpoints,
+      ...splitEndpoints,
+      ...earlyPaymentEndpoints,
+      ...latePaymentEndpoints,
+    ],
   },
 }

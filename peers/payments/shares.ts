@@ -19,6 +19,7 @@ export interface SentShare {
 
 const isFigure = (sent: unknown) => /^\d+\.?\d*$/.test(String(sent))
 const inCents = (amount: Decimal.Value) => new Decimal(amount).toDecimalPlaces(2).toNumber()
+export const earnedOf = (amount: number, rate: number) => inCents(new Decimal(amount).times(rate).div(100))
 
 export function faultOfShares({ collection }: Studio, shares: SentShare[]) {
   if (shares.some(({ clerkId }) => !collection('clerks').find(clerkId))) return '业绩人不能为空'
@@ -41,9 +42,6 @@ export function storedShares(
     const ofLine = shares.filter(({ serviceId }) => serviceId === sent.serviceId)
     const amount = isFigure(sent.money) ? inCents(String(sent.money)) : received
     const rate = Number(sent.rate)
-    const earned = isFigure(sent.achievementAmount)
-      ? String(sent.achievementAmount)
-      : new Decimal(amount).times(rate).div(100)
     return {
       id: kept?.id ?? ++lastId,
       clerkId: clerk.id,
@@ -53,7 +51,9 @@ export function storedShares(
       isMaster: Number(sent === (ofLine.find(({ isMaster }) => Number(isMaster) === 1) ?? ofLine[0])),
       amount,
       rate,
-      achievementAmount: inCents(earned),
+      achievementAmount: isFigure(sent.achievementAmount)
+        ? inCents(String(sent.achievementAmount))
+        : earnedOf(amount, rate),
       achievementType: Number(sent.achievementType) || 0,
       serviceId: sent.serviceId,
       allocatedAt: kept && kept.allocatedAt !== before?.paymentTime ? kept.allocatedAt : paymentTime,

@@ -7,3 +7,4 @@ import { useAnswer } from '@/core/blocks'
 //     await list.reload()
 
 export const useEarlyPayment = () => useAnswer(() => import('./early-payment/EarlyPayment.vue'))
+export const useLatePayment = () => useAnswer(() => import('./late-payment/LatePayment.vue'))

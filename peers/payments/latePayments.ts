@@ -1,0 +1,133 @@
+import { ok, refuse, route, type Call } from '../kernel/endpoint'
+import { momentText } from '../kernel/moments'
+import { amountOf } from '../kernel/money'
+import { findOrder, findRound, orderGone } from '../orders/findOrders'
+import { keyOf, staffOf } from '../orders/records'
+import { itemBalances } from './balances'
+import { bookCollection, changeFlow, type SentCollection } from './bookCollection'
+import { mayCorrect } from './menu'
+import { flowStatus, type Flow } from './records'
+
+const secondSale = 3
+const shootingService = 15
+/** By `secondSaleTypeId`: what every store sells. */
+const usualTypes: Record<number, string | undefined> = { [secondSale]: '选片二销', [shootingService]: '拍摄服务' }
+/** The ids of a store's own types lie above those. */
+const firstOwnTypeId = 101
+
+const saleTypesOf = ({ collection, store }: Call<unknown>) => [
+  ...Object.entries(usualTypes).map(([id, secondSaleType]) => ({ id: Number(id), secondSaleType: secondSaleType! })),
+  ...collection('saleTypes').where({ storeId: store.id }),
+]
+
+const saleGone = refuse('该加挑记录不存在或已删除')
+
+function findSale(call: Call<unknown>, id: unknown) {
+  const sale = call.collection('addOnSales').find(id)
+  return sale && findRound(call, sale) ? sale : undefined
+}
+
+function pay(call: Call<SentCollection>, edited?: Readonly<Flow>) {
+  const { body } = call
+  const sale = findSale(call, (edited ?? body).tradeId)
+  if (sale?.orderId !== Number((edited ?? body).orderId)) return saleGone
+  const { id: tradeId, orderId, growNum, collectedTypeId } = sale
+  return bookCollection(call, {
+    flow: {
+      orderId,
+      growNum,
+      tradeId,
+      customerId: findOrder(call, orderId)!.customerId,
+      status: flowStatus.late,
+      collectionTypeId: collectedTypeId,
+      collectionType: usualTypes[collectedTypeId],
+    },
+    owed: itemBalances(call, orderId, growNum, 'late').get(tradeId)!.arrears,
+    // here it is the place from 0
+    shares: body.achievements?.map((share) => ({ ...share, isMaster: Number(share.isMaster) === 0 ? 1 : 0 })),
+    edited,
+  })
+}
+
+interface SentSale {
+  orderId?: unknown
+  growNum?: unknown
+  secondSaleTypeId?: unknown
+  productId?: unknown
+  receivables?: unknown
+  addProduct?: string
+  scenicId?: unknown
+  payeeClerks?: { clerkId?: unknown }[]
+  createTime?: string
+}
+
+function addSale(call: Call<SentSale>) {
+  const { body, collection } = call
+  const round = findRound(call, body)
+  if (!round) return orderGone
+  const type = saleTypesOf(call).find(({ id }) => id === Number(body.secondSaleTypeId ?? secondSale))
+  if (!type) return refuse('请选择二销类别')
+  const receivables = amountOf(body.receivables)
+  if (receivables === undefined) return refuse('请输入有效的产品金额')
+  const payeeClerks = staffOf(call, body.payeeClerks)
+  if (!payeeClerks.length) return refuse('请选择销售人员')
+
+  const product = collection('products').find(body.productId)
+  const spot = collection('arrangements')
+    .where(keyOf(round))
+    .find(({ id }) => id === Number(body.scenicId))
+  const { id } = collection('addOnSales').insert({
+    ...keyOf(round),
+    collectedTypeId: type.id === shootingService ? shootingService : secondSale,
+    secondSaleTypeId: type.id,
+    secondSaleType: type.secondSaleType,
+    productId: product?.id ?? '',
+    productName: product?.productName ?? '',
+    productPrice: Number(product?.productPrice ?? 0),
+    addProduct: body.addProduct ?? '',
+    receivables,
+    scenicId: spot?.id ?? '',
+    scenicName: spot?.scenicName ?? '',
+    payeeClerks,
+    createTime: body.createTime || momentText(),
+  })
+  return ok(id, '添加成功')
+}
+
+function deleteSale(call: Call) {
+  const sale = findSale(call, call.body.id)
+  if (!sale) return saleGone
+  const { id: tradeId, orderId } = sale
+  if (call.collection('flows').where({ orderId, tradeId, status: flowStatus.late }).length) {
+    return refuse('该加挑记录已有收款，请先删除收款记录')
+  }
+  call.collection('addOnSales').remove(tradeId)
+  return ok(null, '删除成功')
+}
+
+function addSaleType(call: Call<{ secondSaleType?: string }>) {
+  const secondSaleType = call.body.secondSaleType?.trim()
+  if (!secondSaleType) return refuse('名称不能为空')
+  if (saleTypesOf(call).some((type) => type.secondSaleType === secondSaleType))
+    return refuse(`“${secondSaleType}”已存在`)
+  const types = call.collection('saleTypes')
+  types.insert({ id: firstOwnTypeId + types.all().length, storeId: call.store.id, secondSaleType })
+  return ok(null, '添加成功')
+}
+
+const path = 'sorvane/guest/payment'
+const maySell = { needs: 'theGuestPayment_afterPay' }
+
+export const latePaymentEndpoints = [
+  route<SentCollection>('post', `${path}/afterPayment`, (call) => pay(call), maySell),
+  route<SentCollection>(
+    'post',
+    `${path}/afterPaymentEdit`,
+    (call) => changeFlow(call, '修改', [flowStatus.late], (flow) => pay(call, flow)),
+    mayCorrect,
+  ),
+  route('post', 'sorvane/selectedFilm/addPickOrderTrade', addSale, maySell),
+  route('post', `${path}/delAddPick`, deleteSale, maySell),
+  route('get', `${path}/getSecondSaleTypes`, (call) => ok(saleTypesOf(call))),
+  route('post', `${path}/addSecondSaleType`, addSaleType, maySell),
+]

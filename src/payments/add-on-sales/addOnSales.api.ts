@@ -1,0 +1,100 @@
+import { codeTable } from '@/core/blocks'
+import { callApi, get, post, requestErpApi } from '@/core/request'
+import type { OrderRound } from '../flow'
+import type { Amount } from '../money'
+
+export const saleKind = { secondSale: 3, shootingService: 15 } as const
+/** What every store sells; a sale of a store's own type is paid as a second sale. */
+export const saleKinds = codeTable([
+  { code: saleKind.secondSale, text: '选片二销' },
+  { code: saleKind.shootingService, text: '拍摄服务' },
+])
+
+/** What a customer has bought at or after the selection. */
+export interface AddOnSale extends OrderRound {
+  id: number
+  collectedTypeId: number
+  secondSaleType: string
+  productName: string
+  addProduct: string
+  scenicName: string
+  receivables: Amount
+  received: Amount
+  arrears: Amount
+  /** The sellers' names and ids, joined by commas; the department is the first one's. */
+  payee: string
+  payeeId: string | number
+  departmentId: number
+  createTime: string
+}
+
+export interface NewSale extends OrderRound {
+  secondSaleTypeId: number | string
+  secondSaleType: string
+  productId: number | ''
+  productName: string
+  productPrice: Amount
+  /** The price that was agreed. */
+  receivables: Amount
+  addProduct: string
+  scenicId: number | ''
+  scenicName: string
+  createTime: string
+}
+
+export interface Seller {
+  clerkId: number
+  name: string
+  storeId?: number
+}
+
+/** The first seller is the main one. */
+export const addSale = (sale: NewSale, sellers: Seller[]) =>
+  callApi(
+    requestErpApi,
+    post('sorvane/selectedFilm/addPickOrderTrade', {
+      ...sale,
+      collectedType: '加挑收款',
+      payeeId: sellers.map(({ clerkId }) => clerkId).join(','),
+      payee: sellers.map(({ name }) => name).join(','),
+      payeeClerks: sellers.map(({ storeId, clerkId, name }, place) => ({
+        storeId,
+        clerkId,
+        clerkName: name,
+        isMaster: place ? 0 : 1,
+      })),
+    }),
+  )
+
+export const removeSale = ({ id, growNum }: AddOnSale) =>
+  callApi(requestErpApi, post('/sorvane/guest/payment/delAddPick', { id, growNum }))
+
+export const loadSaleTypes = () =>
+  callApi<{ id: number; secondSaleType: string }[] | null>(
+    requestErpApi,
+    get('/sorvane/guest/payment/getSecondSaleTypes'),
+  )
+
+export const addSaleType = (secondSaleType: string) =>
+  callApi(requestErpApi, post('/sorvane/guest/payment/addSecondSaleType', { secondSaleType }))
+
+export interface NewProduct {
+  productName: string
+  price: string
+  productTypeId: number | ''
+  imgUrl: string
+}
+
+export const loadProductTypes = () =>
+  callApi<{ id: number; value: string }[] | null>(requestErpApi, {
+    url: 'product/dict/getData',
+    method: 'post',
+    getData: { dictType: '3', code: 'PRODUCT_TYPE' },
+  })
+
+export const addProduct = (product: NewProduct) =>
+  callApi(requestErpApi, post('/product/addProduct', { unit: '1', ...product }))
+
+/** One that is sold only as an add-on, at whatever price is agreed. */
+export const addProductByName = (productName: string) =>
+  callApi(requestErpApi, post('/product/addProduct', { dictType: '5', productName }))

@@ -1,0 +1,271 @@
+import {
+  cellsOf,
+  choose,
+  click,
+  dialog,
+  field,
+  optionsOf,
+  press,
+  pressInBox,
+  rowOf,
+  settled,
+  tick,
+  toasts,
+  type,
+} from '@test/page'
+import { openUnpaidOrder } from '@test/payments'
+import { openScreen, type Studio } from '@test/screen'
+import { describe, expect, test } from 'vitest'
+import type { CollectionBody } from '../collection/useCollection'
+import EarlyPayment from './EarlyPayment.vue'
+
+function prepare() {
+  const studio = openUnpaidOrder()
+  return { ...studio, open: (props = {}) => openScreen(EarlyPayment, { props: { orderId: studio.orderId, ...props } }) }
+}
+
+async function fill(amount: string, method = '现金') {
+  await choose('收款类别', '订单定金')
+  await type('收款金额', amount)
+  await choose('支付方式', method)
+}
+const said = () => toasts().at(-1)
+const shown = () => document.body.textContent
+const lastPayment = ({ sent }: Pick<Studio, 'sent'>) => sent<CollectionBody>(/beforePayment(Edit)?$/).at(-1)!
+const ratesOf = (body: CollectionBody) =>
+  body.achievements.map(({ percentage, result }) => [Number(percentage), result])
+
+test('a payment is held at the arrears, booked to the cent with its shares, corrected and deleted', async () => {
+  const studio = prepare()
+  await studio.open()
+  await press('确认收款')
+  expect(said()).toBe('请补全信息')
+  await type('收款金额', '0')
+  await press('确认收款')
+  expect(said()).toBe('收款金额为0时不产生支付记录')
+  await type('收款金额', '1000.01')
+  expect(field('收款金额').value).toBe('1000')
+
+  await fill('100.059')
+  await press('确认收款')
+  expect(ratesOf(lastPayment(studio))).toEqual([
+    [60, '60.03'],
+    [40, '40.02'],
+    [10, '10.01'],
+    [5, '5.00'],
+    [2, '2.00'],
+  ])
+  expect(cellsOf('100.05')).toMatchObject({ 收款类别: '订单定金', 支付方式: '现金', 审核状态: '未审核' })
+  expect(field('收款金额').value).toBe('899.95')
+
+  await press('修改', rowOf('100.05'))
+  await type('收款金额', '2000')
+  await press('保存修改')
+  expect(studio.flows()).toMatchObject([
+    { received: 1000, achievements: { 0: { id: 1, achievementAmount: 600 }, length: 5 } },
+  ])
+  expect(field('收款金额').disabled).toBe(true)
+
+  await press('删除', rowOf('订单定金'))
+  await pressInBox('确定')
+  expect(studio.flows()).toEqual([])
+  expect(field('收款金额').value).toBe('1000')
+})
+
+test.each([
+  [
+    'the order list splits by the two rates',
+    { fromOrderList: true },
+    1,
+    [
+      [60, '600.00'],
+      [40, '400.00'],
+    ],
+  ],
+  [
+    'without a setting all takers earn in full',
+    {},
+    0,
+    [
+      [100, '1000.00'],
+      [100, '1000.00'],
+    ],
+  ],
+])('%s', async (_, props, status, expected) => {
+  const studio = prepare()
+  const settings = studio.records.collection('splitSettings')
+  settings.patch(settings.where({ storeId: 1, type: 1 })[0]!.id, { status })
+  await studio.open(props)
+  await fill('1000')
+  await press('确认收款')
+  expect(ratesOf(lastPayment(studio))).toEqual(expected)
+})
+
+test('the editor checks the shares, 取消 undoes it, and a change is noted behind the remark', async () => {
+  const studio = prepare()
+  await studio.open({ fromOrderList: true })
+  await fill('500')
+  await type('备注', '周末补齐')
+  await press('分配业绩')
+  await press('添加业绩人')
+  await press('确定', dialog())
+  expect(said()).toBe('业绩人不能为空!')
+  await press('取消', dialog())
+
+  await press('分配业绩')
+  const first = dialog()!.querySelector('.share')!
+  await type('请输入业绩比例', '120', first)
+  await press('确定', dialog())
+  expect(said()).toBe('业绩金额不能超过收款金额')
+  await type('请输入业绩金额', '125', first)
+  await press('确定', dialog())
+  await press('确认收款')
+  expect(ratesOf(lastPayment(studio))).toEqual([
+    [25, '125.00'],
+    [40, '200.00'],
+  ])
+  expect(lastPayment(studio).remark).toBe(
+    `周末补齐；${studio.user.clerkName}修改了${studio.orderClerks[0]!.clerkName}的业绩金额`,
+  )
+})
+
+describe('money is never taken twice', () => {
+  test('by further clicks while it is on its way', async () => {
+    const studio = prepare()
+    await studio.open()
+    await fill('100')
+    const release = studio.hold('beforePayment')
+    const button = [...document.querySelectorAll('button')].find((one) => one.textContent.includes('确认收款'))!
+    button.click()
+    button.click()
+    await settled()
+    button.click()
+    await release()
+    expect(studio.flows()).toHaveLength(1)
+  })
+
+  test.each([
+    ['at once', false],
+    ['only at the next try', true],
+  ])('when its answer is lost and the flow shows %s', async (_, staysDown) => {
+    const studio = prepare()
+    await studio.open()
+    await fill('100')
+    let reconnect = () => {}
+    const mend = studio.answer('beforePayment', () => {
+      studio.book(100, { paymentTime: lastPayment(studio).paymentTime })
+      if (staysDown) reconnect = studio.cutOff()
+      throw new TypeError('fetch failed')
+    })
+    await press('确认收款')
+    mend()
+    if (staysDown) {
+      expect(shown()).toContain('可能已经入账')
+      await press('确认收款')
+      reconnect()
+      await press('确认收款')
+    }
+    expect(shown()).toContain('刚才的款项已经入账')
+    expect(studio.sent('beforePayment')).toHaveLength(1)
+    expect(cellsOf('100.00').支付方式).toBe('现金')
+    expect(field('收款金额').value).toBe('900')
+  })
+
+  test('one that never arrived stays in the form and can be sent again', async () => {
+    const studio = prepare()
+    await studio.open()
+    await fill('100')
+    const mend = studio.cutOff('beforePayment')
+    await press('确认收款')
+    expect(shown()).toContain('暂未查到这笔款项')
+    mend()
+    await press('确认收款')
+    expect(studio.flows()).toMatchObject([{ received: 100 }])
+    expect(shown()).not.toContain('暂未查到')
+  })
+
+  test('by two cashiers: the second sees the first one’s flow before anything is sent', async () => {
+    const studio = prepare()
+    await studio.open()
+    await fill('600')
+    studio.book(600, { payee: '另一位' })
+    await press('确认收款')
+    expect(shown()).toContain('收款记录刚刚有了变动')
+    expect(cellsOf('另一位').金额).toBe('600.00')
+    await press('确认收款')
+    expect(said()).toBe('收款金额不能大于欠款金额！')
+    expect(studio.sent('beforePayment')).toEqual([])
+  })
+
+  test('by two cashiers in the same instant: the service refuses, and both flows are its own', async () => {
+    const studio = prepare()
+    await studio.open()
+    await fill('600')
+    const release = studio.hold('getTradeInfo')
+    await press('确认收款')
+    studio.book(600, { payee: '另一位' })
+    await release()
+    expect(said()).toBe('收款金额不能大于欠款金额')
+    expect(cellsOf('另一位').金额).toBe('600.00')
+    expect(studio.balance().early.arrears).toBe(400)
+  })
+})
+
+test('the marked one of two cards pays, after its holder’s code', async () => {
+  const studio = prepare()
+  const { records } = studio
+  records.collection('storeSettings').insert({ ...records.collection('storeSettings').find(2)!, id: 1, storeId: 1 })
+  await studio.open()
+  await fill('100', '会员卡')
+  await press('确定', dialog())
+  expect(said()).toBe('请选择会员卡信息')
+  await press('取消', dialog())
+  await press('确认收款')
+  expect(said()).toBe('请补全信息')
+
+  await choose('支付方式', '会员卡')
+  await click(dialog()!.querySelectorAll('.grid-row')[1])
+  await press('确定', dialog())
+  await press('获取验证码')
+  await type('短信验证码：', '1')
+  await press('确 定')
+  expect(said()).toBe('验证码错误或已过期')
+  await type('短信验证码：', records.collection('textCodes').all().at(-1)!.code)
+  await press('确 定')
+  await press('确认收款')
+  expect(studio.spentOnCards()).toEqual([0, 100])
+
+  await fill('100', '储值余额')
+  await press('确认收款')
+  expect(dialog()!.textContent).toContain('会员卡消费短信验证')
+  expect(studio.flows()).toHaveLength(1)
+})
+
+test('flows offer what their state allows, and vouchers take those of one store', async () => {
+  const studio = prepare()
+  studio.book(11, { auditStatus: 1 })
+  studio.book(12, { storeId: 2 })
+  studio.book(13, { status: 15, collectionTypeId: 20 })
+  studio.book(1, { status: 17, collectionTypeId: 17 })
+  await studio.open()
+  const actions = ['11.00', '12.00', '13.00', '-1.00'].map((amount) => cellsOf(amount).操作!.replaceAll(' ', ''))
+  expect(actions).toEqual(['', '修改删除', '删除', ''])
+  await press('打印凭证')
+  expect(said()).toBe('请勾选要打印的凭证')
+  await tick('11.00', '12.00')
+  expect(said()).toBe('非相同门店不能同时打印!')
+})
+
+test('staff keep the methods of their own store only', async () => {
+  const studio = prepare()
+  await studio.open()
+  await press('添加支付方式')
+  const box = document.querySelector<HTMLInputElement>('.el-message-box input')!
+  box.value = '团购券'
+  box.dispatchEvent(new Event('input'))
+  await pressInBox('确定')
+  await choose('支付方式', '团购券')
+  await choose('收款门店', studio.records.collection('stores').find(2)!.name)
+  expect(await optionsOf('支付方式')).not.toContain('团购券')
+  expect(document.querySelector('[aria-label=添加支付方式]')).toBeNull()
+})

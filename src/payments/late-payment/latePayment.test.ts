@@ -1,0 +1,115 @@
+import {
+  cellsOf,
+  choose,
+  click,
+  dialog,
+  field,
+  formErrors,
+  press,
+  pressInBox,
+  rowOf,
+  settled,
+  toasts,
+  type,
+} from '@test/page'
+import { openUnpaidOrder } from '@test/payments'
+import { openScreen } from '@test/screen'
+import { expect, test, vi } from 'vitest'
+import type { CollectionBody } from '../collection/useCollection'
+import LatePayment from './LatePayment.vue'
+
+/** With an add-on sale of 5000. */
+async function open(sale = {}, props = {}) {
+  const studio = openUnpaidOrder()
+  const sales = studio.records.collection('addOnSales')
+  const { id, orderId, payeeClerks } = sales.where({ orderId: studio.orderId })[0]!
+  sales.patch(id, { receivables: 5000, addProduct: '加选三十张', ...sale })
+  await openScreen(LatePayment, { props: { orderId, ...props } })
+  return { ...studio, seller: payeeClerks[0]! }
+}
+const said = () => toasts().at(-1)
+
+test('a card that holds too little leaves the shares for a payment in cash', async () => {
+  const { cards, flows, sent } = await open()
+  await type('收款金额', '10')
+  await choose('支付方式', '现金')
+  await press('确认收款')
+  expect(said()).toBe('请勾选订单并补全信息')
+
+  await click(rowOf('加选三十张'))
+  await type('收款金额', '5000.01')
+  await press('确认收款')
+  expect(said()).toBe('收款金额不能大于欠款金额!')
+
+  await type('收款金额', '2000')
+  await press('分配业绩')
+  await press('平均分配')
+  await press('确定', dialog())
+  await choose('支付方式', '会员卡')
+  await click(rowOf(cards[1]!.cardNumber))
+  await press('确定', dialog())
+  await press('确认收款')
+  expect(said()).toBe('会员卡余额不足')
+
+  await choose('支付方式', '现金')
+  await press('确认收款')
+  const [refused, paid] = sent<CollectionBody>('afterPayment')
+  expect(paid!.achievements).toEqual(refused!.achievements)
+  expect(paid!.achievements.slice(0, 2)).toMatchObject([
+    { isMaster: 0, sort: 1, result: '1000.00' },
+    { isMaster: 1, sort: 2 },
+  ])
+  expect(flows()).toMatchObject([
+    { received: 2000, memberId: 0, achievements: { 0: { isMaster: 1 }, 1: { isMaster: 0 } } },
+  ])
+  expect(cellsOf('加选三十张').欠款).toBe('3000.00')
+  expect(field('收款金额').value).toBe('3000')
+})
+
+test.each([
+  ['a shooting service', { collectedTypeId: 15, secondSaleType: '拍摄服务' }, {}, '拍摄服务'],
+  ['a sale paid in the order list', {}, { fromOrderList: true }, '选片二销'],
+])('the seller alone earns from %s', async (_, sale, props, collectionType) => {
+  const { flows, seller } = await open(sale, props)
+  await click(rowOf('加选三十张'))
+  await choose('支付方式', '微信')
+  await press('确认收款')
+  expect(flows()).toMatchObject([
+    { collectionType, achievements: [{ clerkId: seller.clerkId, achievementAmount: 5000 }] },
+  ])
+})
+
+test('a sale is added, paid and corrected, and can be deleted only without its payment', async () => {
+  const { flows, records, seller } = await open()
+  await press('添加加挑记录')
+  await vi.waitFor(() => expect(field('销售人员').value).toBe(seller.clerkName), 10_000)
+  await settled()
+  await press('确定', dialog())
+  await expect.poll(formErrors).toEqual(expect.arrayContaining(['请选择', '请输入', '请输入产品金额']))
+  const product = records.collection('products').where({ storeId: 1, status: 0 })[0]!
+  await choose('产品', product.productName, dialog())
+  expect(field('产品金额').value).toBe(product.productPrice)
+  await type('产品金额', '300')
+  await type('加挑内容', '放大一幅')
+  await press('确定', dialog())
+
+  await click(rowOf('放大一幅'))
+  await choose('支付方式', '支付宝')
+  await press('确认收款')
+  await press('修改', rowOf('支付宝'))
+  await click(rowOf('加选三十张'))
+  expect(said()).toBe('请取消修改')
+  await type('收款金额', '300.01')
+  await press('保存修改')
+  expect(said()).toBe('收款金额不能大于欠款金额')
+  await type('收款金额', '120')
+  await press('保存修改')
+  expect(cellsOf('放大一幅')).toMatchObject({ 已收: '120.00', 欠款: '180.00' })
+
+  for (const row of ['放大一幅', '支付宝', '放大一幅']) {
+    await press('删除', rowOf(row))
+    await pressInBox('确定')
+    if (flows().length) expect(said()).toBe('该加挑记录已有收款，请先删除收款记录')
+  }
+  expect(document.body.textContent).not.toContain('放大一幅')
+})

@@ -1,0 +1,112 @@
+import { computed, ref } from 'vue'
+import { runAction, useAnswer } from '@/core/blocks'
+import { toast } from '@/core/feedback'
+import { mapData } from '@/core/request'
+import { removeSale, saleKind, saleKinds, type AddOnSale, type Seller } from '../add-on-sales/addOnSales.api'
+import { loadTradeInfo } from '../collection/trade.api'
+import { useCollection, type Collection } from '../collection/useCollection'
+import { useLedger } from '../collection/useLedger'
+import type { OrderRound } from '../flow'
+import { isAbove } from '../money'
+import { byPosts, inFull } from '../shares/defaultEarners'
+import type { ShareRules } from '../shares/share'
+import { loadSplitByPosts, splitTypes } from '../shares/shares.api'
+import { saveLatePayment } from './latePayment.api'
+
+const shareRules: ShareRules = {
+  notes: {
+    add: '添加了业绩人',
+    remove: '删除了业绩人',
+    ratio: '修改了{name}业绩分配比例',
+    amount: '修改了{name}业绩分配金额',
+    full: '操作了100%满额分配',
+    zero: '清空了业绩分配',
+  },
+  rounds: ['rows', 'typedAmount', 'sent'],
+  isMaster: 'place',
+  sort: 'place',
+  sendsPath: true,
+}
+
+/** The main one, where several sold. */
+function sellerOf({ payee, payeeId, departmentId }: AddOnSale) {
+  const clerkId = Number(String(payeeId ?? '').split(',')[0])
+  return inFull(clerkId ? [{ clerkId, clerkName: payee.split(',')[0]!, departmentId }] : [])
+}
+
+function paymentOf(sale: AddOnSale | undefined) {
+  if (!sale) return { collectionTypeId: '', collectionType: '', received: '' }
+  const kind = saleKinds.is(sale.collectedTypeId, saleKind.shootingService)
+    ? saleKind.shootingService
+    : saleKind.secondSale
+  return { collectionTypeId: kind, collectionType: saleKinds.text(kind), received: sale.arrears }
+}
+
+export function useLateCollection(round: OrderRound, fromOrderList: boolean) {
+  const ledger = useLedger(() => loadTradeInfo<AddOnSale>('late', round))
+  const saleId = ref<number>()
+  const saleWith = (wanted: unknown) => ledger.info?.tradeInfo.find(({ id }) => id === wanted)
+  const sale = computed(() => saleWith(saleId.value))
+
+  function earners(storeId: number) {
+    const paid = sale.value
+    if (!paid || !isAbove(paid.arrears, 0)) return [{ earners: [] }]
+    if (fromOrderList || paid.secondSaleType === saleKinds.text(saleKind.shootingService))
+      return [{ earners: sellerOf(paid) }]
+    return loadSplitByPosts({ ...round, type: splitTypes.late, storeId }).then((result) =>
+      mapData(result, (split) => [{ earners: byPosts(split) ?? sellerOf(paid) }]),
+    )
+  }
+
+  const collection: Collection = useCollection(ledger, {
+    mobile: ({ title }) => title.customerMobile,
+    start: () => paymentOf(sale.value),
+    owed: () => sale.value?.arrears,
+    checks: [
+      ['zero', 'error', '请输入有效的收款金额!'],
+      ['negative', 'error', '收款金额不能低于0!'],
+      ['noMethod', 'error', '请选择支付方式！'],
+      ['noTime', 'warning', '收款时间不能为空'],
+      [() => !collection.edited && !sale.value, 'error', '请勾选订单并补全信息'],
+      ['aboveOwed', 'error', '收款金额不能大于欠款金额!'],
+    ],
+    shareRules: fromOrderList ? { ...shareRules, twice: { text: '业绩人不能重复!', among: 'all' } } : shareRules,
+    earners: (_, { storeId }) => earners(storeId),
+    send: (body, { title }, edited) =>
+      saveLatePayment({
+        ...body,
+        ...round,
+        customerId: title.customerId,
+        tradeId: edited ? edited.tradeId : saleId.value,
+      }),
+  })
+
+  /** The sale that the form is about. */
+  const marked = computed({
+    get: () => (collection.edited ? saleWith(collection.edited.tradeId) : sale.value),
+    set(chosen) {
+      if (!chosen || chosen.id === marked.value?.id || collection.saving) return
+      if (collection.edited) return void toast.warning('请取消修改')
+      saleId.value = chosen.id
+      Object.assign(collection.form, paymentOf(chosen))
+      void collection.loadShares()
+    },
+  })
+
+  const askSale = useAnswer(() => import('../add-on-sales/AddOnSaleDialog.vue'))
+  /** The next sale is likely theirs too, unless the order has several shootings. */
+  let lastSellers: Seller[] | undefined
+
+  async function addSale() {
+    const { scenics, title } = ledger.info!
+    const sellers = await askSale({ round, spots: scenics, sellers: lastSellers })
+    if (sellers && title.allGrowNum <= 1) lastSellers = sellers
+    // also when it was given up: a sale whose answer got lost may be there
+    await ledger.reload()
+  }
+
+  const deleteSale = (gone: AddOnSale) =>
+    runAction({ ask: '确认要删除该加挑记录吗', send: () => removeSale(gone), after: ledger.restart })
+
+  return { ledger, collection, marked, addSale, deleteSale }
+}

@@ -1,0 +1,64 @@
+import { toasts } from '@test/page'
+import { openStudio } from '@test/screen'
+import { nextTick } from 'vue'
+import { expect, test } from 'vitest'
+import { byPosts } from './defaultEarners'
+import type { ShareRules } from './share'
+import { useShares } from './useShares'
+
+const rules: ShareRules = { rounds: ['rows', 'typedAmount', 'sent'], isMaster: 'place', sort: 'place' }
+
+function sharesOf(amount: string, clerkIds: number[], more: Partial<ShareRules> = {}) {
+  openStudio()
+  const shares = useShares({ ...rules, ...more })
+  shares.set(
+    [{ earners: clerkIds.map((clerkId) => ({ clerkId, clerkName: `员工${clerkId}`, percentage: 100 })) }],
+    amount,
+  )
+  return { shares, group: shares.groups[0]! }
+}
+
+test.each([
+  ['333.33', '166.665', '166.67'],
+  ['2.01', '1.005', '1.01'],
+])('half of %s is shown as %s and sent as %s', (amount, shown, result) => {
+  const { shares, group } = sharesOf(amount, [1, 2, 3])
+  shares.giveAll(group, 'half')
+  expect(shares.sent()[2]).toMatchObject({ result, achievementInfo: `员工1:${shown};员工2:${shown};员工3:${shown}` })
+})
+
+test('a typed amount counts through its rounded ratio, unless rows are sent as they stand', () => {
+  const results = [rules.rounds, []].map((rounds) => {
+    const shares = useShares({ ...rules, rounds })
+    shares.set([{ earners: [{ clerkName: '', percentage: 100 }] }], 10_000)
+    shares.typeAmount(shares.groups[0]!, shares.groups[0]!.rows[0]!, '3333.33')
+    return shares.sent()[0]!.result
+  })
+  expect(results).toEqual(['3333.00', '3333.33'])
+})
+
+test.each([
+  ['neighbours', 1, 1],
+  ['neighbours', 2, undefined],
+  ['all', 1, undefined],
+] as const)('among %s, choosing person %i for the third of three rows gives %s', async (among, clerkId, expected) => {
+  const { shares, group } = sharesOf('100', [1, 2, 3], { twice: { text: '业绩人不能重复!', among } })
+  shares.choose(group, group.rows[2]!, { clerkId, clerkName: '某人' })
+  await nextTick()
+  expect(group.rows[2]!.clerkId).toBe(expected)
+  expect(toasts()).toEqual(expected ? [] : ['业绩人不能重复!'])
+})
+
+test.each([
+  [undefined, [60, 60, 10]],
+  ['mainTakers', [100, 10]],
+  ['everybody', [100, 100]],
+] as const)('without a second taker, and %s taking all, the ratios are %j', (withoutSecondTaker, expected) => {
+  const post = (clerkType: number, rate: number, states: number[]) => ({
+    clerkType,
+    rate,
+    clerks: states.map((status) => ({ clerkId: 1, clerkName: '', clerkType, departmentId: 1, status })),
+  })
+  const split = { status: 1, selectClerks: [], settingItems: [post(1, 60, [1, 0]), post(2, 40, []), post(3, 10, [1])] }
+  expect(byPosts(split, { withoutSecondTaker })!.map(({ percentage }) => percentage)).toEqual(expected)
+})
