@@ -97,3 +97,7 @@ export const orderStatuses = optionSource(() =>
 export const businessTypes = optionSource(() =>
   callApi<{ serviceType: number; serviceName: string }[]>(requestStoreApi, get('/serviceType/getBusinessTypes')),
 )
+
+export const packageTypes = optionSource(() =>
+  callApi<{ id: number; seryType: string }[]>(requestErpApi, get('/product/sery/getSeryTypeList')),
+)

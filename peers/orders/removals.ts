@@ -1,0 +1,118 @@
+import { ok, refuse, route, type Call } from '../kernel/endpoint'
+import { filterRows, pageOf } from '../kernel/lists'
+import { momentText } from '../kernel/moments'
+import type { Studio } from '../kernel/records'
+import { sortRows, type SortOrder } from '../kernel/sorting'
+import { allowed, notAllowed } from '../organisation/access'
+import { balanceOf } from '../payments/balances'
+import { isTaken } from '../schedule/places'
+import { scheduleTypes } from '../schedule/records'
+import { findOrder, findOrders, findRound, orderGone } from './findOrders'
+import { listed } from './lists'
+import { orderRow } from './orderRow'
+import { keyOf, serviceKinds, stageStates, type Round } from './records'
+
+/** `delType` */
+export const removals = { deleted: 1, voided: 2, refunded: 3, chargedBack: 4 } as const
+
+export const unbooked = { photographerStartDate: '', photographerEndDate: '', dayId: '' } as const
+
+const livingRounds = ({ collection }: Studio, orderId: number) => collection('rounds').where({ orderId, delType: 0 })
+
+function deleteOrder(call: Call) {
+  const delType = Number(call.params.delType) === removals.refunded ? removals.refunded : removals.deleted
+  if (delType === removals.deleted && !allowed(call, 'orderManage_delete')) return notAllowed()
+  const order = findOrder(call, call.params.orderId)
+  const rounds = order ? livingRounds(call, order.id) : []
+  if (!rounds.length) return orderGone
+  const balances = rounds.map(({ orderId, growNum }) => balanceOf(call, orderId, growNum))
+  if (balances.some(({ total, deposit }) => total.received > 0 || deposit > 0)) {
+    return refuse('该订单已有收款，请先退款或办理退单')
+  }
+  const isRefunded = delType === removals.refunded
+  if (isRefunded && !balances.some(({ total }) => total.refunded > 0)) return refuse('该订单没有退款记录')
+  const removal = { delType, delReason: isRefunded ? '全额退款后删除' : `${call.clerk.name}删除`, delTime: momentText() }
+  for (const { id } of rounds) call.collection('rounds').patch(id, removal)
+  return ok(null, '删除成功')
+}
+
+/** Others may have taken its places meanwhile: those bookings are given up. True when all could stay. */
+function bringBack(studio: Studio, round: Readonly<Round>) {
+  const isHomeVisit = studio.collection('orders').find(round.orderId)!.serviceType === serviceKinds.homeVisit
+  const type = isHomeVisit ? scheduleTypes.aiYing : scheduleTypes.photo
+  const lost = studio
+    .collection('arrangements')
+    .where({ ...keyOf(round), photographerStatus: stageStates.waiting, isUseSchedule: 1 })
+    .filter(({ photoStoreId, photographerStartDate: start }) => start && isTaken(studio, photoStoreId, type, start))
+  for (const { id } of lost) studio.collection('arrangements').patch(id, unbooked)
+  studio.collection('rounds').patch(round.id, { delType: 0, delReason: '', delTime: '' })
+  return !lost.length
+}
+
+function restore(call: Call) {
+  const round = call.collection('rounds').find(call.body.id)
+  if (!round?.delType || !findOrder(call, round.orderId)) return refuse('该订单不在回收站中')
+  const { orderId, delType } = round
+  if (delType === removals.voided) return refuse('作废订单不能恢复')
+  const rounds = delType === removals.chargedBack ? [round] : call.collection('rounds').where({ orderId, delType })
+  const keptPlaces = rounds.map((one) => bringBack(call, one)).every(Boolean)
+  return ok(null, keptPlaces ? '恢复成功' : '恢复成功，原档期已约满，请重新预约')
+}
+
+interface BinQuery {
+  queryText?: string
+  orderStatuss?: number[]
+  sort?: SortOrder[]
+}
+
+/** A row of the recycle bin is a round; what went last stands first. */
+function binRows(call: Call<BinQuery>) {
+  const { queryText: queryParams, orderStatuss: statuss, sort } = call.body
+  const query = { queryParams, statuss, storeIds: [call.store.id], sort: [] }
+  const rows = findOrders(call, query, { rounds: ({ delType }) => delType !== 0 }).map((row) => {
+    const { id, delType, delReason, delTime } = call.collection('rounds').find(row.arrangeId)!
+    return { ...row, id, delType, delReason, delTime }
+  })
+  const found = filterRows(rows, call.body, {
+    delType: ({ delType }, wanted: number) => (delType === removals.refunded ? removals.deleted : delType) === Number(wanted),
+  })
+  return listed(call, sortRows(found, sort?.length ? sort : [{ property: 'delTime', direction: 'desc' }]))
+}
+
+const ofOrderList = { needs: '/orderManage' }
+const ofBin = { needs: '/orderRecycle' }
+
+export const removalEndpoints = [
+  route('delete', 'sorvane/erpOrder/del/:orderId/:delType', deleteOrder),
+  route(
+    'post',
+    'sorvane/erpOrder/getChargeBackOrderInfo',
+    (call) => {
+      const round = findRound(call, call.body)
+      if (!round) return orderGone
+      const { orderNum, customerName, seryName, openOrderTime } = orderRow(call, round)
+      const orderArranges = livingRounds(call, round.orderId).map((one) => {
+        const row = orderRow(call, one)
+        const states = Object.entries(row).filter(([field]) => field.endsWith('Status'))
+        return { ...Object.fromEntries(states), growNum: one.growNum, isTaked: Number(one.stages.taked.status === stageStates.done) }
+      })
+      return ok({ orderNum, customerName, seryName, createTime: `${openOrderTime}.0`, orderArranges })
+    },
+    ofOrderList,
+  ),
+  route(
+    'post',
+    'sorvane/erpOrder/chargeBackOrder',
+    (call) => {
+      const round = findRound(call, call.body)
+      if (!round) return orderGone
+      const delReason = String(call.body.chargeBackReason ?? '')
+      call.collection('rounds').patch(round.id, { delType: removals.chargedBack, delReason, delTime: momentText() })
+      return ok(null, '退单成功')
+    },
+    ofOrderList,
+  ),
+  route<BinQuery>('post', 'sorvane/erpOrder/getDeleteOrders', (call) => ok(pageOf(binRows(call), call.body)), ofBin),
+  route<BinQuery>('post', 'sorvane/erpOrder/exportDeleteOrders', (call) => ok(binRows(call)), ofBin),
+  route('post', 'sorvane/erpOrder/recoverDeleteOrder', restore, ofBin),
+]

@@ -1,0 +1,77 @@
+import { ok, refuse, route, type Call } from '../kernel/endpoint'
+import { pageOf } from '../kernel/lists'
+import { momentText } from '../kernel/moments'
+import { findOrder, orderGone } from '../orders/findOrders'
+import { keyOf, type RoundKey } from '../orders/records'
+
+export interface StageRemark extends RoundKey {
+  id: number
+  /** Where it was written. */
+  status: string
+  content: string
+  imgUrl: string
+  clerkId: number
+  createTime: string
+}
+
+declare module '../kernel/records' {
+  interface RecordKinds {
+    stageRemarks: StageRemark
+  }
+}
+
+const steps: Record<string, string> = {
+  1: '拍照',
+  2: '初修',
+  3: '选片',
+  4: '精修',
+  5: '设计',
+  6: '发片取件',
+  7: '订单管理',
+  14: '数码设计',
+  17: '生产流程',
+}
+
+export const addRemark = (
+  { collection, clerk }: Call<unknown>,
+  { status = '', content = '', imgUrl = '', ...round }: Partial<StageRemark>,
+) =>
+  collection('stageRemarks').insert({
+    ...keyOf(round),
+    status: String(status),
+    content,
+    imgUrl,
+    clerkId: clerk.id,
+    createTime: momentText(),
+  })
+
+export const remarkEndpoints = [
+  route('post', 'sorvane/remark/getRemarks', (call) => {
+    const order = findOrder(call, call.body.orderId)
+    if (!order) return orderGone
+    const rows = call
+      .collection('stageRemarks')
+      .where({ orderId: order.id })
+      .toSorted((one, other) => other.id - one.id)
+      .map((remark) => ({
+        ...remark,
+        operateName: call.collection('clerks').find(remark.clerkId)?.name ?? '',
+        operateStep: steps[remark.status] ?? '摄控',
+      }))
+    return ok(pageOf(rows, call.body))
+  }),
+  route<Partial<StageRemark>>('post', 'sorvane/remark/insertRemark', (call) => {
+    const { orderId, content = '' } = call.body
+    if (!findOrder(call, orderId)) return orderGone
+    if (!content) return refuse('备注信息不能为空')
+    if (content.length > 300) return refuse('备注最多300字')
+    addRemark(call, call.body)
+    return ok(null, '备注成功')
+  }),
+  route('post', 'sorvane/remark/deleteRemark', (call) => {
+    const remark = call.collection('stageRemarks').find(call.body.id)
+    if (!remark || !findOrder(call, remark.orderId)) return refuse('该备注不存在或已删除')
+    call.collection('stageRemarks').remove(remark.id)
+    return ok(null, '删除成功')
+  }),
+]

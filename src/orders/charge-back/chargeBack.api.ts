@@ -1,0 +1,22 @@
+import { roundKeyOf, type RoundKey, type StageStatusField } from '@/common/order-lists'
+import { callApi, post, requestErpApi } from '@/core/request'
+
+/** How far a shooting has come. */
+export type Progress = { growNum: number } & Partial<
+  Record<StageStatusField | 'lookRefinerStatus' | 'lookDesignerStatus' | 'isTaked', string | number | null>
+>
+
+export interface ChargeBackInfo {
+  orderNum: string
+  customerName: string
+  seryName: string
+  /** May end in a fraction of a second. */
+  createTime: string
+  orderArranges: Progress[] | null
+}
+
+export const loadChargeBackInfo = (round: RoundKey) =>
+  callApi<ChargeBackInfo>(requestErpApi, post('/sorvane/erpOrder/getChargeBackOrderInfo', roundKeyOf(round)))
+
+export const chargeBack = (round: RoundKey, chargeBackReason: string) =>
+  callApi(requestErpApi, post('/sorvane/erpOrder/chargeBackOrder', { ...roundKeyOf(round), chargeBackReason }))

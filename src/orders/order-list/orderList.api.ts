@@ -1,0 +1,46 @@
+import { blankSearch, type OrderRow } from '@/common/order-lists'
+import { callApi, requestErpApi } from '@/core/request'
+
+export const columnTypes = { shooting: 10, service: 11 } as const
+
+/** What shooting orders are searched by here, beyond the conditions of all lists. */
+export const ownSearch = () => ({
+  timeType3: 1,
+  startTime3: '',
+  endTime3: '',
+  year3: '',
+  month3: '',
+  isLunar: '',
+  timeType4: 3,
+  startTime4: '',
+  endTime4: '',
+  birthDayStart: '',
+  birthDayEnd: '',
+  marryDateStart: '',
+  marryDateEnd: '',
+  serviceTypeIds: [] as number[],
+  businessIds: [] as number[],
+  seryName: '',
+  /** Types of packages, whatever the name says. */
+  seryIds: [] as number[],
+  seryPriceStart: '',
+  seryPriceEnd: '',
+  auditStatus: '1',
+})
+export type OwnSearch = ReturnType<typeof ownSearch>
+
+export const blankServiceQuery = () => ({
+  ...blankSearch(),
+  serviceStatuss: [] as number[],
+  productIds: [] as number[],
+})
+
+export const deleteOrder = ({ orderId, orderNum, allGrowNum }: OrderRow) =>
+  callApi(requestErpApi, {
+    url: `/sorvane/erpOrder/del/${orderId}/1`,
+    method: 'delete',
+    content: {
+      title: '提示',
+      content: `确定删除订单 ${orderNum}${allGrowNum > 1 ? ` 的全部${allGrowNum}次拍摄` : ' '}吗？删除后可在订单回收站恢复。`,
+    },
+  })

@@ -1,0 +1,52 @@
+import { computed, ref, watch } from 'vue'
+import { useRoute, useRouter } from 'vue-router'
+import { takeHandOver } from '@/common/order-lists'
+import { useLink, useShown } from '@/core/blocks'
+import { useOrderActions, widthOf } from './useOrderActions'
+import { useServiceOrders } from './useServiceOrders'
+import { useShootingOrders } from './useShootingOrders'
+
+type Tab = 'shooting' | 'service'
+
+/** Links name the kind of the order that was just handled. */
+const tabsByKind: Partial<Record<string, Tab>> = { 0: 'shooting', 2: 'shooting', 4: 'service' }
+
+/** The two lists of the page, which of them is shown, and how other screens lead to an order in them. */
+export function useOrderTabs() {
+  const route = useRoute()
+  const router = useRouter()
+  const tab = ref<Tab>(tabsByKind[String(route.query.name)] ?? 'shooting')
+  const current = computed(() => (tab.value === 'shooting' ? shootings.list : services.list))
+
+  useLink(({ name }) => {
+    const linked = tabsByKind[String(name)]
+    if (!linked) return
+    tab.value = linked
+    takeHandOver(current.value, linked)
+    // followed once: coming back later must not change the tab again
+    void router.replace({ query: {} })
+    return current.value.search()
+  })
+  const { can } = useShown(() => {
+    if (tab.value === 'shooting') takeHandOver(shootings.list)
+    return current.value.reload()
+  })
+
+  const actions = useOrderActions(can, () => current.value.reload())
+  const shootings = useShootingOrders(
+    () => tab.value === 'shooting',
+    () => widthOf(actions.ofShootings.value),
+  )
+  const services = useServiceOrders(
+    () => tab.value === 'service',
+    () => widthOf(actions.ofServices.value),
+  )
+
+  // one size is stored for both
+  watch(
+    () => current.value.size,
+    (size) => (shootings.list.size = services.list.size = size),
+  )
+
+  return { tab, shootings, services, actions }
+}

@@ -1,0 +1,33 @@
+import { businessTypes, orderCells, serviceKinds, useOrderList, withSorting, type OrderRow } from '@/common/order-lists'
+import { choicesOf, useOptions } from '@/core/blocks'
+import { columnTypes, ownSearch, type OwnSearch } from './orderList.api'
+
+const alwaysSortable = `orderNum arrears seryName seryLabel seryPrice openOrderTime customerMobile spouseMobile address
+  relaName clerkName developer createrName photographer photographerDate photographerUploadDate originalPhotoNum dresser
+  beginner beginnerPlanDate beginnerStatus beginnerUploadDate selectner selectDate selectStatus selectPlanDate
+  selectFinishDate refiner refinerPlanDate refinerUploadDate designer designerPlanDate designerUploadDate designerCount
+  rongCount rongUploader duibiCount duibiUploader paibanCount paibanUploader predictSendedTime sendedTime sendedTime2
+  predictBackTime backTime predictPostTime postTime predictReceiveTime receiveTime bookingPickUp takedTime takedTime2
+  takedName`.split(/\s+/)
+
+export function useShootingOrders(when: () => boolean, actions: () => number) {
+  const businesses = useOptions(businessTypes, undefined)
+  return useOrderList<OrderRow, OwnSearch>({
+    columnType: columnTypes.shooting,
+    timeType: 1,
+    timeType2: 1,
+    clerkType: 0,
+    storeTypeId: '1',
+    step: 6,
+    ownSearch,
+    when,
+    actions,
+    kinds: withSorting(orderCells, alwaysSortable),
+    filters: {
+      serviceTypeName: { options: serviceKinds.options, field: 'serviceTypeIds' },
+      businessName: { options: () => choicesOf(businesses.items, 'serviceName', 'serviceType'), field: 'businessIds' },
+    },
+  })
+}
+
+export type ShootingOrders = ReturnType<typeof useShootingOrders>
