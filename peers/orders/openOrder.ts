@@ -10,7 +10,9 @@ function nextOrderNum({ collection }: Studio, storeId: number, createTime: strin
   const start = dayOf(createTime).replaceAll('-', '').slice(2) + String(storeId).padStart(2, '0')
   const numberAt = (place: number) => start + String(place).padStart(3, '0')
   let place = 1
-  while (collection('orders').where({ orderNum: numberAt(place) }).length) place++
+  const isGiven = (number: string) =>
+    [number, `RE-${number}`].some((orderNum) => collection('orders').where({ orderNum }).length)
+  while (isGiven(numberAt(place))) place++
   return numberAt(place)
 }
 

@@ -5,12 +5,12 @@ import type { Studio } from '../kernel/records'
 import { sortRows, type SortOrder } from '../kernel/sorting'
 import { allowed, notAllowed } from '../organisation/access'
 import { balanceOf } from '../payments/balances'
-import { isTaken } from '../schedule/places'
-import { scheduleTypes } from '../schedule/records'
+import { whyNotBookable } from '../schedule/book'
+import { shootingTypeOf } from '../schedule/places'
 import { findOrder, findOrders, findRound, orderGone } from './findOrders'
 import { listed } from './lists'
 import { orderRow } from './orderRow'
-import { keyOf, serviceKinds, stageStates, type Round } from './records'
+import { keyOf, stageStates, type Round } from './records'
 
 /** `delType` */
 export const removals = { deleted: 1, voided: 2, refunded: 3, chargedBack: 4 } as const
@@ -31,19 +31,25 @@ function deleteOrder(call: Call) {
   }
   const isRefunded = delType === removals.refunded
   if (isRefunded && !balances.some(({ total }) => total.refunded > 0)) return refuse('该订单没有退款记录')
-  const removal = { delType, delReason: isRefunded ? '全额退款后删除' : `${call.clerk.name}删除`, delTime: momentText() }
+  const removal = {
+    delType,
+    delReason: isRefunded ? '全额退款后删除' : `${call.clerk.name}删除`,
+    delTime: momentText(),
+  }
   for (const { id } of rounds) call.collection('rounds').patch(id, removal)
   return ok(null, '删除成功')
 }
 
 /** Others may have taken its places meanwhile: those bookings are given up. True when all could stay. */
 function bringBack(studio: Studio, round: Readonly<Round>) {
-  const isHomeVisit = studio.collection('orders').find(round.orderId)!.serviceType === serviceKinds.homeVisit
-  const type = isHomeVisit ? scheduleTypes.aiYing : scheduleTypes.photo
+  const type = shootingTypeOf(studio.collection('orders').find(round.orderId))
   const lost = studio
     .collection('arrangements')
     .where({ ...keyOf(round), photographerStatus: stageStates.waiting, isUseSchedule: 1 })
-    .filter(({ photoStoreId, photographerStartDate: start }) => start && isTaken(studio, photoStoreId, type, start))
+    .filter(
+      ({ photoStoreId: storeId, photographerStartDate: start }) =>
+        start && whyNotBookable(studio, { ...keyOf(round), storeId, type, start }),
+    )
   for (const { id } of lost) studio.collection('arrangements').patch(id, unbooked)
   studio.collection('rounds').patch(round.id, { delType: 0, delReason: '', delTime: '' })
   return !lost.length
@@ -74,7 +80,8 @@ function binRows(call: Call<BinQuery>) {
     return { ...row, id, delType, delReason, delTime }
   })
   const found = filterRows(rows, call.body, {
-    delType: ({ delType }, wanted: number) => (delType === removals.refunded ? removals.deleted : delType) === Number(wanted),
+    delType: ({ delType }, wanted: number) =>
+      (delType === removals.refunded ? removals.deleted : delType) === Number(wanted),
   })
   return listed(call, sortRows(found, sort?.length ? sort : [{ property: 'delTime', direction: 'desc' }]))
 }
@@ -94,7 +101,11 @@ export const removalEndpoints = [
       const orderArranges = livingRounds(call, round.orderId).map((one) => {
         const row = orderRow(call, one)
         const states = Object.entries(row).filter(([field]) => field.endsWith('Status'))
-        return { ...Object.fromEntries(states), growNum: one.growNum, isTaked: Number(one.stages.taked.status === stageStates.done) }
+        return {
+          ...Object.fromEntries(states),
+          growNum: one.growNum,
+          isTaked: Number(one.stages.taked.status === stageStates.done),
+        }
       })
       return ok({ orderNum, customerName, seryName, createTime: `${openOrderTime}.0`, orderArranges })
     },

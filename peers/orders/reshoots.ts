@@ -41,14 +41,21 @@ function startAgain({ collection }: Studio, round: Readonly<Round>) {
   }
   const nobody = Object.fromEntries(crewPosts.map((post) => [`${post}Clerks`, []]))
   for (const { id } of spots) {
-    collection('arrangements').patch(id, { ...unbooked, ...nobody, photographerStatus: stageStates.waiting, finished: '' })
+    collection('arrangements').patch(id, {
+      ...unbooked,
+      ...nobody,
+      photographerStatus: stageStates.waiting,
+      finished: '',
+    })
   }
   collection('appointments').removeWhere(key)
   const { storeId } = collection('orders').find(round.orderId)!
   collection('rounds').patch(round.id, { stages: blankStages(storeId), selectImgStatus: null, mvStatus: 0 })
 }
 
-const reshooters = ['orderManage', 'choosePhotosList', 'exquisiteRepair', 'design'].map((page) => `${page}_rephotograph`)
+const reshooters = ['orderManage', 'choosePhotosList', 'exquisiteRepair', 'design'].map(
+  (page) => `${page}_rephotograph`,
+)
 
 export const reshootEndpoints = [
   route('get', 'sorvane/hairpiece/verifyOrderReceive/:orderId/:growNum', (call) => {

@@ -5,6 +5,7 @@ import type { Studio } from '../kernel/records'
 import { addDemoOrder, openDemoOrder, type DemoRound } from './demoOrder'
 import { addRound } from './openOrder'
 import { blankOrderService, keyOf, roundOf, serviceKinds } from './records'
+import { leaveVoidedCopy } from './reshoots'
 
 const childPackages = [
   '百天小月亮',
@@ -92,7 +93,7 @@ export function seedOrders(studio: Studio) {
 
   const urgent = roundOf(studio, { orderId: add(1, '周岁抓周礼', [10, -9]).id })!
   collection('rounds').patch(urgent.id, { isUrgent: 1, urgentDate: dayAfter(4) })
-  collection('orders').patch(add(1, '百天小月亮', [2, 5]).id, { isRephoto: 1, remark: '宝宝当天状态不好，免费重拍' })
+  leaveVoidedCopy(studio, roundOf(studio, { orderId: add(1, '百天小月亮', [2, 5]).id })!, '宝宝当天状态不好，免费重拍')
   const gone = [
     [1, '重复开单'],
     [1, '客户取消，未付款'],

@@ -2,9 +2,10 @@ import type { Area } from '../kernel/area'
 import { stageColumns } from './columns'
 import { diskSpaceEndpoints } from './diskSpace'
 import { importFailureEndpoints } from './importFailures'
+import { remarkEndpoints } from './remarks'
 
 export const stages: Area = {
   name: 'stages',
   columns: { erpApi: stageColumns },
-  endpoints: { erpApi: importFailureEndpoints, imageServer: diskSpaceEndpoints },
+  endpoints: { erpApi: [...importFailureEndpoints, ...remarkEndpoints], imageServer: diskSpaceEndpoints },
 }

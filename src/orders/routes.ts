@@ -1,3 +1,23 @@
 import type { RouteRecordRaw } from 'vue-router'
+import { links } from '@/common/links'
 
-export const orderScreens: RouteRecordRaw[] = []
+export const orderScreens: RouteRecordRaw[] = [
+  {
+    name: 'orderManage',
+    path: links.orders,
+    component: () => import('./order-list/OrderList.vue'),
+    meta: { title: '订单管理', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'orderRecycle',
+    path: '/orderRecycle',
+    component: () => import('./recycle-bin/RecycleBin.vue'),
+    meta: { title: '订单回收站', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'importedOrders',
+    path: '/importedOrders',
+    component: () => import('./imported-orders/ImportedOrders.vue'),
+    meta: { title: '导入订单', isTab: true, keepAlive: true },
+  },
+]

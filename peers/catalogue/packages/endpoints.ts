@@ -25,7 +25,7 @@ const kinds = [1, 2, 3]
 const storeFront = 1
 const gone = refuse('该套系不存在或已删除')
 
-function addPackage(call: Pick<Call, 'collection'>, storeId: number, fields: Partial<Package>) {
+export function addPackage(call: Pick<Call, 'collection'>, storeId: number, fields: Partial<Package>) {
   const [first] = packagesOf(call, storeId)
   call.collection('packages').insert({
     ...packageBasics,

@@ -36,7 +36,14 @@ export const addRemark = (
 ) =>
   callApi(
     requestErpApi,
-    post('/sorvane/remark/insertRemark', { ...remark, orderId, growNum, orderNum: arrangeNum, customerId, customerName }),
+    post('/sorvane/remark/insertRemark', {
+      ...remark,
+      orderId,
+      growNum,
+      orderNum: arrangeNum,
+      customerId,
+      customerName,
+    }),
   )
 
 export const deleteRemark = ({ id }: Remark) => callApi(requestErpApi, post('/sorvane/remark/deleteRemark', { id }))

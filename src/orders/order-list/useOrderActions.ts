@@ -1,10 +1,16 @@
 import { computed } from 'vue'
-import type { OrderRow } from '@/common/order-lists'
+import { useRouter } from 'vue-router'
+import { handOver, roundKeyOf, type OrderRow } from '@/common/order-lists'
 import { remarkSteps, useRemarks } from '@/common/remarks'
+import { useArrangements } from '@/common/rounds'
 import { runAction, useAnswer, useRowMenu } from '@/core/blocks'
+import { toast } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'
+import { hasScreen } from '@/core/router'
+import { signedInUser } from '@/core/session'
 import { useEarlyPayment } from '@/payments'
 import { loadChargeBackInfo } from '../charge-back/chargeBack.api'
+import { orderLinkOf } from '../orderLink'
 import { useRephotograph } from '../rephotograph/useRephotograph'
 import { deleteOrder } from './orderList.api'
 
@@ -16,6 +22,8 @@ export interface RowAction {
   run: (row: OrderRow) => unknown
 }
 
+const detailRights = ['orderManage_info', 'orderManage_InfoEditMyOrder']
+
 /** The room that these buttons take in a row. */
 export const widthOf = (actions: RowAction[]) => actions.reduce((width, { text }) => width + text.length * 14 + 16, 24)
 
@@ -25,7 +33,9 @@ export function useOrderActions(can: (flag: string) => boolean, reload: () => un
   const rephotograph = useRephotograph(remarkSteps.orderList)
   const openChargeBack = useAnswer(() => import('../charge-back/ChargeBackDialog.vue'))
   const takeEarlyPayment = useEarlyPayment()
+  const showArrangements = useArrangements()
   const showRowMenu = useRowMenu()
+  const router = useRouter()
 
   /** For dialogs in which money may move, however they are closed. */
   const thenReload = (open: (row: OrderRow) => Promise<unknown>) => async (row: OrderRow) => {
@@ -36,6 +46,23 @@ export function useOrderActions(can: (flag: string) => boolean, reload: () => un
   async function chargeBack(row: OrderRow) {
     const result = await whileBusy(() => loadChargeBackInfo(row))
     if (result.ok) await thenReload(() => openChargeBack({ row, info: result.data }))(row)
+  }
+
+  function editor(text: string, path: string, rights: string[], more: object = {}): RowAction[] {
+    function run(row: OrderRow) {
+      if (!mayOpen(row)) return
+      handOver(row)
+      return router.push({ path, query: { ...orderLinkOf(row), ...more } })
+    }
+    return hasScreen(router, path) ? [{ text, rights, run }] : []
+  }
+
+  /** Staff without the right to all details open only orders that they took alone. */
+  function mayOpen({ orderClerks }: OrderRow) {
+    const isOwn = (orderClerks ?? []).every(({ clerkId }) => Number(clerkId) === Number(signedInUser().clerkId))
+    if (can('orderManage_info') || (isOwn && can('orderManage_InfoEditMyOrder'))) return true
+    toast.warning('无权限查看')
+    return false
   }
 
   const ofAll: RowAction[] = [
@@ -53,6 +80,9 @@ export function useOrderActions(can: (flag: string) => boolean, reload: () => un
     { text: '退单', run: chargeBack },
   ]
   const inMenu: RowAction[] = [
+    ...editor('编辑订单', '/orderDetails', detailRights),
+    ...editor('修改客户与套系', '/orderCustomers', detailRights),
+    ...editor('查看订单', '/orderDetails', detailRights, { type: 2 }),
     {
       text: '前期收款',
       run: thenReload(({ orderId, growNum }) => takeEarlyPayment({ orderId, growNum, fromOrderList: true })),
@@ -63,6 +93,7 @@ export function useOrderActions(can: (flag: string) => boolean, reload: () => un
   return {
     ofShootings: computed(() => permitted(ofShootings)),
     ofServices: computed(() => permitted(ofAll)),
+    showArrangements: (row: OrderRow) => showArrangements({ round: roundKeyOf(row) }),
     showMenu: (row: OrderRow, event: MouseEvent) =>
       showRowMenu(
         event,

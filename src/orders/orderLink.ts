@@ -1,0 +1,11 @@
+import type { OrderRow } from '@/common/order-lists'
+
+export type LinkedOrder = Pick<OrderRow, 'orderId'> & Partial<Pick<OrderRow, 'selectStatus' | 'grow' | 'takePhotoNum'>>
+
+/** The route query by which the pages of an order know it. */
+export const orderLinkOf = ({ orderId, selectStatus, grow, takePhotoNum }: LinkedOrder) => ({
+  orderId,
+  selectStatus,
+  grow,
+  takePhotoNum,
+})
