@@ -1,4 +1,5 @@
 import { shallowRef } from 'vue'
+import { toast } from '@/core/feedback'
 import type { CallResult } from '@/core/request'
 import type { Flow } from '../flow'
 import { decimal } from '../money'
@@ -37,6 +38,7 @@ export function useSingleBooking(ledger: Ledger, booked: () => void) {
     notice.value = hasArrived ? notices.found : notices.notFound
     if (!hasArrived) return
     unanswered = undefined
+    toast.success(notices.found.text) // in place of the one that advises another try
     booked()
   })
 
