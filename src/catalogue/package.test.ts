@@ -1,7 +1,8 @@
 import { openStudio } from '@test/screen'
 import { expect, test } from 'vitest'
 import { callApi, requestErpApi, requestOpenPlatform, type Service } from '@/core/request'
-import { chineseNumeral, completePackage, serviceTerms, type PackageForm, type StoredPackage } from './package'
+import { chineseNumeral } from '@/common/shootings'
+import { completePackage, serviceTerms, type PackageForm, type StoredPackage } from './package'
 
 test('numbers read as Chinese numerals', () => {
   const numerals = {

@@ -1,4 +1,6 @@
 import { codeTable, type CodeOf } from '@/core/blocks'
+import { chineseNumeral } from '@/common/shootings/shootingTitle'
+import type { SpotRow } from '@/common/shootings/spotRows'
 
 export const packageKinds = codeTable([
   { code: 1, text: '销售套系' },
@@ -6,34 +8,6 @@ export const packageKinds = codeTable([
   { code: 3, text: '引流套系' },
 ])
 export type PackageKind = CodeOf<typeof packageKinds>
-
-/** What the customer may do with the photos of a stage. */
-export const photoRights = codeTable([
-  { code: 0, text: '不允许查看下载' },
-  { code: 1, text: '仅允许查看' },
-  { code: 2, text: '允许查看下载' },
-])
-
-const digits = '零一二三四五六七八九'
-const places = ['', ...'十百千万十百千亿十百千万十百千亿'.split('')]
-
-/** A whole number in Chinese numerals: 12 is 十二. */
-export function chineseNumeral(number: number) {
-  if (!number) return '零'
-  return String(number)
-    .split('')
-    .map((digit, index, { length }) => digits[Number(digit)]! + places[length - 1 - index])
-    .join('')
-    .replaceAll(/零[千百十]/g, '零')
-    .replaceAll('十零', '十')
-    .replaceAll(/零+/g, '零')
-    .replaceAll(/零([亿万])/g, '$1')
-    .replaceAll('亿万', '亿')
-    .replace(/零$/, '')
-    .replace(/^一十/, '十')
-}
-
-export const shootingTitle = (growNum: number) => `第${chineseNumeral(growNum)}次拍摄`
 
 const longestService = 20
 /** How many years a package is valid. */
@@ -79,27 +53,9 @@ interface PackageLine {
   remark?: string
 }
 
-export interface SpotLine extends PackageLine {
+export interface SpotLine extends PackageLine, SpotRow {
   scenicId?: number
-  scenicName?: string
-  /** Name of the spot's category. */
-  scenicType?: string
   scenicTypeId?: number
-  type?: string
-  level?: string
-  scenicPrice?: Numeral
-  originalPhotoNum?: Numeral
-  /** Photos for the customer to keep; -1 stands for all. */
-  ruDi?: Numeral
-  /** Photos in the album. */
-  ruCe?: Numeral
-  refinedNum?: Numeral
-  pNumber?: Numeral
-  styleGroups?: Numeral
-  clothGroups?: Numeral
-  clothNum?: Numeral
-  clothRemark?: string
-  studioId?: number | ''
 }
 
 export interface ProductLine extends PackageLine {

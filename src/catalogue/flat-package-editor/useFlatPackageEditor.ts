@@ -19,7 +19,7 @@ import {
   saveDraft,
   type PriceKind,
 } from './flatPackageEditor.api'
-import { latestWrite } from './latestWrite'
+import { latestWrite } from '@/core/helpers/latestWrite'
 
 const isBlank = (value: unknown) => String(value ?? '').trim() === ''
 

@@ -6,9 +6,9 @@ import { openPackageEditor } from '@test/packageEditor'
 import { pressInBox, settled, toasts } from '@test/page'
 import { openStudio, type Studio } from '@test/screen'
 import type { PackageForm } from '../package'
-import type { ListedSpot } from '../spots'
+import { removeSpotRow, type ListedSpot } from '@/common/shootings'
 import { blankPackage } from './packageForm'
-import { placeSpot, addShooting, clearFirstSpot, removeShooting } from './shootings'
+import { placeSpot, addShooting, removeShooting } from './shootings'
 import { usePackageEditor } from './usePackageEditor'
 
 enableAutoUnmount(afterEach)
@@ -44,9 +44,9 @@ test('shootings keep their numbers, and every spot of a shooting has its counts'
     { scenicId: 7, scenicName: '森林小屋', refinedNum: '20' },
     { scenicId: 8, scenicName: '草坪外景', refinedNum: '20' },
   ])
-  clearFirstSpot(second!)
+  removeSpotRow(second!, second![0]!)
   expect(second).toEqual([{ scenicId: 8, scenicName: '草坪外景', refinedNum: '20' }])
-  clearFirstSpot(second!)
+  removeSpotRow(second!, second![0]!)
   expect(second).toEqual([{ refinedNum: '20' }])
 
   removeShooting(form, 1)

@@ -2,7 +2,7 @@ import { field, formErrors, press, pressInBox, rowOf, toasts, type } from '@test
 import { openScreen, openStudio, type Studio } from '@test/screen'
 import { beforeEach, expect, test, vi } from 'vitest'
 import { requestOpenPlatform } from '@/core/request'
-import { SpotDialog } from '.'
+import SpotDialog from './SpotDialog.vue'
 
 let studio: Studio
 beforeEach(() => void (studio = openStudio()))

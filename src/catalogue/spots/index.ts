@@ -1,2 +1,0 @@
-export { default as SpotDialog } from './SpotDialog.vue'
-export type { ListedSpot } from './useSpotList'

@@ -1,0 +1,8 @@
+export { default as LineGroups } from './LineGroups.vue'
+export { photoRights } from './photoRights'
+export { chineseNumeral, shootingTitle } from './shootingTitle'
+export { default as SpotGrid } from './SpotGrid.vue'
+export { placeSpotRow, removeSpotRow, shootingCounts, type SpotRow } from './spotRows'
+export { default as SpotDialog } from './spots/SpotDialog.vue'
+export type { ListedSpot } from './spots/useSpotList'
+export { useSpotColumns, type SpotColumn } from './useSpotColumns'
