@@ -36,7 +36,7 @@ export function createPeers({
 }: PeersOptions) {
   const records = openRecords(folder && join(folder, 'records.jsonl'))
   const files = openFiles('/uploadFile/stored', folder && join(folder, 'files'))
-  const services: Services = { imageServer, tell, files, columnSets }
+  const services: Services = { imageServer, tell, files, collections: records.allCollections, columnSets }
 
   const app = new Hono()
   app.get('/uploadFile/stored/:name', ({ req }) => files.serve(req.param('name'), req.header('range')))

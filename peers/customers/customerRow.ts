@@ -8,7 +8,7 @@ import { balanceOf } from '../payments/balances'
 import { crmSetupOf, type CrmColor } from './choices'
 import type { Audit, Customer } from './customer'
 import { crmRights } from './menu'
-import { followStateOf, isDueToday, isOverdue, operationOf, operations, secondStatusOf } from './statuses'
+import { followStateOf, isDueToday, isOverdue, operationOf, operations, ownerOf, secondStatusOf } from './statuses'
 
 export const auditNames: Record<Audit['kind'], string> = {
   useless: '客资无效审核',
@@ -17,10 +17,20 @@ export const auditNames: Record<Audit['kind'], string> = {
   highSeas: '移入公海审核',
 }
 
+/** One of the present store, or one whom another store has given into the user's care. */
+export const isSeenBy = ({ store, clerk }: Caller, customer: Readonly<Customer>) =>
+  customer.storeId === store.id || (clerk.storeId === store.id && ownerOf(customer) === clerk.id)
+
+/** A customer whom the user may follow up, edit and tag. */
+export function customerInCare(call: Caller, id: unknown) {
+  const customer = call.collection('customers').find(id)
+  return customer && isSeenBy(call, customer) ? customer : undefined
+}
+
 /** A customer to look at: leaders find those of the whole group, and change only the present store's. */
 export function findCustomer(call: Caller, id: unknown) {
   const customer = call.collection('customers').find(id)
-  return customer && reach(call, customer.storeId) ? customer : undefined
+  return customer && (isSeenBy(call, customer) || reach(call, customer.storeId)) ? customer : undefined
 }
 export const customerGone = () => refuse('该客资不存在，可能已被删除、合并或转到别的门店')
 

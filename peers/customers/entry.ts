@@ -8,7 +8,7 @@ import { addCustomer, noteFollowUp } from './addCustomer'
 import { allot } from './allot'
 import { crmDictTypes, crmSetupOf } from './choices'
 import { blankBaby, blankCustomer, type Baby, type Customer } from './customer'
-import { customerGone, customerRow, findCustomer, roundsOfCustomer, viewerOf } from './customerRow'
+import { customerInCare, customerGone, customerRow, findCustomer, roundsOfCustomer, viewerOf } from './customerRow'
 import { duplicateOf, obstacleTo } from './duplicates'
 import { carryRemark } from './history'
 import { calledOf, othersOf, remind } from './remind'
@@ -120,7 +120,7 @@ function save(call: Call) {
 }
 
 function update(call: Call) {
-  const customer = own(call, 'customers', call.body.customerId)
+  const customer = customerInCare(call, call.body.customerId)
   if (!customer) return customerGone()
   if (!viewerOf(call).mayEdit) return notAllowed()
   const form = formOf(call.body)
@@ -141,7 +141,7 @@ function update(call: Call) {
 }
 
 function setCommunicateState(call: Call) {
-  const customer = own(call, 'customers', call.body.customerId)
+  const customer = customerInCare(call, call.body.customerId)
   if (!customer) return customerGone()
   const isPhone = 'mobileStatus' in call.body
   const field = isPhone ? 'mobileStatus' : 'wechatStatus'

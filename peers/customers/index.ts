@@ -8,15 +8,16 @@ import { stepEndpoints } from './steps'
 import { labelEndpoints, tagEndpoints } from './tags'
 import { choiceEndpoints } from './choiceEndpoints'
 import { customersMenu } from './menu'
-import { countEndpoints } from './counts'
+import { customerFileEndpoints, customerListColumns, customerListEndpoints } from './list'
 import { seedCustomers } from './seed'
 
 export const customers: Area = {
   name: 'customers',
   seeds: { customers: seedCustomers, customerInterests: seedInterests },
   menu: [...customersMenu],
+  columns: { crmApi: { '': customerListColumns } },
   endpoints: {
-    openPlatform: labelEndpoints,
+    openPlatform: [...labelEndpoints, ...customerFileEndpoints],
     crmApi: [
       // what all customer screens read
       ...choiceEndpoints,
@@ -27,7 +28,8 @@ export const customers: Area = {
       ...historyEndpoints,
       ...tagEndpoints,
       ...customerOrderEndpoints,
-      ...countEndpoints,
+      // the list
+      ...customerListEndpoints,
     ],
   },
 }

@@ -1,12 +1,12 @@
 import { dayAfter, dayOf, momentOf, today } from '../kernel/days'
-import { ok, own, refuse, route, type Call } from '../kernel/endpoint'
+import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { momentText } from '../kernel/moments'
 import { noteFollowUp } from './addCustomer'
 import { allot, assign } from './allot'
 import { requestAudit } from './audits'
 import { crmSetupOf, type CrmSetup } from './choices'
 import { customerStages, type Audit, type Customer } from './customer'
-import { customerGone, offeredOperation } from './customerRow'
+import { customerInCare, customerGone, offeredOperation } from './customerRow'
 import { dropCarriedRemark } from './history'
 import { obstacleToReserving, reserveOrder } from './reserveOrder'
 import { operations, ownerOf } from './statuses'
@@ -167,7 +167,7 @@ export const stepEndpoints = [
     'customer/operation',
     (call) => {
       const { customerId, operator, operationType } = call.body
-      const customer = own(call, 'customers', customerId)
+      const customer = customerInCare(call, customerId)
       if (!customer) return customerGone()
       const offered = offeredOperation(call, customer)
       if (offered === null) return refuse('该客资不由您跟进')

@@ -1,6 +1,6 @@
 import { ok, own, refuse, route, type Call } from '../kernel/endpoint'
 import { noteFollowUp } from './addCustomer'
-import { customerGone } from './customerRow'
+import { customerInCare, customerGone } from './customerRow'
 import { aboutCustomer } from './history'
 import { crmRights } from './menu'
 
@@ -19,7 +19,7 @@ export const tagEndpoints = [
     'post',
     'customer/label/save',
     (call) => {
-      const customer = own(call, 'customers', call.body.customerId)
+      const customer = customerInCare(call, call.body.customerId)
       const label = own(call, 'labels', call.body.labelId)
       if (!customer) return customerGone()
       if (!label) return refuse('该标签已被删除')
@@ -41,7 +41,7 @@ export const tagEndpoints = [
     'customer/label/delete/:id',
     (call) => {
       const tag = call.collection('customerTags').find(call.params.id)
-      if (!tag || !own(call, 'customers', tag.customerId)) return refuse('该标签已被删除')
+      if (!tag || !customerInCare(call, tag.customerId)) return refuse('该标签已被删除')
       call.collection('customerTags').remove(tag.id)
       const details = call.collection('labels').find(tag.labelId)?.labelName
       noteFollowUp(call, { customerId: tag.customerId, clerkId: call.clerk.id, action: '删除标签', details })

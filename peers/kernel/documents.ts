@@ -171,6 +171,9 @@ export class DocumentStore<Kinds extends Record<keyof Kinds, Document>> {
     return found as unknown as Collection<Kinds[K]>
   }
 
+  /** The records of every kind, for changes that concern whatever names something. */
+  allCollections = () => [...this.collections.values()]
+
   /** Many writes that reach the file together, or not at all. */
   writeMany(writes: () => void) {
     this.isWritingMany = true

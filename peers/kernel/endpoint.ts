@@ -30,6 +30,7 @@ export interface Services {
   /** Shows a line to whoever runs the demo: a text-message code, say. */
   tell: (line: string) => void
   files: Files
+  collections: Records['allCollections']
   /** The first columns of all lists, by service and `columnType`: "order-3". */
   columnSets: Record<string, ListColumns>
 }

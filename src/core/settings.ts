@@ -32,6 +32,8 @@ export interface Settings {
   samplePictureHost: string
   /** Page of the outside service that collects feedback. */
   feedbackPage: string
+  /** The maker's web site, which keeps the templates of imports. */
+  webSite: string
   /** Script by which the local print service gives itself to the page, and the service's installer. */
   printServiceScript: string
   printServiceInstaller: string
@@ -67,6 +69,7 @@ const defaults: Settings = {
   defaultAvatar: 'avatar.svg',
   samplePictureHost: '',
   feedbackPage: '',
+  webSite: '',
   printServiceScript: '',
   printServiceInstaller: '',
   amapLoader: 'https://webapi.amap.com/maps',

@@ -34,6 +34,8 @@ export interface PagedList<Row, Query = object, Figures = object, Reply = unknow
   readonly total: number
   page: number
   size: number
+  /** As `reset`, where a screen then begins with some conditions. */
+  resetTo: (fields: Partial<Query>) => Promise<void>
   changePage: (page: number) => Promise<void>
   changeSize: (size: number) => Promise<void>
 }
@@ -120,12 +122,14 @@ export function usePagedList<
     if (isSound()) await changePage(searchKeepsPage ? page.value : 1)
   }
 
-  function reset() {
+  const reset = () => resetTo({})
+  function resetTo(fields: Partial<Query>) {
     resetQuery()
+    Object.assign(state.query, fields)
     if (!resetKeepsSize) size.value = firstSize
     return changePage(1)
   }
 
-  const list = { ...state, reply, rows, view, total, page, size, search, reset, changePage, changeSize }
+  const list = { ...state, reply, rows, view, total, page, size, search, reset, resetTo, changePage, changeSize }
   return reactive(list) as PagedList<Row, Query, Figures, Reply>
 }

@@ -1,0 +1,135 @@
+import { read, SSF, utils } from '@e965/xlsx'
+import { dayAfter, dayOf, momentOf } from '../../kernel/days'
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
+import { amountOf } from '../../kernel/money'
+import { spreadsheet } from '../../kernel/spreadsheet'
+import { addCustomer } from '../addCustomer'
+import { allot, firstStageOf } from '../allot'
+import { crmDictTypes } from '../choices'
+import { blankBaby, type Customer } from '../customer'
+import { obstacleTo } from '../duplicates'
+import { remind } from '../remind'
+
+const titles = {
+  name: '客户姓名',
+  mobile: '电话',
+  wechatNumber: '微信',
+  channel: '客户渠道（必填）',
+  shotType: '拍摄类型',
+  budget: '预算',
+  babyName: '宝宝姓名',
+  babyBirthday: '宝宝生日',
+  expectedDay: '预产期',
+  marryDate: '婚期',
+  address: '地址',
+  remark: '备注',
+}
+type Line = Record<keyof typeof titles, string>
+const dayFields = ['babyBirthday', 'expectedDay', 'marryDate'] as const
+const mostRows = 5000
+
+/** Spreadsheets keep a day as a number, unless it was typed in a way that they don't know. */
+function textOf(cell: unknown, isDay: boolean) {
+  if (isDay && typeof cell === 'number' && cell < 100_000) return SSF.format('yyyy-mm-dd', cell) as string
+  return String(cell ?? '').trim()
+}
+
+function dayIn(text: string) {
+  const day = dayOf(momentOf(text.replaceAll(/[/.年月]/g, '-')))
+  return day && !Number.isNaN(Date.parse(day)) && dayAfter(0, day) === day ? day : ''
+}
+
+/** The lines below the titles; undefined for a file that isn't made after the template. */
+async function linesOf(file: File): Promise<Line[] | undefined> {
+  let rows: unknown[][]
+  try {
+    const { Sheets, SheetNames } = read(await file.arrayBuffer())
+    rows = utils.sheet_to_json(Sheets[SheetNames[0]!]!, { header: 1, blankrows: true })
+  } catch {
+    return undefined
+  }
+  const [head = [], ...rest] = rows
+  if (![titles.mobile, titles.channel].every((title) => head.includes(title))) return undefined
+  const isDay = (field: string) => dayFields.some((name) => name === field)
+  return rest.map(
+    (row) =>
+      Object.fromEntries(
+        Object.entries(titles).map(([field, title]) => [field, textOf(row[head.indexOf(title)], isDay(field))]),
+      ) as Line,
+  )
+}
+
+/** The customer of a line, or why it isn't taken. */
+function customerOf(call: Call, line: Line): Partial<Customer> | string {
+  const { collection, store } = call
+  const { name, mobile, wechatNumber, address, remark, babyName } = line
+  const open = { storeId: store.id, status: 1 }
+  const channel = collection('channels')
+    .where({ ...open, channelName: line.channel })
+    .find(({ parentId }) => parentId)
+  const [shotType] = collection('crmDicts').where({ ...open, type: crmDictTypes.shotType, dictName: line.shotType })
+  const budget = line.budget ? amountOf(line.budget) : ''
+  const wrongDay = dayFields.find((field) => line[field] && !dayIn(line[field]))
+
+  if (!mobile && !wechatNumber) return '电话和微信至少填写一项'
+  if (mobile && !/^1[3-9]\d{9}$/.test(mobile)) return '手机号格式不正确'
+  if (!channel) return line.channel ? `没有“${line.channel}”这个渠道` : '请填写客户渠道'
+  if (line.shotType && !shotType) return `没有“${line.shotType}”这个拍摄类型`
+  if (budget === undefined) return '预算应为金额'
+  if (wrongDay) return `${titles[wrongDay]}应为日期，如 2025-03-08`
+  const obstacle = obstacleTo(call, store.id, { mobile, wechatNumber })
+  if (obstacle) return obstacle
+
+  const baby = { ...blankBaby, babyName, babyBirthday: dayIn(line.babyBirthday) }
+  return {
+    ...{ name, mobile, wechatNumber, address, remark, budget },
+    channelId: channel.id,
+    exploiterId: channel.exploiterId || call.clerk.id,
+    shotType: shotType?.id ?? 0,
+    marryDate: dayIn(line.marryDate),
+    expectedDay: dayIn(line.expectedDay),
+    isPregnancy: line.expectedDay ? 1 : 0,
+    customerBabyList: babyName || baby.babyBirthday ? [baby] : [],
+  }
+}
+
+async function importCustomers(call: Call) {
+  const file = call.form.get('file')
+  const lines = file && typeof file !== 'string' ? await linesOf(file) : undefined
+  if (!lines) return refuse('无法识别该文件，请下载模板填写后再导入')
+  const filled = lines
+    .map((line, index) => ({ line, rowNum: index + 2 }))
+    .filter(({ line }) => Object.values(line).some(Boolean))
+  if (!filled.length) return refuse('表格里没有客资')
+  if (filled.length > mostRows) return refuse(`每次最多导入 ${mostRows} 条客资`)
+
+  const storeId = call.store.id
+  const failList = filled.flatMap(({ line, rowNum }) => {
+    const fields = customerOf(call, line)
+    if (typeof fields === 'string') return { rowNum, name: line.name, mobile: line.mobile, reason: fields }
+    allot(call, addCustomer(call, { ...fields, storeId, stage: firstStageOf(call, storeId) }))
+    return []
+  })
+  const [first] = failList
+  if (first) {
+    remind(
+      call,
+      'importFailed',
+      [call.clerk.id],
+      `${failList.length} 条客资导入失败，第 ${first.rowNum} 行：${first.reason}`,
+    )
+  }
+  return ok({ successNum: filled.length - failList.length, failNum: failList.length, failList })
+}
+
+export const importEndpoint = route('post', 'customer/import', importCustomers, {
+  needs: 'clientResourceManage_import',
+})
+
+/** Stands in for the web site that keeps the template. */
+export const templateEndpoint = route(
+  'get',
+  'demo/site/upload/excel-template/:name',
+  () => spreadsheet([Object.values(titles)], '客资导入模板.xls'),
+  { open: true },
+)

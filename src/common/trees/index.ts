@@ -1,0 +1,1 @@
+export { default as TreeChoice } from './TreeChoice.vue'

@@ -1,0 +1,90 @@
+import { computed } from 'vue'
+import { exportList, runAction, useAnswer } from '@/core/blocks'
+import { ask, toast } from '@/core/feedback'
+import { whileBusy } from '@/core/presses'
+import { firstStatus, stages } from '../../customer'
+import { exportCustomers } from '../customerList.api'
+import { inStoreTabs, type CustomerListState } from '../useCustomerList'
+import { deleteCustomers, moveToHighSeas, type HandOver } from './actions.api'
+
+/** What is done to the ticked customers, on whichever pages they stand. */
+export function useCustomerActions({ list, tabs, tab, ticked }: CustomerListState) {
+  const { query } = list
+  const ids = computed(() => ticked.value.map(({ customerId }) => customerId))
+  const hasOrdered = computed(() => query.firstStatusCode === firstStatus.order)
+
+  const openHandOver = useAnswer(() => import('./HandOverDialog.vue'))
+  const openChannel = useAnswer(() => import('./ChannelDialog.vue'))
+  const openMerge = useAnswer(() => import('../merge/MergeDialog.vue'))
+  const openHighSeas = useAnswer(() => import('./HighSeasDialog.vue'))
+  const openImport = useAnswer(() => import('./ImportDialog.vue'))
+
+  function done() {
+    ticked.value = []
+    return list.reload()
+  }
+
+  async function withTicked(warning: string, open: () => Promise<unknown>) {
+    if (!ids.value.length) toast.warning(warning)
+    else if (await open()) await done()
+  }
+
+  /** Whose staff are offered: what the list is narrowed to says it, or else the customers' own stage. */
+  function stageOfTicked() {
+    const isInStore = hasOrdered.value || inStoreTabs.includes(query.firstStatusCode)
+    return query.allotType || query.customerStatus || (isInStore ? stages.store : ticked.value[0]!.customerStatus)
+  }
+
+  const handOver = (kind: HandOver, title: string) =>
+    openHandOver({ kind, title, ids: ids.value, stage: Number(stageOfTicked()) })
+
+  const allot = () =>
+    withTicked('先选择分配对象', () =>
+      hasOrdered.value
+        ? handOver('orderedTransfer', `转移至员工--${tab.value?.statusName}`)
+        : handOver('allot', `分配员工--${tab.value?.statusName}`),
+    )
+
+  const transfer = () =>
+    hasOrdered.value ? allot() : withTicked('先选择转移对象', () => handOver('transfer', '转移客资'))
+
+  async function merge() {
+    if (ids.value.length < 2) return void toast.warning('先选择合并对象')
+    if (ids.value.length > 2 && !(await ask('合并客资数据最多可选择两条？'))) return
+    const allTabId = tabs.value.find(({ statusCode }) => statusCode === firstStatus.all)?.id
+    if (await openMerge({ ids: ids.value.slice(0, 2), allTabId })) await done()
+    else ticked.value = []
+  }
+
+  const needsTicks = (warning: string) => () => (ids.value.length ? undefined : warning)
+
+  return {
+    hasOrdered,
+    allot,
+    transfer,
+    merge,
+    changeChannel: () => withTicked('先选择渠道转移对象', () => openChannel({ ids: ids.value })),
+    toHighSeas: () =>
+      runAction({
+        check: needsTicks('先选择移入公海客资对象'),
+        send: () => moveToHighSeas(ids.value),
+        okText: true,
+        after: done,
+      }),
+    remove: () =>
+      runAction({
+        check: needsTicks('先选择删除对象'),
+        ask: `确定删除所选的 ${ids.value.length} 条客资吗？删除后无法恢复。`,
+        send: () => deleteCustomers(ids.value),
+        okText: '删除成功',
+        after: done,
+      }),
+    showHighSeas: () => openHighSeas({ onClaimed: list.refresh }),
+    importFile: () => openImport({ onImported: list.refresh }),
+    exportFile: () =>
+      whileBusy(async () => {
+        const send = () => exportCustomers(list.searched ?? query)
+        if (await exportList({ kind: 'file', fileName: '客资列表.xlsx', send })) await done()
+      }),
+  }
+}

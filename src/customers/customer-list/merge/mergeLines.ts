@@ -1,0 +1,60 @@
+import { moneyText } from '@/core/helpers/numbers'
+import type { Customer } from '../../customer'
+import { roles, type Role } from './merge'
+
+type TextField =
+  | 'name'
+  | 'wechatNumber'
+  | 'address'
+  | 'spouseName'
+  | 'spousePhone'
+  | 'promoterName'
+  | 'promoterPhone'
+  | 'promoterWeixin'
+  | 'promoterRemark'
+type DayField = 'birthday' | 'spouseBirthday' | 'marryDate' | 'expectedDay'
+
+/** A line of the comparison: what it shows of a record, and how the result is edited in it, if at all. */
+export interface MergeLine {
+  title: string
+  text: (customer: Customer) => unknown
+  input?: TextField
+  day?: DayField
+  role?: Role
+  control?: 'status' | 'channel' | 'region' | 'budget' | 'site'
+}
+
+const shown = (title: string, field: keyof Customer): MergeLine => ({ title, text: (customer) => customer[field] })
+const typed = (title: string, input: TextField) => ({ ...shown(title, input), input })
+const dated = (title: string, day: DayField) => ({ ...shown(title, day), day })
+
+export const mergeLines: MergeLine[] = [
+  typed('客户姓名', 'name'),
+  shown('电话', 'mobile'),
+  typed('微信', 'wechatNumber'),
+  { ...shown('状态', 'secondStatusName'), control: 'status' },
+  { ...shown('客户渠道', 'channelName'), control: 'channel' },
+  ...roles.map((role) => ({ ...shown(role.title, role.name), role })),
+  shown('录入时间', 'createTime'),
+  shown('拍摄类型', 'shotTypeName'),
+  shown('意向等级', 'intentionDegreeDescribe'),
+  { title: '预算', text: ({ budget }) => (budget ? moneyText(budget) : ''), control: 'budget' },
+  shown('预计成交', 'predictTransactionTime'),
+  { ...shown('预约门店', 'siteName'), control: 'site' },
+  dated('生日', 'birthday'),
+  {
+    title: '地区',
+    text: ({ provinceName, cityName, countryName }) => [provinceName, cityName, countryName].filter(Boolean).join(' '),
+    control: 'region',
+  },
+  typed('地址', 'address'),
+  dated('婚期', 'marryDate'),
+  dated('预产期', 'expectedDay'),
+  typed('配偶姓名', 'spouseName'),
+  typed('配偶电话', 'spousePhone'),
+  dated('配偶生日', 'spouseBirthday'),
+  typed('介绍人', 'promoterName'),
+  typed('介绍人电话', 'promoterPhone'),
+  typed('介绍人微信', 'promoterWeixin'),
+  typed('介绍人备注', 'promoterRemark'),
+]

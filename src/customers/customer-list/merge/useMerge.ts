@@ -1,0 +1,65 @@
+import { ref, shallowRef } from 'vue'
+import { runAction, useLatest } from '@/core/blocks'
+import { toast } from '@/core/feedback'
+import { firstStatus, type Customer } from '../../customer'
+import { loadCustomers } from '../customerList.api'
+import { completed, latestOf, loadCustomer, saveMerge } from './merge'
+
+/** Two records of one person, and what is to become of them. */
+export function useMerge(ids: number[]) {
+  const customers = shallowRef<Customer[]>([])
+  const mainId = ref<number>()
+  const result = ref<Customer>()
+  const loading = ref(false)
+  const isListed = (id: number | undefined) => customers.value.some(({ customerId }) => customerId === id)
+
+  let untouched: string | undefined
+  const isEdited = () => JSON.stringify(result.value) !== untouched
+
+  function chooseMain(main: Customer) {
+    mainId.value = main.customerId
+    result.value = completed(main, customers.value)
+    untouched = JSON.stringify(result.value)
+  }
+
+  async function load(wanted: number[]) {
+    loading.value = true
+    const replies = await Promise.all(wanted.map(loadCustomer))
+    loading.value = false
+    const found = replies.flatMap((reply) => (reply.ok && !isListed(reply.data.customerId) ? [reply.data] : []))
+    if (!found.length) return
+    customers.value = [...customers.value, ...found]
+    chooseMain(latestOf(customers.value))
+  }
+  void load(ids)
+
+  const latest = useLatest()
+  async function suggest(keyWords: string) {
+    const found = await latest(
+      loadCustomers({ pageNumber: 1, pageSize: 15, keyWords, firstStatusCode: firstStatus.all }),
+    )
+    return found && (found.ok ? found.data.content.filter(({ name }) => name) : [])
+  }
+
+  const add = (customerId: number) => (isListed(customerId) ? toast.warning('该客资已存在') : load([customerId]))
+
+  /** Nothing of a record that was taken out stays in the result. */
+  function remove(customer: Customer) {
+    if (customers.value.length <= 1) return void toast.warning('最少保留两条客资')
+    customers.value = customers.value.filter((other) => other !== customer)
+    chooseMain(customers.value.find(({ customerId }) => customerId === mainId.value) ?? latestOf(customers.value))
+  }
+
+  function obstacle() {
+    if (!isListed(mainId.value)) return '请选择主客资'
+    if (customers.value.length < 2) return '单条客资未合并成功'
+    if (customers.value.length > 2) return '客资合并最多合并两条客资'
+  }
+
+  function save() {
+    const others = customers.value.map(({ customerId }) => customerId).filter((id) => id !== mainId.value)
+    return runAction({ check: obstacle, send: () => saveMerge(mainId.value!, others, result.value!), okText: true })
+  }
+
+  return { customers, mainId, result, loading, isEdited, chooseMain, suggest, add, remove, save }
+}

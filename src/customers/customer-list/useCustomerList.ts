@@ -1,0 +1,129 @@
+import { computed, shallowRef } from 'vue'
+import { usePagedList, useRecord, type PageRequest } from '@/core/blocks'
+import { today } from '@/core/helpers/dates'
+import { isEqual } from '@/core/helpers/isEqual'
+import { signedInUser } from '@/core/session'
+import { crmSetup, isOn } from '../crmSetup'
+import { firstStatus, stages, type Customer } from '../customer'
+import {
+  blankQuery,
+  countTabs,
+  loadCustomers,
+  loadTabs,
+  loadTotals,
+  type CustomerQuery,
+  type CustomerTab,
+} from './customerList.api'
+import { useCustomerColumns } from './useCustomerColumns'
+
+/** The tabs of customers who have been handed to the store's salesmen. */
+export const inStoreTabs: string[] = [firstStatus.reserved, firstStatus.arrival, firstStatus.uncertain]
+
+/** The customers of one status tab, as the search and the headings narrow them. */
+export function useCustomerList() {
+  const tabs = shallowRef<CustomerTab[]>([])
+  const ticked = shallowRef<Customer[]>([])
+  const setup = useRecord(crmSetup, undefined)
+  const hasPurifying = computed(() => isOn(setup.value, 'zjkztchj'))
+
+  const shownPage = (): PageRequest => ({ pageNumber: list.page, pageSize: list.size })
+  const list = usePagedList({
+    load: loadCustomers,
+    defaults: blankQuery,
+    ready: prepareTabs,
+    about: ({ firstStatusCode }) => firstStatusCode,
+    keptOnReset: ['firstStatusCode'],
+    check: ({ minMoney, maxMoney }) =>
+      maxMoney !== '' && Number(minMoney) > Number(maxMoney) && '最小金额不能大于最大金额',
+    figures: { counts: countTabs, totals: (query: CustomerQuery) => loadTotals(query, shownPage()) },
+    remembersSize: true,
+    resetKeepsSize: false,
+  })
+  const { query } = list
+  const tab = computed(() => tabs.value.find(({ statusCode }) => statusCode === query.firstStatusCode))
+  const columns = useCustomerColumns(list, () => tab.value?.id)
+
+  const { clerkId, storeGroupId } = signedInUser()
+  const ownOfToday = { startDate: today(), endDate: today(), clerkIdList: [clerkId] }
+  if (storeGroupId)
+    Object.assign(query, structuredClone(ownOfToday), { sort: [{ property: 'createTime', direction: 'desc' }] })
+
+  let linkedCode = ''
+  const linkedTab = () => tabs.value.find(({ statusCode }) => linkedCode && statusCode.includes(linkedCode))
+
+  async function prepareTabs() {
+    const result = await loadTabs()
+    tabs.value = (result.ok && result.data) || []
+    query.firstStatusCode = (linkedTab() ?? tabs.value[1] ?? tabs.value[0])?.statusCode ?? ''
+    return result
+  }
+
+  /** What belongs to one tab says nothing in another. */
+  function leaveTab() {
+    Object.assign(query, { customerStatus: '', allotType: '', followStatus: '' })
+    columns.clearFilters('secondStatusName')
+    ticked.value = []
+  }
+
+  function chooseTab() {
+    leaveTab()
+    columns.clearFilters()
+    columns.clearSort()
+    return list.changePage(1)
+  }
+
+  /** The home page counts all who wait in a tab, so the narrowing with which the list begins would hide most of them. */
+  function showTab(code: string) {
+    linkedCode = code
+    const { startDate, endDate, clerkIdList } = query
+    if (isEqual({ startDate, endDate, clerkIdList }, ownOfToday)) {
+      Object.assign(query, { startDate: '', endDate: '', clerkIdList: [], sort: [] })
+    }
+    query.firstStatusCode = linkedTab()?.statusCode ?? query.firstStatusCode
+    leaveTab()
+    return list.changePage(1)
+  }
+
+  function chooseStage() {
+    query.followStatus = ''
+    columns.clearFilters()
+    return list.search()
+  }
+
+  function chooseAllotType() {
+    ticked.value = []
+    return list.search()
+  }
+
+  function reset() {
+    ticked.value = []
+    const first = hasPurifying.value ? stages.purify : stages.invite
+    const { firstStatusCode } = query
+    return list.resetTo({
+      customerStatus: firstStatusCode === firstStatus.follow ? first : '',
+      allotType: firstStatusCode === firstStatus.allot ? first : '',
+    })
+  }
+
+  const orderHint = computed(() =>
+    [firstStatus.follow, ...inStoreTabs].includes(query.firstStatusCode)
+      ? '默认排序规则优先级为未跟进、逾期待跟进、今日待跟进、剩余待跟进'
+      : '默认根据最后一次操作时间排列',
+  )
+
+  return {
+    list,
+    columns,
+    tabs,
+    tab,
+    ticked,
+    hasPurifying,
+    orderHint,
+    chooseTab,
+    showTab,
+    chooseStage,
+    chooseAllotType,
+    reset,
+  }
+}
+export type CustomerListState = ReturnType<typeof useCustomerList>

@@ -1,0 +1,49 @@
+import { computed, reactive, ref } from 'vue'
+import { useRouter } from 'vue-router'
+import { links } from '@/common/links'
+import { useLink } from '@/core/blocks'
+import { firstStatus, type Customer } from '../customer'
+import type { CustomerListState } from './useCustomerList'
+
+const linkedTabs: string[] = [firstStatus.follow, firstStatus.allot, firstStatus.audit]
+
+/** Whom the panel shows: a row of the list, or the customer that a link names. */
+export function usePanelHost({ list, showTab }: CustomerListState) {
+  const router = useRouter()
+  const customerId = ref<number>()
+  const isLinked = ref(false)
+  const isReadOnly = computed(() => list.rows.find((row) => row.customerId === customerId.value)?.notEdit ?? false)
+
+  function open(row: Customer | undefined) {
+    isLinked.value = false
+    customerId.value = row?.customerId
+  }
+
+  /** The row that stands at this place once the list is fresh; after the last one, the first. */
+  async function openAt(index: number) {
+    const shown = customerId.value
+    await list.reload()
+    if (!list.failed && customerId.value === shown) open(list.rows[index] ?? list.rows[0])
+  }
+
+  async function search(text: string) {
+    const shown = customerId.value
+    list.query.keyWords = text
+    await list.search()
+    if (!list.failed && customerId.value === shown && list.rows[0]) open(list.rows[0])
+  }
+
+  useLink(({ customerId: named }) => {
+    if (linkedTabs.includes(String(named))) {
+      if (isLinked.value) open(undefined)
+      void showTab(String(named))
+      // or coming back from another screen would choose the tab again
+      void router.replace(links.customers)
+    } else if (Number(named)) {
+      customerId.value = Number(named)
+      isLinked.value = true
+    } else if (isLinked.value) open(undefined)
+  })
+
+  return reactive({ customerId, isLinked, isReadOnly, open, openAt, search })
+}
