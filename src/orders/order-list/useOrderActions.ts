@@ -8,7 +8,7 @@ import { toast } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'
 import { hasScreen } from '@/core/router'
 import { signedInUser } from '@/core/session'
-import { useEarlyPayment } from '@/payments'
+import { useEarlyPayment, useLatePayment } from '@/payments'
 import { loadChargeBackInfo } from '../charge-back/chargeBack.api'
 import { orderLinkOf } from '../orderLink'
 import { useRephotograph } from '../rephotograph/useRephotograph'
@@ -33,6 +33,7 @@ export function useOrderActions(can: (flag: string) => boolean, reload: () => un
   const rephotograph = useRephotograph(remarkSteps.orderList)
   const openChargeBack = useAnswer(() => import('../charge-back/ChargeBackDialog.vue'))
   const takeEarlyPayment = useEarlyPayment()
+  const takeLatePayment = useLatePayment()
   const showArrangements = useArrangements()
   const showRowMenu = useRowMenu()
   const router = useRouter()
@@ -86,6 +87,10 @@ export function useOrderActions(can: (flag: string) => boolean, reload: () => un
     {
       text: '前期收款',
       run: thenReload(({ orderId, growNum }) => takeEarlyPayment({ orderId, growNum, fromOrderList: true })),
+    },
+    {
+      text: '加挑收款',
+      run: thenReload(({ orderId, growNum }) => takeLatePayment({ orderId, growNum, fromOrderList: true })),
     },
   ]
 
