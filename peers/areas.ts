@@ -1,5 +1,7 @@
 import { catalogue } from './catalogue'
 import { customers } from './customers'
+import { blacklist } from './customers/blacklist'
+import { customerSettings } from './customers/settings'
 import { files } from './files'
 import type { Area } from './kernel/area'
 import { lists } from './lists'
@@ -23,6 +25,8 @@ export const areas: Area[] = [
 
   // a customer's way through the studio
   customers,
+  customerSettings,
+  blacklist,
   schedule,
   orders,
   payments,

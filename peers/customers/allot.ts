@@ -6,6 +6,7 @@ import { crmStaffOf } from './choiceEndpoints'
 import { crmSetupOf } from './choices'
 import { customerStages, type Customer } from './customer'
 import { calledOf, othersOf, remind, whoMay } from './remind'
+import { allotByRules } from './settings/allotByRules'
 import { stageFields } from './statuses'
 
 export const stageTitles: Record<number, string> = { 1: '提纯', 2: '邀约', 3: '门市' }
@@ -32,10 +33,12 @@ export function assign(call: Caller, customer: Readonly<Customer>, stage: number
   return assigned
 }
 
-/** Who had the customer at that stage before; else the user, if that is their post. 0 where nobody is found. */
+/** Who had the customer at that stage before; else whom the store's rules name; else the user, if that is their post. 0: nobody. */
 function nextOwner(call: Caller, customer: Readonly<Customer>, stage: number) {
   const earlier = call.collection('clerks').find(customer[stageFields[stage]!.clerk])
   if (earlier?.status === 1) return earlier.id
+  const ruled = allotByRules(call, customer, stage)
+  if (ruled !== undefined) return ruled
   const isOwnPost = crmStaffOf(call, customer.storeId, stage + 1).some(({ clerkId }) => clerkId === call.clerk.id)
   return isOwnPost ? call.clerk.id : 0
 }

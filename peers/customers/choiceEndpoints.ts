@@ -4,8 +4,8 @@ import { allowed, holdersOf, inGroup, outOfReach } from '../organisation/access'
 import { posts } from '../organisation/posts'
 import { crmSetupOf, type Channel } from './choices'
 import { crmRights } from './menu'
-
-const bySort = (one: { sort: number | '' }, other: { sort: number | '' }) => (one.sort || 9999) - (other.sort || 9999)
+import { bySort } from './settings/common'
+import { growCustomers } from './settings/growth'
 
 const postsByUserType = [undefined, posts.developer, posts.purifier, posts.inviter, posts.salesman]
 
@@ -42,7 +42,10 @@ export const choiceEndpoints = [
     const only = { storeId: store.id, type: Number(body.type), ...(body.status !== 'all' && { status: 1 }) }
     return ok(collection('crmDicts').where(only).toSorted(bySort))
   }),
-  route('get', 'setup/info', (call) => ok(crmSetupOf(call, call.store.id))),
+  route('get', 'setup/info', (call) => {
+    growCustomers(call, call.store.id) // the demo studio has no night in which to do it
+    return ok(crmSetupOf(call, call.store.id))
+  }),
   route('get', 'setup/storeInfo', ({ store: { province, city, country } }) => ok({ province, city, country })),
   route('get', 'intention/info/:shotType', ({ collection, store, params }) =>
     ok(collection('intentions').where({ storeId: store.id, shotType: Number(params.shotType) })),

@@ -1,4 +1,5 @@
 import type { Studio } from '../kernel/records'
+import { isBlacklisted } from './blacklist/records'
 import { crmSetupOf } from './choices'
 import type { Customer } from './customer'
 import { calledOf } from './remind'
@@ -18,6 +19,8 @@ export function duplicateOf(studio: Studio, storeId: number, contacts: Contacts,
 
 /** Why the store takes no customer with these phones or this WeChat id, in words for the user. */
 export function obstacleTo(studio: Studio, storeId: number, contacts: Contacts, ownId?: number) {
+  if (contacts.mobile && isBlacklisted(studio, storeId, contacts.mobile))
+    return '该手机号在黑名单中，请先将其移出黑名单'
   const known = duplicateOf(studio, storeId, contacts, ownId)
   if (!known) return undefined
   const what = contacts.wechatNumber && known.wechatNumber === contacts.wechatNumber ? '微信号' : '手机号'

@@ -1,3 +1,4 @@
+import { seedCustomerChoices } from '../customers/seedChoices'
 import { ok, refuse, route } from '../kernel/endpoint'
 import { momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
@@ -21,6 +22,7 @@ export function foundEnterprise(
     departmentName: '门市部',
     sort: 1,
   })
+  seedCustomerChoices({ collection }, storeId)
   return collection('clerks').save({
     ...blankClerk,
     createTime: common.createTime,

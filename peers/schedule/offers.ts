@@ -1,3 +1,4 @@
+import { doorTeamRow } from '../customers/settings/doorTeams'
 import { dayOf, momentOf } from '../kernel/days'
 import { ok, refuse, route } from '../kernel/endpoint'
 import { inGroup, outOfReach } from '../organisation/access'
@@ -26,20 +27,10 @@ export const offerEndpoints = [
   route('post', 'sorvane/photoControl/getDoorTeams', (call) => {
     const store = inGroup(call, call.body.storeId)
     if (!store) return outOfReach()
-    const nameOf = (clerkId: unknown) => call.collection('clerks').find(clerkId)?.name ?? ''
     const teams = call
       .collection('doorTeams')
       .where({ storeId: store.id, isUsing: 1 })
-      .map((team) => ({
-        ...team,
-        photographer: nameOf(team.photographerId),
-        dresser: nameOf(team.dresserId),
-        guidance: nameOf(team.guidanceId),
-        beginner: nameOf(team.beginnerId),
-        selectner: nameOf(team.selectId),
-        refiner: nameOf(team.refinerId),
-        designer: nameOf(team.designerId),
-      }))
+      .map((team) => doorTeamRow(call, team))
     return ok({ aiYing: teams.length ? 1 : 0, teams })
   }),
 ]

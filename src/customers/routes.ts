@@ -8,4 +8,28 @@ export const customerScreens: RouteRecordRaw[] = [
     component: () => import('./customer-list/CustomerList.vue'),
     meta: { title: '客资管理', isTab: true, keepAlive: true },
   },
+  {
+    name: 'customerSettings',
+    path: '/customerSettings',
+    component: () => import('./settings/CustomerSettings.vue'),
+    meta: { title: '客资设置', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'shotTypeDictionary',
+    path: '/shotTypeDictionary',
+    component: () => import('./dictionaries/ShotTypeDictionary.vue'),
+    meta: { title: '客资类型', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'storeDictionary',
+    path: '/storeDictionary',
+    component: () => import('./dictionaries/StoreDictionary.vue'),
+    meta: { title: '门店字典', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'blacklist',
+    path: '/blacklist',
+    component: () => import('./blacklist/BlacklistPage.vue'),
+    meta: { title: '黑名单', isTab: true, keepAlive: true },
+  },
 ]

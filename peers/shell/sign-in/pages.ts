@@ -1,57 +1,8 @@
 import { html } from 'hono/html'
 import QRCode from 'qrcode'
 import { route } from '../../kernel/endpoint'
+import { htmlPage } from '../../kernel/htmlPage'
 import type { Identity } from './records'
-
-type Html = ReturnType<typeof html>
-
-const page = async (title: string, body: Html) => {
-  const text = await html`<!doctype html>
-    <html lang="zh-CN">
-      <meta charset="utf-8" />
-      <title>${title}</title>
-      <link rel="icon" href="/logo.svg" />
-      <style>
-        body {
-          margin: 0;
-          padding: 28px 24px;
-          background: #fff;
-          color: #1f2329;
-          font:
-            14px/1.6 'PingFang SC',
-            'Microsoft YaHei',
-            'Noto Sans CJK SC',
-            sans-serif;
-          text-align: center;
-        }
-        h1 {
-          margin: 0 0 12px;
-          font-size: 18px;
-          font-weight: 500;
-        }
-        p {
-          margin: 12px 0;
-          color: #646a73;
-        }
-        a {
-          display: inline-block;
-          margin: 4px;
-          padding: 5px 14px;
-          border: 1px solid #d5d8dd;
-          border-radius: 4px;
-          color: inherit;
-          text-decoration: none;
-        }
-        a:hover,
-        a:focus {
-          border-color: #4f7f1a;
-          color: #4f7f1a;
-        }
-      </style>
-      ${body}
-    </html>`
-  return new Response(String(text), { headers: { 'Content-Type': 'text/html; charset=utf-8' } })
-}
 
 const services: Record<string, string> = { wei: '微信', ding: '钉钉' }
 
@@ -72,7 +23,7 @@ const qrPage = route(
       return address.href
     }
     const picture = await QRCode.toDataURL(`${service}演示登录`, { margin: 1, width: 200 })
-    return page(
+    return htmlPage(
       `${service}扫码登录`,
       html`<h1>${service}扫码登录</h1>
         <img src="${picture}" width="200" height="200" alt="二维码" />
@@ -93,7 +44,7 @@ const redirectPage = route(
   'get',
   'demo/qrReturn',
   ({ query }) =>
-    page(
+    htmlPage(
       '扫码登录',
       query.code
         ? html`<h1>扫码成功</h1>
@@ -112,7 +63,7 @@ const earlyAccessPage = route(
   'get',
   'sorvane_manage_micro/',
   () =>
-    page(
+    htmlPage(
       '抢先版',
       html`<h1>抢先版网页客户端</h1>
         <p>演示环境没有安装抢先版。</p>

@@ -1,0 +1,73 @@
+import type { Area } from '../../kernel/area'
+import { isWithin } from '../../kernel/days'
+import { ok, okWith, own, refuse, route } from '../../kernel/endpoint'
+import { filterRows, pageOf, saveForm } from '../../kernel/lists'
+import { minutesAgo, momentText } from '../../kernel/moments'
+import type { Studio } from '../../kernel/records'
+import { allowed } from '../../organisation/access'
+import { isBlacklisted } from './records'
+
+function seedBlacklist({ collection }: Studio) {
+  for (const [name, phone, remark, daysAgo] of [
+    ['胡先生', '17100000431', '同行，多次套取活动价格', 46],
+    ['曹女士', '17100000862', '砍价活动中恶意刷票', 19],
+    ['孟先生', '17100000295', '推销广告', 3],
+  ] as const) {
+    collection('blacklist').insert({ storeId: 1, name, phone, remark, createTime: minutesAgo(daysAgo * 1417) })
+  }
+}
+
+const endpoints = [
+  route(
+    'post',
+    'blacklist/getAllBlackList',
+    (call) => {
+      const { collection, store, body } = call
+      const entries = filterRows(collection('blacklist').where({ storeId: store.id }).toReversed(), body, {
+        nameOrPhone: ({ name, phone }, text: string) => name.includes(text) || phone.includes(text),
+      }).filter(({ createTime }) => isWithin(createTime, body.minTime, body.maxTime))
+      const isPermission = {
+        blacklistAdd: allowed(call, 'blacklist_add'),
+        blacklistDelete: allowed(call, 'blacklist_delete'),
+      }
+      return okWith(pageOf(entries, body, 'list'), { isPermission })
+    },
+    { needs: '/blacklist' },
+  ),
+  route(
+    'post',
+    'blacklist/addCustomer',
+    (call) => {
+      const entry = saveForm(call.body, { name: '', phone: '', remark: '' })
+      if (!entry.name || !entry.phone) return refuse('请填写姓名和手机号')
+      if (isBlacklisted(call, call.store.id, entry.phone)) return refuse('该手机号已在黑名单中')
+      call.collection('blacklist').insert({ ...entry, storeId: call.store.id, createTime: momentText() })
+      return ok()
+    },
+    { needs: 'blacklist_add' },
+  ),
+  route<{ ids?: unknown[] }>(
+    'post',
+    'blacklist/delCustomer',
+    (call) => {
+      call.collection('blacklist').remove(...(call.body.ids ?? []).filter((id) => own(call, 'blacklist', id)))
+      return ok()
+    },
+    { needs: 'blacklist_delete' },
+  ),
+]
+
+export const blacklist: Area = {
+  name: 'blacklist',
+  seeds: { blacklist: seedBlacklist },
+  menu: [
+    {
+      directory: '客资',
+      name: '黑名单',
+      url: '/blacklist',
+      roles: ['前台', '门市', '网销'],
+      buttons: { add: '新增', delete: { name: '移除', roles: [] } },
+    },
+  ],
+  endpoints: { marketing: endpoints },
+}

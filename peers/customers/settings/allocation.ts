@@ -1,0 +1,85 @@
+import { ok, refuse, route } from '../../kernel/endpoint'
+import { saveForm } from '../../kernel/lists'
+import { forSettings } from './menu'
+import type { AllotRule } from './records'
+
+const processTypes = [1, 2, 3]
+/** Right after the entry nobody knows the intention yet. */
+const kindsOf = (processType: number) => (processType === 1 ? [2, 3] : [1, 2, 3])
+
+export const blankRule: AllotRule = {
+  ruleType: '',
+  fromIds: '',
+  echoData: '',
+  allotRule: '',
+  allotDepartmentId: '',
+  allotClerkIds: '',
+  allotEchoData: '',
+}
+
+const noRules = { setupRuleType: 2, rules: [] as AllotRule[] }
+
+interface SentStage {
+  processType: number
+  setupRuleType: number | string
+  ruleList?: object[][]
+}
+
+function objectionTo({ fromIds, allotRule, allotClerkIds }: AllotRule) {
+  if (!fromIds || !allotRule) return '每条分配规则都要选择条件和规则，不需要的请删除'
+  if (allotRule === 'DEPARTMEMTROTATION' && !allotClerkIds) return '部门轮单需要选择所属人员'
+}
+
+export const allocationEndpoints = [
+  route('get', 'setup/allot/rule/list', ({ collection, store }) =>
+    ok(
+      processTypes.map((processType) => {
+        const { setupRuleType, rules } =
+          collection('allotRules').where({ storeId: store.id, processType })[0] ?? noRules
+        const ruleList = kindsOf(processType).map((kind) => rules.filter(({ ruleType }) => Number(ruleType) === kind))
+        return { processType, setupRuleType, ruleList }
+      }),
+    ),
+  ),
+
+  route<{ allotRuleList?: SentStage[] }>(
+    'post',
+    'setup/allot/rule/save',
+    ({ collection, store, body }) => {
+      const stages = (body.allotRuleList ?? []).map(({ processType, setupRuleType, ruleList = [] }) => ({
+        processType,
+        setupRuleType: Number(setupRuleType),
+        rules: ruleList.flat().map((rule) => saveForm(rule, blankRule)),
+      }))
+      for (const { processType, setupRuleType, rules } of stages) {
+        if (!processTypes.includes(processType) || !kindsOf(processType).includes(setupRuleType))
+          return refuse('分配方式不正确')
+        const inForce = rules.filter(({ ruleType }) => Number(ruleType) === setupRuleType)
+        const objection = inForce.map(objectionTo).find(Boolean)
+        if (objection) return refuse(objection)
+      }
+      for (const { processType, ...fields } of stages) {
+        const key = { storeId: store.id, processType }
+        collection('allotRules').upsert(key, { ...fields, turns: collection('allotRules').where(key)[0]?.turns ?? {} })
+      }
+      return ok()
+    },
+    forSettings,
+  ),
+
+  /** The store's departments, each with its staff. */
+  route('get', 'customer/department/list', ({ collection, store }) =>
+    ok(
+      collection('departments')
+        .where({ storeId: store.id })
+        .map(({ id, departmentName }) => ({
+          id,
+          name: departmentName,
+          type: 1,
+          subList: collection('clerks')
+            .where({ departmentId: id, status: 1 })
+            .map((clerk) => ({ id: clerk.id, name: clerk.name, type: 2 })),
+        })),
+    ),
+  ),
+]

@@ -1,0 +1,48 @@
+import type { Studio } from '../../kernel/records'
+import { crmSetupOf } from '../choices'
+import { customerStages, type Customer } from '../customer'
+import type { AllotRule, AllotStage } from './records'
+
+type Allotted = Pick<
+  Customer,
+  'storeId' | 'intentionDegree' | 'channelId' | 'exploiterId' | 'purificationId' | 'netSalesId'
+>
+
+const idsOf = (text: string) => text.split(',').filter(Boolean).map(Number)
+
+/** Which hand-over leads to a stage, and who has had the customer until then. */
+function handOverTo(stage: number, { exploiterId, purificationId, netSalesId }: Allotted) {
+  if (stage === customerStages.store) return { processType: 3, giver: netSalesId }
+  if (stage === customerStages.invite && purificationId) return { processType: 2, giver: purificationId }
+  return { processType: 1, giver: exploiterId }
+}
+
+function nextInTurn(studio: Studio, { id, storeId, turns }: Readonly<AllotStage>, { allotClerkIds }: AllotRule) {
+  const headsFollow = Number(crmSetupOf(studio, storeId).zgsfjsgjkz) === 1
+  const receivers = idsOf(allotClerkIds).filter((clerkId) => {
+    const clerk = studio.collection('clerks').find(clerkId)
+    return clerk?.status === 1 && (headsFollow || !clerk.isManager)
+  })
+  const next = receivers[(receivers.indexOf(turns[allotClerkIds] ?? 0) + 1) % receivers.length] ?? 0
+  studio.collection('allotRules').patch(id, { turns: { ...turns, [allotClerkIds]: next } })
+  return next
+}
+
+/**
+ * Who gets a customer that goes on to a stage, by the first rule in force that fits; it takes a turn where turns are
+ * taken. 0 leaves the customer to be allocated by hand; undefined: no rule says anything.
+ */
+export function allotByRules(studio: Studio, customer: Allotted, stage: number): number | undefined {
+  const { processType, giver } = handOverTo(stage, customer)
+  const [handOver] = studio.collection('allotRules').where({ storeId: customer.storeId, processType })
+  if (!handOver) return undefined
+  const { setupRuleType, rules } = handOver
+  const criterion = [customer.intentionDegree, giver, customer.channelId][setupRuleType - 1]!
+  const rule = rules.find(
+    ({ ruleType, fromIds }) => Number(ruleType) === setupRuleType && idsOf(fromIds).includes(criterion),
+  )
+  if (!rule) return undefined
+  if (rule.allotRule === 'DEPARTMEMTROTATION') return nextInTurn(studio, handOver, rule)
+  const receiver = { FEEDBACKPERSON: giver, FEEDBACKEXPLOITER: customer.exploiterId }[rule.allotRule]
+  return studio.collection('clerks').find(receiver)?.status === 1 ? receiver : 0
+}

@@ -1,0 +1,33 @@
+import type { Area } from '../../kernel/area'
+import { allocationEndpoints } from './allocation'
+import { channelEndpoints } from './channels'
+import { communicationEndpoints } from './communication'
+import { dictionaryEndpoints } from './dictionary'
+import { doorTeamEndpoints, doorTeamExport } from './doorTeams'
+import { growthEndpoints } from './growth'
+import { intakeEndpoints } from './intake'
+import { settingsMenu } from './menu'
+import { onlineFormEndpoints } from './onlineForms'
+import { robotEndpoints } from './robots'
+import { seedCustomerSettings } from './seed'
+import { setupEndpoints } from './setup'
+
+export const customerSettings: Area = {
+  name: 'customerSettings',
+  seeds: { customerSettings: seedCustomerSettings },
+  menu: settingsMenu,
+  endpoints: {
+    crmApi: [
+      ...setupEndpoints,
+      ...dictionaryEndpoints,
+      ...channelEndpoints,
+      ...allocationEndpoints,
+      ...communicationEndpoints,
+      ...growthEndpoints,
+      ...doorTeamEndpoints,
+      ...onlineFormEndpoints,
+    ],
+    storeApi: robotEndpoints,
+    openPlatform: [doorTeamExport, ...intakeEndpoints],
+  },
+}

@@ -1,0 +1,84 @@
+import { html } from 'hono/html'
+import { ok, refuse, route, type Fields } from '../../kernel/endpoint'
+import { htmlPage } from '../../kernel/htmlPage'
+import type { Studio } from '../../kernel/records'
+import { blankClerk } from '../../organisation/records'
+import { addCustomer } from '../addCustomer'
+import { allot } from '../allot'
+import { crmDictTypes } from '../choices'
+import type { Customer } from '../customer'
+import { obstacleTo } from '../duplicates'
+
+// The ways by which people become customers without any staff: an outside form, and a channel's QR code.
+
+type Lead = Pick<Customer, 'storeId' | 'channelId' | 'shotType' | 'name' | 'mobile'> & Partial<Customer>
+
+const noClerk = { ...blankClerk, id: 0, storeId: 0, name: '', account: '', roleIds: [], createTime: '' }
+const open = { open: true }
+const textOf = (sent: unknown) =>
+  typeof sent === 'string' || typeof sent === 'number' ? String(sent).trim().slice(0, 50) : ''
+
+/** Says what is wrong with a lead. Strangers don't learn who is a customer already, or is blocked. */
+function takeLead({ collection }: Studio, lead: Lead): string | undefined {
+  if (!/^1[3-9]\d{9}$/.test(lead.mobile)) return '请输入正确的手机号'
+  const nobody = { collection, store: collection('stores').find(lead.storeId)!, clerk: noClerk }
+  if (obstacleTo(nobody, lead.storeId, lead)) return
+  const exploiterId = collection('channels').find(lead.channelId)?.exploiterId ?? 0
+  allot(nobody, addCustomer(nobody, { ...lead, exploiterId }))
+}
+
+const entryPage = (method: 'get' | 'post') =>
+  route(
+    method,
+    'crm/channel/entry/:id',
+    (call) => {
+      const { collection, params, form } = call
+      const channel = collection('channels').find(params.id)
+      if (!channel?.status || !collection('channels').find(channel.parentId)?.status) {
+        return htmlPage('二维码已失效', html`<h1>二维码已失效</h1>`)
+      }
+      const { storeId, id: channelId } = channel
+      const title = collection('stores').find(storeId)!.name
+      const shotType = collection('crmDicts').where({ storeId, type: crmDictTypes.shotType, status: 1 })[0]?.id ?? 0
+      const [name, mobile] = [textOf(form.get('name')), textOf(form.get('mobile'))]
+      const note =
+        method === 'get'
+          ? '留下联系方式，我们会尽快联系您'
+          : takeLead(call, { storeId, channelId, shotType, name, mobile })
+      if (!note) return htmlPage(title, html`<h1>提交成功，我们会尽快联系您</h1>`)
+      return htmlPage(
+        title,
+        html`<h1>${title}</h1>
+          <p>${note}</p>
+          <form method="post" enctype="multipart/form-data">
+            <p><input name="name" value="${name}" placeholder="姓名" required /></p>
+            <p><input name="mobile" value="${mobile}" type="tel" placeholder="手机号" required /></p>
+            <button>提交</button>
+          </form>`,
+      )
+    },
+    open,
+  )
+
+export const intakeEndpoints = [
+  entryPage('get'),
+  entryPage('post'),
+  route<{ entry?: Fields }>(
+    'post',
+    'crm/goldDataForm/submit/:key',
+    (call) => {
+      const [form] = call.collection('onlineForms').where({ key: call.params.key, status: 1 })
+      if (!form) return refuse('表单不存在或已停用')
+      const { storeId, channelId, shotType } = form
+      const filledIn = (code: string) => textOf(call.body.entry?.[code])
+      const contacts = {
+        name: filledIn(form.nameCode),
+        mobile: filledIn(form.mobileCode),
+        wechatNumber: filledIn(form.wechatCode),
+      }
+      const fault = takeLead(call, { storeId, channelId, shotType, ...contacts })
+      return fault ? refuse(fault) : ok()
+    },
+    open,
+  ),
+]

@@ -1,0 +1,9 @@
+import type { Page } from '../../organisation/menu-entries/declaration'
+
+export const settingsMenu: Page[] = [
+  { directory: '客资', name: '客资设置', url: '/customerSettings', roles: [] },
+  { directory: '客资', name: '客资类型', url: '/shotTypeDictionary', roles: [] },
+  { directory: '客资', name: '门店字典', url: '/storeDictionary', roles: [] },
+]
+
+export const forSettings = { needs: '/customerSettings' }

@@ -1,0 +1,66 @@
+import { randomUUID } from 'node:crypto'
+import { ok, own, refuse, route, type Call } from '../../kernel/endpoint'
+import { filterRows, pageOf, saveForm } from '../../kernel/lists'
+import { crmDictTypes } from '../choices'
+import { flagOf, gone, removing } from './common'
+import { forSettings } from './menu'
+import type { OnlineForm } from './records'
+
+function formRow({ collection, request }: Call, { id, key, ...form }: Readonly<OnlineForm>) {
+  const channel = collection('channels').find(form.channelId)
+  return {
+    ...form,
+    formId: id,
+    parentChannelId: channel?.parentId,
+    channelName: channel?.channelName ?? '',
+    shotTypeName: collection('crmDicts').find(form.shotType)?.dictName ?? '',
+    postUrl: new URL(`/kestrow_open_platform/crm/goldDataForm/submit/${key}`, request.url).href,
+  }
+}
+
+export const onlineFormEndpoints = [
+  route(
+    'post',
+    'setup/goldDataForm/list',
+    (call) => {
+      const forms = call.collection('onlineForms').where({ storeId: call.store.id }).toReversed()
+      const rows = filterRows(
+        forms.map((form) => formRow(call, form)),
+        call.body,
+        {
+          channelId: true,
+          keyWords: ({ formName }, text: string) => formName.includes(text),
+          statusValue: ({ channelName }) => channelName.includes('小红书'),
+        },
+      )
+      return ok(pageOf(rows, call.body))
+    },
+    forSettings,
+  ),
+
+  route<Partial<OnlineForm>>(
+    'post',
+    'setup/goldDataForm/save',
+    (call) => {
+      const { collection, store, body } = call
+      const forms = collection('onlineForms')
+      const stored = own(call, 'onlineForms', body.id)
+      if (body.id && !stored) return gone()
+      const status = flagOf(body.status)
+      if (stored && body.formName === undefined) return ok(void forms.patch(stored.id, { status }))
+
+      const texts = saveForm(body, { formName: '', nameCode: '', mobileCode: '', wechatCode: '' })
+      if (!texts.formName || !texts.nameCode || !texts.mobileCode) return refuse('请把表单填写完整')
+      const channel = own(call, 'channels', body.channelId)
+      if (!channel?.parentId) return refuse('请选择二级渠道')
+      const shotType = own(call, 'crmDicts', body.shotType)
+      if (shotType?.type !== crmDictTypes.shotType) return refuse('客资类型不存在')
+      const { id, key = randomUUID() } = stored ?? {}
+      forms.save({ ...texts, id, key, storeId: store.id, channelId: channel.id, shotType: shotType.id, status })
+      return ok()
+    },
+    forSettings,
+  ),
+
+  route('get', 'setup/goldDataForm/delete/:id', removing('onlineForms'), forSettings),
+]

@@ -1,0 +1,50 @@
+import { runAction, useFormDialog, usePagedList, useShownAgain } from '@/core/blocks'
+import type { DictEntry } from '../choices'
+import { definitions, type TableType } from './definitions'
+import {
+  deleteEntry,
+  loadEntries,
+  renewEntryChoices,
+  saveEntry,
+  saveEntryStatus,
+  type Dictionary,
+  type EntryForm,
+  type EntryQuery,
+} from './dictionary.api'
+
+export function useDictionaryTable(dictionary: Dictionary & { type: TableType }) {
+  const { size, upkeep } = definitions[dictionary.type]
+  const isPaged = size === 'paged'
+
+  const list = usePagedList({
+    load: (query) => loadEntries({ ...query, ...dictionary }),
+    defaults: (): EntryQuery => ({ dictName: '', status: '' }),
+    size: isPaged ? 10 : size,
+    searchKeepsPage: true,
+    sizeKeepsPage: true,
+    resetKeepsSize: false,
+  })
+  useShownAgain(list.refresh)
+  const changed = () => Promise.all([list.refresh(), renewEntryChoices()])
+
+  const dialog = useFormDialog<EntryForm, DictEntry>({
+    blank: () => ({ dictName: '', sort: '', status: 1 }),
+    fromRow: ({ id, dictName, sort, status }) => ({ id, dictName, sort, status }),
+    rules: upkeep?.rules,
+    save: (form) => saveEntry({ ...form, ...dictionary }),
+    okText: '成功',
+    saved: changed,
+  })
+
+  const turn = ({ id }: DictEntry, status: number) => saveEntryStatus(id, status).finally(changed)
+
+  const remove = ({ id }: DictEntry) =>
+    runAction({
+      check: () => (list.total === 1 ? upkeep?.lastOneText : undefined),
+      send: () => deleteEntry(id),
+      okText: upkeep?.deletedText,
+      after: changed,
+    })
+
+  return { list, isPaged, upkeep, dialog, turn, remove }
+}

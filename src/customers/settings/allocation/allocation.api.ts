@@ -1,0 +1,60 @@
+import { codeTable } from '@/core/blocks'
+import { callApi, get, post, requestCrmApi } from '@/core/request'
+
+export const ruleKinds = codeTable([
+  { code: 1, text: '按意向度分配' },
+  { code: 2, text: '按员工分配' },
+  { code: 3, text: '按渠道分配' },
+])
+
+/** As the service spells it. */
+export const rotation = 'DEPARTMEMTROTATION'
+export const allotModes = codeTable([
+  { code: 'NOALLOT', text: '不分配' },
+  { code: 'FEEDBACKPERSON', text: '回馈个人' },
+  { code: rotation, text: '部门轮单' },
+  { code: 'FEEDBACKEXPLOITER', text: '回馈开发人' },
+])
+
+/** What is chosen in a tree: the way to each leaf. */
+export type Paths = (string | number)[][]
+
+export interface AllotRule {
+  ruleType: string
+  /** The criterion: its paths as JSON, and its leaves joined by commas. */
+  echoData?: string
+  fromIds?: string
+  /** The same paths, in the field of the rule's kind. */
+  degree?: Paths
+  department?: Paths
+  channel?: Paths
+  /** The mode; a rule that comes without one has none to choose. */
+  allotRule?: string | null
+  /** The receivers of a rotation, in the same forms, and their departments. */
+  allotClerk?: Paths
+  allotEchoData?: string
+  allotClerkIds?: string
+  allotDepartmentId?: string
+}
+
+export interface AllotStage {
+  /** 1 from the entry, 2 from purification, 3 from the invitation. */
+  processType: number
+  /** The kind of rules in force. */
+  setupRuleType: number | string
+  /** A list for each kind that the stage offers. */
+  ruleList: AllotRule[][]
+}
+
+interface Unit {
+  id: number
+  name: string
+  type: number
+  subList?: Unit[] | null
+}
+
+export const loadStages = () => callApi<AllotStage[]>(requestCrmApi, get('/setup/allot/rule/list'), { quiet: true })
+export const saveStages = (allotRuleList: AllotStage[]) =>
+  callApi(requestCrmApi, post('/setup/allot/rule/save', { allotRuleList }))
+/** Departments with their staff. */
+export const loadOrganisation = () => callApi<Unit[]>(requestCrmApi, get('/customer/department/list'))

@@ -1,0 +1,62 @@
+import { ruleKinds, type AllotRule, type AllotStage, type Paths } from './allocation.api'
+
+export const criteria = {
+  1: { field: 'degree', label: '意向度:', placeholder: '请选择' },
+  2: { field: 'department', label: '部门/员工:', placeholder: '查看部门/人员' },
+  3: { field: 'channel', label: '渠道:', placeholder: '查看渠道' },
+} as const
+type Kind = keyof typeof criteria
+const byIntention = 1
+
+export const intentionChoices = ['A', 'B', 'C', 'D', 'E', 'F'].map((label, place) => ({
+  label,
+  value: String(place + 1),
+}))
+
+export const kindOf = ({ setupRuleType }: AllotStage) => Number(setupRuleType) as Kind
+/** Right after the entry nobody knows the intention yet. */
+export const kindsOf = ({ processType }: AllotStage) => ruleKinds.options.slice(processType === 1 ? 1 : 0)
+export const rulesInForce = (stage: AllotStage) =>
+  stage.ruleList[kindsOf(stage).findIndex(({ value }) => value === kindOf(stage))]
+
+export const titleOf = ({ processType }: AllotStage, purifies: boolean) =>
+  [purifies ? '开发到提纯' : '开发到邀约', '提纯到邀约', '邀约到门市'][processType - 1] ?? ''
+
+function pathsOf(text: string | undefined): Paths {
+  try {
+    return (JSON.parse(text || '[]') as Paths).map((path) => [path].flat())
+  } catch {
+    return [] // to be chosen anew; the other rules still show
+  }
+}
+
+/** A copy to edit, with every list that the stage offers and the choices made again from their texts. */
+export const readStage = (stage: AllotStage): AllotStage => ({
+  ...stage,
+  setupRuleType: kindOf(stage),
+  ruleList: kindsOf(stage).map(({ value: kind }, place) =>
+    (stage.ruleList?.[place] ?? []).map((rule) => ({
+      ...rule,
+      [criteria[kind].field]: pathsOf(rule.echoData),
+      allotClerk: pathsOf(rule.allotEchoData),
+    })),
+  ),
+})
+
+/** Says why no rule was added, if none was. */
+export function addRule(stage: AllotStage): string | undefined {
+  const [kind, rules] = [kindOf(stage), rulesInForce(stage)!]
+  if (kind === byIntention && rules.length >= intentionChoices.length) return '意向度最多添加六个规则'
+  rules.push({ ruleType: String(kind), [criteria[kind].field]: [], allotRule: '', allotClerk: [] })
+}
+
+const idsAt = (paths: Paths, level: number) => [...new Set(paths.map((path) => path.at(level)))].join()
+
+export function chooseCriterion(rule: AllotRule, kind: Kind, paths: Paths) {
+  Object.assign(rule, { [criteria[kind].field]: paths, echoData: JSON.stringify(paths), fromIds: idsAt(paths, -1) })
+}
+
+export function chooseReceivers(rule: AllotRule, paths: Paths) {
+  const ids = { allotClerkIds: idsAt(paths, -1), allotDepartmentId: idsAt(paths, -2) }
+  Object.assign(rule, { allotClerk: paths, allotEchoData: JSON.stringify(paths), ...ids })
+}

@@ -1,0 +1,54 @@
+import type { Page, PageRequest } from '@/core/blocks'
+import { callApi, get, post, requestCrmApi } from '@/core/request'
+import { signedInUser } from '@/core/session'
+import { settings } from '@/core/settings'
+import type { StoreShare } from '@/common/sharing'
+
+/** A big class or a channel. */
+export interface ChannelForm {
+  id?: number
+  channelName: string
+  /** 0 in a big class. */
+  parentId: number
+  sort: number | '' | null
+  status: number
+}
+
+export interface Channel extends ChannelForm {
+  id: number
+  channelType: number
+  exploiter_id: number | null
+  exploiterName: string | null
+}
+
+/** The others come with the service. */
+export const isOwn = ({ channelType }: Channel) => Number(channelType) === 1
+
+export const loadChannels = (query: { parentId: number } & PageRequest) =>
+  callApi<Page<Channel>>(requestCrmApi, post('/channel/list', query))
+
+/** `searchclerkId` is the developer that the channel had when it was opened. */
+export const saveChannel = (form: ChannelForm & { exploiterId?: number; searchclerkId?: string }) =>
+  callApi(requestCrmApi, post('/channel/save', form))
+export const changeChannel = (id: number, change: { status: number } | { sort: string | null }) =>
+  callApi(requestCrmApi, post('/channel/save', { id, ...change }), { okText: '成功' })
+export const deleteChannel = (id: number) => callApi(requestCrmApi, get(`/channel/delete/${id}`))
+
+export const loadWaitingCustomers = (channelId: number) =>
+  callApi<Page<unknown>>(
+    requestCrmApi,
+    post('/customer/list', { pageNumber: '1', pageSize: '10', channelIdList: [channelId], firstStatusCode: 'ALLOT' }),
+  )
+
+/** `status` is that of the copies. */
+export function shareChannels(channels: Channel[], storeIds: number[], status: number) {
+  const { storeId: originStoreId, storeName: originStoreName } = signedInUser()
+  return callApi<StoreShare[] | null>(
+    requestCrmApi,
+    post('/channel/sync', { storeIds, channels, status, originStoreId, originStoreName }),
+  )
+}
+
+/** The page on which people leave their number as customers of a channel. */
+export const entryAddressOf = ({ id }: Channel) =>
+  new URL(`${settings.openPlatformBaseUrl.replace(/\/$/, '')}/crm/channel/entry/${id}`, location.href).href

@@ -1,0 +1,104 @@
+import { computed, ref } from 'vue'
+import { reloadOptions, runAction, useFormDialog, usePagedList, useShownAgain } from '@/core/blocks'
+import { ask, toast } from '@/core/feedback'
+import { lengthBetween, required } from '@/core/helpers/texts'
+import { whileBusy } from '@/core/presses'
+import { channelTree } from '@/common/channels'
+import type { PickedPerson } from '@/common/staff'
+import { searchChoices } from '../../choices'
+import { sortRule } from '../../dictionaries/definitions'
+import {
+  changeChannel,
+  deleteChannel,
+  loadChannels,
+  loadWaitingCustomers,
+  saveChannel,
+  type Channel,
+  type ChannelForm,
+} from './channels.api'
+
+const blank = (): ChannelForm => ({ channelName: '', parentId: 0, sort: '', status: 1 })
+const formOf = ({ id, channelName, parentId, sort, status }: Channel): ChannelForm => ({
+  id,
+  channelName,
+  parentId,
+  sort,
+  status,
+})
+const rulesOf = (name: string) => ({ channelName: [required(`${name}不能为空`), lengthBetween(2, 50)], sort: sortRule })
+
+/** False when something still hangs on it, or when that can't be found out; the user knows then. */
+async function isFree({ id }: Channel) {
+  const checks = [
+    [() => loadChannels({ parentId: id, pageNumber: 1, pageSize: 10 }), '该大类渠道下存在二级渠道，请先删除二级渠道!'],
+    [() => loadWaitingCustomers(id), '该渠道下存在客资，请先进行客资渠道转移!'],
+  ] as const
+  for (const [load, warning] of checks) {
+    const found = await load()
+    if (!found.ok) return false
+    if (!found.data?.content?.length) continue
+    toast.warning(warning)
+    return false
+  }
+  return true
+}
+
+export function useChannelList() {
+  const bigClasses = usePagedList({ load: (page) => loadChannels({ ...page, parentId: 0 }), size: 9999 })
+  const chosenId = ref<number>()
+  const bigClass = computed(() => bigClasses.rows.find(({ id }) => id === chosenId.value) ?? bigClasses.rows[0])
+  const list = usePagedList({
+    load: (page) => loadChannels({ ...page, parentId: bigClass.value!.id }),
+    when: () => bigClass.value,
+    about: () => bigClass.value?.id,
+  })
+
+  async function reload() {
+    chosenId.value = bigClass.value?.id // it stays chosen wherever it is sorted to
+    await bigClasses.refresh()
+    if (bigClass.value) await list.refresh()
+  }
+  useShownAgain(reload)
+  const changed = () => Promise.all([reload(), reloadOptions(channelTree, searchChoices)])
+
+  const bigClassDialog = useFormDialog<ChannelForm, Channel>({
+    blank,
+    fromRow: formOf,
+    check: ({ sort }) => (sort === 0 ? '排序为大于0的整数' : undefined),
+    rules: rulesOf('渠道大类'),
+    save: saveChannel,
+    okText: (row) => (row ? '修改大类成功' : '新增大类成功'),
+    saved: changed,
+  })
+
+  const dialog = useFormDialog<ChannelForm & { developers: PickedPerson[] }, Channel>({
+    blank: () => ({ ...blank(), developers: [] }),
+    fromRow: (row) => ({
+      ...formOf(row),
+      developers: row.exploiter_id && row.exploiterName ? [{ clerkId: row.exploiter_id, name: row.exploiterName }] : [],
+    }),
+    rules: rulesOf('渠道'),
+    save: ({ developers, ...form }, row) =>
+      saveChannel({
+        ...form,
+        exploiterId: developers[0]?.clerkId,
+        searchclerkId: row?.exploiterName ? String(row.exploiter_id) : '',
+      }),
+    okText: '成功',
+    saved: changed,
+  })
+
+  async function change({ id }: Channel, fields: Parameters<typeof changeChannel>[1]) {
+    const result = await changeChannel(id, fields)
+    if (result.ok) void changed()
+    return result
+  }
+
+  async function remove(item: Channel) {
+    if (!(await ask(`确定删除“${item.channelName}”吗？`)) || !(await whileBusy(() => isFree(item)))) return
+    const isDeleted = await runAction({ send: () => deleteChannel(item.id), okText: '成功', after: changed })
+    if (isDeleted) await bigClassDialog.close()
+  }
+
+  return { bigClasses, chosenId, bigClass, list, bigClassDialog, dialog, change, remove }
+}

@@ -1,0 +1,20 @@
+import { callApi, get, post, requestCrmApi } from '@/core/request'
+import { signedInUser } from '@/core/session'
+
+/** How the rows of customers in a state are painted. */
+export interface StatusColour {
+  id: number
+  useTypeName: string
+  sort: number
+  backdropColor: string | null
+  fontColor: string | null
+  /** Of the name in the settings; it follows `fontColor`. */
+  useTypeNameColor: string | null
+  /** 1 shown. */
+  status: number
+}
+
+export const loadColours = () =>
+  callApi<StatusColour[]>(requestCrmApi, get(`/setup/getSystemColorList/${signedInUser().storeId}`))
+export const saveColours = (crmColorList: StatusColour[]) =>
+  callApi(requestCrmApi, post('/setup/saveSystemColorList', { crmColorList }))

@@ -1,0 +1,38 @@
+import { codeTable } from '@/core/blocks'
+import { callApi, get, post, requestCrmApi } from '@/core/request'
+
+export const communicationKinds = [
+  { value: 1, tab: '电话沟通', label: '手机' },
+  { value: 2, tab: '微信沟通', label: '微信' },
+]
+
+export const addedByStore = 1
+export const stateSources = codeTable([
+  { code: 0, text: '系统默认添加' },
+  { code: addedByStore, text: '自定义添加' },
+])
+
+export interface StateForm {
+  id: number | ''
+  communicateName: string
+  backgroundColor: string
+  communicateType: number | ''
+  status: number
+}
+
+export interface StateRow extends StateForm {
+  sourceType: number
+}
+
+export const loadStates = (query: { communicateType: number }) =>
+  callApi<StateRow[]>(requestCrmApi, post('/communicateStatus/list', query))
+export const saveState = (
+  { id, communicateName, backgroundColor, communicateType, status }: StateForm,
+  okText?: string,
+) =>
+  callApi(
+    requestCrmApi,
+    post('/communicateStatus/save', { id, communicateName, backgroundColor, communicateType, status }),
+    { okText },
+  )
+export const deleteState = ({ id }: StateRow) => callApi(requestCrmApi, get(`/communicateStatus/delete/${id}`))

@@ -1,0 +1,37 @@
+import type { Page, PageRequest } from '@/core/blocks'
+import { callApi, get, post, requestCrmApi, requestMarketingRaw, requestOpenPlatform } from '@/core/request'
+
+/** The posts of a team: the fields of its member, and the list of the staff who can hold it. */
+export const teamPosts = [
+  { label: '摄影师', id: 'photographerId', name: 'photographer', staff: 'photographerUsers' },
+  { label: '化妆师', id: 'dresserId', name: 'dresser', staff: 'dresserUsers' },
+  { label: '引导师', id: 'guidanceId', name: 'guidance', staff: 'guidanceUsers' },
+  { label: '初修师', id: 'beginnerId', name: 'beginner', staff: 'beginnerUsers' },
+  { label: '选片师', id: 'selectId', name: 'selectner', staff: 'selecterUsers' },
+  { label: '精修师', id: 'refinerId', name: 'refiner', staff: 'refinerUsers' },
+  { label: '设计师', id: 'designerId', name: 'designer', staff: 'designerUsers' },
+] as const
+export type TeamPost = (typeof teamPosts)[number]
+
+export type DoorTeam = { id?: number; teamName: string; isUsing: number } & Partial<
+  Record<TeamPost['id'], number | string | null> & Record<TeamPost['name'], string | null>
+>
+
+export interface TeamQuery {
+  /** Part of the name of a team or of a member. */
+  messageName: string
+}
+
+type StaffLists = Partial<Record<TeamPost['staff'], { clerkId: number; name: string }[] | null>>
+
+export const loadStaffLists = () => callApi<StaffLists>(requestOpenPlatform, get('sorvane/StoreClerk/getArrangeUsers/'))
+export const loadTeams = (query: TeamQuery & PageRequest) =>
+  callApi<Page<DoorTeam>>(requestCrmApi, post('/doorTeam/list', query))
+/** A notice about somebody who is in a team already; empty otherwise. */
+export const checkMember = (clerkId: number | string) =>
+  callApi<string | null>(requestCrmApi, get(`/doorTeam/get/${clerkId}`))
+export const saveTeam = (team: DoorTeam) => callApi(requestCrmApi, post('/doorTeam/save', team))
+export const removeTeam = ({ id }: DoorTeam) => callApi(requestCrmApi, { url: `/doorTeam/${id}`, method: 'DELETE' })
+/** Unsigned, and with its search text even where that is empty. */
+export const exportTeams = (query: TeamQuery) =>
+  callApi<Blob>(requestMarketingRaw, { ...post('crm/doorTeam/export', query), responseType: 'blob' })

@@ -1,0 +1,56 @@
+import { computed } from 'vue'
+import { runAction, useFormDialog, useList, useShownAgain } from '@/core/blocks'
+import { required } from '@/core/helpers/texts'
+import { conditionsOf, objectionTo } from './conditions'
+import { deleteRule, loadRules, loadSources, saveRule, type GrowthRule, type RuleForm } from './growth.api'
+
+const noTarget = {
+  targetType: '',
+  targetTypeCode: '',
+  orderDays: '',
+  marryDays: '',
+  expectedDays: '',
+  birthDays: '',
+} as const
+const blank = (): RuleForm => ({ id: '', originalType: '', originalTypeCode: '', ...noTarget, status: 1 })
+const formOf = (rule: GrowthRule) =>
+  Object.fromEntries(
+    Object.entries(blank()).map(([name, empty]) => [name, rule[name as keyof RuleForm] ?? empty]),
+  ) as RuleForm
+
+export function useGrowthRules() {
+  const list = useList(loadRules)
+  const sources = useList(loadSources)
+  useShownAgain(list.refresh)
+
+  const dialog = useFormDialog<RuleForm, GrowthRule>({
+    blank,
+    fromRow: formOf,
+    check: objectionTo,
+    rules: { originalType: required('原服务类型不能为空'), targetType: required('目标服务类型不能为空') },
+    save: (form) => saveRule(form),
+    okText: (row) => (row ? '修改成功' : '添加成功'),
+    saved: list.reload,
+  })
+  const source = computed(() => sources.rows.find(({ id }) => id === dialog.form.originalType))
+  const targets = computed(() => source.value?.targetList ?? [])
+  const conditions = computed(() => conditionsOf(dialog.form))
+
+  function sourceChosen() {
+    Object.assign(dialog.form, noTarget, { originalTypeCode: source.value?.originalType ?? '' })
+    dialog.control?.clearValidate()
+  }
+
+  function targetChosen() {
+    dialog.form.targetTypeCode = targets.value.find(({ id }) => id === dialog.form.targetType)?.targetType ?? ''
+    dialog.control?.clearValidate()
+  }
+
+  const turn = (rule: GrowthRule, status: number) =>
+    saveRule({ ...formOf(rule), status }, '修改成功').finally(list.refresh)
+
+  const remove = (rule: GrowthRule) =>
+    runAction({ ask: '是否删除该成长规则?', send: () => deleteRule(rule), okText: '删除成功', after: list.reload })
+
+  return { list, dialog, sources, targets, conditions, sourceChosen, targetChosen, turn, remove }
+}

@@ -1,0 +1,51 @@
+import { computed, ref } from 'vue'
+import { reloadOptions, runAction, useList, useOptions } from '@/core/blocks'
+import { dictEntries, dictTypes, loadIntentions, searchChoices } from '../../choices'
+import { saveSetup } from '../setup.api'
+import { useDraft } from '../useDraft'
+import {
+  classAfter,
+  classesToSend,
+  isLettered,
+  objectionTo,
+  origins,
+  readClasses,
+  type IntentionClass,
+} from './intentionClasses'
+
+export function useIntentionClasses() {
+  const shotTypes = useOptions(dictEntries, dictTypes.shotType)
+  const chosenId = ref<number>()
+  const shotType = computed(() => shotTypes.items.find(({ id }) => id === chosenId.value) ?? shotTypes.items[0])
+
+  const list = useList(() => loadIntentions(shotType.value!.id), {
+    when: () => shotType.value,
+    about: () => shotType.value?.id,
+  })
+  const { draft: classes, isChanged } = useDraft(list, (stored) => readClasses(stored, shotType.value?.dictCode))
+  const lettered = computed(() => classes.value.filter(isLettered))
+  const noDate = computed(() => classes.value.at(-1)!)
+
+  const add = () => classes.value.splice(-1, 0, classAfter(lettered.value.at(-1)!))
+
+  function remove(intention: IntentionClass) {
+    intention.canBeDelete = origins.deleted
+  }
+
+  const save = () =>
+    runAction({
+      check: () => objectionTo(classes.value),
+      send: () => saveSetup({ crmIntentionList: classesToSend(classes.value, shotType.value!.id) }, '保存设置成功'),
+      after: () => Promise.all([list.reload(), reloadOptions(searchChoices)]),
+    })
+
+  /** Another shot type comes only after changed classes have been saved. */
+  let leaving: Promise<boolean> | undefined
+  async function choose(id: number) {
+    const mayLeave = await (leaving ??= isChanged.value ? save() : Promise.resolve(true))
+    leaving = undefined
+    if (mayLeave) chosenId.value = id
+  }
+
+  return { shotTypes, shotType, choose, list, lettered, noDate, isChanged, add, remove, save }
+}

@@ -1,0 +1,38 @@
+import { codeTable } from '@/core/blocks'
+import { callApi, get, post, requestStoreApi } from '@/core/request'
+
+export const pushTypes = codeTable([
+  { code: 1, text: '新订单推送' },
+  { code: 2, text: '前期收款推送' },
+  { code: 3, text: '中期收款推送' },
+  { code: 4, text: '选片加挑内容推送' },
+  { code: 5, text: '选片收款推送' },
+  { code: 6, text: '充值收款推送' },
+  { code: 7, text: '其他收入收款推送' },
+])
+
+export interface RobotSetting {
+  dingPushStatus: number
+  dingRobotUrl: string
+  /** A secret. */
+  dingRobotSign: string
+  wechatPushStatus: number
+  wechatRobotUrl: string
+}
+
+export interface RobotTemplate {
+  /** Null in a new one. */
+  id: number | null
+  pushType: number | ''
+  pushTemplate: string
+}
+
+const path = '/robot/webhook/'
+
+export const loadRobots = () => callApi<Partial<RobotSetting> | null>(requestStoreApi, get(`${path}setting/info`))
+export const saveRobots = (setting: RobotSetting) => callApi(requestStoreApi, post(`${path}setting/save`, setting))
+export const loadTemplates = () => callApi<RobotTemplate[]>(requestStoreApi, get(`${path}template/list`))
+export const saveTemplate = (template: RobotTemplate) =>
+  callApi(requestStoreApi, post(`${path}template/save`, template))
+export const deleteTemplate = ({ id }: RobotTemplate) =>
+  callApi(requestStoreApi, get(`${path}deleteTemplateById/${id}`))

@@ -1,0 +1,21 @@
+import { computed, reactive } from 'vue'
+import { useOptions, useShown } from '@/core/blocks'
+import { crmSetup, type CrmSetup } from '../crmSetup'
+import { saveSetup } from './setup.api'
+
+/** The store's settings, fresh at every showing. What is saved holds at once for all screens of the window. */
+export function useSetup(okText: string) {
+  const source = useOptions(crmSetup, undefined)
+  useShown(() => source.loading || source.reload())
+
+  async function save(changes: CrmSetup) {
+    const result = await saveSetup(changes, okText)
+    if (result.ok) await source.reload()
+    return result
+  }
+
+  const record = computed(() => source.items[0])
+  return reactive({ record, failed: computed(() => !record.value && !source.loading), save })
+}
+
+export type Setup = ReturnType<typeof useSetup>
