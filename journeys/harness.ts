@@ -7,7 +7,7 @@ import { findBrowser, withoutAddressBar } from '../host/windows/browser'
 import { startHost } from '../host/host'
 import { openLivePage, type LivePage } from '../host/server/livePage'
 import { readSettings } from '../host/settings'
-import { flagsOf } from '../peers/organisation/rights'
+import { flagsOf, hidingRules } from '../peers/organisation/rights'
 import type { Records } from '../peers/kernel/records'
 import { demoAccounts } from '../peers/organisation/records'
 import { startPeers } from '../peers/server'
@@ -144,10 +144,12 @@ async function keepSession(page: Page, { records, imageServer }: Peers, role: st
   const clerk = records.collection('clerks').where({ account })[0]!
   const store = records.collection('stores').find(clerk.storeId)!
   const user = openSession(records, { imageServer }, clerk, store)
+  const flags = flagsOf(records, clerk)
   const kept = {
     userinfo: JSON.stringify(user),
     erpToken: user.erpToken,
-    authPer: JSON.stringify(flagsOf(records, clerk)),
+    authPer: JSON.stringify(flags),
+    permissionCss: `<style>${hidingRules(records, flags)}</style>`,
   }
   await page.evaluate((values) => {
     for (const [key, value] of Object.entries(values)) localStorage.setItem(key, value)

@@ -12,18 +12,18 @@ export const staffColumns = {
   avatar: {
     field: 'headUrl',
     title: '头像',
-    width: 64,
+    width: 60,
     align: 'center',
     cell: ({ row }) =>
       h(ElAvatar, { src: row.headUrl || settings.defaultAvatar, size: 36, style: 'vertical-align: middle' }),
   },
-  name: { field: 'name', title: '用户名', minWidth: 84 },
-  phone: { field: 'account', title: '手机号', minWidth: 112 },
+  name: { field: 'name', title: '用户名', minWidth: 76 },
+  phone: { field: 'account', title: '手机号', minWidth: 108 },
   department: { field: 'departmentName', title: '部门', minWidth: 96 },
   roles: {
     field: 'rolesData',
     title: '角色',
-    minWidth: 110,
+    minWidth: 92,
     formatter: ({ row }) => row.rolesData?.map(({ roleName }) => roleName).join('、') || '暂无角色',
   },
   post: {

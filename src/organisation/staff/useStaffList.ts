@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { runAction, usePagedList, useShown } from '@/core/blocks'
+import { runAction, usePagedList, useShownAgain } from '@/core/blocks'
 import { signedInUser } from '@/core/session'
 import type { Place } from '../organisation-panel/nodes'
 import { useStaffDialog } from '../staff-form/dialogs'
@@ -38,7 +38,7 @@ export function useStaffList(definition: StaffListDefinition) {
 
   const reload = () => Promise.all([list.reload(), changed?.()])
   // the other pages of the area change the same people
-  useShown(() => list.searched && Promise.all([list.refresh(), changed?.()]))
+  useShownAgain(() => Promise.all([list.refresh(), changed?.()]))
 
   const openStaff = useStaffDialog()
   async function edit(person?: StaffMember) {

@@ -1,0 +1,151 @@
+import { describe, expect, test } from 'vitest'
+import { cellsOf, click, dialog, field, formErrors, press, pressInBox, rowOf, toasts, type } from '@test/page'
+import { openScreen, openStudio } from '@test/screen'
+import { signedInUser } from '@/core/session'
+import { organisationScreens } from '../routes'
+import StaffDialog from '../staff-form/StaffDialog.vue'
+import { staffForms } from '../staff-form/staffForms'
+
+const open = (route: string) => openScreen(organisationScreens, { route })
+const nodes = () => [...document.querySelectorAll('.el-tree-node__content')]
+const node = (name: string) => nodes().find(({ textContent }) => textContent.startsWith(name))
+const heading = () => document.querySelector('h2')?.textContent
+const opened = (label: string) => expect.poll(() => dialog()?.textContent, { timeout: 10_000 }).toContain(label)
+
+describe('staff management', () => {
+  test('a node narrows the list to itself alone; the root counts the whole store; 重置 leads back to it', async () => {
+    const { sent, user } = await open('/administratorlist')
+    const asked = () => sent('StoreClerk/list').at(-1)
+    const page = { storeId: 1, pageNumber: 1, pageSize: 10 }
+
+    await click(node('摄影部'))
+    expect([asked(), heading()]).toEqual([{ ...page, departmentId: 12 }, '摄影部'])
+    await click(node('外景小组'))
+    expect([asked(), heading()]).toEqual([{ ...page, groupId: 1 }, '外景小组'])
+    expect(nodes()[0]!.textContent).toContain('(31人)')
+
+    await type('模糊查询', '马, 骁')
+    await press('所有角色')
+    await click(node('摄影师'))
+    expect(asked()).toEqual({ ...page, roleId: 5, searchParam: '马骁' })
+    expect(cellsOf('马骁')).toMatchObject({ 角色: '摄影师', 岗位: '员工', 状态: '禁用' })
+
+    await press('重置')
+    expect([asked(), heading()]).toEqual([page, user.storeName])
+  })
+
+  test('a deleted person leaves the list and the head counts; a refusal leaves both', async () => {
+    await open('/administratorlist')
+    await press('删除', rowOf('周慧敏'))
+    await pressInBox('确定')
+    expect(toasts()).toContain('不能删除自己的账号')
+    await press('删除', rowOf('陈雨桐'))
+    await pressInBox('确定')
+    expect(document.querySelector('tbody')!.textContent).not.toContain('陈雨桐')
+    expect([nodes()[0]!.textContent, node('门市部')!.textContent]).toEqual([
+      expect.stringContaining('(30人)'),
+      '门市部(7人)',
+    ])
+  })
+
+  test('a new group joins the tree; deleted on its own page, it no longer filters', async () => {
+    const { go, sent, user } = await open('/administratorlist')
+    await press('添加部门/小组')
+    await opened('添加类型')
+    await press('小组', dialog())
+    await type('用户组名称', '夜班')
+    await press('确定')
+    await click(node('夜班'))
+    expect(heading()).toBe('夜班')
+
+    await go('/usergroup')
+    await press('删除', rowOf('夜班'))
+    await pressInBox('确定')
+    await go('/administratorlist')
+    await expect.poll(heading).toBe(user.storeName)
+    expect(sent('StoreClerk/list').at(-1)).not.toHaveProperty('groupId')
+  })
+})
+
+describe('the form of a person', () => {
+  const openForm = (personId?: number, definition: object = staffForms.management) =>
+    openScreen(StaffDialog, { props: { definition, storeId: 1, personId } })
+
+  test('a new person needs all that is marked, and the manager’s role a confirmation', async () => {
+    const { sent } = await openForm()
+    await press('店长')
+    await pressInBox('取消')
+    expect(toasts()).toContain('已取消删除')
+    await type('密码', ' ')
+    await type('确认密码', 'other')
+    await press('确定')
+    await expect
+      .poll(formErrors)
+      .toEqual([
+        '用户名不能为空',
+        '手机号不能为空',
+        '密码不能为空',
+        '确认密码与密码输入不一致',
+        '请上传图片',
+        '请至少选择一个角色',
+      ])
+    expect(sent('StoreClerk/save')).toEqual([])
+  })
+
+  test.each([
+    ['management', true],
+    ['ratings', false],
+    ['group', false],
+  ] as const)('an edit in %s changes nothing but what was changed', async (form, locksPhone) => {
+    const { records } = await openStudio()
+    const clerks = records.collection('clerks')
+    const before = clerks.patch(6, { isRead: 0, orderSystemAffirm: 0, clerkQrCode: '/qr.png', granted: [48] })
+    await openForm(6, staffForms[form])
+    expect(field('登录账户').readOnly).toBe(locksPhone)
+    await type('姓名', '何师傅')
+    await press('确定')
+    expect(clerks.find(6)).toEqual({ ...before, name: '何师傅' })
+  })
+
+  test.each([
+    [1, '/new.png'],
+    [2, '/old.png'],
+  ])('the saved avatar of person %i leaves the user with %s', async (personId, headUrl) => {
+    const { records, signIn } = await openStudio()
+    records.collection('clerks').patch(1, { headUrl: '/old.png' })
+    signIn('店长')
+    records.collection('clerks').patch(personId, { headUrl: '/new.png' })
+    await openForm(personId)
+    await press('确定')
+    expect([toasts().at(-1), signedInUser().headUrl]).toEqual(['操作成功', headUrl])
+  })
+})
+
+test('the staff of the group are listed and edited in the store that is chosen', async () => {
+  const { records, sent } = await open('/groupStaffList')
+  await type('请输入名称', '城西')
+  expect(node('晨光儿童')).toBeUndefined()
+  await click(node('后期部'))
+  expect(sent('StoreClerk/list').at(-1)).toMatchObject({ storeId: 2, departmentId: 10 })
+
+  await press('编辑', rowOf('夏知秋'))
+  await opened('产品专员')
+  await press('产品专员', dialog())
+  await press('确定')
+  const { roleIds } = records.collection('clerks').find(27)!
+  expect(roleIds.map((id) => records.collection('roles').find(id)!.storeId)).toEqual([222, 2])
+  expect(cellsOf('夏知秋').角色).toContain('产品专员')
+})
+
+test('the ratings of the next person begin on their first page', async () => {
+  const { sent } = await open('/storeStaff')
+  await click(rowOf('何嘉树').querySelector('[data-field=average] button'))
+  await click(dialog()!.querySelector('.btn-next'))
+  await click(dialog()!.querySelector('.el-dialog__headerbtn'))
+  await click(rowOf('林晓棠').querySelector('[data-field=average] button'))
+  expect(sent('findComment').map(({ clerkId, pageNumber }) => [clerkId, pageNumber])).toEqual([
+    [6, 1],
+    [6, 2],
+    [2, 1],
+  ])
+})

@@ -1,0 +1,131 @@
+import { describe, expect, test, vi } from 'vitest'
+import { cellsOf, choose, dialog, field, flip, formErrors, press, rowOf, toasts, type } from '@test/page'
+import { openScreen, openStudio } from '@test/screen'
+import { organisationScreens } from '../routes'
+import StoreDialog from './StoreDialog.vue'
+
+// the map lives in a frame, which only a real browser has
+vi.mock('@/core/map', () => ({ MapPicker: { render: () => null } }))
+
+const open = (route: string) => openScreen(organisationScreens, { route })
+const cards = () => [...document.querySelectorAll('article')]
+const opened = (text: string) => expect.poll(() => dialog()?.textContent, { timeout: 10_000 }).toContain(text)
+
+describe('a store’s information', () => {
+  test('the page shows the own store first, or the one that its address names; a refused switch stays', async () => {
+    const { go, refuse, records } = await open('/ownStore')
+    expect(cards()[0]!.textContent).toContain('浙江省 杭州市 上城区 湖滨路 128 号')
+    await go('/ownStore?id=2')
+    expect(cards()[0]!.textContent).toContain('城西店')
+
+    const undo = refuse(/updateOnline/, '不行')
+    await flip(cards()[0]!)
+    expect(cards()[0]!.querySelector('.el-switch.is-checked')).toBeNull()
+    undo()
+    await flip(cards()[0]!)
+    expect(records.collection('stores').find(2)!.isOnlineBook).toBe('1')
+  })
+
+  test('a save keeps a phone’s leading zero, and all that the form doesn’t show', async () => {
+    const { records } = await openScreen(StoreDialog, { props: { storeId: 1 } })
+    const settingsOf = () => records.collection('storeSettings').where({ storeId: 1 })[0]
+    const [store, settings] = [records.collection('stores').find(1), settingsOf()]
+    await type('店长电话', '0571-1234')
+    await choose('订单完成几个月后照片删除', '不删除')
+    await press('保存')
+    expect(records.collection('stores').find(1)).toEqual({
+      ...store,
+      telephone: '0571-1234',
+      watermarkFont: store!.name,
+      watermarkTransparent: 3,
+      watermarkFontSize: 100,
+    })
+    expect(settingsOf()).toEqual({ ...settings, orderDelTime: 0 })
+  })
+
+  test('a new store starts blank and says what is missing', async () => {
+    const { sent } = await openScreen(StoreDialog)
+    await press('预览水印')
+    expect(toasts()).toContain('请补充水印文字')
+    await press('保存')
+    await expect.poll(formErrors).toEqual(expect.arrayContaining(['请选择活动区域', '请输入门店名称', '请选择图片']))
+    expect([toasts().at(-1), sent('addStore')]).toEqual(['请填写信息...', []])
+  })
+
+  test('the watermark takes numbers within its limits only, and is previewed with an address-safe text', async () => {
+    await openScreen(StoreDialog, { props: { storeId: 1 } })
+    const cases = [
+      ['透明度', '101', ''],
+      ['透明度', '12a', ''],
+      ['透明度', '100', '100'],
+      ['文字大小', '0', ''],
+      ['文字大小', '1000', '1000'],
+    ] as const
+    for (const [label, typed, kept] of cases) {
+      await type(label, typed)
+      expect(field(label).value, typed).toBe(kept)
+    }
+    await type('水印文字', '影楼?>')
+    await press('预览水印')
+    const text = Buffer.from('影楼?>').toString('base64url')
+    expect(dialog()!.querySelector('.el-image img')!.getAttribute('src')).toContain(
+      `size_1000,text_${text}=,fill_1,t_100,rotate_45`,
+    )
+  })
+
+  test('a device’s account and masked password are saved together', async () => {
+    const { records } = await open('/ownStore')
+    await press('门店设备信息', cards()[0])
+    await opened('韩墨白')
+    await type('远程账号', '100 200', rowOf('韩墨白'))
+    await type('远程密码', 'secret', rowOf('韩墨白'))
+    expect(field('远程密码', rowOf('韩墨白')).type).toBe('password')
+    expect(records.collection('devices').find(3)).toMatchObject({ remoteAccount: '100 200', remotePassword: 'secret' })
+  })
+})
+
+test('the group’s stores are narrowed in the page, and a name opens the store', async () => {
+  const { records } = await open('/storeData')
+  await choose('业务类型', '婚纱')
+  await press('查询')
+  expect(document.querySelectorAll('.grid-row')).toHaveLength(1)
+  await press('晨光婚纱摄影城西店')
+  await opened('地图位置')
+  await type('店长电话', 'abc')
+  await press('保存')
+  await expect.poll(formErrors).toEqual(['必须为数字值'])
+  await type('店长电话', '057188')
+  await press('保存')
+  expect(cellsOf('城西店').负责人电话).toBe('057188')
+  expect(records.collection('stores').find(2)!.sealUrl).not.toBe('')
+})
+
+test('an introduction is added once, and a refusal isn’t a success', async () => {
+  const { records, refuse } = await openStudio()
+  records.collection('introductions').removeWhere({ storeId: 1 })
+  await open('/storeIntroduction')
+  await press('+ 添加')
+  await type('店铺名称', '晨光')
+  const undo = refuse('introduction/save', '不行')
+  await press('保存')
+  expect([toasts().at(-1), field('店铺名称').value]).toEqual(['不行', '晨光'])
+  undo()
+  await press('保存')
+  expect(document.body.textContent).not.toContain('+ 添加')
+
+  await press('编辑')
+  await type('付款方式', '现金')
+  await press('保存')
+  expect(cellsOf('晨光').付款方式).toBe('现金')
+})
+
+test('a module’s sharing is saved with each change, and a refused change is taken back', async () => {
+  const { records, refuse } = await open('/moduleShare')
+  await press('共享', rowOf('会员卡'))
+  await press('+ 添加共享门店')
+  await choose('共享门店', '晨光影像滨江店', dialog())
+  expect(records.collection('moduleShares').where({ moduleId: 5 })[0]!.lines).toEqual([{ typeId: 0, storeId: 3 }])
+  refuse('moduleShare/save', '不行')
+  await press('删除', dialog())
+  expect(dialog()!.querySelector('.line')!.textContent).toContain('晨光影像滨江店')
+})

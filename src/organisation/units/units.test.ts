@@ -1,0 +1,49 @@
+import { expect, test } from 'vitest'
+import { cellsOf, choose, dialog, field, press, pressInBox, rowOf, settled, toasts, type } from '@test/page'
+import { openScreen } from '@test/screen'
+import DepartmentList from './DepartmentList.vue'
+import UserGroupList from './UserGroupList.vue'
+
+const opened = () => expect.poll(dialog, { timeout: 10_000 }).toBeTruthy()
+
+test('a department is added at the top, keeps its parent in an edit, and stays while it has staff', async () => {
+  const { sent } = await openScreen(DepartmentList)
+  await press('新增')
+  await opened()
+  await type('部门名称', '服装部')
+  await type('显示顺序', 'a1b2')
+  await press('确定')
+  expect(cellsOf('服装部').显示顺序).toBe('12')
+
+  await press('修改', rowOf('设计组'))
+  await opened()
+  await type('显示顺序', 'ab')
+  await press('确定')
+  expect(sent('department/save')).toEqual([
+    { storeId: 1, departmentName: '服装部', sort: 12 },
+    { storeId: 1, id: 5, departmentName: '设计组', departmentUpperId: 4 },
+  ])
+
+  await press('删除', rowOf('设计组'))
+  await pressInBox('确定')
+  expect(toasts()).toContain('该部门下还有员工，不能删除')
+})
+
+test('members aren’t saved before they have loaded, and survive a refusal; a disabled one keeps the name', async () => {
+  const { records, sent, hold, refuse } = await openScreen(UserGroupList)
+  records.collection('userGroups').patch(1, { clerkIds: [6, 38] })
+  const release = hold(/findClerk/)
+  await press('配置组内用户', rowOf('外景小组'))
+  expect(dialog()!.querySelector<HTMLButtonElement>('.el-dialog__footer .el-button--primary')!.disabled).toBe(true)
+  await release()
+  await settled()
+  expect(field('组内用户').closest('.el-select')!.textContent).toContain('马骁')
+
+  await choose('组内用户', '林晓棠')
+  const undo = refuse('addClerk', '稍后再试')
+  await press('确定')
+  undo()
+  await press('确定')
+  expect(sent('addClerk')).toHaveLength(2)
+  expect(records.collection('userGroups').find(1)!.clerkIds).toEqual([6, 38, 2])
+})
