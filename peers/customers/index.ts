@@ -4,6 +4,7 @@ import { customerOrderEndpoints } from './customerOrders'
 import { entryEndpoints } from './entry'
 import { historyEndpoints } from './history'
 import { seedInterests } from './seedInterests'
+import { seedSiteLeads, siteLeadEndpoints, siteLeadsPage } from './siteLeads'
 import { stepEndpoints } from './steps'
 import { labelEndpoints, tagEndpoints } from './tags'
 import { choiceEndpoints } from './choiceEndpoints'
@@ -13,11 +14,12 @@ import { seedCustomers } from './seed'
 
 export const customers: Area = {
   name: 'customers',
-  seeds: { customers: seedCustomers, customerInterests: seedInterests },
-  menu: [...customersMenu],
+  seeds: { customers: seedCustomers, customerInterests: seedInterests, siteLeads: seedSiteLeads },
+  menu: [...customersMenu, siteLeadsPage],
   columns: { crmApi: { '': customerListColumns } },
   endpoints: {
     openPlatform: [...labelEndpoints, ...customerFileEndpoints],
+    groupOrderSystem: siteLeadEndpoints,
     crmApi: [
       // what all customer screens read
       ...choiceEndpoints,

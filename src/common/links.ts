@@ -4,7 +4,9 @@
  */
 export const links = {
   customers: '/clientResourceManage',
+  billing: '/billing',
   orders: '/orderManage',
+  orderEditor: '/orderDetails',
   scheduleBoard: '/takenControl',
   shootings: '/takePhotos',
   selections: '/choosePhotosList',

@@ -4,3 +4,11 @@ export type { Customer } from './customer'
 
 export const ReminderSettings = defineAsyncComponent(() => import('./settings/reminders/ReminderSettings.vue'))
 export const DictionaryTable = defineAsyncComponent(() => import('./dictionaries/DictionaryTable.vue'))
+import { useAnswer } from '@/core/blocks'
+
+export type { Customer } from './customer'
+
+export const CustomerPanel = defineAsyncComponent(() => import('./customer-panel/CustomerPanel.vue'))
+
+/** Several customers may be entered before it closes, and it gives no answer: load the list again afterwards. */
+export const useCustomerEntry = () => useAnswer(() => import('./customer-form/CustomerEntryDialog.vue'))

@@ -32,4 +32,10 @@ export const customerScreens: RouteRecordRaw[] = [
     component: () => import('./blacklist/BlacklistPage.vue'),
     meta: { title: '黑名单', isTab: true, keepAlive: true },
   },
+  {
+    name: 'siteLeads',
+    path: '/siteLeads',
+    component: () => import('./site-leads/SiteLeadList.vue'),
+    meta: { title: '微官网客资', isTab: true, keepAlive: true },
+  },
 ]

@@ -1,4 +1,4 @@
-import { callApi, get, mapData, post, requestErpApi, requestStoreApi, withLists } from '@/core/request'
+import { callApi, get, mapData, post, requestErpApi, withLists } from '@/core/request'
 import { packageLists, type PackageForm, type StoredPackage } from '../package'
 import type { PackagePage, PackageSource } from '../package-fields/relatedPackages'
 
@@ -41,10 +41,3 @@ export const savePackageType = ({ id, seryType }: Partial<PackageType>) =>
 export const savePackageTypeOrder = (types: PackageType[]) =>
   callApi(requestErpApi, post('product/sery/saveSeryTypeSort', types))
 export const deletePackageType = (id: number) => callApi(requestErpApi, post('product/sery/deleteSeryType', { id }))
-
-export interface UserStore {
-  storeId: number
-  storeName: string
-}
-export const loadUserStores = (userId: number) =>
-  callApi<UserStore[]>(requestStoreApi, get('sorvane/StoreClerk/findUserAllStore', { userId }))

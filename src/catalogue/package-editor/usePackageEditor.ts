@@ -1,29 +1,22 @@
 import type { FormInstance } from 'element-plus'
 import { computed, nextTick, ref, shallowRef, type Ref } from 'vue'
 import { useRouter } from 'vue-router'
+import { loadOwnStores, type OwnStore } from '@/common/stores'
 import { toast } from '@/core/feedback'
 import { signedInUser } from '@/core/session'
 import { useUnsavedWork } from '@/core/unsavedWork'
 import { completePackage, type PackageForm } from '../package'
 import { usePackageRoute } from '../package-fields/usePackageRoute'
 import { blankPackage, toForm } from './packageForm'
-import {
-  addPackage,
-  editPackage,
-  loadDraft,
-  loadPackage,
-  loadUserStores,
-  saveDraft,
-  type UserStore,
-} from './packageEditor.api'
+import { addPackage, editPackage, loadDraft, loadPackage, saveDraft } from './packageEditor.api'
 import { useServiceTypes } from './useServiceTypes'
 
 /** The name of the user's store that a package belongs to. */
 function useStoreName(ownerId: () => number | '' | undefined) {
   const user = signedInUser()
-  const stores = shallowRef<UserStore[]>([user])
+  const stores = shallowRef<OwnStore[]>([user])
   async function load() {
-    const result = await loadUserStores(user.clerkId)
+    const result = await loadOwnStores(user.clerkId)
     if (result.ok) stores.value = result.data
   }
   void load()

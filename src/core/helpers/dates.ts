@@ -12,6 +12,8 @@ export function formatDate(value: DateValue | null | undefined, pattern = dayPat
 }
 
 export const today = () => formatDate(Date.now())
+/** For the `disabled-date` of a picker of what is yet to come. */
+export const isBeforeToday = (day: DateValue) => dayjs(day).isBefore(Date.now(), 'day')
 
 /** From 00:00:00 of its first day to 23:59:59 of its last. */
 export type Period = [start: Date, end: Date]

@@ -7,14 +7,6 @@ export const loadShortcuts = (loginType: string) =>
 export const countStores = (clerkId: number) =>
   callApi<number>(requestStoreApi, get(`sorvane/StoreClerk/findUserStore/${clerkId}`), { quiet: true })
 
-export interface OwnStore {
-  storeId: number
-  storeName: string
-}
-
-export const loadOwnStores = (userId: number) =>
-  callApi<OwnStore[]>(requestStoreApi, get('sorvane/StoreClerk/findUserAllStore', { userId }))
-
 export interface PasswordForm {
   account: string
   password: string

@@ -1,0 +1,15 @@
+import { optionSource, useOptions } from '@/core/blocks'
+import { callApi, get, requestStoreApi } from '@/core/request'
+import { signedInUser } from '@/core/session'
+
+export interface OwnStore {
+  storeId: number
+  storeName: string
+}
+
+/** The stores that a staff member may enter. */
+export const loadOwnStores = (userId: number) =>
+  callApi<OwnStore[]>(requestStoreApi, get('sorvane/StoreClerk/findUserAllStore', { userId }))
+
+const source = optionSource(loadOwnStores)
+export const useOwnStores = () => useOptions(source, signedInUser().clerkId)

@@ -1,0 +1,47 @@
+import { callApi, get, post, requestCrmApi } from '@/core/request'
+import { dictTypes } from '../../choices'
+import type { Customer } from '../../customer'
+import { outcomeOf, visits, type Outcome, type Step } from './followSteps'
+
+export const loadFollowTimes = () =>
+  callApi<{ id: number; name?: string; value: string }[]>(requestCrmApi, get('/customer/follow/scope'), { quiet: true })
+
+/** What was filled in for another outcome, and is no longer shown, stays behind. */
+export function saveStep(customer: Customer, step: Step, siteId: number | '') {
+  const asks = (part: Outcome['asks'][number]) => outcomeOf(customer, step)?.asks.includes(part)
+  const arrivalTime = step.isArrival === visits.yes ? step.arrivalTime : ''
+  return callApi<{ orderId?: number } | null>(
+    requestCrmApi,
+    post('/customer/operation', {
+      customerId: customer.customerId,
+      operator: customer.operation,
+      operationType: step.operationType,
+      uselessType: asks('useless') && step.uselessType === dictTypes.invalid ? 1 : 2,
+      ...(asks('useless') && { uselessReason: step.uselessReason }),
+      ...(asks('undecided') && { wdType: step.wdType, uncertainCause: step.uncertainCause }),
+      ...(asks('followTime') && { followTime: step.followTime }),
+      ...(asks('appointment') && { appointmentTime: `${step.appointmentDay} ${step.appointmentClock}:00` }),
+      isArrival: step.isArrival,
+      arrivalTime,
+      firstArrivalTime: customer.firstArrivalTime || arrivalTime,
+      activityAuditStatus: step.activityAuditStatus,
+      activityOrderId: customer.activityOrderId,
+      validStatus: step.validStatus,
+      siteId,
+      remark: step.remark,
+      remarkImgList: step.pictures,
+    }),
+  )
+}
+
+const aboutAudit = ({ customerId, checkInfo }: Customer, { remark }: Step) => ({
+  customerId,
+  checkId: checkInfo?.checkId,
+  checkResult: remark,
+})
+
+export const decideAudit = (customer: Customer, step: Step) =>
+  callApi(requestCrmApi, post('/customer/check', { ...aboutAudit(customer, step), checkStatus: step.checkStatus }))
+
+export const repealAudit = (customer: Customer, step: Step) =>
+  callApi(requestCrmApi, post('/customer/cancelCheck', aboutAudit(customer, step)))

@@ -1,0 +1,30 @@
+import { callApi, get, post, requestCrmApi } from '@/core/request'
+
+export interface CustomerOrder {
+  orderId: number
+  orderNum: string
+}
+
+const shootingOrders = '1'
+export const loadCustomerOrders = (customerId: number) =>
+  callApi<CustomerOrder[] | null>(
+    requestCrmApi,
+    post('/customer/order/list', { customerId, orderType: shootingOrders }),
+  )
+
+type Line<Field extends string> = Record<Field, string | number>
+export type Shooting = { growNum: number } & Line<
+  'arrangeNum' | 'seryName' | 'orderStatus' | 'photographerTime' | 'ruDi' | 'ruCe'
+>
+export type Spot = Line<'scenicName' | 'photographerTime' | 'photographer' | 'dresser' | 'guidance' | 'status'>
+export type PhotoWork = Line<'stageName' | 'status' | 'clerkName' | 'planDate' | 'finishDate'>
+export type Product = Line<'productName' | 'pNumber' | 'productNum' | 'sendedTime' | 'backTime' | 'takedTime'>
+
+const read = <T>(...parts: (string | number)[]) =>
+  callApi<T | null>(requestCrmApi, get(`customer/erpOrder/${parts.join('/')}`))
+
+export const loadShootings = (orderId: number) => read<Shooting[]>('growInfo', orderId)
+export const loadSpots = (orderId: number, growNum: number) =>
+  read<{ orderPhotoArrangeInfo: Spot[] | null }>('arrangeInfo', orderId, growNum)
+export const loadPhotoWork = (orderId: number, growNum: number) => read<PhotoWork[]>('imgInfo', orderId, growNum)
+export const loadProducts = (orderId: number, growNum: number) => read<Product[]>('hairPiece', orderId, growNum)

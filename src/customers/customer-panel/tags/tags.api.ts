@@ -1,0 +1,27 @@
+import { callApi, get, post, requestCrmApi, requestOpenPlatform } from '@/core/request'
+import { signedInUser } from '@/core/session'
+
+export interface Label {
+  labelId: number
+  labelName: string
+}
+/** A label on a customer; `id` takes it off again. */
+export type CustomerTag = Label & { id: number }
+
+export const loadTags = (customerId: number) =>
+  callApi<CustomerTag[]>(requestCrmApi, get(`/customer/label/list/${customerId}`))
+export const attachTag = (customerId: number, labelId: number) =>
+  callApi(requestCrmApi, post('/customer/label/save', { customerId, labelId }))
+export const removeTag = (id: number) => callApi(requestCrmApi, get(`/customer/label/delete/${id}`))
+
+/** A level of the catalogue is named by the labels above it. */
+const levelBelow = ([firstClassId = 0, secondClassId = 0]: number[]) => ({
+  labelType: 1,
+  firstClassId,
+  secondClassId,
+  storeId: signedInUser().storeId,
+})
+export const loadLabels = (parents: number[]) =>
+  callApi<Label[]>(requestOpenPlatform, post('studio/label/getListByParams', levelBelow(parents)))
+export const createLabel = (parents: number[], labelName: string) =>
+  callApi(requestOpenPlatform, post('studio/label/save', { ...levelBelow(parents), labelName }))

@@ -1,0 +1,145 @@
+import { computed, reactive, ref } from 'vue'
+import { useRouter } from 'vue-router'
+import { links } from '@/common/links'
+import { useOptions } from '@/core/blocks'
+import { ask, toast } from '@/core/feedback'
+import { signedInUser } from '@/core/session'
+import { useEarlyPayment } from '@/payments'
+import { allShotTypes } from '../choices'
+import { loadCrmSetup } from '../crmSetup'
+import { firstStatus, type Customer } from '../customer'
+import { budgetFault, missingChoice } from '../customer-form/customerDraft'
+import { savePhoneState, updateCustomer } from './customerPanel.api'
+import { faultOfStep, isAudit, stepKindOf } from './follow-up/followSteps'
+import { decideAudit, repealAudit, saveStep } from './follow-up/followUp.api'
+import type { ShownCustomer } from './useShownCustomer'
+
+interface Frame {
+  isReadOnly: () => boolean
+  /** The list is at its tab of audits. */
+  isAuditing: () => boolean
+  isFormValid: () => Promise<boolean>
+  showPage: (page: 'step' | 'data') => void
+  advance: () => void
+  hide: () => void
+}
+
+/** All that the panel sends. One action runs at a time, and nothing is saved before all rules are met. */
+export function usePanelActions(shown: ShownCustomer, frame: Frame) {
+  const router = useRouter()
+  const shotTypes = useOptions(allShotTypes, undefined)
+  const takeEarlyPayment = useEarlyPayment()
+  const busy = ref(false)
+
+  const alone =
+    <Args extends unknown[]>(action: (customer: Customer, ...args: Args) => Promise<unknown>) =>
+    async (...args: Args) => {
+      if (busy.value || shown.loading || !shown.customer) return
+      busy.value = true
+      await action(shown.customer, ...args).finally(() => (busy.value = false))
+    }
+
+  async function isDraftSound({ isMobile }: Customer) {
+    const { draft } = shown
+    const isValid = await frame.isFormValid()
+    const tooLarge = budgetFault(draft)
+    const missing = missingChoice(draft) ?? (Number(isMobile) === 1 && !draft.mobile ? '不能清空手机号' : undefined)
+    if (isValid && !tooLarge && !missing) return true
+    if (tooLarge) toast.warning(tooLarge)
+    else if (missing) toast.error(missing)
+    frame.showPage('data')
+    return false
+  }
+
+  async function isStepSound(customer: Customer) {
+    // read anew: a manager may have changed what is required since this window was opened
+    const setup = await loadCrmSetup()
+    const fault = faultOfStep(customer, shown.step, setup.ok ? setup.data : undefined)
+    if (!fault) return true
+    toast.error(fault)
+    frame.showPage('step')
+    return false
+  }
+
+  async function isUpToDate() {
+    const hasNews = await shown.catchUp()
+    if (hasNews) toast.warning('这位客户刚有新的变动，请核对后再保存；您填写的内容都还在')
+    return hasNews === false
+  }
+
+  async function update(customer: Customer, more: object) {
+    const { ok } = await updateCustomer(customer, shown.draft, more)
+    if (ok) shown.noteSaved()
+    return ok
+  }
+  const updateWithTimes = (customer: Customer, remark = shown.step.remark) =>
+    update(customer, { remark, createTime: customer.createTime, lastOrderTime: customer.lastOrderTime })
+
+  /** The panel stays on a customer for whom a remark is still being written. */
+  async function finish({ customerId }: Customer, goOn: () => void) {
+    const loading = shown.load(customerId)
+    if (!shown.remark.trim()) goOn()
+    await loading
+  }
+
+  async function takeStep(customer: Customer) {
+    const result = await saveStep(customer, shown.step, shown.draft.siteId)
+    if (!result.ok) return void (result.why === 'refused' && (await shown.catchUp({ quiet: true })))
+    toast.success('更新成功')
+    const orderId = result.data?.orderId
+    if (orderId) await Promise.all([shown.load(customer.customerId), takeEarlyPayment({ orderId, growNum: 1 })])
+    await finish(customer, customer.firstStatusCode === firstStatus.allot ? frame.hide : frame.advance)
+  }
+
+  async function decide(customer: Customer) {
+    if (!(await decideAudit(customer, shown.step)).ok) return
+    toast.success('已完成审核')
+    await finish(customer, frame.isAuditing() ? frame.advance : frame.hide)
+  }
+
+  const save = alone(async (customer) => {
+    const decides = isAudit(customer) && shown.step.checkStatus !== ''
+    const edits = !frame.isReadOnly()
+    const hasStep = !isAudit(customer) && stepKindOf(customer) !== undefined
+    if (isAudit(customer) && !decides && mayDecide.value && !shown.isDraftChanged)
+      return toast.warning('请选择审核结果')
+    if (!decides && !edits) return
+    // a decision must be possible on a customer whose data are incomplete
+    const updates = edits && (!decides || shown.isDraftChanged)
+    if (updates && !(await isDraftSound(customer))) return
+    if ((hasStep && !(await isStepSound(customer))) || !(await isUpToDate())) return
+    if (updates && !(await updateWithTimes(customer, decides ? '' : undefined))) return
+    if (decides) return decide(customer)
+    if (hasStep) return takeStep(customer)
+    toast.success('更新成功')
+    await shown.load(customer.customerId)
+  })
+
+  const repeal = alone(async (customer) => {
+    if (shown.isDraftChanged && !(await ask('客户资料的修改还未保存，仍要撤销审核吗？'))) return
+    if (!(await repealAudit(customer, shown.step)).ok) return
+    toast.success('撤销审核成功')
+    await finish(customer, frame.hide)
+  })
+
+  const openOrder = alone(async (customer) => {
+    if (!shown.draft.mobile) return (await ask('请先完善客户电话信息')) && frame.showPage('data')
+    if (!(await isDraftSound(customer)) || !(await isUpToDate())) return
+    const { mobile, shotType } = shown.draft
+    if (!(await update(customer, { remark: shown.step.remark, storeId: signedInUser().storeId }))) return
+    toast.success('更新成功')
+    shown.step.remark = '' // it has gone with the update
+    const orderType = shotTypes.items.find(({ id }) => id === shotType)?.serviceType
+    await router.push({ path: links.billing, query: { orderType, mobile, firstStatusCode: customer.firstStatusCode } })
+  })
+
+  const setPhoneState = alone(async ({ customerId }, stateId: number) => {
+    if ((await savePhoneState(customerId, stateId)).ok) await shown.catchUp()
+  })
+
+  const mayDecide = computed(
+    () => !!shown.customer && isAudit(shown.customer) && shown.customer.checkInfo?.canCheck !== false,
+  )
+
+  return reactive({ busy, mayDecide, save, repeal, openOrder, setPhoneState })
+}

@@ -1,0 +1,137 @@
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { signedInUser } from '@/core/session'
+import type { Customer } from '../customer'
+import { blankDraft, draftOf } from '../customer-form/customerDraft'
+import { changeText, comparable, takeIn, type DraftField } from './colleagues'
+import { loadCustomer } from './customerPanel.api'
+import { blankStep, stepOf } from './follow-up/followSteps'
+import { loadLog, type LogEntry } from './history/history.api'
+
+export interface News {
+  text: string
+  /** The user has typed something else there; the form still holds that. */
+  clash?: DraftField
+}
+
+const logText = ({ operationTime, operationUserName, operationContent }: LogEntry) =>
+  `${operationUserName} ${operationTime} ${operationContent}`
+
+/** The customer in the panel: as the service has it, as the user has edited it, and what colleagues did meanwhile. */
+export function useShownCustomer() {
+  const customer = shallowRef<Customer>()
+  const draft = ref(blankDraft())
+  const step = ref(blankStep())
+  const remark = ref('')
+  /** The two forms as the service knows them. */
+  const base = shallowRef({ draft: blankDraft(), step: blankStep() })
+  const news = ref<News[]>([])
+  const loading = ref(false)
+  /** Count the loads, and all that may have added to the history. */
+  const openings = ref(0)
+  const revision = ref(0)
+  let knownLog: Set<string> | undefined
+  /** An answer counts only if nothing was loaded or saved since it was asked for. */
+  let turn = 0
+
+  const isDraftChanged = computed(() => comparable(draft.value) !== comparable(base.value.draft))
+  const isStepChanged = computed(() => comparable(step.value) !== comparable(base.value.step))
+
+  function show(shown: Customer | undefined) {
+    const forms = () =>
+      shown ? { draft: draftOf(shown), step: stepOf(shown) } : { draft: blankDraft(), step: blankStep() }
+    customer.value = shown
+    base.value = forms()
+    ;({ draft: draft.value, step: step.value } = forms())
+    news.value = []
+    openings.value++
+  }
+
+  async function read(customerId: number | string, quiet?: boolean) {
+    const own = ++turn
+    const [detail, log] = await Promise.all([loadCustomer(customerId, quiet), loadLog(customerId)])
+    return own === turn ? { detail, log: log.ok ? (log.data ?? []) : undefined } : undefined
+  }
+
+  /** Shows a customer afresh. A remark that is being written stays while the customer does. False where none came. */
+  async function load(customerId: number | string) {
+    if (String(customerId) !== String(customer.value?.customerId)) remark.value = ''
+    draft.value = structuredClone(base.value.draft)
+    step.value = structuredClone(base.value.step)
+    loading.value = true
+    const answer = await read(customerId)
+    if (!answer) return undefined
+    loading.value = false
+    knownLog = answer.log && new Set(answer.log.map(logText))
+    show(answer.detail.ok ? answer.detail.data : undefined)
+    return answer.detail.ok
+  }
+
+  function clear() {
+    turn++
+    loading.value = false
+    remark.value = ''
+    show(undefined)
+  }
+
+  function deedsOfOthers(log: LogEntry[] | undefined): News[] {
+    const unknown = log?.filter((entry) => knownLog && !knownLog.has(logText(entry))) ?? []
+    if (log) knownLog = new Set(log.map(logText))
+    if (unknown.length) revision.value++
+    const { clerkName } = signedInUser()
+    return unknown.filter((entry) => entry.operationUserName !== clerkName).map((entry) => ({ text: logText(entry) }))
+  }
+
+  function merge(before: Customer, now: Customer): News[] {
+    const changes = takeIn(base.value.draft, draft.value, draftOf(now))
+    takeIn(base.value.step, step.value, stepOf(now))
+    base.value = { draft: draftOf(now), step: stepOf(now) }
+    customer.value = now
+    const told = changes.flatMap(({ field, isClash }): News | [] => {
+      const text = changeText(now, field)
+      return text ? { text, clash: isClash ? field : undefined } : []
+    })
+    if (now.operation === before.operation && now.checkInfo?.checkId === before.checkInfo?.checkId) return told
+    // the same code means another outcome in another state
+    step.value.operationType = step.value.checkStatus = ''
+    return [{ text: `状态已变为“${now.secondStatusName}”` }, ...told]
+  }
+
+  /** Reads the customer again, keeping all that was typed. Gives whether there is news; undefined without an answer. */
+  async function catchUp({ quiet = false } = {}) {
+    const before = customer.value
+    const answer = before && !loading.value && (await read(before.customerId, quiet))
+    if (!answer || !answer.detail.ok) return undefined
+    const found = [...deedsOfOthers(answer.log), ...merge(before, answer.detail.data)]
+    const isOutdated = ({ clash }: News) => clash && found.some((one) => one.clash === clash)
+    news.value = [...news.value.filter((one) => !isOutdated(one)), ...found]
+    return found.length > 0
+  }
+
+  return reactive({
+    customer,
+    draft,
+    step,
+    remark,
+    news,
+    loading,
+    openings,
+    revision,
+    isDraftChanged,
+    isChanged: computed(() => isDraftChanged.value || isStepChanged.value || remark.value.trim() !== ''),
+    load,
+    clear,
+    catchUp,
+    /** The service has taken the form as it stands. */
+    noteSaved() {
+      turn++
+      base.value = { ...base.value, draft: JSON.parse(JSON.stringify(draft.value)) as typeof draft.value }
+      news.value = []
+    },
+    takeTheirs(clashing: News) {
+      Object.assign(draft.value, { [clashing.clash!]: draftOf(customer.value!)[clashing.clash!] })
+      clashing.clash = undefined
+    },
+  })
+}
+
+export type ShownCustomer = ReturnType<typeof useShownCustomer>

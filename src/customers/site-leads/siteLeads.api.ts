@@ -1,0 +1,44 @@
+import { codeTable, type Page, type PageRequest } from '@/core/blocks'
+import { callApi, post, requestGroupOrderSystem } from '@/core/request'
+
+export const leadSources = codeTable([
+  { code: 'WGWBM', text: '微官网报名' },
+  { code: 'WGWSQ', text: '微官网授权' },
+])
+
+/** Somebody who signed up on the store's site, or let it read their phone. */
+export interface SiteLead {
+  id: number
+  customerId: number
+  createTime: string
+  customerName: string
+  customerMobile: string
+  sourceType: string
+  customerWeChatNumber: string
+  predictShootTime: string
+  clerkName: string
+  remark: string
+}
+
+export interface LeadQuery {
+  keyWords: string
+  startTime: string
+  endTime: string
+  storeId: number
+  sourceCodes: string[] | null
+}
+type PagedQuery = LeadQuery & PageRequest<'rows'>
+
+/** The service reads the page under two names. */
+const bodyOf = (query: PagedQuery) => ({ ...query, pageNumber: query.pageNum })
+
+export const loadLeads = (query: PagedQuery) =>
+  callApi<Page<SiteLead, 'rows'>>(
+    requestGroupOrderSystem,
+    post(`websiteOffer/getMicroReport?pageNum=${query.pageNum}&pageSize=${query.pageSize}`, bodyOf(query)),
+  )
+
+export const deleteLead = (id: number) => callApi(requestGroupOrderSystem, post('websiteOffer/delWebsiteApply', { id }))
+
+export const exportLeads = (query: PagedQuery) =>
+  callApi<Blob>(requestGroupOrderSystem, { ...post('websiteOffer/export', bodyOf(query)), responseType: 'blob' })
