@@ -158,6 +158,8 @@ export interface Clerk {
   orderSystemAffirm: number
   orderSystemDelScheme: number
   customerScheduleInform: number
+  /** 0: a photographer whom customers can't choose when they book online. */
+  onlineStatus?: number
   roleIds: number[]
   /** Entries that the person holds beyond the roles, and those of the roles that the person doesn't. */
   granted: number[]

@@ -134,6 +134,11 @@ function finishLook(call: Call, type: number) {
 }
 
 export const roundEndpoints = [
+  route('post', 'sorvane/erpOrder/getErpOrderById', (call) => {
+    const order = findOrder(call, call.form.get('orderId'))
+    const round = order && call.collection('rounds').where({ orderId: order.id })[0]
+    return round ? ok(orderRow(call, round)) : orderGone
+  }),
   route('post', 'arrange/getOrderArrangeByOrderId', (call) => {
     const round = findOrder(call, call.body.orderId) && roundOf(call, call.body)
     return round ? ok(arrangedRound(call, round)) : orderGone

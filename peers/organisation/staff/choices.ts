@@ -94,11 +94,12 @@ export const staffChoiceEndpoints = [
   }),
   route('get', 'sorvane/StoreClerk/getArrangeUsersByPerms', (call) =>
     ok(
-      holdersOf(call, call.store.id, call.query.perms ?? '').map(({ id, name, headUrl }) => ({
+      holdersOf(call, call.store.id, call.query.perms ?? '').map(({ id, name, headUrl, onlineStatus }) => ({
         id,
         clerkId: id,
         name,
         headUrl,
+        onlineStatus,
       })),
     ),
   ),

@@ -6,6 +6,8 @@ export interface StoreSetting extends StoreSettings {
   id: number
   storeId: number
   printerType: number
+  /** 0: customers who book online can't choose their photographer. */
+  onlinePhotographer?: number
   isLocalCompress: number
   reportSaleReceivableList: string[]
   autoPushYuns: string[]

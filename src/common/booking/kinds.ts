@@ -128,4 +128,5 @@ const homeVisitCode = 5
 export const isHomeVisit = ({ serviceType, orderType }: OrderOfKind) =>
   [serviceType, orderType].map(Number).includes(homeVisitCode)
 
-export const shootingKindOf = (order: OrderOfKind) => (isHomeVisit(order) ? 'homeVisit' : 'shooting')
+export const shootingKindOf = (order: OrderOfKind): 'homeVisit' | 'shooting' =>
+  isHomeVisit(order) ? 'homeVisit' : 'shooting'

@@ -1,8 +1,6 @@
-/** What names a shooting of an order in requests. */
-export interface RoundKey {
-  orderId: number
-  growNum: number
-}
+import type { RoundKey } from '../rounds/round'
+
+export { roundKeyOf, type RoundKey } from '../rounds/round'
 
 export interface OrderClerk {
   id: number
@@ -99,5 +97,3 @@ export interface ServiceOrderRow
 
 export const serviceOrderKind = 4
 export const isServiceOrder = ({ serviceType }: { serviceType?: unknown }) => Number(serviceType) === serviceOrderKind
-
-export const roundKeyOf = ({ orderId, growNum }: RoundKey): RoundKey => ({ orderId, growNum })

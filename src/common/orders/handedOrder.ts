@@ -1,4 +1,4 @@
-import { sessionText, sessionValue } from '@/core/storage'
+import { localValue, sessionText, sessionValue } from '@/core/storage'
 
 // How one screen hands an order to the next.
 
@@ -14,3 +14,6 @@ export const leftOrder = {
 }
 
 export const forgetLeftOrder = () => Object.values(leftOrder).forEach((part) => part.remove())
+
+/** With `paizhao` "false", the form of the shooting record doesn't load the order's video record when it next opens. */
+export const shootingRecordHint = localValue<{ paizhao: string }>('sundry')

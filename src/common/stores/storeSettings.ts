@@ -140,3 +140,10 @@ export const knownSettings = (): Partial<SettingInfo> => keptSettings.get() ?? {
 /** Asks the service for the store's settings, as they are sent. */
 export const loadStoreSettings = () =>
   callApi<Partial<SettingInfo>>(requestStoreApi, post('sorvane/store/setting/getSettingInfo'))
+
+/** Brings `knownSettings` up to date: another computer may have changed them. */
+export async function refreshSettings() {
+  const result = await loadStoreSettings()
+  if (result.ok) keptSettings.set(readSettings(result.data))
+  return result
+}

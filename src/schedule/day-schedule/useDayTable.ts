@@ -1,0 +1,132 @@
+import dayjs from 'dayjs'
+import { computed, reactive, ref, watch } from 'vue'
+import { loadScheduleSetting, useDoorTeams, weekdayOf, type SlotKind } from '@/common/booking'
+import { runAction, useList } from '@/core/blocks'
+import { ask, toast } from '@/core/feedback'
+import { whileBusy } from '@/core/presses'
+import { mapData } from '@/core/request'
+import { rangeOf, shareAmong, slotAfter, slotFrom, type PlannedSlot } from '../store-schedule/plannedSlot'
+import { deleteSlotOfDate, loadSlotsOfDates, saveSlotsOfDates } from '../store-schedule/slots.api'
+
+export interface DayRow extends PlannedSlot {
+  /** The time that it was loaded with: ids change when the date gets slots of its own. */
+  key: string
+  /** While it is edited. */
+  edit?: { times: string[] | null; places: number | '' }
+}
+
+const slotOfRow = (row: DayRow) => slotFrom(row, '')
+const boxTitle = { title: '友情提示' }
+
+/** The slots of one date and kind, edited and saved row by row. */
+export function useDayTable({ storeId, day, kind }: { storeId: number; day: string; kind: SlotKind }) {
+  const dates = { storeId, startDate: day, endDate: day }
+  const week = weekdayOf(day)
+  const doorTeams = useDoorTeams(storeId)
+
+  const loaded = useList(async () => {
+    const [result, setting] = await Promise.all([
+      loadSlotsOfDates(dates, kind, week),
+      loadScheduleSetting(kind, week, storeId),
+    ])
+    return mapData(result, (slots) =>
+      slots.map((slot) => slotFrom(slot, (setting.ok && setting.data.scheduleMinute) || '')),
+    )
+  })
+
+  const rows = ref<DayRow[]>([])
+  // what is being edited outlasts the load that follows the save of another row
+  watch(
+    () => loaded.rows,
+    (slots) => {
+      const pending = rows.value.filter(({ edit }) => edit)
+      const fresh = slots.map((slot) => ({
+        ...slot,
+        key: rangeOf(slot),
+        edit: pending.find(({ key }) => key === rangeOf(slot))?.edit,
+      }))
+      const others = pending.filter((row) => fresh.every(({ key }) => key !== row.key))
+      rows.value = [...fresh, ...others.map((row) => ({ ...row, id: undefined }))]
+    },
+  )
+
+  function edit(row: DayRow) {
+    row.edit = { times: [row.serviceStartTime, row.serviceEndTime], places: row.maximumCapacity }
+  }
+
+  let added = 0
+  function add() {
+    const last = rows.value.at(-1)
+    if (!last) return void toast.info('请在本周安排档期！')
+    const times = [0, 2].map((hours) => dayjs().add(hours, 'hour').format('HH:mm'))
+    const { onlineCapacity, scheduleArea, maximumCapacity: places } = last
+    rows.value = [
+      ...rows.value,
+      { ...slotAfter(last, ''), onlineCapacity, scheduleArea, key: `added-${++added}`, edit: { times, places } },
+    ]
+  }
+
+  /** A new row goes; a stored one is as it was. */
+  function cancel(row: DayRow) {
+    row.edit = undefined
+    if (!row.id) rows.value = rows.value.filter(({ key }) => key !== row.key)
+  }
+
+  function editedSlot(row: DayRow): PlannedSlot {
+    const { times, places } = row.edit!
+    const isShared = kind === 'homeVisit' && places !== row.maximumCapacity
+    return {
+      ...slotOfRow(row),
+      serviceStartTime: times?.[0] ?? '',
+      serviceEndTime: times?.[1] ?? '',
+      maximumCapacity: places,
+      onlineCapacity: Math.min(Number(row.onlineCapacity), Number(places)),
+      teamSchedules: isShared ? shareAmong(doorTeams.teams, Number(places)) : row.teamSchedules,
+    }
+  }
+
+  /** Each save sends the whole day, so it waits for the one before: it would undo it otherwise. */
+  const isSaving = ref(false)
+  async function save(row: DayRow) {
+    const slot = editedSlot(row)
+    if (!slot.serviceStartTime || !slot.serviceEndTime) return void toast.warning('请先选择时间段!')
+    const others = rows.value.filter((other) => other.id && other.key !== row.key)
+    if (others.some((other) => other.key === rangeOf(slot) && (!row.id || !other.edit)))
+      return void toast.warning('该时间段已经存在，请选择其他时间段!')
+
+    isSaving.value = true
+    const result = await saveSlotsOfDates(dates, kind, week, [...others.map(slotOfRow), slot], true)
+    if (result.ok) {
+      toast.success('保存成功！')
+      cancel(row)
+    } else if (result.why === 'refused') void ask(result.msg, boxTitle)
+    else if (result.msg) toast.error(result.msg)
+    if (result.ok || result.why === 'refused') await loaded.reload()
+    isSaving.value = false
+  }
+
+  async function remove(row: DayRow) {
+    if (!(await ask('您确认删除吗？', boxTitle))) return void toast.info('已取消删除')
+    await runAction({
+      send: () => deleteSlotOfDate(row.id!),
+      after() {
+        row.edit = undefined
+        return loaded.reload()
+      },
+    })
+  }
+
+  return reactive({
+    rows,
+    loading: computed(() => loaded.loading),
+    failed: computed(() => loaded.failed),
+    reload: loaded.reload,
+    isSaving,
+    isEdited: computed(() => rows.value.some((row) => row.edit)),
+    edit,
+    add,
+    cancel,
+    save: (row: DayRow) => whileBusy(() => save(row)),
+    remove,
+  })
+}

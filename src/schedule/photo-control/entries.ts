@@ -1,0 +1,53 @@
+import { booksOnSlots, type Booking, type BookingKind, type OrderOfKind } from '@/common/booking'
+import type { RoundKey } from '@/common/rounds'
+import { knownSettings } from '@/common/stores/storeSettings'
+import { isEqual } from '@/core/helpers/isEqual'
+
+/** What the photo control needs of a list's row. */
+export type ControlledOrder = RoundKey & OrderOfKind & { orderNum?: string }
+
+/** Something in the dialog that is edited and saved by itself. */
+export interface Entry<Form> {
+  key: string
+  /** Empty until it is stored. */
+  id: number | ''
+  form: Form
+  /** The form as it was before the user touched it. */
+  untouched: Form
+  /** `saved` until the round has come anew and takes its place. */
+  state: 'open' | 'saving' | 'saved'
+}
+
+/** What shootings, appointments and the pickup have in common. */
+export interface Placing {
+  storeId: number | ''
+  booking: Booking
+  /** 1: it takes a place of its slot. */
+  isUseSchedule: number | ''
+}
+
+export const copyOf = <T>(form: T): T => JSON.parse(JSON.stringify(form))
+
+let added = 0
+export const entryOf = <Form>(id: number | '', form: Form): Entry<Form> => ({
+  key: id ? String(id) : `added-${++added}`,
+  id,
+  form,
+  untouched: copyOf(form),
+  state: 'open',
+})
+
+export const isEdited = ({ form, untouched, state }: Entry<unknown>) => state !== 'saved' && !isEqual(form, untouched)
+
+/** The entries of a round that has come anew, but for those that the user is still working on. */
+export function merged<Own extends Entry<unknown>>(shown: readonly Own[], loaded: readonly Own[]): Own[] {
+  const isInWork = (entry: Own) => entry.state === 'saving' || isEdited(entry)
+  return [
+    ...loaded.map((entry) => shown.find((own) => own.id === entry.id && isInWork(own)) ?? entry),
+    ...shown.filter(({ id, state }) => !id && state !== 'saved'),
+  ]
+}
+
+/** Whether what is added takes a place. */
+export const firstUseOfSchedule = (kind: BookingKind) =>
+  booksOnSlots(kind) ? (knownSettings().openUseSchedule ?? 1) : 1

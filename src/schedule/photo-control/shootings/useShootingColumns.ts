@@ -1,0 +1,96 @@
+import { computed } from 'vue'
+import { booksOnSlots } from '@/common/booking'
+import type { CrewList } from '@/common/rounds'
+import { useGridColumns, type ColumnSource, type GridColumn } from '@/core/grid'
+import { signedInUser } from '@/core/session'
+import type { Shooting } from './shooting'
+
+/** The staff lists by the codes of their columns. */
+export const crewColumns = {
+  photographer: 'photographerClerks',
+  photoAssistant: 'photoAssistantClerks',
+  dresser: 'dresserClerks',
+  dresserAssistant: 'dresserAssistantClerks',
+  guidance: 'guidanceClerks',
+  guidanceAssistant: 'guidanceAssistantClerks',
+  selectner: 'selectClerks',
+  inviter: 'inviteClerks',
+} as const satisfies Record<string, CrewList>
+
+type Code =
+  | keyof typeof crewColumns
+  | 'actions'
+  | 'growNum'
+  | 'photographerStatus'
+  | 'scenicName'
+  | 'scenicType'
+  | 'storeName'
+  | 'photographerStartDate'
+  | 'teamName'
+  | 'studioName'
+  | 'remark'
+  | 'isUseSchedule'
+type Column = GridColumn<Shooting, Code>
+
+const columnTypes = { shooting: 87, homeVisit: 88 }
+
+/** Stand in while the user's own haven't come, so that a round can be arranged all the same. */
+const usualTitles: Partial<Record<Code, string>> = {
+  photographerStatus: '拍摄状态',
+  scenicName: '景点',
+  scenicType: '景点类别',
+  storeName: '门店',
+  photographerStartDate: '拍摄预约时间',
+  photographer: '摄影师',
+  photoAssistant: '摄影师助理',
+  dresser: '化妆师',
+  dresserAssistant: '化妆师助理',
+  guidance: '引导师',
+  guidanceAssistant: '引导师助理',
+  remark: '备注',
+  isUseSchedule: '档期是否占用',
+}
+
+export function useShootingColumns(kind: keyof typeof columnTypes): ColumnSource<Shooting, Code> {
+  const arranged = useGridColumns<Shooting, object, Code>({
+    columnType: columnTypes[kind],
+    first: [{ field: 'growNum', title: '拍摄次数', width: 80, align: 'center' }],
+    actions: 220,
+  })
+  const leastWidths = (): Partial<Record<string, number>> => ({
+    photographerStatus: 84,
+    scenicType: 90,
+    scenicName: 130,
+    storeName: 190,
+    photographerStartDate: booksOnSlots(kind) ? 280 : 210,
+    teamName: 130,
+    address: 180,
+    remark: 180,
+  })
+
+  /** A column without a control shows the shooting's field of that name. */
+  const filled = (column: Column): Column => ({
+    ...column,
+    minWidth: leastWidths()[column.field ?? ''] ?? 116,
+    formatter: ({ row }) => Reflect.get({ ...row.stored, ...row.form }, column.field ?? ''),
+  })
+
+  const columns = computed(() => {
+    const usual = Object.entries(usualTitles).map(([field, title]): Column => ({
+      field: field as Code,
+      title,
+      align: 'center',
+    }))
+    const all = arranged.records.length ? arranged.columns : arranged.columns.toSpliced(1, 0, ...usual)
+    return all
+      .filter(({ field }) => field !== 'storeName' || signedInUser().storeGroupId)
+      .map((column) => (column.field ? filled(column) : column))
+  })
+
+  return {
+    get columns() {
+      return columns.value
+    },
+    resize: arranged.resize,
+  }
+}

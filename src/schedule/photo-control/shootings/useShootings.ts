@@ -1,0 +1,111 @@
+import { reactive, ref } from 'vue'
+import { bookingKinds, booksOnSlots, noBooking, shootingKindOf } from '@/common/booking'
+import { isShot, type PhotoArrange, type ShootingInfo } from '@/common/rounds'
+import { useStudios } from '@/common/studios'
+import { runAction } from '@/core/blocks'
+import { toast } from '@/core/feedback'
+import { whileBusy } from '@/core/presses'
+import { signedInUser } from '@/core/session'
+import { copyOf, firstUseOfSchedule, merged, type ControlledOrder } from '../entries'
+import { checkShooting, deleteShooting, saveShooting } from '../photoControl.api'
+import { saveEntry, type RoundInWork } from '../saveEntry'
+import { proposedBooking } from './proposal'
+import { sentShooting, shootingOf, type Shooting } from './shooting'
+
+/** The shootings of a round, one for each spot. Those without a time are offered `photoTime`. */
+export function useShootings(order: ControlledOrder, round: RoundInWork, photoTime: readonly string[]) {
+  const kind = shootingKindOf(order)
+  const rows = ref<Shooting[]>([])
+  const studios = useStudios()
+
+  /** What the user has saved is as the user wants it, also without a time. */
+  const settled = new Set<number | ''>()
+  const proposalIn = (storeId: number) => proposedBooking(photoTime, { kind, storeId, round: round.key })
+
+  async function prepare(info: ShootingInfo) {
+    const { id, photographerStartDate, photoStoreId } = info.photoArrange
+    if (photographerStartDate) return shootingOf(info, booksOnSlots(kind) ? {} : { isUseSchedule: 1 })
+    const booking = settled.has(id) || isShot(info.photoArrange) ? noBooking() : await proposalIn(photoStoreId)
+    return shootingOf(info, { booking, isUseSchedule: 1 })
+  }
+
+  function obstacleToAdding() {
+    if (rows.value.some(({ id }) => !id)) return '请先保存摄控'
+    if (!booksOnSlots(kind) && rows.value.some(({ form }) => !form.booking.day))
+      return `${bookingKinds[kind].word}预约时间不能为空`
+  }
+
+  async function add() {
+    const { storeId } = signedInUser()
+    const booking = settled.size ? noBooking() : await whileBusy(() => proposalIn(storeId))
+    const obstacle = obstacleToAdding()
+    if (obstacle) return void toast.warning(obstacle)
+    const { address = '', serviceType = 0, serviceTypeId = 0, serviceTypeName = '' } = rows.value[0]?.stored ?? {}
+    const photoArrange: PhotoArrange = {
+      ...round.key,
+      ...{ address, serviceType, serviceTypeId, serviceTypeName },
+      id: '',
+      storeId,
+      photoStoreId: storeId,
+      scenicId: '',
+      scenicName: '',
+      scenicType: '',
+      photographerStartDate: '',
+      photographerEndDate: '',
+      photographerStatus: '',
+      isUseSchedule: firstUseOfSchedule(kind),
+      dayId: '',
+      teamId: '',
+      teamName: '',
+      studioId: '',
+      studioName: '',
+      clothNum: '',
+      remark: '',
+      isAdd: true,
+    }
+    rows.value = [...rows.value, shootingOf({ photoArrange }, { booking })]
+  }
+
+  async function save(row: Shooting) {
+    const studio = studios.entries.find(({ id }) => id === row.form.studioId)
+    const sent = sentShooting(row, studio?.value ?? '')
+    async function send() {
+      const result = await saveShooting(sent)
+      if (result.ok) settled.add(row.id)
+      return result
+    }
+    await saveEntry(row, round, { kind, check: () => checkShooting(sent), send })
+  }
+
+  /** Takes the staff of the row above; spot, time and store stay the row's own. */
+  function copyStaff(row: Shooting) {
+    if (isShot(row.stored)) return void toast.warning('订单已拍摄')
+    const above = rows.value[rows.value.indexOf(row) - 1]!
+    const { crew, teamId, teamName, address, isUseSchedule } = copyOf(above.form)
+    Object.assign(row.form, { crew, teamId, teamName, address, isUseSchedule, remark: '', studioId: '' })
+  }
+
+  const mayRemove = (row: Shooting) =>
+    row.state === 'open' && !isShot(row.stored) && (!row.id || rows.value.filter(({ id }) => id).length > 1)
+
+  function remove({ id, key, stored }: Shooting) {
+    const drop = () => (rows.value = rows.value.filter((row) => row.key !== key))
+    return id ? runAction({ send: () => deleteShooting(id, stored.scenicId), okText: true, after: drop }) : drop()
+  }
+
+  return reactive({
+    kind,
+    round: round.key,
+    rows,
+    studios,
+    prepare: (infos: ShootingInfo[]) => Promise.all(infos.map(prepare)),
+    show: (loaded: Shooting[]) => (rows.value = merged(rows.value, loaded)),
+    add,
+    save,
+    copyStaff,
+    mayRemove,
+    remove,
+  })
+}
+
+export type Shootings = ReturnType<typeof useShootings>

@@ -1,0 +1,123 @@
+import { computed, reactive, ref, watch } from 'vue'
+import { loadScheduleSetting, useDoorTeams, weekdayText, type SlotKind } from '@/common/booking'
+import { runAction, useLatest } from '@/core/blocks'
+import { ask, toast } from '@/core/feedback'
+import { isEqual } from '@/core/helpers/isEqual'
+import { askToDrop } from '../askToClose'
+import { endAfter, hasTwins, shareAmong, slotAfter, slotFrom, withSubSlots, type PlannedSlot } from './plannedSlot'
+import { saveScheduleSetting, type SlotSource, type WeekCount } from './slots.api'
+
+interface EditorOptions {
+  source: SlotSource
+  kind: () => SlotKind
+  /** Shows what is wrong with the fields; true when nothing is. */
+  validate: () => Promise<boolean>
+}
+
+/** The slots of one kind, a weekday at a time. */
+export function useSlotEditor({ source, kind, validate }: EditorOptions) {
+  const week = ref(source.weeks[0]!)
+  const slots = ref<PlannedSlot[]>([])
+  const stored = ref<PlannedSlot[]>([])
+  const counts = ref<WeekCount[]>([])
+  /** Minutes. */
+  const length = ref<number | ''>('')
+  const state = ref<'loading' | 'loaded' | 'failed'>('loading')
+  const doorTeams = useDoorTeams(source.storeId)
+
+  const latest = useLatest()
+  async function load() {
+    state.value = 'loading'
+    const replies = await latest(
+      Promise.all([source.load(kind(), week.value), loadScheduleSetting(kind(), week.value, source.storeId)]),
+    )
+    if (!replies) return
+    const [result, setting] = replies
+    state.value = result.ok ? 'loaded' : 'failed'
+    length.value = (setting.ok && setting.data.scheduleMinute) || ''
+    const loaded = result.ok ? result.data.slots.map((slot) => slotFrom(slot, length.value)) : []
+    stored.value = kind() === 'shooting' ? withSubSlots(loaded, length.value) : loaded
+    slots.value = stored.value.map((slot) => ({ ...slot }))
+    counts.value = result.ok ? result.data.counts : []
+  }
+  watch([kind, week], load, { immediate: true })
+
+  const isEdited = computed(() => state.value === 'loaded' && !isEqual(slots.value, stored.value))
+  const mayDrop = async () => !isEdited.value || askToDrop()
+
+  async function areSound(kept = slots.value) {
+    if (!(await validate())) return false
+    if (hasTwins(kept)) toast.error('存在相同时间点,请合并后继续!')
+    return !hasTwins(kept)
+  }
+
+  async function showWeek(chosen: string) {
+    if (!(await mayDrop())) return
+    if (chosen === week.value) await load()
+    else week.value = chosen
+  }
+
+  /** New slots get their ids by the reload: saved again without them, they would be there twice. */
+  async function save(kept = slots.value) {
+    if (state.value !== 'loaded' || !(await areSound(kept))) return
+    await runAction({ send: () => source.save(kind(), week.value, kept), okText: true, after: load })
+  }
+
+  async function remove(slot: PlannedSlot) {
+    const { id } = slot
+    const others = slots.value.filter((other) => other !== slot)
+    if (!id) slots.value = others
+    else if (source.remove) await runAction({ send: () => source.remove!(id), okText: true, after: () => forget(id) })
+    else if (!others.length) toast.warning('所选日期至少要保留一个时间点；不接受预约时，请把最大容量设为0')
+    else if (await ask('您确定要删除吗？', { title: '温馨提示' })) await save(others)
+  }
+
+  function forget(id: number | string) {
+    slots.value = slots.value.filter((slot) => slot.id !== id)
+    stored.value = stored.value.filter((slot) => slot.id !== id)
+  }
+
+  const copyChoices = computed(() =>
+    counts.value.map(({ week: code, num }) => ({
+      value: String(code),
+      label: weekdayText(code),
+      isPlanned: num > 0,
+      disabled: num <= 0 || String(code) === week.value || !source.weeks.includes(String(code)),
+    })),
+  )
+
+  async function copy(from: string) {
+    if (await mayDrop())
+      await runAction({ send: () => source.copy(kind(), week.value, from), okText: true, after: load })
+  }
+
+  /** Not an action of a button: it runs when the field is left, and the click that left it still counts. */
+  async function saveLength() {
+    const result = await saveScheduleSetting(source.storeId, kind(), { week: week.value, scheduleMinute: length.value })
+    if (result.ok) toast.success(result.msg)
+  }
+
+  return reactive({
+    week,
+    slots,
+    length,
+    state,
+    isEdited,
+    copyChoices,
+    load,
+    mayDrop,
+    areSound,
+    showWeek,
+    add: () => slots.value.push(slotAfter(slots.value.at(-1), length.value)),
+    save,
+    remove,
+    copy,
+    saveLength,
+    followStart(slot: PlannedSlot) {
+      if (length.value && slot.serviceStartTime) slot.serviceEndTime = endAfter(slot.serviceStartTime, length.value)
+    },
+    followCapacity(slot: PlannedSlot) {
+      if (kind() === 'homeVisit') slot.teamSchedules = shareAmong(doorTeams.teams, Number(slot.maximumCapacity))
+    },
+  })
+}
