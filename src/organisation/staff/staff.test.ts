@@ -97,7 +97,7 @@ describe('the form of a person', () => {
     ['ratings', false],
     ['group', false],
   ] as const)('an edit in %s changes nothing but what was changed', async (form, locksPhone) => {
-    const { records } = await openStudio()
+    const { records } = openStudio()
     const clerks = records.collection('clerks')
     const before = clerks.patch(6, { isRead: 0, orderSystemAffirm: 0, clerkQrCode: '/qr.png', granted: [48] })
     await openForm(6, staffForms[form])
@@ -111,7 +111,7 @@ describe('the form of a person', () => {
     [1, '/new.png'],
     [2, '/old.png'],
   ])('the saved avatar of person %i leaves the user with %s', async (personId, headUrl) => {
-    const { records, signIn } = await openStudio()
+    const { records, signIn } = openStudio()
     records.collection('clerks').patch(1, { headUrl: '/old.png' })
     signIn('店长')
     records.collection('clerks').patch(personId, { headUrl: '/new.png' })

@@ -101,7 +101,7 @@ test('the group’s stores are narrowed in the page, and a name opens the store'
 })
 
 test('an introduction is added once, and a refusal isn’t a success', async () => {
-  const { records, refuse } = await openStudio()
+  const { records, refuse } = openStudio()
   records.collection('introductions').removeWhere({ storeId: 1 })
   await open('/storeIntroduction')
   await press('+ 添加')
