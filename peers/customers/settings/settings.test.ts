@@ -1,0 +1,61 @@
+import { expect, test } from 'vitest'
+import { askStudio } from '../../../test/askStudio'
+import { dayAfter } from '../../kernel/days'
+import { addCustomer } from '../addCustomer'
+
+const manager = 1
+
+function studio() {
+  const { records, ask } = askStudio()
+  const { collection } = records
+  const channelId = collection('channels').where({ storeId: 1, channelName: '美团' })[0]!.id
+  const shotType = (dictName: string) => collection('crmDicts').where({ storeId: 1, type: 1, dictName })[0]!.id
+  const enter = (mobile: string) => ask(manager, 'post /crmApi/customer/save', { mobile, channelId, shotType: shotType('儿童') })
+  const customerOf = (mobile: string) => collection('customers').where({ mobile })[0]
+  return { records, collection, ask, channelId, shotType, enter, customerOf }
+}
+
+test.each([
+  ['DEPARTMEMTROTATION', [5, 6, 5]],
+  ['FEEDBACKEXPLOITER', [manager, manager, manager]],
+  ['NOALLOT', [0, 0, 0]],
+])('new customers are allocated by the rule %s', async (allotRule, owners) => {
+  const { ask, channelId, enter, customerOf } = studio()
+  const byChannel = { ruleType: '3', fromIds: String(channelId), allotRule, allotClerkIds: '5,6' }
+  const notInForce = { ruleType: '2', fromIds: String(manager), allotRule: 'DEPARTMEMTROTATION', allotClerkIds: '7' }
+  const allotRuleList = [{ processType: 1, setupRuleType: 3, ruleList: [[notInForce], [byChannel]] }]
+  await ask(manager, 'post /crmApi/setup/allot/rule/save', { allotRuleList })
+  const phones = ['19900000001', '19900000002', '19900000003']
+  for (const phone of phones) await enter(phone)
+  expect(phones.map((phone) => customerOf(phone)?.netSalesId)).toEqual(owners)
+})
+
+test('a blocked phone becomes no customer; a form makes one of any other, once', async () => {
+  const { collection, ask, enter, customerOf } = studio()
+  const blocked = collection('blacklist').all()[0]!.phone
+  expect((await enter(blocked)).msg).toContain('黑名单')
+  const { key, channelId } = collection('onlineForms').all()[1]!
+  for (const phone of [blocked, '19900000001', '19900000001']) {
+    await ask(manager, `post /kestrow_open_platform/crm/goldDataForm/submit/${key}`, { entry: { field_1: '小满', field_2: phone } })
+  }
+  expect(customerOf(blocked)).toBeUndefined()
+  expect(collection('customers').where({ name: '小满' })).toMatchObject([{ channelId, firstStatusCode: 'FOLLOW' }])
+})
+
+test('a growth rule turns the customers whose day has come', async () => {
+  const { records, collection, ask, shotType } = studio()
+  const [originalType, targetType] = [shotType('孕妇'), shotType('儿童')]
+  const customers = [dayAfter(5), dayAfter(6), ''].map((expectedDay) => addCustomer(records, { storeId: 1, shotType: originalType, expectedDay }))
+  await ask(manager, 'post /crmApi/stage/grow/rule/save', { originalType, targetType, expectedDays: -5, status: 1 })
+  expect(customers.map(({ id }) => collection('customers').find(id)!.shotType)).toEqual([targetType, originalType, originalType])
+})
+
+test("nobody changes the settings without the page, or another store's channel", async () => {
+  const { collection, ask } = studio()
+  const foreign = collection('channels').where({ storeId: 2 })[0]!
+  const answers = [
+    await ask(2, 'post /crmApi/setup/save', { kzwxsh: 0 }),
+    await ask(manager, 'post /crmApi/channel/save', { id: foreign.id, status: 0 }),
+  ]
+  expect(answers.map(({ code }) => code)).toEqual([0, 0])
+})
