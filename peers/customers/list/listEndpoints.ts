@@ -33,7 +33,10 @@ function searchChoicesOf(call: Call) {
   const letters = new Map(
     collection('intentions')
       .where({ storeId })
-      .map(({ intentionDegree, intentionDescribe }) => [intentionDegree, `${intentionDescribe[0]} 类`]),
+      .map(({ intentionDegree, intentionDescribe, noDateIntention }) => [
+        intentionDegree,
+        noDateIntention ? '无日期' : `${intentionDescribe[0]} 类`,
+      ]),
   )
   return {
     channelList: channelTreeOf(call, storeId, crmSetupOf(call, storeId).hideClosedChannels === 1 ? { status: 1 } : {}),

@@ -10,7 +10,8 @@ function studio() {
   const { collection } = records
   const channelId = collection('channels').where({ storeId: 1, channelName: '美团' })[0]!.id
   const shotType = (dictName: string) => collection('crmDicts').where({ storeId: 1, type: 1, dictName })[0]!.id
-  const enter = (mobile: string) => ask(manager, 'post /crmApi/customer/save', { mobile, channelId, shotType: shotType('儿童') })
+  const enter = (mobile: string) =>
+    ask(manager, 'post /crmApi/customer/save', { mobile, channelId, shotType: shotType('儿童') })
   const customerOf = (mobile: string) => collection('customers').where({ mobile })[0]
   return { records, collection, ask, channelId, shotType, enter, customerOf }
 }
@@ -36,7 +37,9 @@ test('a blocked phone becomes no customer; a form makes one of any other, once',
   expect((await enter(blocked)).msg).toContain('黑名单')
   const { key, channelId } = collection('onlineForms').all()[1]!
   for (const phone of [blocked, '19900000001', '19900000001']) {
-    await ask(manager, `post /kestrow_open_platform/crm/goldDataForm/submit/${key}`, { entry: { field_1: '小满', field_2: phone } })
+    await ask(manager, `post /kestrow_open_platform/crm/goldDataForm/submit/${key}`, {
+      entry: { field_1: '小满', field_2: phone },
+    })
   }
   expect(customerOf(blocked)).toBeUndefined()
   expect(collection('customers').where({ name: '小满' })).toMatchObject([{ channelId, firstStatusCode: 'FOLLOW' }])
@@ -45,9 +48,15 @@ test('a blocked phone becomes no customer; a form makes one of any other, once',
 test('a growth rule turns the customers whose day has come', async () => {
   const { records, collection, ask, shotType } = studio()
   const [originalType, targetType] = [shotType('孕妇'), shotType('儿童')]
-  const customers = [dayAfter(5), dayAfter(6), ''].map((expectedDay) => addCustomer(records, { storeId: 1, shotType: originalType, expectedDay }))
+  const customers = [dayAfter(5), dayAfter(6), ''].map((expectedDay) =>
+    addCustomer(records, { storeId: 1, shotType: originalType, expectedDay }),
+  )
   await ask(manager, 'post /crmApi/stage/grow/rule/save', { originalType, targetType, expectedDays: -5, status: 1 })
-  expect(customers.map(({ id }) => collection('customers').find(id)!.shotType)).toEqual([targetType, originalType, originalType])
+  expect(customers.map(({ id }) => collection('customers').find(id)!.shotType)).toEqual([
+    targetType,
+    originalType,
+    originalType,
+  ])
 })
 
 test("nobody changes the settings without the page, or another store's channel", async () => {

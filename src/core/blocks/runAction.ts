@@ -7,6 +7,7 @@ interface Action<T> {
   check?: () => string | undefined
   /** The question before it runs. Leave it out where the request layer asks already (deletes). */
   ask?: string
+  askTitle?: string
   declinedText?: string
   send: () => Promise<CallResult<T>>
   /** Told after success; true stands for the service's own words. */
@@ -27,7 +28,7 @@ async function run<T>(action: Action<T>): Promise<boolean> {
     toast.warning(obstacle)
     return false
   }
-  if (action.ask && !(await ask(action.ask))) {
+  if (action.ask && !(await ask(action.ask, { title: action.askTitle }))) {
     if (action.declinedText) toast.info(action.declinedText)
     return false
   }

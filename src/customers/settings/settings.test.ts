@@ -1,5 +1,21 @@
 import { expect, test } from 'vitest'
-import { cellsOf, choose, click, dialog, field, flip, formErrors, optionsOf, press, pressInBox, rowOf, settled, tick, toasts, type } from '@test/page'
+import {
+  cellsOf,
+  choose,
+  click,
+  dialog,
+  field,
+  flip,
+  formErrors,
+  optionsOf,
+  press,
+  pressInBox,
+  rowOf,
+  settled,
+  tick,
+  toasts,
+  type,
+} from '@test/page'
 import { openScreen } from '@test/screen'
 import { useOptions } from '@/core/blocks'
 import { channelTree } from '@/common/channels'
@@ -99,7 +115,10 @@ test('a new channel is offered at once and can be shared; nothing in use is dele
   await press('确定')
   await pressInBox('确定')
   expect(text()).toContain('渠道“美团”已存在')
-  expect(records.collection('channels').where({ channelName: '视频号' })).toMatchObject([{ storeId: 1 }, { storeId: 2, status: 0 }])
+  expect(records.collection('channels').where({ channelName: '视频号' })).toMatchObject([
+    { storeId: 1 },
+    { storeId: 2, status: 0 },
+  ])
   await click(dialog()!.querySelector('.el-dialog__headerbtn'))
 
   await press('编辑大类')
@@ -133,7 +152,11 @@ test('reasons and levels show in the choices at once; the last reason stays', as
 
 test('colours are ordered and saved as a whole; 取消 brings back what was loaded', async () => {
   const { records } = await openTab('颜色设置')
-  const order = () => records.collection('crmColors').where({ storeId: 1 }).map(({ sort }) => sort)
+  const order = () =>
+    records
+      .collection('crmColors')
+      .where({ storeId: 1 })
+      .map(({ sort }) => sort)
   document.querySelector('.handle')!.dispatchEvent(new KeyboardEvent('keydown', { key: 'ArrowDown' }))
   await settled()
   await press('清除', field('展示逾期待跟进').closest('.line')!)
@@ -153,7 +176,10 @@ test('given communication states are only switched; a new one is listed under it
   await type('沟通状态名称', '已拉黑')
   await choose('沟通状态类型', '微信')
   await press('确定')
-  expect(sent('communicateStatus/save')).toMatchObject([{ status: 0 }, { communicateType: 2, backgroundColor: '#ff0000' }])
+  expect(sent('communicateStatus/save')).toMatchObject([
+    { status: 0 },
+    { communicateType: 2, backgroundColor: '#ff0000' },
+  ])
   expect(() => rowOf('已拉黑')).toThrow()
   await press('微信沟通')
   expect(cellsOf('已拉黑')).toMatchObject({ 来源: '自定义添加' })

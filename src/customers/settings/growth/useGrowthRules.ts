@@ -50,7 +50,13 @@ export function useGrowthRules() {
     saveRule({ ...formOf(rule), status }, '修改成功').finally(list.refresh)
 
   const remove = (rule: GrowthRule) =>
-    runAction({ ask: '是否删除该成长规则?', send: () => deleteRule(rule), okText: '删除成功', after: list.reload })
+    runAction({
+      ask: '是否删除该成长规则?',
+      askTitle: '删除',
+      send: () => deleteRule(rule),
+      okText: '删除成功',
+      after: list.reload,
+    })
 
   return { list, dialog, sources, targets, conditions, sourceChosen, targetChosen, turn, remove }
 }
