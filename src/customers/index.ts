@@ -6,8 +6,6 @@ export const ReminderSettings = defineAsyncComponent(() => import('./settings/re
 export const DictionaryTable = defineAsyncComponent(() => import('./dictionaries/DictionaryTable.vue'))
 import { useAnswer } from '@/core/blocks'
 
-export type { Customer } from './customer'
-
 export const CustomerPanel = defineAsyncComponent(() => import('./customer-panel/CustomerPanel.vue'))
 
 /** Several customers may be entered before it closes, and it gives no answer: load the list again afterwards. */
