@@ -1,10 +1,10 @@
 import { defineAsyncComponent } from 'vue'
+import { useAnswer } from '@/core/blocks'
 
 export type { Customer } from './customer'
 
 export const ReminderSettings = defineAsyncComponent(() => import('./settings/reminders/ReminderSettings.vue'))
 export const DictionaryTable = defineAsyncComponent(() => import('./dictionaries/DictionaryTable.vue'))
-import { useAnswer } from '@/core/blocks'
 
 export const CustomerPanel = defineAsyncComponent(() => import('./customer-panel/CustomerPanel.vue'))
 
