@@ -5,7 +5,7 @@ const moment = (columnName: string) => ({ columnName, width: 160, isSortable: 1 
 
 /** Every column that a list of shootings can show. */
 const catalogue = {
-  orderNum: { columnName: '订单号', width: 160, isSortable: 1 },
+  orderNum: { columnName: '订单号', width: 140, isSortable: 1 },
   openOrderTime: moment('开单时间'),
   orderSource: '订单来源',
   channelName: '客户渠道',
@@ -122,7 +122,7 @@ export const orderColumns =
 const codes = (text: string) => text.trim().split(/\s+/)
 
 const shootingOrders = orderColumns(
-  codes(`orderNum customerName customerMobile relaName seryName growNum orderStatus receivables received arrears
+  codes(`orderNum growNum customerName customerMobile orderStatus arrears seryName relaName receivables received
     photographerStartDate clerkName openOrderTime orderType marryDateSolar orderSource channelName photographerStatus
     photographer dresser beginnerStatus selectStatus refinerStatus designerStatus originalPhotoNum refinedNum isUrgent
     bookingPickUp`),

@@ -29,6 +29,8 @@ export function leaveVoidedCopy(studio: Studio, round: Readonly<Round>, delReaso
   for (const { id: _, ...spot } of spots.where(keyOf(round))) spots.insert({ ...spot, orderId: copy.id, growNum: 1 })
 }
 
+const undelivered = { sendedTime: '', backTime: '', postTime: '', postNumber: '', receiveTime: '', takedTime: '' }
+
 function startAgain({ collection }: Studio, round: Readonly<Round>) {
   const key = keyOf(round)
   const spots = collection('arrangements').where(key)
@@ -48,6 +50,7 @@ function startAgain({ collection }: Studio, round: Readonly<Round>) {
       finished: '',
     })
   }
+  for (const { id } of collection('orderProducts').where(key)) collection('orderProducts').patch(id, undelivered)
   collection('appointments').removeWhere(key)
   const { storeId } = collection('orders').find(round.orderId)!
   collection('rounds').patch(round.id, { stages: blankStages(storeId), selectImgStatus: null, mvStatus: 0 })

@@ -84,14 +84,8 @@ export function useOrderActions(can: (flag: string) => boolean, reload: () => un
     ...editor('编辑订单', '/orderDetails', detailRights),
     ...editor('修改客户与套系', '/orderCustomers', detailRights),
     ...editor('查看订单', '/orderDetails', detailRights, { type: 2 }),
-    {
-      text: '前期收款',
-      run: thenReload(({ orderId, growNum }) => takeEarlyPayment({ orderId, growNum, fromOrderList: true })),
-    },
-    {
-      text: '加挑收款',
-      run: thenReload(({ orderId, growNum }) => takeLatePayment({ orderId, growNum, fromOrderList: true })),
-    },
+    { text: '前期收款', run: thenReload((row) => takeEarlyPayment({ ...roundKeyOf(row), fromOrderList: true })) },
+    { text: '加挑收款', run: thenReload((row) => takeLatePayment({ ...roundKeyOf(row), fromOrderList: true })) },
   ]
 
   const permitted = (actions: RowAction[]) => actions.filter(({ rights }) => rights?.some(can) ?? true)

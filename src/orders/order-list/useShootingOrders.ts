@@ -1,5 +1,6 @@
-import { businessTypes, orderCells, serviceKinds, useOrderList, withSorting, type OrderRow } from '@/common/order-lists'
+import { businessTypes, lookStates, orderCells, serviceKinds, stageState, useOrderList, withSorting, type OrderRow } from '@/common/order-lists'
 import { choicesOf, useOptions } from '@/core/blocks'
+import type { ColumnKinds } from '@/core/grid'
 import { columnTypes, ownSearch, type OwnSearch } from './orderList.api'
 
 const alwaysSortable = `orderNum arrears seryName seryLabel seryPrice openOrderTime customerMobile spouseMobile address
@@ -9,6 +10,15 @@ const alwaysSortable = `orderNum arrears seryName seryLabel seryPrice openOrderT
   rongCount rongUploader duibiCount duibiUploader paibanCount paibanUploader predictSendedTime sendedTime sendedTime2
   predictBackTime backTime predictPostTime postTime predictReceiveTime receiveTime bookingPickUp takedTime takedTime2
   takedName`.split(/\s+/)
+
+const cells: ColumnKinds<OrderRow> = {
+  ...orderCells,
+  clothNum: { cellStyle: () => ({ color: 'var(--action)' }) },
+  lookDesignerStatus: {
+    formatter: ({ row: { lookDesignerStatus: state } }) =>
+      lookStates.is(state, stageState.done) ? '已完成' : lookStates.text(state || stageState.waiting),
+  },
+}
 
 export function useShootingOrders(when: () => boolean, actions: () => number) {
   const businesses = useOptions(businessTypes, undefined)
@@ -22,7 +32,7 @@ export function useShootingOrders(when: () => boolean, actions: () => number) {
     ownSearch,
     when,
     actions,
-    kinds: withSorting(orderCells, alwaysSortable),
+    kinds: withSorting(cells, alwaysSortable),
     filters: {
       serviceTypeName: { options: serviceKinds.options, field: 'serviceTypeIds' },
       businessName: { options: () => choicesOf(businesses.items, 'serviceName', 'serviceType'), field: 'businessIds' },

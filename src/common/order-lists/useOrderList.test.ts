@@ -1,0 +1,63 @@
+import { expect, test } from 'vitest'
+import { openState, openStudio } from '@test/screen'
+import { handOver, useOrderList } from '.'
+
+const shootingList = () =>
+  useOrderList({
+    columnType: 3,
+    timeType: 2,
+    timeType2: 1,
+    clerkType: 1,
+    storeTypeId: '2',
+    step: 0,
+    ownStatus: 'photographerStatus',
+    todos: { droppedBy: 'filter' },
+  })
+
+test('a to-do shows as many rows as were counted, outlasts a search and goes with a header filter', async () => {
+  const { state: orders } = await openState(shootingList)
+  const { list, columns } = orders
+  await orders.chooseTodo(1)
+  await orders.search()
+  expect(list.total).toBeGreaterThan(0)
+  expect(list.total).toBe(list.figures.todos![1])
+  for (const { photographerDate } of list.rows) expect(photographerDate).toContain(list.reply!.nowDate!.slice(0, 10))
+
+  await columns.headers!.filter('isUrgent', ['1'])
+  expect(list.searched).toMatchObject({ needDeal: null, isUrgent: '1' })
+  expect(columns.columns.find(({ field }) => field === 'photographerStatus')!.filter).toBeUndefined()
+})
+
+test('the staff column that was filtered last decides, and an emptied one brings back the usual role', async () => {
+  const { list, columns } = (await openState(shootingList)).state
+  const headers = columns.headers!
+  await headers.filter('dresser', [7])
+  await headers.filter('designer', [18])
+  expect(list.searched).toMatchObject({ clerkType: 7, clerkIds: [18] })
+  expect(headers.chosen).toMatchObject({ dresser: [], designer: [18] })
+  await headers.filter('designer', [])
+  expect(list.searched).toMatchObject({ clerkType: 1, clerkIds: [] })
+})
+
+test('only a list that nobody has narrowed follows the order that was handed over', async () => {
+  const { state: orders } = await openState(shootingList)
+  const { list, columns } = orders
+  const [first, second] = list.rows
+  await list.changePage(2)
+  handOver(first!)
+  await orders.showAgain()
+  expect(list.rows.map(({ orderNum }) => orderNum)).toEqual([first!.orderNum])
+
+  await columns.headers!.filter('isUrgent', ['0'])
+  handOver(second!)
+  await orders.showAgain()
+  expect(list.searched!.queryParams).toBe(first!.orderNum)
+})
+
+test('staff who may not read phones get none in full', async () => {
+  const { records, user } = openStudio()
+  records.collection('clerks').patch(user.clerkId, { isRead: 0 })
+  const { rows } = (await openState(shootingList)).state.list
+  expect(rows[0]!.customerMobile).toMatch(/^\d{3}\*{4}\d{4}$/)
+  expect(JSON.stringify(rows)).not.toMatch(/"1\d{10}"/)
+})

@@ -1,0 +1,131 @@
+import { expect, test, vi } from 'vitest'
+import { dialog, field, press, pressInBox, rowOf, settled, toasts, type } from '@test/page'
+import { openScreen, openStudio } from '@test/screen'
+import { handOver } from '@/common/order-lists'
+import { orderRow, type OrderRow } from '../../../peers/orders/orderRow'
+import { orderScreens } from '../routes'
+
+const shownRows = () => document.querySelectorAll('.grid-row').length
+const opened = () => vi.waitFor(() => expect(dialog()).toBeDefined(), 10_000).then(settled)
+
+/** The order list as somebody finds it who was sent to such an order. */
+async function openAt(isMeant: (row: OrderRow) => boolean) {
+  const { records } = openStudio()
+  const rows = () =>
+    records
+      .collection('rounds')
+      .where({ delType: 0 })
+      .map((round) => orderRow(records, round))
+  const row = rows().find((one) => one.storeId === 1 && isMeant(one))!
+  handOver(row)
+  const screen = await openScreen(orderScreens, { route: `/orderManage?name=${row.serviceType === 4 ? 4 : 0}` })
+  return { ...screen, row, now: () => rows().filter(({ orderId }) => orderId === row.orderId) }
+}
+
+test('a link chooses the tab once; afterwards the page stays as it was left, until another order is handed over', async () => {
+  const { row, go, sent, records } = await openAt(({ serviceType }) => serviceType === 4)
+  expect([field('关键字').value, shownRows()]).toEqual([row.orderNum, 1])
+
+  await press('拍摄订单')
+  await press('下一页')
+  await go('/elsewhere')
+  await go('/orderManage')
+  expect(sent('erpOrder/list').at(-1)).toMatchObject({ pageNumber: 2, columnType: 10, step: 6, storeIds: [1] })
+
+  const { orderNum } = records.collection('orders').find(1)!
+  await go('/elsewhere')
+  handOver(orderNum)
+  await go('/orderManage')
+  expect(sent('erpOrder/list').at(-1)).toMatchObject({ pageNumber: 1, queryParams: orderNum })
+
+  await press('重置')
+  await go('/elsewhere')
+  await go('/orderManage')
+  expect(field('关键字').value).toBe('')
+})
+
+test('a reshoot asks about open money, keeps the reason at a refusal, and is made once', async () => {
+  const { row, now, refuse, hold, cutOff, sent, records } = await openAt(
+    ({ status, arrears, allGrowNum }) => status > 5 && arrears > 0 && allGrowNum === 1,
+  )
+  const reconnect = cutOff(`verifyOrderReceive/${row.orderId}/1`)
+  await press('重拍', rowOf(row.orderNum))
+  expect(document.querySelector('.el-message-box')).toBeNull()
+  reconnect()
+
+  await press('重拍', rowOf(row.orderNum))
+  expect(document.body.textContent).toContain(`订单号:${row.arrangeNum}；存在订单款项未结清`)
+  await pressInBox('确定')
+  await opened()
+  await type('重拍原因', '闭眼')
+  const allow = refuse('rephotograph', '服务维护中')
+  await press('确定', dialog())
+  expect(field('重拍原因').value).toBe('闭眼')
+  allow()
+  const release = hold('rephotograph')
+  await press('确定', dialog())
+  await press('确定', dialog())
+  release()
+  await settled()
+
+  expect(sent('rephotograph').slice(1)).toEqual([{ orderId: row.orderId, growNum: 1, status: '7', reason: '闭眼' }])
+  expect(now()).toMatchObject([
+    { orderNum: `RE-${row.orderNum}`, arrangeNum: row.arrangeNum, orderStatus: '已订单待预约', received: row.received },
+  ])
+  const posts = records
+    .collection('flows')
+    .where({ orderId: row.orderId })
+    .flatMap(({ achievements }) => achievements.map(({ clerkType }) => Number(clerkType)))
+  expect(posts.filter((post) => post >= 3 && post <= 9)).toEqual([])
+})
+
+test('a charge-back takes one shooting, and the recycle bin gives it back', async () => {
+  const { row, now, go } = await openAt(({ allGrowNum }) => allGrowNum > 1)
+  await press('退单', rowOf(`2/${row.allGrowNum}`))
+  await opened()
+  expect(dialog()!.querySelectorAll('.progress-lines li')).toHaveLength(row.allGrowNum)
+  expect(dialog()!.textContent).not.toContain(`${row.openOrderTime}.`)
+  await type('退单原因', '搬家')
+  await press('确定', dialog())
+  await pressInBox('确定')
+  expect(now().map(({ growNum }) => growNum)).not.toContain(2)
+  expect(now()).toHaveLength(row.allGrowNum - 1)
+
+  await go('/orderRecycle')
+  await press('恢复', rowOf('搬家'))
+  expect(now()).toHaveLength(row.allGrowNum)
+})
+
+test('an order is deleted only when nothing is paid on it, and comes back with all its shootings', async () => {
+  const { row, now, go, records } = await openAt(({ allGrowNum, received }) => allGrowNum > 1 && received > 0)
+  async function remove() {
+    await press('删除', rowOf(row.orderNum))
+    await pressInBox('确定')
+  }
+  await remove()
+  expect(toasts()).toContain('该订单已有收款，请先退款或办理退单')
+  records.collection('flows').removeWhere({ orderId: row.orderId })
+  await remove()
+  expect([now(), shownRows()]).toEqual([[], 0])
+
+  await go('/orderRecycle')
+  expect(rowOf('BI-').textContent).not.toContain('恢复')
+  await press('恢复', rowOf(row.orderNum))
+  expect(now()).toHaveLength(row.allGrowNum)
+})
+
+test('a remark needs a text, survives a refusal, and is listed with where it was written', async () => {
+  const { row, refuse } = await openAt(() => true)
+  await press('备注', rowOf(row.orderNum))
+  await opened()
+  await press('确定')
+  expect(toasts()).toContain('备注信息不能为空')
+  await type('添加备注', '下午来取')
+  const allow = refuse('insertRemark', '服务维护中')
+  await press('确定')
+  allow()
+  await press('确定')
+  expect([field('添加备注').value, rowOf('下午来取').textContent]).toEqual(['', expect.stringContaining('订单管理')])
+  await press('删除', rowOf('下午来取'))
+  expect(() => rowOf('下午来取')).toThrow()
+})
