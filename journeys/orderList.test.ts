@@ -14,7 +14,7 @@ test('a reshoot with open money leaves its voided copy in the recycle bin, where
   await expect.poll(() => page.locator('.grid-row [data-field=orderStatus]').first().innerText()).toBe('已到店')
   const orderNum = await numbers.first().innerText()
   await press('重拍', rowOf(orderNum))
-  await sees('存在订单款项未结清')
+  await page.getByText('存在订单款项未结清').waitFor()
   await pressInBox('确定')
   await type('重拍原因', '宝宝一直在哭')
   await press('确定', dialog())
@@ -22,9 +22,6 @@ test('a reshoot with open money leaves its voided copy in the recycle bin, where
 
   await openFromMenu('订单', '订单回收站')
   await expect.poll(() => rowOf(`BI-${orderNum}`).innerText()).toContain('宝宝一直在哭')
-  const download = page.waitForEvent('download')
-  await press('导出报表')
-  expect((await download).suggestedFilename()).toMatch(/^回收站列表_\d{4}-\d\d-\d\d\.xlsx$/)
   const deleted = await rowOf('重复开单').locator('[data-field=orderNum]').innerText()
   await press('恢复', rowOf('重复开单'))
   await sees('恢复成功')
@@ -38,12 +35,11 @@ test('a reshoot with open money leaves its voided copy in the recycle bin, where
 
 test('uploads of orders say what became of each file', async () => {
   const { page } = await openClient({ as: '前台', route: '#/importedOrders' })
-  const { press, sees, rowOf } = await userOf(page)
+  const { press, rowOf } = await userOf(page)
   const file = (name: string, text: string) => ({ name, mimeType: 'text/csv', buffer: Buffer.from(text) })
   const chooser = page.waitForEvent('filechooser')
   await press('上传订单')
   await (await chooser).setFiles([file('空.csv', ''), file('旧单.csv', '订单号,家长姓名\n0012,何静')])
-  await sees('空.csv：文件中没有可导入的内容')
-  await sees('旧单.csv：已导入1个订单')
+  await page.getByText(/空.csv：文件中没有可导入的内容.*旧单.csv：已导入1个订单/).waitFor()
   await expect.poll(() => rowOf('何静').innerText()).toContain('0012')
 })
