@@ -1,4 +1,13 @@
-import { businessTypes, lookStates, orderCells, serviceKinds, stageState, useOrderList, withSorting, type OrderRow } from '@/common/order-lists'
+import {
+  businessTypes,
+  lookStates,
+  orderCells,
+  serviceKinds,
+  stageState,
+  useOrderList,
+  withSorting,
+  type OrderRow,
+} from '@/common/order-lists'
 import { choicesOf, useOptions } from '@/core/blocks'
 import type { ColumnKinds } from '@/core/grid'
 import { columnTypes, ownSearch, type OwnSearch } from './orderList.api'
