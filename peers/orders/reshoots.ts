@@ -56,9 +56,8 @@ function startAgain({ collection }: Studio, round: Readonly<Round>) {
   collection('rounds').patch(round.id, { stages: blankStages(storeId), selectImgStatus: null, mvStatus: 0 })
 }
 
-const reshooters = ['orderManage', 'choosePhotosList', 'exquisiteRepair', 'design'].map(
-  (page) => `${page}_rephotograph`,
-)
+/** The flags of the lists that offer a reshoot. */
+const reshooters = ['orderManage_rephotograph']
 
 export const reshootEndpoints = [
   route('get', 'sorvane/hairpiece/verifyOrderReceive/:orderId/:growNum', (call) => {

@@ -1,21 +1,17 @@
 import { expect, test, vi } from 'vitest'
+import { orderRowsOf, type StudioOrderRow } from '@test/orders'
 import { dialog, field, press, pressInBox, rowOf, settled, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import { handOver } from '@/common/order-lists'
-import { orderRow, type OrderRow } from '../../../peers/orders/orderRow'
 import { orderScreens } from '../routes'
 
 const shownRows = () => document.querySelectorAll('.grid-row').length
 const opened = () => vi.waitFor(() => expect(dialog()).toBeDefined(), 10_000).then(settled)
 
 /** The order list as somebody finds it who was sent to such an order. */
-async function openAt(isMeant: (row: OrderRow) => boolean) {
-  const { records } = openStudio()
-  const rows = () =>
-    records
-      .collection('rounds')
-      .where({ delType: 0 })
-      .map((round) => orderRow(records, round))
+async function openAt(isMeant: (row: StudioOrderRow) => boolean) {
+  const studio = openStudio()
+  const rows = () => orderRowsOf(studio)
   const row = rows().find((one) => one.storeId === 1 && isMeant(one))!
   handOver(row)
   const screen = await openScreen(orderScreens, { route: `/orderManage?name=${row.serviceType === 4 ? 4 : 0}` })
@@ -65,8 +61,7 @@ test('a reshoot asks about open money, keeps the reason at a refusal, and is mad
   const release = hold('rephotograph')
   await press('确定', dialog())
   await press('确定', dialog())
-  release()
-  await settled()
+  await release()
 
   expect(sent('rephotograph').slice(1)).toEqual([{ orderId: row.orderId, growNum: 1, status: '7', reason: '闭眼' }])
   expect(now()).toMatchObject([
