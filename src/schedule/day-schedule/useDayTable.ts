@@ -117,7 +117,8 @@ export function useDayTable({ storeId, day, kind }: { storeId: number; day: stri
   }
 
   return reactive({
-    rows,
+    // rows that may be out of date aren't offered: a save sends them all
+    rows: computed(() => (loaded.failed ? [] : rows.value)),
     loading: computed(() => loaded.loading),
     failed: computed(() => loaded.failed),
     reload: loaded.reload,

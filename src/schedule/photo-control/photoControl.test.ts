@@ -1,0 +1,170 @@
+import { expect, test } from 'vitest'
+import { choose, click, dialog, field, press, pressInBox, settled, toasts, type } from '@test/page'
+import { freeDay, morning, offerPlaces, unbookedOrder } from '@test/schedule'
+import { openScreen, openState, openStudio } from '@test/screen'
+import { bookingOf, noBooking } from '@/common/booking'
+import PhotoControlDialog from './PhotoControlDialog.vue'
+import { takeTeam } from './shootings/shooting'
+import { useArrangedRound } from './useArrangedRound'
+
+const [start, end] = morning
+const photographer = { clerkId: 6, clerkName: '何嘉树', storeId: 1 }
+
+function arrange(places = 1, kind?: number) {
+  const studio = openStudio()
+  offerPlaces(studio.records, places)
+  const order = unbookedOrder(studio.records, kind)
+  /** Another window books the morning. */
+  function bookRival(fields: object = {}) {
+    const [spot] = unbookedOrder(studio.records).spots()
+    studio.records
+      .collection('arrangements')
+      .patch(spot!.id, { photographerStartDate: start, photographerEndDate: end, ...fields })
+  }
+  const open = async (photoTime: readonly string[] = morning) =>
+    (await openState(() => useArrangedRound(order.row, photoTime))).state
+  return { ...studio, ...order, bookRival, open }
+}
+
+test.each(['before the save', 'during the save'])(
+  'the last place goes %s: staff and remark stay, and it saves without a place',
+  async (when) => {
+    const { spots, bookRival, open, hold } = arrange()
+    const { shootings } = await open()
+    const row = shootings.rows[0]!
+    Object.assign(row.form, { remark: '要气球' })
+    row.form.crew.photographerClerks = [photographer]
+
+    if (when === 'before the save') bookRival()
+    const release = hold(when === 'before the save' ? 'appointmentShooting' : 'checkPhotoClerkTime')
+    const saving = shootings.save(row)
+    await settled()
+    if (when === 'during the save') bookRival()
+    await release()
+    await saving
+    expect(toasts().at(-1)).toBe('档期已占用')
+    expect(spots()[0]).toMatchObject({ photographerStartDate: '', remark: '' })
+
+    await shootings.save(shootings.rows[0]!)
+    expect(spots()[0]).toMatchObject({
+      photographerStartDate: start,
+      isUseSchedule: 0,
+      remark: '要气球',
+      photographerClerks: [photographer],
+    })
+  },
+)
+
+test('a proposed time loses its slot where that is full, and its day from the deadline on', async () => {
+  const { records, bookRival, open } = arrange()
+  const proposed = async () => (await open()).shootings.rows[0]!.form.booking
+  expect(await proposed()).toEqual(bookingOf(start, end))
+  bookRival()
+  expect(await proposed()).toEqual(noBooking(freeDay))
+  records
+    .collection('scheduleSettings')
+    .upsert({ storeId: 1, type: 1, week: '-1' }, { scheduleMinute: '', endSchedule: `${freeDay} 00:00:00` })
+  expect(await proposed()).toEqual(noBooking())
+})
+
+test('two quick saves both arrive, once each, and what is typed elsewhere outlasts their reloads', async () => {
+  const { spots, open, sent } = arrange()
+  const control = await open()
+  control.appointments[0]!.entries[0]!.form.clerks = [photographer]
+  control.laterWork.entry!.form.refinerClerks = [photographer]
+  const { rows, save } = control.shootings
+  await Promise.all([...rows, ...rows].map((row) => save(row)))
+
+  expect(sent('updatePhotoArrange')).toHaveLength(2)
+  expect(spots().map((spot) => spot.photographerStartDate)).toEqual([start, start])
+  expect(control.edited).toEqual({ shootings: false, appointments: true, laterWork: true })
+})
+
+test('a clash is asked about, and only 确定 saves', async () => {
+  const { spots, bookRival, open } = arrange(2)
+  bookRival({ photographerClerks: [photographer] })
+  const { shootings } = await open()
+  shootings.rows[0]!.form.crew.photographerClerks = [photographer]
+  for (const [answer, stored] of [
+    ['取消', ''],
+    ['确定', start],
+  ] as const) {
+    const saving = shootings.save(shootings.rows[0]!)
+    await expect
+      .poll(() => document.body.textContent)
+      .toContain(`何嘉树在${freeDay} 09:00-10:30已有拍摄安排, 是否继续?`)
+    await pressInBox(answer)
+    await saving
+    expect(spots()[0]!.photographerStartDate).toBe(stored)
+  }
+})
+
+test('an added shooting takes the staff above, is stored once though the reload fails, and can be deleted', async () => {
+  const { spots, open, cutOff } = arrange()
+  const control = await open([])
+  const { shootings } = control
+  await shootings.add()
+  await shootings.add()
+  expect([toasts().at(-1), shootings.rows.length]).toEqual(['请先保存摄控', 3])
+  shootings.rows[1]!.form.crew.dresserClerks = [photographer]
+  shootings.copyStaff(shootings.rows[2]!)
+
+  const reconnect = cutOff('getOrderArrangeByOrderId')
+  await shootings.save(shootings.rows[2]!)
+  await shootings.save(shootings.rows[2]!)
+  reconnect()
+  await control.reload()
+  expect(spots().map(({ dresserClerks }) => dresserClerks.length)).toEqual([0, 0, 1])
+  expect(shootings.rows.map(({ id }) => id)).toEqual(spots().map(({ id }) => id))
+
+  for (const row of shootings.rows.slice(1)) await shootings.remove(row)
+  expect([spots().length, shootings.mayRemove(shootings.rows[0]!)]).toEqual([1, false])
+})
+
+test('a home visit has its own slots and words, and its door team brings its staff', async () => {
+  const { open, sent } = arrange(1, 5)
+  const { shootings } = await open()
+  const row = shootings.rows[0]!
+  expect(sent('appointmentShooting')[0]).toMatchObject({ type: 3 })
+  row.form.crew.guidanceClerks = [photographer]
+  takeTeam(row.form, { id: 1, teamName: '一组', storeId: 1, photographerId: 6, photographer: '何嘉树' })
+  expect(row.form.crew).toMatchObject({ photographerClerks: [photographer], guidanceClerks: [] })
+  row.form.booking = noBooking(freeDay)
+  await shootings.save(row)
+  expect(toasts().at(-1)).toBe('请选择上门预约时间')
+})
+
+test('appointments are booked, added and given back; the pickup and the later work are saved', async () => {
+  const { records, key, row } = arrange()
+  await openScreen(PhotoControlDialog, { props: { order: row } })
+  const stored = (type: number) => records.collection('appointments').where({ ...key, type })
+  await press('选片、看版与取件')
+  const block = (name: string) => dialog()!.querySelector(`section[aria-label="${name}"]`)!
+
+  await click(field('选择日期', block('选片')))
+  await expect.poll(() => document.querySelector('[data-day]')).toBeTruthy()
+  while (!document.querySelector(`[data-day="${freeDay}"]`)) await press('下个月')
+  await click(document.querySelector(`[data-day="${freeDay}"]`))
+  await press('保存', block('选片'))
+  expect(toasts().at(-1)).toBe('请选择选片预约时间')
+
+  await choose('请选择时间', '09:30-11:00 (0/2)', block('选片'))
+  await press('保存', block('选片'))
+  expect(stored(3)).toMatchObject([{ arrangeStartDate: `${freeDay} 09:30:00`, arrangeEndDate: `${freeDay} 11:00:00` }])
+
+  await press('添加选片档期')
+  await press('添加选片档期')
+  expect(toasts().at(-1)).toBe('请选择选片预约日期')
+  await press('删除', block('选片'))
+  await press('清空日期', block('选片'))
+  expect(stored(3)).toMatchObject([{ arrangeStartDate: '' }])
+
+  await type('选择日期', end, block('取件'))
+  await press('保存', block('取件'))
+  expect(stored(4)).toMatchObject([{ arrangeStartDate: end }])
+
+  await press('后期安排')
+  await type('精修计划时间', start)
+  await press('保存后期安排')
+  expect(records.collection('rounds').where(key)[0]!.stages.refiner.planned).toBe(start)
+})

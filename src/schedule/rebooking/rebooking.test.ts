@@ -1,0 +1,44 @@
+import { expect, test } from 'vitest'
+import { cellsOf, choose, dialog, field, optionsOf, press, toasts, type } from '@test/page'
+import { freeDay, unbookedOrder } from '@test/schedule'
+import { openScreen, openStudio } from '@test/screen'
+import ChangeRecords from '@/common/rounds/ChangeRecords.vue'
+import RebookingDialog from './RebookingDialog.vue'
+
+test('a round is moved with all its spots, and the booking shows in its history and its change records', async () => {
+  const { records, refuse } = openStudio()
+  const { row, spots } = unbookedOrder(records)
+  const times = { photographerStartDate: `${freeDay} 08:00:00`, photographerEndDate: `${freeDay} 08:30:00` }
+  for (const { id } of spots()) records.collection('arrangements').patch(id, times)
+  const { close } = await openScreen(RebookingDialog, { props: { order: row } })
+
+  expect((await optionsOf('预约时间')).slice(0, 2)).toEqual(['08:00-08:30', '09:00-10:30\u00a0(0/2)'])
+  await choose('预约时间', '13:30-15:00 (0/3)')
+  await choose('摄影师', '唐一鸣')
+  await type('备注', '宝宝感冒，改到下午')
+  const allow = refuse('anginYuYue', '服务正忙')
+  await press('确定')
+  allow()
+  await press('确定')
+
+  expect(toasts().at(-1)).toBe('预约成功')
+  const moved = { photographerEndDate: `${freeDay} 15:00:00`, photographerClerks: [{ clerkName: '唐一鸣' }] }
+  expect(spots()).toMatchObject([moved, moved])
+  expect([dialog()!.querySelectorAll('.earlier li').length, field('备注').value]).toEqual([1, ''])
+
+  close()
+  await openScreen(ChangeRecords, { props: { round: row } })
+  expect(cellsOf('宝宝感冒，改到下午')).toMatchObject({
+    变更前: `${freeDay} 08:00-08:30`,
+    变更后: `${freeDay} 13:30-15:00`,
+  })
+})
+
+test('of an order with several rounds, the one asked for is booked', async () => {
+  const { records, sent } = openStudio()
+  const round = records.collection('rounds').where({ growNum: 2, delType: 0 })[0]!
+  const { orderNum } = records.collection('orders').find(round.orderId)!
+  await openScreen(RebookingDialog, { props: { order: { orderNum, growNum: 2 } } })
+  await press('确定')
+  expect(sent('anginYuYue')).toMatchObject([{ orderId: round.orderId, growNum: 2 }])
+})

@@ -1,0 +1,30 @@
+import { dayAfter } from '../peers/kernel/days'
+import type { Studio } from '../peers/kernel/records'
+import { addDemoOrder } from '../peers/orders/demoOrder'
+import { keyOf } from '../peers/orders/records'
+import { blankSlot, scheduleTypes } from '../peers/schedule/records'
+
+/** Nobody is booked on it in the demo studio, and its deadline lies further ahead. */
+export const freeDay = dayAfter(70)
+
+/** A new order of the children's store whose first round has two spots and no time yet. */
+export function unbookedOrder(studio: Studio, kind?: number) {
+  addDemoOrder(studio, { storeId: 1, sery: '城堡公主日记', rounds: [[1]], kind })
+  const { id, orderNum, serviceType } = studio.collection('orders').all().at(-1)!
+  const key = keyOf({ orderId: id })
+  return { key, row: { ...key, orderNum, serviceType }, spots: () => studio.collection('arrangements').where(key) }
+}
+
+/** Gives `freeDay` a single slot from 09:00 to 10:30. */
+export const offerPlaces = ({ collection }: Studio, maximumCapacity: number, type: number = scheduleTypes.photo) =>
+  collection('dayControls').insert({
+    ...blankSlot,
+    storeId: 1,
+    type,
+    date: freeDay,
+    serviceStartTime: '09:00',
+    serviceEndTime: '10:30',
+    maximumCapacity,
+  })
+
+export const morning = [`${freeDay} 09:00:00`, `${freeDay} 10:30:00`] as const
