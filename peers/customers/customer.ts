@@ -119,6 +119,10 @@ type CustomerFields = typeof blankCustomer
 export interface Customer extends CustomerFields {
   id: number
   storeId: number
+  /** Orders can say so: two friends, mother and grandmother. */
+  isSpouseSameSex?: boolean
+  /** The referrer, where an order named one of the store's customers. */
+  promoterId?: number
 }
 
 /** Something that was done about a customer; remarks and the operation log are two views of these. */

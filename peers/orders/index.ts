@@ -1,6 +1,8 @@
 import type { Area } from '../kernel/area'
 import { orderListColumns } from './columns'
 import { importedOrderEndpoints, importEndpoints, seedImportedOrders } from './imported'
+import { billingColumns, billingPage, seedSchemes } from './document/declarations'
+import { documentEndpoints, schemeEndpoints } from './document/endpoints'
 import { listEndpoints } from './lists'
 import { ordersMenu } from './menu'
 import { removalEndpoints } from './removals'
@@ -9,12 +11,15 @@ import { seedOrders } from './seed'
 
 export const orders: Area = {
   name: 'orders',
-  seeds: { orders: seedOrders, importedOrders: seedImportedOrders },
-  menu: ordersMenu,
-  columns: { erpApi: orderListColumns },
+  seeds: { orders: seedOrders, schemes: seedSchemes, importedOrders: seedImportedOrders },
+  menu: [billingPage, ...ordersMenu],
+  columns: { erpApi: { ...orderListColumns, ...billingColumns } },
   endpoints: {
+    groupOrderSystem: schemeEndpoints,
     openPlatform: importedOrderEndpoints,
     uploads: importEndpoints,
-    erpApi: [...listEndpoints, ...removalEndpoints, ...reshootEndpoints],
+    erpApi: [...documentEndpoints, ...listEndpoints, ...removalEndpoints, ...reshootEndpoints],
   },
 }
+
+export type * from './document/records'

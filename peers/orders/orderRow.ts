@@ -124,7 +124,7 @@ function customerFields({ collection }: Studio, customer: Readonly<Customer>, or
     customerBirthday: customer.birthday,
     motherBirthday: customer.birthday,
     spouseName: customer.spouseName,
-    spouseSex: 1 - customer.sex,
+    spouseSex: customer.isSpouseSameSex ? customer.sex : 1 - customer.sex,
     spouseMobile: customer.spousePhone,
     spouseBirthday: customer.spouseBirthday,
     relaName: joined(order.babys.map(({ babyName }) => babyName)),

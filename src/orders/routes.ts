@@ -3,6 +3,18 @@ import { links } from '@/common/links'
 
 export const orderScreens: RouteRecordRaw[] = [
   {
+    name: 'billing',
+    path: links.billing,
+    component: () => import('./billing/NewOrder.vue'),
+    meta: { title: '开单', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'billingWedding',
+    path: '/billingWedding',
+    component: () => import('./billing/NewOrder.vue'),
+    meta: { title: '开单', replacedBy: ({ fullPath }) => fullPath.replace('Wedding', '') },
+  },
+  {
     name: 'orderManage',
     path: links.orders,
     component: () => import('./order-list/OrderList.vue'),

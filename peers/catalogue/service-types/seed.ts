@@ -10,7 +10,7 @@ const demoServiceTypes: [storeId: number, serviceName: string, kind: number, fie
   [1, '新生儿上门', 5, { ...babies, isShowExpectedDay: 1 }],
   [1, '后期加购', 4, {}],
   [1, '闺蜜写真', 3, { sourceStoreId: 2, status: 0 }],
-  [2, '婚纱摄影', 1, { isShowMarryDate: 1, isShowSecondMan: 1, isShowServiceInfo: 1 }],
+  [2, '婚纱摄影', 1, { isShowMarryDate: 1, isShowSecondMan: 1, isShowServiceInfo: 1, isShowClothingDate: 1 }],
   [2, '情侣写真', 3, { isShowSecondMan: 1 }],
   [2, '孕期纪念', 2, { isShowExpectedDay: 1 }],
 ]

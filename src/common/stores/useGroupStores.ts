@@ -8,9 +8,9 @@ interface GroupStore {
   storeName: string
 }
 
-const source = optionSource((storeGroupId: number) =>
-  callApi<GroupStore[]>(requestStoreApi, get(`/sorvane/store/getDravelStoreList/${storeGroupId}`), { quiet: true }),
-)
+export const loadGroupStores = (storeGroupId: number) =>
+  callApi<GroupStore[]>(requestStoreApi, get(`/sorvane/store/getDravelStoreList/${storeGroupId}`), { quiet: true })
+const source = optionSource(loadGroupStores)
 
 /** The stores of the user's group as a choice in which the own one can't be chosen; none for a store without a group. */
 export function useGroupStores() {

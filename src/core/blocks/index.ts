@@ -14,6 +14,7 @@ export { choicesOf, optionSource, recordSource, reloadOptions, useOptions, useRe
 export { usePagedList, type Page, type PagedList, type PageRequest } from './usePagedList'
 export { useRowMenu } from './useRowMenu'
 export { default as FormGrid } from './FormGrid.vue'
+export { default as FormPage } from './FormPage.vue'
 export { default as PlainDialog } from './PlainDialog.vue'
 export { default as SideDrawer } from './SideDrawer.vue'
 export { default as SideList } from './SideList.vue'

@@ -1,0 +1,51 @@
+import { picture } from '../../demoFiles'
+import type { ColumnSet } from '../../kernel/area'
+import type { Studio } from '../../kernel/records'
+import type { Page } from '../../organisation/menu-entries/declaration'
+
+export const billingPage: Page = {
+  directory: '订单',
+  name: '开单',
+  url: '/billing',
+  roles: ['前台', '门市'],
+  isShortcut: true,
+  buttons: { editPhotographerAppointTime: '预约拍摄时间', billing_service_productPrice: '修改服务价格' },
+}
+
+/** The spots of an order's shootings, in the billing form. */
+const orderSpots: ColumnSet = {
+  scenicName: { columnName: '景点名称', width: 120 },
+  photographerStartDate: '拍摄预约时间',
+  originalPhotoNum: '拍照张数',
+  ruDi: '入底',
+  ruCe: '入册',
+  refinedNum: '精修张数',
+  pNumber: 'P数',
+  serviceTypeName: { columnName: '服务类型', width: 130 },
+  studioName: { columnName: '拍摄影棚', width: 140 },
+  shootScheme: { columnName: '拍摄方案', width: 140 },
+  isUrgent: '是否加急',
+  styleGroups: '造型组数',
+  clothGroups: '服装组数',
+  clothNum: '服装套数',
+  clothRemark: { columnName: '服装使用（备注）', width: 180 },
+  remark: { columnName: '备注', width: 180 },
+  type: '景点类别',
+  level: '拍摄级别',
+}
+export const billingColumns = { 86: orderSpots }
+
+/** Some customers have talked their shooting over already. */
+export function seedSchemes({ collection }: Studio) {
+  const names = ['清新森系方案', '复古胶片方案', '简约纯色方案']
+  for (const { id } of collection('customers').all()) {
+    if (id % 4) continue
+    const schemeName = names[id % names.length]!
+    collection('photoSchemes').insert({
+      customerId: id,
+      schemeName,
+      imgUrl: [picture('camera', schemeName)],
+      status: 1,
+    })
+  }
+}

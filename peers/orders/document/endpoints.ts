@@ -1,0 +1,67 @@
+import type { OrderDocument } from '../../../src/orders/order/document'
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
+import { pageOf } from '../../kernel/lists'
+import { inGroup } from '../../organisation/access'
+import { findOrder, orderGone } from '../findOrders'
+import { knownCustomerOf, orderInfoOf } from './orderInfo'
+import { insertOrder, updateCustomerInfo, updateOrderInfo } from './saveOrder'
+
+const opening = { needs: '/billing' }
+const changing = { needs: ['orderManage_info', 'orderManage_InfoEditMyOrder', 'orderManage_orderInfoEdit'] }
+
+const draftKey = ({ clerk, store }: Call<unknown>, serviceTypeId: unknown) => ({
+  clerkId: clerk.id,
+  storeId: store.id,
+  serviceTypeId: Number(serviceTypeId),
+})
+
+export const documentEndpoints = [
+  route<{ orderId: number }>('post', 'sorvane/erpOrder/getOrderInfo', (call) => {
+    const order = findOrder(call, call.body.orderId)
+    return order ? ok(orderInfoOf(call, order)) : orderGone
+  }),
+  route('post', 'sorvane/erpOrder/insertOrder', insertOrder, opening),
+  route('post', 'sorvane/erpOrder/updateOrderInfo', updateOrderInfo, changing),
+  route('post', 'sorvane/erpOrder/updateCustomerInfo', updateCustomerInfo, changing),
+  route('post', 'sorvane/erpOrder/updateCustomerInfo%20', updateCustomerInfo, changing),
+
+  route<OrderDocument>(
+    'post',
+    'sorvane/erpOrder/beforeSave',
+    (call) => {
+      const key = draftKey(call, call.body.order?.serviceTypeId)
+      if (!key.serviceTypeId) return refuse('请选择服务类型')
+      call.collection('orderDrafts').upsert(key, { document: call.body })
+      return ok()
+    },
+    opening,
+  ),
+  route<{ serviceTypeId: number }>('post', 'sorvane/erpOrder/getBeforeSave', (call) =>
+    ok(call.collection('orderDrafts').where(draftKey(call, call.body.serviceTypeId))[0]?.document ?? null),
+  ),
+
+  route<{ queryParams?: string }>(
+    'post',
+    'sorvane/erpOrder/findByPhone',
+    (call) => {
+      const text = call.body.queryParams?.trim() ?? ''
+      const found = call
+        .collection('customers')
+        .where({ storeId: call.store.id })
+        .filter(({ name, mobile, spousePhone }) => [name, mobile, spousePhone].some((own) => own.includes(text)))
+        .toSorted((one, other) => Number(other.mobile === text) - Number(one.mobile === text) || other.id - one.id)
+      const page = pageOf(found, call.body)
+      return ok({ ...page, content: page.content.map((customer) => knownCustomerOf(call, customer)) })
+    },
+    { needs: [opening.needs, ...changing.needs] },
+  ),
+]
+
+export const schemeEndpoints = [
+  route('get', 'photoScheme/getCustomerSchemeList/:customerId', (call) => {
+    const customer = call.collection('customers').find(call.params.customerId)
+    if (!customer || !inGroup(call, customer.storeId)) return ok([])
+    const schemes = call.collection('photoSchemes').where({ customerId: customer.id })
+    return ok(schemes.map(({ id, schemeName }) => ({ photoSchemeId: id, schemeName })))
+  }),
+]

@@ -1,0 +1,188 @@
+import type { OrderDocument } from '../../../src/orders/order/document'
+import type { CustomerPart, FlatOrder, ParentsPart } from '../../../src/orders/order/flatOrderOf'
+import { addCustomer } from '../../customers/addCustomer'
+import { blankBaby, customerStages, type Customer } from '../../customers/customer'
+import { remindOfOrder } from '../../customers/remind'
+import { ok, refuse, type Call } from '../../kernel/endpoint'
+import { momentText } from '../../kernel/moments'
+import { amountOf, cents, sumOf, yuan } from '../../kernel/money'
+import type { Studio } from '../../kernel/records'
+import { inGroup, outOfReach } from '../../organisation/access'
+import { balanceOf } from '../../payments/balances'
+import { findOrder, orderGone } from '../findOrders'
+import { openOrder } from '../openOrder'
+import { orderRow } from '../orderRow'
+import { blankOrder, serviceKinds, type Order, type OrderBaby } from '../records'
+import { liveRoundsOf } from './orderInfo'
+import { planOf, saveShootings, whyNotSavable } from './saveShootings'
+import { babiesOf, customerOf, flatWeddingOf, readDocument, readFlat, staffListsOf, type SentOrder } from './sentOrder'
+
+const typeGone = refuse('该服务类型不存在或已停用')
+const customerGone = refuse('该客户不存在或已删除')
+
+/** A record by its id, if it belongs to a store of the user's group. */
+function inReach<Kind extends 'serviceTypes' | 'customers'>(call: Call<unknown>, kind: Kind, id: unknown) {
+  const record = call.collection(kind).find(id)
+  return record && inGroup(call, record.storeId) ? record : undefined
+}
+
+function whyNoCustomer({ name, mobile }: Partial<Customer>) {
+  if (!name?.trim()) return refuse('请输入客户姓名')
+  if (!mobile) return refuse('请输入电话')
+}
+
+function whyIncomplete({ head, customer }: SentOrder, kind: number) {
+  if (!head.orderClerks?.length) return refuse('请选择接单人员')
+  if (kind === serviceKinds.service) return whyNoCustomer(customer)
+  if (!head.seryName) return refuse('请选择套系')
+  return amountOf(head.seryPrice) === undefined ? refuse('请输入正确的套系价格') : whyNoCustomer(customer)
+}
+
+/** The customer gains the children that the order names, and loses none. */
+function saveCustomer({ collection }: Studio, id: number, fields: Partial<Customer>, babies: OrderBaby[] = []) {
+  const known = collection('customers').find(id)!.customerBabyList
+  const added = babies
+    .filter(({ babyName, isBorn }) => isBorn && !known.some((baby) => baby.babyName === babyName))
+    .map(({ babyName, babyBirthday, babySex, isLunar, isLeapMonth }) => ({
+      ...blankBaby,
+      ...{ babyName, babyBirthday, babySex: babySex + 1, isLunar, isLeapMonth },
+    }))
+  collection('customers').patch(id, { ...fields, customerBabyList: [...known, ...added], updateTime: momentText() })
+}
+
+/** A service order costs what its lines cost. */
+function priceOfLines({ collection }: Studio, orderId: number) {
+  const lines = collection('orderServices').where({ orderId })
+  return yuan(sumOf(lines, ({ productPrice, productNum }) => cents(productPrice) * productNum))
+}
+
+export function insertOrder(call: Call<OrderDocument>) {
+  const { collection, clerk, body } = call
+  const store = inGroup(call, body.order?.storeId)
+  if (!store) return outOfReach()
+  const type = inReach(call, 'serviceTypes', body.order?.serviceTypeId)
+  if (type?.status !== 1) return typeGone
+
+  const sent = readDocument(call, body, type)
+  // the ids that lines may still have are a package's
+  for (const { spots, products, services } of sent.shootings) {
+    for (const line of [...spots, ...products, ...services]) line.id = undefined
+  }
+  const known = inReach(call, 'customers', sent.customerId)
+  if (sent.customerId && !known) return customerGone
+  const fields = { ...sent.head, storeId: store.id, serviceTypeId: type.id, serviceType: type.serviceType }
+  const unsaved = { ...blankOrder, ...fields, id: 0, customerId: 0, orderNum: '', createTime: '' }
+  const plan = planOf(call, unsaved.id, sent)
+  const refusal = whyIncomplete(sent, type.serviceType) ?? whyNotSavable(call, unsaved, sent, plan)
+  if (refusal) return refusal
+
+  const { id: customerId } =
+    known ??
+    addCustomer(call, {
+      ...sent.customer,
+      storeId: store.id,
+      stage: customerStages.store,
+      exploiterId: unsaved.orderDevelopId[0]?.clerkId ?? clerk.id,
+      clerkId: unsaved.orderClerks[0]!.clerkId,
+      clerkTime: momentText(),
+      marryDate: unsaved.marryDate,
+      marryDateLunar: unsaved.marryIsLunar,
+      marryIsLeapMonth: unsaved.marryIsLeapMonth,
+      expectedDay: unsaved.expectedDay,
+    })
+  saveCustomer(call, customerId, sent.customer, sent.head.babys)
+  const opened = openOrder(call, { ...fields, customerId, isSorvaneStore: Number(body.order?.isSorvaneStore) || 2 })
+  saveShootings(call, opened, sent, plan)
+  if (type.serviceType === serviceKinds.service) {
+    collection('orders').patch(opened.id, { seryPrice: priceOfLines(call, opened.id) })
+  }
+  remindOfOrder(call, customerId)
+  collection('orderDrafts').removeWhere({ clerkId: clerk.id, storeId: call.store.id, serviceTypeId: type.id })
+  return ok({ ...orderRow(call, liveRoundsOf(call, opened.id)[0]!), id: opened.id }, '开单成功')
+}
+
+const liveOrder = (call: Call<unknown>, orderId: unknown) => {
+  const order = findOrder(call, orderId)
+  return order && liveRoundsOf(call, order.id).length ? order : undefined
+}
+
+/** Without an id the order stays with its customer, whose phone may have changed. */
+const customerIdOf = (call: Call<unknown>, order: Readonly<Order>, sentId: unknown) =>
+  !sentId || Number(sentId) === order.customerId ? order.customerId : inReach(call, 'customers', sentId)?.id
+
+export function updateOrderInfo(call: Call<OrderDocument | FlatOrder>) {
+  const { collection, body } = call
+  const order = liveOrder(call, body.order?.orderId)
+  if (!order) return orderGone
+  const serviceTypeId = Number(body.order?.serviceTypeId) || order.serviceTypeId
+  const type = inReach(call, 'serviceTypes', serviceTypeId)
+  if (!type && serviceTypeId !== order.serviceTypeId) return typeGone
+  const serviceType = serviceTypeId === order.serviceTypeId ? order.serviceType : type!.serviceType
+  const isService = serviceType === serviceKinds.service
+  if (isService !== (order.serviceType === serviceKinds.service)) return refuse('拍摄订单与服务订单不能互相转换')
+
+  const sent = 'orderScenics' in body ? readFlat(call, body) : readDocument(call, body, type)
+  const customerId = customerIdOf(call, order, sent.customerId)
+  if (!customerId) return customerGone
+  const plan = planOf(call, order.id, sent)
+  const refusal = whyIncomplete(sent, serviceType) ?? whyNotSavable(call, { ...order, serviceType }, sent, plan)
+  if (refusal) return refusal
+  const cut = isService ? 0 : cents(order.seryPrice) - cents(sent.head.seryPrice)
+  const { received, arrears } = balanceOf(call, order.id, 1).early
+  if (cut > 0 && received > 0 && cut > cents(arrears)) return refuse('套系价格不能低于已收金额，请先退款')
+
+  const hadLines = collection('orderServices').where({ orderId: order.id }).length > 0
+  saveCustomer(call, customerId, sent.customer, sent.head.babys)
+  const saved = collection('orders').patch(order.id, { ...sent.head, customerId, serviceTypeId, serviceType })!
+  saveShootings(call, saved, sent, plan)
+  if (isService) {
+    const price = priceOfLines(call, order.id)
+    collection('orders').patch(order.id, { seryPrice: price || hadLines ? price : order.seryPrice })
+  }
+  return ok(null, '修改成功')
+}
+
+/** The two persons as records of their own; a second one that is missing was emptied. */
+function parentsOf({ parents, order }: ParentsPart): Partial<Customer> {
+  const [first, second] = [0, 1].map((type) => parents.find((parent) => parent.type === type))
+  const { name, mobile, birthday, isLunar, isLeapMonth, province, city, country, address } = customerOf({
+    ...first,
+    name: first?.relaName,
+  })
+  return {
+    ...{ name, mobile, birthday, isLunar, isLeapMonth, province, city, country, address },
+    spouseName: second?.relaName ?? '',
+    spousePhone: second?.mobile ?? '',
+    spouseBirthday: second?.birthday ?? '',
+    isLunar2: Number(second?.isLunar) || 0,
+    isLeapMonth2: Number(second?.isLeapMonth) || 0,
+    channelId: Number(order.sourceId) || 0,
+  }
+}
+
+function customerChangeOf(studio: Studio, body: OrderDocument | CustomerPart | ParentsPart) {
+  const shotId = Number(body.order?.shotId) || ('' as const)
+  if ('parents' in body) {
+    const sentId = body.parents.map((parent) => ('customerId' in parent ? parent.customerId : undefined))[0]
+    return { sentId, customer: parentsOf(body), head: { shotId, ...flatWeddingOf(body.order) } as Partial<Order> }
+  }
+  const { orderClerks, ...others } = staffListsOf(studio, body.order ?? {})
+  const head: Partial<Order> =
+    'orderGrowScenics' in body
+      ? {}
+      : { shotId, babys: babiesOf(body.babys), ...others, ...(orderClerks.length > 0 && { orderClerks }) }
+  return { sentId: body.storeCustomer?.customerId, customer: customerOf(body.storeCustomer), head }
+}
+
+export function updateCustomerInfo(call: Call<OrderDocument | CustomerPart | ParentsPart>) {
+  const order = liveOrder(call, call.body.order?.orderId)
+  if (!order) return orderGone
+  const { sentId, customer, head } = customerChangeOf(call, call.body)
+  const customerId = customerIdOf(call, order, sentId)
+  if (!customerId) return customerGone
+  const refusal = whyNoCustomer(customer)
+  if (refusal) return refusal
+  saveCustomer(call, customerId, customer, head.babys)
+  call.collection('orders').patch(order.id, { ...head, customerId })
+  return ok(null, '修改成功')
+}

@@ -1,0 +1,209 @@
+import { momentOf } from '../../kernel/days'
+import { refuse, type Answer, type Call } from '../../kernel/endpoint'
+import { cents } from '../../kernel/money'
+import type { Studio } from '../../kernel/records'
+import { balanceOf, itemBalances } from '../../payments/balances'
+import { orderFlowKinds } from '../../payments/records'
+import { bookShooting, whyNotBookable } from '../../schedule/book'
+import { shootingTypeOf } from '../../schedule/places'
+import { blankArrangement } from '../../schedule/records'
+import { addRound } from '../openOrder'
+import { blankOrderProduct, blankOrderService, keyOf, serviceKinds, type Order, type Round } from '../records'
+import { liveRoundsOf } from './orderInfo'
+import type { SentLine, SentOrder, SentShooting } from './sentOrder'
+
+type Stored = Readonly<Round>
+
+/** Which stored round each sent shooting is, and which rounds go. Those that a colleague added meanwhile just stay. */
+export interface Plan {
+  rounds: (Stored | undefined)[]
+  removed: Stored[]
+  untouched: Stored[]
+}
+
+const lineKinds = [
+  ['spots', 'arrangements', 'delScenicIds'],
+  ['products', 'orderProducts', 'delDetailIds'],
+  ['services', 'orderServices', 'delServiceIds'],
+] as const
+
+/** Shootings are sent under their places, so a round is known by the ids of its lines; without any, by its place. */
+export function planOf(studio: Studio, orderId: number, sent: SentOrder): Plan {
+  const { collection } = studio
+  const living = liveRoundsOf(studio, orderId)
+  const byLines = sent.shootings.map((shooting) => {
+    const [line] = lineKinds.flatMap(([part, kind]) =>
+      shooting[part].flatMap(({ id }) => collection(kind).find(id) ?? []),
+    )
+    return living.find(({ growNum }) => line?.orderId === orderId && line.growNum === growNum)
+  })
+  const isGivenUp = (round: Stored) =>
+    !byLines.includes(round) &&
+    collection('arrangements')
+      .where(keyOf(round))
+      .every(({ id }) => sent.delScenicIds.includes(id))
+  const rounds = byLines.map((round, place) => {
+    const inPlace = living[place]
+    return round ?? (inPlace && isGivenUp(inPlace) ? inPlace : undefined)
+  })
+  const others = living.filter((round) => !rounds.includes(round))
+  return { rounds, removed: others.filter(isGivenUp), untouched: others.filter((round) => !isGivenUp(round)) }
+}
+
+const isOutOfDate = ({ collection }: Studio, sent: SentOrder, { rounds }: Plan) =>
+  new Set(rounds.filter(Boolean)).size < rounds.filter(Boolean).length ||
+  sent.shootings.some((shooting, place) =>
+    lineKinds.some(([part, kind]) =>
+      shooting[part].some(({ id }) => {
+        const [line, round] = [collection(kind).find(id), rounds[place]]
+        return id && !(round && line?.orderId === round.orderId && line.growNum === round.growNum)
+      }),
+    ),
+  )
+
+/** Work that was done and money that was taken don't vanish with a line. */
+function whyNotRemovable(studio: Studio, order: Readonly<Order>, sent: SentOrder, plan: Plan) {
+  const { collection } = studio
+  const sentServices = sent.shootings.flatMap(({ services }) => services)
+  for (const round of liveRoundsOf(studio, order.id)) {
+    const [key, goes] = [keyOf(round), plan.removed.includes(round)]
+    const { middle, late } = balanceOf(studio, order.id, round.growNum)
+    const spots = collection('arrangements').where(key)
+    if (goes && spots.some((spot) => spot.photographerStatus)) return `第${round.growNum}次拍摄已拍摄，不能删除`
+    if (goes && middle.received + late.received > 0) return `第${round.growNum}次拍摄已有收款，请先退款`
+
+    const made = collection('orderProducts')
+      .where(key)
+      .find(({ id, sendedTime }) => sendedTime && sent.delDetailIds.includes(id))
+    if (made) return `产品「${made.productName}」已发厂家，不能删除或移动`
+
+    const stage = order.serviceType === serviceKinds.service ? 'early' : 'middle'
+    for (const [id, { due, received }] of itemBalances(studio, order.id, round.growNum, stage)) {
+      const { productPrice, productNum = 0 } = sentServices.find((line) => line.id === id)?.fields ?? {}
+      const price = productPrice === undefined ? cents(due) : cents(productPrice) * productNum
+      const left = sent.delServiceIds.includes(id) ? 0 : price
+      if (left < Math.min(cents(received), cents(due))) {
+        return `服务「${collection('orderServices').find(id)!.productName}」已收款，请先退款`
+      }
+    }
+  }
+}
+
+/** The time that a row asks for, if that is another than its spot has. A new row without one asks for nothing. */
+function newTimeOf({ collection }: Studio, { id, time }: SentShooting['spots'][number]) {
+  const held = collection('arrangements').find(id)?.photographerStartDate ?? ''
+  return time && momentOf(time.start) !== momentOf(held) ? time : undefined
+}
+
+/** Everything that can be refused, before anything is written. `order` has no id while it is new. */
+export function whyNotSavable(studio: Studio, order: Readonly<Order>, sent: SentOrder, plan: Plan): Answer | undefined {
+  if (!sent.shootings.length) return refuse('请添加景点信息或拍摄次数')
+  if (isOutOfDate(studio, sent, plan)) return refuse('订单已被他人修改，请关闭后重新打开')
+  const lines = sent.shootings.flatMap(({ products, services }) => [...products, ...services])
+  if (lines.some(({ fields }) => fields.productPrice! < 0 || fields.productNum! < 0)) return refuse('金额不能为负数')
+  const obstacle = whyNotRemovable(studio, order, sent, plan)
+  if (obstacle) return refuse(obstacle)
+
+  const wishes = sent.shootings.flatMap(({ spots }, place) =>
+    spots.flatMap((row) => {
+      const stored = studio.collection('arrangements').find(row.id)
+      const start = newTimeOf(studio, row)?.start
+      const round = { orderId: order.id, growNum: plan.rounds[place]?.growNum ?? -1 - place }
+      const storeId = stored?.photoStoreId ?? order.storeId
+      return start
+        ? { ...round, type: shootingTypeOf(order), storeId, start, isUseSchedule: stored?.isUseSchedule }
+        : []
+    }),
+  )
+  if (wishes.some(({ start }) => !momentOf(start))) return refuse('日期格式不正确')
+  return whyNotBookable(studio, ...wishes)
+}
+
+/** All that names a round by order and number follows it, or goes with it. The order's own money stays on the first. */
+function renumber(
+  { allCollections, collection }: Call<unknown>,
+  orderId: number,
+  numbers: Map<number, number | undefined>,
+) {
+  const isOrderMoney = (flowId: unknown) => {
+    const flow = collection('flows').find(flowId)
+    return flow && (orderFlowKinds[flow.status]?.stage ?? 'early') === 'early'
+  }
+  for (const records of allCollections()) {
+    for (const record of records.where({ orderId } as object) as { id: number; growNum?: number; flowId?: number }[]) {
+      const flowId = Object.is(records, collection('flows')) ? record.id : record.flowId
+      if (!numbers.has(record.growNum!) || isOrderMoney(flowId)) continue
+      const growNum = numbers.get(record.growNum!)
+      if (growNum) records.patch(record.id, { growNum } as object)
+      // money that was given back stays in the books, apart from every round
+      else if (flowId) records.patch(record.id, { growNum: 0 } as object)
+      else records.remove(record.id)
+    }
+  }
+}
+
+/** Numbers the rounds anew, around those in the recycle bin, and gives the round of each sent shooting. */
+function arrangeRounds(call: Call<unknown>, order: Readonly<Order>, plan: Plan) {
+  const rounds = call.collection('rounds')
+  const all = rounds.where({ orderId: order.id })
+  let last = 0
+  function nextNumber() {
+    do last++
+    while (all.some(({ growNum, delType }) => delType && growNum === last))
+    return last
+  }
+  const placed = [...plan.rounds, ...plan.untouched].map((round) => ({ round, growNum: nextNumber() }))
+  const numbers = new Map<number, number | undefined>(plan.removed.map(({ growNum }) => [growNum, undefined]))
+  for (const { round, growNum } of placed) if (round && round.growNum !== growNum) numbers.set(round.growNum, growNum)
+  if (numbers.size) renumber(call, order.id, numbers)
+
+  let highest = Math.max(0, ...all.map(({ arrangeNum }) => Number(arrangeNum.split('-').at(-1)) || 0))
+  return placed.map(({ round, growNum }) =>
+    round ? rounds.find(round.id)! : addRound(call, order, growNum, { arrangeNum: `${order.orderNum}-${++highest}` }),
+  )
+}
+
+/** A spot that replaces a booked one, as with another package, takes over its time, its crew and how far it has come. */
+function saveSpots(
+  call: Call<unknown>,
+  order: Readonly<Order>,
+  round: Stored,
+  sent: SentOrder,
+  shooting: SentShooting,
+) {
+  const spots = call.collection('arrangements')
+  const key = keyOf(round)
+  const removed = spots.where(key).filter(({ id }) => sent.delScenicIds.includes(id))
+  const handedOn = removed.filter((spot) => spot.photographerStartDate || spot.photographerStatus)
+  const ids = shooting.spots.map((row) => {
+    const time = newTimeOf(call, row)
+    const { id } =
+      spots.patch(row.id ?? handedOn.shift()?.id, row.fields) ??
+      spots.insert({ ...blankArrangement, ...key, photoStoreId: order.storeId, ...row.fields })
+    if (time) bookShooting(call, { ...key, id }, time)
+    return id
+  })
+  spots.remove(...removed.map(({ id }) => id).filter((id) => !ids.includes(id)))
+  if (spots.where(key).some(({ id }, place) => place < ids.length && id !== ids[place])) spots.sort(ids)
+}
+
+export function saveShootings(call: Call<unknown>, order: Readonly<Order>, sent: SentOrder, plan: Plan) {
+  const [products, services] = [call.collection('orderProducts'), call.collection('orderServices')]
+  const isOwn = (line?: { orderId: number }) => line?.orderId === order.id
+  products.remove(...sent.delDetailIds.filter((id) => isOwn(products.find(id))))
+  services.remove(...sent.delServiceIds.filter((id) => isOwn(services.find(id))))
+
+  const rounds = arrangeRounds(call, order, plan)
+  for (const [place, shooting] of sent.shootings.entries()) {
+    const round = rounds[place]!
+    const fresh = <Record>({ fields }: SentLine<Record>) => ({ productId: 0, ...keyOf(round), ...fields })
+    call.collection('rounds').patch(round.id, shooting.round)
+    if (order.serviceType !== serviceKinds.service) saveSpots(call, order, round, sent, shooting)
+    for (const line of shooting.products) {
+      if (!products.patch(line.id, line.fields)) products.insert({ ...blankOrderProduct, ...fresh(line) })
+    }
+    for (const line of shooting.services) {
+      if (!services.patch(line.id, line.fields)) services.insert({ ...blankOrderService, ...fresh(line) })
+    }
+  }
+}

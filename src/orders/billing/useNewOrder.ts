@@ -1,0 +1,113 @@
+import { reactive, ref } from 'vue'
+import { useRouter, type LocationQuery } from 'vue-router'
+import { useLink } from '@/core/blocks'
+import { signedInUser } from '@/core/session'
+import { changeServiceType, newOrder } from '../order/changes'
+import { documentOf } from '../order/documentOf'
+import { copyOf, type Order, type ServiceType } from '../order/order'
+import { insertOrder, loadStoreRegion } from '../order/order.api'
+import { useKnownCustomer } from '../order-form/useKnownCustomer'
+import { useOrderForm } from '../order-form/useOrderForm'
+import { useOrderDrafts } from './useOrderDrafts'
+
+/** A new order from its first letter to its save. A link may name the customer's `mobile` and an `orderType`. */
+export function useNewOrder() {
+  const user = signedInUser()
+  const router = useRouter()
+  const form = useOrderForm({ page: 'new' })
+  const known = useKnownCustomer(form)
+
+  /** The form's content is being exchanged or sent. */
+  const isBusy = ref(true)
+  const drafts = useOrderDrafts(form, () => isBusy.value)
+  let queue: Promise<unknown> = Promise.resolve()
+  function inTurn<T>(work: () => Promise<T>) {
+    const turn = queue.then(() => {
+      isBusy.value = true
+      return work().finally(() => (isBusy.value = false))
+    })
+    queue = turn
+    return turn
+  }
+
+  let region: object | undefined
+  const typeWith = (id: unknown) => form.typeChoices.find(({ serviceId }) => serviceId === id)
+  const blankOrder = (type?: ServiceType) => newOrder(user, type, region)
+
+  /** An order for a customer whom a link has named is never replaced by a draft. */
+  let isForLink = false
+
+  /** A draft that lacks them gets the user and the store's region, like any new order. */
+  function completed(draft: Order, store: Pick<Order['head'], 'storeId' | 'storeName'>) {
+    const blank = blankOrder()
+    if (!draft.head.orderCreaters.length) draft.head.orderCreaters = blank.head.orderCreaters
+    if (!draft.customer.province) {
+      const { province, provinceName, city, cityName, country, countryName } = blank.customer
+      Object.assign(draft.customer, { province, provinceName, city, cityName, country, countryName })
+    }
+    Object.assign(draft.head, { storeId: store.storeId, storeName: store.storeName })
+    return draft
+  }
+
+  let link: LocationQuery = {}
+  const open = () =>
+    inTurn(async () => {
+      await drafts.park()
+      const [isLoaded, store] = await Promise.all([form.load(), loadStoreRegion()])
+      if (!isLoaded) return
+      if (store.ok) region = store.data
+      const { mobile, orderType } = link
+      link = {}
+      isForLink = typeof mobile === 'string' && mobile !== ''
+      const wanted = isForLink
+        ? form.typeChoices.find(({ serviceType }) => String(serviceType) === orderType)
+        : typeWith(drafts.unfinishedType())
+      const type = wanted ?? form.shootingTypes[0] ?? form.typeChoices[0]
+
+      const blank = blankOrder(type)
+      const draft = type && !isForLink ? await drafts.draftOver(blank) : undefined
+      form.order = draft ? completed(draft, draft.head.storeId ? draft.head : blank.head) : blank
+      if (isForLink) {
+        form.order.customer.mobile = String(mobile)
+        await known.lookUp({ asks: false })
+      }
+      drafts.markAsParked()
+    })
+
+  let isOpened = false
+  useLink((query) => {
+    if (isOpened && !query.mobile) return
+    isOpened = true
+    link = query
+    void open()
+    // the link has done its work: coming back to the tab doesn't begin anew
+    if (query.mobile) void router.replace({ query: {} })
+  })
+
+  /** What was typed stays behind as the old type's draft. Without a draft of the new one, it also goes on here. */
+  const chooseType = (type: ServiceType) =>
+    inTurn(async () => {
+      if (!(await drafts.park())) return
+      const order = copyOf(form.order)
+      changeServiceType(order, type)
+      const draft = isForLink ? undefined : await drafts.draftOver(order)
+      if (draft) form.order = completed(draft, order.head)
+      else changeServiceType(form.order, type)
+    })
+
+  /** After it the form is ready for the next order. */
+  const save = () =>
+    inTurn(async () => {
+      await drafts.settled()
+      const saved = form.order
+      const result = await insertOrder(documentOf(saved, { type: form.type }))
+      if (!result.ok) return undefined
+      isForLink = false
+      form.order = blankOrder(form.type)
+      drafts.markAsParked()
+      await drafts.forget(saved, (id) => blankOrder(typeWith(id)))
+      return result.data
+    })
+
+  return reactive({ form, known, isBusy, draftState: drafts.state, open, chooseType, save })
+}

@@ -1,0 +1,93 @@
+import { watchDebounced } from '@vueuse/core'
+import { computed, ref } from 'vue'
+import { latestWrite } from '@/core/helpers/latestWrite'
+import { signedInUser } from '@/core/session'
+import { localValue } from '@/core/storage'
+import { useUnsavedWork } from '@/core/unsavedWork'
+import type { OrderDocument } from '../order/document'
+import { documentOf } from '../order/documentOf'
+import { copyOf, linesOf, type Order } from '../order/order'
+import { loadDraft, saveDraft } from '../order/order.api'
+import { readOrder } from '../order/readOrder'
+import type { OrderForm } from '../order-form/useOrderForm'
+
+/** By user and store: the service type whose draft was worked on last, and with which the form opens again. */
+const unfinishedTypes = localValue<Record<string, number | undefined>>('unfinishedOrderTypes')
+
+/** Such a draft only says that there is none. */
+const isBlank = (order: Order) =>
+  !order.customer.name &&
+  !order.customer.mobile &&
+  !order.head.seryName &&
+  !order.head.remark &&
+  !order.babies.length &&
+  !linesOf(order, 'spots').some(({ scenicId }) => scenicId) &&
+  !linesOf(order, 'products').length &&
+  !linesOf(order, 'services').length
+
+/** Parks a new order on the order service while it is typed, as the draft of its service type. */
+export function useOrderDrafts(form: OrderForm, isPaused: () => boolean) {
+  const { clerkId, storeId } = signedInUser()
+  const user = `${storeId}-${clerkId}`
+  const noteType = (id?: number) => unfinishedTypes.set({ ...unfinishedTypes.get(), [user]: id })
+
+  const typed = computed(() => JSON.stringify(form.order))
+  const parked = ref(typed.value)
+  const state = ref<'none' | 'kept' | 'failed'>('none')
+  const isAhead = () => typed.value !== parked.value
+
+  const writer = latestWrite(async (order: Order) => {
+    // a service that is away is named once, and not at every letter
+    const { ok } = await saveDraft(documentOf(order), state.value === 'failed')
+    state.value = ok ? 'kept' : 'failed'
+    if (ok) parked.value = JSON.stringify(order)
+    return ok
+  })
+
+  /** The phones in the drafts that this form has parked, by service type. */
+  const phones = new Map<number, string>()
+  async function park() {
+    const serviceTypeId = Number(form.order.head.serviceTypeId)
+    if (!serviceTypeId || !isAhead()) return writer.settled().then(() => true)
+    phones.set(serviceTypeId, form.order.customer.mobile)
+    noteType(serviceTypeId)
+    return writer.write(copyOf(form.order))
+  }
+  watchDebounced([typed, isPaused], () => isPaused() || park(), { debounce: 400, maxWait: 1500 })
+  useUnsavedWork(isAhead, { keep: () => (isPaused() ? Promise.resolve(false) : park()) })
+
+  return {
+    state,
+    park,
+    /** No draft is on its way any more. */
+    settled: writer.settled,
+    unfinishedType: () => unfinishedTypes.get()?.[user],
+
+    /** What stands in the form needs no parking. */
+    markAsParked() {
+      parked.value = typed.value
+    },
+
+    /** The draft of the order's service type, laid over the order: parts that it lacks stay. */
+    async draftOver(order: Order) {
+      const { serviceTypeId, serviceType, serviceTypeName } = order.head
+      const result = await loadDraft(Number(serviceTypeId))
+      if (!result.ok || !result.data || isBlank(readOrder(result.data))) return undefined
+      const given = Object.entries(result.data).filter(([, part]) => part !== null)
+      const draft = readOrder({ ...documentOf(order), ...(Object.fromEntries(given) as OrderDocument) })
+      Object.assign(draft.head, { serviceTypeId, serviceType, serviceTypeName })
+      state.value = 'kept'
+      return draft
+    },
+
+    /** After the save: also the drafts that the order has left under the service types that it had before. */
+    async forget(saved: Order, blankOf: (serviceTypeId: number) => Order) {
+      const own = [...phones].filter(([, phone]) => phone === saved.customer.mobile).map(([id]) => id)
+      phones.clear()
+      noteType(undefined)
+      state.value = 'none'
+      const ids = new Set([Number(saved.head.serviceTypeId), ...own])
+      await Promise.all([...ids].map((id) => saveDraft(documentOf(blankOf(id)), false)))
+    },
+  }
+}

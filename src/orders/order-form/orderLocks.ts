@@ -1,0 +1,57 @@
+import { booksOnSlots } from '@/common/booking'
+import { shootingCounts } from '@/common/shootings'
+import { isPaid, isServiceOrder, wasAddedLater, type Order, type Product, type Service, type Shooting } from '../order/order'
+
+/** The billing form with a new order or in a detail tab, the order editor, and the page of customers and order. */
+export type OrderPage = 'new' | 'detail' | 'editor' | 'customers'
+
+export const hasBegun = ({ spots }: Shooting) => spots.some(({ photographerStatus }) => photographerStatus > 0)
+
+/** What can't be changed of an order on a page, by the user's rights and by what has been paid and shot. True is locked. */
+export function orderLocks(order: Order, page: OrderPage, can: (flag: string) => boolean, isReadOnly = false) {
+  const isStored = page !== 'new'
+  const isEditor = page === 'editor' || page === 'customers'
+  const isService = isServiceOrder(order)
+  const lacksRight = (page === 'detail' || page === 'editor') && !can('orderManage_orderInfoEdit')
+  const mayPrice = can('billing_billing_service_productPrice')
+  const lock = (isLocked: boolean) => isReadOnly || isLocked
+
+  function spotFields(): readonly string[] {
+    if (isEditor) return lacksRight ? [...shootingCounts, 'scenicPrice', 'clothNum'] : []
+    return isStored && !can('orderManage_editClothingInfo') ? ['clothNum'] : []
+  }
+  function booking() {
+    if (isEditor) return !booksOnSlots('shooting')
+    return isStored || (booksOnSlots('shooting') && !can('billing_editPhotographerAppointTime'))
+  }
+  function serviceSpec(line: Service) {
+    if (isService) return isPaid(line)
+    return Boolean(line.id) && (wasAddedLater(line) || !isPaid(line))
+  }
+
+  return {
+    all: isReadOnly,
+    name: lock(isStored && order.customer.relaName.trim() !== ''),
+    phone: lock(isEditor && !can('orderManage_editPhone')),
+    store: lock(isStored),
+    serviceType: lock(page === 'customers'),
+
+    /** Adding shootings and studios isn't offered. */
+    hidesShootingButtons: page === 'detail' && lacksRight,
+    spotFields: spotFields(),
+    booking: lock(booking()),
+    shootingType: (shooting: Shooting) => lock(hasBegun(shooting)),
+
+    productPrice: lock(isStored),
+    productNum: lock(page === 'detail' || lacksRight),
+    productSpec: (line: Product) => lock(lacksRight || (page === 'detail' && isPaid(line))),
+
+    /** The price is shown as a text, and not in a field. */
+    hidesServicePriceField: isService && !mayPrice,
+    servicePrice: (line: Service) => lock(isService ? isPaid(line) : isStored),
+    serviceNum: (line: Service) => lock(isService || isEditor ? isPaid(line) : isStored),
+    serviceSpec: (line: Service) => lock(serviceSpec(line)),
+    /** Neither removed nor moved. */
+    service: (line: Service) => lock(isPaid(line) || (!isService && isStored && wasAddedLater(line))),
+  }
+}

@@ -1,0 +1,46 @@
+import { watch } from 'vue'
+import { ask } from '@/core/feedback'
+import { isMobileNumber } from '@/core/helpers/texts'
+import { takeCustomer } from '../order/changes'
+import { findCustomers } from '../order/order.api'
+import type { OrderForm } from './useOrderForm'
+
+/** Of Taiwan. */
+const isIslandNumber = (phone: string) => /^09\d{8}$/.test(phone)
+export const isPhone = (phone: string) => isMobileNumber(phone) || isIslandNumber(phone)
+
+/** Looks the phone of an order up among the store's customers. The editors bring a `find` of their own. */
+export function useKnownCustomer(form: OrderForm, find = findCustomers) {
+  const isLookedUp = form.page === 'new' || form.page === 'detail' ? isMobileNumber : isPhone
+
+  /** The phone that needs no question: the order came with it, or it was asked for already. */
+  let settledPhone = ''
+  watch(
+    () => form.order.customer,
+    ({ mobile, name }) => (settledPhone = name ? mobile : ''),
+    { immediate: true, flush: 'sync' },
+  )
+
+  async function run(asks: boolean) {
+    const { customer } = form.order
+    const phone = customer.mobile
+    if (phone === settledPhone || !isLookedUp(phone)) return
+    const isStillMeant = () => form.order.customer === customer && customer.mobile === phone
+    // The phone isn't that of the customer who was loaded. A stored order stays with its own, whose phone changes.
+    customer.customerId = form.loaded?.customer.customerId ?? ''
+    if (phone === form.loaded?.customer.mobile) return void (settledPhone = phone)
+
+    const result = await find({ queryParams: phone, pageNumber: 1, pageSize: 6 })
+    if (!result.ok || !isStillMeant()) return
+    settledPhone = phone
+    const [known] = result.data?.content ?? []
+    if (!known) return
+    const isWanted = !asks || (await ask(`根据电话<${phone}>查找到1位相同客户，是否要加载此客户资料`))
+    if (isWanted && isStillMeant()) takeCustomer(form.order, known)
+  }
+
+  let running: Promise<void> = Promise.resolve()
+  /** One after the other, so whoever awaits it, as a save does, knows whose order it is. */
+  const lookUp = ({ asks = true } = {}) => (running = running.then(() => run(asks)))
+  return { lookUp }
+}

@@ -1,0 +1,148 @@
+import { omit } from '@/core/helpers/omit'
+import type { UserInfo } from '@/core/session'
+import { placeSpotRow, removeSpotRow } from '@/common/shootings/spotRows'
+import type { KnownCustomer, OrderPackage } from './document'
+import {
+  blankCustomer,
+  blankHead,
+  blankSpot,
+  isPaid,
+  isServiceOrder,
+  shootingFields,
+  wasAddedLater,
+  type Order,
+  type OrderHead,
+  type ServiceType,
+  type Shooting,
+  type Spot,
+} from './order'
+import { filled, readBabies, readShootings, staffNamed } from './readOrder'
+
+// The rules by which an order is changed, whichever page does it.
+
+const pick = <Record, Field extends keyof Record>(record: Record, fields: readonly Field[]) =>
+  Object.fromEntries(fields.map((field) => [field, record[field]])) as Pick<Record, Field>
+
+export const typeFields = ({ serviceId, serviceType, serviceName }: ServiceType) => ({
+  serviceTypeId: serviceId,
+  serviceType,
+  serviceTypeName: serviceName,
+})
+const typeOf = (head: OrderHead) => pick(head, ['serviceTypeId', 'serviceType', 'serviceTypeName'])
+
+const newSpot = (head: OrderHead): Spot => ({ ...blankSpot(), ...typeOf(head) })
+export const newShooting = (head: OrderHead): Shooting => ({ spots: [newSpot(head)], products: [], services: [] })
+
+/** A stored line in another shooting is a new one there. */
+export const asNewLine = <Line extends { id?: number }>(line: Line) => omit(line, 'id') as Line
+
+/** A new order of the signed-in user; `region` is where the store lies. */
+export function newOrder(user: UserInfo, type?: ServiceType, region?: object): Order {
+  const { clerkId, clerkName: name, storeId, storeName } = user
+  const head = {
+    ...blankHead(),
+    ...(type && typeFields(type)),
+    storeId,
+    storeName,
+    orderClerks: [{ clerkId, name, storeId }],
+    orderCreaters: [{ clerkId, name, storeId }],
+  }
+  return { head, customer: { ...filled(blankCustomer(), region), storeId }, babies: [], shootings: [newShooting(head)] }
+}
+
+/** Leaves an order without package, with one empty shooting and its services. */
+export function dropPackage(order: Order) {
+  Object.assign(order.head, pick(blankHead(), ['seryId', 'seryName', 'seryTypeId', 'seryType', 'seryPrice']))
+  const services = order.shootings.flatMap((shooting, place) =>
+    place ? shooting.services.map(asNewLine) : shooting.services,
+  )
+  order.shootings = [{ ...newShooting(order.head), services }]
+}
+
+/** Shootings that followed the order's service type go on doing so. A service order has no package. */
+export function changeServiceType(order: Order, type: ServiceType) {
+  const before = order.head.serviceTypeId
+  const wasServiceOrder = isServiceOrder(order)
+  Object.assign(order.head, typeFields(type))
+  if (wasServiceOrder !== isServiceOrder(order)) return dropPackage(order)
+  for (const spot of order.shootings.flatMap(({ spots }) => spots)) {
+    if (!spot.serviceTypeId || spot.serviceTypeId === before) Object.assign(spot, typeFields(type))
+  }
+}
+
+/**
+ * The order gets the package's name, price, rights and shootings. What the customer has paid for, or has ordered after
+ * the order was opened, never came with a package and stays; with `keepsServices` all services do.
+ */
+export function takePackage(order: Order, seryId: number, offer: OrderPackage, { keepsServices = false } = {}) {
+  const { head } = order
+  const rights = ['viewOriginal', 'viewPreliminary', 'viewIntensive', 'viewDesign'] as const
+  Object.assign(head, filled(pick(blankHead(), ['seryName', 'seryPrice', 'seryTypeId', ...rights]), offer), { seryId })
+
+  const shootings = readShootings({
+    orderGrowScenics: offer.seryGrowScenics?.map(({ growNum, seryScenics }) => ({
+      growNum,
+      orderScenics: seryScenics,
+    })),
+    orderGrowProducts: offer.seryGrowProducts?.map(({ growNum, seryProducts }) => ({
+      growNum,
+      products: seryProducts,
+    })),
+    orderGrowServices: offer.seryGrowServiceProducts?.map((entry) => ({
+      growNum: entry.growNum,
+      orderServices: keepsServices ? [] : entry.seryServiceProducts,
+    })),
+  }).map(({ spots, products, services }): Shooting => ({
+    spots: spots.map((spot) => ({ ...asNewLine(spot), ...typeOf(head), booking: blankSpot().booking })),
+    products: products.map((line) => ({ ...asNewLine(line), source: '原始', productNum: line.productNum || 1 })),
+    services: services.map((line) => ({ ...asNewLine(line), source: 1, moneyAffiliation: 1 })),
+  }))
+
+  for (const [place, { products, services }] of order.shootings.entries()) {
+    const heir = shootings[place] ?? shootings.at(-1)!
+    const handed = <Line extends { id?: number }>(line: Line) => (shootings[place] ? line : asNewLine(line))
+    heir.products.push(...products.filter(isPaid).map(handed))
+    heir.services.push(...services.filter((line) => keepsServices || isPaid(line) || wasAddedLater(line)).map(handed))
+  }
+  order.shootings = shootings
+}
+
+const spotOf = (chosen: { id: number }) => ({
+  ...filled(pick(blankSpot(), ['scenicName', 'scenicType', 'type', 'level', 'scenicPrice']), chosen),
+  scenicId: chosen.id,
+})
+
+/** Puts a spot of the store into a row, or where that has one, into a new row of the shooting. */
+export function addSpot({ spots }: Shooting, row: Spot, chosen: { id: number }) {
+  placeSpotRow(spots, row, spotOf(chosen), { ...blankSpot(), ...pick(spots[0]!, shootingFields) })
+}
+
+/** A spot of the store as a further shooting. */
+export function addShootingAt(order: Order, chosen: { id: number }) {
+  const shooting = newShooting(order.head)
+  addSpot(shooting, shooting.spots[0]!, chosen)
+  order.shootings.push(shooting)
+}
+
+/** The shooting keeps its counts, and its other spots. */
+export function removeSpot({ spots }: Shooting, row: Spot) {
+  if (spots.length > 1) removeSpotRow(spots, row, shootingFields)
+  else spots[0] = { ...blankSpot(), ...pick(row, shootingFields) }
+}
+
+/** With its products and services, which keep their ids. */
+export function moveShooting({ shootings }: Order, from: number, to: number) {
+  shootings.splice(to, 0, ...shootings.splice(from, 1))
+}
+
+/** The order is for a customer whom the store knows. What the two persons are called stays as it is. */
+export function takeCustomer(order: Order, known: KnownCustomer) {
+  const { head, customer } = order
+  const dates = ['marryIsLunar', 'marryIsLeapMonth', 'expectedDay', 'expectedIsLunar', 'expectedIsLeapMonth'] as const
+  const staying = pick(customer, ['storeId', 'customerSex', 'spouseSex'])
+  const typed = known.birthday ? {} : pick(customer, ['birthday', 'isLunar'])
+  order.customer = { ...filled(blankCustomer(), known), ...staying, ...typed }
+  order.babies = readBabies(known.babys)
+  Object.assign(head, filled({ ...pick(blankHead(), dates), marryDate: head.marryDate }, known))
+  head.orderDevelopId = staffNamed(known.developId, known.developName)
+}

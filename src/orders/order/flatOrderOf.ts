@@ -1,0 +1,170 @@
+import { omit } from '@/core/helpers/omit'
+import { creatorsAndDevelopers, serviceLine, staffEntries } from './documentOf'
+import {
+  babyCodes,
+  isBooked,
+  linesOf,
+  priceOf,
+  type Order,
+  type OrderBaby,
+  type OrderHead,
+  type Product,
+  type Spot,
+} from './order'
+import { removedIds } from './removedIds'
+
+// What the order editors send: the same order under other names, with its codes as texts.
+
+export const flatClerksOf = ({ orderClerks }: OrderHead) =>
+  staffEntries(orderClerks).map(({ clerkId, clerkName }, place) => ({ clerkId, clerkName, isMaster: place ? 0 : 1 }))
+
+const flatCustomerOf = ({ customer }: Order) => ({
+  ...omit(customer, 'relaName'),
+  sourceId: customer.channelId,
+  customerSex: String(customer.customerSex),
+  spouseSex: String(customer.spouseSex),
+  isLunar: String(customer.isLunar),
+  isLunar2: String(customer.isLunar2),
+})
+
+const flatBaby = (baby: OrderBaby) => ({
+  ...baby,
+  ...(baby.isBorn === babyCodes.yes ? { childBrith: '' } : { babyName: '', babyBirthday: '' }),
+  isBorn: String(baby.isBorn),
+  babySex: String(baby.babySex),
+  isLunar: String(baby.isLunar),
+})
+
+const weddingOf = ({ marryDate, marryIsLunar, marryIsLeapMonth }: OrderHead) => ({
+  marryDate,
+  marryDateLunar: String(marryIsLunar),
+  isLeapMonth: marryIsLeapMonth,
+})
+
+/** "2026-05-02 10:00:00", or nothing. */
+export const photographerDateOf = (spot: Spot) =>
+  isBooked(spot) ? `${spot.booking.day} ${spot.booking.start}:00`.slice(0, 19) : ''
+
+const flatSpot = (spot: Spot, growNum: number) => ({
+  ...omit(spot, 'booking', 'isUrgent', 'urgentDate', 'photoSchemeId', 'photoSchemeName', 'photographerStatus'),
+  growNum,
+  time: spot.booking.start,
+  photographerDate: photographerDateOf(spot),
+})
+
+const flatProduct = ({ id, pNumber, ...line }: Product) => ({
+  ...line,
+  detailId: id,
+  pnumber: pNumber,
+  productNum: Number(line.productNum),
+})
+
+const allPhotos = -1
+/** The counts of the package: those of its shootings together. */
+export function countsOf({ shootings }: Order) {
+  const sum = (count: (first: Spot) => number | '') =>
+    shootings.reduce((total, { spots }) => total + Number(count(spots[0]!)), 0)
+  return {
+    originalPhotoNum: sum((first) => first.originalPhotoNum),
+    bottomEntryNum: sum((first) => (first.ruDi === allPhotos ? first.originalPhotoNum : first.ruDi)),
+    entryNum: sum((first) => first.ruCe),
+    refinedNum: sum((first) => first.refinedNum),
+    pNumber: sum((first) => first.pNumber),
+  }
+}
+
+/** For `updateOrderInfo`. Spots, products and services keep their shooting and their ids. */
+export function flatOrderOf(order: Order, loaded: Order) {
+  const { head, shootings } = order
+  const services = linesOf(order, 'services')
+  const moments = services.flatMap((line) => [line.serviceBeginTime, line.serviceEndTime]).filter(Boolean)
+  const servers = services.flatMap((line) => staffEntries(line.orderServiceClerks))
+  return {
+    orderId: head.orderId,
+    storeCustomer: flatCustomerOf(order),
+    order: {
+      orderId: head.orderId,
+      storeId: head.storeId,
+      createTime: head.createTime,
+      orderType: head.serviceType,
+      serviceTypeId: head.serviceTypeId,
+      seryId: head.seryId,
+      seryName: head.seryName,
+      seryTypeId: head.seryTypeId,
+      seryType: head.seryType,
+      seryPrice: priceOf(order),
+      remark: head.remark,
+      photoPeoNum: head.photoPeoNum,
+      channelId: order.customer.channelId,
+      viewOriginal: String(head.viewOriginal),
+      viewPreliminary: String(head.viewPreliminary),
+      viewIntensive: String(head.viewIntensive),
+      viewDesign: String(head.viewDesign),
+      ...weddingOf(head),
+      ...countsOf(order),
+      ...creatorsAndDevelopers(head),
+      orderClerks: flatClerksOf(head),
+      orderServiceClerks: [...new Map(servers.map((person) => [person.clerkId, person])).values()],
+      serviceBeginTime: moments.toSorted().at(0) ?? '',
+      serviceEndTime: moments.toSorted().at(-1) ?? '',
+    },
+    babys: order.babies.map(flatBaby),
+    orderScenics: shootings.flatMap(({ spots }, place) => spots.map((spot) => flatSpot(spot, place + 1))),
+    orderProducts: shootings.map(({ products }, place) => ({
+      growNum: place + 1,
+      products: products.map(flatProduct),
+    })),
+    orderServices: shootings.flatMap((shooting, place) =>
+      shooting.services.map((line) => ({ ...serviceLine(line), growNum: place + 1 })),
+    ),
+    ...removedIds(loaded, order),
+  }
+}
+export type FlatOrder = ReturnType<typeof flatOrderOf>
+
+/** The names of the chosen customer source and shot type. */
+interface Names {
+  sourceType?: string
+  shotType?: string
+}
+
+/** For `updateCustomerInfo`, from the order editor. */
+export const customerPartOf = (order: Order, names: Names = {}) => ({
+  storeCustomer: flatCustomerOf(order),
+  babys: order.babies.map(flatBaby),
+  order: {
+    ...names,
+    orderId: order.head.orderId,
+    shotId: order.head.shotId,
+    ...creatorsAndDevelopers(order.head),
+    orderClerks: flatClerksOf(order.head),
+  },
+})
+export type CustomerPart = ReturnType<typeof customerPartOf>
+
+/** For `updateCustomerInfo`, from the page of customers and order: the two persons as records of their own. */
+export function parentsPartOf({ head, customer }: Order, names: Names = {}) {
+  const { customerId, province, provinceName, city, cityName, country, countryName, address } = customer
+  const first = {
+    type: 0,
+    relaName: customer.name,
+    mobile: customer.mobile,
+    birthday: customer.birthday,
+    isLunar: String(customer.isLunar),
+    isLeapMonth: customer.isLeapMonth,
+  }
+  const second = {
+    type: 1,
+    relaName: customer.spouseName,
+    mobile: customer.spouseMobile,
+    birthday: customer.spouseBirthday,
+    isLunar: String(customer.isLunar2),
+    isLeapMonth: customer.isLeapMonth2,
+  }
+  const home = { customerId, province, provinceName, city, cityName, country, countryName, address }
+  return {
+    parents: [{ ...first, ...home }, ...(second.relaName.trim() || second.mobile.trim() ? [second] : [])],
+    order: { ...names, orderId: head.orderId, sourceId: customer.channelId, shotId: head.shotId, ...weddingOf(head) },
+  }
+}
+export type ParentsPart = ReturnType<typeof parentsPartOf>

@@ -1,0 +1,76 @@
+import { callApi, get, mapData, post, requestErpApi, requestGroupOrderSystem, requestStoreApi } from '@/core/request'
+import type { Page } from '@/core/blocks'
+import type { KnownCustomer, OrderDocument, OrderPackage } from './document'
+import type { CustomerPart, FlatOrder, ParentsPart } from './flatOrderOf'
+import type { ServiceType } from './order'
+import { readOrder } from './readOrder'
+
+const orderCall = <T>(name: string, body: object, options?: { quiet: boolean }) =>
+  callApi<T>(requestErpApi, post(`sorvane/erpOrder/${name}`, body), options)
+
+export const loadOrder = async (orderId: number) =>
+  mapData(await orderCall<OrderDocument>('getOrderInfo', { orderId }), readOrder)
+
+export interface InsertedOrder {
+  id: number
+  orderNum: string
+  customerId: number
+  customerMobile: string
+  serviceType: number
+  storeId: number
+  arrears: number
+  discountAmount: number
+}
+export const insertOrder = (document: OrderDocument) => orderCall<InsertedOrder>('insertOrder', document)
+export const updateOrder = (order: OrderDocument | FlatOrder) => orderCall('updateOrderInfo', order)
+/** Only the order editor's shape goes to the path without a blank behind it. */
+export const updateCustomer = (part: OrderDocument | CustomerPart | ParentsPart) =>
+  orderCall(`updateCustomerInfo${'parents' in part || 'orderGrowScenics' in part ? ' ' : ''}`, part)
+
+/** Each user has one draft per service type. */
+export const loadDraft = (serviceTypeId: number) => orderCall<OrderDocument | null>('getBeforeSave', { serviceTypeId })
+export const saveDraft = (document: OrderDocument, quiet: boolean) => orderCall('beforeSave', document, { quiet })
+
+export interface CustomerQuery {
+  /** A phone or a name. */
+  queryParams: string
+  pageNumber: number
+  pageSize: number
+}
+export const findCustomers = (query: CustomerQuery) => orderCall<Page<KnownCustomer>>('findByPhone', query)
+
+export const loadServiceTypes = (storeId: number) =>
+  callApi<ServiceType[] | null>(requestStoreApi, get(`/serviceType/findList?storeId=${storeId}`))
+
+/** Of the store's own record, the orders want to know where it lies. */
+export async function loadStoreRegion() {
+  type Region = Record<`${'province' | 'city' | 'country'}${'' | 'Name'}`, string>
+  const store = await callApi<Region>(requestStoreApi, get('sorvane/store/findStoreById/'))
+  return mapData(store, ({ province, provinceName, city, cityName, country, countryName }) => ({
+    province,
+    provinceName,
+    city,
+    cityName,
+    country,
+    countryName,
+  }))
+}
+
+/** A package type with its packages, or one of these. */
+export interface PackageNode {
+  id: number
+  seryLabel: string
+  children?: PackageNode[] | null
+}
+const onShelf = 1
+export const loadPackageTree = () =>
+  callApi<PackageNode[] | null>(requestErpApi, get('/product/sery/getStoreAllSeryTypeList', { shelfState: onShelf }))
+export const loadPackage = (seryId: number) =>
+  callApi<OrderPackage | null>(requestErpApi, post('/product/sery/getSeryById', { seryId }))
+
+export interface Scheme {
+  photoSchemeId: number
+  schemeName: string
+}
+export const loadSchemes = (customerId: number) =>
+  callApi<Scheme[] | null>(requestGroupOrderSystem, get(`photoScheme/getCustomerSchemeList/${customerId}`))

@@ -1,0 +1,264 @@
+import Decimal from 'decimal.js'
+import { codeTable } from '@/core/blocks'
+import { noBooking } from '@/common/booking/slots'
+import { shootingCounts } from '@/common/shootings/spotRows'
+
+/** An id or a count; empty where there is none. */
+export type Optional = number | ''
+const none = '' as Optional
+
+/** Somebody in a list of staff; the first of a list is the main one. */
+export interface Staff {
+  clerkId: number
+  /** As the staff picker calls it; on the wire it is `clerkName` too. */
+  name: string
+  storeId?: number
+}
+
+export const serviceKinds = { wedding: 1, portrait: 3, service: 4, homeVisit: 5 } as const
+export const babyCodes = { boy: 0, girl: 1, no: 0, yes: 1 } as const
+const enteredHere = 2
+
+export const serviceSources = codeTable([
+  { code: 1, text: '开单' },
+  { code: 2, text: '中期' },
+])
+export const moneyKinds = codeTable([
+  { code: 1, text: '套系金额' },
+  { code: 2, text: '服务金额' },
+])
+
+export const blankHead = () => ({
+  orderId: none,
+  orderNum: '',
+  createTime: '',
+  storeId: none,
+  storeName: '',
+  serviceTypeId: none,
+  /** The business kind of the service type. */
+  serviceType: none,
+  serviceTypeName: '',
+  seryId: none,
+  seryName: '',
+  seryTypeId: none,
+  seryType: '',
+  /** As typed. A service order costs what its lines cost: see `priceOf`. */
+  seryPrice: '',
+  viewOriginal: 0,
+  viewPreliminary: 0,
+  viewIntensive: 0,
+  viewDesign: 0,
+  remark: '',
+  marryDate: '',
+  marryIsLunar: 0,
+  marryIsLeapMonth: 0,
+  expectedDay: '',
+  expectedIsLunar: 0,
+  expectedIsLeapMonth: 0,
+  orderClerks: [] as Staff[],
+  orderCreaters: [] as Staff[],
+  /** The developers: a list, whatever its name says. */
+  orderDevelopId: [] as Staff[],
+  shotId: none,
+  photoPeoNum: none,
+  /** The first shooting that is still to come: the one that the editors book. */
+  growNum: none,
+  clothingDressDate: '',
+  clothingBorrowDate: '',
+  clothingReturnDate: '',
+  clothingImages: [] as string[],
+  isSorvaneStore: enteredHere,
+})
+export type OrderHead = ReturnType<typeof blankHead>
+
+export const blankCustomer = () => ({
+  customerId: none,
+  storeId: none,
+  name: '',
+  /** Filled where the name may not be changed. */
+  relaName: '',
+  mobile: '',
+  /** 1 takes the service type's `womanNamed`, 0 its `manNamed`. */
+  customerSex: 1,
+  birthday: '',
+  isLunar: 0,
+  isLeapMonth: 0,
+  spouseName: '',
+  spouseMobile: '',
+  spouseSex: 0,
+  spouseBirthday: '',
+  isLunar2: 0,
+  isLeapMonth2: 0,
+  channelId: '',
+  /** The referrer. */
+  promoterId: none,
+  promoterName: '',
+  promoterMobile: '',
+  province: none,
+  provinceName: '',
+  city: none,
+  cityName: '',
+  /** The district. */
+  country: none,
+  countryName: '',
+  address: '',
+})
+export type OrderCustomer = ReturnType<typeof blankCustomer>
+
+export const blankBaby = () => ({
+  babyName: '',
+  babySex: babyCodes.girl as number,
+  isBorn: babyCodes.yes as number,
+  babyBirthday: '',
+  /** When an unborn one is due. */
+  childBrith: '',
+  isLunar: 0,
+  isLeapMonth: 0,
+})
+export type OrderBaby = ReturnType<typeof blankBaby>
+
+/** What the first spot row holds for its whole shooting. */
+export const shootingFields = [
+  ...shootingCounts,
+  'serviceTypeId',
+  'serviceType',
+  'serviceTypeName',
+  'photoSchemeId',
+  'photoSchemeName',
+  'isUrgent',
+  'urgentDate',
+] as const
+
+/** A line with an `id` is stored; one without is new. */
+interface Line {
+  id?: number
+}
+
+export const blankSpot = () => ({
+  scenicId: none,
+  scenicName: '',
+  scenicType: '',
+  type: '',
+  level: '',
+  scenicPrice: none,
+  styleGroups: none,
+  clothGroups: none,
+  clothNum: none,
+  clothRemark: '',
+  studioId: none,
+  studioName: '',
+  remark: '',
+  booking: noBooking(),
+
+  serviceTypeId: none,
+  serviceType: none,
+  serviceTypeName: '',
+  originalPhotoNum: none,
+  ruDi: none,
+  ruCe: none,
+  refinedNum: none,
+  pNumber: none,
+  photoSchemeId: none,
+  photoSchemeName: '',
+  isUrgent: false,
+  urgentDate: '',
+  /** Above 0 once the shooting has begun. */
+  photographerStatus: 0,
+})
+export type Spot = ReturnType<typeof blankSpot> & Line
+
+const blankGoods = () => ({
+  productId: none,
+  productName: '',
+  productPrice: none,
+  productNum: 1 as Optional,
+  /** Its size, material and the like. */
+  pNumber: '',
+  remark: '',
+  /** 1: there is a receipt for it. */
+  isReceipt: 0,
+  /** Something has been paid on it. */
+  arrearsStatus: false,
+})
+export type Goods = ReturnType<typeof blankGoods> & Line
+
+export const blankProduct = () => ({
+  ...blankGoods(),
+  productType: '',
+  productTypeId: none,
+  source: '原始',
+  isUrgent: false,
+  urgentDate: '',
+})
+export type Product = ReturnType<typeof blankProduct> & Line
+
+export const blankService = () => ({
+  ...blankGoods(),
+  productTypeName: '',
+  orderServiceClerks: [] as Staff[],
+  serviceBeginTime: '',
+  serviceEndTime: '',
+  source: 1,
+  moneyAffiliation: 1,
+})
+export type Service = ReturnType<typeof blankService> & Line
+
+/** Its number is its place. It always has a spot row, if only an empty one. */
+export interface Shooting {
+  spots: Spot[]
+  products: Product[]
+  services: Service[]
+}
+
+/** An order as every page holds it. What goes over the wire is known to `readOrder`, `documentOf` and `flatOrderOf`. */
+export interface Order {
+  head: OrderHead
+  customer: OrderCustomer
+  babies: OrderBaby[]
+  shootings: Shooting[]
+}
+
+/** What the orders of a service type ask for. */
+export interface OrderParts {
+  isShowMarryDate: number | ''
+  isShowExpectedDay: number | ''
+  isShowAddChild: number | ''
+  isShowSecondMan: number | ''
+  isShowServiceInfo: number | ''
+  isShowClothingDate?: number | ''
+}
+
+export interface ServiceType extends OrderParts {
+  serviceId: number
+  serviceName: string
+  /** Its business kind. */
+  serviceType: number
+  storeId: number
+  /** 1 enabled. */
+  status: number
+  womanNamed: string
+  manNamed: string
+}
+
+/** An order whose service type is no longer known shows everything. */
+export const asksFor = (type: OrderParts | undefined, part: keyof OrderParts) => !type || Number(type[part]) === 1
+
+export const isServiceOrder = ({ head }: Order) => head.serviceType === serviceKinds.service
+export const isPaid = ({ isReceipt, arrearsStatus }: Goods) => isReceipt === 1 || arrearsStatus
+export const wasAddedLater = ({ source }: Service) => serviceSources.is(source, 2)
+export const isBooked = ({ booking }: Spot) => Boolean(booking.day && booking.start)
+export const namesOf = (staff: readonly Staff[]) => staff.map(({ name }) => name).join(',')
+
+export const linesOf = <Kind extends keyof Shooting>({ shootings }: Order, kind: Kind) =>
+  shootings.flatMap<Shooting[Kind][number]>((shooting) => shooting[kind])
+
+export const totalOf = (lines: readonly Goods[]) =>
+  lines
+    .reduce((sum, line) => sum.add(Decimal.mul(line.productPrice || 0, line.productNum || 0)), new Decimal(0))
+    .toNumber()
+
+export const priceOf = (order: Order) =>
+  isServiceOrder(order) ? totalOf(linesOf(order, 'services')) : order.head.seryPrice
+
+/** A copy that shares nothing with it, also of a reactive one. */
+export const copyOf = <T>(value: T) => JSON.parse(JSON.stringify(value)) as T
