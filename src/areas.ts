@@ -1,7 +1,7 @@
 import { catalogueScreens } from './catalogue/routes'
 import type { Routes } from './core/router'
 import { customerScreens } from './customers/routes'
-import { orderScreens } from './orders/routes'
+import { orderScreens, restoreOrderTabs } from './orders/routes'
 import { organisationScreens } from './organisation/routes'
 import { paymentScreens } from './payments/routes'
 import { scheduleScreens } from './schedule/routes'
@@ -13,6 +13,7 @@ export const areas: Routes = {
   frame: () => import('./shell/frame/MainFrame.vue'),
   beforeFrame: onlySignedIn,
   home: '/home',
+  restore: restoreOrderTabs,
   screens: [
     // Home and account
     ...shellScreens,

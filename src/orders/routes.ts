@@ -1,4 +1,5 @@
-import type { RouteRecordRaw } from 'vue-router'
+import type { Router, RouteRecordRaw } from 'vue-router'
+import { restoreOrderDetailRoute } from '@/common/orders/orderDetail'
 import { links } from '@/common/links'
 
 export const orderScreens: RouteRecordRaw[] = [
@@ -33,3 +34,7 @@ export const orderScreens: RouteRecordRaw[] = [
     meta: { title: '导入订单', isTab: true, keepAlive: true },
   },
 ]
+
+/** The screen of the order-detail tabs, whose routes are made as they are opened. */
+export const orderDetailScreen = () => import('./billing/OrderDetailTab.vue')
+export const restoreOrderTabs = (router: Router) => restoreOrderDetailRoute(router, orderDetailScreen)

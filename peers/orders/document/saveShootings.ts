@@ -120,16 +120,12 @@ export function whyNotSavable(studio: Studio, order: Readonly<Order>, sent: Sent
 }
 
 /** All that names a round by order and number follows it, or goes with it. The order's own money stays on the first. */
-function renumber(
-  { allCollections, collection }: Call<unknown>,
-  orderId: number,
-  numbers: Map<number, number | undefined>,
-) {
+function renumber({ services, collection }: Call<unknown>, orderId: number, numbers: Map<number, number | undefined>) {
   const isOrderMoney = (flowId: unknown) => {
     const flow = collection('flows').find(flowId)
     return flow && (orderFlowKinds[flow.status]?.stage ?? 'early') === 'early'
   }
-  for (const records of allCollections()) {
+  for (const records of services.collections()) {
     for (const record of records.where({ orderId } as object) as { id: number; growNum?: number; flowId?: number }[]) {
       const flowId = Object.is(records, collection('flows')) ? record.id : record.flowId
       if (!numbers.has(record.growNum!) || isOrderMoney(flowId)) continue

@@ -14,7 +14,9 @@ export function firstObstacle(order: Order) {
 /** And after them. */
 export function lastObstacle(order: Order) {
   if (!isServiceOrder(order)) {
-    return linesOf(order, 'spots').some(({ booking }) => booking.day && !booking.start) ? '请补充拍摄预约时间' : undefined
+    return linesOf(order, 'spots').some(({ booking }) => booking.day && !booking.start)
+      ? '请补充拍摄预约时间'
+      : undefined
   }
   if (Number(priceOf(order)) < 0) return '金额不能为负数'
   const isIncomplete = linesOf(order, 'services').some(

@@ -87,10 +87,10 @@ export function useNewOrder() {
   /** What was typed stays behind as the old type's draft. Without a draft of the new one, it also goes on here. */
   const chooseType = (type: ServiceType) =>
     inTurn(async () => {
-      if (!(await drafts.park())) return
+      const isParked = await drafts.park()
       const order = copyOf(form.order)
       changeServiceType(order, type)
-      const draft = isForLink ? undefined : await drafts.draftOver(order)
+      const draft = isParked && !isForLink ? await drafts.draftOver(order) : undefined
       if (draft) form.order = completed(draft, order.head)
       else changeServiceType(form.order, type)
     })

@@ -1,6 +1,14 @@
 import { booksOnSlots } from '@/common/booking'
 import { shootingCounts } from '@/common/shootings'
-import { isPaid, isServiceOrder, wasAddedLater, type Order, type Product, type Service, type Shooting } from '../order/order'
+import {
+  isPaid,
+  isServiceOrder,
+  wasAddedLater,
+  type Order,
+  type Product,
+  type Service,
+  type Shooting,
+} from '../order/order'
 
 /** The billing form with a new order or in a detail tab, the order editor, and the page of customers and order. */
 export type OrderPage = 'new' | 'detail' | 'editor' | 'customers'

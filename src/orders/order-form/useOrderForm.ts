@@ -4,7 +4,15 @@ import { isEqual } from '@/core/helpers/isEqual'
 import { can, signedInUser } from '@/core/session'
 import { loadGroupStores } from '@/common/stores'
 import { newOrder, takePackage } from '../order/changes'
-import { asksFor, copyOf, isServiceOrder, serviceKinds, type Order, type OrderParts, type ServiceType } from '../order/order'
+import {
+  asksFor,
+  copyOf,
+  isServiceOrder,
+  serviceKinds,
+  type Order,
+  type OrderParts,
+  type ServiceType,
+} from '../order/order'
 import { loadOrder, loadPackage, loadServiceTypes } from '../order/order.api'
 import { orderLocks, type OrderPage } from './orderLocks'
 
@@ -51,7 +59,9 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
   /** The service types, and the order if it is a stored one; what was changed in the form is given up. */
   async function load() {
     loading.value = true
-    const results = await latest(Promise.all([types.value.length > 0 || loadTypes(), orderId ? loadOrder(orderId) : undefined]))
+    const results = await latest(
+      Promise.all([types.value.length > 0 || loadTypes(), orderId ? loadOrder(orderId) : undefined]),
+    )
     if (!results) return false
     const [hasTypes, stored] = results
     loading.value = false
@@ -85,7 +95,8 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
     if (!result) return
     isTakingPackage.value = false
     if (!result.ok || !result.data || order.value !== target) return
-    const keepsServices = page === 'editor' || page === 'customers' || (page === 'detail' && !shows('isShowServiceInfo'))
+    const keepsServices =
+      page === 'editor' || page === 'customers' || (page === 'detail' && !shows('isShowServiceInfo'))
     takePackage(target, seryId, result.data, { keepsServices })
     Object.assign(target.head, packageType)
   }
