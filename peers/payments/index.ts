@@ -1,5 +1,6 @@
 import type { Area } from '../kernel/area'
 import { earlyPaymentEndpoints } from './earlyPayments'
+import { guestPaymentColumns, guestPaymentEndpoints } from './guestPayments'
 import { latePaymentEndpoints } from './latePayments'
 import { paymentsMenu } from './menu'
 import { payMethodEndpoints } from './payMethods'
@@ -11,8 +12,10 @@ export const payments: Area = {
   name: 'payments',
   seeds: { flows: seedPayments, splitSettings: seedSplitSettings },
   menu: paymentsMenu,
+  columns: { erpApi: { 13: guestPaymentColumns } },
   endpoints: {
     erpApi: [
+      ...guestPaymentEndpoints,
       ...tradeInfoEndpoints,
       ...payMethodEndpoints,
       ...splitEndpoints,

@@ -7,6 +7,7 @@ export const links = {
   billing: '/billing',
   orders: '/orderManage',
   orderEditor: '/orderDetails',
+  payments: '/theGuestPayment',
   scheduleBoard: '/takenControl',
   shootings: '/takePhotos',
   selections: '/choosePhotosList',

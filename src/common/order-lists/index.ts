@@ -1,3 +1,4 @@
+export { default as ClerkNames } from './ClerkNames.vue'
 export * from './codes'
 export { default as ChoiceField } from './fields/ChoiceField.vue'
 export { default as DateKindField } from './fields/DateKindField.vue'

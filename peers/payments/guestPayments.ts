@@ -1,0 +1,29 @@
+import { ok, route, type Call } from '../kernel/endpoint'
+import { pageOf } from '../kernel/lists'
+import { orderColumns, serviceColumns } from '../orders/columns'
+import { findOrders, type OrderQuery } from '../orders/findOrders'
+import { listed } from '../orders/lists'
+
+const shown = `orderNum customerName customerMobile seryName growNum receivables received arrears beforeArrears
+  centerArrears afterArrears deposit refundAmount serviceName clerkName openOrderTime orderStatus`.split(/\s+/)
+
+/** One set serves both lists. */
+export const guestPaymentColumns = orderColumns(shown, {
+  ...serviceColumns,
+  centerArrears: '中期欠款',
+  deposit: '押金',
+  refundAmount: '已退款',
+})
+
+function pageOfKind(call: Call<OrderQuery>, kind: 'shooting' | 'service') {
+  const page = pageOf(findOrders(call, call.body, { kind }), call.body)
+  return { ...page, content: listed(call, page.content) }
+}
+
+const path = 'sorvane/guest/payment'
+const ofPage = { needs: '/theGuestPayment' }
+
+export const guestPaymentEndpoints = [
+  route<OrderQuery>('post', `${path}/list`, (call) => ok({ pageData: pageOfKind(call, 'shooting') }), ofPage),
+  route<OrderQuery>('post', `${path}/getServiceList`, (call) => ok(pageOfKind(call, 'service')), ofPage),
+]

@@ -1,0 +1,45 @@
+import type { ServiceOrderRow } from '@/common/order-lists'
+import type { Page } from '@/core/blocks'
+import type { SortOrder } from '@/core/grid'
+import { callApi, mapData, post, requestErpApi } from '@/core/request'
+import { signedInUser } from '@/core/session'
+
+/** Both lists have the same columns. */
+export const columnType = 13
+
+function blankQuery() {
+  const { storeId } = signedInUser()
+  return {
+    queryParams: '',
+    isArrears: '',
+    isRefund: '',
+    storeTypeId: '1',
+    storeIds: [storeId],
+    storeGroupIds: [storeId],
+    sort: [] as SortOrder,
+  }
+}
+export type PaymentQuery = ReturnType<typeof blankQuery>
+
+export const blankShootingQuery = () => ({
+  ...blankQuery(),
+  seryName: '',
+  /** The type of package, whatever the name says. */
+  seryIds: '' as number | '',
+  isHistoryOrder: 0,
+  isRephoto: '',
+  appointment: '',
+})
+
+export const blankServiceQuery = () => ({ ...blankQuery(), productId: '' as number | '', deposit: '' })
+
+const request = (path: string, query: PaymentQuery) => post(`/sorvane/guest/payment/${path}`, { ...query, columnType })
+
+export const loadShootings = async (query: PaymentQuery) =>
+  mapData(
+    await callApi<{ pageData: Page<ServiceOrderRow> } | null>(requestErpApi, request('list', query)),
+    (reply) => reply?.pageData,
+  )
+
+export const loadServices = (query: PaymentQuery) =>
+  callApi<Page<ServiceOrderRow>>(requestErpApi, request('getServiceList', query))
