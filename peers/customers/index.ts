@@ -10,16 +10,26 @@ import { labelEndpoints, tagEndpoints } from './tags'
 import { choiceEndpoints } from './choiceEndpoints'
 import { customersMenu } from './menu'
 import { customerFileEndpoints, customerListColumns, customerListEndpoints } from './list'
+import { channelFeeEndpoints, channelFeesPage, seedChannelFees } from './fees'
+import { leadTargetEndpoints, leadTargetsPage } from './targets/endpoints'
+import { seedLeadTargets } from './targets/seed'
 import { seedCustomers } from './seed'
 
 export const customers: Area = {
   name: 'customers',
-  seeds: { customers: seedCustomers, customerInterests: seedInterests, siteLeads: seedSiteLeads },
-  menu: [...customersMenu, siteLeadsPage],
+  seeds: {
+    customers: seedCustomers,
+    customerInterests: seedInterests,
+    siteLeads: seedSiteLeads,
+    channelFees: seedChannelFees,
+    leadTargets: seedLeadTargets,
+  },
+  menu: [...customersMenu, siteLeadsPage, leadTargetsPage, channelFeesPage],
   columns: { crmApi: { '': customerListColumns } },
   endpoints: {
     openPlatform: [...labelEndpoints, ...customerFileEndpoints],
     groupOrderSystem: siteLeadEndpoints,
+    marketing: leadTargetEndpoints,
     crmApi: [
       // what all customer screens read
       ...choiceEndpoints,
@@ -32,6 +42,7 @@ export const customers: Area = {
       ...customerOrderEndpoints,
       // the list
       ...customerListEndpoints,
+      ...channelFeeEndpoints,
     ],
   },
 }

@@ -9,6 +9,18 @@ export const customerScreens: RouteRecordRaw[] = [
     meta: { title: '客资管理', isTab: true, keepAlive: true },
   },
   {
+    name: 'freeChannel',
+    path: '/freeChannel',
+    component: () => import('./channel-fees/ChannelFees.vue'),
+    meta: { title: '渠道费用', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'leadTargets',
+    path: '/leadTargets',
+    component: () => import('./lead-targets/LeadTargets.vue'),
+    meta: { title: '客资目标', isTab: true, keepAlive: true },
+  },
+  {
     name: 'customerSettings',
     path: '/customerSettings',
     component: () => import('./settings/CustomerSettings.vue'),

@@ -42,6 +42,10 @@ export interface StoreActivity {
   id: number
   storeId: number
   activityName: string
+  activityType: number
+  typeName: string
+  activityStime: string
+  activityEtime: string
   /** "1" shown. */
   isShow1: string
   createTime: string

@@ -59,6 +59,10 @@ export function seedStoreDetails({ collection }: Studio) {
     collection('storeActivities').insert({
       storeId,
       activityName,
+      activityType: 1,
+      typeName: '万人拼团',
+      activityStime: minutesAgo((6 + index * 70) * day),
+      activityEtime: minutesAgo((index * 70 - 24) * day),
       isShow1,
       createTime: minutesAgo((6 + index * 70) * day),
     }),

@@ -10,7 +10,7 @@ const linkedTabs: string[] = [firstStatus.follow, firstStatus.allot, firstStatus
 /** Whom the panel shows: a row of the list, or the customer that a link names. */
 export function usePanelHost({ list, showTab }: CustomerListState) {
   const router = useRouter()
-  const customerId = ref<number>()
+  const customerId = ref<number | string>()
   const isLinked = ref(false)
   const isReadOnly = computed(() => list.rows.find((row) => row.customerId === customerId.value)?.notEdit ?? false)
 

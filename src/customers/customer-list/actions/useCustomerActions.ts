@@ -3,6 +3,7 @@ import { exportList, runAction, useAnswer } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'
 import { firstStatus, stages } from '../../customer'
+import { useCustomerEntry } from '../../index'
 import { exportCustomers } from '../customerList.api'
 import { inStoreTabs, type CustomerListState } from '../useCustomerList'
 import { deleteCustomers, moveToHighSeas, type HandOver } from './actions.api'
@@ -13,6 +14,7 @@ export function useCustomerActions({ list, tabs, tab, ticked }: CustomerListStat
   const ids = computed(() => ticked.value.map(({ customerId }) => customerId))
   const hasOrdered = computed(() => query.firstStatusCode === firstStatus.order)
 
+  const openEntry = useCustomerEntry()
   const openHandOver = useAnswer(() => import('./HandOverDialog.vue'))
   const openChannel = useAnswer(() => import('./ChannelDialog.vue'))
   const openMerge = useAnswer(() => import('../merge/MergeDialog.vue'))
@@ -60,6 +62,7 @@ export function useCustomerActions({ list, tabs, tab, ticked }: CustomerListStat
 
   return {
     hasOrdered,
+    enter: () => openEntry().then(list.reload),
     allot,
     transfer,
     merge,

@@ -33,26 +33,31 @@ const shown = (selector: string) =>
 const firstNotices = () => shown('.first-notice')
 const urgent = () => shown('.notice')
 const unread = () => bell.find('.el-badge__content').text()
+const own = (status: number) => studio.records.collection('reminders').where({ clerkId: 1, status })
 const socket = () => [...studio.sockets][0]!
 
 test('unread reminders show at the start, urgent ones as they come', async () => {
-  expect(unread()).toBe('7')
-  expect(firstNotices()[0]!.textContent).toContain('您有一条新客资：王梓涵妈妈')
+  const before = own(0).length
+  expect(unread()).toBe(String(before))
+  expect(firstNotices()[0]!.textContent).toContain(own(0).at(-1)!.remindContent)
 
   studio.remind()
   studio.remind()
   await vi.waitFor(() => expect(urgent()).toHaveLength(2))
-  expect(unread()).toBe('9')
+  expect(unread()).toBe(String(before + 2))
   document.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', code: 'Escape' })) // closes a dialog, say
   await flushPromises()
   const [first, second] = urgent()
-  expect(first!.textContent).toContain('客户微信:zihan_ma')
-  expect(second!.textContent).toContain('客户微信:暂无')
+  const [one, other] = own(0)
+    .slice(-2)
+    .map(({ customerId }) => studio.records.collection('customers').find(customerId)!)
+  expect(first!.textContent).toContain(`客户微信:${one!.wechatNumber || '暂无'}`)
+  expect(second!.textContent).toContain(`客户微信:${other!.wechatNumber || '暂无'}`)
   await press('已读', first!)
   await vi.waitFor(() => expect(urgent()).toHaveLength(1))
   await press('客户详情', second!)
   await vi.waitFor(() => expect(router.currentRoute.value.path).toBe('/clientResourceManage'))
-  expect(router.currentRoute.value.query).toMatchObject({ customerId: '2' })
+  expect(router.currentRoute.value.query).toMatchObject({ customerId: String(other!.id) })
 })
 
 test('nothing shows after the sign-out', async () => {
@@ -99,7 +104,8 @@ test('a lost connection says so and is opened again, at once and then ever less 
 
 test('the drawer lists, marks and deletes by kind and state', async () => {
   const reminders = studio.records.collection('reminders')
-  reminders.patch(reminders.where({ clerkId: 1 }).at(-1)!.id, { remindType: '11' })
+  for (const { id } of own(0).slice(0, -7)) reminders.patch(id, { status: 1 })
+  reminders.patch(own(0).at(-1)!.id, { remindType: '11' })
   await bell.get('.bell').trigger('click')
   const drawer = await vi.waitFor(() => {
     const found = document.querySelector('.reminders')!

@@ -1,0 +1,60 @@
+import type { Studio } from '../../kernel/records'
+import { targetLevels, type LeadTarget } from './records'
+
+type Target = Readonly<LeadTarget>
+
+export const sharesOf = ({ collection }: Studio, { id }: Target) => collection('leadTargets').where({ parentId: id })
+
+/** From the topmost department down to this one. */
+export function wayToDepartment(studio: Studio, departmentId: number | undefined): number[] {
+  const department = studio.collection('departments').find(departmentId)
+  return department ? [...wayToDepartment(studio, department.parentId), department.id] : []
+}
+
+export const departmentsOf = (studio: Studio, clerkId: number) =>
+  wayToDepartment(studio, studio.collection('clerks').find(clerkId)?.departmentId)
+
+export function ownerNameOf({ collection }: Studio, target: Pick<Target, 'storeId' | 'departmentId' | 'clerkId'>) {
+  if (target.clerkId) return collection('clerks').find(target.clerkId)?.name ?? ''
+  if (target.departmentId) return collection('departments').find(target.departmentId)?.departmentName ?? ''
+  return collection('stores').find(target.storeId)?.name ?? ''
+}
+
+/** The enquiries of the target's time, by whoever brought them in. */
+function wonFor(studio: Studio, target: Target) {
+  const activity = studio.collection('storeActivities').find(target.activityId)
+  const isInTime = (time: string) =>
+    target.startTime
+      ? time.startsWith(target.startTime.slice(0, 7))
+      : activity !== undefined && time >= activity.activityStime && time <= activity.activityEtime
+  const isOwn = (exploiterId: number) =>
+    target.objectLevel === targetLevels.store ||
+    (target.clerkId ? exploiterId === target.clerkId : departmentsOf(studio, exploiterId).includes(target.departmentId))
+  return studio
+    .collection('customers')
+    .where({ storeId: target.storeId, ...(target.objectStandard === 2 && { validStatus: 1 }) })
+    .filter(({ createTime, exploiterId }) => isInTime(createTime) && isOwn(exploiterId)).length
+}
+
+/** A target with its shares as the search gives it; those of the asking user are marked. */
+export function targetNode(studio: Studio, target: Target, userId: number): object {
+  const { managerId, clerkId, departmentId, objectNum } = target
+  const activity = studio.collection('storeActivities').find(target.activityId)
+  const wayToPerson = (id: number) => (id ? [...departmentsOf(studio, id), id] : [])
+  return {
+    ...target,
+    activityId: target.activityId || null,
+    activityStr: activity ? [activity.activityType, activity.id] : [],
+    activityTitle: activity?.activityName ?? null,
+    departmentId: departmentId || null,
+    departmentStr: wayToDepartment(studio, departmentId),
+    clerkId: clerkId || null,
+    clerkStr: wayToPerson(clerkId),
+    managerStr: wayToPerson(managerId),
+    managerHeadUrl: studio.collection('clerks').find(managerId)?.headUrl ?? null,
+    levelName: ownerNameOf(studio, target),
+    resultRate: objectNum ? Math.round((wonFor(studio, target) / objectNum) * 100) : 0,
+    isCurrent: managerId === userId,
+    children: sharesOf(studio, target).map((share) => targetNode(studio, share, userId)),
+  }
+}

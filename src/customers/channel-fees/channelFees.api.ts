@@ -1,0 +1,75 @@
+import dayjs from 'dayjs'
+import type { ChannelNode } from '@/common/channels'
+import { formatDate } from '@/core/helpers/dates'
+import { callApi, get, mapData, post, requestCrmApi } from '@/core/request'
+
+export interface FeeQuery {
+  storeId: number
+  /** The first moment of the month. */
+  startTime: string
+  channelIdList: number[]
+}
+
+type Fee = number | string | null
+
+export interface FeeRow {
+  channelId: number
+  channelName: string
+  /** From the first day of the month. */
+  days: Fee[]
+}
+
+export interface RowSetting {
+  rowId: number
+  isVisible: number
+}
+
+/** After id, name and total come the days, under names that are the service's own. */
+type SentRow = Pick<FeeRow, 'channelId' | 'channelName'> & { isVisible?: number }
+const fieldsBeforeDays = 3
+
+export const dayCountOf = ({ startTime }: FeeQuery) => dayjs(startTime).daysInMonth()
+
+const bodyOf = ({ storeId, startTime, channelIdList }: FeeQuery, monthPattern = 'MM') => ({
+  storeId,
+  year: formatDate(startTime, 'YYYY'),
+  month: formatDate(startTime, monthPattern),
+  startTime,
+  channelIdList,
+})
+
+export const loadChannels = async (storeId: number) =>
+  mapData(
+    await callApi<{ channelList: ChannelNode[] | null }>(requestCrmApi, get('/analyse/search/param', { storeId })),
+    (data) => data?.channelList,
+  )
+
+export const loadRowSettings = () => callApi<RowSetting[] | null>(requestCrmApi, get('/channel/fee/row/list'))
+
+export const saveRowSettings = (rowList: (ChannelNode & RowSetting)[]) =>
+  callApi(requestCrmApi, post('/channel/fee/row/save', { rowList }))
+
+/** The rows that the user wants to see. */
+export async function loadFees(query: FeeQuery) {
+  const [fees, settings] = await Promise.all([
+    callApi<SentRow[] | null>(requestCrmApi, post('/channel/fee/list', bodyOf(query))),
+    loadRowSettings(),
+  ])
+  const isShown = ({ channelId, isVisible }: SentRow) =>
+    Number(((settings.ok && settings.data) || []).find(({ rowId }) => rowId === channelId)?.isVisible ?? isVisible) ===
+    1
+  const rowOf = (row: SentRow): FeeRow => ({
+    channelId: row.channelId,
+    channelName: row.channelName,
+    days: Object.values(row).slice(fieldsBeforeDays, fieldsBeforeDays + dayCountOf(query)),
+  })
+  return mapData(fees, (rows) => rows?.filter(isShown).map(rowOf))
+}
+
+export const saveFee = (query: FeeQuery, channelId: number, day: number, channelFee: string) =>
+  callApi(requestCrmApi, post('/channel/fee/save', { ...bodyOf(query, 'M'), channelFee, day, channelId }), {
+    quiet: true,
+  })
+
+export const exportFees = (query: FeeQuery) =>
+  callApi<Blob>(requestCrmApi, { ...post('/channel/fee/list/export', bodyOf(query)), responseType: 'blob' })

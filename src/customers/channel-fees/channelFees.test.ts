@@ -1,0 +1,34 @@
+import { expect, test, vi } from 'vitest'
+import { cellsOf, dialog, field, press, rowOf, settled, toasts, type } from '@test/page'
+import { openScreen } from '@test/screen'
+import { formatDate } from '@/core/helpers/dates'
+import ChannelFees from './ChannelFees.vue'
+
+test('a fee is saved for the month of its row, and a refused one stays in its cell', async () => {
+  const { records, sent, refuse } = await openScreen(ChannelFees)
+  await type('选择月', '2024-02')
+  await type('员工介绍 2日', '12.345')
+  const day = `${formatDate(Date.now(), 'YYYY-MM')}-02`
+  expect(records.collection('channelFees').where({ amount: 12.34 })).toMatchObject([{ day }])
+
+  await press('查询')
+  expect(sent('fee/list').at(-1)).toMatchObject({ year: '2024', month: '02' })
+  expect(Object.keys(cellsOf('员工介绍')).at(-1)).toBe('29日')
+  await type('员工介绍 1日', '0.1')
+  expect(sent('fee/save').at(-1)).toMatchObject({ month: '2', day: 1, channelFee: '0.1' })
+  refuse('fee/save', '该月已结账')
+  await type('员工介绍 2日', '0.2')
+  expect(toasts()).toContain('该月已结账')
+  expect(field('员工介绍 2日').value).toBe('0.2')
+  expect(cellsOf('员工介绍').总计费用).toBe('0.30')
+})
+
+test('a channel that is unticked loses its row', async () => {
+  await openScreen(ChannelFees)
+  await press('自定义字段')
+  await vi.waitFor(() => expect(dialog()).toBeDefined(), 10_000).then(settled)
+  await press('抖音', dialog())
+  await press('确定')
+  expect(() => rowOf('抖音')).toThrow()
+  expect(rowOf('美团')).toBeDefined()
+})

@@ -1,0 +1,179 @@
+import { read, utils, write } from '@e965/xlsx'
+import { expect, test, vi } from 'vitest'
+import { cellsOf, choose, click, dialog, press, pressInBox, rowOf, settled, tick, toasts, type } from '@test/page'
+import { openScreen, openStudio, type Role } from '@test/screen'
+import { customerScreens } from '../routes'
+import { importCustomers } from './actions/actions.api'
+import { blankQuery, exportCustomers, loadCustomers, type CustomerQuery } from './customerList.api'
+
+const path = '/clientResourceManage'
+
+async function openList(query = '', as: Role = '店长') {
+  const screen = await openScreen(customerScreens, { route: path + query, as })
+  const customers = screen.records.collection('customers')
+  const inTab = (firstStatusCode: 'FOLLOW' | 'ALLOT' | 'AUDIT' | 'ORDER') =>
+    customers.where({ storeId: 1, firstStatusCode, seasTime: '' })
+  return { ...screen, customers, inTab, lastSearch: () => screen.sent('customer/list').at(-1) }
+}
+
+const tab = (name: string) =>
+  [...document.querySelectorAll('[role=tab]')].find((one) => one.textContent!.includes(name))!
+const opened = (text: string) => vi.waitFor(() => expect(dialog()?.textContent).toContain(text), 10_000).then(settled)
+async function find(text: string) {
+  await type('姓名、电话、微信', text)
+  await press('查询')
+}
+
+test('it begins with one’s own customers of today; another tab keeps the search and drops sort and ticks', async () => {
+  const { user, lastSearch, sent, inTab } = await openList()
+  const sort = [{ property: 'createTime', direction: 'desc' }]
+  expect(sent('customer/list')).toMatchObject([{ firstStatusCode: 'FOLLOW', clerkIdList: [user.clerkId], sort }])
+  await tick(inTab('FOLLOW')[0]!.mobile)
+  await click(tab('待分配'))
+  expect(lastSearch()).toMatchObject({ firstStatusCode: 'ALLOT', clerkIdList: [user.clerkId], sort: [] })
+  await press('分配')
+  expect(toasts()).toContain('先选择分配对象')
+
+  await press('重置')
+  expect(lastSearch()).toMatchObject({ firstStatusCode: 'ALLOT', clerkIdList: [], allotType: 2 })
+  expect(tab('待审核').textContent).toContain(String(inTab('AUDIT').length))
+
+  await press('更多条件')
+  await type('最小金额', '10')
+  await type('最大金额', '9')
+  await press('查询')
+  expect(toasts()).toContain('最小金额不能大于最大金额')
+  expect(lastSearch()).not.toHaveProperty('minMoney')
+})
+
+test('a link shows all whom the home page counted, or opens its customer', async () => {
+  const { inTab, go, at } = await openList('?customerId=AUDIT')
+  for (const { mobile } of inTab('AUDIT')) expect(cellsOf(mobile).状态).toBe('待审核')
+  expect(at()).toBe(path)
+  const ordered = inTab('ORDER')[0]!
+  await go(`${path}?customerId=${ordered.id}&time=1`)
+  await opened(ordered.name)
+})
+
+test('ticks last over searches, and all of them are allotted; a refusal keeps the dialog', async () => {
+  const { inTab, customers, records, refuse } = await openList('?customerId=ALLOT')
+  const waiting = inTab('ALLOT').slice(0, 2)
+  for (const { mobile } of waiting) {
+    await find(mobile)
+    await tick(mobile)
+  }
+  await press('分配')
+  await opened('分配员工--待分配')
+  await press('确定')
+  expect(toasts()).toContain('请选择员工')
+  const inviter = records.collection('clerks').find(2)!
+  await choose('邀约人员', inviter.name)
+  const accept = refuse('customer/allot', '现在不能分配')
+  await press('确定')
+  accept()
+  await press('确定')
+  expect(toasts()).toContain('分配成功')
+  for (const { id } of waiting) {
+    expect(customers.find(id)).toMatchObject({ firstStatusCode: 'FOLLOW', netSalesId: inviter.id })
+    expect(records.collection('reminders').where({ customerId: id, clerkId: 2, remindType: '1' })).toHaveLength(1)
+  }
+  expect(document.body.textContent).not.toContain('已选 2')
+})
+
+test('into the high seas, and out again by whoever is first', async () => {
+  const { inTab, customers, user } = await openList('?customerId=FOLLOW')
+  const { id, mobile } = inTab('FOLLOW')[1]!
+  await find(mobile)
+  await tick(mobile)
+  await press('移入公海')
+  expect(() => rowOf(mobile)).toThrow()
+  await press('公海')
+  await opened(mobile)
+  await tick(mobile)
+  const { seasTime } = customers.find(id)!
+  customers.patch(id, { seasTime: '' })
+  await press('捞取')
+  expect(toasts().at(-1)).toContain('已被同事捞取')
+  customers.patch(id, { seasTime })
+  await press('捞取')
+  expect(customers.find(id)).toMatchObject({ seasTime: '', netSalesId: user.clerkId })
+})
+
+test('a merge fills what the main record lacks, and all that named the other follows; a buyer is not deleted', async () => {
+  const { inTab, customers, records } = await openList('?customerId=FOLLOW')
+  const [card] = records.collection('memberCards').all()
+  const buyer = customers.patch(inTab('ORDER')[0]!.id, { name: '同一人' })!
+  records.collection('memberCards').patch(card!.id, { customerId: buyer.id })
+  const fresh = { name: '同一人', mobile: '', wechatNumber: 'same_one', budget: 0, createTime: '2999-01-01 10:00:00' }
+  const double = customers.patch(inTab('FOLLOW')[0]!.id, fresh)!
+  const tags = records.collection('customerTags')
+  for (const customerId of [buyer.id, double.id]) tags.upsert({ customerId, labelId: 3 }, {})
+  const orders = records.collection('orders').where({ customerId: buyer.id })
+
+  await click(tab('全部'))
+  await find('同一人')
+  await tick(buyer.mobile, 'same_one')
+  await press('删除')
+  await pressInBox('确定')
+  expect(toasts().at(-1)).toContain('不能删除')
+  expect(customers.find(double.id)).toBeDefined()
+
+  await press('合并')
+  await opened(buyer.customerNumber)
+  await press('合并', dialog())
+  expect(toasts()).toContain('合并成功')
+  expect(customers.find(buyer.id)).toBeUndefined()
+  expect(customers.find(double.id)).toMatchObject({
+    mobile: buyer.mobile,
+    wechatNumber: 'same_one',
+    firstStatusCode: 'ORDER',
+  })
+  for (const kind of ['orders', 'flows', 'memberCards', 'followUps', 'customerTags', 'reminders'] as const) {
+    expect(records.collection(kind).where({ customerId: buyer.id })).toEqual([])
+  }
+  expect(records.collection('orders').where({ customerId: double.id })).toHaveLength(orders.length)
+  expect(tags.where({ customerId: double.id, labelId: 3 })).toHaveLength(1)
+})
+
+test.each<[Partial<CustomerQuery>, boolean]>([
+  [{ keyWords: '小唯一' }, true],
+  [{ dateType: '11', startDate: '2011-3-5', endDate: '2011-3-5' }, true],
+  [{ dateType: '1', startDate: '2011-3-5', endDate: '2011-3-5' }, false],
+  [{ monthType: '3', month: '01,03', year: '2011' }, true],
+  [{ monthType: '3', month: '04', year: '2011' }, false],
+  [{ minMoney: '77777', maxMoney: '77777' }, true],
+  [{ minMoney: '77777.01' }, false],
+  [{ minMoney: '77777', salesIdList: [9] }, true],
+  [{ minMoney: '77777', netSalesIdList: [9] }, false],
+  [{ minMoney: '77777', secondStatusCodeList: ['INVITING'] }, true],
+  [{ minMoney: '77777', firstStatusCode: 'ORDER' }, false],
+])('the search %j finds the one customer: %s', async (query, isFound) => {
+  const customers = openStudio().records.collection('customers')
+  const baby = { ...customers.find(1)!.customerBabyList[0]!, babyName: '小唯一', babyBirthday: '2011-03-05' }
+  customers.patch(1, { customerBabyList: [baby], budget: 77777, clerkId: 9 })
+  const result = await loadCustomers({ ...blankQuery(), ...query, pageNumber: 1, pageSize: 10 })
+  expect(result.ok && result.data.content.map(({ customerId }) => customerId)).toEqual(isFound ? [1] : [])
+})
+
+test('an import takes the sound rows and names the others; the export holds them', async () => {
+  openStudio()
+  const sheet = utils.aoa_to_sheet([
+    ['客户姓名', '电话', '客户渠道（必填）', '婚期'],
+    ['导入甲', 13600001111, '美团', '2031/5/20'],
+    [],
+    ['导入乙', '13600001111', '美团'],
+    ['导入丙', '136', '美团'],
+    ['导入丁', '13600002222', '美团', '2031-02-30'],
+  ])
+  const file = write(utils.book_new(sheet, 'Sheet1'), { type: 'array', bookType: 'xls' }) as ArrayBuffer
+  expect(await importCustomers(new File([file], '客资.xls'))).toMatchObject({
+    data: { successNum: 1, failNum: 3, failList: [{ rowNum: 4 }, { rowNum: 5 }, { rowNum: 6 }] },
+  })
+  expect(await importCustomers(new File(['随便写写'], '客资.xls'))).toMatchObject({ ok: false })
+
+  const exported = await exportCustomers({ ...blankQuery(), firstStatusCode: 'ALL', keyWords: '导入' })
+  const book = read(exported.ok && (await exported.data.arrayBuffer()))
+  expect(utils.sheet_to_json(book.Sheets.Sheet1!)).toMatchObject([
+    { 客户姓名: '导入甲', 电话: '13600001111', 婚期: '2031-05-20' },
+  ])
+})

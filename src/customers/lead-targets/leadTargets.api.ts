@@ -1,0 +1,114 @@
+import { codeTable } from '@/core/blocks'
+import { callApi, get, post, requestOpenPlatform, type RequestDescriptor } from '@/core/request'
+
+export const kinds = { month: 1, activity: 2 } as const
+export const kindNames = codeTable([
+  { code: kinds.month, text: '月度目标' },
+  { code: kinds.activity, text: '活动目标' },
+])
+
+export const indicators = codeTable([
+  { code: 1, text: '毛客资' },
+  { code: 2, text: '有效客资' },
+])
+
+export const levels = { store: 1, department: 2, person: 3 } as const
+export const levelNames = codeTable([
+  { code: levels.store, text: '门店目标' },
+  { code: levels.department, text: '部门目标' },
+  { code: levels.person, text: '个人目标' },
+])
+
+type Id = number | '' | null
+
+/** The part of a target that a department or a person is to win. */
+export interface Share {
+  objectLevel: number | null
+  objectNum: number | string
+  departmentId?: Id
+  /** The way to the choice in its picker. */
+  departmentStr?: number[] | null
+  clerkId?: Id
+  clerkStr?: number[] | null
+  /** "1": added in the dialog and not saved yet. */
+  deteShow?: '1'
+}
+
+export interface TargetForm extends Share {
+  objectType: number | ''
+  objectStandard: number | ''
+  objectTitle: string
+  /** The first moment of a monthly target's month. */
+  startTime: string | null
+  activityId: Id
+  activityStr: number[] | null
+  managerId: Id
+  managerStr: number[] | null
+  children: Share[]
+}
+
+/** A node of a chart; one without a level is a mere label. */
+export interface LeadTarget extends TargetForm {
+  id: number
+  objName?: string
+  activityTitle: string | null
+  managerHeadUrl: string | null
+  /** The store, department or person whose target it is. */
+  levelName: string
+  /** In percent. */
+  resultRate: number
+  isCurrent: boolean
+  children: LeadTarget[]
+}
+
+export interface TargetQuery {
+  objectLevel: number
+  startTime: string
+  objectStandard: number | ''
+  activityId: Id
+  departmentId: Id
+  clerkId: Id
+}
+
+export const departmentType = 1
+export interface OrgNode {
+  id: number
+  name: string
+  type: number
+  subList?: OrgNode[] | null
+}
+
+export interface ActivityGroup {
+  type: number
+  typeName: string
+  activityList: { id: number; title: string; startTime: string; endTime: string }[] | null
+}
+
+const call = <T>(request: RequestDescriptor) => callApi<T>(requestOpenPlatform, request, { okCode: 0 })
+const base = '/renren-fast/object'
+
+export const searchTargets = (query: TargetQuery) =>
+  call<LeadTarget[] | null>(post(`${base}/search`, { ...query, objectLevel: String(query.objectLevel) }))
+
+export const loadActivityGroups = () => call<ActivityGroup[] | null>(get(`${base}/list/activity`))
+export const loadPersonTree = () => call<OrgNode[] | null>(get(`${base}/list/clerk`))
+export const loadDepartmentTree = () => call<OrgNode[] | null>(get(`${base}/list/department`))
+export const loadOrganisation = () => call<OrgNode[] | null>(get('/renren-fast/data/select/clerk'))
+
+export const createTarget = (form: TargetForm) =>
+  call(
+    post(`${base}/create`, {
+      ...form,
+      objectType: String(form.objectType),
+      objectStandard: String(form.objectStandard),
+    }),
+  )
+
+export const saveTarget = (target: TargetForm) => call(post(`${base}/edit`, target))
+
+export const savePersonTarget = ({ objectTitle, objectNum, id, managerId }: LeadTarget) =>
+  call(post(`${base}/edit`, { objectTitle, objectNum, id, managerId }))
+
+export const copyTarget = (id: number, startTime: string) => call(post(`${base}/copy/${id}`, { startTime }))
+
+export const deleteTarget = (id: number) => call({ url: `${base}/delete/${id}`, method: 'delete' })

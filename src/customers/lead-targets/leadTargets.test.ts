@@ -1,0 +1,60 @@
+import { expect, test, vi } from 'vitest'
+import { click, dialog, flip, press, pressInBox, settled, toasts, type } from '@test/page'
+import { openScreen, openStudio } from '@test/screen'
+import { createTarget, type TargetForm } from './leadTargets.api'
+import LeadTargets from './LeadTargets.vue'
+
+const title = '月度毛客资目标'
+const cards = () => [...document.querySelectorAll('article')]
+async function fromMenu(entry: string) {
+  await click(document.querySelector(`article[aria-label="${title}"] [aria-label="更多操作"]`))
+  await vi.waitFor(() => press(entry))
+}
+
+test('charts begin folded, and folding a node folds all below it', async () => {
+  const { records } = await openScreen(LeadTargets)
+  const monthly = records.collection('leadTargets').where({ storeId: 1, objectType: 1 })
+  const [root] = monthly
+  expect(cards()).toHaveLength(2)
+  await flip('全部展开')
+  expect(cards()).toHaveLength(monthly.length)
+  await press(`折叠${title}`)
+  expect(document.querySelector('[aria-label="全部展开"]')!.getAttribute('aria-checked')).toBe('false')
+  await press(`展开${title}`)
+  const grandchildren = monthly.filter(
+    (target) => target.objectStandard === 1 && ![0, root!.id].includes(target.parentId),
+  )
+  expect(cards()).toHaveLength(monthly.length - grandchildren.length)
+})
+
+test('a target can’t be less than its shares, and takes them along when it is deleted', async () => {
+  const { records } = await openScreen(LeadTargets)
+  await fromMenu('编辑')
+  await vi.waitFor(() => expect(dialog()).toBeDefined(), 10_000).then(settled)
+  await type('目标数量', '1')
+  await press('修改')
+  expect(toasts().at(-1)).toContain('超过了目标数量')
+  await type('目标数量', '999')
+  await press('修改')
+  expect(toasts()).toContain('修改门店目标成功')
+  expect(cards()[0]!.textContent).toContain('999')
+
+  await fromMenu('删除')
+  await pressInBox('确定')
+  expect(records.collection('leadTargets').where({ storeId: 1, objectType: 1, objectStandard: 1 })).toEqual([])
+})
+
+const person = (clerkId: number | '', objectNum: string) => ({ objectLevel: 3, clerkId, objectNum })
+test.each<[TargetForm['children'], string]>([
+  [[person(1, '4'), person(2, '5')], '操作成功'],
+  [[person(1, '4'), person('', '5')], '第 2 项分配还没有选择部门或个人'],
+  [[person(1, '4'), person(1, '5')], '已有这项目标'],
+  [[], '请输入目标数量'],
+])('a new target without a number and with the shares %j: %s', async (children, words) => {
+  openStudio()
+  const { msg } = await createTarget({
+    ...{ objectType: 1, objectStandard: 1, objectLevel: 1, objectTitle: '明年', objectNum: '', children },
+    ...{ startTime: '2099-01-01 00:00:00', activityId: '', activityStr: [], managerId: 1, managerStr: [] },
+  })
+  expect(msg).toContain(words)
+})

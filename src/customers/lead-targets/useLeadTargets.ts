@@ -1,0 +1,105 @@
+import { computed, reactive, ref, watch } from 'vue'
+import { runAction, useAnswer, useList } from '@/core/blocks'
+import { formatDate, momentPattern, period } from '@/core/helpers/dates'
+import {
+  deleteTarget,
+  levels,
+  loadActivityGroups,
+  loadDepartmentTree,
+  loadOrganisation,
+  loadPersonTree,
+  searchTargets,
+  type ActivityGroup,
+  type LeadTarget,
+  type OrgNode,
+  type TargetQuery,
+} from './leadTargets.api'
+
+/** What the dialogs choose from. */
+export interface TargetChoices {
+  activityGroups: ActivityGroup[]
+  persons: OrgNode[]
+  departments: OrgNode[]
+}
+
+const parentsAmong = (nodes: LeadTarget[]): LeadTarget[] =>
+  nodes.flatMap((node) => (node.children.length ? [node, ...parentsAmong(node.children)] : []))
+
+/** Which nodes of the charts show their children. */
+function useUnfolding(roots: () => LeadTarget[]) {
+  const unfolded = reactive(new Set<LeadTarget>())
+  watch(roots, () => unfolded.clear())
+
+  function toggle(node: LeadTarget) {
+    if (!unfolded.has(node)) unfolded.add(node)
+    else for (const parent of parentsAmong([node])) unfolded.delete(parent)
+  }
+
+  const parents = computed(() => parentsAmong(roots()))
+  const areAllUnfolded = computed({
+    get: () => parents.value.length > 0 && parents.value.every((parent) => unfolded.has(parent)),
+    set: (isOn) => (isOn ? parents.value.forEach((parent) => unfolded.add(parent)) : unfolded.clear()),
+  })
+  return { isUnfolded: (node: LeadTarget) => unfolded.has(node), toggle, areAllUnfolded }
+}
+
+export function useLeadTargets() {
+  const list = useList(searchTargets, {
+    defaults: (): TargetQuery => ({
+      objectLevel: levels.store,
+      startTime: formatDate(period('month')[0], momentPattern),
+      objectStandard: '',
+      activityId: '',
+      departmentId: '',
+      clerkId: '',
+    }),
+    about: ({ objectLevel }) => objectLevel,
+    keptOnReset: ['objectLevel'],
+  })
+  const organisation = useList(loadOrganisation)
+  const [persons, departments] = [useList(loadPersonTree), useList(loadDepartmentTree)]
+  const activityGroups = useList(loadActivityGroups)
+  const choices = reactive({
+    activityGroups: computed(() => activityGroups.rows),
+    persons: computed(() => persons.rows),
+    departments: computed(() => departments.rows),
+  })
+
+  /** Charts grow downwards instead of to the right. */
+  const isHorizontal = ref(false)
+  function searchAfresh(load = list.reload) {
+    isHorizontal.value = false
+    return load()
+  }
+
+  const openTarget = useAnswer(() => import('./TargetDialog.vue'))
+  const openPersonTarget = useAnswer(() => import('./PersonTargetDialog.vue'))
+  const openCopy = useAnswer(() => import('./CopyTargetDialog.vue'))
+
+  async function create() {
+    await openTarget({ choices })
+    await list.reload()
+  }
+
+  async function edit(target: LeadTarget) {
+    const hasShares = target.objectLevel === levels.store || target.objectLevel === levels.department
+    if (await (hasShares ? openTarget({ choices, target }) : openPersonTarget({ target }))) await searchAfresh()
+  }
+
+  async function copy(target: LeadTarget) {
+    const startTime = await openCopy({ target })
+    if (!startTime) return
+    Object.assign(list.query, { startTime, activityId: '' })
+    await searchAfresh()
+  }
+
+  const remove = ({ id }: LeadTarget) =>
+    runAction({ send: () => deleteTarget(id), okText: '删除成功', after: () => searchAfresh() })
+
+  const { areAllUnfolded, ...unfolding } = useUnfolding(() => list.rows)
+  const chart = { ...unfolding, edit, copy, remove }
+  return { list, organisation, choices, isHorizontal, areAllUnfolded, searchAfresh, create, chart }
+}
+
+/** What the nodes of the charts can do. */
+export type Chart = ReturnType<typeof useLeadTargets>['chart']
