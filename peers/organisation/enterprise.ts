@@ -1,16 +1,17 @@
 import { seedCustomerChoices } from '../customers/seedChoices'
 import { ok, refuse, route } from '../kernel/endpoint'
+import { saveForm } from '../kernel/lists'
 import { momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
 import { roleIds } from './defaultRoles'
-import { blankClerk, blankStore, storeTypes, type Clerk, type Store } from './records'
+import { blankClerk, blankStore, blankStoreDetails, storeTypes, type Clerk, type Store } from './records'
 import { isVisitor } from './rights'
 import { openSession } from '../shell/sign-in/session'
 
 /** A new enterprise with one store and department, led by the given person. */
 export function foundEnterprise(
   { collection }: Studio,
-  store: Pick<Store, 'name' | 'storeType' | 'phone' | 'address' | 'logoUrl'>,
+  store: Pick<Store, 'name' | 'storeType' | 'phone' | 'address' | 'logoUrl'> & Partial<Store>,
   manager: Pick<Clerk, 'name' | 'account' | 'passwordHash'> & { id?: number },
 ) {
   const common = { name: store.name, managerName: manager.name, logoUrl: store.logoUrl, createTime: momentText() }
@@ -34,8 +35,6 @@ export function foundEnterprise(
 }
 
 interface NewStore {
-  provinceName?: string
-  cityName?: string
   countryName?: string
   storeName?: string
   address?: string
@@ -48,16 +47,16 @@ export const enterpriseEndpoints = [
   // a visitor founds an enterprise and works in its store from now on
   route<NewStore>('post', 'sorvane/store/createStore', (call) => {
     const { collection, clerk, body, services } = call
-    const { provinceName, cityName, countryName, storeName, address, customerServerMobile, logo = '' } = body
+    const { countryName, storeName, address, customerServerMobile, logo = '' } = body
     if (!isVisitor(clerk)) return refuse('您已经属于一家企业')
     if (!countryName || !address || !storeName || !customerServerMobile) return refuse('请把门店信息填写完整')
     const manager = foundEnterprise(
       call,
       {
+        ...saveForm(body, blankStoreDetails),
         name: storeName,
         storeType: storeTypes.combined,
         phone: customerServerMobile,
-        address: [provinceName, cityName, countryName, address].join(''),
         logoUrl: logo,
       },
       { ...clerk, name: body.manageName ?? clerk.name },
