@@ -1,1 +1,2 @@
+export { useOrderDetail } from './openOrderDetail'
 export { useRephotograph } from './rephotograph/useRephotograph'

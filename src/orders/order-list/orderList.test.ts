@@ -3,6 +3,7 @@ import { orderRowsOf, type StudioOrderRow } from '@test/orders'
 import { dialog, field, press, pressInBox, rowOf, settled, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import { handOver } from '@/common/order-lists'
+import { storedRights } from '@/core/session'
 import { orderScreens } from '../routes'
 
 const shownRows = () => document.querySelectorAll('.grid-row').length
@@ -123,4 +124,20 @@ test('a remark needs a text, survives a refusal, and is listed with where it was
   expect([field('添加备注').value, rowOf('下午来取').textContent]).toEqual(['', expect.stringContaining('订单管理')])
   await press('删除', rowOf('下午来取'))
   expect(() => rowOf('下午来取')).toThrow()
+})
+
+test('whoever may see only their own orders opens none that a colleague shares', async () => {
+  const { row, records, user, go, at } = await openAt(({ orderClerks }) => orderClerks.length > 1)
+  storedRights.set({ orderManage_InfoEditMyOrder: 1 })
+  async function openTakenBy(...clerkIds: number[]) {
+    const orderClerks = clerkIds.map((clerkId) => ({ clerkId, clerkName: '同事', storeId: 1 }))
+    records.collection('orders').patch(row.orderId, { orderClerks })
+    await go('/elsewhere')
+    await go('/orderManage')
+    await press('详细', rowOf(row.orderNum))
+  }
+  await openTakenBy(user.clerkId, user.clerkId + 1)
+  expect([toasts().at(-1), at()]).toEqual(['无权限查看', '/orderManage'])
+  await openTakenBy(user.clerkId)
+  await vi.waitFor(() => expect(at()).toContain(`/detail-${row.arrangeNum}?beginnerStoreId=1&orderId=${row.orderId}`), 20_000)
 })

@@ -10,6 +10,7 @@ import { hasScreen } from '@/core/router'
 import { signedInUser } from '@/core/session'
 import { useEarlyPayment, useLatePayment } from '@/payments'
 import { loadChargeBackInfo } from '../charge-back/chargeBack.api'
+import { useOrderDetail } from '../openOrderDetail'
 import { orderLinkOf } from '../orderLink'
 import { useRephotograph } from '../rephotograph/useRephotograph'
 import { deleteOrder } from './orderList.api'
@@ -29,6 +30,7 @@ export const widthOf = (actions: RowAction[]) => actions.reduce((width, { text }
 
 /** What can be done with a row: its buttons, and the menu of a right click. */
 export function useOrderActions(can: (flag: string) => boolean, reload: () => unknown) {
+  const openOrderDetail = useOrderDetail()
   const showRemarks = useRemarks()
   const rephotograph = useRephotograph(remarkSteps.orderList)
   const openChargeBack = useAnswer(() => import('../charge-back/ChargeBackDialog.vue'))
@@ -66,7 +68,10 @@ export function useOrderActions(can: (flag: string) => boolean, reload: () => un
     return false
   }
 
+  const showDetail = (row: OrderRow) => mayOpen(row) && openOrderDetail(row)
+
   const ofAll: RowAction[] = [
+    { text: '详细', rights: detailRights, run: showDetail },
     { text: '备注', run: (row) => showRemarks({ row, status: remarkSteps.orderList }) },
     {
       text: '删除',
@@ -92,6 +97,7 @@ export function useOrderActions(can: (flag: string) => boolean, reload: () => un
   return {
     ofShootings: computed(() => permitted(ofShootings)),
     ofServices: computed(() => permitted(ofAll)),
+    showDetail,
     showArrangements: (row: OrderRow) => showArrangements({ round: roundKeyOf(row) }),
     showMenu: (row: OrderRow, event: MouseEvent) =>
       showRowMenu(
