@@ -2,6 +2,7 @@ import { useRouter } from 'vue-router'
 import { handOver, type OrderRow } from '@/common/order-lists'
 import { addOrderDetailRoute } from '@/common/orders/orderDetail'
 import { orderLinkOf, type LinkedOrder } from './orderLink'
+import { orderDetailScreen } from './routes'
 
 type DetailedOrder = LinkedOrder & Pick<OrderRow, 'arrangeNum' | 'orderNum' | 'storeId'> & { serviceType?: number }
 
@@ -10,7 +11,10 @@ export function useOrderDetail() {
   const router = useRouter()
   return function openOrderDetail(row: DetailedOrder, { readOnly = false } = {}) {
     handOver(row)
-    const name = addOrderDetailRoute(router, row.arrangeNum, () => import('./billing/OrderDetailTab.vue'))
-    return router.push({ name, query: { beginnerStoreId: row.storeId, ...orderLinkOf(row), ...(readOnly && { type: 2 }) } })
+    const name = addOrderDetailRoute(router, row.arrangeNum, orderDetailScreen)
+    return router.push({
+      name,
+      query: { beginnerStoreId: row.storeId, ...orderLinkOf(row), ...(readOnly && { type: 2 }) },
+    })
   }
 }

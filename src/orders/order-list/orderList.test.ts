@@ -139,5 +139,8 @@ test('whoever may see only their own orders opens none that a colleague shares',
   await openTakenBy(user.clerkId, user.clerkId + 1)
   expect([toasts().at(-1), at()]).toEqual(['无权限查看', '/orderManage'])
   await openTakenBy(user.clerkId)
-  await vi.waitFor(() => expect(at()).toContain(`/detail-${row.arrangeNum}?beginnerStoreId=1&orderId=${row.orderId}`), 20_000)
+  await vi.waitFor(
+    () => expect(at()).toContain(`/detail-${row.arrangeNum}?beginnerStoreId=1&orderId=${row.orderId}`),
+    20_000,
+  )
 })
