@@ -3,6 +3,7 @@ import { refuse } from '../kernel/endpoint'
 import { cents, sumOf, yuan } from '../kernel/money'
 import type { Studio } from '../kernel/records'
 import { allowed, reach, type Caller } from '../organisation/access'
+import { masked } from '../organisation/phones'
 import { regionOf } from '../organisation/regions'
 import { balanceOf } from '../payments/balances'
 import { crmSetupOf, type CrmColor } from './choices'
@@ -93,8 +94,6 @@ const colorApplies: Record<CrmColor['useType'], (customer: Readonly<Customer>, d
   today: isDueToday,
   new: (customer) => followStateOf(customer) === 0,
 }
-
-export const masked = (phone: string) => phone && `${phone.slice(0, 3)}****${phone.slice(7)}`
 
 /** The page writes a missing id as an empty text, and a baby's codes as texts. */
 const idOf = (id: number) => id || ('' as const)

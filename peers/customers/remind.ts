@@ -2,9 +2,9 @@ import { dayAfter, dayOf, today } from '../kernel/days'
 import { momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
 import { holdersOf, type Caller } from '../organisation/access'
+import { masked } from '../organisation/phones'
 import { crmSetupOf, type CrmSetup } from './choices'
 import type { Customer } from './customer'
-import { masked } from './customerRow'
 import { isOverdue, ownerOf, secondStatusOf } from './statuses'
 
 /** `remindType`, and the switch by which a store wants it. */

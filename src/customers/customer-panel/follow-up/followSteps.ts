@@ -13,7 +13,7 @@ export interface Outcome {
 
 const follow: Outcome = { label: '继续跟进', asks: ['followTime'] }
 const book: Outcome = { label: '预约到店', asks: ['appointment', 'followTime'] }
-const useless: Outcome = { label: '无用', asks: ['useless'], remarkSwitch: 'wykzbzbt', pictureSwitch: 'wykztpbc' }
+const useless: Outcome = { label: '标记无用', asks: ['useless'], remarkSwitch: 'wykzbzbt', pictureSwitch: 'wykztpbc' }
 const onward = (label: string): Outcome => ({ label, asks: ['followTime'] })
 const back: Outcome = { ...onward('转回邀约'), remarkSwitch: 'msdhyybzbc', pictureSwitch: 'msdhyytpbc' }
 

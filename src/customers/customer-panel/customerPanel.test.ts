@@ -1,0 +1,211 @@
+import { expect, test } from 'vitest'
+import { defineComponent, h, ref } from 'vue'
+import { cellsOf, choose, click, dialog, field, press, pressInBox, settled, toasts, type } from '@test/page'
+import { openScreen, openStudio, type Role, type Studio } from '@test/screen'
+import { callApi, post, requestCrmApi } from '@/core/request'
+import { hasUnsavedWork } from '@/core/unsavedWork'
+import type { Customer } from '../customer'
+import CustomerPanel from './CustomerPanel.vue'
+
+const customersOf = ({ records }: Pick<Studio, 'records'>) => records.collection('customers')
+type Wanted = Parameters<ReturnType<typeof customersOf>['where']>[0]
+
+const remarkBox = '请输入内容'
+
+/** The panel on the first of two customers that fit, in a host that does what the list does. */
+async function openPanel(which: Wanted = { firstStatusCode: 'FOLLOW', stage: 2 }, as: Role = '前台', statusCode = '') {
+  const { records } = openStudio({ as })
+  const customers = customersOf({ records })
+  const [first, second] = customers.where({ storeId: 1, seasTime: '', ...which })
+  const rows = [first!, second!].map(({ id, name }) => ({ customerId: id, name }) as Customer)
+  const shownId = ref<number | string | undefined>(first!.id)
+  const events: unknown[] = []
+  const Host = defineComponent(
+    () => () =>
+      h(CustomerPanel, {
+        rows,
+        statusCode,
+        customerId: shownId.value,
+        'onUpdate:customerId': (id) => (shownId.value = id),
+        onNext: (index) => events.push(index),
+        onClose: () => events.push('close'),
+      }),
+  )
+  const screen = await openScreen(Host)
+  const history = () => records.collection('followUps').where({ customerId: first!.id })
+  return {
+    ...screen,
+    first: first!,
+    second: second!,
+    shownId,
+    events,
+    history,
+    stored: () => customers.find(first!.id)!,
+  }
+}
+
+const shownText = (selector: string) => document.querySelector(selector)?.textContent ?? ''
+
+test('a useless step meets all rules before anything is saved, waits for a manager, and can be taken back', async () => {
+  const { sent, stored, events, records, history, signIn } = await openPanel()
+  const objection = async () => (await press('保存'), toasts().at(-1))
+  await press('标记无用')
+  expect(await objection()).toBe('无用类型为必填项')
+  await press('无效客资')
+  expect(await objection()).toBe('无用原因为必填项')
+  await choose('无用原因', '空号错号')
+  expect(await objection()).toBe('备注为必填项')
+  await type('备注', '三次都是空号')
+  signIn('店长')
+  await callApi(requestCrmApi, post('/setup/save', { wykztpbc: 1 }))
+  signIn('前台')
+  expect(await objection()).toBe('图片为必填项')
+  expect(sent('customer/update')).toEqual([])
+
+  records.collection('crmSetups').patch(1, { wykztpbc: 0 })
+  await press('保存')
+  expect(sent('customer/operation')).toMatchObject([{ operator: 2, operationType: '1', uselessType: 1 }])
+  expect([stored().firstStatusCode, events]).toEqual(['AUDIT', [0]])
+  expect(history().filter(({ text }) => text === '三次都是空号')).toHaveLength(1)
+  expect(history().map(({ action }) => action)).not.toContain('修改客资')
+  expect(records.collection('reminders').where({ clerkId: 1 }).at(-1)).toMatchObject({
+    remindType: '5',
+    customerId: stored().id,
+  })
+
+  await press('撤销审核')
+  expect([stored().firstStatusCode, events]).toEqual(['FOLLOW', [0, 'close']])
+})
+
+test.each([
+  ['审核通过', 'AUDIT', 'USELESS', 0],
+  ['审核打回', 'ALL', 'FOLLOW', 'close'],
+])('%s from the tab %s', async (decision, tab, status, event) => {
+  const { stored, events } = await openPanel({ firstStatusCode: 'AUDIT' }, '店长', tab)
+  await press('保存')
+  expect(toasts()).toContain('请选择审核结果')
+  await press(decision)
+  await press('保存')
+  expect([stored().firstStatusCode, events]).toEqual([status, [event]])
+})
+
+test('of two staff on one customer the second learns what changed, and no text is lost', async () => {
+  const { records, first, stored, sent, history } = await openPanel()
+  await press('继续跟进')
+  await type('备注', '周六再打')
+  await press('客户资料')
+  await type('职业', '教师')
+  await type('微信号', 'mine')
+
+  records
+    .collection('customers')
+    .patch(first.id, { address: '文一路 8 号', occupation: '医生', wechatNumber: 'theirs', stage: 3 })
+  records
+    .collection('followUps')
+    .insert({ ...history()[0]!, id: undefined, clerkId: 1, action: '转门市', text: '客户明天到店' })
+  await press('保存')
+  expect(sent('customer/update')).toEqual([])
+  for (const news of ['转门市', '状态已变为“门市跟进中”', '详细地址改为“文一路 8 号”', '职业改为“医生”']) {
+    expect(shownText('.news')).toContain(news)
+  }
+  expect(shownText('.history-column')).toContain('客户明天到店')
+
+  await click(document.querySelector('.news li button')) // their WeChat id
+  await press('保存')
+  expect(stored()).toMatchObject({
+    address: '文一路 8 号',
+    occupation: '教师',
+    wechatNumber: 'theirs',
+    firstStatusCode: 'FOLLOW',
+  })
+  // the outcome chosen for the earlier stage would have meant a booking in this one
+  expect(sent('customer/operation')[0]).not.toHaveProperty('operationType')
+  expect(history().slice(-2)).toMatchObject([{ details: '职业（原为“医生”）' }, { text: '周六再打' }])
+})
+
+test('a refused step keeps what was typed, and the second try tells no news and no remark twice', async () => {
+  const { refuse, history, events } = await openPanel()
+  await press('继续跟进')
+  await press('明天')
+  await type('备注', '在开会')
+  await press('客户资料')
+  await type('预算', '100000000')
+  await press('保存')
+  expect(toasts()).toContain('预算最大为8位')
+  await type('预算', '99999999')
+  const allow = refuse('customer/operation', '系统繁忙')
+  await press('保存')
+  expect([toasts().at(-1), events, shownText('.news')]).toEqual(['系统繁忙', [], ''])
+  allow()
+  await press('保存')
+  expect(history().filter(({ text }) => text === '在开会')).toMatchObject([{ action: '继续跟进' }])
+  expect([events, hasUnsavedWork()]).toEqual([[0], false])
+})
+
+test('typed text is unsaved work, outlasts a refusal, and is left only when the user agrees', async () => {
+  const { shownId, first, second, refuse } = await openPanel()
+  await type(remarkBox, '想要外景')
+  refuse('remark/save', '系统繁忙')
+  await press('添加备注')
+  await press('下一位')
+  await pressInBox('取消')
+  expect([shownId.value, field(remarkBox).value, hasUnsavedWork()]).toEqual([first.id, '想要外景', true])
+  await press('下一位')
+  await pressInBox('确定')
+  expect([shownText('.summary h2'), field(remarkBox).value]).toEqual([second.name, ''])
+})
+
+test('a late answer about another customer is dropped', async () => {
+  const { hold, shownId, first, second } = await openPanel()
+  const release = hold(`customer/detail/${second.id}`)
+  await press('下一位')
+  shownId.value = first.id
+  await settled()
+  await release()
+  await settled()
+  expect(shownText('.summary h2')).toBe(first.name)
+})
+
+test('opening an order saves the customer and hands phone and kind of service to the billing form', async () => {
+  const { router, at, stored, shownId, first } = await openPanel()
+  router.addRoute('main', { path: '/billing', component: { render: () => null } })
+  await press('客户资料')
+  await choose('服务类型', '孕妇')
+  await press('开单')
+  expect(at()).toBe(`/billing?orderType=2&mobile=${first.mobile}&firstStatusCode=FOLLOW`)
+  expect([stored().isPregnancy, shownId.value]).toEqual([1, first.id])
+})
+
+test('a reserved order is offered for payment, and stands among the orders', async () => {
+  const { stored, records } = await openPanel({ firstStatusCode: 'ARRIVAL' })
+  await press('保留订单')
+  await press('客户资料')
+  await type('预算', '2600')
+  await press('保存')
+  await expect.poll(() => dialog()?.textContent, { timeout: 20_000 }).toContain('前期欠款2600.00')
+  expect(stored()).toMatchObject({ firstStatusCode: 'ORDER', isOrderReserved: 1 })
+  await click(dialog()!.querySelector('.el-dialog__headerbtn'))
+  await settled()
+  await press('订单信息')
+  const [order] = records.collection('orders').where({ customerId: stored().id })
+  expect(cellsOf(order!.orderNum)).toMatchObject({ 订单状态: '已订单待预约' })
+}, 30_000)
+
+test('tags are made, put on the customer and taken off', async () => {
+  const { records, first } = await openPanel()
+  const tags = () => records.collection('customerTags').where({ customerId: first.id }).length
+  const before = tags()
+  await press('客户标签')
+  await press('选择标签')
+  await press('关注点')
+  await press('+添加标签', [...document.querySelectorAll('.level')][1])
+  await type('标签名称', '一二三四五六七')
+  await press('确定')
+  expect(toasts()).toContain('标签最长六位')
+  await type('标签名称', '停车方便')
+  await press('确定')
+  await press('添加停车方便')
+  expect([tags(), document.querySelector('[aria-label=添加停车方便]')]).toEqual([before + 1, null])
+  await click(document.querySelector('.history-column .el-tag__close'))
+  expect(tags()).toBe(before)
+})
