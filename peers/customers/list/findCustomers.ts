@@ -9,7 +9,7 @@ import { followStateOf, isDueToday, isOverdue, secondStatusOf } from '../statuse
 
 type Kept = Readonly<Customer>
 type Dates = (customer: Kept, studio: Studio) => string[]
-type DateField = { [Name in keyof Customer]: Customer[Name] extends string ? Name : never }[keyof Customer]
+type DateField = { [Name in keyof Customer]-?: Customer[Name] extends string ? Name : never }[keyof Customer]
 
 const own =
   (...fields: DateField[]): Dates =>
