@@ -42,9 +42,15 @@ export function planOf(studio: Studio, orderId: number, sent: SentOrder): Plan {
     collection('arrangements')
       .where(keyOf(round))
       .every(({ id }) => sent.delScenicIds.includes(id))
+  // Under the same package, a booked shooting that is gone has been called off, whatever stands in its place.
+  const isCalledOff = (round: Stored) =>
+    collection('orders').find(orderId)?.seryId === sent.head.seryId &&
+    collection('arrangements')
+      .where(keyOf(round))
+      .some((spot) => spot.photographerStartDate && !spot.photographerStatus)
   const rounds = byLines.map((round, place) => {
     const inPlace = living[place]
-    return round ?? (inPlace && isGivenUp(inPlace) ? inPlace : undefined)
+    return round ?? (inPlace && isGivenUp(inPlace) && !isCalledOff(inPlace) ? inPlace : undefined)
   })
   const others = living.filter((round) => !rounds.includes(round))
   return { rounds, removed: others.filter(isGivenUp), untouched: others.filter((round) => !isGivenUp(round)) }

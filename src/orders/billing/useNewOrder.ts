@@ -1,6 +1,7 @@
 import { reactive, ref } from 'vue'
 import { useRouter, type LocationQuery } from 'vue-router'
 import { useLink } from '@/core/blocks'
+import { ask } from '@/core/feedback'
 import { signedInUser } from '@/core/session'
 import { changeServiceType, newOrder } from '../order/changes'
 import { documentOf } from '../order/documentOf'
@@ -95,6 +96,13 @@ export function useNewOrder() {
       else changeServiceType(form.order, type)
     })
 
+  /** Begins again with the same service type; its draft goes too. */
+  async function reset() {
+    if (!(await ask('清空已填写的内容, 是否继续?'))) return
+    isForLink = false
+    form.order = blankOrder(form.type)
+  }
+
   /** After it the form is ready for the next order. */
   const save = () =>
     inTurn(async () => {
@@ -109,5 +117,5 @@ export function useNewOrder() {
       return result.data
     })
 
-  return reactive({ form, known, isBusy, draftState: drafts.state, open, chooseType, save })
+  return reactive({ form, known, isBusy, draftState: drafts.state, open, chooseType, reset, save })
 }

@@ -11,8 +11,8 @@ import { loadDraft, saveDraft } from '../order/order.api'
 import { readOrder } from '../order/readOrder'
 import type { OrderForm } from '../order-form/useOrderForm'
 
-/** By user and store: the service type whose draft was worked on last, and with which the form opens again. */
-const unfinishedTypes = localValue<Record<string, number | undefined>>('unfinishedOrderTypes')
+/** By store and user: the service types that have drafts, the one worked on last at the end. The form opens with it. */
+const unfinishedTypes = localValue<Record<string, number[]>>('unfinishedOrderTypes')
 
 /** Such a draft only says that there is none. */
 const isBlank = (order: Order) =>
@@ -29,7 +29,9 @@ const isBlank = (order: Order) =>
 export function useOrderDrafts(form: OrderForm, isPaused: () => boolean) {
   const { clerkId, storeId } = signedInUser()
   const user = `${storeId}-${clerkId}`
-  const noteType = (id?: number) => unfinishedTypes.set({ ...unfinishedTypes.get(), [user]: id })
+  const typesWithDrafts = (except: number[] = []) =>
+    (unfinishedTypes.get()?.[user] ?? []).filter((id) => !except.includes(id))
+  const noteTypes = (ids: number[]) => unfinishedTypes.set({ ...unfinishedTypes.get(), [user]: ids })
 
   const typed = computed(() => JSON.stringify(form.order))
   const parked = ref(typed.value)
@@ -44,13 +46,10 @@ export function useOrderDrafts(form: OrderForm, isPaused: () => boolean) {
     return ok
   })
 
-  /** The phones in the drafts that this form has parked, by service type. */
-  const phones = new Map<number, string>()
   async function park() {
     const serviceTypeId = Number(form.order.head.serviceTypeId)
     if (!serviceTypeId || !isAhead()) return writer.settled().then(() => true)
-    phones.set(serviceTypeId, form.order.customer.mobile)
-    noteType(serviceTypeId)
+    noteTypes([...typesWithDrafts([serviceTypeId]), serviceTypeId])
     return writer.write(copyOf(form.order))
   }
   watchDebounced([typed, isPaused], () => isPaused() || park(), { debounce: 400, maxWait: 1500 })
@@ -61,7 +60,7 @@ export function useOrderDrafts(form: OrderForm, isPaused: () => boolean) {
     park,
     /** No draft is on its way any more. */
     settled: writer.settled,
-    unfinishedType: () => unfinishedTypes.get()?.[user],
+    unfinishedType: () => typesWithDrafts().at(-1),
 
     /** What stands in the form needs no parking. */
     markAsParked() {
@@ -82,12 +81,14 @@ export function useOrderDrafts(form: OrderForm, isPaused: () => boolean) {
 
     /** After the save: also the drafts that the order has left under the service types that it had before. */
     async forget(saved: Order, blankOf: (serviceTypeId: number) => Order) {
-      const own = [...phones].filter(([, phone]) => phone === saved.customer.mobile).map(([id]) => id)
-      phones.clear()
-      noteType(undefined)
+      const ids = [Number(saved.head.serviceTypeId)]
+      for (const id of typesWithDrafts(ids)) {
+        const draft = await loadDraft(id)
+        if (draft.ok && draft.data?.storeCustomer?.mobile === saved.customer.mobile) ids.push(id)
+      }
+      noteTypes(typesWithDrafts(ids))
       state.value = 'none'
-      const ids = new Set([Number(saved.head.serviceTypeId), ...own])
-      await Promise.all([...ids].map((id) => saveDraft(documentOf(blankOf(id)), false)))
+      await Promise.all(ids.map((id) => saveDraft(documentOf(blankOf(id)), false)))
     },
   }
 }

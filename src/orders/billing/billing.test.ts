@@ -1,0 +1,206 @@
+import {
+  choose,
+  click,
+  dialog,
+  field,
+  flip,
+  formErrors,
+  press,
+  pressInBox,
+  rowOf,
+  settled,
+  toasts,
+  type,
+} from '@test/page'
+import { openScreen, openStudio, type Studio } from '@test/screen'
+import { beforeEach, expect, test } from 'vitest'
+import { addOrderDetailRoute, openOrderForms } from '@/common/orders/orderDetail'
+import type { OrderDocument } from '../order/document'
+import NewOrder from './NewOrder.vue'
+import OrderDetailTab from './OrderDetailTab.vue'
+
+let studio: Studio
+beforeEach(() => void (studio = openStudio({ as: '前台' })))
+
+const openBilling = (query = '') => openScreen(NewOrder, { route: `/billing${query}` })
+const lastSent = (path: string) => studio.sent(path).at(-1) as OrderDocument
+const pageText = () => document.querySelector('.form-page')!.textContent
+
+async function typePhone(phone: string) {
+  await type('客户电话', phone)
+  field('客户电话').dispatchEvent(new FocusEvent('blur'))
+  await settled()
+}
+async function fillOrder(name = '林晚', phone = '13900001111') {
+  await typePhone(phone)
+  await type('客户姓名', name)
+  await choose('套系名称', '三次成长记录')
+}
+const boysMother = () =>
+  studio.records
+    .collection('customers')
+    .where({ storeId: 1 })
+    .find(({ customerBabyList: [baby, second], mobile }) => baby?.babySex === 1 && baby.isBorn && !second && mobile)!
+
+test('a known customer is loaded on request, a boy stays a boy, and another phone is another customer', async () => {
+  await openBilling()
+  const known = boysMother()
+  await typePhone(known.mobile.slice(0, 10))
+  expect(studio.sent('findByPhone')).toEqual([])
+  await typePhone(known.mobile)
+  await pressInBox('确定')
+  expect([field('客户姓名').value, field('宝宝姓名').value]).toEqual([known.name, known.customerBabyList[0]!.babyName])
+
+  await choose('套系名称', '百天小月亮')
+  const accept = studio.refuse('insertOrder', '稍后再试')
+  await press('保存订单')
+  expect(lastSent('insertOrder')).toMatchObject({
+    order: { customerId: known.id },
+    babys: [{ babySex: 0, isLunar: 0 }],
+  })
+  expect([toasts().at(-1), field('客户姓名').value]).toEqual(['稍后再试', known.name])
+
+  accept()
+  await typePhone('13900001111')
+  await press('保存订单')
+  expect(JSON.stringify(lastSent('insertOrder'))).not.toMatch(/"(customerId|orderId|id)":|""/)
+  expect(studio.records.collection('customers').find(known.id)).toEqual(known)
+})
+
+test('a link with a phone loads its customer without a question, once', async () => {
+  const known = boysMother()
+  const { go } = await openBilling(`?mobile=${known.mobile}&orderType=6`)
+  expect(field('客户姓名').value).toBe(known.name)
+  expect(pageText()).not.toContain('第二联系人')
+  await type('订单备注', '周末来')
+  await go('/elsewhere')
+  await go('/billing')
+  expect(field('订单备注').value).toBe('周末来')
+})
+
+test('the checks speak in their order, and a double click saves once', async () => {
+  await openBilling()
+  const objection = async () => (await press('保存订单'), toasts().at(-1))
+  expect(await objection()).toBe('请选择套系名称')
+  await fillOrder()
+  await type('套系价格', '')
+  const product = document.querySelector('[aria-label=产品数量]')!.closest('.grid-row')!
+  await flip(product)
+  expect(await objection()).toBe('产品加急日期不能为空')
+  await flip(product)
+  expect(await objection()).toBe('请输入套系价格')
+  await type('套系价格', '3000')
+  await press('添加宝宝')
+  await press('保存订单')
+  await expect.poll(formErrors).toEqual(['请输入宝宝姓名'])
+  expect(studio.sent('insertOrder')).toEqual([])
+
+  await type('宝宝姓名', '豆豆')
+  const button = document.querySelector<HTMLElement>('footer .el-button--primary')!
+  button.click()
+  await click(button)
+  expect(studio.sent('insertOrder')).toHaveLength(1)
+  await expect.poll(() => dialog()?.textContent).toContain('开单成功')
+})
+
+test('each service type has its draft; a saved order leaves none behind', async () => {
+  const first = await openBilling()
+  await fillOrder()
+  await choose('服务类型', '孕妇摄影')
+  await type('客户姓名', '林晚晚')
+  await choose('服务类型', '儿童摄影')
+  expect(field('客户姓名').value).toBe('林晚')
+  await choose('服务类型', '孕妇摄影')
+  await type('订单备注', '写到一半')
+  await expect.poll(() => lastSent('beforeSave').order?.remark, { timeout: 5000 }).toBe('写到一半')
+  await settled()
+  first.close()
+
+  const second = await openBilling()
+  expect([field('客户姓名').value, field('订单备注').value]).toEqual(['林晚晚', '写到一半'])
+  await press('保存订单')
+  expect(lastSent('insertOrder')).not.toHaveProperty('babys')
+  expect(lastSent('insertOrder').orderGrowScenics).toHaveLength(3)
+  second.close()
+
+  await openBilling()
+  expect(field('客户姓名').value).toBe('')
+  await choose('服务类型', '孕妇摄影')
+  expect(field('客户姓名').value).toBe('')
+})
+
+test('a service order costs what its lines cost, and goes back to its own tab of the list', async () => {
+  const { at } = await openBilling()
+  await choose('服务类型', '后期加购')
+  await typePhone('13900002222')
+  await type('客户姓名', '周川')
+  await press('添加服务')
+  await expect.poll(() => dialog()?.querySelector('.grid-row')).toBeTruthy()
+  dialog()!
+    .querySelector('.grid-row td:nth-child(3)')!
+    .dispatchEvent(new MouseEvent('dblclick', { bubbles: true }))
+  await settled()
+  await press('确定')
+  await type('请输入产品价格', '150')
+  await type('服务数量', '0')
+  await press('保存订单')
+  expect(toasts().at(-1)).toBe('产品价格或产品数量不能为空')
+
+  await type('服务数量', '2')
+  await press('保存订单')
+  await expect.poll(dialog).toBeTruthy()
+  await press('返回订单列表')
+  const order = studio.records.collection('orders').all().at(-1)!
+  expect(order).toMatchObject({ serviceType: 4, seryPrice: 300 })
+  expect([at(), sessionStorage.getItem('serviceorderNum')]).toEqual(['/orderManage?name=4&storeId=1', order.orderNum])
+})
+
+async function openTabs() {
+  const screen = await openScreen({ render: () => null })
+  const [one, other] = ['三次成长记录', '百天小月亮'].map(
+    (seryName) => studio.records.collection('orders').where({ storeId: 1, seryName })[0],
+  )
+  const show = ({ id, orderNum }: { id: number; orderNum: string }, more = {}) =>
+    screen.go({
+      name: addOrderDetailRoute(screen.router, `${orderNum}-1`, OrderDetailTab),
+      query: { orderId: id, ...more },
+    })
+  return { one: one!, other: other!, show }
+}
+
+test('a tab keeps its unsaved changes; an unchanged one shows what colleagues have saved', async () => {
+  const { one, other, show } = await openTabs()
+  await show(one)
+  await type('订单备注', '还没保存')
+  await show(other)
+  for (const { id } of [one, other]) studio.records.collection('orders').patch(id, { remark: '同事改的' })
+  await show(one)
+  expect(field('订单备注').value).toBe('还没保存')
+  await show(other)
+  expect(field('订单备注').value).toBe('同事改的')
+  expect(openOrderForms.get()).toHaveLength(2)
+
+  const viewing = show(one, { type: 2 })
+  await pressInBox('确定')
+  await viewing
+  expect(field('订单备注')).toMatchObject({ value: '同事改的', disabled: true })
+  expect(pageText()).not.toContain('保存订单')
+})
+
+test('a booked spot stays, and a second save makes no second copy of what the first has added', async () => {
+  const { one, show } = await openTabs()
+  await show(one)
+  const booked = studio.records.collection('arrangements').where({ orderId: one.id, growNum: 1 })[0]!
+  await press('删除景点', rowOf(booked.scenicName))
+  expect(toasts().at(-1)).toBe('已约拍摄，不可删除景点')
+
+  await press('增加次数')
+  for (const remark of ['第一遍', '第二遍']) {
+    await type('订单备注', remark)
+    await press('保存订单')
+    await expect.poll(dialog).toBeTruthy()
+    await press('继续编辑')
+  }
+  expect(studio.records.collection('orders').find(one.id)!.remark).toBe('第二遍')
+  expect(studio.records.collection('rounds').where({ orderId: one.id })).toHaveLength(4)
+})
