@@ -103,6 +103,14 @@ export async function openClient({
     /** Who is signed in at the start. */
     user,
     records: peers.records,
+    /** A colleague takes the computer over. */
+    async continueAs(role: NonNullable<typeof as>, at = '#/home') {
+      await page.goto(`${host.address}settings.json`)
+      const colleague = await keepSession(page, peers, role)
+      await page.evaluate(() => sessionStorage.clear())
+      await page.goto(`${host.address}${at}`)
+      return colleague
+    },
     /** What the demo studio told whoever runs it: text-message codes, say. */
     told,
     /** Something happens around the customers of everybody who is signed in. */

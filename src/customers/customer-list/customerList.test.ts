@@ -1,6 +1,19 @@
 import { read, utils, write } from '@e965/xlsx'
 import { expect, test, vi } from 'vitest'
-import { cellsOf, choose, click, dialog, press, pressInBox, rowOf, settled, tick, toasts, type } from '@test/page'
+import {
+  cellsOf,
+  choose,
+  click,
+  dialog,
+  optionsOf,
+  press,
+  pressInBox,
+  rowOf,
+  settled,
+  tick,
+  toasts,
+  type,
+} from '@test/page'
 import { openScreen, openStudio, type Role } from '@test/screen'
 import { customerScreens } from '../routes'
 import { importCustomers } from './actions/actions.api'
@@ -78,6 +91,28 @@ test('ticks last over searches, and all of them are allotted; a refusal keeps th
     expect(records.collection('reminders').where({ customerId: id, clerkId: 2, remindType: '1' })).toHaveLength(1)
   }
   expect(document.body.textContent).not.toContain('已选 2')
+})
+
+test.each([
+  { isComplete: false, storeId: 1 },
+  { isComplete: true, storeId: 2 },
+])('an ordered customer is transferred to another store’s salesman: %j', async ({ isComplete, storeId }) => {
+  const { inTab, customers, records, sent } = await openList('?customerId=FOLLOW')
+  const { id, mobile } = inTab('ORDER')[0]!
+  await click(tab('已订单'))
+  await find(mobile)
+  await tick(mobile)
+  await press('转移')
+  await opened('转移至员工--已订单')
+  await choose('门店', records.collection('stores').find(2)!.name)
+  await choose('门市人员', (await optionsOf('门市人员'))[0]!)
+  if (isComplete) await press('是，归对方门店')
+  await press('确定')
+  expect(sent('orderedTransfer')).toMatchObject([{ customerIdList: [id], storeId: 2, allotType: '3' }])
+  const { clerkId, channelId, ...customer } = customers.find(id)!
+  expect(customer).toMatchObject({ storeId, firstStatusCode: 'ORDER' })
+  expect(records.collection('clerks').find(clerkId)!.storeId).toBe(2)
+  expect(records.collection('channels').find(channelId)!.storeId).toBe(storeId)
 })
 
 test('into the high seas, and out again by whoever is first', async () => {
