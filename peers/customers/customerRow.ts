@@ -166,7 +166,7 @@ export function customerRow(call: Caller, customer: Readonly<Customer>, viewer =
     secondStatusCode: second.statusCode,
     secondStatusName: second.statusName,
     operation: offeredOperation(call, customer, viewer),
-    notEdit: !viewer.mayEdit || customer.storeId !== call.store.id,
+    notEdit: !viewer.mayEdit || !isSeenBy(call, customer),
     isFollow: followStateOf(customer),
     isArrival: customer.arrivalTime ? 1 : 0,
     mobileStatusName: mobileState?.communicateName ?? '',
