@@ -13,7 +13,7 @@ test('the reception gives a customer up; the manager follows the reminder and se
   }
 
   await rowOf(mobile).getByText(name).dblclick()
-  await press('无用', dialog().locator('.el-form-item', { hasText: '跟进结果' }))
+  await press('标记无用')
   await dialog().locator('.el-form-item', { hasText: '无用类型' }).locator('.el-radio').first().click()
   await choose('无用原因', '空号错号')
   await type('备注', '打了三次都是空号', dialog().locator('.follow-up'))
