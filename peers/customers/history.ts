@@ -2,12 +2,17 @@ import { clockOf, dayOf, isWithin } from '../kernel/days'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { momentText } from '../kernel/moments'
 import type { Caller } from '../organisation/access'
+import { masked } from '../organisation/phones'
 import { cardBalance } from '../payments/balances'
 import { noteFollowUp } from './addCustomer'
 import type { Customer } from './customer'
-import { customerGone, findCustomer } from './customerRow'
+import { customerGone, findCustomer, viewerOf } from './customerRow'
 import { calledOf, othersOf, remind } from './remind'
 import { ownerOf } from './statuses'
+
+/** The log of a merge names the phone that wasn't kept. */
+const readable = (call: Caller, details: string) =>
+  viewerOf(call).hidesPhones ? details.replaceAll(/\b1\d{10}\b/g, (phone) => masked(phone)) : details
 
 const carried = '随资料保存备注'
 
@@ -91,7 +96,7 @@ export const historyEndpoints = [
       id,
       operationTime: time,
       operationUserName: clerkName,
-      operationContent: details ? `${action}：${details}` : action,
+      operationContent: details ? `${action}：${readable(call, details)}` : action,
     })),
   ),
   aboutCustomer('customer/dynamic/list/:id', browsingOf),

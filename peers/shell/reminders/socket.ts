@@ -30,7 +30,8 @@ export function createReminderSocket(studio: Studio, upgrade: UpgradeWebSocket) 
     const news = unreadOf(listener.clerkId).filter(({ id }) => id > listener.newestId)
     for (const reminder of news) {
       listener.newestId = reminder.id
-      socket.send(JSON.stringify({ msg: 'strongMsg', data: reminder }))
+      // a notice shows a customer; a reminder without one only counts
+      if (reminder.customerId) socket.send(JSON.stringify({ msg: 'strongMsg', data: reminder }))
     }
     if (news.length) tellUnread(socket, listener)
   }
