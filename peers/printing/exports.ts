@@ -90,6 +90,6 @@ export const exportEndpoints = [
 export function seedExports({ collection }: Studio) {
   const job = { clerkId: collection('clerks').where({ storeId: 1 })[0]!.id, name: '拍摄订单', readyAt: 0 }
   const daysAgo = (days: number) => minutesAgo(days * 24 * 60)
-  collection('exportJobs').insert({ ...job, createTime: daysAgo(100), filePath: '/uploadFile/files/expired' })
+  collection('exportJobs').insert({ ...job, createTime: daysAgo(100), filePath: '/uploadFile/stored/expired' })
   collection('exportJobs').insert({ ...job, createTime: daysAgo(6), filePath: '' })
 }

@@ -1,7 +1,9 @@
 import type { Area } from '../kernel/area'
+import { exportEndpoints, seedExports } from './exports'
 import { voucherEndpoints } from './vouchers'
 
 export const printing: Area = {
   name: 'printing',
-  endpoints: { erpApi: voucherEndpoints },
+  seeds: { exports: seedExports },
+  endpoints: { erpApi: [...voucherEndpoints, ...exportEndpoints] },
 }

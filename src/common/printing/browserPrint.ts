@@ -13,7 +13,8 @@ export async function browserPrint(copy: HTMLElement, paper: Paper) {
   frame.inert = true
   frame.style.cssText = 'position:fixed;width:0;height:0;border:0'
   frame.srcdoc = `<!doctype html><html lang="zh-CN"><meta charset="UTF-8">${styleElement()}
-    <style>@page { ${papers[paper].browserPage} } body { max-width: ${sheetWidth(paper)}mm; margin: 0 }</style>
+    <style>@page { ${papers[paper].browserPage} } @page across { size: landscape; margin: 10mm }
+      body { max-width: ${sheetWidth(paper)}mm; margin: 0 }</style>
     ${copy.outerHTML}`
   await new Promise((resolve) => {
     frame.addEventListener('load', resolve)
