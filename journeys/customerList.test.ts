@@ -18,6 +18,7 @@ test('the reception gives a customer up; the manager follows the reminder and se
   await choose('无用原因', '空号错号')
   await type('备注', '打了三次都是空号', dialog().locator('.follow-up'))
   await press('保存', dialog())
+  await dialog().page().getByText('更新成功').waitFor() // until then the remark is unsaved work
   await expect.poll(() => customers.find(id)!.firstStatusCode).toBe('AUDIT')
 
   await continueAs('店长')
