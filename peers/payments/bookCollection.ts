@@ -37,6 +37,10 @@ interface Terms {
   /** In place of the body's `achievements`: those of all paid lines, each with its `serviceId`. */
   shares?: SentShare[]
   isMethodOptional?: boolean
+  /** A recharge may be all gift or debt. */
+  mayBeZero?: boolean
+  /** The money goes back, so a card need not hold it. */
+  isRefund?: boolean
 }
 
 function momentOf(sent: string | undefined) {
@@ -51,13 +55,13 @@ function faultOfCard(call: Call<SentCollection>, received: number, edited?: Read
   return cents(received) > cents(cardBalance(call, card.id).balance) + paidBefore ? '会员卡余额不足' : undefined
 }
 
-/** The one way in which money is taken: checks amount, store, method, card and shares, then adds or replaces the flow. */
+/** The one way in which money is booked: checks amount, store, method, card and shares, then adds or replaces the flow. */
 export function bookCollection(call: Call<SentCollection>, terms: Terms): Answer {
   const { collection, body } = call
   const { flow, owed, edited, shares = body.achievements ?? [] } = terms
 
   const received = amountOf(body.received)
-  if (!received) return refuse('请输入有效的收款金额')
+  if (received === undefined || (!received && !terms.mayBeZero)) return refuse('请输入有效的收款金额')
   if (owed !== undefined && cents(received) > cents(owed) + cents(edited?.received)) {
     return refuse('收款金额不能大于欠款金额')
   }
@@ -73,7 +77,7 @@ export function bookCollection(call: Call<SentCollection>, terms: Terms): Answer
   const isKept = payMethodId === edited?.payMethodId
   if (!isOffered && !isKept && (payMethodId || !terms.isMethodOptional)) return refuse('请选择支付方式')
   const isByCard = payMethodId === cardMethodId
-  const fault = (isByCard && faultOfCard(call, received, edited)) || faultOfShares(call, shares)
+  const fault = (isByCard && faultOfCard(call, terms.isRefund ? 0 : received, edited)) || faultOfShares(call, shares)
   if (fault) return refuse(fault)
 
   const payee = collection('clerks').find(body.payeeId) ?? call.clerk

@@ -4,7 +4,7 @@ import { orderColumns, serviceColumns } from '../orders/columns'
 import { findOrders, type OrderQuery } from '../orders/findOrders'
 import { listed } from '../orders/lists'
 
-const shown = `orderNum customerName customerMobile seryName growNum receivables received arrears beforeArrears
+const shown = `orderNum customerName growNum arrears receivables received seryName customerMobile beforeArrears
   centerArrears afterArrears deposit refundAmount serviceName clerkName openOrderTime orderStatus`.split(/\s+/)
 
 /** One set serves both lists. */

@@ -4,6 +4,7 @@ import { guestPaymentColumns, guestPaymentEndpoints } from './guestPayments'
 import { latePaymentEndpoints } from './latePayments'
 import { paymentsMenu } from './menu'
 import { payMethodEndpoints } from './payMethods'
+import { refundEndpoints } from './refunds'
 import { seedPayments } from './seed'
 import { seedSplitSettings, splitEndpoints } from './splitSettings'
 import { tradeInfoEndpoints } from './tradeInfo'
@@ -16,6 +17,7 @@ export const payments: Area = {
   endpoints: {
     erpApi: [
       ...guestPaymentEndpoints,
+      ...refundEndpoints,
       ...tradeInfoEndpoints,
       ...payMethodEndpoints,
       ...splitEndpoints,

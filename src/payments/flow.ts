@@ -25,6 +25,8 @@ export interface Flow extends OrderRound {
   saleName?: string
   paymentTime: string
   remark: string | null
+  /** Addresses of pictures, joined. */
+  imgUrl?: string | null
   /** The card that paid. */
   memberId?: number | null
   /** The add-on sale or service line that was paid. */

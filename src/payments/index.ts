@@ -1,3 +1,4 @@
+import { defineAsyncComponent } from 'vue'
 import { useAnswer } from '@/core/blocks'
 
 // These dialogs stay open after a payment and give no answer: when one has closed, whoever shows money loads it again.
@@ -8,3 +9,6 @@ import { useAnswer } from '@/core/blocks'
 
 export const useEarlyPayment = () => useAnswer(() => import('./early-payment/EarlyPayment.vue'))
 export const useLatePayment = () => useAnswer(() => import('./late-payment/LatePayment.vue'))
+
+/** Gives money of an order back, and lists what was given back: `<RefundForm :order v-model:saving @deleted>`. */
+export const RefundForm = defineAsyncComponent(() => import('./refund/RefundForm.vue'))

@@ -15,6 +15,11 @@ export const rounded = (amount: Amount) => decimal(amount).toFixed(2, Decimal.RO
 
 export const sum = (...amounts: Amount[]) => Decimal.sum(0, ...amounts.map(decimal)).toFixed()
 
+export const less = (amount: Amount, ...parts: Amount[]) =>
+  decimal(amount)
+    .minus(sum(...parts))
+    .toFixed()
+
 export const isAbove = (amount: Amount, limit: Amount) => decimal(amount).gt(decimal(limit))
 
 /** So many percent of an amount, not rounded. */

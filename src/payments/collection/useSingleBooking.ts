@@ -6,44 +6,50 @@ import { decimal } from '../money'
 import type { CollectionFields } from './collection'
 import type { Ledger } from './useLedger'
 
-const notices = {
-  unanswered: { type: 'error', text: '没有收到服务器的回应，这笔款项可能已经入账。请先核对收款记录，不要重复收款' },
-  notFound: { type: 'warning', text: '刚才没有收到服务器的回应，收款记录中暂未查到这笔款项。请核对后再保存' },
-  found: { type: 'success', text: '刚才的款项已经入账，请不要重复收款' },
-  changed: { type: 'warning', text: '收款记录刚刚有了变动，本次尚未保存。请核对后再保存' },
-} as const
+const noticesOf = (word: string) =>
+  ({
+    unanswered: {
+      type: 'error',
+      text: `没有收到服务器的回应，这笔款项可能已经入账。请先核对${word}记录，不要重复${word}`,
+    },
+    notFound: { type: 'warning', text: `刚才没有收到服务器的回应，${word}记录中暂未查到这笔款项。请核对后再保存` },
+    found: { type: 'success', text: `刚才的款项已经入账，请不要重复${word}` },
+    changed: { type: 'warning', text: `${word}记录刚刚有了变动，本次尚未保存。请核对后再保存` },
+  }) as const
 
-type Money = Pick<CollectionFields, 'received' | 'payMethodId' | 'paymentTime'>
+/** What tells a flow from others, as far as its request names it. */
+type Money = Pick<CollectionFields, 'received'> & Partial<Pick<CollectionFields, 'payMethodId' | 'paymentTime'>>
 
 const stateOf = (flows: Flow[]) => flows.map(({ id, received, cancelStatus }) => [id, received, cancelStatus]).join(';')
 
 const isSame = (flow: Flow, money: Money) =>
   decimal(flow.received).eq(decimal(money.received)) &&
-  String(flow.payMethodId ?? '') === money.payMethodId &&
-  flow.paymentTime === money.paymentTime
+  (money.payMethodId === undefined || String(flow.payMethodId ?? '') === money.payMethodId) &&
+  (money.paymentTime === undefined || flow.paymentTime === money.paymentTime)
 
 /**
  * Keeps money from being booked twice. The service can't tell a payment that is sent again from a second one, so nothing
  * is sent unless the user has seen all flows that it has: those of another cashier, and their own whose answer got lost.
- * `booked` runs when a payment is known to have arrived, however late that is.
+ * `booked` runs when a payment is known to have arrived, however late that is; `word` names what is booked in the notices.
  */
-export function useSingleBooking(ledger: Ledger, booked: () => void) {
+export function useSingleBooking(ledger: Ledger, booked: (flow: Flow) => void, word = '收款') {
+  const notices = noticesOf(word)
   const notice = shallowRef<(typeof notices)[keyof typeof notices]>()
   let unanswered: { money: Money; knownIds: number[] } | undefined
 
   ledger.onLoaded(() => {
     if (!unanswered) return
     const { money, knownIds } = unanswered
-    const hasArrived = ledger.rows.some((flow) => !knownIds.includes(flow.id) && isSame(flow, money))
-    notice.value = hasArrived ? notices.found : notices.notFound
-    if (!hasArrived) return
+    const arrived = ledger.rows.find((flow) => !knownIds.includes(flow.id) && isSame(flow, money))
+    notice.value = arrived ? notices.found : notices.notFound
+    if (!arrived) return
     unanswered = undefined
     toast.success(notices.found.text) // in place of the one that advises another try
-    booked()
+    booked(arrived)
   })
 
   /** Undefined when nothing was sent. After a success the caller restarts the ledger. */
-  async function book(money: Money, send: () => Promise<CallResult<unknown>>) {
+  async function book<Outcome>(money: Money, send: () => Promise<CallResult<Outcome>>) {
     const seen = stateOf(ledger.rows)
     if (!unanswered) notice.value = undefined
     if (!(await ledger.reload())) return undefined

@@ -1,5 +1,7 @@
-import { roundKeyOf, type OrderRow } from '@/common/order-lists'
+import { handOver, roundKeyOf, type OrderRow } from '@/common/order-lists'
+import { useAnswer } from '@/core/blocks'
 import { useEarlyPayment, useLatePayment } from '..'
+import type { RefundKind } from '../refund/refund.api'
 
 export interface PaymentAction {
   text: string
@@ -21,6 +23,19 @@ export function usePaymentActions(reload: () => unknown): Record<'shooting' | 's
     await reload()
   }
 
+  const openRefund = useAnswer(() => import('../refund/RefundDialog.vue'))
+  /** A cashier who gives back one kind of money often goes on with it. */
+  let lastKind: RefundKind | undefined
+  const refund: PaymentAction = {
+    text: '退款',
+    right: 'theGuestPayment_refund',
+    isDanger: true,
+    run: thenReload((order) => {
+      handOver(order.orderNum)
+      return openRefund({ order, firstKind: lastKind, onKind: (kind) => (lastKind = kind) })
+    }),
+  }
+
   return {
     shooting: [
       {
@@ -34,7 +49,8 @@ export function usePaymentActions(reload: () => unknown): Record<'shooting' | 's
         right: 'theGuestPayment_afterPay',
         run: thenReload((row) => takeLatePayment(roundKeyOf(row))),
       },
+      refund,
     ],
-    service: [],
+    service: [refund],
   }
 }

@@ -1,0 +1,55 @@
+import { callApi, get, mapData, post, requestErpApi } from '@/core/request'
+import type { Flow, OrderRound } from '../flow'
+import type { Amount } from '../money'
+
+/** By `collectionTypeId`: the stage whose money goes back, as each call names it. */
+export const refundKinds = {
+  '17': { name: '前期退款', stage: 'before', status: '1' },
+  '16': { name: '中期收款退款', stage: 'service', status: '3' },
+  '18': { name: '选片二销退款', stage: 'after', status: '2' },
+} as const
+export type RefundKind = keyof typeof refundKinds
+export const earlyRefund: RefundKind = '17'
+export const kindsInOrder: RefundKind[] = [earlyRefund, '16', '18']
+
+export type Refundable = Record<`${'before' | 'service' | 'after'}${'Refundable' | 'MemberReceived'}`, Amount>
+
+export interface RefundOutcome {
+  /** Work on the order has begun. */
+  isStart: boolean
+  isRefundAll: boolean
+  isPhotoArrange: boolean
+}
+
+const path = '/sorvane/guest/payment'
+
+/** What can be given back of a round, and what has been. */
+export async function loadRefunds({ orderId, growNum }: OrderRound) {
+  const amounts = await callApi<Refundable>(requestErpApi, get(`${path}/refundInfo/${orderId}/${growNum}`))
+  if (!amounts.ok) return { ...amounts, reply: undefined }
+  const refunds = await callApi<Flow[] | null>(requestErpApi, get(`${path}/refundList/${orderId}/${growNum}`))
+  return mapData(refunds, (flows) => ({ ...amounts.data, capitalFlows: flows ?? [] }))
+}
+
+/** Early money is booked on the first round. */
+export const loadRefundStores = ({ orderId, growNum }: OrderRound, kind: RefundKind) =>
+  callApi<{ id: number; storeName?: string }[] | null>(
+    requestErpApi,
+    post(`${path}/getRefundStore`, {
+      orderId,
+      growNum: String(kind === earlyRefund ? 1 : growNum),
+      status: refundKinds[kind].status,
+    }),
+  )
+
+export const saveRefund = (refund: object) =>
+  callApi<RefundOutcome | null>(requestErpApi, post(`${path}/refundOperation`, refund))
+
+export const voidRefund = (id: number) => callApi(requestErpApi, get(`${path}/refund/cancel/${id}`))
+
+export const deleteRefundedOrder = (orderId: number, isBooked: boolean) =>
+  callApi(requestErpApi, {
+    url: `/sorvane/erpOrder/del/${orderId}/3`,
+    method: 'delete',
+    content: { title: '提示', content: `订单已全部退款, 是否删除订单${isBooked ? '并清空摄控' : ''}?` },
+  })

@@ -1,0 +1,108 @@
+import { computed, ref, watch } from 'vue'
+import { runAction, useList } from '@/core/blocks'
+import { signedInUser } from '@/core/session'
+import { useCardPayment } from '../card-payment/useCardPayment'
+import { useLedger } from '../collection/useLedger'
+import type { Flow, OrderRound } from '../flow'
+import { less, type Amount } from '../money'
+import { isCardMethod } from '../pay-methods/payMethods.api'
+import type { ShareRules } from '../shares/share'
+import {
+  deleteRefundedOrder,
+  loadRefunds,
+  loadRefundStores,
+  refundKinds,
+  saveRefund,
+  voidRefund,
+  type RefundKind,
+  type RefundOutcome,
+} from './refund.api'
+import { useRefund } from './useRefund'
+
+export interface RefundedOrder extends OrderRound {
+  customerId: number
+  customerMobile: string
+  serviceType?: number
+}
+
+const shareRules: ShareRules = {
+  notes: { ratio: '修改了{name}业绩分配比例', amount: '修改了{name}业绩分配金额' },
+  alwaysNoted: ['ratio', 'amount'],
+  rounds: ['typedAmount'],
+  twice: { text: '业绩人不能重复!', among: 'all' },
+  isMaster: 'none',
+  sort: 'place',
+}
+/** `achievementType` of the share that the refund takes from whoever makes it. */
+const cashiersOwn = 1
+
+/** The refunds of one round of an order. */
+export function useOrderRefund(order: RefundedOrder, firstKind: RefundKind, deleted: () => void) {
+  const { orderId, growNum, customerId } = order
+  const ledger = useLedger(() => loadRefunds(order))
+  const kind = ref(firstKind)
+
+  // the money goes back in the store that took it; where several did, in the user's
+  const takers = useList(() => loadRefundStores(order, kind.value), { about: () => kind.value })
+  const user = signedInUser()
+  const store = computed(() =>
+    takers.rows.length === 1 ? takers.rows[0]! : { id: user.storeId, storeName: user.storeName },
+  )
+
+  const refundableOf = (of: RefundKind) => ledger.info?.[`${refundKinds[of].stage}Refundable`] ?? 0
+  const byCard = computed(() => ledger.info?.[`${refundKinds[kind.value].stage}MemberReceived`] ?? 0)
+  const mostBy = (payMethodId: string) => less(refundableOf(kind.value), isCardMethod(payMethodId) ? 0 : byCard.value)
+
+  // a list may have masked the number
+  const card = useCardPayment(() => (order.customerMobile?.includes('*') ? '' : order.customerMobile))
+
+  async function offerDeletion(outcome?: RefundOutcome | null) {
+    if (!outcome?.isRefundAll || outcome.isStart) return
+    await runAction({ send: () => deleteRefundedOrder(orderId, outcome.isPhotoArrange), okText: true, after: deleted })
+  }
+
+  const refund = useRefund(ledger, {
+    card,
+    storeId: () => store.value.id,
+    most: (): Amount => mostBy(form.payMethodId),
+    shareRules,
+    shareOrigin: cashiersOwn,
+    pictureSeparator: ';',
+    send: (body) =>
+      saveRefund({
+        ...body,
+        orderId,
+        growNum,
+        customerId,
+        collectionTypeId: kind.value,
+        collectionType: refundKinds[kind.value].name,
+        memberId: card.memberIdFor(body.payMethodId),
+        cardNumber: isCardMethod(body.payMethodId) ? card.card?.cardNumber : undefined,
+      }),
+    refunded: offerDeletion,
+  })
+  const { form } = refund
+
+  watch(
+    () => form.payMethodId,
+    (payMethodId) => payMethodId && (form.received = mostBy(payMethodId)),
+  )
+  // another kind has other limits, and another store other methods
+  watch([kind, () => store.value.id], () => {
+    if (form.payMethodId) form.received = mostBy(form.payMethodId)
+    Object.assign(form, { payMethodId: '', payMethod: '' })
+    card.forget()
+  })
+
+  function cancel({ id }: Flow) {
+    async function send() {
+      const result = await voidRefund(id)
+      // also after a failure: it may be void all the same
+      await ledger.reload()
+      return result
+    }
+    return runAction({ ask: '此操作将作废退款, 是否继续?', declinedText: '已取消', send, okText: true })
+  }
+
+  return { ledger, refund, kind, store, refundableOf, byCard, cancel }
+}

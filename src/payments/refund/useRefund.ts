@@ -1,0 +1,122 @@
+import { reactive, ref, watch } from 'vue'
+import { toast } from '@/core/feedback'
+import { omit } from '@/core/helpers/omit'
+import { ignoreSecondClick } from '@/core/presses'
+import type { CallResult } from '@/core/request'
+import { signedInUser } from '@/core/session'
+import { useUnsavedWork } from '@/core/unsavedWork'
+import type { CardPayment } from '../card-payment/useCardPayment'
+import { blankCollection, passes, type CollectionFields } from '../collection/collection'
+import type { Ledger } from '../collection/useLedger'
+import { useSingleBooking } from '../collection/useSingleBooking'
+import { isAbove, type Amount } from '../money'
+import type { SentShare, ShareRules } from '../shares/share'
+import { useShares } from '../shares/useShares'
+
+export type RefundBody = Omit<CollectionFields, 'collectionTypeId' | 'collectionType'> & {
+  imgUrl: string
+  achievements: SentShare[]
+}
+
+interface RefundDefinition<Outcome> {
+  /** Where the money may go back to a member card. */
+  card?: CardPayment
+  /** The store that gives it back; the user's unless given. */
+  storeId?: () => number
+  /** The amount is held at this while it is typed. */
+  most?: () => Amount
+  shareRules: ShareRules
+  /** `achievementType` of the user's own share, which every refund begins with. */
+  shareOrigin: number
+  pictureSeparator: string
+  send: (body: RefundBody) => Promise<CallResult<Outcome>>
+  /** The money has gone back. There is no outcome where the service's answer was lost. */
+  refunded: (outcome?: Outcome) => unknown
+}
+
+/** Giving money back, once: the form with its shares and pictures, and its checks. `<RefundFields>` shows it. */
+export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<Outcome>) {
+  const { card, most } = definition
+  const blank = () => ({ ...blankCollection(), pictures: [] as string[] })
+  const form = reactive(blank())
+  const shares = useShares(definition.shareRules)
+  const saving = ref(false)
+  const storeId = definition.storeId ?? (() => form.storeId)
+  useUnsavedWork(() => form.received !== '' || form.remark !== '' || form.pictures.length > 0)
+
+  function reset() {
+    Object.assign(form, blank())
+    card?.reset()
+    const { clerkId, clerkName } = signedInUser()
+    shares.set([{ earners: [{ clerkId, clerkName, percentage: 100, achievementType: definition.shareOrigin }] }])
+  }
+  ledger.onLoaded((isRestart) => isRestart && reset())
+
+  const { notice, book } = useSingleBooking(
+    ledger,
+    () => {
+      reset()
+      definition.refunded()
+    },
+    '退款',
+  )
+
+  // after the field has shown what was typed, or it wouldn't notice that the amount was put back
+  watch(
+    () => form.received,
+    (received) => {
+      if (most && isAbove(received, most())) form.received = most()
+      shares.follow(form.received)
+    },
+    { flush: 'post' },
+  )
+
+  const isSound = () =>
+    passes(
+      [
+        [() => form.received === '', 'error', '请输入退款金额'],
+        ['notNumber', 'warning', '请输入有效的退款金额'],
+        [() => !isAbove(form.received, 0), 'error', `可退金额为${form.received}，不可进行退款操作`],
+        ['noMethod', 'error', '请选择退款方式'],
+        ['noTime', 'error', '请选择退款时间'],
+      ],
+      form,
+    )
+
+  async function send() {
+    if (!isSound() || (card && !(await card.isReady(form.payMethodId, { asksCode: false })))) return
+    const body = {
+      ...omit(form, 'collectionTypeId', 'collectionType', 'pictures'),
+      storeId: storeId(),
+      received: Number(form.received),
+      remark: shares.remarkWith(form.remark),
+      imgUrl: form.pictures.join(definition.pictureSeparator),
+      achievements: shares.sent(),
+    }
+    const result = await book(body, () => definition.send(body))
+    if (!result?.ok) return
+    toast.success(result.msg || '退款成功')
+    // emptied at once: should the refunds not load, nothing is left that could be sent again
+    reset()
+    await ledger.restart()
+    await definition.refunded(result.data)
+  }
+
+  return reactive({
+    form,
+    shares,
+    card,
+    saving,
+    /** What the user must know about the last save. */
+    notice,
+    storeId,
+    async save() {
+      if (saving.value || !ledger.info) return
+      ignoreSecondClick()
+      saving.value = true
+      await send().finally(() => (saving.value = false))
+    },
+  })
+}
+
+export type Refund = ReturnType<typeof useRefund>
