@@ -6,7 +6,7 @@ import { sortRows, type SortOrder } from '../kernel/sorting'
 import { allowed, notAllowed } from '../organisation/access'
 import { balanceOf } from '../payments/balances'
 import { whyNotBookable } from '../schedule/book'
-import { shootingTypeOf } from '../schedule/places'
+import { shootingTypeOf, typeOfAppointment } from '../schedule/places'
 import { findOrder, findOrders, findRound, orderGone } from './findOrders'
 import { listed } from './lists'
 import { orderRow } from './orderRow'
@@ -51,8 +51,16 @@ function bringBack(studio: Studio, round: Readonly<Round>) {
         start && whyNotBookable(studio, { ...keyOf(round), storeId, type, start }),
     )
   for (const { id } of lost) studio.collection('arrangements').patch(id, unbooked)
+  const lostVisits = studio
+    .collection('appointments')
+    .where({ ...keyOf(round), status: stageStates.waiting, isUseSchedule: 1 })
+    .filter(({ type: kind, arrangeStoreId: storeId, arrangeStartDate: start }) =>
+      whyNotBookable(studio, { ...keyOf(round), storeId, type: typeOfAppointment[kind]!, start }),
+    )
+  for (const { id } of lostVisits)
+    studio.collection('appointments').patch(id, { arrangeStartDate: '', arrangeEndDate: '' })
   studio.collection('rounds').patch(round.id, { delType: 0, delReason: '', delTime: '' })
-  return !lost.length
+  return !lost.length && !lostVisits.length
 }
 
 function restore(call: Call) {

@@ -60,7 +60,10 @@ export const arrangingEndpoints = [
     if (!round) return orderGone
     if (sent.id && (stored?.orderId !== round.orderId || stored.growNum !== round.growNum)) return shootingGone
     if (stored?.photographerStatus === stageStates.done) return alreadyShot
-    return bookShooting(call, { ...stored, ...keyOf(round), ...fields }, time) ?? ok(null, '摄控保存成功')
+    return (
+      bookShooting(call, { ...stored, ...keyOf(round), ...fields }, { ...time, heedsDeadline: true }) ??
+      ok(null, '摄控保存成功')
+    )
   }),
   route('post', 'arrange/deleteScenicPhotoArrange', (call) => {
     const spots = call.collection('arrangements')
@@ -96,7 +99,10 @@ export const arrangingEndpoints = [
       arrangeClerks: staffOf(call, body.arrangeClerks as SentStaff),
     }
     const { arrangeStartDate: start, arrangeEndDate: end, arrangeStoreId: storeId, isUseSchedule } = body
-    return bookAppointment(call, appointment, { start, end, storeId, isUseSchedule }) ?? ok(null, '保存成功')
+    return (
+      bookAppointment(call, appointment, { start, end, storeId, isUseSchedule, heedsDeadline: true }) ??
+      ok(null, '保存成功')
+    )
   }),
   route('post', 'sorvane/hairpiece/updatePickUp', (call) => {
     const { body } = call

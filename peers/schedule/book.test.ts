@@ -41,6 +41,19 @@ test('a round keeps its place for all its spots, also when the slot has shrunk, 
   expect((await save(one.spots()[0]!)).msg).toBe('档期已占用')
 })
 
+test('nothing is booked beyond the deadline, but what was booked before it was moved stays', async () => {
+  const { records, save, one, other } = openDay(2)
+  await save(one.spots()[0]!)
+  records
+    .collection('scheduleSettings')
+    .upsert(
+      { storeId: 1, type: scheduleTypes.photo, week: '-1' },
+      { scheduleMinute: '', endSchedule: `${today()} 00:00:00` },
+    )
+  expect((await save(one.spots()[0]!, { remark: '晚到' })).code).toBe(1)
+  expect((await save(other.spots()[0]!)).msg).toContain('档期只开放到')
+})
+
 test('the rounds of one order are weighed together, and disabled places count', () => {
   const { records } = openDay(2)
   const wishes = [1, 1, 2].map((growNum) => ({ type: scheduleTypes.photo, storeId: 1, start, growNum }))

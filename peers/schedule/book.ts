@@ -28,6 +28,8 @@ export interface SentTime {
   isUseSchedule?: unknown
   /** For the change record. One that has a remark is kept also where the time stays. */
   remark?: string
+  /** No day after the store's deadline is newly booked. Orders may be taken for later. */
+  heedsDeadline?: boolean
 }
 
 /** A round that isn't stored yet has no `orderId`. */
@@ -46,12 +48,25 @@ const slotSettings: Record<number, `${'photo' | 'select' | 'lookRefiner' | 'look
   [scheduleTypes.lookDesign]: 'lookDesignerScheduleStatus',
 }
 
+function isOnSlots(studio: Studio, { type, storeId, start }: Wish) {
+  const setting = slotSettings[type]
+  return Boolean(momentOf(start) && setting && settingsOf(studio, storeId)[setting] !== 0)
+}
+
 /** The slot that starts at the wished moment, where the store books that kind on slots. */
 function slotFor(studio: Studio, wish: Wish) {
-  const [start, setting] = [momentOf(wish.start), slotSettings[wish.type]]
-  if (!start || !setting || settingsOf(studio, wish.storeId)[setting] === 0) return undefined
-  const slots = slotsOn(studio, wish.storeId, wish.type, dayOf(start), keyOf(wish))
+  const start = momentOf(wish.start)
+  const slots = isOnSlots(studio, wish) ? slotsOn(studio, wish.storeId, wish.type, dayOf(start), keyOf(wish)) : []
   return slots.find(({ serviceStartTime }) => serviceStartTime === clockOf(start))
+}
+
+/** Home visits follow the deadline of the shootings. */
+function beyondDeadline(studio: Studio, wish: Wish) {
+  const type = wish.type === scheduleTypes.aiYing ? scheduleTypes.photo : wish.type
+  const [setting] = studio.collection('scheduleSettings').where({ storeId: wish.storeId, type, week: '-1' })
+  const deadline = dayOf(setting?.endSchedule ?? '')
+  const isBeyond = deadline && dayOf(momentOf(wish.start)) > deadline && isOnSlots(studio, wish)
+  return isBeyond ? refuse(`档期只开放到${deadline}，请选择其他日期`) : undefined
 }
 
 /**
@@ -85,7 +100,8 @@ function move(call: Caller, held: Held, sent: SentTime, write: (time: Held & { d
   const start = momentOf(sent.start)
   if (sent.start && !start) return refuse('日期格式不正确')
   const wish = { ...held, storeId: store.id, start, isUseSchedule: Number(sent.isUseSchedule ?? held.isUseSchedule) }
-  const refusal = whyNotBookable(call, wish)
+  const isNewDay = dayOf(start) !== dayOf(held.start)
+  const refusal = (sent.heedsDeadline && isNewDay && beyondDeadline(call, wish)) || whyNotBookable(call, wish)
   if (refusal) return refusal
 
   const slot = slotFor(call, wish)

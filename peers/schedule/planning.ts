@@ -15,7 +15,7 @@ interface Plan {
 }
 
 const weekdays = '1234567'.split('')
-const planners = { needs: ['/takenControl', '/dayTables', '/ownStore'] }
+const planners = { needs: ['/ownStore'] }
 const rangeOf = (slot: Slot) => `${slot.serviceStartTime}-${slot.serviceEndTime}`
 const saved = ok(null, '保存成功')
 

@@ -50,7 +50,7 @@ function rebook(call: Call, round: Readonly<Round>, start: string) {
     const stays = !start || start === spot?.photographerStartDate
     const time = stays
       ? { start: spot?.photographerStartDate, end: spot?.photographerEndDate }
-      : { start, storeId: body.storeId, isUseSchedule: 1 }
+      : { start, storeId: body.storeId, isUseSchedule: 1, heedsDeadline: true }
     const refusal = bookShooting(
       call,
       { ...spot, ...keyOf(round), ...crew },

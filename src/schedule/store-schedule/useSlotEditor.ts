@@ -52,7 +52,7 @@ export function useSlotEditor({ source, kind, validate }: EditorOptions) {
   }
 
   async function showWeek(chosen: string) {
-    if (!(await mayDrop())) return
+    if (!(await validate()) || !(await mayDrop())) return
     if (chosen === week.value) await load()
     else week.value = chosen
   }
@@ -91,10 +91,16 @@ export function useSlotEditor({ source, kind, validate }: EditorOptions) {
       await runAction({ send: () => source.copy(kind(), week.value, from), okText: true, after: load })
   }
 
+  function followStart(slot: PlannedSlot) {
+    if (length.value && slot.serviceStartTime) slot.serviceEndTime = endAfter(slot.serviceStartTime, length.value)
+  }
+
   /** Not an action of a button: it runs when the field is left, and the click that left it still counts. */
   async function saveLength() {
     const result = await saveScheduleSetting(source.storeId, kind(), { week: week.value, scheduleMinute: length.value })
-    if (result.ok) toast.success(result.msg)
+    if (!result.ok) return
+    toast.success(result.msg)
+    for (const slot of slots.value) if (!slot.serviceEndTime) followStart(slot)
   }
 
   return reactive({
@@ -113,9 +119,7 @@ export function useSlotEditor({ source, kind, validate }: EditorOptions) {
     remove,
     copy,
     saveLength,
-    followStart(slot: PlannedSlot) {
-      if (length.value && slot.serviceStartTime) slot.serviceEndTime = endAfter(slot.serviceStartTime, length.value)
-    },
+    followStart,
     followCapacity(slot: PlannedSlot) {
       if (kind() === 'homeVisit') slot.teamSchedules = shareAmong(doorTeams.teams, Number(slot.maximumCapacity))
     },
