@@ -1,4 +1,5 @@
 import type { Area } from '../kernel/area'
+import { cardColumns, cardEndpoints, seedReturnVisits } from './cards'
 import { earlyPaymentEndpoints } from './earlyPayments'
 import { guestPaymentColumns, guestPaymentEndpoints } from './guestPayments'
 import { latePaymentEndpoints } from './latePayments'
@@ -11,13 +12,14 @@ import { tradeInfoEndpoints } from './tradeInfo'
 
 export const payments: Area = {
   name: 'payments',
-  seeds: { flows: seedPayments, splitSettings: seedSplitSettings },
+  seeds: { flows: seedPayments, splitSettings: seedSplitSettings, returnVisits: seedReturnVisits },
   menu: paymentsMenu,
-  columns: { erpApi: { 13: guestPaymentColumns } },
+  columns: { erpApi: { 12: cardColumns, 13: guestPaymentColumns } },
   endpoints: {
     erpApi: [
       ...guestPaymentEndpoints,
       ...refundEndpoints,
+      ...cardEndpoints,
       ...tradeInfoEndpoints,
       ...payMethodEndpoints,
       ...splitEndpoints,

@@ -22,6 +22,20 @@ export const paymentsMenu: Page[] = [
       metaphasePay_remark: '修改中期产品备注',
     },
   },
+  {
+    directory: '财务',
+    name: '会员卡',
+    url: '/memberList',
+    roles: ['前台', '门市', '财务'],
+    buttons: {
+      dealCustomer_recharge: '充值',
+      dealCustomer_refund: { name: '退款', roles: ['前台', '财务'] },
+      dealCustomer_delete: { name: '删除', roles: ['前台', '财务'] },
+      deleteMemberRecharge: { name: '删除充值记录', roles: ['财务'] },
+    },
+  },
+  // its buttons ask for no rights
+  { directory: '财务', name: '会员卡（简版）', url: '/memberCards', roles: ['财务'] },
 ]
 
 export const mayCorrect = { needs: 'theGuestPayment_payxpenses_PaymentEdit' }

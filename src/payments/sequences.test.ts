@@ -1,68 +1,100 @@
 import { openUnpaidOrder } from '@test/payments'
 import { expect, test } from 'vitest'
-import { findCards } from './card-payment/cardPayment.api'
 import { blankCollection } from './collection/collection'
 import { loadTradeInfo, removeFlow } from './collection/trade.api'
 import { saveEarlyPayment } from './early-payment/earlyPayment.api'
-import { flowStatus } from './flow'
+import { loadCard, rechargeCard, refundCard, refundPart } from './member-cards/cards.api'
 import { cardMethodId } from './pay-methods/payMethods.api'
+import { earlyRefund, saveRefund, voidRefund } from './refund/refund.api'
 
 const price = 300_000
 const cents = (amount: unknown) => Math.round(Number(amount) * 100)
+const typed = (amount: number) => (amount / 100).toFixed(2)
+const actions = [
+  'pay',
+  'pay',
+  'pay',
+  'correct',
+  'delete',
+  'refund',
+  'refund',
+  'void',
+  'recharge',
+  'refundCard',
+] as const
 
 // The test keeps books of its own, in cents, and says beforehand what the service must accept.
 test.each([1, 2, 3, 4])(
-  'every cent stays in its place through random payments, corrections, refunds and deletions (%i)',
+  'every cent stays in its place through random payments, corrections, refunds, recharges and deletions (%i)',
   async (seed) => {
     const below = (limit: number) => (seed = (seed * 48_271) % 2_147_483_647) % limit
-    const { orderId, customerId, cards: owned, book } = openUnpaidOrder(price / 100)
-    const { id: memberId, mobile } = owned[1]!
+    const { orderId, customerId, cards: owned } = openUnpaidOrder(price / 100)
+    const memberId = owned[1]!.id
     const round = { orderId, growNum: 1 }
 
     async function read() {
-      const [trade, cards] = await Promise.all([loadTradeInfo('early', round), findCards(mobile)])
-      if (!trade.ok || !cards.ok) throw new Error('the books could not be read')
-      return { ...trade.data, onCard: cents(cards.data.find(({ id }) => id === memberId)!.balance) }
+      const [trade, card] = await Promise.all([loadTradeInfo('early', round), loadCard(memberId)])
+      if (!trade.ok || !card.ok) throw new Error('the books could not be read')
+      return { ...trade.data, card: card.data.member }
     }
     let shown = await read()
-    const charged = shown.onCard
+    const charged = { paid: cents(shown.card.received), gift: cents(shown.card.giveAmount) }
+    /** Refunds are below 0. */
     const books = new Map<number, { amount: number; byCard: boolean }>()
     const total = (onlyCard = false) =>
       [...books.values()].reduce((sum, one) => sum + (one.byCard || !onlyCard ? one.amount : 0), 0)
+    const onCard = () => charged.paid + charged.gift - total(true)
+    /** A card may have got back more than it paid. */
+    const cardPart = () => Math.max(0, Math.min(total(), total(true)))
+    const anyOf = (sign: number) => {
+      const flows = shown.capitalFlows.filter(({ id }) => Math.sign(books.get(id)?.amount ?? 0) === sign)
+      return flows[below(flows.length || 1)]
+    }
 
-    for (let step = 0; step < 40; step++) {
-      const [amount, byCard] = [1 + below(70_000), below(2) === 1]
-      const method = { payMethodId: byCard ? cardMethodId : '1001', memberId: byCard ? memberId : 0 }
-      const payments = shown.capitalFlows.filter(({ status }) => status !== flowStatus.earlyRefund)
-      const action = payments.length ? (['pay', 'pay', 'correct', 'delete', 'refund'] as const)[below(5)] : 'pay'
-      const flow = action === 'pay' ? undefined : payments[below(payments.length)]
+    for (let step = 0; step < 80; step++) {
+      const [action, amount, byCard] = [actions[below(actions.length)], 1 + below(70_000), below(2) === 1]
+      const cash = { ...blankCollection(), payMethodId: '1001', received: typed(amount), achievements: [] }
+      const money = { ...cash, ...round, customerId, ...(byCard && { payMethodId: cardMethodId, memberId }) }
+      const flow = action === 'correct' || action === 'delete' ? anyOf(1) : action === 'void' ? anyOf(-1) : undefined
       const former = (flow && books.get(flow.id)) ?? { amount: 0, byCard: false }
-      const isRefunded = former.amount > Math.min(total(), total(former.byCard))
+      const isRefunded = former.amount > (former.byCard ? cardPart() : total())
 
       if (action === 'refund') {
-        const back = Math.min(amount, total(), byCard ? total(true) : total() - total(true))
-        const refund = { ...method, status: flowStatus.earlyRefund, collectionTypeId: flowStatus.earlyRefund }
-        if (back > 0) books.set(book(back / 100, refund).id, { amount: -back, byCard })
-      } else if (action === 'delete') {
-        expect((await removeFlow(flow!)).ok).toBe(!isRefunded)
-        if (!isRefunded) books.delete(flow!.id)
+        const result = await saveRefund({ ...money, collectionTypeId: earlyRefund })
+        expect(result.ok).toBe(amount <= total() - (byCard ? 0 : cardPart()))
+        if (result.ok) books.set((await read()).capitalFlows[0]!.id, { amount: -amount, byCard })
+      } else if (action === 'void' && flow) {
+        const fits = total() - former.amount <= price && (!former.byCard || -former.amount <= onCard())
+        expect((await voidRefund(flow.id)).ok).toBe(fits)
+        if (fits) books.delete(flow.id)
+      } else if (action === 'recharge') {
+        const gift = below(5000)
+        const charge = { ...cash, id: memberId, totalAmount: typed(amount + gift), giveAmount: typed(gift) }
+        expect((await rechargeCard(charge)).ok).toBe(true)
+        charged.paid += amount
+        charged.gift += gift
+      } else if (action === 'refundCard') {
+        const [part, back] = below(2) ? (['paid', amount] as const) : (['gift', 1 + below(9000)] as const)
+        const result = await (part === 'paid'
+          ? refundCard({ ...cash, memberId })
+          : refundPart(shown.card, { giveAmount: typed(back), remark: '收回赠送' }))
+        expect(result.ok).toBe(back <= Math.min(charged[part], onCard()))
+        if (result.ok) charged[part] -= back
+      } else if (action === 'delete' && flow) {
+        expect((await removeFlow(flow)).ok).toBe(!isRefunded)
+        if (!isRefunded) books.delete(flow.id)
       } else {
-        const form = {
-          ...blankCollection(),
-          collectionTypeId: 1,
-          received: (amount / 100).toFixed(2),
-          achievements: [],
-        }
-        const result = await saveEarlyPayment({ ...form, ...round, ...method, customerId, id: flow?.id })
-        const isCovered = !byCard || amount <= charged - total(true) + (former.byCard ? former.amount : 0)
+        const result = await saveEarlyPayment({ ...money, collectionTypeId: 1, id: flow?.id })
+        const isCovered = !byCard || amount <= onCard() + (former.byCard ? former.amount : 0)
         expect(result.ok).toBe(!isRefunded && isCovered && amount <= price - total() + former.amount)
         if (result.ok) books.set(Number(result.data), { amount, byCard })
       }
 
       shown = await read()
       expect([shown.title.beforeRreceived, shown.title.beforeArreas].map(cents)).toEqual([total(), price - total()])
-      expect(shown.onCard).toBe(charged - total(true))
-      expect(new Map(shown.capitalFlows.map(({ id, received }) => [id, received]))).toEqual(
+      expect(cents(shown.card.balance)).toBe(onCard())
+      const counted = shown.capitalFlows.filter(({ cancelStatus }) => cancelStatus !== 1)
+      expect(new Map(counted.map(({ id, received }) => [id, received]))).toEqual(
         new Map([...books].map(([id, one]) => [id, Math.abs(one.amount) / 100])),
       )
     }

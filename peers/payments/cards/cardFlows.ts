@@ -1,0 +1,125 @@
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
+import { pageOf } from '../../kernel/lists'
+import { amountOf, cents } from '../../kernel/money'
+import type { Studio } from '../../kernel/records'
+import { settingsOf } from '../../organisation/store-settings/records'
+import { addFlow } from '../addFlow'
+import { cardBalance } from '../balances'
+import { bookCollection, deleteFlow, type SentCollection } from '../bookCollection'
+import { auditStates, cardMethodId, collectionTypes, flowStatus, orderFlowKinds, type Flow } from '../records'
+import { flowRow } from '../tradeInfo'
+import { cardGone, findCard, ofPages, path } from './cardRow'
+
+/** The `status` under which a card lists what orders took from it or gave back. */
+const deduction = 5
+const refundNames: Record<number, string | undefined> = {
+  [flowStatus.earlyRefund]: '前期退款',
+  [flowStatus.middleRefund]: '中期退款',
+  [flowStatus.lateRefund]: '选片二销退款',
+}
+
+/** Refunds name no recharge: one counts as refunded when the card no longer holds its money or its gift. */
+function isRefunded(studio: Studio, recharge: Readonly<Flow>) {
+  const { received, giveAmount } = cardBalance(studio, recharge.memberId)
+  return cents(recharge.received) > cents(received) || cents(recharge.giveAmount) > cents(giveAmount)
+}
+
+function recordOf(call: Call, flow: Readonly<Flow>) {
+  const row = {
+    ...flowRow(call, flow),
+    flowId: flow.id,
+    orderNum: call.collection('orders').find(flow.orderId)?.orderNum ?? '',
+    /** 1: the order has gone, and its flows stay as they are. */
+    isStoreDel: Number(
+      call
+        .collection('rounds')
+        .where({ orderId: flow.orderId })
+        .some(({ growNum, delType }) => delType && growNum === flow.growNum),
+    ),
+    /** 1: it has a voucher. */
+    type: Number(flow.status === flowStatus.recharge),
+  }
+  if (flow.status === flowStatus.recharge) return { ...row, refundStatus: Number(isRefunded(call, flow)) }
+  if (flow.status === flowStatus.cardRefund) return row
+  return { ...row, status: deduction, collectionType: refundNames[flow.status] ?? collectionTypes[deduction] }
+}
+
+function listRecords(call: Call) {
+  const card = findCard(call, call.body.memberId)
+  if (!card) return cardGone
+  const flows = call
+    .collection('flows')
+    .where({ memberId: card.id })
+    .filter(({ cancelStatus, closedTime }) => cancelStatus !== 1 && !closedTime)
+    .toSorted((one, other) => other.id - one.id)
+  const page = pageOf(flows, call.body)
+  return ok({ ...page, content: page.content.map((flow) => recordOf(call, flow)) })
+}
+
+const paymentStatuses = Object.keys(orderFlowKinds)
+  .map(Number)
+  .filter((status) => orderFlowKinds[status]!.sign === 1)
+
+function deleteDeduction(call: Call) {
+  const flow = call.collection('flows').find(call.body.flowId)
+  if (!flow || flow.closedTime || !findCard(call, flow.memberId)) return refuse('该消费记录不存在或已删除')
+  return deleteFlow([...paymentStatuses, flowStatus.deposit])({ ...call, body: { id: flow.id } })
+}
+
+function deleteRecharge(call: Call) {
+  const flow = call.collection('flows').find(call.body.flowId)
+  if (flow?.status !== flowStatus.recharge || !findCard(call, flow.memberId)) return refuse('该充值记录不存在或已删除')
+  if (flow.auditStatus === auditStates.passed && settingsOf(call, call.store.id).allowDelAuditPass !== 1) {
+    return refuse('该充值已审核，不能删除')
+  }
+  if (isRefunded(call, flow)) return refuse('该充值已有退款，不能删除')
+  if (cents(flow.totalAmount) > cents(cardBalance(call, flow.memberId).balance))
+    return refuse('该充值已被消费，不能删除')
+  call.collection('flows').remove(flow.id)
+  return ok(null, '删除成功')
+}
+
+type SentRefund = SentCollection & { customerId?: unknown; money?: unknown; giveAmount?: unknown; imgUrl?: string }
+
+/** The short forms may name the customer only, who must then have just one card. */
+function refundedCard(call: Call<SentRefund>) {
+  const { memberId, customerId } = call.body
+  const owned = call.collection('memberCards').where({ customerId: Number(customerId), isDel: 0 })
+  return findCard(call, memberId ?? (owned.length === 1 ? owned[0]!.id : undefined))
+}
+
+/** Gives back what was paid in, or takes back a gift; neither beyond what is left on the card. */
+function refund(call: Call<SentRefund>, part: 'received' | 'giveAmount') {
+  const { body, clerk, store } = call
+  const card = refundedCard(call)
+  if (!card) return cardGone
+  const amount = amountOf(part === 'received' ? (body.received ?? body.money) : body.giveAmount)
+  if (!amount) return refuse('请输入有效的退款金额')
+  const sums = cardBalance(call, card.id)
+  // what was never paid in can't be paid out
+  const left = cents(sums.balance) - (part === 'received' ? cents(sums.arrears) : 0)
+  if (cents(amount) > left) return refuse('会员卡余额不足')
+  if (cents(amount) > cents(sums[part])) return refuse(`退款金额不能大于${part === 'received' ? '实收' : '赠送'}金额`)
+
+  const { cardRefund: status } = flowStatus
+  const flow = { memberId: card.id, customerId: card.customerId, status, collectionTypeId: status }
+  if (part === 'received' && body.received !== undefined) {
+    if (String(body.payMethodId) === cardMethodId) return refuse('请选择退款方式')
+    const booked = bookCollection(call, { flow: { ...flow, imgUrl: body.imgUrl ?? '' }, isRefund: true })
+    return booked.ok ? ok(null, '退款成功') : booked
+  }
+  if (!body.remark) return refuse('请输入退款说明')
+  const cashier = { storeId: store.id, payeeId: clerk.id, payee: clerk.name }
+  addFlow(call, { ...flow, ...cashier, remark: body.remark, received: 0, [part]: amount })
+  return ok(null, '退款成功')
+}
+
+const mayRefund = { needs: 'memberList_dealCustomer_refund' }
+
+export const cardFlowEndpoints = [
+  route('post', `${path}/getRecordList`, listRecords),
+  route('post', `${path}/deleteMemberRecord`, deleteDeduction, ofPages),
+  route('post', `${path}/deleteMemberRecharge`, deleteRecharge, { needs: 'memberList_deleteMemberRecharge' }),
+  route<SentRefund>('post', `${path}/payMomey`, (call) => refund(call, 'received'), mayRefund),
+  route<SentRefund>('post', `${path}/payMomey2`, (call) => refund(call, 'giveAmount'), mayRefund),
+]

@@ -1,0 +1,33 @@
+import { refuse, type Call } from '../../kernel/endpoint'
+import type { Studio } from '../../kernel/records'
+import { namesOf } from '../../orders/records'
+import { inGroup } from '../../organisation/access'
+import { cardBalance } from '../balances'
+import { flowStatus, type MemberCard } from '../records'
+
+/** A card is used in all stores of its group. */
+export function findCard(call: Call<unknown>, id: unknown) {
+  const card = call.collection('memberCards').find(id)
+  return card && !card.isDel && inGroup(call, card.storeId) ? card : undefined
+}
+
+export const cardGone = refuse('该会员卡不存在或已删除')
+
+export const firstRechargeOf = ({ collection }: Studio, memberId: number) =>
+  collection('flows').where({ memberId, status: flowStatus.recharge })[0]
+
+export function cardRow(studio: Studio, card: Readonly<MemberCard>) {
+  const first = firstRechargeOf(studio, card.id)
+  return {
+    ...card,
+    ...cardBalance(studio, card.id),
+    storeName: studio.collection('stores').find(card.storeId)?.name ?? '',
+    clerkName: namesOf(card.memberClerks),
+    payMethodId: first?.payMethodId ?? '',
+    payMethod: first?.payMethod ?? '',
+    achievements: first?.achievements ?? [],
+  }
+}
+
+export const path = 'sorvane/membership'
+export const ofPages = { needs: ['/memberList', '/memberCards'] }

@@ -1,0 +1,166 @@
+import { addCustomer } from '../../customers/addCustomer'
+import { blankBaby } from '../../customers/customer'
+import { ok, refuse, route, type Answer, type Call } from '../../kernel/endpoint'
+import { mergeForm } from '../../kernel/lists'
+import { momentText } from '../../kernel/moments'
+import { amountOf, cents } from '../../kernel/money'
+import { findRound, orderGone } from '../../orders/findOrders'
+import { namesOf, staffOf } from '../../orders/records'
+import { inGroup, outOfReach } from '../../organisation/access'
+import { bookCollection, type SentCollection } from '../bookCollection'
+import { cardMethodId, flowStatus, type MemberCard } from '../records'
+import { cardGone, findCard, path } from './cardRow'
+
+const usualTypes = ['前期充值', '加挑充值']
+/** `collectionTypeId` */
+const rechargeKinds = { early: 41, addOn: 42 }
+
+/** The second page sends one amount, all of it received, and has names of its own for number and mobile. */
+interface SentCharge extends SentCollection {
+  totalAmount?: unknown
+  giveAmount?: unknown
+  arrears?: unknown
+  amount?: unknown
+  chargingAmount?: unknown
+  chargeType?: string
+  createTime?: string
+  memberClerks?: { clerkId?: unknown }[]
+  name?: string
+  cardNumber?: string
+  cardNum?: string
+  mobile?: string
+  phoneNum?: string
+  babyName?: string
+  babyBirthday?: string
+}
+
+function sellersOf(call: Call<SentCharge>) {
+  const sent = staffOf(call, call.body.memberClerks)
+  return sent.length ? sent : staffOf(call, [{ clerkId: call.clerk.id }])
+}
+
+/** Books a recharge for the card, or, without one, for whom the caller then opens one. */
+function charge(call: Call<SentCharge>, storeId: number, card?: Readonly<MemberCard>): Answer {
+  const { body } = call
+  const single = body.amount ?? body.chargingAmount
+  const totalAmount = amountOf(body.totalAmount ?? single)
+  const received = amountOf(body.received ?? single)
+  const [giveAmount, arrears] = [body.giveAmount, body.arrears].map((amount) => amountOf(amount ?? 0))
+  if (!totalAmount || received === undefined || giveAmount === undefined || arrears === undefined) {
+    return refuse('请输入有效的充值金额')
+  }
+  if (cents(totalAmount) !== cents(received) + cents(giveAmount) + cents(arrears)) {
+    return refuse('充值金额应等于实收、赠送与欠款之和')
+  }
+  if (String(body.payMethodId) === cardMethodId) return refuse('不能用会员卡充值')
+  const round = body.orderId ? findRound(call, body) : { orderId: 0, growNum: 1 }
+  if (!round) return orderGone
+
+  const chargeType = body.chargeType ?? usualTypes[0]!
+  const sellers = sellersOf(call)
+  const flow = {
+    orderId: round.orderId,
+    growNum: round.growNum,
+    customerId: card?.customerId ?? 0,
+    memberId: card?.id ?? 0,
+    status: flowStatus.recharge,
+    collectionTypeId: chargeType === usualTypes[1] ? rechargeKinds.addOn : rechargeKinds.early,
+    collectionType: chargeType,
+    chargeType,
+    totalAmount,
+    giveAmount,
+    saleId: sellers[0]!.clerkId,
+    saleName: namesOf(sellers),
+  }
+  const money = { ...body, storeId, received, paymentTime: body.createTime }
+  return bookCollection({ ...call, body: money }, { flow, mayBeZero: true })
+}
+
+export const isMobile = (text: string) => /^(1[3-9]\d{9}|09\d{8})$/.test(text)
+
+function holderOf(call: Call<SentCharge>, storeId: number, name: string, mobile: string) {
+  const { body, collection } = call
+  const known = collection('customers').where({ storeId, mobile })[0]
+  if (known) return known
+  const { babyName = '', babyBirthday = '' } = body
+  return addCustomer(call, {
+    ...mergeForm<Record<string, string>>(body, ['wechatNumber', 'address', 'province', 'city', 'country']),
+    storeId,
+    name,
+    mobile,
+    exploiterId: call.clerk.id,
+    customerBabyList: babyName ? [{ ...blankBaby, babyName, babyBirthday }] : [],
+  })
+}
+
+function open(call: Call<SentCharge>) {
+  const { body, collection } = call
+  const store = inGroup(call, body.storeId)
+  if (!store) return outOfReach()
+  const cardNumber = String(body.cardNumber ?? body.cardNum ?? '')
+  const [name, mobile] = [body.name?.trim(), String(body.mobile ?? body.phoneNum ?? '')]
+  // a form keeps its number, so one that is sent again opens no second card
+  if (collection('memberCards').where({ cardNumber }).length) return refuse('该卡号已经开卡，请不要重复提交')
+  if (!collection('issuedCardNumbers').where({ cardNumber }).length) return refuse('卡号不正确')
+  if (!name) return refuse('请输入姓名')
+  if (!isMobile(mobile)) return refuse('请输入正确的手机号码')
+
+  const isEmpty = Number(body.totalAmount ?? body.chargingAmount ?? 0) === 0
+  const booked = isEmpty ? ok() : charge(call, store.id)
+  if (!booked.ok) return booked
+  const { id: customerId } = holderOf(call, store.id, name, mobile)
+  const { id: memberId } = collection('memberCards').insert({
+    storeId: store.id,
+    customerId,
+    cardNumber,
+    name,
+    mobile,
+    chargeType: body.chargeType ?? usualTypes[0]!,
+    createTime: body.createTime ?? momentText(),
+    remark: body.remark ?? '',
+    memberClerks: sellersOf(call),
+    isDel: 0,
+  })
+  if (!isEmpty) collection('flows').patch(Number(booked.data), { customerId, memberId })
+  return ok(memberId, '开卡成功')
+}
+
+function recharge(call: Call<SentCharge>) {
+  const card = findCard(call, call.body.id)
+  if (!card) return cardGone
+  const booked = charge(call, card.storeId, card)
+  return booked.ok ? ok({ id: booked.data, orderId: call.body.orderId ?? null }, '充值成功') : booked
+}
+
+function issueNumber({ collection, store }: Call) {
+  const issued = collection('issuedCardNumbers')
+  const cardNumber = String(66_000_001 + issued.all().length + (store.id % 10) * 100_000)
+  issued.insert({ cardNumber })
+  return ok({ code: cardNumber })
+}
+
+const typesOf = ({ collection, store }: Call) => [
+  ...usualTypes.map((chargeType, place) => ({ id: place + 1, storeId: 0, chargeType })),
+  ...collection('chargeTypes')
+    .where({ storeId: store.id })
+    .map((type) => ({ ...type, id: type.id + usualTypes.length })),
+]
+
+function addType(call: Call) {
+  const chargeType = String(call.body.chargeType ?? '').trim()
+  if (!chargeType || chargeType.length > 20) return refuse('请输入有效的充值类型')
+  if (typesOf(call).some((type) => type.chargeType === chargeType)) return refuse('该充值类型已存在')
+  call.collection('chargeTypes').insert({ storeId: call.store.id, chargeType })
+  return ok(null, '添加成功')
+}
+
+// whoever takes add-on money after a selection sells cards too
+const sellers = ['/memberCards', 'theGuestPayment_afterPay']
+
+export const chargeEndpoints = [
+  route('get', `${path}/createNumber`, issueNumber),
+  route<SentCharge>('post', `${path}/add`, open, { needs: ['/memberList', ...sellers] }),
+  route<SentCharge>('post', `${path}/recharge`, recharge, { needs: ['memberList_dealCustomer_recharge', ...sellers] }),
+  route('get', `${path}/getChargeTypes`, (call) => ok(typesOf(call))),
+  route('post', `${path}/addChargeType`, addType, { needs: ['/memberList', ...sellers] }),
+]

@@ -1,0 +1,142 @@
+import { blankBaby, type Baby } from '../../customers/customer'
+import { ok, refuse, route, type Call, type Fields } from '../../kernel/endpoint'
+import { pageOf, saveForm } from '../../kernel/lists'
+import { momentText } from '../../kernel/moments'
+import { cents, sumOf, yuan } from '../../kernel/money'
+import { findOrder, orderGone } from '../../orders/findOrders'
+import { listed } from '../../orders/lists'
+import { orderRow } from '../../orders/orderRow'
+import { auditStates, cardMethodId, payMethodType } from '../records'
+import { cardGone, cardRow, findCard, firstRechargeOf, ofPages, path } from './cardRow'
+import { isMobile } from './charges'
+
+/** Here flags are texts, and the day on which a baby is due has a field of its own. */
+const babyRow = (baby: Baby) => ({
+  ...baby,
+  babySex: String(baby.babySex),
+  isBorn: String(baby.isBorn),
+  isLunar: String(baby.isLunar),
+  babyBirthday: baby.isBorn ? baby.babyBirthday : '',
+  childBrith: baby.isBorn ? '' : baby.babyBirthday,
+})
+
+function babyOf(sent: Fields): Baby {
+  const isBorn = Number(sent.isBorn)
+  return {
+    ...saveForm(sent, blankBaby),
+    isBorn,
+    babySex: Number(sent.babySex) || blankBaby.babySex,
+    isLunar: Number(sent.isLunar) || 0,
+    babyBirthday: String((isBorn ? sent.babyBirthday : sent.childBrith) ?? ''),
+  }
+}
+
+const holderFields = { wechatNumber: '', address: '', province: '', city: '', country: '' }
+
+function documentOf(call: Call, id: unknown) {
+  const card = findCard(call, id)
+  if (!card) return cardGone
+  const customer = call.collection('customers').find(card.customerId)
+  const sourceType = call.collection('channels').find(customer?.channelId)?.channelName ?? ''
+  return ok({
+    member: cardRow(call, card),
+    customer: {
+      ...saveForm(customer ?? {}, holderFields),
+      id: card.customerId,
+      sourceId: customer?.channelId,
+      sourceType,
+    },
+    babyList: customer?.customerBabyList.map(babyRow) ?? [],
+  })
+}
+
+function faultOfHolder({ name, mobile }: Fields) {
+  if (!String(name ?? '').trim()) return '请输入姓名'
+  return isMobile(String(mobile)) ? undefined : '请输入正确的手机号码'
+}
+const holderOf = ({ name, mobile }: Fields) => ({ name: String(name).trim(), mobile: String(mobile) })
+
+function update(call: Call<{ member?: Fields; customer?: Fields; babyList?: Fields[] }>) {
+  const { collection } = call
+  const { member = {}, customer = {}, babyList = [] } = call.body
+  const card = findCard(call, member.id)
+  if (!card) return cardGone
+  const fault = faultOfHolder(member)
+  if (fault) return refuse(fault)
+
+  const opening = firstRechargeOf(call, card.id)
+  const payMethodId = String(member.payMethodId ?? '')
+  if (opening && payMethodId && payMethodId !== opening.payMethodId) {
+    const method = collection('dictEntries').find(payMethodId)
+    if (method?.dictType !== payMethodType || payMethodId === cardMethodId) return refuse('请选择支付方式')
+    if (opening.auditStatus !== auditStates.open) return refuse('开卡收款已审核，不能修改支付方式')
+    collection('flows').patch(opening.id, { payMethodId, payMethod: method.value })
+  }
+  collection('memberCards').patch(card.id, { ...holderOf(member), remark: String(member.remark ?? '') })
+  collection('customers').patch(card.customerId, {
+    ...saveForm(customer, holderFields),
+    customerBabyList: babyList.map(babyOf),
+    updateTime: momentText(),
+  })
+  return ok(null, '修改成功')
+}
+
+function correctHolder(call: Call) {
+  const card = findCard(call, call.body.id)
+  if (!card) return cardGone
+  const fault = faultOfHolder(call.body)
+  if (fault) return refuse(fault)
+  call.collection('memberCards').patch(card.id, holderOf(call.body))
+  return ok(null, '修改成功')
+}
+
+/** A line for each order, with the dates of its first shooting and the sums of all. */
+function listOrders(call: Call) {
+  const { collection } = call
+  const lines = collection('orders')
+    .where({ customerId: Number(call.query.customerId) })
+    .filter(({ id }) => findOrder(call, id))
+    .toReversed()
+    .flatMap(({ id: orderId }) => {
+      const rows = collection('rounds')
+        .where({ orderId, delType: 0 })
+        .map((round) => orderRow(call, round))
+      const sum = (field: 'arrears' | 'afterReceivables') => yuan(sumOf(rows, (row) => cents(row[field])))
+      if (!rows[0]) return []
+      const { ruDi, ruCe, clerkName } = rows[0]
+      // "cherk" is how the service spells it
+      const own = { addDi: ruDi, addCe: ruCe, addprice: sum('afterReceivables'), cherkName: clerkName }
+      return { ...rows[0], ...own, arrears: sum('arrears') }
+    })
+  return ok(pageOf(listed(call, lines), call.query))
+}
+
+function listProducts(call: Call) {
+  const order = findOrder(call, call.query.orderId)
+  if (!order) return orderGone
+  const flag = (moment: string) => (moment ? '1' : '0')
+  const products = call
+    .collection('orderProducts')
+    .where({ orderId: order.id })
+    .map(({ id, productName, productNum: num, sendedTime, takedTime }) => ({
+      id,
+      productName,
+      num,
+      sendedTime,
+      isSended: flag(sendedTime),
+      isDone: flag(takedTime),
+      // the demo studio keeps no rework
+      isReturned: '0',
+      returnedTime: '',
+    }))
+  return ok(pageOf(products, call.query))
+}
+
+export const holderEndpoints = [
+  route('get', `${path}/selectMember`, (call) => documentOf(call, call.query.memberId)),
+  route('get', `${path}/detail/:id`, (call) => documentOf(call, call.params.id), ofPages),
+  route('post', `${path}/update`, update, ofPages),
+  route('post', `${path}/updateMemberInfo`, correctHolder, ofPages),
+  route('get', 'sorvane/customer/findBycustomerId', listOrders, ofPages),
+  route('get', 'sorvane/customer/selectProduct', listProducts, ofPages),
+]

@@ -1,0 +1,16 @@
+import { cardFlowEndpoints } from './cardFlows'
+import { chargeEndpoints } from './charges'
+import { holderEndpoints } from './holders'
+import { cardListEndpoints } from './list'
+import { returnVisitEndpoints } from './returnVisits'
+
+export { cardColumns } from './list'
+export { seedReturnVisits } from './returnVisits'
+
+export const cardEndpoints = [
+  ...cardListEndpoints,
+  ...chargeEndpoints,
+  ...cardFlowEndpoints,
+  ...holderEndpoints,
+  ...returnVisitEndpoints,
+]

@@ -1,0 +1,97 @@
+import type { ColumnSet } from '../../kernel/area'
+import { isWithin } from '../../kernel/days'
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
+import { filterRows, pageOf } from '../../kernel/lists'
+import { cents, sumOf, yuan } from '../../kernel/money'
+import { reach } from '../../organisation/access'
+import { maskPhones } from '../../organisation/phones'
+import { cardBalance } from '../balances'
+import { cardGone, cardRow, findCard, ofPages, path } from './cardRow'
+
+export const cardColumns: ColumnSet = {
+  cardNumber: { columnName: '卡号', width: 100 },
+  name: { columnName: '姓名', width: 90 },
+  mobile: { columnName: '手机号', width: 124 },
+  balance: '余额',
+  totalAmount: '充值金额',
+  consumpAmount: '消费金额',
+  giveAmount: '赠送金额',
+  arrears: '欠款',
+  received: '实收金额',
+  chargeType: '充值类型',
+  payMethod: '支付方式',
+  clerkName: '开卡人',
+  storeName: { columnName: '开卡门店', width: 160 },
+  createTime: { columnName: '开卡时间', width: 160 },
+  remark: { columnName: '备注', width: 160 },
+}
+
+type Row = ReturnType<typeof cardRow>
+const amounts = ['totalAmount', 'received', 'giveAmount', 'arrears', 'consumpAmount', 'balance'] as const
+type AmountField = (typeof amounts)[number]
+
+const least = (field: AmountField) => (row: Row, amount: unknown) => row[field] >= Number(amount)
+const most = (field: AmountField) => (row: Row, amount: unknown) => row[field] <= Number(amount)
+const since = ({ createTime }: Row, day: string) => isWithin(createTime, day, '')
+const until = ({ createTime }: Row, day: string) => isWithin(createTime, '', day)
+
+const conditions = {
+  context: (row: Row, text: string) => [row.cardNumber, row.name, row.mobile].some((own) => own.includes(text.trim())),
+  storeGroupIds: ({ storeId }: Row, ids: unknown[]) => ids.map(Number).includes(storeId),
+  clerkId: ({ memberClerks }: Row, ids: unknown) =>
+    memberClerks.some(({ clerkId }) => [ids].flat().map(Number).includes(clerkId)),
+  minPrice: least('consumpAmount'),
+  maxPrice: most('consumpAmount'),
+  minArrears: least('arrears'),
+  maxArrears: most('arrears'),
+  minTotalAmount: least('totalAmount'),
+  maxTotalAmount: most('totalAmount'),
+  minBalance: least('balance'),
+  maxBalance: most('balance'),
+  minCardTime: since,
+  maxCardTime: until,
+  // as the second page names them
+  minprice: least('consumpAmount'),
+  smallArrears: least('arrears'),
+  Endrrears: most('arrears'),
+  begintotalAmount: least('totalAmount'),
+  EndtotalAmount: most('totalAmount'),
+  beginbalance: least('balance'),
+  endbalance: most('balance'),
+  cardBeginTime: since,
+  cardEndTime: until,
+}
+
+function findCards(call: Call) {
+  const rows = call
+    .collection('memberCards')
+    .where({ isDel: 0 })
+    .filter(({ storeId }) => reach(call, storeId))
+    .map((card) => cardRow(call, card))
+    .toSorted((one, other) => other.createTime.localeCompare(one.createTime) || other.id - one.id)
+  return maskPhones(call, filterRows(rows, { storeGroupIds: [call.store.id], ...call.body }, conditions), 'mobile')
+}
+
+function list(call: Call) {
+  const rows = findCards(call)
+  const page = pageOf(rows, call.body)
+  if (!call.body.columnType) return ok(page)
+  const total = Object.fromEntries(amounts.map((field) => [field, yuan(sumOf(rows, (row) => cents(row[field])))]))
+  return ok({ page, total })
+}
+
+function remove(call: Call) {
+  const card = findCard(call, call.params.id)
+  if (!card) return cardGone
+  const { balance, arrears } = cardBalance(call, card.id)
+  if (balance) return refuse('卡内还有余额不能删除！')
+  if (arrears) return refuse('该会员卡还有欠款，不能删除')
+  call.collection('memberCards').patch(card.id, { isDel: 1 })
+  return ok(null, '删除成功')
+}
+
+export const cardListEndpoints = [
+  route('post', `${path}/list`, list, ofPages),
+  route('post', `${path}/newExport`, (call) => ok(findCards(call)), ofPages),
+  route('delete', `${path}/del/:id`, remove, { needs: ['memberList_dealCustomer_delete', '/memberCards'] }),
+]

@@ -1,0 +1,64 @@
+import type { FormItemRule } from 'element-plus'
+import type { ChosenRegion } from '@/common/regions'
+import { isMobileNumber } from '@/core/helpers/texts'
+import type { Flow, OrderRound } from '../flow'
+import type { Amount } from '../money'
+
+export type CardSums = Record<
+  'totalAmount' | 'received' | 'giveAmount' | 'arrears' | 'consumpAmount' | 'balance',
+  Amount
+>
+
+export interface MemberCard extends CardSums {
+  id: number
+  storeId: number
+  storeName: string
+  customerId: number
+  cardNumber: string
+  name: string
+  mobile: string
+  /** Type and method are those of the opening. */
+  chargeType: string
+  payMethodId: string
+  payMethod: string
+  clerkName: string
+  createTime: string
+  remark: string
+}
+
+/** All that a recharge takes from its card. */
+export type ChargedCard = Pick<MemberCard, 'id' | 'storeId' | 'cardNumber' | 'name'>
+
+/** The round at whose selection a card is sold. */
+export type CardSale = OrderRound
+
+export const usualChargeTypes = { early: '前期充值', addOn: '加挑充值' }
+
+/** Flags are "1" and "0", sexes "1" and "2". */
+export type CardBaby = Record<'isBorn' | 'babyName' | 'babySex' | 'babyBirthday' | 'childBrith' | 'isLunar', string>
+
+export interface CardDocument {
+  member: MemberCard
+  customer: Partial<ChosenRegion> & { wechatNumber?: string; address?: string; sourceType?: string }
+  babyList: CardBaby[]
+}
+
+/** Money that went onto a card or from it. */
+export interface CardRecord extends Flow {
+  flowId?: number | null
+  orderNum?: string
+  totalAmount?: Amount
+  giveAmount?: Amount
+  /** 1: it has a voucher. */
+  type: number
+  isStoreDel: number
+}
+
+export const recordStatus = { recharge: 4, deduction: 5, refund: 6 } as const
+
+export const mobileRule: FormItemRule = {
+  required: true,
+  trigger: 'blur',
+  validator: (_, mobile: string, done) =>
+    done(isMobileNumber(mobile) || /^09\d{8}$/.test(mobile) ? undefined : '请输入正确的手机号码'),
+}

@@ -1,0 +1,59 @@
+import type { Page, PageRequest } from '@/core/blocks'
+import { callApi, get, post, requestErpApi, withLists } from '@/core/request'
+import type { Amount } from '../../money'
+
+// prettier-ignore
+type OrderText =
+  | 'orderNum' | 'seryName' | 'photographerDate' | 'photographer' | 'beginnerDate' | 'beginner' | 'selectDate'
+  | 'selectner' | 'refinerDate' | 'refiner' | 'designerDate' | 'designer' | 'takedTime' | 'cherkName'
+
+export type HolderOrder = { orderId: number } & Record<OrderText, string> &
+  Record<'seryPrice' | 'arrears' | 'addDi' | 'addCe' | 'addprice', Amount>
+
+/** Flags are "0" or not. */
+export type OrderedProduct = { id: number; num: number } & Record<
+  'productName' | 'isSended' | 'sendedTime' | 'isReturned' | 'returnedTime' | 'isDone',
+  string
+>
+
+export type Visit = { id: number } & Record<
+  'createTime' | 'clerkName' | 'customerClass' | 'customerLabel' | 'returnVisit',
+  string
+>
+
+export const markTypes = { class: 1, label: 2 } as const
+/** The classes and labels of a holder, or all that the store has. */
+export type Marks = Record<keyof typeof markTypes, { id: number; value: string }[]>
+
+const path = '/sorvane/customer'
+
+export const loadOrders = (query: PageRequest & { customerId: number }) =>
+  callApi<Page<HolderOrder>>(requestErpApi, get(`${path}/findBycustomerId`, query))
+
+export const loadProducts = (query: PageRequest & { customerId: number; orderId?: number }) =>
+  callApi<Page<OrderedProduct>>(requestErpApi, get(`${path}/selectProduct`, query))
+
+export const loadVisits = (query: PageRequest & { memberId: number }) =>
+  callApi<Page<Visit>>(requestErpApi, get('/sorvane/membership/queryAndRet', query))
+
+export async function loadMarksOf(memberId: number) {
+  const request = get(`${path}/findClassAndLabel`, { customerId: '', memberId })
+  return withLists(await callApi<Marks>(requestErpApi, request, { quiet: true }), 'class', 'label')
+}
+
+export const loadAllMarks = async () =>
+  withLists(await callApi<Marks>(requestErpApi, get(`${path}/selectClassAndLabel`)), 'class', 'label')
+
+export const addMark = (value: string, type: number) =>
+  callApi(requestErpApi, post(`${path}/addClassAndLabel`, { value, type }))
+
+export const addVisit = (memberId: number, visit: Record<keyof Marks, number[]> & { text: string }) =>
+  callApi(
+    requestErpApi,
+    post(`${path}/insertReturn`, {
+      memberId,
+      customerClassId: visit.class.join(','),
+      customerLabelId: visit.label.join(','),
+      returnVisit: visit.text,
+    }),
+  )

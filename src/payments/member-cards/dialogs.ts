@@ -1,0 +1,19 @@
+import { useAnswer } from '@/core/blocks'
+import { ask } from '@/core/feedback'
+import { useVoucher } from '@/printing'
+import type { CardSale, ChargedCard } from './card'
+
+/** `await openCard({ name, mobile, sale })` is true when a card was opened. */
+export const useOpenCard = () => useAnswer(() => import('./charge/OpenCard.vue'))
+
+/** Recharges a card and offers the voucher; `closed` runs between the two. True when the card was recharged. */
+export function useRechargeCard() {
+  const openDialog = useAnswer(() => import('./charge/RechargeCard.vue'))
+  const printVoucher = useVoucher()
+  return async (props: { card: ChargedCard; sale?: CardSale }, closed?: () => unknown) => {
+    const flowId = await openDialog(props)
+    void closed?.()
+    if (flowId && (await ask('充值成功是否打印凭证?'))) await printVoucher({ kind: 'recharge', ids: [flowId] })
+    return flowId !== undefined
+  }
+}

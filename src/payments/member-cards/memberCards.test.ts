@@ -1,0 +1,144 @@
+import { cellsOf, choose, dialog, field, formErrors, press, pressInBox, rowOf, toasts, type } from '@test/page'
+import { openScreen } from '@test/screen'
+import { expect, test } from 'vitest'
+import { addFlow } from '../../../peers/payments/addFlow'
+import { paymentScreens } from '../routes'
+import { openCard } from './cards.api'
+import { arrearsOf, faultOf } from './charge/cardAmounts'
+
+async function open(route = '/memberList') {
+  const screen = await openScreen(paymentScreens, { route })
+  // the first two are one customer's; the last is used up
+  return { ...screen, cards: screen.records.collection('memberCards').where({ storeId: 1 }) }
+}
+async function openDialog(button: string, within?: Element) {
+  await press(button, within)
+  await expect.poll(dialog, { timeout: 10_000 }).toBeDefined()
+}
+async function fillCharge(total: string, received: string) {
+  await choose('充值类型', '加挑充值', dialog())
+  await choose('支付方式', '现金', dialog())
+  await type('充值金额', total, dialog())
+  await type('实收金额', received, dialog())
+}
+
+test.each([
+  ['100', '60', '0', '40.00', undefined],
+  ['100', '60', '30', '10.00', undefined],
+  ['0.3', '0.1', '0.2', '0.00', undefined],
+  ['100', '60', '50', '', '赠送金额不能高于40'],
+  ['100', '120', '', '', '实收金额不能大于充值金额'],
+  ['100', '1.234', '', '', '请正确输入金额格式（最多两位小数）'],
+])(
+  'a charge of %s with %s received and a gift of %s leaves "%s" owed',
+  (totalAmount, received, giveAmount, owed, fault) => {
+    const amounts = { totalAmount, received, giveAmount }
+    expect([arrearsOf(amounts), faultOf(amounts, 'received') ?? faultOf(amounts, 'giveAmount')]).toEqual([owed, fault])
+  },
+)
+
+test('a card is opened with its gift, debt and shares, and its form opens no second one', async () => {
+  const { sent } = await open()
+  await openDialog('开新卡')
+  await type('姓名', '周小满', dialog())
+  await type('手机号', '13800001111', dialog())
+  await fillCharge('100', '60')
+  await type('赠送金额', '30', dialog())
+  await press('确定', dialog())
+  await expect.poll(() => cellsOf('周小满')).toMatchObject({ 余额: '100.00', 赠送金额: '30.00', 欠款: '10.00' })
+  const [body] = sent('membership/add')
+  expect(body).toMatchObject({ achievements: [{ rate: 100, achievementAmount: '60', sort: 2 }] })
+
+  expect(await openCard(body as object)).toMatchObject({ ok: false, msg: '该卡号已经开卡，请不要重复提交' })
+})
+
+test('a recharge whose answer was lost is found, and its voucher offered', async () => {
+  const { cards, records, answer, sent } = await open()
+  const { id: memberId, cardNumber, customerId } = cards[1]!
+  await openDialog('充值', rowOf(cardNumber))
+  await fillCharge('500', '500')
+  answer('membership/recharge', () => {
+    const money = { received: 500, totalAmount: 500, payMethodId: '1001', paymentTime: field('充值时间').value }
+    addFlow(records, { ...money, memberId, customerId, storeId: 1, status: 4, collectionTypeId: 42 })
+    throw new TypeError('fetch failed')
+  })
+  await press('确定', dialog())
+  await pressInBox('取消')
+  expect(sent('membership/recharge')).toMatchObject([
+    { id: memberId, achievements: [{ rate: 80, achievementAmount: '400' }] },
+  ])
+  expect(cellsOf(cardNumber).余额).toBe('1600.00')
+})
+
+test('refunds come off the card of the row, though its holder has two, and never exceed it', async () => {
+  const { cards } = await open()
+  const { cardNumber } = cards[1]!
+  await openDialog('退款', rowOf(cardNumber))
+  await choose('退款方式', '现金')
+  await type('退款金额', '1100.01')
+  await press('确认退款')
+  expect(toasts().at(-1)).toBe('会员卡余额不足')
+
+  await press('赠送金额退款')
+  await type('赠送金额退款金额', '100')
+  await press('确认退款')
+  expect(toasts().at(-1)).toBe('请输入退款说明')
+  await type('退款说明', '活动结束')
+  await press('确认退款')
+  await expect.poll(dialog).toBeUndefined()
+  await expect
+    .poll(() => [cards[0]!.cardNumber, cardNumber].map((number) => cellsOf(number).余额))
+    .toEqual(['3500.00', '1000.00'])
+})
+
+test('only an empty card can be deleted; deleting what it paid fills it again', async () => {
+  const { cards, records } = await open()
+  const [full, empty] = [cards[0]!, cards[4]!]
+  for (const { id } of records.collection('flows').where({ memberId: empty.id }))
+    records.collection('flows').patch(id, { auditStatus: 0 })
+  expect([full, empty].map(({ cardNumber }) => cellsOf(cardNumber).操作!.includes('删除'))).toEqual([false, true])
+
+  await openDialog('详情', rowOf(empty.cardNumber))
+  await press('会员卡记录')
+  await press('删除', rowOf('+500.00'))
+  await pressInBox('确定')
+  await expect.poll(() => toasts().at(-1)).toBe('该充值已被消费，不能删除')
+  await press('删除', rowOf('会员卡扣'))
+  await pressInBox('确定')
+  await expect.poll(() => rowOf(empty.cardNumber).querySelector('[data-field=balance]')?.textContent).toBe('500.00')
+})
+
+test('a return visit needs class, label and text, and joins the history', async () => {
+  const { cards } = await open()
+  await openDialog('详情', rowOf(cards[3]!.cardNumber))
+  await press('回访记录')
+  await press('添加回访')
+  await press('保存', dialog())
+  await expect.poll(formErrors).toEqual(['请选择', '请选择', '请填写回访信息'])
+  await choose('客户分类', '重点客户')
+  await choose('客户标签', '看重价格')
+  await type('回访内容', '下月再来')
+  await press('保存', dialog())
+  expect(cellsOf('下月再来')).toMatchObject({ 客户分类: '重点客户', 客户标签: '看重价格' })
+})
+
+test('the second page opens and recharges cards with its shorter forms', async () => {
+  const { sent, records } = await open('/memberCards')
+  await openDialog('开新卡')
+  await type('姓名', '周小满', dialog())
+  await type('手机号', '0912345678', dialog())
+  await type('宝宝姓名', '豆豆', dialog())
+  await choose('支付方式', '现金', dialog())
+  await press('确定', dialog())
+  await expect.poll(dialog).toBeUndefined()
+  expect(records.collection('customers').all().at(-1)).toMatchObject({ customerBabyList: [{ babyName: '豆豆' }] })
+
+  await openDialog('充值', rowOf('周小满'))
+  await type('充值金额', '0.01', dialog())
+  await choose('支付方式', '微信', dialog())
+  await press('确定', dialog())
+  await expect.poll(dialog).toBeUndefined()
+  expect(Object.keys(sent('membership/recharge')[0] as object)).toEqual(['id', 'amount', 'payMethodId'])
+  await press('删除', rowOf('周小满'))
+  expect(toasts().at(-1)).toBe('卡内还有余额不能删除！')
+})

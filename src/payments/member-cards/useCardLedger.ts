@@ -1,0 +1,16 @@
+import { mapData, type CallResult } from '@/core/request'
+import { useLedger } from '../collection/useLedger'
+import { loadCard, loadRecords } from './cards.api'
+
+/** A card with its newest records: what staff must have seen before they move its money. */
+export const useCardLedger = (memberId: number) =>
+  useLedger(async () => {
+    const records = await loadRecords(memberId)
+    if (!records.ok) return { ...records, reply: undefined }
+    return mapData(await loadCard(memberId), ({ member }) => ({ member, capitalFlows: records.data?.content ?? [] }))
+  })
+
+export type CardLedger = ReturnType<typeof useCardLedger>
+
+/** What a form dialog is told when its money was held back. */
+export const notSent: CallResult<never> = { ok: false, why: 'declined', msg: '' }

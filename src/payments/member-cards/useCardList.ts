@@ -1,0 +1,75 @@
+import { computed, ref, shallowRef } from 'vue'
+import type { PickedPerson } from '@/common/staff'
+import { exportList, runAction, useAnswer, usePagedList, useShown } from '@/core/blocks'
+import { toast } from '@/core/feedback'
+import { amountColumn, useGridColumns } from '@/core/grid'
+import { today } from '@/core/helpers/dates'
+import type { MemberCard } from './card'
+import { blankCardQuery, columnType, deleteCard, loadAllCards, loadCard, loadCards } from './cards.api'
+import { useOpenCard, useRechargeCard } from './dialogs'
+
+const mostExported = 2000
+const sortedAmount = { ...amountColumn, sortable: true }
+
+export function useCardList() {
+  const list = usePagedList({ load: loadCards, defaults: blankCardQuery })
+  const { can } = useShown(list.reload)
+  const columns = useGridColumns({
+    list,
+    columnType,
+    actions: 250,
+    kinds: {
+      consumpAmount: sortedAmount,
+      balance: sortedAmount,
+      giveAmount: sortedAmount,
+      arrears: sortedAmount,
+      totalAmount: sortedAmount,
+      received: amountColumn,
+    },
+  })
+
+  const picked = shallowRef<PickedPerson[]>([])
+  const staff = computed({
+    get: () => (list.query.clerkId.length ? picked.value : []),
+    set(people) {
+      picked.value = people
+      list.query.clerkId = people.map(({ clerkId }) => clerkId)
+    },
+  })
+
+  const isExporting = ref(false)
+  async function exportCards() {
+    if (list.total > mostExported) return void toast.error(`一次性最多导出${mostExported}条数据`)
+    isExporting.value = true
+    await exportList({
+      kind: 'rows',
+      fileName: `会员列表_${today()}.xlsx`,
+      // the search whose rows were counted
+      send: () => loadAllCards(list.searched ?? list.query),
+      columns: [...columns.columns],
+    }).finally(() => (isExporting.value = false))
+  }
+
+  const openCard = useOpenCard()
+  const rechargeCard = useRechargeCard()
+  const openDetails = useAnswer(() => import('./details/CardDetails.vue'))
+  const openEditor = useAnswer(() => import('./CardEditor.vue'))
+  const openRefund = useAnswer(() => import('./refund/CardRefund.vue'))
+  /** Money may have moved, however the dialog was closed. */
+  const thenReload = (closed: Promise<unknown>) => closed.then(() => list.reload())
+
+  return {
+    list,
+    columns,
+    can,
+    staff,
+    isExporting,
+    exportCards,
+    open: () => thenReload(openCard()),
+    show: (card: MemberCard) => openDetails({ card, onChanged: list.reload }),
+    edit: async (card: MemberCard) => (await openEditor({ card, load: loadCard })) && list.reload(),
+    recharge: (card: MemberCard) => rechargeCard({ card }, list.reload),
+    refund: (card: MemberCard) => thenReload(openRefund({ card })),
+    remove: ({ id }: MemberCard) => runAction({ send: () => deleteCard(id), okText: true, after: list.reload }),
+  }
+}

@@ -1,0 +1,85 @@
+import { cellsOf, choose, click, dialog, field, press, pressInBox, rowOf, toasts, type } from '@test/page'
+import { openUnpaidOrder } from '@test/payments'
+import { openScreen } from '@test/screen'
+import { expect, test } from 'vitest'
+import RefundForm from './RefundForm.vue'
+
+/** 100 was paid in cash and 20 by the first of two cards, both in this store. */
+async function open(storeId = 1) {
+  const studio = openUnpaidOrder()
+  const { orderId, customerId, cards, book } = studio
+  book(100, { storeId })
+  book(20, { storeId, payMethodId: '1092', memberId: cards[0]!.id })
+  await openScreen(RefundForm, {
+    props: { order: { orderId, growNum: 1, customerId, customerMobile: cards[0]!.mobile } },
+  })
+  return studio
+}
+const amount = () => field('退款金额').value
+const shown = () => document.body.textContent
+const asRefund = { status: 17, collectionTypeId: 17 }
+
+test('what a card paid goes back to a card only: the marked one, with shares that follow the amount', async () => {
+  const { cards, sent, spentOnCards } = await open()
+  await choose('退款方式', '现金')
+  expect(amount()).toBe('100')
+  await type('退款金额', '150')
+  expect(amount()).toBe('100')
+  expect(shown()).toContain('会员卡支付 20.00')
+
+  await choose('退款方式', '会员卡')
+  await click(rowOf(cards[1]!.cardNumber))
+  await press('确定', dialog())
+  expect(amount()).toBe('120')
+  await type('退款金额', '50.129')
+  await press('确认退款')
+  expect(sent('refundOperation')).toMatchObject([
+    { collectionTypeId: '17', received: 50.12, cardNumber: cards[1]!.cardNumber, achievements: [{ result: '50.12' }] },
+  ])
+  expect(spentOnCards()).toEqual([20, -50.12])
+})
+
+test('another kind wants its method anew, and one without money is refused', async () => {
+  const { sent } = await open()
+  await press('确认退款')
+  expect(toasts().at(-1)).toBe('请输入退款金额')
+  await choose('退款方式', '现金')
+  await choose('退款类别', '选片二销退款可退 0.00')
+  await press('确认退款')
+  expect(toasts().at(-1)).toBe('可退金额为0，不可进行退款操作')
+  await choose('退款类别', '前期退款可退 120.00')
+  await choose('退款方式', '现金')
+  expect(amount()).toBe('100')
+  expect(sent('refundOperation')).toEqual([])
+})
+
+test('money goes back in the one store that took it, and counts as paid again when the refund is voided', async () => {
+  const { flows, balance } = await open(2)
+  await choose('退款方式', '现金')
+  await press('确认退款')
+  expect(flows().at(-1)).toMatchObject({ storeId: 2, received: 100 })
+  await press('作废')
+  await pressInBox('确定')
+  await expect.poll(() => cellsOf('100.00').操作).toContain('已作废')
+  expect(balance().early.received).toBe(120)
+})
+
+test('nothing goes back twice: not after another cashier, nor after an answer was lost', async () => {
+  const { book, answer, sent, balance } = await open()
+  await choose('退款方式', '现金')
+  await type('退款金额', '30')
+  book(10, asRefund)
+  await press('确认退款')
+  expect(shown()).toContain('退款记录刚刚有了变动')
+  expect(sent('refundOperation')).toEqual([])
+
+  answer('refundOperation', () => {
+    book(30, { ...asRefund, paymentTime: field('退款时间').value })
+    throw new TypeError('fetch failed')
+  })
+  await press('确认退款')
+  expect(shown()).toContain('请不要重复退款')
+  await press('确认退款')
+  expect(sent('refundOperation')).toHaveLength(1)
+  expect(balance().early.received).toBe(80)
+})
