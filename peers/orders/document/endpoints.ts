@@ -45,11 +45,12 @@ export const documentEndpoints = [
     'sorvane/erpOrder/findByPhone',
     (call) => {
       const text = call.body.queryParams?.trim() ?? ''
+      const isExact = ({ mobile }: { mobile: string }) => text !== '' && mobile === text
       const found = call
         .collection('customers')
         .where({ storeId: call.store.id })
         .filter(({ name, mobile, spousePhone }) => [name, mobile, spousePhone].some((own) => own.includes(text)))
-        .toSorted((one, other) => Number(other.mobile === text) - Number(one.mobile === text) || other.id - one.id)
+        .toSorted((one, other) => Number(isExact(other)) - Number(isExact(one)) || other.id - one.id)
       const page = pageOf(found, call.body)
       return ok({ ...page, content: page.content.map((customer) => knownCustomerOf(call, customer)) })
     },

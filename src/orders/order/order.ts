@@ -257,8 +257,12 @@ export const totalOf = (lines: readonly Goods[]) =>
     .reduce((sum, line) => sum.add(Decimal.mul(line.productPrice || 0, line.productNum || 0)), new Decimal(0))
     .toNumber()
 
-export const priceOf = (order: Order) =>
-  isServiceOrder(order) ? totalOf(linesOf(order, 'services')) : order.head.seryPrice
+/** A service order costs what its lines cost; one that came without lines keeps the price that it has. */
+export function priceOf(order: Order) {
+  if (!isServiceOrder(order)) return order.head.seryPrice
+  const lines = linesOf(order, 'services')
+  return lines.length ? totalOf(lines) : Number(order.head.seryPrice)
+}
 
 /** A copy that shares nothing with it, also of a reactive one. */
 export const copyOf = <T>(value: T) => JSON.parse(JSON.stringify(value)) as T

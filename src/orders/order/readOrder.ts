@@ -7,6 +7,7 @@ import {
   blankProduct,
   blankService,
   blankSpot,
+  serviceKinds,
   totalOf,
   type Order,
   type OrderBaby,
@@ -104,9 +105,12 @@ export function readShootings({ orderGrowScenics, orderGrowProducts, orderGrowSe
 export function readOrder(document: OrderDocument): Order {
   const { order = {}, storeCustomer } = document
   const listOr = (list: StaffEntry[] | null | undefined, single: Staff[]) => (list?.length ? readStaff(list) : single)
+  const shootings = readShootings(document)
+  const isPricedByLines = Number(order.serviceType) === serviceKinds.service && shootings[0]!.services.length > 0
   return {
     head: {
       ...filled(blankHead(), { ...order, shotId: document.shotId ?? order.shotId }),
+      ...(isPricedByLines && { seryPrice: '' }),
       orderClerks: readStaff(order.orderClerks),
       orderCreaters: listOr(order.orderCreaters, staffNamed(order.createrId, order.createrName)),
       orderDevelopId: listOr(order.orderDevelopId, staffNamed(order.developId, order.developer)),
@@ -114,6 +118,6 @@ export function readOrder(document: OrderDocument): Order {
     },
     customer: filled(blankCustomer(), storeCustomer),
     babies: readBabies(document.babys),
-    shootings: readShootings(document),
+    shootings,
   }
 }
