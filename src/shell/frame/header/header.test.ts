@@ -39,7 +39,8 @@ async function open(role?: Parameters<Studio['signIn']>[0]) {
   const user = studio.signIn(role)
   await router.push('/home')
   header = mount(HeaderBar, { global: { plugins: [createPinia(), router] }, attachTo: document.body })
-  await vi.waitFor(() => expect(document.querySelector('.el-badge__content')?.textContent).toBe('7'))
+  const unread = studio.records.collection('reminders').where({ clerkId: user.clerkId, status: 0 }).length
+  await vi.waitFor(() => expect(document.querySelector('.el-badge__content')?.textContent).toBe(String(unread)))
   return user
 }
 
