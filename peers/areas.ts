@@ -11,6 +11,7 @@ import { payments } from './payments'
 import { printing } from './printing'
 import { printService } from './printService'
 import { schedule } from './schedule'
+import { scheduleBoards } from './schedule/board'
 import { shell } from './shell'
 import { stages } from './stages'
 
@@ -30,6 +31,7 @@ export const areas: Area[] = [
   schedule,
   orders,
   payments,
+  scheduleBoards,
   printing,
   stages,
 

@@ -9,6 +9,13 @@ export function drawAvatar(name: string): string {
 </svg>`
 }
 
+/** A name as a customer writes it on a tablet. */
+export const drawSignature = (name: string) =>
+  `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 400 200" width="800" height="400" font-family="${font}">
+  <text x="230" y="130" font-size="72" text-anchor="middle" transform="rotate(-5 200 100) skewX(-16)">${escaped(name)}</text>
+  <path d="M70 165q150-30 270-25" fill="none" stroke="#000" stroke-width="3" stroke-linecap="round"/>
+</svg>`
+
 /** A store's round red seal. */
 export const drawSeal = (name: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 200 200" width="400" height="400" fill="#d9363e" font-family="${font}">

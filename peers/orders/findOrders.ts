@@ -104,7 +104,7 @@ const flag =
 /** Several children's birthdays stand in one text. */
 const momentsOf = (row: OrderRow, field: DateField | undefined) => (field ? row[field].split('，') : [''])
 
-function conditionsOf({ collection }: Call<unknown>, query: OrderQuery) {
+export function conditionsOf({ collection }: Call<unknown>, query: OrderQuery) {
   const from =
     (field?: DateField) =>
     ({ row }: Found, start: string) =>

@@ -1,8 +1,8 @@
 import type { Area } from '../kernel/area'
 import { roundEndpoints } from './arrangedRound'
 import { arrangingEndpoints } from './arranging'
-import { dayLoadEndpoints } from './dayLoads'
 import { scheduleLabelEndpoints } from './labels'
+import { scheduleMenu } from './menu'
 import { offerEndpoints } from './offers'
 import { photoControlColumns } from './photoControlColumns'
 import { planningEndpoints } from './planning'
@@ -12,10 +12,10 @@ import { seedLeaves, seedSlots } from './seed'
 export const schedule: Area = {
   name: 'schedule',
   seeds: { slots: seedSlots, leaves: seedLeaves },
+  menu: scheduleMenu,
   columns: { erpApi: { ...photoControlColumns } },
   endpoints: {
     erpApi: [
-      ...dayLoadEndpoints,
       ...scheduleLabelEndpoints,
       ...offerEndpoints,
       ...roundEndpoints,

@@ -73,7 +73,7 @@ export function bookingsOn(studio: Studio, storeId: number, first: string, last 
 }
 
 /** The places that bookings take: a customer who is shot at several spots in one slot takes one. */
-const placesOf = (bookings: Booking[]) =>
+export const placesOf = (bookings: Booking[]) =>
   new Set(
     bookings
       .filter(({ takesPlace }) => takesPlace)

@@ -4,6 +4,7 @@ import { saveForm } from '../kernel/lists'
 import type { Studio } from '../kernel/records'
 import { outOfReach, reach } from '../organisation/access'
 import { settingsOf } from '../organisation/store-settings/records'
+import { onBoards } from './menu'
 import { plannedSlots, slotsOn } from './places'
 import { blankSlot, scheduleTypes } from './records'
 
@@ -15,7 +16,7 @@ interface Plan {
 }
 
 const weekdays = '1234567'.split('')
-const planners = { needs: ['/ownStore'] }
+const planners = { needs: [...onBoards.needs, '/ownStore'] }
 const rangeOf = (slot: Slot) => `${slot.serviceStartTime}-${slot.serviceEndTime}`
 const saved = ok(null, '保存成功')
 

@@ -124,6 +124,8 @@ export type Appointment = typeof blankAppointment & {
   growNum: number
   type: number
   arrangeStoreId: number
+  /** Picture of the signature by which the customer has accepted a look. */
+  signatureUrl?: string
 }
 
 /** Somebody set, moved or emptied a time of a round. */

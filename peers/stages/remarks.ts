@@ -45,29 +45,38 @@ export const addRemark = (
     createTime: momentText(),
   })
 
+/** A page of an order's remarks, the newest first: all, or those of one step. */
+export function remarksReply(call: Call<unknown>, query: { orderId?: unknown }, status?: string) {
+  const order = findOrder(call, query.orderId)
+  if (!order) return orderGone
+  const rows = call
+    .collection('stageRemarks')
+    .where({ orderId: order.id, ...(status !== undefined && { status }) })
+    .toSorted((one, other) => other.id - one.id)
+    .map((remark) => ({
+      ...remark,
+      operateName: call.collection('clerks').find(remark.clerkId)?.name ?? '',
+      operateStep: steps[remark.status] ?? '摄控',
+      time: remark.createTime,
+    }))
+  return ok(pageOf(rows, query))
+}
+
+function insertRemark(call: Call<Partial<StageRemark>>) {
+  const { orderId, content = '' } = call.body
+  if (!findOrder(call, orderId)) return orderGone
+  if (!content) return refuse('备注信息不能为空')
+  if (content.length > 300) return refuse('备注最多300字')
+  addRemark(call, call.body)
+  return ok(null, '备注成功')
+}
+
 export const remarkEndpoints = [
-  route('post', 'sorvane/remark/getRemarks', (call) => {
-    const order = findOrder(call, call.body.orderId)
-    if (!order) return orderGone
-    const rows = call
-      .collection('stageRemarks')
-      .where({ orderId: order.id })
-      .toSorted((one, other) => other.id - one.id)
-      .map((remark) => ({
-        ...remark,
-        operateName: call.collection('clerks').find(remark.clerkId)?.name ?? '',
-        operateStep: steps[remark.status] ?? '摄控',
-      }))
-    return ok(pageOf(rows, call.body))
-  }),
-  route<Partial<StageRemark>>('post', 'sorvane/remark/insertRemark', (call) => {
-    const { orderId, content = '' } = call.body
-    if (!findOrder(call, orderId)) return orderGone
-    if (!content) return refuse('备注信息不能为空')
-    if (content.length > 300) return refuse('备注最多300字')
-    addRemark(call, call.body)
-    return ok(null, '备注成功')
-  }),
+  route('post', 'sorvane/remark/getRemarks', (call) => remarksReply(call, call.body)),
+  route('post', 'sorvane/remark/insertRemark', insertRemark),
+  // as the service spells them
+  route('get', 'sorvane/remak/selectReamrk', (call) => remarksReply(call, call.query, call.query.status)),
+  route('post', 'sorvane/remak/insertremak', insertRemark),
   route('post', 'sorvane/remark/deleteRemark', (call) => {
     const remark = call.collection('stageRemarks').find(call.body.id)
     if (!remark || !findOrder(call, remark.orderId)) return refuse('该备注不存在或已删除')

@@ -1,10 +1,14 @@
 import ContextMenu, { type MenuOptions } from '@imengyu/vue3-context-menu'
 import '@imengyu/vue3-context-menu/lib/vue3-context-menu.css'
-import { onScopeDispose } from 'vue'
+import { h, onScopeDispose } from 'vue'
 import './rowMenu.css'
 
-interface MenuEntry {
+export interface MenuEntry {
   text: string
+  /** Of a swatch before the text. */
+  colour?: string
+  /** A line stands above it. */
+  isApart?: boolean
   disabled?: boolean
   run: () => unknown
 }
@@ -24,7 +28,13 @@ export function useRowMenu() {
     event.stopPropagation()
     const menu = ContextMenu.showContextMenu({
       ...placeOf(event),
-      items: entries.map(({ text, disabled, run }) => ({ label: text, disabled, onClick: () => void run() })),
+      items: entries.map(({ text, colour, isApart, disabled, run }) => ({
+        label: text,
+        icon: colour && h('span', { class: 'swatch', style: { background: colour } }),
+        divided: isApart && 'up',
+        disabled,
+        onClick: () => void run(),
+      })),
       customClass: 'row-menu',
       minWidth: 120,
       preserveIconWidth: false,

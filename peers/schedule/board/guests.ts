@@ -1,0 +1,128 @@
+import { clockOf, dayAfter, dayOf, momentOf } from '../../kernel/days'
+import { ok, refuse, type Call } from '../../kernel/endpoint'
+import { pageOf } from '../../kernel/lists'
+import { momentText } from '../../kernel/moments'
+import { findOrders, findRound, orderGone } from '../../orders/findOrders'
+import { listed } from '../../orders/lists'
+import { keyOf } from '../../orders/records'
+import { outOfReach, reach } from '../../organisation/access'
+import { balanceOf } from '../../payments/balances'
+import { boardRoute } from '../menu'
+import { slotsOn, typeOfAppointment } from '../places'
+import { isColour } from './colours'
+import { guestRows, guestTypes, rowsWithSlots, type GuestQuery } from './guestRows'
+
+const bookingGone = refuse('该预约不存在或已删除')
+
+type RowKeys = Partial<Record<'photoId' | 'arrangeSubId' | 'serviceId' | 'arrangeId' | 'searchType', number | string>>
+
+/** Changes the booking that a row stands for. A round in its place means its appointments of that kind. */
+function changeRow(call: Call<RowKeys>, change: { remark: string } | { backColor: string }) {
+  const { photoId, arrangeSubId, serviceId, arrangeId, searchType } = call.body
+  const kind = photoId ? 'arrangements' : serviceId ? 'orderServices' : 'appointments'
+  const round = call.collection('rounds').find(arrangeId)
+  const isMeant = ({ type }: { type: number }) =>
+    searchType === undefined || typeOfAppointment[type] === guestTypes[searchType]
+  const meant = round
+    ? call.collection('appointments').where(keyOf(round)).filter(isMeant)
+    : [call.collection(kind).find(photoId || serviceId || arrangeSubId) ?? []].flat()
+  if (!meant.length || !findRound(call, meant[0]!)) return bookingGone
+  for (const { id } of meant) call.collection(kind).patch(id, change)
+  return ok(null, '设置成功')
+}
+
+const longestRemark = 200
+const remarkTooLong = refuse(`备注最多${longestRemark}字`)
+
+function serviceOf(call: Call<RowKeys>) {
+  const line = call.collection('orderServices').find(call.body.serviceId)
+  return line && findRound(call, line) && line
+}
+
+/** By the `status` sent: what the service is then, and the words for it. */
+const serviceSteps: Record<number, [serviceStatus: number, told: string]> = {
+  1: [1, '服务已完成'],
+  2: [2, '服务已取消'],
+  3: [0, '撤销成功'],
+}
+
+interface ArrangementQuery {
+  searchText?: string
+  status2?: number
+  storeIds?: number[]
+  storeTypeId?: string
+}
+
+export const guestEndpoints = [
+  boardRoute<GuestQuery>('getDetail', (call) => ok(guestRows(call, call.body))),
+  boardRoute<GuestQuery>('getAllTimeDetail', (call) => {
+    const { startDate, endDate = '' } = call.body
+    if (startDate && endDate > dayAfter(92, startDate)) return refuse('显示空档期时，最多查询三个月')
+    return ok(rowsWithSlots(call, call.body))
+  }),
+  boardRoute<ArrangementQuery>('arrangeList', (call) => {
+    const { searchText, status2, storeIds, storeTypeId } = call.body
+    const query = { queryParams: searchText, status: status2, storeIds, storeTypeId }
+    const page = pageOf(findOrders(call, query, { kind: 'shooting' }), call.body)
+    return ok({ ...page, content: listed(call, page.content).map((row) => ({ ...row, orderType: row.serviceType })) })
+  }),
+
+  boardRoute<RowKeys & { remark?: string | null; remark3?: string | null }>('updateArrangeRemark', (call) => {
+    const remark = call.body.arrangeId ? call.body.remark3 : call.body.remark
+    if (remark === undefined) return ok()
+    return (remark ?? '').length > longestRemark ? remarkTooLong : changeRow(call, { remark: remark ?? '' })
+  }),
+  boardRoute<RowKeys & { scheduleRemark?: string | null }>('updateServiceScheduleRemark', (call) => {
+    const [line, { scheduleRemark }] = [serviceOf(call), call.body]
+    if (!line) return bookingGone
+    if ((scheduleRemark ?? '').length > longestRemark) return remarkTooLong
+    if (scheduleRemark !== undefined)
+      call.collection('orderServices').patch(line.id, { scheduleRemark: scheduleRemark ?? '' })
+    return ok()
+  }),
+  boardRoute<RowKeys & { backColor?: string | null }>('updateArrangeColor', (call) => {
+    const backColor = call.body.backColor ?? ''
+    return backColor && !isColour(backColor) ? refuse('颜色格式不正确') : changeRow(call, { backColor })
+  }),
+  boardRoute<RowKeys & { status: number }>('updateServiceStatus', (call) => {
+    const [line, step] = [serviceOf(call), serviceSteps[call.body.status]]
+    if (!line) return orderGone
+    if (!step) return refuse('服务状态不正确')
+    const [serviceStatus, told] = step
+    if ((serviceStatus === 0) === (line.serviceStatus === 0)) return refuse('服务状态已变更，请刷新后重试')
+    if (serviceStatus !== 2 && balanceOf(call, line.orderId, line.growNum).total.arrears > 0)
+      return refuse('当前订单有欠款，请先完成收款')
+    call.collection('orderServices').patch(line.id, { serviceStatus })
+    return ok(null, told)
+  }),
+
+  boardRoute<{ storeId?: number; type: string; startTime: string; endTime: string; forbiddenReason?: string }>(
+    'saveScheduleForbidden',
+    (call) => {
+      const store = reach(call, call.body.storeId)
+      if (!store) return outOfReach()
+      const [type, startTime] = [Number(call.body.type), momentOf(call.body.startTime)]
+      const slots = startTime ? slotsOn(call, store.id, type, dayOf(startTime)) : []
+      const slot = slots.find(({ serviceStartTime }) => serviceStartTime === clockOf(startTime))
+      if (!slot) return refuse('该档期不存在或已删除')
+      if (!slot.remainCapacity) return refuse('该档期已没有空位，不能禁用')
+      call.collection('slotBlocks').insert({
+        storeId: store.id,
+        type,
+        startTime,
+        endTime: momentOf(call.body.endTime),
+        forbiddenReason: call.body.forbiddenReason ?? '',
+        forbiddenClerk: call.clerk.name,
+        forbiddenTime: momentText(),
+      })
+      return ok()
+    },
+  ),
+  boardRoute<{ id: number }>('cancelScheduleForbidden', (call) => {
+    const block = call.collection('slotBlocks').find(call.body.id)
+    if (!block) return refuse('该档期未被禁用')
+    if (!reach(call, block.storeId)) return outOfReach()
+    call.collection('slotBlocks').remove(block.id)
+    return ok()
+  }),
+]

@@ -1,0 +1,13 @@
+import { route } from '../kernel/endpoint'
+import type { Page } from '../organisation/menu-entries/declaration'
+
+export const scheduleMenu: Page[] = [
+  { directory: '摄控', name: '摄控本', url: '/takenControl', roles: ['前台', '门市', '选片师'], isShortcut: true },
+  { directory: '摄控', name: '摄控日表', url: '/dayTables', roles: ['前台', '门市', '选片师'] },
+]
+
+/** For endpoints that only the boards call. */
+export const onBoards = { needs: scheduleMenu.map(({ url }) => url!) }
+
+export const boardRoute = <Body>(path: string, handler: Parameters<typeof route<Body>>[2]) =>
+  route<Body>('post', `sorvane/photoControl/${path}`, handler, onBoards)

@@ -1,0 +1,44 @@
+import type { ServiceOrderRow } from '@/common/order-lists'
+import { codeTable } from '@/core/blocks'
+
+type Look = 'Refiner' | 'Designer'
+
+/** One booking of a round: a spot of its shooting, an appointment, or a service. */
+export interface Guest
+  extends
+    Omit<ServiceOrderRow, 'orderType'>,
+    Partial<Record<'photoId' | 'arrangeSubId' | 'serviceId' | 'productId' | 'isUseSchedule', number>>,
+    Partial<Record<`look${Look}${'Start' | 'End'}Date` | `customerConfirm${Look}Url` | 'selectStartDate', string>>,
+    Partial<Record<`customerLook${Look}Status` | 'pushYunStatus' | 'customerSex' | 'spouseSex', number | string>>,
+    Partial<Record<'week' | 'teamName' | 'serviceDate' | 'photoSchemeStatus', string>> {
+  /** Made by the page. */
+  key: string
+  /** The code of the order's kind. */
+  orderType: number | string
+  /** A service's remark; all others have theirs in `remark`. */
+  scheduleRemark?: string | null
+  backColor?: string | null
+  /** Null unless the shooting was moved. */
+  editPhotographerTime?: string | null
+}
+
+/** A row of a day list: a guest, or a place of a slot that is free or disabled. */
+export interface BoardRow extends Partial<Guest>, Partial<Record<`forbidden${'Reason' | 'Clerk' | 'Time'}`, string>> {
+  key: string
+  forbiddenId?: number | null
+  /** It continues the order of the row above. */
+  isNotFirst?: boolean
+}
+
+export const isGuest = (row: BoardRow | undefined): row is BoardRow & Guest => Boolean(row?.orderId)
+
+/** Rows come with the text. */
+export const serviceState = { open: '未服务', done: '已服务', cancelled: '已取消' } as const
+
+export const uploadStates = codeTable([
+  { code: '-1', text: '未导片' },
+  { code: '0', text: '未上传' },
+  { code: '3', text: '等待上传' },
+  { code: '1', text: '上传中' },
+  { code: '2', text: '已上传' },
+])

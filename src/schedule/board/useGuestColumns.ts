@@ -1,0 +1,82 @@
+import { computed } from 'vue'
+import { bookingKinds, type BookingKind } from '@/common/booking'
+import { amountFields, stageStates } from '@/common/order-lists'
+import { tagColumn, useGridColumns, type ColumnService, type CustomColumn, type GridColumn } from '@/core/grid'
+import { useFixedColumns } from '@/core/grid/useFixedColumns'
+import { isGuest, type BoardRow } from './guest'
+import { guestText, timeColumns } from './guestText'
+import { stateMark, stateTitles } from './rowMarks'
+
+type Column = GridColumn<BoardRow>
+type Options<Query extends object> = Parameters<typeof useGridColumns<BoardRow, Query>>[0]
+
+/** Keeps each kind's columns once they are loaded: the user goes from kind to kind all day. */
+function keeping(service: ColumnService): ColumnService {
+  const kept = new Map<unknown, CustomColumn[] | null>()
+  return {
+    async load(type) {
+      if (kept.has(type))
+        return { ok: true, data: kept.get(type)!, msg: '' } as Awaited<ReturnType<typeof service.load>>
+      const result = await service.load(type)
+      if (result.ok) kept.set(type, result.data)
+      return result
+    },
+    save(type, records) {
+      kept.delete(type)
+      return service.save(type, records)
+    },
+  }
+}
+
+const selectionTag = tagColumn(stageStates.selectStatus).cell
+
+/**
+ * The columns of a kind's list: its time, then the user's own, written by `guestText` unless `kinds` has a `formatter`.
+ * The other options are those of `useGridColumns`.
+ */
+export function useGuestColumns<Query extends object>(
+  kind: () => BookingKind,
+  { service, ...options }: Options<Query> & { service: ColumnService },
+) {
+  const arranged = useGridColumns<BoardRow, Query>({
+    columnType: () => bookingKinds[kind()].columnType,
+    service: keeping(service),
+    ...options,
+  })
+  const fixedCount = useFixedColumns()
+
+  function written(column: Column): Column {
+    const { field, title = '' } = column
+    if (!field || field === 'actions') return column
+    return {
+      formatter: ({ row }) => guestText(field, row, kind()),
+      ...column,
+      sortable: column.fixed !== 'right',
+      ...((amountFields as readonly string[]).includes(field) && { align: 'right' }),
+      ...(field === 'selectStatus' && { cell: (cell) => (isGuest(cell.row) ? selectionTag(cell) : '') }),
+      ...(kind() === 'shooting' && stateTitles.includes(title) && { cellClass: stateMark }),
+    }
+  }
+
+  const columns = computed(() => {
+    const time = timeColumns[kind()]
+    const own = arranged.columns.filter(({ field }) => !time || field !== time.field)
+    return [...(time ? [{ ...time, width: 226 }] : []), ...own].map((column: Column, place) =>
+      written(place <= fixedCount.value && !column.fixed ? { ...column, fixed: 'left' } : column),
+    )
+  })
+
+  const { headers, reload, resize, arrange, clearFilters } = arranged
+  return {
+    ...{ headers: headers!, reload, resize, arrange, clearFilters },
+    get columns() {
+      return columns.value
+    },
+    get records() {
+      return arranged.records
+    },
+    get failed() {
+      return arranged.failed
+    },
+  }
+}

@@ -1,0 +1,134 @@
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import type { BookingKind } from '@/common/booking'
+import {
+  columnRoles,
+  lookStates,
+  orderSources,
+  serviceStates,
+  stageStates,
+  useOrderStatuses,
+} from '@/common/order-lists'
+import { links } from '@/common/links'
+import { groupStaffFilter } from '@/common/staff'
+import type { List } from '@/core/blocks'
+import type { Choice, Chosen, ColumnFilter, GridColumn, GridHeaders } from '@/core/grid'
+import { isGuest, serviceState, uploadStates, type BoardRow } from '../board/guest'
+import type { GuestField } from '../board/guestText'
+import { useGuestColumns } from '../board/useGuestColumns'
+import { boardColumns, type GuestQuery } from './takenControl.api'
+
+const actionWidths: Partial<Record<BookingKind, number>> = { fineLook: 232, designLook: 232, service: 204 }
+const asChoice = (text: string) => ({ label: text, value: text })
+
+/** The choices that the rows have held so far: they stay when a filter has made the rows fewer. */
+function useSeen(rows: () => BoardRow[], label: GuestField, value: GuestField) {
+  const seen = reactive(new Map<number, string>())
+  watch(rows, (loaded) => loaded.forEach((row) => row[value] && seen.set(Number(row[value]), String(row[label]))))
+  return computed(() => [...seen].map(([id, name]) => ({ label: name, value: id })))
+}
+
+/** The day list as the grid shows it. Stage states and services are searched on the server; the rest narrows the loaded rows. */
+export function useDayList(guests: List<BoardRow, GuestQuery>, kind: () => BookingKind) {
+  const serviceNames = useSeen(() => guests.rows, 'serviceName', 'productId')
+  const stateTexts = Object.values(serviceState)
+  const arranged = useGuestColumns(kind, {
+    list: guests,
+    service: boardColumns,
+    actions: () => actionWidths[kind()] ?? 84,
+    filters: {
+      ...Object.fromEntries(
+        Object.entries(stageStates).map(([column, { options }]) => [column, { options, field: `${column}s` }]),
+      ),
+      orderSource: { options: orderSources.options, field: 'isSorvaneStores' },
+      serviceStatus: {
+        options: serviceStates.options.map(({ value }): Choice => ({ value, label: stateTexts[value]! })),
+        field: 'serviceStatuss',
+      },
+      serviceName: { options: serviceNames, searchable: true, field: 'productIds' },
+    },
+  })
+
+  const statuses = useOrderStatuses()
+  const byName = groupStaffFilter({ byName: true, perColumn: true })
+  const inPage: Partial<Record<string, ColumnFilter>> = {
+    ...Object.fromEntries(
+      [...Object.keys(columnRoles), 'guidanceAssistant', 'developer', 'serviceClerkName'].map((name) => [name, byName]),
+    ),
+    orderStatus: { options: () => statuses().map(({ label }) => asChoice(label)) },
+    lookRefinerStatus: { options: lookStates.options },
+    lookDesignerStatus: { options: lookStates.options },
+    pushYunStatus: { options: uploadStates.options },
+    photoSchemeStatus: { options: ['未确版', '已确版', '被驳回'].map(asChoice) },
+  }
+  const chosen = shallowRef<Record<string, Chosen>>({})
+  const serviceTypeIds = ref<number[]>([])
+
+  const rows = computed(() => {
+    // a cell may name several staff
+    const passes = (row: BoardRow) =>
+      Object.entries(chosen.value).every(([column, wanted]) => {
+        const own = String(row[column as GuestField] ?? '').split(',')
+        return !wanted.length || wanted.some((value) => own.includes(String(value)))
+      })
+    const found = guests.rows.filter(passes)
+    const ticked = serviceTypeIds.value
+    return ticked.length ? ticked.flatMap((id) => found.filter(({ serviceTypeId }) => serviceTypeId === id)) : found
+  })
+
+  const headers: GridHeaders = reactive({
+    chosen: computed(() => ({ ...arranged.headers.chosen, ...chosen.value })),
+    filter(column: string, values: Chosen) {
+      if (inPage[column]) chosen.value = { ...chosen.value, [column]: values }
+      else arranged.headers.filter(column, values)
+    },
+  })
+
+  const columns = computed(() => {
+    const all = arranged.columns
+      .filter(({ field }) => field !== 'remark')
+      .map((column) => ({ ...column, filter: column.filter ?? inPage[column.field ?? ''] }))
+    const remark: GridColumn<BoardRow> = { field: 'remark', title: '备注', width: 180, fixed: 'right' }
+    const actionsAt = all.findIndex(({ field }) => field === 'actions')
+    return (all as GridColumn<BoardRow>[]).toSpliced(actionsAt, 0, remark)
+  })
+
+  function clearFilters(columnsMeant = Object.keys(inPage)) {
+    for (const column of columnsMeant) inPage[column]?.forget?.(links.scheduleBoard, column)
+    chosen.value = Object.fromEntries(Object.entries(chosen.value).filter(([column]) => !columnsMeant.includes(column)))
+  }
+
+  /** Takes all filters away but those of the search fields; nothing is loaded. */
+  function clear() {
+    clearFilters()
+    arranged.clearFilters()
+    serviceTypeIds.value = []
+  }
+  clearFilters() // what the staff filters have kept of the last visit
+  // nobody could see or undo the filter of a column that was hidden
+  watch(columns, (shown) =>
+    clearFilters(Object.keys(chosen.value).filter((name) => shown.every(({ field }) => field !== name))),
+  )
+
+  return reactive({
+    rows,
+    view: computed(() => JSON.stringify([guests.searched, chosen.value, serviceTypeIds.value])),
+    loading: computed(() => guests.loading),
+    failed: computed(() => guests.failed),
+    reload: guests.reload,
+    /** For the grid. */
+    source: {
+      columns,
+      headers,
+      failed: computed(() => arranged.failed),
+      reload: arranged.reload,
+      resize: arranged.resize,
+    },
+    /** The user's columns as the server keeps them. */
+    records: computed(() => arranged.records),
+    serviceTypes: useSeen(() => guests.rows, 'serviceTypeName', 'serviceTypeId'),
+    serviceTypeIds,
+    booked: computed(() => rows.value.filter(isGuest).length),
+    unplaced: computed(() => rows.value.filter(({ isUseSchedule }) => isUseSchedule === 0).length),
+    clear,
+  })
+}
