@@ -1,32 +1,48 @@
 import { expect, test } from 'vitest'
+import { colleague } from '../peers/customers/demoPeople'
+import type { Studio } from '../peers/kernel/records'
+import { blankStages, type Order } from '../peers/orders/records'
+import { demoAccounts } from '../peers/organisation/records'
+import { addFlow } from '../peers/payments/addFlow'
 import { balanceOf, cardBalance } from '../peers/payments/balances'
+import type { MemberCard } from '../peers/payments/records'
 import { demoPrinters } from '../peers/printService/records'
 import { openClient } from './harness'
 import { userOf } from './user'
 
-/** Opens a dialog for the order of the customer who has two cards, in a store that asks for codes and has printers. */
-async function openPayment(entry: string) {
+/**
+ * The reception of the second store, which asks for codes and has printers, with the order of its customer who has two
+ * cards on the cashier's page.
+ */
+async function openDesk(prepare?: (studio: Studio, order: Readonly<Order>, card: Readonly<MemberCard>) => void) {
+  const customersOf = ({ collection }: Studio) => {
+    const card = collection('memberCards').where({ storeId: 2 })[1]!
+    return { card, order: collection('orders').where({ customerId: card.customerId })[0]! }
+  }
   const client = await openClient({
     as: '前台',
-    route: '#/orderManage',
-    prepare({ collection }) {
+    route: '#/theGuestPayment',
+    prepare(studio) {
+      const clerks = studio.collection('clerks')
+      const { account } = demoAccounts.find(({ role }) => role === '前台')!
+      clerks.patch(clerks.where({ account })[0]!.id, { account: '13800000099' })
+      clerks.patch(colleague(studio, 2, '前台').clerkId, { account })
       const printers = { printerA4: demoPrinters.a4, printerTriplicate: demoPrinters.voucher }
-      collection('storeSettings').remove(1)
-      collection('storeSettings').insert({ ...collection('storeSettings').find(2)!, ...printers, id: 1, storeId: 1 })
+      studio.collection('storeSettings').patch(2, printers)
+      const { card, order } = customersOf(studio)
+      prepare?.(studio, order, card)
     },
   })
   const { page, records } = client
   const user = await userOf(page)
-  const card = records.collection('memberCards').where({ storeId: 1 })[1]!
-  const order = records.collection('orders').where({ customerId: card.customerId })[0]!
+  const { card, order } = customersOf(records)
   const search = user.field('关键字')
   await search.fill(order.orderNum)
   await search.press('Enter')
-  await user.rowOf(order.orderNum).click({ button: 'right' })
-  await page.getByText(entry, { exact: true }).click()
+  await expect.poll(async () => new Set(await user.column('订单号'))).toEqual(new Set([order.orderNum]))
 
-  async function takeCard() {
-    await user.choose('支付方式', '会员卡')
+  async function takeCard(label = '支付方式') {
+    await user.choose(label, '会员卡')
     await user.rowOf(card.cardNumber).click()
     await user.press('确定', user.dialog('选择会员卡'))
     await user.press('获取验证码')
@@ -35,12 +51,14 @@ async function openPayment(entry: string) {
     await user.press('确定', user.dialog('会员卡消费短信验证'))
     await page.getByText(`卡号 ${card.cardNumber}`).waitFor()
   }
-  return { ...client, ...user, card, takeCard, balance: () => balanceOf(records, order.id, 1) }
+  return { ...client, ...user, card, order, takeCard, balance: () => balanceOf(records, order.id, 1) }
 }
 
 test('a deposit by the second of two cards is booked once on a double click, and its voucher printed', async () => {
-  const { page, records, card, takeCard, balance, choose, type, press, sees, tick } = await openPayment('前期收款')
-  const { arrears } = balance().early
+  const desk = await openDesk()
+  const { page, records, card, order, takeCard, balance, choose, type, press, sees, tick, dialog } = desk
+  const { arrears } = balance().total
+  await press('前期收款', desk.rowOf(order.orderNum))
   await choose('收款类别', '订单定金')
   await type('收款金额', '321')
   await takeCard()
@@ -53,16 +71,31 @@ test('a deposit by the second of two cards is booked once on a double click, and
   await expect
     .poll(() => JSON.stringify(records.collection('printJobs').all()), { timeout: 20_000 })
     .toContain(card.cardNumber)
-  expect(balance().early.arrears).toBe(arrears - 321)
   expect(cardBalance(records, card.id).consumpAmount).toBe(321)
+
+  // the voucher, then the payment
+  const closeTopmost = async () => {
+    await dialog()
+      .locator('.el-dialog__headerbtn')
+      .click({ timeout: 2000 })
+      .catch(() => 'it was fading out')
+    return dialog().count()
+  }
+  await expect.poll(closeTopmost, { timeout: 20_000 }).toBe(0)
+  await desk.openFromMenu('订单', '订单管理')
+  await page.getByText('欠款合计').waitFor()
+  await page.setViewportSize({ width: 1920, height: 1080 })
+  await expect.poll(async () => (await desk.cellsOf(order.orderNum))?.欠款总额).toBe((arrears - 321).toFixed(2))
 })
 
 test('an add-on sale that is too much for the card is paid in cash, with the shares as they were set', async () => {
-  const { records, takeCard, balance, choose, type, press, sees, dialog, rowOf } = await openPayment('加挑收款')
+  const { records, order, takeCard, balance, choose, type, press, sees, dialog, rowOf } = await openDesk()
+  const { arrears } = balance().late
+  await press('后期收款', rowOf(order.orderNum))
   await press('添加加挑记录')
   await choose(
     '产品',
-    records.collection('products').where({ storeId: 1, status: 0 })[0]!.productName,
+    records.collection('products').where({ storeId: 2, status: 0 })[0]!.productName,
     dialog('添加加挑记录'),
   )
   await type('加挑内容', '加选二十张')
@@ -79,9 +112,45 @@ test('an add-on sale that is too much for the card is paid in cash, with the sha
   await choose('支付方式', '现金')
   await press('确认收款')
   await sees('收款成功')
-  expect(balance().late.arrears).toBe(0)
+  expect(balance().late.arrears).toBe(arrears)
   expect(records.collection('flows').all().at(-1)).toMatchObject({
     memberId: 0,
     achievements: [{ achievementAmount: 1000 }],
   })
+})
+
+test('a fresh order is refunded whole, partly to the card, and deleted on the offer', async () => {
+  const desk = await openDesk((studio, { id: orderId, storeId, customerId }, card) => {
+    const { collection } = studio
+    for (const { id } of collection('rounds').where({ orderId }))
+      collection('rounds').patch(id, { stages: blankStages(storeId) })
+    for (const { id } of collection('arrangements').where({ orderId }))
+      collection('arrangements').patch(id, { photographerStatus: 0 })
+    collection('orderServices').removeWhere({ orderId })
+    collection('flows').removeWhere({ orderId })
+    const deposit = { orderId, storeId, customerId, status: 1, collectionTypeId: 1 }
+    addFlow(studio, { ...deposit, received: 300, payMethodId: '1001' })
+    addFlow(studio, { ...deposit, received: 200.5, payMethodId: '1092', memberId: card.id })
+  })
+  const { page, records, card, order, takeCard, choose, press, pressInBox, sees, field, rowOf } = desk
+  const { balance } = cardBalance(records, card.id)
+
+  await press('退款', rowOf(order.orderNum))
+  await choose('退款方式', '现金')
+  await expect.poll(() => field('退款金额').inputValue()).toBe('300')
+  await page.getByRole('button', { name: '确认退款' }).dblclick()
+  await page.getByRole('button', { name: '作废' }).waitFor()
+  await takeCard('退款方式')
+  await press('确认退款')
+  await page.getByText('订单已全部退款, 是否删除订单').waitFor()
+  await pressInBox('确定')
+  await sees('删除成功')
+  await expect.poll(() => desk.column('订单号')).toEqual([])
+
+  await desk.openFromMenu('财务', '会员卡')
+  await expect.poll(async () => (await desk.cellsOf(card.cardNumber))?.余额).toBe((balance + 200.5).toFixed(2))
+  expect(records.collection('flows').where({ orderId: order.id, status: 17 })).toMatchObject([
+    { received: 300 },
+    { received: 200.5 },
+  ])
 })

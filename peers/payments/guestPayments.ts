@@ -4,8 +4,9 @@ import { orderColumns, serviceColumns } from '../orders/columns'
 import { findOrders, type OrderQuery } from '../orders/findOrders'
 import { listed } from '../orders/lists'
 
-const shown = `orderNum customerName growNum arrears receivables received seryName customerMobile beforeArrears
-  centerArrears afterArrears deposit refundAmount serviceName clerkName openOrderTime orderStatus`.split(/\s+/)
+const shown =
+  `orderNum customerName growNum arrears receivables received seryName serviceName customerMobile beforeArrears
+  centerArrears afterArrears deposit refundAmount clerkName openOrderTime orderStatus`.split(/\s+/)
 
 /** One set serves both lists. */
 export const guestPaymentColumns = orderColumns(shown, {
