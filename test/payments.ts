@@ -1,3 +1,4 @@
+import { blankOrderService, serviceKinds } from '../peers/orders/records'
 import { addFlow } from '../peers/payments/addFlow'
 import { balanceOf, cardBalance } from '../peers/payments/balances'
 import type { Flow } from '../peers/payments/records'
@@ -36,4 +37,22 @@ export function openUnpaidOrder(seryPrice = 1000) {
     balance: () => balanceOf(records, orderId, 1),
     spentOnCards: () => cards.map(({ id }) => cardBalance(records, id).consumpAmount),
   }
+}
+
+/** That order with services of these names and prices: paid on top of its package, or as all that a service order has. */
+export function openOrderWithLines(kind: 'shooting' | 'service', prices: Record<string, number>) {
+  const studio = openUnpaidOrder()
+  const { records, orderId } = studio
+  const isService = kind === 'service'
+  if (isService) {
+    records.collection('orders').patch(orderId, { serviceType: serviceKinds.service })
+    records.collection('addOnSales').removeWhere({ orderId })
+  }
+  const lines = records.collection('orderServices')
+  lines.removeWhere({ orderId })
+  const usual = { ...blankOrderService, orderId, growNum: 1, productId: 1, moneyAffiliation: isService ? 1 : 2 }
+  const lineIds = Object.entries(prices).map(
+    ([productName, productPrice]) => lines.insert({ ...usual, productName, productPrice }).id,
+  )
+  return { ...studio, lineIds }
 }

@@ -27,13 +27,15 @@ export interface SentCollection {
   achievements?: SentShare[]
 }
 
-interface Terms {
+export interface Terms {
   /** What the endpoint decides: whose money it is, of what kind, for which lines. */
   flow: Partial<Flow> & Pick<Flow, 'customerId' | 'status' | 'collectionTypeId'>
   /** What is still to pay; no limit unless given. A correction may take its former amount on top. */
   owed?: number
   /** The flow that is corrected. */
   edited?: Readonly<Flow>
+  /** The deposit that pays: its money is there already, in its store. */
+  deposit?: Readonly<Flow>
   /** In place of the body's `achievements`: those of all paid lines, each with its `serviceId`. */
   shares?: SentShare[]
   isMethodOptional?: boolean
@@ -65,7 +67,7 @@ export function bookCollection(call: Call<SentCollection>, terms: Terms): Answer
   if (owed !== undefined && cents(received) > cents(owed) + cents(edited?.received)) {
     return refuse('收款金额不能大于欠款金额')
   }
-  const store = inGroup(call, body.storeId ?? edited?.storeId)
+  const store = inGroup(call, terms.deposit?.storeId ?? body.storeId ?? edited?.storeId)
   if (!store) return outOfReach()
   const paymentTime = momentOf(body.paymentTime)
   if (!paymentTime) return refuse('收款时间不正确')
@@ -74,10 +76,11 @@ export function bookCollection(call: Call<SentCollection>, terms: Terms): Answer
   const method = collection('dictEntries').find(payMethodId)
   const isOffered = method?.dictType === payMethodType && [0, store.id].includes(method.storeId)
   // a flow keeps a method that was deleted since
-  const isKept = payMethodId === edited?.payMethodId
+  const former = edited ?? terms.deposit
+  const isKept = payMethodId === former?.payMethodId
   if (!isOffered && !isKept && (payMethodId || !terms.isMethodOptional)) return refuse('请选择支付方式')
   const isByCard = payMethodId === cardMethodId
-  const fault = (isByCard && faultOfCard(call, terms.isRefund ? 0 : received, edited)) || faultOfShares(call, shares)
+  const fault = (isByCard && faultOfCard(call, terms.isRefund ? 0 : received, former)) || faultOfShares(call, shares)
   if (fault) return refuse(fault)
 
   const payee = collection('clerks').find(body.payeeId) ?? call.clerk
@@ -86,7 +89,7 @@ export function bookCollection(call: Call<SentCollection>, terms: Terms): Answer
     received,
     paymentTime,
     payMethodId,
-    payMethod: method?.value ?? (isKept ? edited.payMethod : ''),
+    payMethod: method?.value ?? (isKept ? former.payMethod : ''),
     memberId: isByCard ? Number(body.memberId) : 0,
     payeeId: payee.id,
     payee: body.payee || payee.name,

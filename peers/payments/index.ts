@@ -4,9 +4,12 @@ import { earlyPaymentEndpoints } from './earlyPayments'
 import { guestPaymentColumns, guestPaymentEndpoints } from './guestPayments'
 import { latePaymentEndpoints } from './latePayments'
 import { paymentsMenu } from './menu'
+import { middlePaymentEndpoints } from './middlePayments'
+import { paidLineEndpoints } from './paidLines'
 import { payMethodEndpoints } from './payMethods'
 import { refundEndpoints } from './refunds'
 import { seedPayments } from './seed'
+import { servicePaymentEndpoints } from './servicePayments'
 import { seedSplitSettings, splitEndpoints } from './splitSettings'
 import { tradeInfoEndpoints } from './tradeInfo'
 
@@ -24,6 +27,9 @@ export const payments: Area = {
       ...payMethodEndpoints,
       ...splitEndpoints,
       ...earlyPaymentEndpoints,
+      ...paidLineEndpoints,
+      ...middlePaymentEndpoints,
+      ...servicePaymentEndpoints,
       ...latePaymentEndpoints,
     ],
   },

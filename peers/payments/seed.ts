@@ -130,7 +130,8 @@ function payFor(studio: Studio, order: Readonly<Order>) {
     const isWhole = id % 4 === 0
     const received = isWhole ? line.productPrice : 100
     const paid = { growNum, collectionTypeId: isWhole ? 15 : 20, orderServices: [{ serviceId: line.id, received }] }
-    pay(flowStatus.middle, received, spots[0]!.finished, paid)
+    const { clerkId: saleId, clerkName: saleName } = order.orderClerks[0]!
+    pay(flowStatus.middle, received, spots[0]!.finished, { ...paid, saleId, saleName })
   }
 }
 

@@ -70,7 +70,12 @@ function serviceTradeOf(studio: Studio, { orderId, growNum }: Readonly<Round>, t
     serviceInfos: studio
       .collection('orderServices')
       .where({ orderId, growNum })
-      .map((line) => ({ ...line, ...balances.get(line.id), serviceId: line.id })),
+      .map((line) => {
+        const balance = balances.get(line.id)!
+        // what a discount took off the order is owed on no line
+        const arrears = Math.max(0, Math.min(balance.arrears, title.beforeArreas))
+        return { ...line, ...balance, arrears, serviceId: line.id }
+      }),
     tradeInfo: studio
       .collection('flows')
       .where({ orderId, status: flowStatus.deposit, closedTime: '' })

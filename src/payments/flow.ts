@@ -31,6 +31,8 @@ export interface Flow extends OrderRound {
   memberId?: number | null
   /** The add-on sale or service line that was paid. */
   tradeId?: number | null
+  /** The service lines that were paid. */
+  orderServices?: unknown[] | null
   auditStatus: number
   /** 1: refunded. */
   refundStatus?: number | null

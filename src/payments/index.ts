@@ -8,6 +8,8 @@ import { useAnswer } from '@/core/blocks'
 //     await list.reload()
 
 export const useEarlyPayment = () => useAnswer(() => import('./early-payment/EarlyPayment.vue'))
+export const useMiddlePayment = () => useAnswer(() => import('./middle-payment/MiddlePayment.vue'))
+export const useServicePayment = () => useAnswer(() => import('./service-payment/ServicePayment.vue'))
 export const useLatePayment = () => useAnswer(() => import('./late-payment/LatePayment.vue'))
 
 /** Gives money of an order back, and lists what was given back: `<RefundForm :order v-model:saving @deleted>`. */

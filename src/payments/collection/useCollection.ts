@@ -146,6 +146,11 @@ export function useCollection<Info, Line = unknown>(
     loadShares,
     /** Begins a new collection, and ends a correction. */
     reset,
+    /** Ends a correction, and leaves what is paid and its shares to the caller. */
+    begin(fields: Partial<CollectionFields> = {}) {
+      fill({ ...blankCollection(), ...fields })
+      shares.set([])
+    },
     edit(flow: Flow) {
       fill(fieldsOf(flow), flow)
       void loadShares()
@@ -164,6 +169,8 @@ export function useCollection<Info, Line = unknown>(
     },
   })
 }
+
+export type LineCollection<Line> = ReturnType<typeof useCollection<unknown, Line>>
 
 /** As the form and the table see it, whatever lines it pays. */
 export type Collection = Omit<ReturnType<typeof useCollection<unknown>>, 'shares'> & { shares: Shares }

@@ -1,6 +1,6 @@
 import { handOver, roundKeyOf, type OrderRow } from '@/common/order-lists'
 import { useAnswer } from '@/core/blocks'
-import { useEarlyPayment, useLatePayment } from '..'
+import { useEarlyPayment, useLatePayment, useMiddlePayment, useServicePayment } from '..'
 import type { RefundKind } from '../refund/refund.api'
 
 export interface PaymentAction {
@@ -15,6 +15,8 @@ export interface PaymentAction {
 /** The buttons of a row, by the kind of its order. */
 export function usePaymentActions(reload: () => unknown): Record<'shooting' | 'service', PaymentAction[]> {
   const takeEarlyPayment = useEarlyPayment()
+  const takeMiddlePayment = useMiddlePayment()
+  const takeServicePayment = useServicePayment()
   const takeLatePayment = useLatePayment()
 
   /** Money may have moved, however the dialog was closed. */
@@ -45,12 +47,27 @@ export function usePaymentActions(reload: () => unknown): Record<'shooting' | 's
         run: thenReload((row) => takeEarlyPayment(roundKeyOf(row))),
       },
       {
+        text: '中期收款',
+        right: 'theGuestPayment_metaphasePay',
+        run: thenReload((row) => takeMiddlePayment(roundKeyOf(row))),
+      },
+      {
         text: '后期收款',
         right: 'theGuestPayment_afterPay',
         run: thenReload((row) => takeLatePayment(roundKeyOf(row))),
       },
       refund,
     ],
-    service: [refund],
+    service: [
+      {
+        text: '订单收款',
+        right: 'theGuestPayment_servicePay',
+        run: thenReload((row) => {
+          handOver(row.orderNum)
+          return takeServicePayment({ orderId: row.orderId })
+        }),
+      },
+      refund,
+    ],
   }
 }

@@ -69,6 +69,8 @@ export interface ShareRules {
   label?: string
   /** Which results are rounded to cents: rows as they are built, the amount of a typed ratio, the ratio of a typed amount, amounts as they are sent. */
   rounds: ('rows' | 'typedRatio' | 'typedAmount' | 'sent')[]
+  /** Only a typed ratio or amount makes an automatic share one that was set by hand. */
+  keepsOrigin?: boolean
   /** No share may be more than the whole. */
   hasLimits?: boolean
   /** How the same person in two rows is told; allowed unless given. */

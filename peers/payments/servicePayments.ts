@@ -1,0 +1,110 @@
+import { ok, refuse, route, type Answer, type Call } from '../kernel/endpoint'
+import { momentText } from '../kernel/moments'
+import { cents, sumOf, yuan } from '../kernel/money'
+import { findOrder, findRound, orderGone } from '../orders/findOrders'
+import { serviceKinds } from '../orders/records'
+import { balanceOf, itemBalances } from './balances'
+import { bookCollection, changeFlow, deleteFlow, type Terms } from './bookCollection'
+import { earlyStatuses } from './earlyPayments'
+import { mayCorrect } from './menu'
+import { bookLines, lineGone, type SentLinePayment } from './paidLines'
+import { flowStatus, type Flow } from './records'
+import { tradeOf } from './tradeInfo'
+
+type PaymentCall = Call<SentLinePayment>
+
+function findServiceOrder(call: Call<unknown>, orderId: unknown) {
+  const round = findRound(call, { orderId })
+  const order = round && findOrder(call, orderId)
+  if (!round || order?.serviceType !== serviceKinds.service) return undefined
+  const lines = call.collection('orderServices').where({ orderId: order.id })
+  return { round, lines, owner: { orderId: order.id, growNum: 1, customerId: order.customerId } }
+}
+
+/** Pays products where the order has some, else the order. */
+function pay(call: PaymentCall, { edited, deposit }: Pick<Terms, 'edited' | 'deposit'> = {}): Answer {
+  const order = findServiceOrder(call, (edited ?? deposit ?? call.body).orderId)
+  if (!order) return orderGone
+  const sentKind = Number(call.body.collectionTypeId)
+  const kind = deposit && sentKind === flowStatus.deposit ? flowStatus.earnest : sentKind
+  if (!earlyStatuses.includes(kind)) return refuse('请选择收款类别')
+
+  const flow = { ...order.owner, status: kind, collectionTypeId: kind, ...(deposit && { tradeId: deposit.id }) }
+  if (order.lines.length) return bookLines(call, 'early', { flow, edited, deposit })
+  return bookCollection(call, { flow, edited, deposit, owed: balanceOf(call, flow.orderId, 1).early.arrears })
+}
+
+function takeDeposit(call: PaymentCall) {
+  const order = findServiceOrder(call, call.body.orderId)
+  if (!order) return orderGone
+  if (!order.lines.length && tradeOf(call, order.round).capitalFlows.length) {
+    return refuse('该订单已有押金或收款，不能再收押金')
+  }
+  const flow = { ...order.owner, status: flowStatus.deposit, collectionTypeId: flowStatus.deposit }
+  return bookCollection(call, { flow, shares: [], isMethodOptional: true })
+}
+
+const depositGone = refuse('该押金不存在，或已退回、已转前期')
+
+/** Ends a deposit that is still held, if `use` succeeds. */
+function closeDeposit(call: Call<unknown>, id: unknown, use: (deposit: Readonly<Flow>) => Answer) {
+  const deposit = call.collection('flows').find(id)
+  if (deposit?.status !== flowStatus.deposit || deposit.closedTime || !findOrder(call, deposit.orderId)) {
+    return depositGone
+  }
+  const answer = use(deposit)
+  if (answer.ok) call.collection('flows').patch(deposit.id, { closedTime: momentText() })
+  return answer
+}
+
+/** No money moves, so the payment is the deposit to the cent, and paid as that was. */
+const convertDeposit = (call: PaymentCall) =>
+  closeDeposit(call, call.body.tradeId, (deposit) => {
+    const { received, payMethodId, memberId } = call.body
+    if (cents(received) !== cents(deposit.received)) return refuse('转前期的金额必须等于押金金额')
+    const isPaidAlike = String(payMethodId) === deposit.payMethodId && Number(memberId ?? 0) === deposit.memberId
+    if (deposit.payMethodId && !isPaidAlike) return refuse('转前期不能更改押金的支付方式')
+    return pay(call, { deposit })
+  })
+
+const returnDeposit = (call: Call) => closeDeposit(call, call.body.id, () => ok(null, '退回成功'))
+
+const deletePayment = (call: Call) =>
+  call.collection('flows').find(call.body.id)?.closedTime
+    ? depositGone
+    : deleteFlow([...earlyStatuses, flowStatus.deposit])(call)
+
+function deleteProduct(call: Call) {
+  const line = call.collection('orderServices').find(call.body.id)
+  const order = line && findServiceOrder(call, line.orderId)
+  if (!order) return lineGone
+  const balances = itemBalances(call, line.orderId, 1, 'early')
+  const { due, received } = balances.get(line.id)!
+  if (received) return refuse('存在收款，不可删除！')
+  if (cents(due) > cents(balanceOf(call, line.orderId, 1).early.arrears)) {
+    return refuse('删除后订单金额不足以抵扣优惠，请先修改优惠金额')
+  }
+  call.collection('orderServices').remove(line.id)
+  const seryPrice = yuan(sumOf([...balances.values()], (one) => cents(one.due)) - cents(due))
+  call.collection('orders').patch(line.orderId, { seryPrice })
+  return ok(null, '删除成功')
+}
+
+const path = 'sorvane/guest/payment'
+const mayTake = { needs: 'theGuestPayment_servicePay' }
+
+export const servicePaymentEndpoints = [
+  route<SentLinePayment>('post', `${path}/servicePay`, (call) => pay(call), mayTake),
+  route<SentLinePayment>('post', `${path}/servicePayProduct`, (call) => pay(call), mayTake),
+  route<SentLinePayment>(
+    'post',
+    `${path}/servicePayProductEdit`,
+    (call) => changeFlow(call, '修改', earlyStatuses, (edited) => pay(call, { edited })),
+    mayCorrect,
+  ),
+  route('post', `${path}/depositPayment`, takeDeposit, mayTake),
+  route('post', `${path}/depositToBefore`, convertDeposit, mayTake),
+  route('post', `${path}/backDeposit`, returnDeposit, { needs: 'theGuestPayment_backPay' }),
+  route('post', `${path}/deleteServicePay`, deletePayment, { needs: 'theGuestPayment_serviceDeletePay' }),
+  route('post', `${path}/deleteProductTrade`, deleteProduct, { needs: 'theGuestPayment_deleteSevice' }),
+]

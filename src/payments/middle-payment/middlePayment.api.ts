@@ -1,0 +1,65 @@
+import type { CatalogueProduct } from '@/common/products'
+import { codeTable } from '@/core/blocks'
+import { callApi, post, requestErpApi, withLists } from '@/core/request'
+import { signedInUser } from '@/core/session'
+import type { TradeTitle } from '../collection/trade.api'
+import type { CollectionBody } from '../collection/useCollection'
+import type { Flow, OrderRound } from '../flow'
+import type { PaidLine, ServiceLine } from '../paid-lines/paidLines.api'
+
+export const paidInFull = 15
+export const middleKinds = codeTable([
+  { code: paidInFull, text: '中期全款' },
+  { code: 20, text: '中期定金' },
+  { code: 21, text: '中期尾款' },
+])
+
+export interface MiddleLine extends ServiceLine {
+  /** 2: price and count stand out. */
+  isReceipt?: number
+}
+
+export interface MiddleTrade {
+  title: TradeTitle
+  tradeId: number
+  products: MiddleLine[]
+  capitalFlows: Flow[]
+}
+
+/** Names a shooting's services as a whole. */
+export type TradeKey = OrderRound & { tradeId: number }
+
+export type MiddlePaymentBody = CollectionBody &
+  TradeKey & {
+    customerId: number
+    salesId: number
+    sales: string
+    orderServices: (PaidLine & { achievements: object[] })[]
+  }
+
+const call = <Reply>(path: string, body: object) =>
+  callApi<Reply>(requestErpApi, post(`/sorvane/guest/payment/${path}`, body))
+
+export const loadMiddleTrade = async (round: OrderRound) =>
+  withLists(await call<MiddleTrade>('getTradeInfo/center', round), 'products', 'capitalFlows')
+
+export const saveMiddlePayment = (payment: MiddlePaymentBody) =>
+  call(payment.id ? 'center/paymentEdit' : 'center/payment', payment)
+
+export const addLines = (trade: TradeKey, products: CatalogueProduct[]) =>
+  call('add/orderService', {
+    ...trade,
+    storeId: signedInUser().storeId,
+    orderServices: products.map((product) => ({
+      ...product,
+      productTypeName: product.productType,
+      productId: product.id,
+      productNum: 1,
+    })),
+  })
+
+export const saveLine = ({ tradeId }: TradeKey, { id, productNum, productPrice, remark, pNumber }: MiddleLine) =>
+  call('update/orderService', { ids: [id], tradeId, productNum, productPrice, remark, pNumber })
+
+export const removeLines = ({ orderId, tradeId }: TradeKey, lines: MiddleLine[]) =>
+  call('delete/orderService', { ids: lines.map(({ id }) => id), orderId, tradeId })

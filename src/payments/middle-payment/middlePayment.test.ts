@@ -1,0 +1,98 @@
+import { cellsOf, choose, dialog, field, press, pressInBox, rowOf, settled, tick, toasts, type } from '@test/page'
+import { openOrderWithLines } from '@test/payments'
+import { openScreen } from '@test/screen'
+import { expect, test } from 'vitest'
+import MiddlePayment from './MiddlePayment.vue'
+import type { MiddlePaymentBody } from './middlePayment.api'
+
+async function open() {
+  const studio = openOrderWithLines('shooting', { 加拍: 1000, 跟妆: 200.1, 赠品: 0 })
+  await openScreen(MiddlePayment, { props: { orderId: studio.orderId } })
+  return studio
+}
+const said = () => toasts().at(-1)
+
+async function typeCell(line: string, placeholder: string, text: string) {
+  const cell = () => rowOf(line).querySelector<HTMLInputElement>(`[placeholder=${placeholder}]`)!
+  cell().value = text
+  for (const event of ['input', 'change']) cell().dispatchEvent(new Event(event))
+  await settled()
+  return cell().value
+}
+
+test('an instalment is held at what its line owes, earns from what is paid, and is corrected', async () => {
+  const { flows, sent, lineIds, user } = await open()
+  await press('确认收款')
+  expect(said()).toBe('请选择产品')
+  await tick('加拍')
+  await type('收款金额', '1500')
+  expect(field('收款金额').value).toBe('1000')
+  await type('收款金额', '300')
+  await choose('收款类别', '中期定金')
+  await choose('支付方式', '微信')
+  await press('确认收款')
+  expect(sent<MiddlePaymentBody>('center/payment')[0]!.orderServices).toMatchObject([
+    { id: lineIds[0], achievements: [{ amount: '300.00', achievementAmount: '1000.00' }] },
+  ])
+  expect(flows()).toMatchObject([{ saleId: user.clerkId, achievements: [{ amount: 300, achievementAmount: 300 }] }])
+  expect(rowOf('微信').textContent).not.toContain('删除')
+
+  await press('修改', rowOf('微信'))
+  await type('收款金额', '2000')
+  expect(field('收款金额').value).toBe('1000')
+  await type('收款金额', '450.5')
+  await press('保存修改')
+  expect(cellsOf('加拍')).toMatchObject({ 已收: '450.50', 欠款: '549.50' })
+
+  // a tick ends a correction
+  await press('修改', rowOf('微信'))
+  await tick('跟妆')
+  await choose('支付方式', '现金')
+  await press('确认收款')
+  expect(flows().map(({ received }) => received)).toEqual([450.5, 200.1])
+})
+
+test('several lines are paid in full, each with shares of its own, also after a correction', async () => {
+  const { flows, balance } = await open()
+  await tick('加拍')
+  await press('分配业绩')
+  await press('平均分配')
+  await press('确定', dialog())
+  await tick('跟妆', '赠品')
+  expect(field('收款金额')).toMatchObject({ value: '1200.1', disabled: true })
+  await choose('支付方式', '微信')
+  await press('确认收款')
+  await press('修改', rowOf('微信'))
+  await choose('支付方式', '现金')
+  await press('保存修改')
+  expect(flows()).toMatchObject([
+    {
+      payMethod: '现金',
+      orderServices: [{ received: 1000 }, { received: 200.1 }],
+      achievements: [{ achievementAmount: 500 }, { achievementAmount: 200.1 }],
+    },
+  ])
+  await press('删除', rowOf('现金'))
+  await pressInBox('确定')
+  expect(balance().middle.arrears).toBe(1200.1)
+})
+
+test('lines are changed and deleted only while nothing is paid on them, and a refused figure is put back', async () => {
+  const { book, lineIds, refuse, sent, balance } = await open()
+  expect([await typeCell('跟妆', '产品数量', '0'), said()]).toEqual(['1', '产品数量不能为空'])
+  expect(sent('update/orderService')).toEqual([])
+  const allow = refuse('update/orderService', '不能修改')
+  expect(await typeCell('跟妆', '产品价格', '99')).toBe('200.1')
+  allow()
+  book(100, { status: 15, collectionTypeId: 20, orderServices: [{ serviceId: lineIds[0]!, received: 100 }] })
+  await typeCell('跟妆', '产品数量', '3')
+  expect(cellsOf('跟妆').欠款).toBe('600.30')
+  expect(rowOf('加拍').querySelector('[placeholder]')).toBeNull()
+
+  await tick('加拍')
+  await press('删除产品')
+  expect(said()).toBe('存在收款，不可删除！')
+  await tick('加拍', '跟妆')
+  await press('删除产品')
+  expect(balance().middle).toMatchObject({ due: 1000, arrears: 900 })
+})

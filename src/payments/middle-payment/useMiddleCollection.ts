@@ -1,0 +1,146 @@
+import { computed, shallowRef } from 'vue'
+import type { PickedPerson } from '@/common/staff'
+import { signedInUser } from '@/core/session'
+import { blankCollection } from '../collection/collection'
+import { useCollection, type LineCollection } from '../collection/useCollection'
+import { useLedger } from '../collection/useLedger'
+import type { Flow, OrderRound } from '../flow'
+import { decimal, rounded, shareOf } from '../money'
+import { arrearsOf, isOpen, partsOf, priceOf, useTickedLines } from '../paid-lines/paidLines'
+import { loadPaidLines, type PaidLine } from '../paid-lines/paidLines.api'
+import { inFull } from '../shares/defaultEarners'
+import type { ShareGroup, ShareRules } from '../shares/share'
+import { loadMiddleTrade, middleKinds, paidInFull, saveMiddlePayment } from './middlePayment.api'
+
+const shareRules: ShareRules = {
+  notes: {
+    add: '添加了业绩人',
+    remove: '删除了业绩人',
+    ratio: '修改了{name}的业绩比例',
+    amount: '修改了{name}的业绩金额',
+    full: '操作了100%满额分配',
+    half: '操作了50%平均分配',
+    zero: '清空了业绩分配',
+  },
+  label: '销售人',
+  rounds: ['typedAmount'],
+  keepsOrigin: true,
+  isMaster: 'none',
+  sort: 'place',
+  sendsPath: true,
+}
+
+const inFullKind = { collectionTypeId: paidInFull, collectionType: middleKinds.text(paidInFull) }
+
+export function useMiddleCollection(round: OrderRound) {
+  const ledger = useLedger(() => loadMiddleTrade(round))
+  const lines = computed(() => ledger.info?.products ?? [])
+  const { ticked, untick } = useTickedLines(() => lines.value, {
+    isLocked: () => collection.saving,
+    changed: payTicked,
+  })
+  /** A line that is free of charge is ticked only to be deleted. */
+  const paid = computed(() => ticked.value.filter(isOpen))
+
+  const { clerkId, clerkName, departmentId } = signedInUser()
+  const user: PickedPerson[] = [{ clerkId, name: clerkName }]
+  const chosenSellers = shallowRef(user)
+  /** The first of them earns. */
+  const sellerInFull = () =>
+    inFull(
+      chosenSellers.value.slice(0, 1).map((seller) => ({
+        clerkId: seller.clerkId,
+        clerkName: seller.name.split(',')[0]!,
+        departmentId: seller.clerkId === clerkId ? departmentId : undefined,
+      })),
+    )
+
+  /** Lines that were ticked before keep their shares. */
+  function earners() {
+    const parts = partsOf(arrearsOf(paid.value), paid.value)
+    return paid.value.map(({ id, productName, productNum, productPrice, received }, place) => {
+      const former = collection.shares.groups.find(({ line }) => line?.id === id)?.rows
+      const line = { id, productName, productNum, productPrice, received }
+      return { name: productName, line, amount: parts[place], earners: former?.length ? former : sellerInFull() }
+    })
+  }
+
+  /** Here `amount` is the person's; the `achievementAmount` of a new payment is their share of the line's whole price. */
+  const sentLine = (group: ShareGroup<PaidLine>, isNew: boolean) => ({
+    ...group.line!,
+    tradeId: undefined,
+    achievements: collection.shares.sent(group).map((share) => ({
+      ...share,
+      amount: share.result,
+      achievementAmount: isNew ? rounded(shareOf(priceOf(group.line!), share.rate)) : share.result,
+    })),
+  })
+
+  /** Those that the form is about, in a correction too. */
+  const groups = computed(() => collection.shares.groups.filter(({ line }) => line))
+
+  const collection: LineCollection<PaidLine> = useCollection(ledger, {
+    mobile: ({ title }) => title.customerMobile,
+    start() {
+      untick()
+      chosenSellers.value = user
+      return inFullKind
+    },
+    owed() {
+      const ids = groups.value.map(({ line }) => line!.id)
+      return ids.length ? arrearsOf(lines.value.filter(({ id }) => ids.includes(id))) : undefined
+    },
+    holdsAmount: true,
+    checks: [
+      [() => !collection.edited && decimal(collection.form.received).isZero(), 'warning', '请选择产品'],
+      ['noMethod', 'warning', '请选择支付方式！'],
+      [() => !chosenSellers.value.length, 'warning', '请选择销售人员！'],
+      [() => !collection.form.payee, 'warning', '请选择收款人！'],
+      ['zero', 'warning', '请选择产品！'],
+      [() => !collection.edited && !paid.value.length, 'warning', '请选择产品！'],
+      ['noTime', 'warning', '收款时间不能为空'],
+    ],
+    shareRules,
+    earners,
+    storedEarners: ({ id }) => loadPaidLines({ flowId: id }),
+    send: (body, { title, tradeId }, edited) =>
+      saveMiddlePayment({
+        ...body,
+        ...round,
+        achievements: [],
+        tradeId,
+        customerId: title.customerId,
+        salesId: chosenSellers.value[0]!.clerkId,
+        sales: chosenSellers.value.map(({ name }) => name).join(','),
+        orderServices: groups.value.map((group) => sentLine(group, !edited)),
+      }),
+  })
+
+  function payTicked() {
+    if (collection.edited) collection.begin()
+    chosenSellers.value = user
+    const { paymentTime } = blankCollection()
+    Object.assign(collection.form, inFullKind, { received: arrearsOf(paid.value), paymentTime })
+    void collection.loadShares()
+  }
+
+  return {
+    ledger,
+    collection,
+    ticked,
+    paidCount: computed(() => groups.value.length),
+    /** Choosing them gives all lines to the first. */
+    sellers: computed({
+      get: () => chosenSellers.value,
+      set(people) {
+        chosenSellers.value = people
+        if (people.length) collection.shares.set(groups.value.map((group) => ({ ...group, earners: sellerInFull() })))
+      },
+    }),
+    /** The form has become this flow's correction. */
+    onEdit({ saleId, saleName }: Flow) {
+      untick()
+      chosenSellers.value = saleId ? [{ clerkId: saleId, name: saleName ?? '' }] : []
+    },
+  }
+}

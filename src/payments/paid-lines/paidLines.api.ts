@@ -1,0 +1,50 @@
+import { callApi, mapData, post, requestErpApi, withLists } from '@/core/request'
+import type { Amount } from '../money'
+import { storedEarner, type StoredShare } from '../shares/shares.api'
+import type { EarnerGroup } from '../shares/useShares'
+
+/** A service of an order that has a price of its own. Staff call it a product. */
+export interface ServiceLine {
+  id: number
+  productName: string
+  productNum: number
+  productPrice: Amount
+  pNumber: string
+  remark: string | null
+  received: Amount
+  arrears: Amount
+}
+
+/** A line as a payment names it. */
+export type PaidLine = Pick<ServiceLine, 'id' | 'productName' | 'productNum' | 'productPrice' | 'received'> & {
+  tradeId?: number
+}
+
+interface StoredLine {
+  serviceId: number
+  serviceName: string
+  serviceReceiptPrice: Amount
+  collectionReceived: Amount
+  achievements: (StoredShare & { tradeId?: number; productNum?: number })[]
+}
+
+/** The lines that a flow paid, each with its part of the money and who earns from that. */
+export async function loadPaidLines(query: { flowId: number; serviceId?: number | null }) {
+  const request = post('/achievement/getAchievementsByFlowId/service', query)
+  const result = withLists(await callApi<StoredLine[] | null>(requestErpApi, request), 'achievements')
+  return mapData(result, (lines) =>
+    (lines ?? []).map(({ achievements, ...line }, _, all): EarnerGroup<PaidLine> => ({
+      name: line.serviceName,
+      amount: all.length > 1 ? line.collectionReceived : undefined,
+      earners: achievements.map(storedEarner),
+      line: {
+        id: line.serviceId,
+        tradeId: achievements.at(-1)?.tradeId,
+        productName: line.serviceName,
+        productNum: achievements.at(-1)?.productNum ?? 1,
+        productPrice: line.serviceReceiptPrice,
+        received: line.collectionReceived,
+      },
+    })),
+  )
+}

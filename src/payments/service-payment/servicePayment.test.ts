@@ -1,0 +1,105 @@
+import { cellsOf, choose, click, dialog, field, press, rowOf, tick, toasts, type } from '@test/page'
+import { openOrderWithLines } from '@test/payments'
+import { openScreen } from '@test/screen'
+import { expect, test } from 'vitest'
+import ServicePayment from './ServicePayment.vue'
+import type { ServicePaymentBody } from './servicePayment.api'
+
+async function open(prices: Record<string, number> = { 跟拍: 300, 礼服: 200 }, discountAmount = 0) {
+  const studio = openOrderWithLines('service', prices)
+  studio.records.collection('orders').patch(studio.orderId, { discountAmount })
+  await openScreen(ServicePayment, { props: { orderId: studio.orderId } })
+  return studio
+}
+const said = () => toasts().at(-1)
+const showDeposit = () => click(document.querySelector('input[value=deposit]'))
+
+async function takeDeposit(amount: string) {
+  await showDeposit()
+  await type('收款金额', amount)
+  await press('确认收押金')
+}
+
+test('products are paid together less the discount, each with its shares, and corrected', async () => {
+  const { flows, balance, sent } = await open(undefined, 50)
+  await press('确认收款')
+  expect(said()).toBe('请选择需要收款的产品')
+  await tick('跟拍', '礼服')
+  expect(field('收款金额')).toMatchObject({ value: '450', disabled: true })
+  await choose('支付方式', '微信')
+  await press('确认收款')
+  await press('修改', rowOf('微信'))
+  await choose('支付方式', '现金')
+  await press('保存修改')
+  expect(flows()).toMatchObject([{ payMethod: '现金', collectionType: '订单全款' }])
+  expect(flows()[0]!.achievements.map(({ achievementAmount }) => achievementAmount)).toEqual([180, 120, 90, 60])
+  expect([balance().early.arrears, cellsOf('礼服').欠款]).toEqual([0, '0.00'])
+
+  await press('删除', rowOf('现金'))
+  await press('删除', rowOf('跟拍'))
+  await press('删除', rowOf('礼服'))
+  expect(said()).toContain('请先修改优惠金额')
+  await tick('礼服')
+  await choose('收款类别', '订单全款')
+  await choose('支付方式', '现金')
+  await press('确认收款')
+  const { id, tradeId, received } = sent<ServicePaymentBody>('servicePayProduct').at(-1)!
+  expect([id, tradeId, received]).toEqual([undefined, undefined, 150])
+})
+
+test('a deposit that emptied a card becomes a payment to the cent, also after a refusal, and charges the card once', async () => {
+  const { flows, cards, spentOnCards, balance } = await open({ 跟拍: 300, 礼服: 2000 })
+  await showDeposit()
+  await choose('支付方式', '会员卡')
+  await click(rowOf(cards[1]!.cardNumber))
+  await press('确定', dialog())
+  await takeDeposit('1100')
+
+  await press('转前期')
+  await tick('跟拍')
+  await press('确认转前期')
+  expect(said()).toBe('收款金额不能大于欠款金额')
+  await tick('礼服')
+  await press('确认转前期')
+  expect(flows()).toMatchObject([
+    { status: 10, closedTime: expect.stringMatching(/\d/) },
+    { collectionType: '订单定金', remark: '押金转前期', orderServices: [{ received: 300 }, { received: 800 }] },
+  ])
+  expect(balance()).toMatchObject({ deposit: 0, early: { arrears: 1200 } })
+  expect(spentOnCards()).toEqual([0, 1100])
+})
+
+test('an order without products takes one deposit at a time, and is paid as a whole', async () => {
+  const { flows, balance } = await open({})
+  await takeDeposit('0')
+  expect(said()).toBe('收款金额不能小于等于0')
+  await takeDeposit('1000.01')
+  expect(field('收款金额').disabled).toBe(true)
+  await press('转前期')
+  expect(said()).toBe('押金不能大于收款金额!')
+  await press('退回')
+  await takeDeposit('400')
+  await press('转前期')
+  await press('确认转前期')
+  expect(said()).toBe('支付方式不能为空')
+  await choose('支付方式', '现金')
+  await press('确认转前期')
+
+  expect(field('收款金额').value).toBe('600')
+  await choose('收款类别', '订单尾款')
+  await choose('支付方式', '微信')
+  await press('确认收款')
+  expect(balance()).toMatchObject({ deposit: 0, early: { received: 1000 } })
+  expect(flows().at(-1)!.achievements.slice(0, 2)).toMatchObject([
+    { achievementAmount: 360 },
+    { achievementAmount: 240 },
+  ])
+})
+
+test('a deposit that a colleague has just taken is shown before another is sent', async () => {
+  const { flows, book } = await open()
+  book(200, { status: 10, collectionTypeId: 10 })
+  await takeDeposit('200')
+  expect(document.body.textContent).toContain('收款记录刚刚有了变动')
+  expect(flows()).toHaveLength(1)
+})

@@ -1,0 +1,22 @@
+import { useCollection, type Collection } from '../collection/useCollection'
+import type { Ledger } from '../collection/useLedger'
+import { flowStatus } from '../flow'
+import { isAbove } from '../money'
+import { saveDeposit, type ServiceTrade } from './servicePayment.api'
+import { shareRules } from './useServiceCollection'
+
+/** A deposit has no limit, needs no method, and nobody earns from it. */
+export function useDepositCollection(ledger: Ledger<ServiceTrade>) {
+  const collection: Collection = useCollection(ledger, {
+    mobile: ({ title }) => title.customerMobile,
+    start: () => ({ collectionTypeId: flowStatus.deposit, collectionType: '预约押金' }),
+    checks: [
+      ['noTime', 'warning', '收款时间不能为空'],
+      [() => !isAbove(collection.form.received, 0), 'warning', '收款金额不能小于等于0'],
+    ],
+    asksCodeAtSave: false,
+    shareRules,
+    send: (body, { title: { orderId, customerId } }) => saveDeposit({ ...body, orderId, customerId }),
+  })
+  return collection
+}

@@ -1,0 +1,149 @@
+import { computed, shallowRef } from 'vue'
+import { toast } from '@/core/feedback'
+import { formatDate, momentPattern } from '@/core/helpers/dates'
+import { mapData } from '@/core/request'
+import { blankCollection } from '../collection/collection'
+import { useCollection, type LineCollection } from '../collection/useCollection'
+import type { Ledger } from '../collection/useLedger'
+import { earlyKinds } from '../flow'
+import { isAbove } from '../money'
+import { arrearsOf, partsOf, useTickedLines } from '../paid-lines/paidLines'
+import { loadPaidLines, type PaidLine } from '../paid-lines/paidLines.api'
+import { byPosts, inFull } from '../shares/defaultEarners'
+import type { ShareRules } from '../shares/share'
+import { loadSplitByPosts, splitTypes } from '../shares/shares.api'
+import { convertDeposit, saveServicePayment, type Deposit, type ServiceTrade } from './servicePayment.api'
+
+export const shareRules: ShareRules = {
+  rounds: ['rows', 'typedAmount', 'sent'],
+  keepsOrigin: true,
+  isMaster: 'given',
+  sort: 'place',
+  sendsPath: true,
+}
+
+const inFullKind = { collectionTypeId: earlyKinds.options[0]!.value, collectionType: earlyKinds.options[0]!.label }
+const noKindOrMethod = { collectionTypeId: '', collectionType: '', payMethodId: '', payMethod: '' }
+
+/** Pays the ticked products of a service order, or the order where it has none: with new money or with a deposit. */
+export function useServiceCollection(ledger: Ledger<ServiceTrade>) {
+  const products = computed(() => ledger.info?.serviceInfos ?? [])
+  const hasProducts = computed(() => products.value.length > 0)
+  const { ticked, untick } = useTickedLines(() => products.value, {
+    isLocked: () => collection.saving,
+    changed: payTicked,
+  })
+  /** The deposit that is being turned into a payment. */
+  const converted = shallowRef<Deposit>()
+
+  async function orderEarners({ title }: ServiceTrade) {
+    const result = await loadSplitByPosts({ orderId: title.orderId, growNum: 1, type: splitTypes.early })
+    const rules = { withoutSecondTaker: 'mainTakers', onlyAtWork: true } as const
+    return mapData(result, (split) => [{ earners: byPosts(split, rules) ?? inFull(title.orderClerks) }])
+  }
+
+  async function productEarners({ title }: ServiceTrade) {
+    const result = await loadSplitByPosts({ orderId: title.orderId, type: splitTypes.service })
+    const rules = { withoutSecondTaker: 'everybody', onlyAtWork: true } as const
+    return mapData(result, (split) => {
+      const earners = byPosts(split, rules) ?? inFull(title.orderClerks)
+      const parts = partsOf(collection.form.received, ticked.value)
+      return tickedLines().map((line, place) => ({ name: line.productName, line, amount: parts[place], earners }))
+    })
+  }
+
+  const tickedLines = (): PaidLine[] =>
+    ticked.value.map(({ id, serviceId, productName, productNum, productPrice, received }) => ({
+      id: serviceId,
+      tradeId: id,
+      productName,
+      productNum,
+      productPrice,
+      received,
+    }))
+
+  const groups = computed(() => collection.shares.groups.filter(({ line }) => line))
+  const sentLines = (lines: PaidLine[]) =>
+    lines.map((line) => {
+      const group = groups.value.find((one) => one.line!.id === line.id)
+      return { ...line, received: undefined, achievements: group ? collection.shares.sent(group) : [] }
+    })
+
+  const collection: LineCollection<PaidLine> = useCollection(ledger, {
+    mobile: ({ title }) => title.customerMobile,
+    start({ title }) {
+      untick()
+      converted.value = undefined
+      return hasProducts.value ? {} : { received: title.arrears }
+    },
+    checks: [
+      [() => hasProducts.value && !collection.edited && !ticked.value.length, 'warning', '请选择需要收款的产品'],
+      [() => !isAbove(collection.form.received, 0), 'warning', '收款金额不能小于等于0'],
+      ['noKind', 'warning', '收款类别不能为空'],
+      ['noMethod', 'warning', '支付方式不能为空'],
+      ['noTime', 'warning', '收款时间不能为空'],
+    ],
+    asksCodeAtSave: false,
+    shareRules,
+    earners(trade) {
+      if (hasProducts.value) return ticked.value.length ? productEarners(trade) : []
+      return isAbove(trade.title.arrears, 0) ? orderEarners(trade) : []
+    },
+    storedEarners: ({ id, tradeId }) => loadPaidLines({ flowId: id, serviceId: tradeId }),
+    send(body, { title: { orderId, customerId }, serviceInfos }, edited) {
+      const { payee, payeeId } = blankCollection()
+      const lines = edited ? groups.value.map(({ line }) => line!) : tickedLines()
+      const forProducts = { payee, payeeId, achievements: [], orderServices: sentLines(lines) }
+      const payment = { ...body, orderId, customerId, ...(serviceInfos?.length ? forProducts : {}) }
+      return converted.value ? convertDeposit(converted.value, payment) : saveServicePayment(payment)
+    },
+    // until the flows are loaded, the empty form is no conversion any more
+    saved: () => (converted.value = undefined),
+  })
+
+  function payTicked() {
+    if (collection.edited) collection.begin()
+    if (!converted.value) {
+      // a discount leaves the order owing less than its products
+      const [ofProducts, ofOrder] = [arrearsOf(ticked.value), ledger.info!.title.arrears]
+      const received = isAbove(ofProducts, ofOrder) ? ofOrder : ofProducts
+      Object.assign(collection.form, { received }, ticked.value.length > 1 ? inFullKind : noKindOrMethod)
+    }
+    void collection.loadShares()
+  }
+
+  /** False when it is more than the order owes. No money moves, so amount, method and card stay the deposit's. */
+  function convert(deposit: Deposit) {
+    if (isAbove(deposit.received, ledger.info!.title.arrears)) {
+      toast.warning('押金不能大于收款金额!')
+      return false
+    }
+    const { collectionTypeId, collectionType, received, payMethodId, payMethod, payeeId, payee } = deposit
+    converted.value = deposit
+    collection.begin({
+      ...{ collectionTypeId, collectionType, received, payeeId, payee },
+      payMethodId: String(payMethodId ?? ''),
+      payMethod: payMethod ?? '',
+      paymentTime: formatDate(deposit.createTime, momentPattern),
+      remark: '押金转前期',
+    })
+    collection.card.reset(deposit.memberId)
+    void collection.loadShares()
+    return true
+  }
+
+  return {
+    collection,
+    products,
+    hasProducts,
+    ticked,
+    paidCount: computed(() => (collection.edited ? groups.value : ticked.value).length),
+    converted,
+    convert,
+    /** The form has become a correction. */
+    onEdit() {
+      untick()
+      converted.value = undefined
+    },
+  }
+}
