@@ -41,3 +41,9 @@ export function drawWatermarkSample(process: string): string {
   </pattern><path fill="url(#mark)" d="M0 0h400v400H0z"/>`
   return drawPicture('family', '')!.replace('</svg>', () => `${watermark}</svg>`)
 }
+
+/** A name as the signing pad takes it: lying on its side. */
+export const drawSignature = (name: string) =>
+  `<svg xmlns="http://www.w3.org/2000/svg" width="70" height="190">
+  <text transform="rotate(90) skewX(-14)" x="4" y="-16" font-family="${font}" font-size="46" font-weight="300">${escaped(name.slice(0, 4))}</text>
+</svg>`

@@ -1,0 +1,40 @@
+import type { OrderPrintRecord } from '../../src/printing/order-forms/orderForms.api'
+import { ok, route } from '../kernel/endpoint'
+import { orderInfoOf } from '../orders/document/orderInfo'
+import { findRound, orderGone } from '../orders/findOrders'
+import { factsOf, orderRow } from '../orders/orderRow'
+import type { OrderProduct } from '../orders/records'
+import { signatureOf } from './signatures'
+
+const productText = ({ productName, pNumber, productNum }: OrderProduct) =>
+  `${productName}${pNumber && `（${pNumber}）`} ×${productNum}`
+
+export const orderFormEndpoints = [
+  route('post', 'sorvane/erpOrder/newPrintOrders', (call) => {
+    const round = findRound(call, call.body)
+    if (!round) return orderGone
+    const facts = factsOf(call, round)
+    const row = orderRow(call, round, facts)
+    // the form names all shootings, so its amounts are those of the whole order
+    const { babys, orderGrowScenics, orderGrowServices, receivables, arrears } = orderInfoOf(call, facts.order)
+    const store = call.collection('stores').find(row.storeId)!
+    const products = facts.products.map(productText).join('；')
+    const { arrangeNum, storeName, customerName, customerMobile, customerSex, seryName, clerkName, serviceTypeId } = row
+    const { originalPhotoNum, refinedNum, ruDi, pNumber, photographerDate, selectDate, marryDate, marryDateSolar } = row
+    return ok({
+      ...{ arrangeNum, storeName, customerName, customerMobile, customerSex, seryName, clerkName, serviceTypeId },
+      ...{ originalPhotoNum, refinedNum, ruDi, pNumber, photographerDate, selectDate, marryDate, marryDateSolar },
+      ...{ babys, orderGrowServices, receivables, arrears },
+      orderGrowScenics: orderGrowScenics.map(({ orderScenics }) => ({
+        orderScenics: orderScenics.filter((spot) => 'scenicName' in spot),
+      })),
+      createTime: row.openOrderTime,
+      storePhone: store.phone,
+      storeAddress: store.address,
+      orderGrowProducts: products,
+      productTexts: products,
+      signUrl: signatureOf(call, round, 'order'),
+      printInstructions: call.store.orderInstructions,
+    } satisfies OrderPrintRecord)
+  }),
+]

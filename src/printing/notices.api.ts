@@ -1,0 +1,16 @@
+import { runAction } from '@/core/blocks'
+import { callApi, post, requestStoreApi } from '@/core/request'
+
+/** The texts that a store keeps for the foot of its forms. */
+export const noticeTypes = { agreement: 1, production: 2 } as const
+
+/** For the signed-in store, and for every later form of that kind. */
+export const saveNotice = (kind: keyof typeof noticeTypes, printInstructions: string) =>
+  runAction({
+    send: () =>
+      callApi(
+        requestStoreApi,
+        post('sorvane/store/updatePrintInstructions', { printInstructions, type: noticeTypes[kind] }),
+      ),
+    okText: true,
+  })

@@ -1,0 +1,73 @@
+import { callApi, get, post, requestErpApi, requestStoreApi } from '@/core/request'
+
+type Value = string | number | null
+type Loose<Field extends string> = Partial<Record<Field, Value>>
+type Texts<Field extends string> = Partial<Record<Field, string | null>>
+type Clerks = { clerkName: string }[] | null
+
+export type PrintedSpot = Texts<'photographerStartDate' | 'photographerEndDate'> &
+  Loose<
+    'scenicName' | 'level' | 'studioId' | 'studioName' | 'remark' | 'clothGroups' | 'clothNum' | 'styleGroups' | 'clothRemark'
+  >
+
+export interface PrintedService
+  extends Texts<'productName' | 'productTypeName' | 'remark' | 'serviceBeginTime' | 'serviceEndTime'> {
+  orderServiceClerks?: Clerks
+}
+
+export interface PrintedBaby extends Texts<'babyName' | 'babyBirthday' | 'childBrith'> {
+  /** 0 a boy, 1 a girl. */
+  babySex?: Value
+}
+
+/** One shooting of an order, with the spots and services of all. */
+export interface OrderPrintRecord
+  extends Texts<
+      | 'arrangeNum' | 'storeName' | 'storePhone' | 'storeAddress' | 'createTime' | 'customerName' | 'customerMobile'
+      | 'seryName' | 'clerkName' | 'photographerDate' | 'selectDate' | 'marryDate' | 'marryDateSolar' | 'signUrl'
+      | 'printInstructions'
+      // the products as one text, for the child form and for the wedding form
+      | 'orderGrowProducts' | 'productTexts'
+    >,
+    Loose<
+      'serviceTypeId' | 'customerSex' | 'receivables' | 'arrears' | 'originalPhotoNum' | 'refinedNum' | 'ruDi' | 'pNumber'
+    > {
+  babys?: PrintedBaby[] | null
+  orderGrowScenics?: { orderScenics?: PrintedSpot[] | null }[] | null
+  orderGrowServices?: { orderServices?: PrintedService[] | null }[] | null
+}
+
+/** What the service sheet reads of a whole order. */
+export interface PrintedOrder extends Loose<'receivables' | 'arrears'>, Pick<OrderPrintRecord, 'babys' | 'orderGrowServices'> {
+  order?: Texts<'orderNum' | 'storeName' | 'createTime' | 'seryName' | 'photographerDate'> &
+    Loose<'serviceTypeId' | 'originalPhotoNum' | 'refinedNum' | 'bottomEntryNum' | 'pNumber'> & { orderClerks?: Clerks }
+  storeCustomer?: Texts<'name' | 'mobile'> & Loose<'customerSex'>
+  orderGrowProducts?: { products?: Loose<'productName' | 'productNum'>[] | null }[] | null
+}
+
+export interface PrintingStore extends Texts<'sealUrl' | 'customerServerMobile' | 'address'> {
+  storeAttach?: Texts<'orderInstructions'> | null
+}
+
+export interface NamedServiceType {
+  serviceId: number
+  serviceName: string
+  manNamed: string
+  womanNamed: string
+}
+
+export const loadPrintRecord = (orderId: number, growNum: number) =>
+  callApi<OrderPrintRecord | null>(requestErpApi, post('/sorvane/erpOrder/newPrintOrders', { orderId, growNum }))
+
+export const loadPrintedOrder = (orderId: number) =>
+  callApi<PrintedOrder | null>(requestErpApi, post('/sorvane/erpOrder/getOrderInfo', { orderId }))
+
+export const loadPrintingStore = () =>
+  callApi<PrintingStore | null>(requestStoreApi, get('sorvane/store/findStoreById/'))
+
+/** Of the signed-in store unless one is named. They only lend a form two words, so it does without them. */
+export async function serviceTypesOf(storeId?: number) {
+  const path = `/serviceType/findList?storeId${storeId === undefined ? '' : `=${storeId}`}`
+  const result = await callApi<NamedServiceType[] | null>(requestStoreApi, get(path), { quiet: true })
+  return (result.ok && result.data) || []
+}

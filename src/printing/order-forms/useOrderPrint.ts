@@ -1,0 +1,59 @@
+import { handOver, isServiceOrder } from '@/common/order-lists'
+import { useAnswer } from '@/core/blocks'
+import { whileBusy } from '@/core/presses'
+import { can, storedRights } from '@/core/session'
+import { storeForm } from '../storeForms'
+import { loadPrintedOrder, loadPrintingStore, loadPrintRecord, serviceTypesOf } from './orderForms.api'
+import { blankFreeTexts, orderForm, serviceSheet, type Entry, type FreeTexts, type OrderFormKind } from './orderSheet'
+
+/** Any row of an order list will do. */
+export interface OrderToPrint {
+  orderId: number
+  growNum?: number
+  orderNum: string
+  serviceType: number | string
+  beginnerStoreId: number
+}
+
+const editRight = 'orderManage_printOrderEdit'
+/** Wedding, portrait and image shootings. */
+const weddingKinds = [1, 3, 8, 9]
+
+const kindOf = (order: OrderToPrint): OrderFormKind =>
+  isServiceOrder(order) ? 'service' : weddingKinds.includes(Number(order.serviceType)) ? 'wedding' : 'child'
+
+async function loadSheet(order: OrderToPrint, kind: OrderFormKind, freeTexts: FreeTexts) {
+  const mayEdit = storedRights.get()?.[editRight] === undefined ? undefined : can(editRight)
+  const types = Promise.all([serviceTypesOf(order.beginnerStoreId), kind === 'wedding' ? serviceTypesOf() : []])
+  const setting = async () => ({ kind, mayEdit, freeTexts, types: (await types).flat() })
+  if (kind !== 'service') {
+    const record = await loadPrintRecord(order.orderId, order.growNum ?? 1)
+    return record.ok ? orderForm(record.data ?? {}, await setting()) : undefined
+  }
+  const [document, store] = await Promise.all([loadPrintedOrder(order.orderId), loadPrintingStore()])
+  return document.ok ? serviceSheet(document.data ?? {}, (store.ok && store.data) || {}, await setting()) : undefined
+}
+
+/**
+ * Shows the form that fits an order's kind of service, ready to correct and print, until the user closes it.
+ *
+ *     const openOrderForm = useOrderPrint()
+ *     await openOrderForm(row)
+ */
+export function useOrderPrint() {
+  const open = useAnswer(() => import('./OrderForm.vue'))
+  // standing remarks are typed once for a run of forms
+  const freeTexts = blankFreeTexts()
+  function onCorrect({ caption, text }: Entry) {
+    if (caption in freeTexts) freeTexts[caption as keyof FreeTexts] = text
+  }
+
+  return async (order: OrderToPrint) => {
+    handOver(order)
+    const kind = kindOf(order)
+    const sheet = await whileBusy(() => loadSheet(order, kind, freeTexts))
+    if (!sheet) return
+    if (storeForm().withoutStoreLine?.includes(kind)) sheet.storeLine = []
+    await open({ sheet, onCorrect })
+  }
+}

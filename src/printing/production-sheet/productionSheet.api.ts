@@ -1,0 +1,41 @@
+import { callApi, post, requestErpApi } from '@/core/request'
+
+type Texts<Field extends string> = Partial<Record<Field, string | null>>
+type Figures<Field extends string> = Partial<Record<Field, number | string | null>>
+
+export interface PickedPhoto
+  // a thumbnail on the studio's image server, and one in the cloud
+  extends Texts<'imgName' | 'imgRemark' | 'offlineThumbnail2' | 'thumbnailUrl2'> {
+  imgId?: number
+}
+export interface PickedVideo extends Texts<'videoName' | 'remark'> {
+  imgId?: number
+}
+
+/** `pNumber` is its size, material and the like. */
+export type ProducedLine = Texts<'productName' | 'pNumber'> & Figures<'productNum'>
+export interface ProducedProduct extends ProducedLine, Texts<'remark'>, Figures<'imgNum'> {
+  images?: PickedPhoto[] | null
+  videos?: PickedVideo[] | null
+}
+
+/** What is to be made of one shooting. */
+export interface ConfirmInfo
+  extends Texts<
+      | 'storeName' | 'customerName' | 'babyName' | 'customerMobile' | 'arrangeNum' | 'seryName'
+      | 'clerkName' | 'photographer' | 'dresser' | 'guidance' | 'selectner'
+      | 'photographerUploadDate' | 'selectFinishDate' | `look${'Refiner' | 'Designer'}${'Start' | 'End'}Date` | 'bookingPickUp'
+      | 'remark' | 'printInstructions' | 'sealUrl' | `customerConfirm${'SelectContent' | 'Refiner' | 'Designer'}Url`
+    >,
+    Figures<'seryPrice' | 'addPickPrice' | 'chargePrice' | 'addPickCount' | 'selectNum' | 'totalNum'> {
+  productImgs?: ProducedProduct[] | null
+  orderServices?: ProducedLine[] | null
+  /** Handed over as files. */
+  ruDiImgs?: PickedPhoto[] | null
+  /** For the album. */
+  ruCeImgs?: PickedPhoto[] | null
+  storeCustomer?: Texts<'provinceName' | 'cityName' | 'countryName' | 'address'> | null
+}
+
+export const loadConfirmInfo = (orderId: number, growNum: number) =>
+  callApi<ConfirmInfo | null>(requestErpApi, post('/sorvane/selectedFilm/getConfirmInfo', { orderId, growNum }))
