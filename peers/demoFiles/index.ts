@@ -2,7 +2,7 @@ import { readFileSync } from 'node:fs'
 import { Readable } from 'node:stream'
 import { Hono } from 'hono'
 import { ZipFile } from 'yazl'
-import { drawAvatar, drawSeal, drawSignature, drawWatermarkSample } from './marks'
+import { drawAvatar, drawPadSignature, drawSeal, drawSignature, drawWatermarkSample } from './marks'
 import { drawPicture, type Motif } from './pictures'
 import { drawQrCode } from './qrCode'
 
@@ -16,6 +16,7 @@ export const picture = (motif: Motif, name = '') => `${demoFilesAddress}/${motif
 export const avatar = (name: string) => `${demoFilesAddress}/avatar/${encodeURIComponent(name)}.svg`
 export const signature = (name: string) => `${demoFilesAddress}/signature/${encodeURIComponent(name)}.svg`
 export const seal = (storeName: string) => `${demoFilesAddress}/seal/${encodeURIComponent(storeName)}.svg`
+export const padSignature = (name: string) => `${demoFilesAddress}/pad/${encodeURIComponent(name)}.svg`
 
 /** The picture of a QR code. */
 export const qrCode = (text: string) => `${demoFilesAddress}/qr/${encodeURIComponent(text)}.svg`
@@ -39,6 +40,7 @@ export const demoFiles = new Hono()
   .get('/avatar/:file', ({ req, body }) => body(drawAvatar(nameOf(req.param('file'))), 200, svg))
   .get('/signature/:file', ({ req, body }) => body(drawSignature(nameOf(req.param('file'))), 200, svg))
   .get('/seal/:file', ({ req, body }) => body(drawSeal(nameOf(req.param('file'))), 200, svg))
+  .get('/pad/:file', ({ req, body }) => body(drawPadSignature(nameOf(req.param('file'))), 200, svg))
   .get('/sample/original/*', ({ req, body }) => body(drawWatermarkSample(req.query('x-oss-process') ?? ''), 200, svg))
   .get('/plans/:motif/:file', ({ req, body, notFound }) => {
     const title = nameOf(req.param('file'))

@@ -43,7 +43,7 @@ export function drawWatermarkSample(process: string): string {
 }
 
 /** A name as the signing pad takes it: lying on its side. */
-export const drawSignature = (name: string) =>
+export const drawPadSignature = (name: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" width="70" height="190">
   <text transform="rotate(90) skewX(-14)" x="4" y="-16" font-family="${font}" font-size="46" font-weight="300">${escaped(name.slice(0, 4))}</text>
 </svg>`

@@ -56,6 +56,8 @@ export interface Store extends StoreDetails {
   isOnlineBook: string
   /** The agreement printed on its order forms; null until one is saved. */
   orderInstructions: string | null
+  /** The notice printed on its production sheets. */
+  productionInstructions?: string
   createTime: string
 }
 

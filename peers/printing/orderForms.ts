@@ -1,4 +1,4 @@
-import type { OrderPrintRecord } from '../../src/printing/order-forms/orderForms.api'
+import type { OrderPrintRecord, PrintedSpot } from '../../src/printing/order-forms/orderForms.api'
 import { ok, route } from '../kernel/endpoint'
 import { orderInfoOf } from '../orders/document/orderInfo'
 import { findRound, orderGone } from '../orders/findOrders'
@@ -25,8 +25,9 @@ export const orderFormEndpoints = [
       ...{ arrangeNum, storeName, customerName, customerMobile, customerSex, seryName, clerkName, serviceTypeId },
       ...{ originalPhotoNum, refinedNum, ruDi, pNumber, photographerDate, selectDate, marryDate, marryDateSolar },
       ...{ babys, orderGrowServices, receivables, arrears },
+      // in the order's document, a shooting without spots has a bare entry for its counts
       orderGrowScenics: orderGrowScenics.map(({ orderScenics }) => ({
-        orderScenics: orderScenics.filter((spot) => 'scenicName' in spot),
+        orderScenics: orderScenics.filter((spot) => 'id' in spot) as PrintedSpot[],
       })),
       createTime: row.openOrderTime,
       storePhone: store.phone,

@@ -9,7 +9,10 @@ import { keyOf, type OrderProduct } from '../orders/records'
 import { flowStatus } from '../payments/records'
 import { signatureOf } from './signatures'
 
-interface Picks extends Pick<ConfirmInfo, 'ruDiImgs' | 'ruCeImgs' | 'addPickCount' | 'selectNum' | 'totalNum' | 'remark'> {
+interface Picks extends Pick<
+  ConfirmInfo,
+  'ruDiImgs' | 'ruCeImgs' | 'addPickCount' | 'selectNum' | 'totalNum' | 'remark'
+> {
   of: (product: OrderProduct) => Pick<ProducedProduct, 'images' | 'videos' | 'imgNum'>
 }
 
@@ -38,7 +41,11 @@ export const productionSheetEndpoints = [
       .collection('flows')
       .where(keyOf(round))
       .filter(({ status, cancelStatus }) => status === flowStatus.recharge && cancelStatus !== 1)
-    const lineOf = ({ productName, pNumber, productNum }: Pick<OrderProduct, 'productName' | 'pNumber' | 'productNum'>) => ({ productName, pNumber, productNum })
+    const lineOf = ({
+      productName,
+      pNumber,
+      productNum,
+    }: Pick<OrderProduct, 'productName' | 'pNumber' | 'productNum'>) => ({ productName, pNumber, productNum })
     const { provinceName, cityName, countryName, address } = storeCustomerOf(facts.customer)
     return ok({
       ...{ storeName, customerName, customerMobile, arrangeNum, seryName, seryPrice, clerkName, photographer },

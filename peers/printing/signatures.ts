@@ -1,4 +1,4 @@
-import { signature } from '../demoFiles'
+import { padSignature } from '../demoFiles'
 import type { Studio } from '../kernel/records'
 import { keyOf, stageStates, type RoundKey } from '../orders/records'
 
@@ -26,7 +26,7 @@ export function seedSignatures({ collection }: Studio) {
       (stage) => round.stages[stage].status === stageStates.done,
     )
     for (const signed of round.growNum === 1 ? (['order', ...done] as const) : done) {
-      collection('signatures').insert({ ...keyOf(round), signed, url: signature(name) })
+      collection('signatures').insert({ ...keyOf(round), signed, url: padSignature(name) })
     }
   }
 }

@@ -100,6 +100,7 @@ export function orderInfoOf(studio: Studio, order: Readonly<Order>) {
     products: lines.map((line) => ({ ...line, detailId: line.id, pnumber: line.pNumber })),
   }))
   const total = (count: (round: Readonly<Round>) => number | '') => sumOf(rounds, (round) => Number(count(round)))
+  const balances = rounds.map(({ growNum }) => balanceOf(studio, id, growNum).total)
   const seryTypeId = collection('packages').find(order.seryId)?.seryTypeIds[0]
 
   return {
@@ -139,6 +140,8 @@ export function orderInfoOf(studio: Studio, order: Readonly<Order>) {
     storeCustomer: customer,
     babys,
     shotId: order.shotId,
+    receivables: yuan(sumOf(balances, ({ due }) => cents(due))),
+    arrears: yuan(sumOf(balances, ({ arrears }) => cents(arrears))),
 
     orderGrowScenics: shootings.map(({ key, spots, ofRound }) => ({
       ...key,

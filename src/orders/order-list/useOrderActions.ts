@@ -9,6 +9,7 @@ import { whileBusy } from '@/core/presses'
 import { hasScreen } from '@/core/router'
 import { signedInUser } from '@/core/session'
 import { useEarlyPayment, useLatePayment } from '@/payments'
+import { useOrderPrint } from '@/printing'
 import { loadChargeBackInfo } from '../charge-back/chargeBack.api'
 import { useOrderDetail } from '../openOrderDetail'
 import { orderLinkOf } from '../orderLink'
@@ -31,6 +32,7 @@ export const widthOf = (actions: RowAction[]) => actions.reduce((width, { text }
 /** What can be done with a row: its buttons, and the menu of a right click. */
 export function useOrderActions(can: (flag: string) => boolean, reload: () => unknown) {
   const openOrderDetail = useOrderDetail()
+  const openOrderForm = useOrderPrint()
   const showRemarks = useRemarks()
   const rephotograph = useRephotograph(remarkSteps.orderList)
   const openChargeBack = useAnswer(() => import('../charge-back/ChargeBackDialog.vue'))
@@ -71,6 +73,7 @@ export function useOrderActions(can: (flag: string) => boolean, reload: () => un
   const showDetail = (row: OrderRow) => mayOpen(row) && openOrderDetail(row)
 
   const ofAll: RowAction[] = [
+    { text: '打印订单', run: openOrderForm },
     { text: '详细', rights: detailRights, run: showDetail },
     { text: '备注', run: (row) => showRemarks({ row, status: remarkSteps.orderList }) },
     {

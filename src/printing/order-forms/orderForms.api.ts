@@ -7,11 +7,20 @@ type Clerks = { clerkName: string }[] | null
 
 export type PrintedSpot = Texts<'photographerStartDate' | 'photographerEndDate'> &
   Loose<
-    'scenicName' | 'level' | 'studioId' | 'studioName' | 'remark' | 'clothGroups' | 'clothNum' | 'styleGroups' | 'clothRemark'
+    | 'scenicName'
+    | 'level'
+    | 'studioId'
+    | 'studioName'
+    | 'remark'
+    | 'clothGroups'
+    | 'clothNum'
+    | 'styleGroups'
+    | 'clothRemark'
   >
 
-export interface PrintedService
-  extends Texts<'productName' | 'productTypeName' | 'remark' | 'serviceBeginTime' | 'serviceEndTime'> {
+export interface PrintedService extends Texts<
+  'productName' | 'productTypeName' | 'remark' | 'serviceBeginTime' | 'serviceEndTime'
+> {
   orderServiceClerks?: Clerks
 }
 
@@ -22,15 +31,36 @@ export interface PrintedBaby extends Texts<'babyName' | 'babyBirthday' | 'childB
 
 /** One shooting of an order, with the spots and services of all. */
 export interface OrderPrintRecord
-  extends Texts<
-      | 'arrangeNum' | 'storeName' | 'storePhone' | 'storeAddress' | 'createTime' | 'customerName' | 'customerMobile'
-      | 'seryName' | 'clerkName' | 'photographerDate' | 'selectDate' | 'marryDate' | 'marryDateSolar' | 'signUrl'
+  extends
+    Texts<
+      | 'arrangeNum'
+      | 'storeName'
+      | 'storePhone'
+      | 'storeAddress'
+      | 'createTime'
+      | 'customerName'
+      | 'customerMobile'
+      | 'seryName'
+      | 'clerkName'
+      | 'photographerDate'
+      | 'selectDate'
+      | 'marryDate'
+      | 'marryDateSolar'
+      | 'signUrl'
       | 'printInstructions'
       // the products as one text, for the child form and for the wedding form
-      | 'orderGrowProducts' | 'productTexts'
+      | 'orderGrowProducts'
+      | 'productTexts'
     >,
     Loose<
-      'serviceTypeId' | 'customerSex' | 'receivables' | 'arrears' | 'originalPhotoNum' | 'refinedNum' | 'ruDi' | 'pNumber'
+      | 'serviceTypeId'
+      | 'customerSex'
+      | 'receivables'
+      | 'arrears'
+      | 'originalPhotoNum'
+      | 'refinedNum'
+      | 'ruDi'
+      | 'pNumber'
     > {
   babys?: PrintedBaby[] | null
   orderGrowScenics?: { orderScenics?: PrintedSpot[] | null }[] | null
@@ -38,7 +68,8 @@ export interface OrderPrintRecord
 }
 
 /** What the service sheet reads of a whole order. */
-export interface PrintedOrder extends Loose<'receivables' | 'arrears'>, Pick<OrderPrintRecord, 'babys' | 'orderGrowServices'> {
+export interface PrintedOrder
+  extends Loose<'receivables' | 'arrears'>, Pick<OrderPrintRecord, 'babys' | 'orderGrowServices'> {
   order?: Texts<'orderNum' | 'storeName' | 'createTime' | 'seryName' | 'photographerDate'> &
     Loose<'serviceTypeId' | 'originalPhotoNum' | 'refinedNum' | 'bottomEntryNum' | 'pNumber'> & { orderClerks?: Clerks }
   storeCustomer?: Texts<'name' | 'mobile'> & Loose<'customerSex'>

@@ -61,7 +61,11 @@ function factsOf(record: OrderPrintRecord, { kind, mayEdit = false }: FormSettin
     ...(kind === 'child' || babies.length ? [babyRow] : []),
     { 订单套系: record.seryName, 接单人: record.clerkName },
     { 订单金额: amountOf(record.receivables), 欠款金额: amountOf(record.arrears), 拍照张数: record.originalPhotoNum },
-    { 精修张数: record.refinedNum, 入底张数: Number(record.ruDi) === -1 ? '全部' : record.ruDi, 入册P数: record.pNumber },
+    {
+      精修张数: record.refinedNum,
+      入底张数: Number(record.ruDi) === -1 ? '全部' : record.ruDi,
+      入册P数: record.pNumber,
+    },
     {
       [kind === 'child' ? '拍摄时间' : '预约拍摄时间']: minuteOf(record.photographerDate),
       ...(kind === 'wedding' && { 婚期: record.marryDateSolar?.slice(0, 10) || record.marryDate?.slice(0, 11).trim() }),
@@ -73,7 +77,11 @@ function factsOf(record: OrderPrintRecord, { kind, mayEdit = false }: FormSettin
   )
 }
 
-function sheetOf(record: OrderPrintRecord, setting: FormSetting, own: { spots: Entry[]; services: string[] }): OrderSheet {
+function sheetOf(
+  record: OrderPrintRecord,
+  setting: FormSetting,
+  own: { spots: Entry[]; services: string[] },
+): OrderSheet {
   const { kind, types, mayEdit = false, freeTexts } = setting
   const type = types.find(({ serviceId }) => String(serviceId) === String(record.serviceTypeId))
   const free = (caption: keyof FreeTexts) => ({ caption, text: freeTexts[caption], isEditable: mayEdit })
@@ -90,11 +98,17 @@ function sheetOf(record: OrderPrintRecord, setting: FormSetting, own: { spots: E
       ...own.services.map((text) => ({ caption: '服务内容', text, isEditable: true })),
       { caption: '产品内容', text: products ?? '', isEditable: mayEdit },
       free('产品备注'),
-      { caption: '附加内容', text: '', isEditable: true, placeholder: kind === 'child' ? undefined : '(空白 请手动输入)' },
+      {
+        caption: '附加内容',
+        text: '',
+        isEditable: true,
+        placeholder: kind === 'child' ? undefined : '(空白 请手动输入)',
+      },
     ],
-    storeLine: [record.storePhone && `门店电话：${record.storePhone}`, record.storeAddress && `门店地址：${record.storeAddress}`].filter(
-      (text): text is string => Boolean(text),
-    ),
+    storeLine: [
+      record.storePhone && `门店电话：${record.storePhone}`,
+      record.storeAddress && `门店地址：${record.storeAddress}`,
+    ].filter((text): text is string => Boolean(text)),
     agreement: record.printInstructions || (kind === 'service' ? '' : usualAgreement),
     signUrl: record.signUrl,
     fileName: `${record.arrangeNum ?? ''}-${record.customerName ?? ''}.jpeg`,
@@ -143,5 +157,8 @@ export function serviceSheet(document: PrintedOrder, store: PrintingStore, setti
   const services = (document.orderGrowServices ?? []).flatMap(({ orderServices }) =>
     (orderServices ?? []).map(orderedServiceText),
   )
-  return { ...sheetOf(record, setting, { spots: [], services: services.length ? services : [''] }), sealUrl: store.sealUrl }
+  return {
+    ...sheetOf(record, setting, { spots: [], services: services.length ? services : [''] }),
+    sealUrl: store.sealUrl,
+  }
 }

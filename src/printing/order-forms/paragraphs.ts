@@ -34,7 +34,8 @@ function spotText(spot: PrintedSpot, place: number) {
 /** A line for each spot. */
 export const spotsText = (spots: PrintedSpot[]) => spots.map(spotText).join('\n')
 
-const staffOf = ({ orderServiceClerks }: PrintedService) => orderServiceClerks?.map(({ clerkName }) => clerkName).join(' ')
+const staffOf = ({ orderServiceClerks }: PrintedService) =>
+  orderServiceClerks?.map(({ clerkName }) => clerkName).join(' ')
 const timeOf = ({ serviceBeginTime, serviceEndTime }: PrintedService, isBrief?: boolean) =>
   piece('服务时间', serviceBeginTime && spanText(serviceBeginTime, serviceEndTime, '-', isBrief))
 

@@ -21,11 +21,27 @@ export interface ProducedProduct extends ProducedLine, Texts<'remark'>, Figures<
 
 /** What is to be made of one shooting. */
 export interface ConfirmInfo
-  extends Texts<
-      | 'storeName' | 'customerName' | 'babyName' | 'customerMobile' | 'arrangeNum' | 'seryName'
-      | 'clerkName' | 'photographer' | 'dresser' | 'guidance' | 'selectner'
-      | 'photographerUploadDate' | 'selectFinishDate' | `look${'Refiner' | 'Designer'}${'Start' | 'End'}Date` | 'bookingPickUp'
-      | 'remark' | 'printInstructions' | 'sealUrl' | `customerConfirm${'SelectContent' | 'Refiner' | 'Designer'}Url`
+  extends
+    Texts<
+      | 'storeName'
+      | 'customerName'
+      | 'babyName'
+      | 'customerMobile'
+      | 'arrangeNum'
+      | 'seryName'
+      | 'clerkName'
+      | 'photographer'
+      | 'dresser'
+      | 'guidance'
+      | 'selectner'
+      | 'photographerUploadDate'
+      | 'selectFinishDate'
+      | `look${'Refiner' | 'Designer'}${'Start' | 'End'}Date`
+      | 'bookingPickUp'
+      | 'remark'
+      | 'printInstructions'
+      | 'sealUrl'
+      | `customerConfirm${'SelectContent' | 'Refiner' | 'Designer'}Url`
     >,
     Figures<'seryPrice' | 'addPickPrice' | 'chargePrice' | 'addPickCount' | 'selectNum' | 'totalNum'> {
   productImgs?: ProducedProduct[] | null

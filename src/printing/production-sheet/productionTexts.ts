@@ -3,7 +3,8 @@ import type { ConfirmInfo, ProducedProduct } from './productionSheet.api'
 type Moment = string | null | undefined
 
 export const shortName = (name?: string | null) => name?.slice(0, 35) ?? ''
-export const titleOf = ({ productName, remark }: ProducedProduct) => `${productName ?? ''}${remark ? `(${remark})` : ''}`
+export const titleOf = ({ productName, remark }: ProducedProduct) =>
+  `${productName ?? ''}${remark ? `(${remark})` : ''}`
 
 const minuteOf = (moment: Moment) => moment?.slice(0, 16)
 const appointment = (start: Moment, end: Moment) =>
@@ -11,7 +12,10 @@ const appointment = (start: Moment, end: Moment) =>
 const pair = (one: unknown, other: unknown) => `${one ?? ''}/${other ?? ''}`
 
 /** Two rows of headings, each with its values below it. */
-export function basicRows(info: ConfirmInfo, { isChildStore, isPrintable }: Record<'isChildStore' | 'isPrintable', boolean>) {
+export function basicRows(
+  info: ConfirmInfo,
+  { isChildStore, isPrintable }: Record<'isChildStore' | 'isPrintable', boolean>,
+) {
   const halves = [
     [
       isChildStore ? ['姓名/宝宝', pair(info.customerName, info.babyName)] : ['姓名', info.customerName],
@@ -48,7 +52,9 @@ export function usedBy({ images, videos }: ProducedProduct, isPrintable: boolean
 /** A photo that is used several times brings its note once; photos that only share a name keep theirs. */
 export function retouchNotes({ productImgs, ruDiImgs, ruCeImgs }: ConfirmInfo) {
   const photos = [...(productImgs ?? []).map(({ images }) => images), ruDiImgs, ruCeImgs].flatMap((list) => list ?? [])
-  const notes = photos.filter(({ imgRemark }) => imgRemark).map(({ imgName, imgRemark }) => `${shortName(imgName)} ${imgRemark}`)
+  const notes = photos
+    .filter(({ imgRemark }) => imgRemark)
+    .map(({ imgName, imgRemark }) => `${shortName(imgName)} ${imgRemark}`)
   return [...new Set(notes)].join('|')
 }
 

@@ -39,8 +39,8 @@ const blockStyles = {
   print_bottom_footer: `
 .print_bottom_footer { position: relative; min-height: 180px; margin-top: 10px }
 .print_bottom_title { font-size: 15px; font-weight: 600 }
-.left_bottom_main { white-space: pre-wrap; word-break: break-all }
-.print_bottom_footer > .left_bottom_main { box-sizing: border-box; width: 70%; padding-right: 10px }
+.left_bottom_main { padding-right: 10px; white-space: pre-wrap; word-break: break-all }
+.print_bottom_footer > .left_bottom_main { box-sizing: border-box; width: 70% }
 .right_bottom_qm { position: absolute; right: 0; bottom: 20px; width: 30% }
 .qm_row { position: relative; margin-top: 25px; line-height: 15px }
 .qm_line { position: absolute; right: 0; bottom: 0; left: 55px; border-bottom: 1px solid #000 }

@@ -37,6 +37,9 @@ const trimmed = (element?: Element | null) => element?.textContent.trim() ?? ''
 /** The service's letters run wider than the page's. */
 const widened = (width: number) => width + Math.floor(width / 3)
 
+/** In millimetres: no heading is the last thing on its page. */
+const headingWithRow = 20
+
 function placePage(items: Items, block: Element) {
   if (items.y !== margin) items.newPage()
   items.html([mm(4 * margin), '5mm', '200mm', `BottomMargin:${mm(margin)}`], styleElement() + block.outerHTML)
@@ -56,6 +59,7 @@ function placeTitle(items: Items, block: Element) {
 }
 
 function placeHeading(items: Items, block: Element) {
+  items.makeRoom(headingWithRow)
   const heights = [...block.children].map((side) => {
     const isRight = side.matches('.right-table-title')
     const text = [...side.childNodes]
@@ -81,6 +85,7 @@ function placeText(items: Items, block: Element) {
   const labelHeight = labelSize.textHeight * 0.8
   const bodyHeight = measureText(body, '10pt', '168mm').textHeight * 0.95
   const height = Math.max(labelHeight, bodyHeight)
+  items.makeRoom(inMm(height) + 3)
 
   const top = items.y + 2
   const labelTop = top + (bodyHeight > 0 ? inMm(bodyHeight - labelHeight) : 0)
@@ -90,7 +95,12 @@ function placeText(items: Items, block: Element) {
   items.advance(inMm(height) + 3)
 }
 
+const footerTitleRoom = 10
+
 function placeFooter(items: Items, block: Element) {
+  // in one piece where it can be, so that nobody signs a page without the text
+  const notes = block.querySelector('.left_bottom_main')
+  items.makeRoom(footerTitleRoom + (notes ? heightOfNotes(notes) : 0))
   items.y += 2
   for (const part of block.children) {
     if (part.matches('.print_bottom_title')) placeFooterTitle(items, part)
@@ -106,10 +116,14 @@ function placeFooterTitle(items: Items, title: Element) {
   items.advance(inMm(textHeight))
 }
 
-function placeNotes(items: Items, notes: Element) {
+function heightOfNotes(notes: Element) {
   const { textHeight } = measureText(withoutBlanks(notes), '10pt', '140mm', 1)
   // notes of many short lines take more room than their letters
-  const height = Math.max(inMm(Math.max(220, textHeight)), renderedHeight(notes))
+  return Math.max(inMm(Math.max(220, textHeight)), renderedHeight(notes))
+}
+
+function placeNotes(items: Items, notes: Element) {
+  const height = heightOfNotes(notes)
   const { y } = items
   const room = y + height > usableHeight ? pageHeight - y - 2 * margin : height
   items.html([mm(y), '5mm', '140mm', mm(room)], styleElement(['print_bottom_footer']) + notes.outerHTML, {

@@ -67,6 +67,15 @@ export class Items {
     this.y = margin
   }
 
+  /** What is this high and doesn't fit any more begins the next page, unless no page would hold it. */
+  makeRoom(height: number) {
+    const top = 2 * margin
+    if (this.y + height <= usableHeight || top + height > usableHeight) return false
+    this.newPage()
+    this.y = top
+    return true
+  }
+
   /** Moves down, onto further pages where this one is used up. */
   advance(by: number) {
     const y = this.y + by

@@ -36,8 +36,9 @@ export function cellWidths(shares: number[]) {
 const shareOf = ({ style }: HTMLElement) => (style.width.endsWith('%') ? Number.parseFloat(style.width) : 0)
 
 export function placeTable(items: Items, table: HTMLTableElement) {
-  items.across(items.y)
-  for (const row of table.rows) {
+  for (const [line, row] of [...table.rows].entries()) {
+    const beginsPage = items.makeRoom(uncutHeight(row))
+    if (beginsPage || line === 0) items.across(items.y)
     const cells = [...row.cells]
     const widths = cellWidths(cells.map(shareOf))
     const height = Math.max(renderedHeight(row), heightOfPictures(items.y, row))
@@ -53,6 +54,12 @@ export function placeTable(items: Items, table: HTMLTableElement) {
   }
 }
 
+/** What has to stay on one page: all of a row, but of one with pictures only as far as their first line. */
+function uncutHeight(row: Element) {
+  const first = row.querySelector('.td-img-content') ?? row
+  return inMm(first.getBoundingClientRect().bottom - row.getBoundingClientRect().top)
+}
+
 /** Pictures aren't cut: a line of them that doesn't fit moves to the next page whole, and its row grows by the gap. */
 function heightOfPictures(y: number, row: Element) {
   const rowTop = row.getBoundingClientRect().top
@@ -61,7 +68,7 @@ function heightOfPictures(y: number, row: Element) {
   let shift = y
   for (const picture of row.querySelectorAll('.td-img-content')) {
     const top = inMm(picture.getBoundingClientRect().top - rowTop)
-    if (shift + top + renderedHeight(picture) <= pageHeight - margin) continue
+    if (shift + top + renderedHeight(picture) <= usableHeight) continue
     pages++
     shift = margin - top
   }
@@ -105,7 +112,7 @@ function placeContent(items: Items, cell: HTMLElement, { left, width, height }: 
   let stacked = 0
   for (const block of blocks) {
     if (block.matches('.td-img-title, .printe-img-content')) {
-      const room = y + height > usableHeight ? pageHeight - y - margin : height
+      const room = y + height > usableHeight ? usableHeight - y : height
       const html = styleElement(['print-table-content']) + block.outerHTML
       items.html([mm(y), mm(left + 1), mm(width - 2), mm(room)], html, items.goesOnAtTop)
       continue
