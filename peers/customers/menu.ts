@@ -16,6 +16,7 @@ export const customersMenu: Page[] = [
     directory: '客资',
     name: '客资管理',
     url: customersPage,
+    isShortcut: true,
     roles: ['前台', '门市', '网销', '邀约'],
     buttons: {
       add: '录入',
