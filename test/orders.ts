@@ -1,3 +1,4 @@
+import { addDemoOrder } from '../peers/orders/demoOrder'
 import { orderRow } from '../peers/orders/orderRow'
 import type { Studio } from './studio'
 
@@ -9,3 +10,9 @@ export const orderRowsOf = ({ records }: Pick<Studio, 'records'>) =>
     .collection('rounds')
     .where({ delType: 0 })
     .map((round) => orderRow(records, round))
+
+/** A new order of the children's store with three shootings, of which only the first is booked. */
+export function addGrowthOrder(studio: Studio) {
+  addDemoOrder(studio, { storeId: 1, sery: '三次成长记录', rounds: [[2], [1], [1]] })
+  return studio.collection('orders').all().at(-1)!
+}

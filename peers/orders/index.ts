@@ -2,6 +2,7 @@ import type { Area } from '../kernel/area'
 import { orderListColumns } from './columns'
 import { importedOrderEndpoints, importEndpoints, seedImportedOrders } from './imported'
 import { billingColumns, billingPage, seedSchemes } from './document/declarations'
+import { editorChoiceEndpoints, seedShotTypes } from './document/editorChoices'
 import { documentEndpoints, schemeEndpoints } from './document/endpoints'
 import { listEndpoints } from './lists'
 import { ordersMenu } from './menu'
@@ -11,14 +12,20 @@ import { seedOrders } from './seed'
 
 export const orders: Area = {
   name: 'orders',
-  seeds: { orders: seedOrders, schemes: seedSchemes, importedOrders: seedImportedOrders },
+  seeds: { orders: seedOrders, schemes: seedSchemes, shotTypes: seedShotTypes, importedOrders: seedImportedOrders },
   menu: [billingPage, ...ordersMenu],
   columns: { erpApi: { ...orderListColumns, ...billingColumns } },
   endpoints: {
     groupOrderSystem: schemeEndpoints,
     openPlatform: importedOrderEndpoints,
     uploads: importEndpoints,
-    erpApi: [...documentEndpoints, ...listEndpoints, ...removalEndpoints, ...reshootEndpoints],
+    erpApi: [
+      ...documentEndpoints,
+      ...editorChoiceEndpoints,
+      ...listEndpoints,
+      ...removalEndpoints,
+      ...reshootEndpoints,
+    ],
   },
 }
 

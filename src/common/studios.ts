@@ -4,7 +4,10 @@ import { callApi, post, requestErpApi } from '@/core/request'
 const studios = { dictType: '23', code: 'SHOOTING_STUDIO' }
 
 /** The rooms in which the store shoots, for `DictSelect`s; `add` asks for a new one. */
-export const useStudios = ({ longest = 100 } = {}) =>
+export const useStudios = ({
+  longest = 100,
+  invalid = `最多可以输入${longest}个字符`,
+}: { longest?: number; invalid?: string } = {}) =>
   useDictionary({
     load: () =>
       callApi<DictionaryEntry[]>(requestErpApi, { url: 'product/dict/getData', method: 'post', getData: studios }),
@@ -12,7 +15,7 @@ export const useStudios = ({ longest = 100 } = {}) =>
     add: {
       prompt: '请输入影棚名称',
       longest,
-      invalid: `最多可以输入${longest}个字符`,
+      invalid,
       send: (value) => callApi(requestErpApi, post('product/dict/add', { ...studios, value })),
     },
   })

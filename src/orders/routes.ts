@@ -2,6 +2,8 @@ import type { Router, RouteRecordRaw } from 'vue-router'
 import { restoreOrderDetailRoute } from '@/common/orders/orderDetail'
 import { links } from '@/common/links'
 
+const orderEditor = () => import('./order-editor/OrderEditorTab.vue')
+
 export const orderScreens: RouteRecordRaw[] = [
   {
     name: 'billing',
@@ -20,6 +22,25 @@ export const orderScreens: RouteRecordRaw[] = [
     path: links.orders,
     component: () => import('./order-list/OrderList.vue'),
     meta: { title: '订单管理', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'orderDetails',
+    path: links.orderEditor,
+    component: orderEditor,
+    meta: { title: '订单详情', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'orderDetailsWedding',
+    path: '/orderDetailsWedding',
+    component: orderEditor,
+    meta: { title: '订单详情', replacedBy: ({ fullPath }) => fullPath.replace('Wedding', '') },
+  },
+  {
+    name: 'orderCustomers',
+    path: '/orderCustomers',
+    component: orderEditor,
+    props: { page: 'customers' },
+    meta: { title: '修改客户与套系', isTab: true, keepAlive: true },
   },
   {
     name: 'orderRecycle',

@@ -124,6 +124,23 @@ export const packageEndpoints = [
   }),
 
   // package types with their packages, for choices
+  route<{ orderType?: number } | undefined>('post', 'product/sery/seryTypeWithList', (call) => {
+    const packages = filterPackages(packagesOf(call, call.store.id), { status: onShelf })
+    const types = liveTypesOf(call, call.store.id)
+    const kindOf = (parentId: unknown) => call.collection('dictEntries').find(parentId)?.orderType
+    const ofKind = types.filter(({ parentId }) => kindOf(parentId) === Number(call.body?.orderType))
+    // a kind without package types of its own is served by all
+    return ok(
+      (ofKind.length ? ofKind : types).map(({ id, value }) => ({
+        value: id,
+        label: value,
+        children: packages
+          .filter(({ seryTypeIds }) => seryTypeIds.includes(id))
+          .map((row) => ({ value: row.id, label: row.seryName })),
+      })),
+    )
+  }),
+
   route('get', 'product/sery/getStoreAllSeryTypeList', (call) => {
     const packages = filterPackages(packagesOf(call, call.store.id), { status: call.query.shelfState })
     return ok(

@@ -52,6 +52,20 @@ function copyChannel({ collection }: Studio, channel: Readonly<Channel>, storeId
   copy(channel, { parentId, status })
 }
 
+export function deleteChannel(call: Call<unknown>, channelId: unknown) {
+  const { collection } = call
+  const channel = own(call, 'channels', channelId)
+  if (!channel) return gone()
+  const { id } = channel
+  if (channel.channelType !== 1) return refuse('系统渠道不能删除')
+  if (collection('channels').where({ parentId: id }).length)
+    return refuse('该大类渠道下存在二级渠道，请先删除二级渠道!')
+  if (collection('customers').where({ channelId: id }).length) return refuse('该渠道下存在客资，请先进行客资渠道转移!')
+  if (collection('onlineForms').where({ channelId: id }).length) return refuse('还有表单在使用该渠道，请先修改表单')
+  collection('channels').remove(id)
+  return ok(null, '删除成功')
+}
+
 export const channelEndpoints = [
   route('post', 'channel/list', (call) => {
     const { collection, store, body } = call
@@ -64,25 +78,7 @@ export const channelEndpoints = [
     )
   }),
   route('post', 'channel/save', saveChannel, forSettings),
-  route(
-    'get',
-    'channel/delete/:id',
-    (call) => {
-      const { collection, params } = call
-      const channel = own(call, 'channels', params.id)
-      if (!channel) return gone()
-      const { id } = channel
-      if (channel.channelType !== 1) return refuse('系统渠道不能删除')
-      if (collection('channels').where({ parentId: id }).length)
-        return refuse('该大类渠道下存在二级渠道，请先删除二级渠道!')
-      if (collection('customers').where({ channelId: id }).length)
-        return refuse('该渠道下存在客资，请先进行客资渠道转移!')
-      if (collection('onlineForms').where({ channelId: id }).length) return refuse('还有表单在使用该渠道，请先修改表单')
-      collection('channels').remove(id)
-      return ok()
-    },
-    forSettings,
-  ),
+  route('get', 'channel/delete/:id', (call) => deleteChannel(call, call.params.id), forSettings),
   route<{ storeIds?: unknown[]; channels?: { id: number }[]; status?: number }>(
     'post',
     'channel/sync',

@@ -5,15 +5,27 @@ import { inGroup } from '../../organisation/access'
 import { findOrder, orderGone } from '../findOrders'
 import { knownCustomerOf, orderInfoOf } from './orderInfo'
 import { insertOrder, updateCustomerInfo, updateOrderInfo } from './saveOrder'
+import { updateOrderArrange, updatePriceAndProducts } from './saveParts'
 
 const opening = { needs: '/billing' }
-const changing = { needs: ['orderManage_info', 'orderManage_InfoEditMyOrder', 'orderManage_orderInfoEdit'] }
+export const changing = { needs: ['orderManage_info', 'orderManage_InfoEditMyOrder', 'orderManage_orderInfoEdit'] }
 
 const draftKey = ({ clerk, store }: Call<unknown>, serviceTypeId: unknown) => ({
   clerkId: clerk.id,
   storeId: store.id,
   serviceTypeId: Number(serviceTypeId),
 })
+
+/** By a part of a name or a phone. Who has the very phone comes first, then the newest. */
+export function customersMatching(call: Call<unknown>, searched?: string) {
+  const text = searched?.trim() ?? ''
+  const isExact = ({ mobile }: { mobile: string }) => text !== '' && mobile === text
+  return call
+    .collection('customers')
+    .where({ storeId: call.store.id })
+    .filter(({ name, mobile, spousePhone }) => [name, mobile, spousePhone].some((own) => own.includes(text)))
+    .toSorted((one, other) => Number(isExact(other)) - Number(isExact(one)) || other.id - one.id)
+}
 
 export const documentEndpoints = [
   route<{ orderId: number }>('post', 'sorvane/erpOrder/getOrderInfo', (call) => {
@@ -22,6 +34,8 @@ export const documentEndpoints = [
   }),
   route('post', 'sorvane/erpOrder/insertOrder', insertOrder, opening),
   route('post', 'sorvane/erpOrder/updateOrderInfo', updateOrderInfo, changing),
+  route('post', 'sorvane/erpOrder/updateOrderArrange', updateOrderArrange, changing),
+  route('post', 'sorvane/erpOrder/update', updatePriceAndProducts, { needs: 'orderManage_orderInfoEdit' }),
   route('post', 'sorvane/erpOrder/updateCustomerInfo', updateCustomerInfo, changing),
   route('post', 'sorvane/erpOrder/updateCustomerInfo%20', updateCustomerInfo, changing),
 
@@ -44,14 +58,7 @@ export const documentEndpoints = [
     'post',
     'sorvane/erpOrder/findByPhone',
     (call) => {
-      const text = call.body.queryParams?.trim() ?? ''
-      const isExact = ({ mobile }: { mobile: string }) => text !== '' && mobile === text
-      const found = call
-        .collection('customers')
-        .where({ storeId: call.store.id })
-        .filter(({ name, mobile, spousePhone }) => [name, mobile, spousePhone].some((own) => own.includes(text)))
-        .toSorted((one, other) => Number(isExact(other)) - Number(isExact(one)) || other.id - one.id)
-      const page = pageOf(found, call.body)
+      const page = pageOf(customersMatching(call, call.body.queryParams), call.body)
       return ok({ ...page, content: page.content.map((customer) => knownCustomerOf(call, customer)) })
     },
     { needs: [opening.needs, ...changing.needs] },

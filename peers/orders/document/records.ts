@@ -21,9 +21,17 @@ export interface PhotoScheme {
   status: number
 }
 
+/** Indoors, outdoors and the like; an order names its own as `shotId`. */
+export interface OrderShotType {
+  id: number
+  storeId: number
+  shotType: string
+}
+
 declare module '../../kernel/records' {
   interface RecordKinds {
     orderDrafts: OrderDraft
+    orderShotTypes: OrderShotType
     photoSchemes: PhotoScheme
   }
 }

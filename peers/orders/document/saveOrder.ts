@@ -101,7 +101,7 @@ export function insertOrder(call: Call<OrderDocument>) {
   return ok({ ...orderRow(call, liveRoundsOf(call, opened.id)[0]!), id: opened.id }, '开单成功')
 }
 
-const liveOrder = (call: Call<unknown>, orderId: unknown) => {
+export const liveOrder = (call: Call<unknown>, orderId: unknown) => {
   const order = findOrder(call, orderId)
   return order && liveRoundsOf(call, order.id).length ? order : undefined
 }
@@ -109,6 +109,12 @@ const liveOrder = (call: Call<unknown>, orderId: unknown) => {
 /** Without an id the order stays with its customer, whose phone may have changed. */
 const customerIdOf = (call: Call<unknown>, order: Readonly<Order>, sentId: unknown) =>
   !sentId || Number(sentId) === order.customerId ? order.customerId : inReach(call, 'customers', sentId)?.id
+
+export function whyNotPriced(studio: Studio, order: Readonly<Order>, price: number) {
+  const cut = cents(order.seryPrice) - cents(price)
+  const { received, arrears } = balanceOf(studio, order.id, 1).early
+  if (cut > 0 && received > 0 && cut > cents(arrears)) return refuse('套系价格不能低于已收金额，请先退款')
+}
 
 export function updateOrderInfo(call: Call<OrderDocument | FlatOrder>) {
   const { collection, body } = call
@@ -127,9 +133,8 @@ export function updateOrderInfo(call: Call<OrderDocument | FlatOrder>) {
   const plan = planOf(call, order.id, sent)
   const refusal = whyIncomplete(sent, serviceType) ?? whyNotSavable(call, { ...order, serviceType }, sent, plan)
   if (refusal) return refusal
-  const cut = isService ? 0 : cents(order.seryPrice) - cents(sent.head.seryPrice)
-  const { received, arrears } = balanceOf(call, order.id, 1).early
-  if (cut > 0 && received > 0 && cut > cents(arrears)) return refuse('套系价格不能低于已收金额，请先退款')
+  const tooLow = !isService && whyNotPriced(call, order, sent.head.seryPrice!)
+  if (tooLow) return tooLow
 
   const hadLines = collection('orderServices').where({ orderId: order.id }).length > 0
   saveCustomer(call, customerId, sent.customer, sent.head.babys)

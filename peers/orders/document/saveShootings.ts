@@ -12,6 +12,8 @@ import { blankOrderProduct, blankOrderService, keyOf, serviceKinds, type Order, 
 import { liveRoundsOf } from './orderInfo'
 import type { SentLine, SentOrder, SentShooting } from './sentOrder'
 
+export const outOfDate = refuse('订单已被他人修改，请关闭后重新打开')
+
 type Stored = Readonly<Round>
 
 /** Which stored round each sent shooting is, and which rounds go. Those that a colleague added meanwhile just stay. */
@@ -104,7 +106,7 @@ function newTimeOf({ collection }: Studio, { id, time }: SentShooting['spots'][n
 /** Everything that can be refused, before anything is written. `order` has no id while it is new. */
 export function whyNotSavable(studio: Studio, order: Readonly<Order>, sent: SentOrder, plan: Plan): Answer | undefined {
   if (!sent.shootings.length) return refuse('请添加景点信息或拍摄次数')
-  if (isOutOfDate(studio, sent, plan)) return refuse('订单已被他人修改，请关闭后重新打开')
+  if (isOutOfDate(studio, sent, plan)) return outOfDate
   const lines = sent.shootings.flatMap(({ products, services }) => [...products, ...services])
   if (lines.some(({ fields }) => fields.productPrice! < 0 || fields.productNum! < 0)) return refuse('金额不能为负数')
   const obstacle = whyNotRemovable(studio, order, sent, plan)

@@ -118,6 +118,9 @@ const productOf = (line: DocumentProduct) => ({
   },
 })
 
+export const flatProductOf = (line: FlatOrder['orderProducts'][number]['products'][number]) =>
+  productOf({ ...line, id: line.detailId, pNumber: line.pnumber })
+
 const serviceOf = (studio: Studio, line: DocumentService) => ({
   id: idOf(line.id),
   fields: {
@@ -197,9 +200,7 @@ export function readFlat(studio: Studio, body: FlatOrder): SentOrder {
       return {
         round: { ...countsOf(rows[0]), ...(serviceTypeId && { serviceTypeId }) },
         spots: rows.map((row) => ({ ...spotOf(row), time: { start: row.photographerDate } })),
-        products: numbered(body.orderProducts, growNum).flatMap(({ products }) =>
-          products.map((line) => productOf({ ...line, id: line.detailId, pNumber: line.pnumber })),
-        ),
+        products: numbered(body.orderProducts, growNum).flatMap(({ products }) => products.map(flatProductOf)),
         services: numbered(body.orderServices, growNum).map((line) => serviceOf(studio, line)),
       }
     }),

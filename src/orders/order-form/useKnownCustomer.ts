@@ -2,6 +2,7 @@ import { watch } from 'vue'
 import { ask } from '@/core/feedback'
 import { isMobileNumber } from '@/core/helpers/texts'
 import { takeCustomer } from '../order/changes'
+import type { KnownCustomer } from '../order/document'
 import { findCustomers } from '../order/order.api'
 import type { OrderForm } from './useOrderForm'
 
@@ -9,8 +10,12 @@ import type { OrderForm } from './useOrderForm'
 const isIslandNumber = (phone: string) => /^09\d{8}$/.test(phone)
 export const isPhone = (phone: string) => isMobileNumber(phone) || isIslandNumber(phone)
 
-/** Looks the phone of an order up among the store's customers. The editors bring a `find` of their own. */
-export function useKnownCustomer(form: OrderForm, find = findCustomers) {
+/** Looks the phone of an order up among the store's customers. The editors bring a `find` and a `take` of their own. */
+export function useKnownCustomer(
+  form: OrderForm,
+  find = findCustomers,
+  take = (known: KnownCustomer) => takeCustomer(form.order, known),
+) {
   const isLookedUp = form.page === 'new' || form.page === 'detail' ? isMobileNumber : isPhone
 
   /** The phone that needs no question: the order came with it, or it was asked for already. */
@@ -36,7 +41,7 @@ export function useKnownCustomer(form: OrderForm, find = findCustomers) {
     const [known] = result.data?.content ?? []
     if (!known) return
     const isWanted = !asks || (await ask(`根据电话<${phone}>查找到1位相同客户，是否要加载此客户资料`))
-    if (isWanted && isStillMeant()) takeCustomer(form.order, known)
+    if (isWanted && isStillMeant()) take(known)
   }
 
   let running: Promise<void> = Promise.resolve()

@@ -36,6 +36,7 @@ export function useOrderActions(can: (flag: string) => boolean, reload: () => un
   const showRemarks = useRemarks()
   const rephotograph = useRephotograph(remarkSteps.orderList)
   const openChargeBack = useAnswer(() => import('../charge-back/ChargeBackDialog.vue'))
+  const editProducts = useAnswer(() => import('../order-editor/PriceAndProductsDialog.vue'))
   const takeEarlyPayment = useEarlyPayment()
   const takeLatePayment = useLatePayment()
   const showArrangements = useArrangements()
@@ -94,6 +95,11 @@ export function useOrderActions(can: (flag: string) => boolean, reload: () => un
     ...editor('查看订单', '/orderDetails', detailRights, { type: 2 }),
     { text: '前期收款', run: thenReload((row) => takeEarlyPayment({ ...roundKeyOf(row), fromOrderList: true })) },
     { text: '加挑收款', run: thenReload((row) => takeLatePayment({ ...roundKeyOf(row), fromOrderList: true })) },
+    {
+      text: '改价格和产品',
+      rights: ['orderManage_orderInfoEdit'],
+      run: async (row) => mayOpen(row) && (await editProducts({ row })) && reload(),
+    },
   ]
 
   const permitted = (actions: RowAction[]) => actions.filter(({ rights }) => rights?.some(can) ?? true)

@@ -50,9 +50,12 @@ export function newOrder(user: UserInfo, type?: ServiceType, region?: object): O
   return { head, customer: { ...filled(blankCustomer(), region), storeId }, babies: [], shootings: [newShooting(head)] }
 }
 
+export const forgetPackage = (head: OrderHead) =>
+  Object.assign(head, pick(blankHead(), ['seryId', 'seryName', 'seryTypeId', 'seryType', 'seryPrice']))
+
 /** Leaves an order without package, with one empty shooting and its services. */
 export function dropPackage(order: Order) {
-  Object.assign(order.head, pick(blankHead(), ['seryId', 'seryName', 'seryTypeId', 'seryType', 'seryPrice']))
+  forgetPackage(order.head)
   const services = order.shootings.flatMap((shooting, place) =>
     place ? shooting.services.map(asNewLine) : shooting.services,
   )

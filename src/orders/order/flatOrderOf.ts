@@ -4,6 +4,7 @@ import {
   babyCodes,
   isBooked,
   linesOf,
+  nextSpotOf,
   priceOf,
   type Order,
   type OrderBaby,
@@ -121,6 +122,29 @@ export function flatOrderOf(order: Order, loaded: Order) {
   }
 }
 export type FlatOrder = ReturnType<typeof flatOrderOf>
+
+/** For `update`: the price and the products alone. */
+export function productsPartOf(order: Order, loaded: Order) {
+  const { order: orderInfo, orderProducts: productInfo, delDetailIds } = flatOrderOf(order, loaded)
+  return { orderInfo, productInfo, delDetailIds }
+}
+export type ProductsPart = ReturnType<typeof productsPartOf>
+
+/** For `updateOrderArrange`. A slot of the weekly schedule has no `dayId`. */
+export function arrangementPartOf(order: Order, loaded: Order) {
+  const { head } = order
+  const spot = nextSpotOf(order, loaded)
+  return {
+    orderId: head.orderId,
+    growNum: head.growNum,
+    photographerDate: photographerDateOf(spot),
+    dayId: spot.booking.dayId,
+    studioId: spot.studioId,
+    studioName: spot.studioName,
+    orderClerks: flatClerksOf(head),
+  }
+}
+export type ArrangementPart = ReturnType<typeof arrangementPartOf>
 
 /** The names of the chosen customer source and shot type. */
 interface Names {

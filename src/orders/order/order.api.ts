@@ -5,7 +5,7 @@ import type { CustomerPart, FlatOrder, ParentsPart } from './flatOrderOf'
 import type { ServiceType } from './order'
 import { readOrder } from './readOrder'
 
-const orderCall = <T>(name: string, body: object, options?: { quiet: boolean }) =>
+export const orderCall = <T>(name: string, body: object, options?: { quiet: boolean }) =>
   callApi<T>(requestErpApi, post(`sorvane/erpOrder/${name}`, body), options)
 
 export const loadOrder = async (orderId: number) =>

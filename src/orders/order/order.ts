@@ -216,6 +216,8 @@ export interface Order {
   customer: OrderCustomer
   babies: OrderBaby[]
   shootings: Shooting[]
+  /** Where the shooting `head.growNum` stood when the order was loaded; deleted shootings leave gaps in the numbers. */
+  nextPlace?: number
 }
 
 /** What the orders of a service type ask for. */
@@ -251,6 +253,12 @@ export const namesOf = (staff: readonly Staff[]) => staff.map(({ name }) => name
 
 export const linesOf = <Kind extends keyof Shooting>({ shootings }: Order, kind: Kind) =>
   shootings.flatMap<Shooting[Kind][number]>((shooting) => shooting[kind])
+
+/** The spot whose time and studio stand for the next shooting: the first that was booked when the order was loaded. */
+export function nextSpotOf(order: Order, loaded = order) {
+  const spotsOf = ({ shootings, nextPlace = 0 }: Order) => (shootings[nextPlace] ?? shootings[0]!).spots
+  return spotsOf(order)[spotsOf(loaded).findIndex(isBooked)] ?? spotsOf(order)[0]!
+}
 
 export const totalOf = (lines: readonly Goods[]) =>
   lines

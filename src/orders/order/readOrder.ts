@@ -82,28 +82,32 @@ export function readService(row: DocumentService): Service {
 
 type Lists = Pick<OrderDocument, 'orderGrowScenics' | 'orderGrowProducts' | 'orderGrowServices'>
 
-/** The three lists may come in any order, and each may lack shootings that the others have. */
-export function readShootings({ orderGrowScenics, orderGrowProducts, orderGrowServices }: Lists): Shooting[] {
+function shootingNumbers({ orderGrowScenics, orderGrowProducts, orderGrowServices }: Lists) {
   const numbers = [orderGrowScenics, orderGrowProducts, orderGrowServices].flatMap((list) =>
     (list ?? []).map(({ growNum }) => Number(growNum)),
   )
-  return [...new Set(numbers.length ? numbers : [1])]
-    .toSorted((one, other) => one - other)
-    .map((number) => {
-      const own = <Entry extends { growNum: number }>(list: Entry[] | null | undefined) =>
-        (list ?? []).filter(({ growNum }) => Number(growNum) === number)
-      const spots = own(orderGrowScenics).flatMap(({ orderScenics }) => orderScenics ?? [])
-      return {
-        spots: spots.length ? spots.map(readSpot) : [blankSpot()],
-        products: own(orderGrowProducts).flatMap(({ products }) => (products ?? []).map(readProduct)),
-        services: own(orderGrowServices).flatMap(({ orderServices }) => (orderServices ?? []).map(readService)),
-      }
-    })
+  return [...new Set(numbers.length ? numbers : [1])].toSorted((one, other) => one - other)
+}
+
+/** The three lists may come in any order, and each may lack shootings that the others have. */
+export function readShootings(lists: Lists): Shooting[] {
+  const { orderGrowScenics, orderGrowProducts, orderGrowServices } = lists
+  return shootingNumbers(lists).map((number) => {
+    const own = <Entry extends { growNum: number }>(list: Entry[] | null | undefined) =>
+      (list ?? []).filter(({ growNum }) => Number(growNum) === number)
+    const spots = own(orderGrowScenics).flatMap(({ orderScenics }) => orderScenics ?? [])
+    return {
+      spots: spots.length ? spots.map(readSpot) : [blankSpot()],
+      products: own(orderGrowProducts).flatMap(({ products }) => (products ?? []).map(readProduct)),
+      services: own(orderGrowServices).flatMap(({ orderServices }) => (orderServices ?? []).map(readService)),
+    }
+  })
 }
 
 /** A stored order or a draft as the pages hold it. */
 export function readOrder(document: OrderDocument): Order {
   const { order = {}, storeCustomer } = document
+  const nextPlace = shootingNumbers(document).indexOf(Number(order.growNum))
   const listOr = (list: StaffEntry[] | null | undefined, single: Staff[]) => (list?.length ? readStaff(list) : single)
   const shootings = readShootings(document)
   const isPricedByLines = Number(order.serviceType) === serviceKinds.service && shootings[0]!.services.length > 0
@@ -118,6 +122,7 @@ export function readOrder(document: OrderDocument): Order {
     },
     customer: filled(blankCustomer(), storeCustomer),
     babies: readBabies(document.babys),
+    ...(nextPlace > 0 && { nextPlace }),
     shootings,
   }
 }

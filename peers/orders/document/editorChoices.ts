@@ -1,0 +1,110 @@
+import type { Family } from '../../../src/orders/order-editor/orderEditor.api'
+import type { Customer } from '../../customers/customer'
+import { deleteChannel } from '../../customers/settings/channels'
+import { ok, own, refuse, route } from '../../kernel/endpoint'
+import { pageOf } from '../../kernel/lists'
+import type { Studio } from '../../kernel/records'
+import { changing, customersMatching } from './endpoints'
+import { knownCustomerOf } from './orderInfo'
+
+export function seedShotTypes({ collection }: Studio) {
+  for (const { id: storeId } of collection('stores').all()) {
+    for (const shotType of ['内景', '外景', '内外景', '旅拍'])
+      collection('orderShotTypes').insert({ storeId, shotType })
+  }
+}
+
+function familyOf(studio: Studio, customer: Readonly<Customer>): Family {
+  const known = knownCustomerOf(studio, customer)
+  const { province, provinceName, city, cityName, country, countryName, address } = known
+  const { channelId, promoterId, promoterName, promoterMobile } = known
+  return {
+    motherMsg: {
+      ...{ customerId: known.customerId, motherName: known.name, motherMobile: known.mobile },
+      ...{ birthday: known.birthday, isLunar: String(known.isLunar), isLeapMonth: known.isLeapMonth },
+    },
+    fatherMsg: {
+      ...{ fatherName: known.spouseName, fatherMobile: known.spouseMobile },
+      ...{ birthday: known.spouseBirthday, isLunar: String(known.isLunar2), isLeapMonth: known.isLeapMonth2 },
+    },
+    babyMsgs: known.babys,
+    ...{ province, provinceName, city, cityName, country, countryName, address },
+    ...{ channelId, promoterId, promoterName, promoterMobile },
+  }
+}
+
+/** The big class of the sources that are added while an order is edited. */
+const otherSources = '其他来源'
+
+/** What the order editors choose from. Their customer sources are the channels below the big classes. */
+export const editorChoiceEndpoints = [
+  route(
+    'get',
+    'sorvane/customer/findByPhone',
+    (call) => {
+      const page = pageOf(customersMatching(call, call.query.searchInfo), call.query)
+      return ok({ ...page, content: page.content.map((customer) => familyOf(call, customer)) })
+    },
+    changing,
+  ),
+
+  route('get', 'sorvane/erpOrder/selectcome', ({ collection, store }) =>
+    ok(
+      collection('channels')
+        .where({ storeId: store.id })
+        .filter(({ parentId }) => parentId)
+        .map(({ id, channelName, channelType }) => ({ id, value: channelName, storeId: channelType ? store.id : 0 })),
+    ),
+  ),
+  route<{ value?: string }>(
+    'post',
+    'product/dict/insertCustomerCome',
+    ({ collection, store, body }) => {
+      const [channels, name] = [collection('channels'), body.value?.trim()]
+      if (!name) return refuse('请输入信息')
+      if (channels.where({ storeId: store.id, channelName: name }).length) return refuse(`“${name}”已存在`)
+      const add = (channelName: string, parentId: number) =>
+        channels.insert({
+          storeId: store.id,
+          parentId,
+          channelName,
+          sort: '',
+          status: 1,
+          channelType: 1,
+          exploiterId: 0,
+        })
+      const [bigClass] = channels.where({ storeId: store.id, parentId: 0, channelName: otherSources })
+      add(name, (bigClass ?? add(otherSources, 0)).id)
+      return ok(null, '添加成功')
+    },
+    changing,
+  ),
+  route('delete', 'sorvane/erpOrder/delCome', (call) => deleteChannel(call, call.query.id), changing),
+
+  route('get', 'sorvane/erpOrder/getShotTypes', ({ collection, store }) =>
+    ok(collection('orderShotTypes').where({ storeId: store.id })),
+  ),
+  route<{ shotType?: string }>(
+    'post',
+    'sorvane/erpOrder/addShotType',
+    ({ collection, store, body }) => {
+      const entry = { storeId: store.id, shotType: body.shotType?.trim() ?? '' }
+      if (!entry.shotType) return refuse('请输入有效的拍摄类型')
+      if (collection('orderShotTypes').where(entry).length) return refuse(`“${entry.shotType}”已存在`)
+      collection('orderShotTypes').insert(entry)
+      return ok(null, '添加成功')
+    },
+    changing,
+  ),
+  route<{ id: number }>(
+    'post',
+    'sorvane/erpOrder/deleteShotType',
+    (call) => {
+      const entry = own(call, 'orderShotTypes', call.body.id)
+      if (!entry) return refuse('该拍摄类型不存在或已删除')
+      call.collection('orderShotTypes').remove(entry.id)
+      return ok(null, '删除成功')
+    },
+    changing,
+  ),
+]

@@ -1,0 +1,72 @@
+import type { ArrangementPart, ProductsPart } from '../../../src/orders/order/flatOrderOf'
+import { momentOf } from '../../kernel/days'
+import { ok, refuse, type Call } from '../../kernel/endpoint'
+import { amountOf } from '../../kernel/money'
+import { bookShooting } from '../../schedule/book'
+import { orderGone } from '../findOrders'
+import { keyOf, roundOf, serviceKinds, staffOf } from '../records'
+import { liveRoundsOf } from './orderInfo'
+import { liveOrder, whyNotPriced } from './saveOrder'
+import { outOfDate, planOf, saveShootings, whyNotSavable } from './saveShootings'
+import { flatProductOf, type SentOrder } from './sentOrder'
+
+/** The order's staff, and time and studio of one shooting. Spots that were booked together move together. */
+export function updateOrderArrange(call: Call<ArrangementPart>) {
+  const { collection, body } = call
+  const order = liveOrder(call, body.orderId)
+  if (!order) return orderGone
+  if (roundOf(call, body)?.delType !== 0) return outOfDate
+  const orderClerks = staffOf(call, body.orderClerks)
+  if (!orderClerks.length) return refuse('请选择接单人员')
+
+  const spots = collection('arrangements').where(keyOf(body))
+  const first = spots.find((spot) => spot.photographerStartDate) ?? spots[0]
+  if (first) {
+    const held = first.photographerStartDate
+    if (momentOf(body.photographerDate) !== momentOf(held)) {
+      const moving = held ? spots.filter((spot) => spot.photographerStartDate === held) : [first]
+      if (moving.some((spot) => spot.photographerStatus)) return refuse('已开始拍摄，不能修改预约时间')
+      for (const { id } of moving) {
+        const refusal = bookShooting(call, { ...keyOf(body), id }, { start: body.photographerDate })
+        if (refusal) return refusal
+      }
+    }
+    collection('arrangements').patch(first.id, { studioId: Number(body.studioId) || '' })
+  }
+  collection('orders').patch(order.id, { orderClerks })
+  return ok(null, '修改成功')
+}
+
+/** The price and the products; everything else stays as it is. */
+export function updatePriceAndProducts(call: Call<ProductsPart>) {
+  const { collection, body } = call
+  const order = liveOrder(call, body.orderInfo?.orderId)
+  if (!order) return orderGone
+  if (order.serviceType === serviceKinds.service) return refuse('服务订单没有套系')
+  const seryPrice = amountOf(body.orderInfo.seryPrice)
+  if (seryPrice === undefined) return refuse('请输入正确的套系价格')
+  const rounds = liveRoundsOf(call, order.id)
+  if (body.productInfo?.length !== rounds.length) return outOfDate
+
+  const sent: SentOrder = {
+    head: { seryId: order.seryId, seryPrice },
+    customerId: order.customerId,
+    customer: {},
+    shootings: rounds.map((round, place) => ({
+      round: {},
+      spots: collection('arrangements')
+        .where(keyOf(round))
+        .map(({ id }) => ({ id, fields: {} })),
+      products: (body.productInfo[place]!.products ?? []).map(flatProductOf),
+      services: [],
+    })),
+    delScenicIds: [],
+    delDetailIds: body.delDetailIds ?? [],
+    delServiceIds: [],
+  }
+  const plan = planOf(call, order.id, sent)
+  const refusal = whyNotPriced(call, order, seryPrice) ?? whyNotSavable(call, order, sent, plan)
+  if (refusal) return refusal
+  saveShootings(call, collection('orders').patch(order.id, { seryPrice })!, sent, plan)
+  return ok(null, '修改成功')
+}

@@ -1,0 +1,84 @@
+import { missingPart } from '@/common/booking'
+import { asNewLine, changeServiceType, forgetPackage, newShooting } from '../order/changes'
+import type { KnownCustomer } from '../order/document'
+import {
+  blankCustomer,
+  isPaid,
+  isServiceOrder,
+  linesOf,
+  serviceKinds,
+  type Order,
+  type OrderHead,
+  type ServiceType,
+} from '../order/order'
+import { filled, readBabies } from '../order/readOrder'
+import { lastObstacle } from '../billing/billingChecks'
+
+type Captions = [woman: string, man: string]
+const parents: Captions = ['妈妈', '爸爸']
+const captionsByKind: Partial<Record<number | '', Captions>> = {
+  0: parents,
+  1: ['新娘', '新郎'],
+  2: ['孕妈', '准爸'],
+  3: ['女士', '先生'],
+  4: ['客户1', '客户2'],
+  5: parents,
+  6: parents,
+}
+/** Other kinds leave it to the service type. */
+export const captionsOf = ({ serviceType }: OrderHead) => captionsByKind[serviceType]
+
+export const hasOneProductList = ({ serviceType }: OrderHead) =>
+  serviceType === serviceKinds.wedding || serviceType === serviceKinds.portrait
+
+/** The order goes over to a customer who was found. What the search doesn't tell, and the order's staff, stay. */
+export function takeFamily(order: Order, known: KnownCustomer, { withBabies = true } = {}) {
+  const noHome = { province: '', provinceName: '', city: '', cityName: '', country: '', countryName: '', address: '' }
+  const told = { ...noHome, relaName: '', ...known, customerId: known.customerId || '' }
+  order.customer = filled(blankCustomer(), { ...order.customer, ...told })
+  if (withBabies) order.babies = readBabies(known.babys)
+}
+
+/** Another service type needs another package. Services, and products that were paid for, stay with their shooting. */
+export function startOverAs(order: Order, type: ServiceType) {
+  changeServiceType(order, type)
+  if (isServiceOrder(order)) return
+  forgetPackage(order.head)
+  const left = order.shootings.map(({ products, services }) => ({
+    ...newShooting(order.head),
+    products: products.filter(isPaid),
+    services,
+  }))
+  const last = left.findLastIndex(({ products, services }) => products.length + services.length > 0)
+  order.shootings = left.slice(0, Math.max(last, 0) + 1)
+}
+
+/** Takes a shooting out, and leaves its products and services to the first of the others. */
+export function dissolveShooting({ shootings }: Order, place: number) {
+  const [gone] = shootings.splice(place, 1)
+  shootings[0]!.products.push(...gone!.products.map(asNewLine))
+  shootings[0]!.services.push(...gone!.services.map(asNewLine))
+}
+
+export const bookingObstacle = (order: Order) =>
+  linesOf(order, 'spots')
+    .map(({ booking }) => missingPart('shooting', booking))
+    .find(Boolean)
+
+export function priceObstacle({ seryPrice }: OrderHead) {
+  if (seryPrice.trim() === '') return '套系价格不能为空!'
+  if (!Number.isFinite(Number(seryPrice))) return '请输入正确的套系价格'
+  if (Number(seryPrice) < 0) return '套系价格不能小于零！'
+}
+
+export const quantityObstacle = (order: Order) =>
+  [...linesOf(order, 'products'), ...linesOf(order, 'services')].some(({ productNum }) => !Number.isInteger(productNum))
+    ? '请输入合法的数字'
+    : undefined
+
+/** What keeps the second step from being saved. */
+export function contentObstacle(order: Order) {
+  if (isServiceOrder(order)) return linesOf(order, 'services').length ? lastObstacle(order) : '服务内容不能为空!'
+  if (!order.head.seryName) return '请选择套系'
+  return priceObstacle(order.head) ?? quantityObstacle(order) ?? bookingObstacle(order)
+}

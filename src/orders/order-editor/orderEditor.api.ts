@@ -1,0 +1,85 @@
+import type { Page } from '@/core/blocks'
+import type { DictionaryEntry } from '@/core/fields'
+import { callApi, get, mapData, post, requestErpApi, requestOpenPlatform } from '@/core/request'
+import type { KnownCustomer, Wire } from '../order/document'
+import type { ArrangementPart, ProductsPart } from '../order/flatOrderOf'
+import type { OrderBaby } from '../order/order'
+import { orderCall, type CustomerQuery, type PackageNode } from '../order/order.api'
+
+export const updateArrangement = (part: ArrangementPart) => orderCall('updateOrderArrange', part)
+export const updateProducts = (part: ProductsPart) => orderCall('update', part)
+
+interface Birthday {
+  birthday?: string
+  isLunar?: string
+  isLeapMonth?: number
+}
+type Home = 'address' | `${'province' | 'city' | 'country'}${'' | 'Name'}`
+type Origin = 'channelId' | `promoter${'Id' | 'Name' | 'Mobile'}`
+
+/** Whatever the two persons are to each other, they are called mother and father here. */
+export interface Family extends Pick<KnownCustomer, Home | Origin> {
+  motherMsg?: (Birthday & { customerId: number; motherName: string; motherMobile: string }) | null
+  fatherMsg?: (Birthday & { fatherName: string; fatherMobile: string }) | null
+  babyMsgs?: Wire<OrderBaby>[] | null
+}
+
+const lunar = '1'
+const asKnownCustomer = ({ motherMsg: first, fatherMsg: second, babyMsgs, ...others }: Family): KnownCustomer => ({
+  ...others,
+  customerId: first?.customerId ?? 0,
+  name: first?.motherName ?? '',
+  mobile: first?.motherMobile ?? '',
+  birthday: first?.birthday ?? '',
+  isLunar: first?.isLunar ?? lunar,
+  isLeapMonth: first?.isLeapMonth ?? 0,
+  spouseName: second?.fatherName ?? '',
+  spouseMobile: second?.fatherMobile ?? '',
+  spouseBirthday: second?.birthday ?? '',
+  isLunar2: second?.isLunar ?? lunar,
+  isLeapMonth2: second?.isLeapMonth ?? 0,
+  babys: (babyMsgs ?? []).map((baby) => ({ ...baby, isLunar: baby.isLunar ?? lunar })),
+})
+
+export async function findFamilies({ queryParams, pageNumber, pageSize }: CustomerQuery, { quiet = false } = {}) {
+  const query = { searchInfo: encodeURIComponent(queryParams), pageNumber, pageSize }
+  const result = await callApi<Page<Family>>(requestErpApi, get('sorvane/customer/findByPhone', query), { quiet })
+  return mapData(result, (page) => ({ ...page, content: (page?.content ?? []).map(asKnownCustomer) }))
+}
+
+interface Choice {
+  value: number
+  label: string
+  children?: Choice[] | null
+}
+const asNode = ({ value, label, children }: Choice): PackageNode => ({
+  id: value,
+  seryLabel: label,
+  children: children?.map(asNode),
+})
+
+/** The packages for a kind of service, or without one all, below their types. */
+export async function loadPackagesOf(orderType?: number | '') {
+  const body = orderType === undefined ? undefined : { orderType }
+  const result = await callApi<Choice[] | null>(requestOpenPlatform, post('product/sery/seryTypeWithList', body))
+  return mapData(result, (types) => types?.map(asNode))
+}
+
+export const loadSources = (storeId: number) =>
+  callApi<DictionaryEntry[]>(requestErpApi, get('sorvane/erpOrder/selectcome', { storeId }))
+export const addSource = (storeId: number, value: string) =>
+  callApi(requestOpenPlatform, post('product/dict/insertCustomerCome', { storeId, value }))
+export const deleteSource = (id: DictionaryEntry['id']) =>
+  callApi(requestErpApi, { url: `sorvane/erpOrder/delCome/?id=${id}`, method: 'DELETE' })
+
+export async function loadShotTypes() {
+  const result = await callApi<{ id: number; shotType: string }[] | null>(
+    requestErpApi,
+    get('sorvane/erpOrder/getShotTypes'),
+  )
+  return mapData(result, (types): DictionaryEntry[] =>
+    (types ?? []).map(({ id, shotType }) => ({ id, value: shotType })),
+  )
+}
+export const addShotType = (shotType: string) => orderCall('addShotType', { shotType })
+export const deleteShotType = (id: DictionaryEntry['id']) => orderCall('deleteShotType/', { id })

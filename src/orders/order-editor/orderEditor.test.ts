@@ -1,0 +1,223 @@
+import { addGrowthOrder } from '@test/orders'
+import {
+  choose,
+  click,
+  dialog,
+  field,
+  formErrors,
+  optionsOf,
+  press,
+  pressInBox,
+  rowOf,
+  settled,
+  toasts,
+  type,
+} from '@test/page'
+import { freeDay, offerPlaces, unbookedOrder } from '@test/schedule'
+import { openScreen, openStudio, type Studio } from '@test/screen'
+import { beforeEach, expect, test } from 'vitest'
+import { callApi, post, requestErpApi } from '@/core/request'
+import { loadOrder } from '../order/order.api'
+import { orderScreens } from '../routes'
+import PriceAndProductsDialog from './PriceAndProductsDialog.vue'
+
+let studio: Studio
+beforeEach(() => void (studio = openStudio({ as: '前台' })))
+
+const orders = () => studio.records.collection('orders')
+const own = <Kind extends 'orderProducts' | 'orderServices' | 'arrangements' | 'rounds'>(kind: Kind, orderId: number) =>
+  studio.records.collection(kind).where({ orderId } as object)
+const pageText = () => document.querySelector('.form-page')!.textContent
+
+const growthOrder = () => addGrowthOrder(studio.records)
+async function openEditor(orderId: number, path = '/orderDetails', more = '') {
+  const screen = await openScreen(orderScreens, { route: `${path}?orderId=${orderId}${more}` })
+  await expect.poll(() => document.querySelector('.form-page form'), { timeout: 10_000 }).toBeTruthy()
+  await settled()
+  return screen
+}
+async function fromMenu(opener: Element | null | undefined, text: string) {
+  await click(opener)
+  const entries = () => [...document.querySelectorAll('.mx-context-menu-item')]
+  await click(entries().findLast(({ textContent }) => textContent.trim() === text))
+}
+const shootingMenu = (place: number) => document.querySelectorAll('[aria-label=更多操作]')[place]
+const goOn = () => press('保存并下一步')
+async function saveOrder() {
+  await press('保存订单')
+  await expect.poll(() => dialog()?.textContent).toContain('保存成功')
+}
+
+test.each([
+  ['/orderDetails', { seryName: '三次成长记录' }],
+  ['/orderCustomers', { seryName: '三次成长记录' }],
+  ['/orderDetails', { serviceType: 4 }],
+])('%s saves an untouched order as it was (%o), and leads back to the list', async (path, kind) => {
+  const { id, orderNum } = orders().where({ storeId: 1, ...kind })[0]!
+  const before = await loadOrder(id)
+  const { at } = await openEditor(id, path)
+  await goOn()
+  await saveOrder()
+  expect(await loadOrder(id)).toEqual(before)
+  await press('返回订单列表')
+  await expect.poll(at, { timeout: 10_000 }).toContain('/orderManage')
+  await expect.poll(() => field('关键字').value).toBe(orderNum)
+})
+
+test('the first step stops at a refusal with all that was typed, and changes only when all is saved', async () => {
+  const { id, customerId } = growthOrder()
+  await openEditor(id)
+  await type('客户姓名', '')
+  await goOn()
+  await expect.poll(formErrors).toEqual(['请输入客户姓名'])
+  await type('客户姓名', '林晚')
+  await choose('拍摄类型', '外景')
+
+  const accept = studio.refuse('updateCustomerInfo', '稍后再试')
+  await goOn()
+  expect([toasts().at(-1), studio.sent('updateOrderArrange')]).toEqual(['稍后再试', []])
+  accept()
+  const reconnect = studio.cutOff('updateOrderArrange')
+  await goOn()
+  expect(field('客户姓名').value).toBe('林晚')
+  reconnect()
+
+  await goOn()
+  expect(pageText()).toContain('套系信息')
+  expect(studio.records.collection('customers').find(customerId)!.name).toBe('林晚')
+  expect(studio.records.collection('orderShotTypes').find(orders().find(id)!.shotId)!.shotType).toBe('外景')
+})
+
+test('the shooting that is booked is the next one, also behind one in the recycle bin', async () => {
+  const { id } = growthOrder()
+  studio.records.collection('rounds').patch(own('rounds', id)[0]!.id, { delType: 4 })
+  const studios = await openEditor(id).then(() => optionsOf('拍摄影棚'))
+  await choose('拍摄影棚', studios.at(-1)!)
+  expect(pageText()).toContain('拍摄预约（第一次拍摄）')
+  await goOn()
+  expect(studio.sent('updateOrderArrange')).toMatchObject([{ growNum: 2, studioName: studios.at(-1) }])
+})
+
+test('a slot is given away once, and a shooting that has begun keeps its time', async () => {
+  offerPlaces(studio.records, 1)
+  const [one, other] = [unbookedOrder(studio.records), unbookedOrder(studio.records)]
+  const book = (key: object, photographerDate = `${freeDay} 09:00:00`) =>
+    callApi(
+      requestErpApi,
+      post('sorvane/erpOrder/updateOrderArrange', { ...key, photographerDate, orderClerks: [{ clerkId: 1 }] }),
+    )
+  expect([(await book(one.key)).ok, (await book(one.key)).ok, (await book(other.key)).ok]).toEqual([true, true, false])
+  expect(one.spots()[0]!.photographerEndDate).toBe(`${freeDay} 10:30:00`)
+  studio.records.collection('arrangements').patch(one.spots()[0]!.id, { photographerStatus: 1 })
+  expect((await book(one.key, '')).ok).toBe(false)
+})
+
+test('shootings move with their products; those of a deleted one go unless they are moved', async () => {
+  const { id } = growthOrder()
+  const products = studio.records.collection('orderProducts')
+  products.removeWhere({ orderId: id })
+  const [line] = products.all()
+  for (const [productName, growNum] of Object.entries({ 甲: 1, 乙留: 2, 乙弃: 2, 丙: 3 })) {
+    products.insert({ ...line!, id: undefined, sendedTime: '', orderId: id, growNum, productName })
+  }
+  await openEditor(id)
+  await goOn()
+  await fromMenu(shootingMenu(1), '删除第二次拍摄')
+  await pressInBox('确定')
+  await fromMenu(rowOf('乙留').querySelector('[aria-label=移到其他拍摄]'), '移到第一次拍摄')
+  await fromMenu(shootingMenu(1), '上移')
+  await saveOrder()
+  const places = own('orderProducts', id).map(({ productName, growNum }) => [productName, growNum])
+  expect(Object.fromEntries(places)).toEqual({ 丙: 1, 甲: 2, 乙留: 2 })
+})
+
+test('another service type asks after a selection, needs another package, and keeps services and booking', async () => {
+  const { id } = growthOrder()
+  const [service] = studio.records.collection('orderServices').all()
+  studio.records.collection('orderServices').insert({ ...service!, id: undefined, orderId: id, growNum: 1 })
+  const [services, { photographerStartDate }] = [own('orderServices', id).length, own('arrangements', id)[0]!]
+  await openEditor(id, '/orderDetails', '&selectStatus=1')
+  await goOn()
+  await choose('服务类型', '孕妇摄影')
+  await pressInBox('取消')
+  expect([toasts().at(-1), pageText().includes('第三次拍摄')]).toEqual(['已取消修改', true])
+
+  await choose('服务类型', '孕妇摄影')
+  await pressInBox('确定')
+  await press('保存订单')
+  expect(toasts().at(-1)).toBe('请选择套系')
+  expect(await optionsOf('套系名称')).not.toContain('三次成长记录')
+  await choose('套系名称', '孕味静待花开')
+  await type('套系价格', '')
+  await press('保存订单')
+  expect(toasts().at(-1)).toBe('套系价格不能为空!')
+  await type('套系价格', '9000')
+  await saveOrder()
+  expect(orders().find(id)).toMatchObject({ serviceType: 2, seryName: '孕味静待花开', seryPrice: 9000 })
+  expect(own('orderServices', id)).toHaveLength(services)
+  expect(own('arrangements', id)[0]).toMatchObject({ photographerStartDate })
+})
+
+test('the order goes over to a known customer, and neither record is harmed', async () => {
+  const { id, customerId, orderDevelopId } = growthOrder()
+  const customers = studio.records.collection('customers')
+  const former = customers.find(customerId)!
+  const known = customers.where({ storeId: 1 }).find((one) => one.mobile && one.channelId !== former.channelId)!
+  await openEditor(id)
+  await type('客户电话', known.mobile)
+  field('客户电话').dispatchEvent(new FocusEvent('blur'))
+  await pressInBox('确定')
+  await goOn()
+  expect(orders().find(id)).toMatchObject({ customerId: known.id, orderDevelopId })
+  const { name, channelId, address, spouseName } = known
+  expect(customers.find(known.id)).toMatchObject({ name, channelId, address, spouseName })
+  expect(customers.find(customerId)).toEqual(former)
+})
+
+test('the page of customers and order keeps the roles, a new source, and the products of a deleted shooting', async () => {
+  const { id, customerId } = growthOrder()
+  const count = own('orderProducts', id).length
+  await openEditor(id, '/orderCustomers')
+  expect(pageText()).not.toMatch(/宝宝信息|介绍人|开发人/)
+  await press('添加客户来源')
+  const prompt = document.querySelector<HTMLInputElement>('.el-message-box input')!
+  prompt.value = '电梯广告'
+  prompt.dispatchEvent(new Event('input'))
+  await pressInBox('确定')
+  await choose('客户来源', '电梯广告')
+  await choose('客户称呼', '爸爸')
+  await goOn()
+  await fromMenu(shootingMenu(2), '删除第三次拍摄')
+  await press('删除', rowOf(own('orderProducts', id)[0]!.productName))
+  await saveOrder()
+
+  const customer = studio.records.collection('customers').find(customerId)!
+  expect([customer.sex, studio.records.collection('channels').find(customer.channelId)!.channelName]).toEqual([
+    0,
+    '电梯广告',
+  ])
+  expect([own('rounds', id).length, own('orderProducts', id).length]).toEqual([2, count - 1])
+})
+
+test('an order that is only looked at shows both steps and takes no input', async () => {
+  await openEditor(growthOrder().id, '/orderDetails', '&type=2')
+  expect(pageText()).toMatch(/客户信息.*产品信息/s)
+  expect([...document.querySelectorAll('.form-page :is(input, textarea, button):not(:disabled)')]).toEqual([])
+})
+
+test('the quick edit changes price and products alone, and never goes below what was paid', async () => {
+  const { id, orderNum } = orders().where({ storeId: 1, seryName: '三次成长记录' })[0]!
+  const others = () => [own('arrangements', id), own('orderServices', id), own('rounds', id)]
+  const before = others()
+  await openScreen(PriceAndProductsDialog, { props: { row: { orderId: id, orderNum, beforeRreceived: 500 } } })
+  await type('套系价格', '499')
+  await press('确定')
+  expect(toasts().at(-1)).toBe('套系价格不能小于前期收款价格！')
+
+  await type('套系价格', '9999')
+  await type('产品数量', '7')
+  await press('确定')
+  expect(orders().find(id)!.seryPrice).toBe(9999)
+  expect(own('orderProducts', id).filter(({ productNum }) => productNum === 7)).toHaveLength(1)
+  expect(others()).toEqual(before)
+})

@@ -1,0 +1,41 @@
+import { useList } from '@/core/blocks'
+import { useDictionary } from '@/core/fields'
+import { signedInUser } from '@/core/session'
+import type { OrderForm } from '../order-form/useOrderForm'
+import {
+  addShotType,
+  addSource,
+  deleteShotType,
+  deleteSource,
+  loadPackagesOf,
+  loadShotTypes,
+  loadSources,
+} from './orderEditor.api'
+
+/** What the editors offer beside the choices of the billing form. */
+export function useEditorChoices(form: OrderForm) {
+  const { storeId } = signedInUser()
+  const sources = useDictionary({
+    load: () => loadSources(storeId),
+    remove: deleteSource,
+    add: { prompt: '请输入客户来源', longest: 20, invalid: '请输入信息', send: (name) => addSource(storeId, name) },
+  })
+  const shotTypes = useDictionary({
+    load: loadShotTypes,
+    remove: deleteShotType,
+    add: { prompt: '请输入拍摄类型', longest: 20, invalid: '请输入有效的拍摄类型', send: addShotType },
+  })
+
+  const kind = () => (form.page === 'editor' ? form.order.head.serviceType : undefined)
+  const packages = useList(() => loadPackagesOf(kind()), {
+    about: kind,
+    when: () => form.loaded !== undefined && !form.isService && !form.locks.all,
+  })
+
+  /** The service wants the names beside the ids. */
+  const names = () => ({
+    sourceType: sources.entries.find(({ id }) => String(id) === form.order.customer.channelId)?.value,
+    shotType: shotTypes.entries.find(({ id }) => id === form.order.head.shotId)?.value,
+  })
+  return { sources, shotTypes, packages, names }
+}

@@ -1,0 +1,130 @@
+import { computed, reactive, ref, watch } from 'vue'
+import { useAnswer, useShownAgain } from '@/core/blocks'
+import { ask, toast } from '@/core/feedback'
+import { useUnsavedWork } from '@/core/unsavedWork'
+import { handOver } from '@/common/order-lists'
+import { refreshSettings } from '@/common/stores/storeSettings'
+import SavedDialog from '../billing/SavedDialog.vue'
+import { useWayToList } from '../billing/useWayToList'
+import type { KnownCustomer } from '../order/document'
+import { arrangementPartOf, customerPartOf, flatOrderOf, parentsPartOf } from '../order/flatOrderOf'
+import type { Product, ServiceType } from '../order/order'
+import { updateCustomer, updateOrder } from '../order/order.api'
+import CustomerSearchDialog from '../order-form/CustomerSearchDialog.vue'
+import { useKnownCustomer } from '../order-form/useKnownCustomer'
+import { useOrderForm } from '../order-form/useOrderForm'
+import { bookingObstacle, contentObstacle, startOverAs, takeFamily } from './editorRules'
+import { findFamilies, updateArrangement } from './orderEditor.api'
+import { useEditorChoices } from './useEditorChoices'
+
+export interface EditedOrder {
+  page: 'editor' | 'customers'
+  orderId: number
+  isReadOnly?: boolean
+  /** How far the customer is with selecting photos. */
+  selectStatus?: string
+}
+
+const selectionQuestions: Partial<Record<string, string>> = {
+  1: '选片已完成，修改服务类型会重置选片结果，需要重新操作是否确定修改？',
+  2: '正在选片中，修改服务类型会重置选片操作，需要重新操作是否确定修改？',
+}
+
+/** A stored order in two steps, each with a save of its own: customers and booking, then what was ordered. */
+export function useOrderEditor(
+  { page, orderId, isReadOnly, selectStatus = '' }: EditedOrder,
+  isValid: () => Promise<boolean>,
+) {
+  const form = useOrderForm({ page, orderId, isReadOnly })
+  const { names, ...choices } = useEditorChoices(form)
+  const step = ref<'customers' | 'content'>('customers')
+  const isWorking = ref(false)
+  const isBusy = computed(() => isWorking.value || form.loading || form.isTakingPackage)
+
+  /** Products of deleted shootings: they go at the save, unless they were moved to another. */
+  const ungrouped = ref<Product[]>([])
+  watch([() => form.loaded, () => form.order.head.serviceTypeId], () => (ungrouped.value = []))
+
+  const alone = (work: () => Promise<unknown>) => async () => {
+    if (isBusy.value) return
+    isWorking.value = true
+    await work().finally(() => (isWorking.value = false))
+  }
+
+  // the settings say whether shootings are booked on slots
+  void alone(() => refreshSettings().then(form.load))()
+  useShownAgain(() => isWorking.value || form.refresh())
+  useUnsavedWork(() => form.isChanged)
+
+  const take = (found: KnownCustomer) => takeFamily(form.order, found, { withBabies: page === 'editor' })
+  const known = useKnownCustomer(form, (query) => findFamilies(query, { quiet: true }), take)
+  const openSearch = useAnswer(CustomerSearchDialog)
+  async function searchCustomer() {
+    const found = await openSearch({ title: '查找客户', find: findFamilies, pageSize: 6 })
+    if (found) take(found)
+  }
+
+  async function chooseType(type: ServiceType) {
+    const question = !form.isService && selectionQuestions[selectStatus]
+    if (question && !(await ask(question, { title: '友情提示' }))) toast.info('已取消修改')
+    else startOverAs(form.order, type)
+  }
+
+  const isStoppedBy = (obstacle?: string) => Boolean(obstacle && toast.warning(obstacle))
+  const sendCustomers = () => updateCustomer((page === 'editor' ? customerPartOf : parentsPartOf)(form.order, names()))
+
+  async function saveCustomers() {
+    await known.lookUp()
+    if (!(await isValid()) || isStoppedBy(bookingObstacle(form.order))) return
+    if (!(await sendCustomers()).ok || !(await updateArrangement(arrangementPartOf(form.order, form.loaded!))).ok)
+      return
+    const { customerSex, spouseSex } = form.order.customer
+    if (!(await form.load())) return
+    // `parents` has no place for the roles: they go with the second step
+    if (page === 'customers') Object.assign(form.order.customer, { customerSex, spouseSex })
+    step.value = 'content'
+  }
+
+  async function saveContent() {
+    if (isStoppedBy(contentObstacle(form.order))) return
+    if (form.isService && page === 'editor' && !(await sendCustomers()).ok) return
+    if (!(await updateOrder(flatOrderOf(form.order, form.loaded!))).ok) return
+    await form.load()
+    void goOn()
+  }
+
+  const askWhatNext = useAnswer(SavedDialog)
+  const goToList = useWayToList()
+  async function goOn() {
+    const { head } = form.order
+    const next = await askWhatNext({ orderNum: head.orderNum })
+    step.value = 'customers'
+    if (!next) return
+    handOver({ orderNum: head.orderNum, serviceType: Number(head.serviceType) })
+    await goToList(head)
+  }
+
+  /** Saving the first step loads the order anew, so changes of the second can't be taken along. */
+  async function goBack() {
+    if (form.isChanged && !((await ask('本步的修改尚未保存, 确定放弃并返回?')) && (await form.load()))) return
+    step.value = 'customers'
+  }
+
+  const maySave = computed(() => !isReadOnly && form.loaded !== undefined && !form.failed)
+  return reactive({
+    form,
+    ...choices,
+    step,
+    isBusy,
+    maySave,
+    ungrouped,
+    setAside: (products: Product[]) => ungrouped.value.push(...products),
+    lookUpPhone: () => known.lookUp(),
+    searchCustomer,
+    chooseType,
+    goBack: alone(goBack),
+    save: alone(async () => maySave.value && (step.value === 'customers' ? saveCustomers() : saveContent())),
+  })
+}
+
+export type Editor = ReturnType<typeof useOrderEditor>
