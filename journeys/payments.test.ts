@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { colleague } from '../peers/customers/demoPeople'
 import type { Studio } from '../peers/kernel/records'
-import { blankStages, type Order } from '../peers/orders/records'
+import { blankStages, serviceKinds, type Order } from '../peers/orders/records'
 import { demoAccounts } from '../peers/organisation/records'
 import { addFlow } from '../peers/payments/addFlow'
 import { balanceOf, cardBalance } from '../peers/payments/balances'
@@ -117,6 +117,34 @@ test('an add-on sale that is too much for the card is paid in cash, with the sha
     memberId: 0,
     achievements: [{ achievementAmount: 1000 }],
   })
+})
+
+test('the deposit of a service order becomes a payment, and its sheet is printed beside a half-typed form', async () => {
+  const { page, records } = await openClient({ as: '前台', in: 'browser', route: '#/theGuestPayment' })
+  const { press, type, choose, field, sees, rowOf, dialog } = await userOf(page)
+  const order = records.collection('orders').where({ storeId: 1, serviceType: serviceKinds.service })[1]!
+  const before = balanceOf(records, order.id, 1).early
+  await press('服务订单')
+  await press('订单收款', rowOf(order.orderNum))
+  const payment = dialog('订单收款')
+  await press('收押金', payment)
+  await type('收款金额', '88.8')
+  await choose('支付方式', '现金')
+  await page.getByRole('button', { name: '确认收押金' }).dblclick()
+  await sees('收款成功')
+
+  await press('转前期')
+  await payment.getByRole('row', { name: '加拍一组造型' }).locator('.tick').click()
+  await press('确认转前期')
+  await rowOf('押金转前期').waitFor()
+  expect(balanceOf(records, order.id, 1)).toMatchObject({ deposit: 0, early: { received: before.received + 88.8 } })
+
+  await type('备注', '写到一半', payment)
+  await press('打印订单')
+  await press('打印', dialog('打印订单'))
+  await page.locator(`iframe[srcdoc*="${order.orderNum}"]`).waitFor({ state: 'attached' })
+  await press('取消', dialog('打印订单'))
+  expect(await field('备注', payment).inputValue()).toBe('写到一半')
 })
 
 test('a fresh order is refunded whole, partly to the card, and deleted on the offer', async () => {

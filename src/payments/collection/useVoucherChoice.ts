@@ -9,6 +9,8 @@ export interface VoucherRules {
   otherOrderNum?: string
   /** Flows of several stores may stand on one voucher. */
   anyStore?: boolean
+  /** How too few or too many ticks are told; as an error unless given. */
+  notice?: 'warning'
 }
 
 const mostFlows = 3
@@ -28,9 +30,9 @@ export function useVoucherChoice(rules: () => VoucherRules = () => ({})) {
   })
 
   async function print() {
-    if (!flows.value.length) return void toast.error('请勾选要打印的凭证')
-    if (flows.value.length > mostFlows) return void toast.error('最多勾选三条打印凭证')
-    const { kind = 'payment', otherOrderNum } = rules()
+    const { kind = 'payment', otherOrderNum, notice = 'error' } = rules()
+    if (!flows.value.length) return void toast[notice]('请勾选要打印的凭证')
+    if (flows.value.length > mostFlows) return void toast[notice]('最多勾选三条打印凭证')
     await openVoucher({ kind, otherOrderNum, ids: flows.value.map(({ id }) => id) })
   }
 
