@@ -166,6 +166,21 @@ test('A4: a signed sheet is placed item by item, cards page by page, a plain tab
   expect(await sheets()).toBe(2)
 })
 
+test('a row that would reach into the bottom margin begins the next page', async () => {
+  const { type, printed } = await openPrinting('service')
+  await type('行数', '40')
+  const calls = await printed('打印')
+  const firstPage = calls.slice(0, calls.findIndex(([name]) => name === 'NEWPAGE'))
+  const ends = firstPage.filter(([name]) => name === 'ADD_PRINT_LINE').map((line) => Number.parseFloat(String(line[3])))
+  expect(Math.max(...ends)).toBeGreaterThan(283)
+  expect(Math.max(...ends)).toBeLessThanOrEqual(291)
+  // the table is closed below, and opened again above the row
+  expect([firstPage.at(-1)!.slice(2, 5), calls[firstPage.length + 1]!.slice(1, 5)]).toEqual([
+    ['5mm', `${Math.max(...ends)}mm`, '205mm'],
+    ['6mm', '5mm', '6mm', '205mm'],
+  ])
+})
+
 /** How the pages lie that the browser makes of the print with this text. */
 async function browserPages(page: Page, text: string) {
   const paper = await page.context().newPage()
@@ -187,6 +202,8 @@ test('the browser prints from a hidden frame, and what was typed stays', async (
   await press('确认打印')
   expect(await browserPages(page, '合计人民币')).toEqual(['landscape'])
   await press('关闭')
+  await press('财务报表')
+  expect(await browserPages(page, '对应门市')).toEqual(['landscape'])
   expect([await field('注意事项').inputValue(), jobs()]).toEqual(['写到一半', []])
 })
 

@@ -28,7 +28,8 @@ const blockStyles = {
 .print-two-row { display: inline-block; width: 48%; margin-top: 10px; vertical-align: top }
 .print-two-row.is-right { margin-left: 4% }
 .print-two-main + .print-two-main { page-break-before: always }
-.td-img-title { padding: 4px 0; font-weight: bold }
+.printe-img-content { orphans: 1; widows: 1 }
+.td-img-title { padding: 4px 0; font-weight: bold; page-break-after: avoid }
 .td-img-content { display: inline-block; width: 19%; margin: 0 1% 6px 0; vertical-align: top; word-break: break-all; page-break-inside: avoid }
 .td-img-content img { display: block; max-width: 100%; height: 100px; object-fit: contain }`,
   'print-text_content': `

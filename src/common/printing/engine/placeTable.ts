@@ -54,10 +54,15 @@ export function placeTable(items: Items, table: HTMLTableElement) {
   }
 }
 
+/** A picture's margin, which has to fit its page with it. */
+const belowPicture = inMm(6)
+
 /** What has to stay on one page: all of a row, but of one with pictures only as far as their first line. */
 function uncutHeight(row: Element) {
-  const first = row.querySelector('.td-img-content') ?? row
-  return inMm(first.getBoundingClientRect().bottom - row.getBoundingClientRect().top)
+  const pictures = [...row.querySelectorAll('.td-img-content')].map((picture) => picture.getBoundingClientRect())
+  if (!pictures.length) return renderedHeight(row)
+  const firstLine = pictures.filter(({ top }) => top === pictures[0]!.top)
+  return inMm(Math.max(...firstLine.map(({ bottom }) => bottom)) - row.getBoundingClientRect().top) + belowPicture
 }
 
 /** Pictures aren't cut: a line of them that doesn't fit moves to the next page whole, and its row grows by the gap. */
@@ -68,7 +73,7 @@ function heightOfPictures(y: number, row: Element) {
   let shift = y
   for (const picture of row.querySelectorAll('.td-img-content')) {
     const top = inMm(picture.getBoundingClientRect().top - rowTop)
-    if (shift + top + renderedHeight(picture) <= usableHeight) continue
+    if (shift + top + renderedHeight(picture) + belowPicture <= usableHeight) continue
     pages++
     shift = margin - top
   }
