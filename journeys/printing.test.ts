@@ -170,7 +170,10 @@ test('a row that would reach into the bottom margin begins the next page', async
   const { type, printed } = await openPrinting('service')
   await type('行数', '40')
   const calls = await printed('打印')
-  const firstPage = calls.slice(0, calls.findIndex(([name]) => name === 'NEWPAGE'))
+  const firstPage = calls.slice(
+    0,
+    calls.findIndex(([name]) => name === 'NEWPAGE'),
+  )
   const ends = firstPage.filter(([name]) => name === 'ADD_PRINT_LINE').map((line) => Number.parseFloat(String(line[3])))
   expect(Math.max(...ends)).toBeGreaterThan(283)
   expect(Math.max(...ends)).toBeLessThanOrEqual(291)

@@ -42,7 +42,12 @@ test('columns go out in the order of ticking, also those that a search hides', a
     return (sent('excel/export/photoOrder').at(-1)!.columns as { field: string }[]).map(({ field }) => field)
   }
   expect(await fields()).toEqual(['customerName', 'selectStatus', 'orderNum'])
-  expect(sent('excel/export/photoOrder')[0]).toMatchObject({ isArrears: '1', columnType: 10, operationType: 1, export: 0 })
+  expect(sent('excel/export/photoOrder')[0]).toMatchObject({
+    isArrears: '1',
+    columnType: 10,
+    operationType: 1,
+    export: 0,
+  })
   await tickField('全选')
   expect(await fields()).toEqual(['mvStatus'])
   await tickField('全选')

@@ -20,7 +20,9 @@ test.each([
     `景点1：预拍时间：${shooting}；`,
   )
   expect(servicesText([service], true)).toBe(`服务时间：${childService}；`)
-  expect(orderedServiceText(service, 1)).toBe(`服务2：服务类别：；服务名称：；服务时间：${otherService}；服务备注：无名`)
+  expect(orderedServiceText(service, 1)).toBe(
+    `服务2：服务类别：；服务名称：；服务时间：${otherService}；服务备注：无名`,
+  )
 })
 
 test.each([
@@ -60,7 +62,12 @@ test('corrections stay on the paper, and a saved agreement is on every later for
 
   await setProps({ order: { ...shooting, serviceType: 1 } })
   await press('打印订单')
-  expect(['客户姓名', '拍摄备注', '附加内容', '婚期'].map(textAfter)).toEqual([shooting.customerName, '改过', '(空白 请手动输入)', ''])
+  expect(['客户姓名', '拍摄备注', '附加内容', '婚期'].map(textAfter)).toEqual([
+    shooting.customerName,
+    '改过',
+    '(空白 请手动输入)',
+    '',
+  ])
   expect(field('用户须知').value).toBe('请准时到店')
   await press('取消')
 

@@ -19,9 +19,21 @@ test('a note is listed once, and none is lost to a photo of the same name', () =
 })
 
 test('what is missing leaves no gaps in the texts', () => {
-  const info = { customerName: '王', babyName: '安', addPickPrice: 80, chargePrice: 0, lookRefinerStartDate: '2026-05-01 10:00:00' }
+  const info = {
+    customerName: '王',
+    babyName: '安',
+    addPickPrice: 80,
+    chargePrice: 0,
+    lookRefinerStartDate: '2026-05-01 10:00:00',
+  }
   const [headings, values, , dates] = basicRows(info, { isChildStore: false, isPrintable: true })
-  expect([headings![0], values![0], values![4], dates![4], dates![5]]).toEqual(['姓名', '王', '80/-', '2026-05-01\n10:00', ''])
+  expect([headings![0], values![0], values![4], dates![4], dates![5]]).toEqual([
+    '姓名',
+    '王',
+    '80/-',
+    '2026-05-01\n10:00',
+    '',
+  ])
   expect(usedBy({}, true)).toEqual({ names: '', counts: '照片0张' })
   expect(usedBy({ videos: [{ videoName: 'v' }], images: [{ imgName: 'a' }, { imgName: 'b' }] }, false)).toEqual({
     names: 'v；a,b',
@@ -30,7 +42,9 @@ test('what is missing leaves no gaps in the texts', () => {
 })
 
 test('the lists only show the sheet; its notice belongs to the store', async () => {
-  const row = orderRowsOf(await openStudio()).find(({ storeId, selectStatus }) => storeId === 1 && selectStatus === '1')!
+  const row = orderRowsOf(await openStudio()).find(
+    ({ storeId, selectStatus }) => storeId === 1 && selectStatus === '1',
+  )!
   const { state: open } = await openState(useProductionSheet)
   async function show(form: Parameters<typeof open>[1]) {
     void open(row, form)

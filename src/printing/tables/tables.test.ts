@@ -29,7 +29,10 @@ test.each([
 ])('the day table shows %s of %j as %j', (code, row, text) => expect(tableOf(code, row).rows).toEqual([[text]]))
 
 test('the day table names its view where that has a word', () =>
-  expect(['1', 5].map((view) => tableOf('a', {}, view).title)).toEqual(['05月01日选片顾客服务表', '05月01日顾客服务表']))
+  expect(['1', 5].map((view) => tableOf('a', {}, view).title)).toEqual([
+    '05月01日选片顾客服务表',
+    '05月01日顾客服务表',
+  ]))
 
 test('the journal names the kind of each flow', () => {
   const flows = [{ status: 4, chargeType: '前期充值' }, { status: '4' }, { status: 7 }, { status: 99 }]
