@@ -7,6 +7,7 @@ import { paymentScreens } from './payments/routes'
 import { scheduleScreens } from './schedule/routes'
 import { shellPages, shellScreens } from './shell/routes'
 import { onlySignedIn } from './shell/session/signedIn'
+import { stageScreens } from './stages/routes'
 
 /** The map of the product: every business area with its screens. */
 export const areas: Routes = {
@@ -23,6 +24,8 @@ export const areas: Routes = {
     ...orderScreens,
     // The shooting schedule
     ...scheduleScreens,
+    // Production stages and the import of photos
+    ...stageScreens,
     // Products and packages
     ...catalogueScreens,
     // Payments and member cards

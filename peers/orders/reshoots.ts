@@ -57,7 +57,9 @@ function startAgain({ collection }: Studio, round: Readonly<Round>) {
 }
 
 /** The flags of the lists that offer a reshoot. */
-const reshooters = ['orderManage_rephotograph']
+const reshooters = ['orderManage', 'choosePhotosList', 'exquisiteRepair', 'design'].map(
+  (list) => `${list}_rephotograph`,
+)
 
 export const reshootEndpoints = [
   route('get', 'sorvane/hairpiece/verifyOrderReceive/:orderId/:growNum', (call) => {

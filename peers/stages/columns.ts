@@ -1,38 +1,37 @@
 import type { ColumnSet } from '../kernel/area'
+import { orderColumns } from '../orders/columns'
 
-const stageList: ColumnSet = {
-  orderNum: { columnName: '订单号', width: 170 },
-  customerName: '客户1姓名',
-  customerMobile: { columnName: '客户1电话', width: 130 },
-  relaName: '宝宝姓名',
-  seryName: { columnName: '套系名称', width: 150 },
-  orderSource: '订单来源',
-  channelName: '客户渠道',
-  clerkName: '接单人',
-  openOrderTime: { columnName: '开单时间', width: 160, isSortable: 1 },
-  orderType: '服务类型',
-  orderStatus: '订单状态',
-  photographerDate: { columnName: '拍摄时间', width: 160, isSortable: 1 },
-  photographerStatus: '拍摄状态',
-  photographer: '摄影师',
-  dresser: '化妆师',
-  guidance: '引导师',
-  beginnerDate: { columnName: '初修时间', width: 160, isSortable: 1 },
-  beginnerStatus: '初修状态',
-  beginner: '初修师',
-  selectDate: { columnName: '选片时间', width: 160, isSortable: 1 },
-  selectStatus: '选片状态',
-  selectner: '选片师',
-  refinerDate: { columnName: '精修时间', width: 160, isSortable: 1 },
-  refinerStatus: '精修状态',
-  refiner: '精修师',
-  designerDate: { columnName: '设计时间', width: 160, isSortable: 1 },
-  designerStatus: '设计状态',
-  designer: '设计师',
-  bookingPickUp: { columnName: '预约取件时间', width: 160, isSortable: 1 },
-  spouseName: { columnName: '客户2姓名', columnStatus: 0 },
-  spouseMobile: { columnName: '客户2电话', columnStatus: 0 },
-  birthDay: { columnName: '预产期/出生日期', columnStatus: 0 },
+const own: ColumnSet = {
+  pushYunStatus: { columnName: '云端状态', width: 110 },
+  photoSchemeStatus: { columnName: '拍摄方案状态', width: 130 },
+  originImgCount: { columnName: '原片张数', width: 90 },
+  beginImgCount: { columnName: '初修片张数', width: 100 },
+  refineImgCount: { columnName: '精修片张数', width: 100 },
+  designImgCount: { columnName: '设计片张数', width: 100 },
+  selectStartDate: { columnName: '选片档期', width: 184 },
+  lookRefinerStartDate: { columnName: '精修看版档期', width: 184 },
+  lookRefinerFinishDate: { columnName: '精修看版完成时间', width: 160 },
+  lookDesignerStartDate: { columnName: '设计看版档期', width: 184 },
+  lookDesignerFinishDate: { columnName: '设计看版完成时间', width: 160 },
 }
 
-export const stageColumns = { 3: stageList, 4: stageList, 5: stageList, 6: stageList, 7: stageList }
+/** Whose shooting it is, then how the stage stands, then the rest of the order. */
+const stageList = (codes: string) =>
+  orderColumns(
+    `orderNum growNum customerName ${codes} customerMobile relaName seryName orderType isUrgent orderStatus clerkName
+      openOrderTime orderSource channelName`.split(/\s+/),
+    own,
+  )
+
+export const stageColumns = {
+  3: stageList(`photographerStatus photographerDate photographer originImgCount pushYunStatus photographerUploadDate
+    photographerStartDate dresser guidance photoSchemeStatus mvStatus`),
+  4: stageList(`beginnerStatus beginnerDate beginner beginImgCount pushYunStatus beginnerUploadDate photographerStatus
+    photographerStartDate photographer selectDate mvStatus`),
+  5: stageList(`selectStatus selectDate selectner selectFinishDate arrears beginnerStatus photographerStatus
+    photographerStartDate photographer`),
+  6: stageList(`refinerStatus refinerDate refiner lookRefinerStatus refineImgCount pushYunStatus refinerUploadDate
+    refinedNum lookRefinerStartDate lookRefiner lookRefinerFinishDate selectStatus selectner`),
+  7: stageList(`designerStatus designerDate designer lookDesignerStatus designImgCount pushYunStatus designerUploadDate
+    designerCount lookDesignerStartDate lookDesigner lookDesignerFinishDate refinerStatus refiner`),
+}

@@ -2,10 +2,12 @@ import type { Area } from '../kernel/area'
 import { stageColumns } from './columns'
 import { diskSpaceEndpoints } from './diskSpace'
 import { importFailureEndpoints } from './importFailures'
+import { stageListsMenu } from './menu'
 import { remarkEndpoints } from './remarks'
 
 export const stages: Area = {
   name: 'stages',
+  menu: stageListsMenu,
   columns: { erpApi: stageColumns },
   endpoints: { erpApi: [...importFailureEndpoints, ...remarkEndpoints], imageServer: diskSpaceEndpoints },
 }

@@ -112,7 +112,7 @@ test('the headings follow the query: of two that share fields the later is marke
     clerkIds: [9],
     sort: [{ property: 'openOrderTime', direction: 'desc' }],
   })
-  expect(marked()).toEqual(['订单来源', '引导师'])
+  expect(marked()).toEqual(['引导师', '订单来源'])
   expect(forget.mock.calls).toEqual([['/takePhotos', 'photographer']])
 
   await press('重置')
@@ -136,7 +136,7 @@ test('how columns show their values, and which of them sort, is data', async () 
     sortsFiltered: false,
   })
   expect(document.querySelector('td[data-field=orderSource]')!.textContent).toBe('APP录单')
-  expect(column('orderNum')).toMatchObject({ align: 'right', width: 170, sortable: true })
+  expect(column('orderNum')).toMatchObject({ align: 'right', width: 140, sortable: true })
   expect([column('openOrderTime')!.sortable, column('photographerDate')!.sortable]).toEqual([false, true])
 })
 
@@ -160,7 +160,7 @@ test('a width goes to the list in which it was dragged, and is there when that c
   const { columns, column, saves } = await openList({ columnType })
   columns.resize('orderNum', 80)
   for (const [shown, width] of [
-    [4, 170],
+    [4, 140],
     [3, 80],
   ] as const) {
     columnType.value = shown
@@ -177,7 +177,7 @@ test('columns that failed to load are offered again, and nothing is saved in the
   await columns.arrange()
   allow()
   await press('重新加载')
-  expect([column('orderNum')!.width, saves()]).toEqual([170, []])
+  expect([column('orderNum')!.width, saves()]).toEqual([140, []])
   expect(document.querySelectorAll('.grid-row')).toHaveLength(1)
 })
 

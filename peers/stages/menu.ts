@@ -1,0 +1,61 @@
+import type { RoleName } from '../organisation/defaultRoles'
+import type { Button, Page } from '../organisation/menu-entries/declaration'
+
+const resets: Record<string, Button> = {
+  resetStatus: { name: '重置完成状态', roles: [] },
+  resetTime: { name: '重置完成时间', roles: [] },
+}
+
+const photoButtons = (roles: RoleName[]): Record<string, Button> => ({
+  import: { name: '导入', roles },
+  pushYun: '上传云端',
+  delete: { name: '删除照片', roles },
+  ...resets,
+})
+
+const page = (name: string, url: string, sort: number, roles: RoleName[], buttons: Page['buttons']): Page => ({
+  directory: '流程',
+  name,
+  url,
+  sort,
+  roles,
+  buttons,
+})
+
+export const stageListsMenu: Page[] = [
+  page(
+    '拍照',
+    '/takePhotos',
+    10,
+    ['前台', '摄影师', '摄影助理', '化妆师', '引导师'],
+    photoButtons(['前台', '摄影师', '摄影助理']),
+  ),
+  page('初修', '/retouching', 20, ['初修师', '摄影师'], photoButtons(['初修师', '摄影师'])),
+  page('选片', '/choosePhotosList', 30, ['前台', '门市', '选片师'], {
+    select_pic: '开始选片',
+    cacheBeforeSelect: '选片前缓存',
+    folderTemplate_edit: { name: '编辑文件夹模板', roles: ['选片师'] },
+    print: '打印',
+    xdwk: '先睹为快',
+    rephotograph: '重拍',
+    saveOrderArrange: '安排工作',
+    ...resets,
+  }),
+  page('精修', '/exquisiteRepair', 40, ['精修师', '看版师'], {
+    ...photoButtons(['精修师']),
+    refiner_import: { name: '看版结束后导入', roles: [] },
+    LookRefiner: '看版完成',
+    rephotograph: '重拍',
+    arrangeWork: '安排工作',
+  }),
+  page('设计', '/design', 50, ['设计师', '看版师'], {
+    ...photoButtons(['设计师']),
+    send: '发片取件',
+    LookDesign: '看版完成',
+    rephotograph: '重拍',
+    arrangeWork: '安排工作',
+  }),
+]
+
+/** For what the staff of any stage may do. */
+export const onStageLists = { needs: stageListsMenu.map(({ url }) => url!) }

@@ -1,0 +1,6 @@
+export { importKinds, plainImport, type ImportKind } from './importKinds'
+export type { RowAction } from './row-actions/rowAction'
+export { useRowActions } from './row-actions/useRowActions'
+export { default as StageList } from './stage-list/StageList.vue'
+export { useStageList, type StageScreen } from './stage-list/useStageList'
+export { stages, type Stage, type StageRow } from './stages'

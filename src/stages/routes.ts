@@ -1,0 +1,17 @@
+import type { RouteRecordRaw } from 'vue-router'
+import { links } from '@/common/links'
+
+export const stageScreens: RouteRecordRaw[] = [
+  {
+    name: 'takePhotos',
+    path: links.shootings,
+    component: () => import('./shooting/ShootingList.vue'),
+    meta: { title: '拍照', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'retouching',
+    path: '/retouching',
+    component: () => import('./retouching/RetouchingList.vue'),
+    meta: { title: '初修', isTab: true, keepAlive: true },
+  },
+]

@@ -1,0 +1,37 @@
+import { useRemarks } from '@/common/remarks'
+import { roundKeyOf, useArrangements } from '@/common/rounds'
+import { useOrderDetail, useRephotograph } from '@/orders'
+import { useProductionSheet } from '@/printing'
+import { usePhotoControl } from '@/schedule'
+import type { StageScreen } from '../stage-list/useStageList'
+import type { RowAction } from './rowAction'
+
+/** The buttons that several stages have; each list takes those that it offers. */
+export function useRowActions({ stage, list }: StageScreen) {
+  const openDetail = useOrderDetail()
+  const showRemarks = useRemarks()
+  const rephotograph = useRephotograph(stage.remarkStep)
+  const arrange = usePhotoControl()
+  const showArrangements = useArrangements()
+  const openProductionSheet = useProductionSheet()
+
+  return {
+    detail: { text: '订单详情', run: (row) => openDetail(row) },
+    remarks: { text: '备注', run: (row) => showRemarks({ row, status: stage.remarkStep }) },
+    reshoot: {
+      text: '重拍',
+      right: `${stage.key}_rephotograph`,
+      run: async (row) => (await rephotograph(row)) && list.reload(),
+    },
+    photoControl: {
+      text: '安排工作',
+      right: `${stage.key}_${stage.key === 'choosePhotosList' ? 'saveOrderArrange' : 'arrangeWork'}`,
+      async run({ orderId, growNum, orderNum, serviceType }) {
+        await arrange({ order: { orderId, growNum, orderNum, serviceType } })
+        await list.reload()
+      },
+    },
+    arrangements: { text: '拍摄安排', run: (row) => showArrangements({ round: roundKeyOf(row) }) },
+    productionSheet: { text: '选片单', run: (row) => openProductionSheet(row, 'view') },
+  } satisfies Record<string, RowAction>
+}

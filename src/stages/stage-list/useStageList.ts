@@ -1,0 +1,59 @@
+import dayjs from 'dayjs'
+import { ref, shallowRef, type Ref } from 'vue'
+import { handOver, useOrderList, type OrderPage } from '@/common/order-lists'
+import { useShown } from '@/core/blocks'
+import { tickColumn, type ColumnKinds } from '@/core/grid'
+import type { Stage, StageRow } from '../stages'
+import { stageCells, stageFilters, stageSearch } from './stageColumns'
+
+interface OwnParts<Row> {
+  /** Beside or in place of the usual cells. */
+  kinds?: NoInfer<ColumnKinds<Row>>
+}
+
+/** What the actions of a stage's rows need of its list. */
+export interface StageScreen<Of extends Stage = Stage> {
+  stage: Of
+  list: { readonly rows: readonly StageRow[]; reload: () => Promise<void>; refresh: () => Promise<void> }
+  can: (flag: string) => boolean
+}
+
+/**
+ * The list of a production stage. It loads at every showing; `list.refresh()` does so without a mask.
+ *
+ *     const screen = useStageList(stages.design)
+ *     const { remarks, reshoot } = useRowActions(screen)
+ *     const actions = [...usePhotoActions(screen), remarks, reshoot]
+ *
+ *     <StageList :screen :actions><template #batch="{ rows }">…</template></StageList>
+ */
+export function useStageList<Of extends Stage = Stage, Row extends StageRow = StageRow>(
+  stage: Of,
+  { kinds }: OwnParts<Row> = {},
+) {
+  const actionsWidth = ref(0)
+  const now = (): string => (list.reply as OrderPage | undefined)?.nowDate ?? dayjs().format('YYYY-MM-DD HH:mm:ss')
+  const orders = useOrderList<Row, ReturnType<typeof stageSearch>>({
+    ...stage.search,
+    ownStatus: stage.status,
+    ownSearch: stageSearch,
+    first: [{ ...tickColumn, fixed: 'left' }],
+    actions: actionsWidth,
+    kinds: { ...stageCells(stage, now), ...kinds } as ColumnKinds<Row>,
+    filters: stageFilters as object,
+  })
+  const { list, columns } = orders
+  const { can } = useShown(orders.showAgain)
+
+  function chooseTodo(todo: number | null) {
+    if (stage.plansWork) {
+      columns.clearFilters()
+      columns.clearSort()
+      list.query.queryParams = ''
+      handOver('')
+    }
+    return orders.chooseTodo(todo)
+  }
+
+  return { ...orders, stage, can, chooseTodo, actionsWidth, ticked: shallowRef([]) as Ref<Row[]> }
+}

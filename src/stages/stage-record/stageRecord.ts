@@ -1,0 +1,43 @@
+import type { ClerkEntry } from '@/common/rounds'
+
+export type ShootingCrew =
+  `${'photographer' | 'photoAssistant' | 'dresser' | 'dresserAssistant' | 'guidance' | 'guidanceAssistant'}Clerks`
+export type StageCrew = ShootingCrew | `${'beginner' | 'refiner' | 'designer'}Clerks`
+export type FilmCrew = `${'cameraman' | 'editor' | 'producer'}Clerks`
+export type ResultField = `${'photographer' | 'beginner' | 'refiner' | 'designer'}Status`
+
+interface Remarked {
+  remark: string
+  imgUrl: string
+}
+
+/** How the stage went. Laid over an import's header, it is the body of `updateOrderArrange`. */
+export interface StageResult
+  extends Remarked, Partial<Record<ResultField, string>>, Partial<Record<StageCrew, ClerkEntry[]>> {
+  isAutoAchievement: number
+  arrangeId: number
+  /** At the shooting: the arrangement of the chosen spot. */
+  photoId: number | ''
+  /** The store to which the photos are synced afterwards. */
+  synchroni: number | ''
+  scenicName?: string
+  photographerId?: number | ''
+  dresserId?: number | ''
+  guidanceId?: number | ''
+  isAllOk?: string
+}
+
+/** The whole body of `updateOrderArrange` for the MV. */
+export interface FilmResult extends Remarked, Record<FilmCrew, ClerkEntry[]> {
+  orderId: number
+  growNum: number
+  mvStatus: string
+  /** The stage at which it was recorded. */
+  status: string
+}
+
+/** What staff record before an import. Nothing of it is saved yet; but for the videos it is plain data. */
+export type StageRecord =
+  | { media: 'photos'; result: StageResult; importsNow: boolean }
+  /** The videos are chosen and checked already; without any, only the result is to be saved. */
+  | { media: 'videos'; result: FilmResult; videos: File[] }
