@@ -4,12 +4,17 @@ import { join } from 'node:path'
 import { createCloud } from './cloud'
 import { cloudAddress } from './cloud/policy'
 import { demoFiles, demoFilesAddress } from './demoFiles'
+import { openDisk } from './imageServer/disk'
+import { showMedia } from './imageServer/pictures'
+import { advanceTasks } from './imageServer/tasks'
 import type { Services } from './kernel/endpoint'
 import { createFamily, type FamilyOptions } from './kernel/family'
 import { openFiles } from './kernel/files'
 import type { Routes } from './kernel/routes'
 import { columnSets, routes } from './services'
 import { createReminderSocket } from './shell/reminders/socket'
+import { pushedAddress } from './stages/mediaRows'
+import { cleared } from './stages/records'
 import { openRecords } from './studio'
 
 export interface PeersOptions {
@@ -36,11 +41,20 @@ export function createPeers({
 }: PeersOptions) {
   const records = openRecords(folder && join(folder, 'records.jsonl'))
   const files = openFiles('/uploadFile/stored', folder && join(folder, 'files'))
-  const services: Services = { imageServer, tell, files, collections: records.allCollections, columnSets }
+  const disk = openDisk(folder && join(folder, 'photos'))
+  const services: Services = { imageServer, disk, tell, files, collections: records.allCollections, columnSets }
 
   const app = new Hono()
+  const imageServerApp = new Hono()
+  for (const server of [app, imageServerApp]) {
+    server.use((_, next) => {
+      advanceTasks(records)
+      return next()
+    })
+  }
   app.get('/uploadFile/stored/:name', ({ req }) => files.serve(req.param('name'), req.header('range')))
   app.route(demoFilesAddress, demoFiles)
+  app.route(pushedAddress, showMedia(records, disk, ({ inCloud }) => inCloud))
   app.route(cloudAddress, createCloud(records, files))
   const reminders = createReminderSocket(records, upgradeWebSocket)
   app.get('/crmApi/websocket/message/:token', reminders.answer)
@@ -64,7 +78,7 @@ export function createPeers({
     console.error(context.req.path, error)
     return context.json({ code: 500, msg: '服务器内部错误' }, 500)
   })
-  const imageServerApp = new Hono()
+  imageServerApp.route('/', showMedia(records, disk, ({ isDel }) => isDel !== cleared))
   serve(imageServerApp, routes.imageServer, { address: '' })
-  return { app, imageServerApp, records, remind: () => reminders.remind() }
+  return { app, imageServerApp, records, services, remind: () => reminders.remind() }
 }

@@ -3,6 +3,7 @@ import { customers } from './customers'
 import { blacklist } from './customers/blacklist'
 import { customerSettings } from './customers/settings'
 import { files } from './files'
+import { imageServer } from './imageServer'
 import type { Area } from './kernel/area'
 import { lists } from './lists'
 import { orders } from './orders'
@@ -33,6 +34,7 @@ export const areas: Area[] = [
   payments,
   scheduleBoards,
   printing,
+  imageServer,
   stages,
 
   // what tells of all the others

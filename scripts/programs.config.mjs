@@ -20,7 +20,7 @@ const placeOfSource = {
 export default {
   plugins: [placeOfSource],
   publicDir: false,
-  ssr: { noExternal: true, external: ['vite'] },
+  ssr: { noExternal: true, external: ['vite', 'sharp'] },
   build: {
     ssr: true,
     target: 'node20',

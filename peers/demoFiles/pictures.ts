@@ -18,7 +18,7 @@ const short = (head: number) => `q-${head} -${head * 0.7} -${head * 2} 0`
 const long = (head: number) => `v${head * 1.5}q-${head * 0.5} -${head * 2} -${head} -${head * 2}t-${head} ${head * 2}`
 
 /** On a field of 400 by 300. */
-const motifs = {
+export const motifs = {
   album: `<path class="body" d="M80 90q60 -26 120 4v156q-60 -30 -120 -4z"/><path class="paper" d="M320 90q-60 -26 -120 4v156q60 -30 120 -4z"/>
     <path class="line" d="M200 94v156M225 122q35 -16 70 -8M225 148q35 -16 70 -8"/><circle class="ink" cx="140" cy="146" r="20"/><path class="ink" d="M106 214q34 -56 68 6z"/>`,
   frame: `<path class="body" d="M110 50h180v210H110z"/><path class="paper" d="M132 72h136v166H132z"/>

@@ -1,3 +1,4 @@
+import type { Disk } from '../imageServer/disk'
 import type { Clerk, Store } from '../organisation/records'
 import type { ListColumns } from './area'
 import type { RecordKinds, Records } from './records'
@@ -27,6 +28,8 @@ export interface Call<Body = Fields> {
 export interface Services {
   /** Host and port of the image server's stand-in. */
   imageServer: string
+  /** Its files. */
+  disk: Disk
   /** Shows a line to whoever runs the demo: a text-message code, say. */
   tell: (line: string) => void
   files: Files
@@ -81,6 +84,8 @@ export interface Endpoint {
   open: boolean
   /** The user must hold one of these, if any are named: a flag, a page by its path, or a right by its `perms`. */
   needs: string[]
+  /** Reads the request's body itself, as it arrives. */
+  streams: boolean
   handler: (call: Call) => Reply | Promise<Reply>
 }
 
@@ -89,7 +94,7 @@ export function route<Body = Fields>(
   method: Endpoint['method'],
   path: string,
   handler: (call: Call<Body>) => Reply | Promise<Reply>,
-  { open = false, needs = [] }: { open?: boolean; needs?: string | string[] } = {},
+  { open = false, needs = [], streams = false }: { open?: boolean; needs?: string | string[]; streams?: boolean } = {},
 ): Endpoint {
-  return { method, path, open, needs: [needs].flat(), handler: handler as Endpoint['handler'] }
+  return { method, path, open, streams, needs: [needs].flat(), handler: handler as Endpoint['handler'] }
 }

@@ -37,7 +37,7 @@ export function createFamily(
     const found = routes.find(context.req.method, new URL(context.req.url).pathname.slice(address.length))
     if (!found) return next()
     const { endpoint, params } = found
-    const call = { ...(await read(context, records, services)), params }
+    const call = { ...(await read(context, records, services, endpoint.streams)), params }
     if (signingText !== undefined && endpoint.method === 'post' && !isSigned(context, call.text, signingText)) {
       return context.json(envelope(refuse('签名校验失败')))
     }
@@ -56,16 +56,16 @@ export function createFamily(
 
 type ReadCall = Omit<Call, 'clerk' | 'store' | 'params'> & { text: string | undefined }
 
-async function read(context: Context, records: Records, services: Services): Promise<ReadCall> {
+async function read(context: Context, records: Records, services: Services, streams: boolean): Promise<ReadCall> {
   const isForm = context.req.header('content-type')?.startsWith('multipart/form-data')
-  const text = isForm ? undefined : await context.req.text()
+  const text = isForm || streams ? undefined : await context.req.text()
   return {
     collection: records.collection,
     services,
     token: context.req.header('erptoken') ?? '',
     text,
     body: text ? (JSON.parse(text) as Fields) : {},
-    form: isForm ? await context.req.formData() : new FormData(),
+    form: isForm && !streams ? await context.req.formData() : new FormData(),
     query: context.req.query(),
     request: context.req.raw,
   }

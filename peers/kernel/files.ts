@@ -47,25 +47,36 @@ export function openFiles(address: string, folder?: string): FileStore {
     serve(name, range) {
       const size = /^[0-9a-f]{32}(\.\w+)?$/.test(name) ? shelf.sizeOf(name) : undefined
       if (size === undefined) return new Response(null, { status: 404 })
+      return rangeOf(name, size, range, (start, end) => shelf.read(name, start, end))
+    },
+  }
+}
+
+function rangeOf(name: string, size: number, range: string | undefined, read: (start: number, end: number) => BodyInit) {
       const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(range ?? '') ?? []
       const start = Number(from ?? 0)
       const end = Math.min(to ? Number(to) + 1 : size, size)
       if (from && start >= end) {
         return new Response(null, { status: 416, headers: { 'Content-Range': `bytes */${size}` } })
       }
-      return new Response(shelf.read(name, start, end), {
+      return new Response(read(start, end), {
         status: from ? 206 : 200,
         headers: {
-          'Content-Type': mediaTypes[extname(name)] ?? 'application/octet-stream',
+          'Content-Type': mediaTypes[extname(name).toLowerCase()] ?? 'application/octet-stream',
           'Content-Length': String(end - start),
           'Accept-Ranges': 'bytes',
           'Cache-Control': 'max-age=31536000',
           ...(from && { 'Content-Range': `bytes ${start}-${end - 1}/${size}` }),
         },
       })
-    },
-  }
 }
+
+const bytesOf = (path: string, start: number, end: number) =>
+  start === end ? '' : (Readable.toWeb(createReadStream(path, { start, end: end - 1 })) as ReadableStream)
+
+/** The reply to a request for a file on the disk, of the type that `name` says. */
+export const serveFile = (path: string, name: string, range?: string) =>
+  rangeOf(name, statSync(path).size, range, (start, end) => bytesOf(path, start, end))
 
 interface Shelf {
   write(name: string, start: number, bytes: Uint8Array): void | Promise<void>
@@ -84,10 +95,7 @@ function shelfIn(folder: string): Shelf {
     },
     rename: (from, to) => renameSync(join(folder, from), join(folder, to)),
     sizeOf: (name) => statSync(join(folder, name), { throwIfNoEntry: false })?.size,
-    read(name, start, end) {
-      if (start === end) return ''
-      return Readable.toWeb(createReadStream(join(folder, name), { start, end: end - 1 })) as ReadableStream
-    },
+    read: (name, start, end) => bytesOf(join(folder, name), start, end),
   }
 }
 

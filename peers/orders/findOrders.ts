@@ -18,6 +18,8 @@ export interface OrderQuery {
   timeType4?: Id
   clerkType?: Id
   storeTypeId?: Id
+  /** The stage whose photos the rows' cloud state is about. */
+  imgStatus?: Id
   sort?: SortOrder[]
 }
 
@@ -159,6 +161,7 @@ export function conditionsOf({ collection }: Call<unknown>, query: OrderQuery) {
     designerStatuss: oneOf(({ row }) => row.designerStatus),
     lookRefinerStatuss: oneOf(({ row }) => row.lookRefinerStatus),
     lookDesignerStatuss: oneOf(({ row }) => row.lookDesignerStatus),
+    pushYunStatuss: oneOf(({ row }) => row.pushYunStatus),
     serviceStatuss: oneOf(({ row }) => serviceStatusTexts.indexOf(row.serviceStatus)),
     isSorvaneStores: oneOf(({ order }) => order.isSorvaneStore),
     channelId: channel,
@@ -212,7 +215,7 @@ export function findOrders(
     .map((round) => factsOf(call, round))
     .filter(({ order }) => !kind || (order.serviceType === serviceKinds.service) === (kind === 'service'))
     .filter((facts) => storesOf(facts, query.storeTypeId).some((storeId) => reach(call, storeId)))
-    .map((facts) => ({ ...facts, row: orderRow(call, facts.round, facts) }))
+    .map((facts) => ({ ...facts, row: orderRow(call, facts.round, facts, query.imgStatus) }))
   const rows = filterRows(found, query, conditionsOf(call, query)).map(({ row }) => row)
   rows.sort(
     (one, other) =>

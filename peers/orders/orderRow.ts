@@ -4,6 +4,7 @@ import { clockOf, dayOf } from '../kernel/days'
 import type { Studio } from '../kernel/records'
 import { balanceOf } from '../payments/balances'
 import { appointmentTypes, crewPosts, type Appointment, type Arrangement, type CrewPost } from '../schedule/records'
+import { photoFields } from '../stages/photoFigures'
 import { orderStatusOf, shootingStatus } from './orderStatus'
 import {
   keyOf,
@@ -278,8 +279,8 @@ function moneyFields(studio: Studio, { orderId, growNum }: Readonly<Round>) {
   }
 }
 
-/** A round as every list of orders shows it. Nothing of it is stored. */
-export function orderRow(studio: Studio, round: Readonly<Round>, facts = factsOf(studio, round)) {
+/** A round as every list of orders shows it. Nothing of it is stored. `imgStatus` is the stage whose cloud state it tells. */
+export function orderRow(studio: Studio, round: Readonly<Round>, facts = factsOf(studio, round), imgStatus?: unknown) {
   const { order, customer, spots, products, services, backTime } = facts
   const rounds = studio.collection('rounds').where({ orderId: order.id })
   const status = orderStatusOf(facts)
@@ -311,6 +312,7 @@ export function orderRow(studio: Studio, round: Readonly<Round>, facts = factsOf
     ...deliveryFields(products),
     ...serviceFields(services),
     ...moneyFields(studio, round),
+    ...photoFields(studio, round, imgStatus),
   }
 }
 

@@ -104,6 +104,8 @@ export const blankStages = (storeId: number) =>
     ]),
   ) as Record<StageName, Stage>
 
+export const mvPosts = ['cameraman', 'editor', 'producer'] as const
+
 export const blankRound = {
   originalPhotoNum: noCount,
   /** Photos for the customer to keep; -1 stands for all. */
@@ -118,6 +120,8 @@ export const blankRound = {
   /** From which photos the customer selects; null until that is chosen. */
   selectImgStatus: null as number | null,
   mvStatus: 0,
+  /** Who makes its film. */
+  mv: { cameramanClerks: [] as Staff[], editorClerks: [] as Staff[], producerClerks: [] as Staff[] },
   designerCount: noCount,
   /** 0 while it lives, 1 and 3 deleted, 2 voided, 4 charged back. */
   delType: 0,

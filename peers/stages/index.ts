@@ -1,7 +1,5 @@
 import type { Area } from '../kernel/area'
 import { stageColumns } from './columns'
-import { diskSpaceEndpoints } from './diskSpace'
-import { importFailureEndpoints } from './importFailures'
 import { stageListsMenu } from './menu'
 import { remarkEndpoints } from './remarks'
 
@@ -9,5 +7,5 @@ export const stages: Area = {
   name: 'stages',
   menu: stageListsMenu,
   columns: { erpApi: stageColumns },
-  endpoints: { erpApi: [...importFailureEndpoints, ...remarkEndpoints], imageServer: diskSpaceEndpoints },
+  endpoints: { erpApi: [...remarkEndpoints] },
 }

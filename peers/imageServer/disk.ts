@@ -1,0 +1,120 @@
+import { createHash, randomUUID } from 'node:crypto'
+import { createWriteStream, existsSync, mkdirSync, mkdtempSync, renameSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import type { Readable } from 'node:stream'
+import { pipeline } from 'node:stream/promises'
+import type { PhotoSize } from '../stages/mediaRows'
+import { demoFilmFile, demoNumberOf, drawDemoPhoto } from './demoPictures'
+
+const longSides: Record<PhotoSize, number> = { small: 300, large: 1600, full: 2400 }
+
+/** Loading it takes a moment that most runs can spare. */
+const sharp = async (input: string | Buffer) => (await import('sharp')).default(input)
+
+/** A file that has arrived whole and waits to be kept or dropped. */
+export interface Arrived {
+  name: string
+  path: string
+  digest: string
+}
+
+export type Disk = ReturnType<typeof openDisk>
+
+/** The image server's files, each under the digest of its bytes; without a folder they last as long as the process. */
+export function openDisk(lastingFolder?: string) {
+  let folder: string | undefined
+  const making = new Map<string, Promise<string | undefined>>()
+
+  function place(...names: string[]) {
+    if (!folder) {
+      folder = lastingFolder ?? temporaryFolder()
+      // what was on its way when the server ended
+      rmSync(join(folder, 'incoming'), { recursive: true, force: true })
+      mkdirSync(join(folder, 'incoming'), { recursive: true })
+    }
+    return join(folder, ...names)
+  }
+
+  async function make(file: string, size: PhotoSize, path: string) {
+    const number = demoNumberOf(file)
+    const side = longSides[size]
+    const draft = place('incoming', randomUUID())
+    try {
+      const picture = await sharp(number === undefined ? place(file) : Buffer.from(drawDemoPhoto(number, side)))
+      await picture
+        .rotate()
+        .resize(side, side, { fit: 'inside', withoutEnlargement: true })
+        .flatten({ background: '#fff' })
+        .jpeg({ quality: 82 })
+        .toFile(draft)
+      renameSync(draft, path)
+      return path
+    } catch {
+      // a raw file, or one that is gone: it has no picture
+      return undefined
+    } finally {
+      making.delete(path)
+    }
+  }
+
+  return {
+    async receive(name: string, bytes: Readable): Promise<Arrived> {
+      const path = place('incoming', randomUUID())
+      const hash = createHash('sha256')
+      try {
+        await pipeline(
+          bytes,
+          async function* (chunks: AsyncIterable<Buffer>) {
+            for await (const chunk of chunks) {
+              hash.update(chunk)
+              yield chunk
+            }
+          },
+          createWriteStream(path),
+        )
+      } catch (error) {
+        rmSync(path, { force: true })
+        throw error
+      }
+      return { name, path, digest: hash.digest('hex') }
+    },
+
+    isPicture: ({ path }: Arrived) =>
+      sharp(path)
+        .then((picture) => picture.metadata())
+        .then(
+          ({ format }) => format === 'jpeg' || format === 'png',
+          () => false,
+        ),
+
+    /** Returns what records name the file by. */
+    keep({ path, digest }: Arrived) {
+      renameSync(path, place(digest))
+      return digest
+    },
+
+    drop: ({ path }: Arrived) => rmSync(path, { force: true }),
+
+    /** Where a kept file lies in that size; smaller ones are made when they are first asked for. */
+    async pathOf(file: string, size: PhotoSize = 'full'): Promise<string | undefined> {
+      if (file === demoFilmFile) return join(import.meta.dirname, '../demoFiles/film.mp4')
+      if (!file) return undefined
+      const path = place(size === 'full' ? file : `${file}.${size}`)
+      if (existsSync(path)) return path
+      if (size === 'full' && demoNumberOf(file) === undefined) return undefined
+      if (!making.has(path)) making.set(path, make(file, size, path))
+      return making.get(path)
+    },
+  }
+}
+
+let temporaryRoot: string | undefined
+
+function temporaryFolder() {
+  if (!temporaryRoot) {
+    const root = (temporaryRoot = mkdtempSync(join(tmpdir(), 'sorvane-photos-')))
+    process.once('exit', () => rmSync(root, { recursive: true, force: true }))
+  }
+  return mkdtempSync(join(temporaryRoot, 'server-'))
+}

@@ -1,0 +1,18 @@
+import type { Area } from '../kernel/area'
+import { seedImageServers, seedPhotos, seedTasks } from '../stages/seed'
+import { monitorEndpoints } from './monitor'
+import { statusEndpoints, upgradeEndpoints } from './status'
+
+/**
+ * The studio's image server: a computer in the studio's own network. It answers at an address of its own, in plain HTTP,
+ * and knows nothing of the rules by which browsers let pages of other origins read an answer. One stand-in serves all
+ * stores; records say in which of them a file lies.
+ */
+export const imageServer: Area = {
+  name: 'imageServer',
+  seeds: { servers: seedImageServers, photos: seedPhotos, tasks: seedTasks },
+  endpoints: {
+    imageServer: statusEndpoints,
+    erpApi: [...upgradeEndpoints, ...monitorEndpoints],
+  },
+}

@@ -1,0 +1,103 @@
+import { isWithin } from '../kernel/days'
+import { ok, refuse, route, type Call } from '../kernel/endpoint'
+import { filterRows, pageOf } from '../kernel/lists'
+import { inGroup } from '../organisation/access'
+import { photoRow } from '../stages/mediaRows'
+import { taskStates, taskTypes, type UploadRecord } from '../stages/records'
+
+const mostPinned = 3
+const taskGone = refuse('没有找到导入记录')
+
+const isOver = ({ importStatus }: UploadRecord) => importStatus >= taskStates.done
+
+export function findTask(call: Call<unknown>, id: unknown) {
+  const task = call.collection('uploadRecords').find(id)
+  return task && inGroup(call, task.storeId) ? task : undefined
+}
+
+/** A task with the names that people know it by. */
+export function taskRow({ collection }: Call<unknown>, record: Readonly<UploadRecord>) {
+  const { errors: _errors, startsAt: _start, endsAt: _end, ...task } = record
+  const order = collection('orders').find(task.orderId)
+  return {
+    ...task,
+    orderNum: order?.orderNum ?? '',
+    customerName: collection('customers').find(order?.customerId)?.name ?? '',
+    storeName: collection('stores').find(task.storeId)?.name ?? '',
+    clerkName: collection('clerks').find(task.clerkId)?.name ?? '',
+    syncStoreName: collection('stores').find(task.syncStoreId)?.name ?? '',
+  }
+}
+
+function findTasks(call: Call, areOver: boolean) {
+  type Row = ReturnType<typeof taskRow>
+  const { collection } = call
+  const oneOf = (field: keyof Row) => (row: Row, sent: unknown) => [sent].flat().map(Number).includes(Number(row[field]))
+  const phoneOf = ({ orderId }: Row) => collection('customers').find(collection('orders').find(orderId)?.customerId)?.mobile
+  const rows = collection('uploadRecords')
+    .all()
+    .filter((task) => isOver(task) === areOver && inGroup(call, task.storeId))
+    .map((task) => taskRow(call, task))
+  return filterRows(rows, call.body, {
+    type: oneOf('type'),
+    status: oneOf('status'),
+    pushType: oneOf('pushType'),
+    clerkIds: oneOf('clerkId'),
+    storeGroupIds: oneOf('storeId'),
+    queryText: (row: Row, text: string) => [row.orderNum, row.customerName, phoneOf(row)].some((own) => own?.includes(text)),
+    date1: (row: Row, start: string) => isWithin(row.uploadTime, start, ''),
+    // the page asks by whole hours
+    date2: (row: Row, end: string) => isWithin(row.uploadTime, '', end.replace(/:00:00$/, ':59:59')),
+  })
+}
+
+const inTurn = (one: Pick<UploadRecord, 'id' | 'importStatus' | 'topIndex'>, other: typeof one) =>
+  Number(other.importStatus === taskStates.running) - Number(one.importStatus === taskStates.running) ||
+  other.topIndex - one.topIndex ||
+  one.id - other.id
+
+function pin(call: Call, isPinned: boolean) {
+  const task = findTask(call, call.body.id)
+  if (!task) return taskGone
+  const tasks = call.collection('uploadRecords')
+  const waiting = () =>
+    tasks
+      .where({ storeId: task.storeId, type: task.type })
+      .filter((one) => !isOver(one) && one.importStatus !== taskStates.running)
+  if (!waiting().includes(task)) return refuse('该任务已经开始')
+  const pins = waiting().flatMap(({ id, topIndex }) => (topIndex && id !== task.id ? [topIndex] : []))
+  if (isPinned && pins.length >= mostPinned) return refuse(`最多只能置顶${mostPinned}条数据`)
+  tasks.patch(task.id, { topIndex: isPinned ? Math.max(0, ...pins) + 1 : 0 })
+
+  // those whose times the image server has planned take them in their new order
+  const planned = waiting().filter(({ type, endsAt }) => type !== taskTypes.import && endsAt)
+  const times = planned.toSorted((one, other) => one.startsAt - other.startsAt)
+  planned.toSorted(inTurn).forEach(({ id }, place) => {
+    tasks.patch(id, { startsAt: times[place]!.startsAt, endsAt: times[place]!.endsAt })
+  })
+  return ok()
+}
+
+/** What the order service tells of the image servers' tasks. */
+export const monitorEndpoints = [
+  route('post', 'imgServerMonitor/getUploadIngRecords', (call) => ok(findTasks(call, false).toSorted(inTurn))),
+  route('post', 'imgServerMonitor/getUploadRecords', (call) => {
+    const newestFirst = findTasks(call, true).toSorted(
+      (one, other) => other.uploadTime.localeCompare(one.uploadTime) || other.id - one.id,
+    )
+    return ok(pageOf(newestFirst, call.body))
+  }),
+  route('post', 'imgServerMonitor/toTop', (call) => pin(call, true)),
+  route('post', 'imgServerMonitor/cancelTop', (call) => pin(call, false)),
+  route('post', 'imgServerMonitor/getErrorRecords', (call) => {
+    const task = findTask(call, call.body.id)
+    if (!task) return taskGone
+    return ok(
+      task.errors.map(({ photoId, ...error }) => {
+        const photo = call.collection('photos').find(photoId)
+        const { offlineImg = null, offlineThumbnail2 = null } = photo ? photoRow(call, photo) : {}
+        return { ...error, offlineImg, offlineThumbnail2 }
+      }),
+    )
+  }),
+]

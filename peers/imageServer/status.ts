@@ -1,0 +1,68 @@
+import { momentOf } from '../kernel/days'
+import { ok, refuse, route, type Call } from '../kernel/endpoint'
+import { momentText } from '../kernel/moments'
+import { settingsOf } from '../organisation/store-settings/records'
+import type { ImageServer } from '../stages/records'
+
+const upgradeTakes = 8000
+
+export const blankImageServer: Omit<ImageServer, 'id'> = {
+  totalSpace: 3726,
+  usedSpace: 1482,
+  threadNum: 12,
+  totalMemory: 32,
+  freeMemory: 21.4,
+  osName: 'Windows 10',
+  osVersion: '10.0',
+  needUpgrade: 0,
+  upgradeStatus: 1,
+  isForce: 0,
+  planUpgradeTime: '',
+  upgradedAt: 0,
+}
+
+/** The image server of the user's store, upgraded if the time for that has come. */
+function serverOf({ collection, store }: Call<unknown>) {
+  const servers = collection('imageServers')
+  const server = servers.find(store.id) ?? servers.insert({ ...blankImageServer, id: store.id })
+  if (!server.upgradedAt || server.upgradedAt > Date.now()) return server
+  return servers.patch(server.id, { needUpgrade: 0, isForce: 0, planUpgradeTime: '', upgradedAt: 0 })!
+}
+
+function planUpgrade(call: Call<unknown>, startsAt: number, planUpgradeTime: string, msg?: string) {
+  const { id, needUpgrade, upgradeStatus } = serverOf(call)
+  if (!needUpgrade) return refuse('服务器已是最新版本')
+  if (needUpgrade !== 1 || upgradeStatus !== 1) return refuse('请联系客服升级服务器')
+  call.collection('imageServers').patch(id, { planUpgradeTime, upgradedAt: startsAt + upgradeTakes })
+  return ok(null, msg)
+}
+
+export const statusEndpoints = [
+  route('get', 'img/getDiskSpace', (call) => {
+    const { totalSpace, usedSpace } = serverOf(call)
+    return ok({ freeSpace: `${(totalSpace - usedSpace).toFixed(1)}GB` })
+  }),
+  route('get', 'img/checkServer', (call) => {
+    const { id, planUpgradeTime, upgradedAt: _, ...figures } = serverOf(call)
+    return ok({
+      ...figures,
+      freeSpace: figures.totalSpace - figures.usedSpace,
+      ip: call.services.imageServer.split(':')[0],
+      storeId: id,
+      serverId: id,
+      exportFolder: settingsOf(call, id).exportFolder,
+      ...(planUpgradeTime && { serverUpgradePlan: { id, planUpgradeTime } }),
+    })
+  }),
+  route('post', 'img/upgradeServer', (call) => planUpgrade(call, Date.now(), '')),
+]
+
+/** The order service keeps the plans. */
+export const upgradeEndpoints = [
+  route('post', 'imgServer/delayUpgrade', (call) => {
+    const time = momentOf(call.body.planUpgradeTime)
+    if (time.slice(0, 16) < momentText().slice(0, 16)) return refuse('升级时间已过，请重新选择')
+    return planUpgrade(call, new Date(time.replace(' ', 'T')).getTime(), time, '定时升级设置成功')
+  }),
+  route('post', 'imgServer/checkUpgradeStatus', (call) => ok({ needUpgrade: serverOf(call).needUpgrade })),
+]

@@ -1,0 +1,75 @@
+import type { Call } from '../kernel/endpoint'
+import { momentText } from '../kernel/moments'
+import type { Studio } from '../kernel/records'
+import { keyOf } from '../orders/records'
+import { isRaw } from '../stages/mediaRows'
+import { blankMedia, photoStages, taskStates, type Media, type UploadRecord } from '../stages/records'
+import type { Arrived } from './disk'
+
+/** A file that the image server has received, or one that went straight to cloud storage. */
+export type Incoming = Arrived | { name: string; cloudUrl: string }
+/** How it is filed: the kind of import, the folder that it was chosen in, the round of repairs. */
+export type Filing = Partial<Pick<Media, 'type' | 'folder' | 'repaireCount'>>
+
+const isFilm = (name: string) => /\.(mp4|avi|mov)$/i.test(name)
+
+/**
+ * Files a photo or a film under its import's round and stage, and counts it; what is no picture is counted as a failure,
+ * and false returned. The same file again is stored and counted once. Another content under a used name stands beside
+ * the first among the shots, where two cameras give equal names, and replaces it at later stages and in cloud storage.
+ */
+export async function storePhoto(
+  call: Pick<Call, 'collection' | 'services'>,
+  task: Readonly<UploadRecord>,
+  incoming: Incoming,
+  { type = 0, folder = '', ...filing }: Filing = {},
+) {
+  const { name } = incoming
+  const { disk } = call.services
+  const filePath = folder ? `${folder}/${name}` : name
+  if ('path' in incoming && !isFilm(name) && !isRaw(name) && !(await disk.isPicture(incoming))) {
+    countFile(call, task, filePath, '文件已损坏，无法读取')
+    return false
+  }
+
+  const content =
+    'path' in incoming
+      ? { digest: incoming.digest, file: disk.keep(incoming), cloudUrl: '', storeId: task.storeId }
+      : { digest: '', file: '', cloudUrl: incoming.cloudUrl, storeId: 0 }
+  const place = { ...keyOf(task), status: task.status, type, folder }
+  function fieldsAmong<Item extends Media>(namesakes: Readonly<Item>[]) {
+    const same = content.digest ? namesakes.find(({ digest }) => digest === content.digest) : undefined
+    const known = same ?? (task.status === photoStages.shooting && content.digest ? undefined : namesakes[0])
+    const whereabouts = same
+      ? { storeId: same.storeId, syncStoreIds: [...new Set([...same.syncStoreIds, task.storeId])] }
+      : { syncStoreIds: [], inCloud: content.cloudUrl !== '', createTime: momentText() }
+    const first = { ...blankMedia, ...place, createTime: momentText() }
+    return { ...first, ...known, ...content, ...whereabouts, ...filing, isDel: 0, uploadRecordId: task.id }
+  }
+  if (isFilm(name)) {
+    const videos = call.collection('videos')
+    videos.save({ isAccounting: 1, videoName: name, ...fieldsAmong(videos.where({ ...place, videoName: name })) })
+  } else {
+    const photos = call.collection('photos')
+    photos.save({ accountingStatus: 1, imgName: name, ...fieldsAmong(photos.where({ ...place, imgName: name })) })
+  }
+  countFile(call, task, filePath)
+  return true
+}
+
+/** Counts an import anew after one of its files was stored, or failed for a reason. */
+export function countFile({ collection }: Studio, { id }: { id: number }, filePath: string, errorReason?: string) {
+  const task = collection('uploadRecords').find(id)!
+  const errors = task.errors.filter((error) => error.filePath !== filePath)
+  if (errorReason) errors.push({ filePath, errorReason })
+  const own = { uploadRecordId: id }
+  const successNum = collection('photos').where(own).length + collection('videos').where(own).length
+  collection('uploadRecords').patch(id, {
+    errors,
+    successNum,
+    errorNum: errors.length,
+    finishNum: successNum + errors.length,
+    startTime: task.startTime || momentText(),
+    ...(task.importStatus !== taskStates.done && { importStatus: taskStates.running }),
+  })
+}

@@ -1,0 +1,91 @@
+import type { Call } from '../kernel/endpoint'
+import { momentText } from '../kernel/moments'
+import { changeStage, keyOf, mvPosts, roundOf, staffOf, stageStates, type Round } from '../orders/records'
+import { allocate } from '../payments/allocate'
+import { crewPosts, type CrewPost } from '../schedule/records'
+import { photoStages } from './records'
+import { addRemark } from './remarks'
+
+const retouchStages = ['beginner', 'refiner', 'designer'] as const
+type Retouch = (typeof retouchStages)[number]
+type Post = CrewPost | Retouch | (typeof mvPosts)[number]
+type Code = number | string
+
+/** What staff record of a stage, with or without an import. Whatever it doesn't name stays as it is. */
+export type StageResult = {
+  orderId?: Code
+  growNum?: Code
+  /** One of `photoStages`. */
+  status?: Code
+  /** The spot that was shot; without it, all of the round. */
+  photoId?: Code
+  isAllOk?: Code | boolean
+  isAutoAchievement?: Code
+  remark?: string
+  imgUrl?: string
+} & Partial<Record<`${'photographer' | 'mv' | Retouch}Status`, Code>> &
+  Partial<Record<`${Post}Clerks`, { clerkId?: unknown }[] | null>>
+
+const stateOf = (sent: Code | undefined) => Object.values(stageStates).find((state) => String(state) === String(sent))
+
+/** A stage that was done already keeps its time. */
+const finishOf = (status: number, before: string) => (status === stageStates.done ? before || momentText() : '')
+
+function staffIn(call: Call<unknown>, result: StageResult, posts: readonly Post[]) {
+  const lists = posts.map((post) => [`${post}Clerks`, staffOf(call, result[`${post}Clerks`])] as const)
+  return Object.fromEntries(lists.filter(([, staff]) => staff.length))
+}
+
+function applyShooting(call: Call<unknown>, round: Readonly<Round>, result: StageResult) {
+  const arrangements = call.collection('arrangements')
+  const spots = arrangements.where(keyOf(round))
+  const named = spots.find(({ id }) => id === Number(result.photoId))
+  for (const spot of spots) {
+    const isMeant = !named || spot === named
+    if (!isMeant && !Number(result.isAllOk)) continue
+    const photographerStatus = stateOf(result.photographerStatus) ?? spot.photographerStatus
+    arrangements.patch(spot.id, {
+      photographerStatus,
+      finished: finishOf(photographerStatus, spot.finished),
+      ...(isMeant && staffIn(call, result, crewPosts)),
+    })
+  }
+}
+
+function applyRetouch(call: Call<unknown>, round: Readonly<Round>, result: StageResult, name: Retouch) {
+  const before = round.stages[name]
+  const status = stateOf(result[`${name}Status`]) ?? before.status
+  const clerks = staffOf(call, result[`${name}Clerks`])
+  changeStage(call, round.id, name, {
+    status,
+    started: status === stageStates.waiting ? '' : before.started || momentText(),
+    finished: finishOf(status, before.finished),
+    ...(clerks.length > 0 && { clerks }),
+  })
+}
+
+function noteRemark(call: Call<unknown>, round: Readonly<Round>, { status, remark = '', imgUrl = '' }: StageResult) {
+  if (!remark && !imgUrl) return
+  // remarks count their steps from 1
+  const note = { ...keyOf(round), status: String(Number(status) + 1), content: remark, imgUrl }
+  if (!call.collection('stageRemarks').where(note).length) addRemark(call, note)
+}
+
+/**
+ * Writes the result of a stage or, where it has an `mvStatus`, that of the round's film: state, finish time, staff,
+ * remark and shares. The same result a second time changes nothing. The caller has made sure that the round is the
+ * user's to change.
+ */
+export function applyResult(call: Call<unknown>, result: StageResult) {
+  const round = roundOf(call, result)!
+  const stage = Number(result.status)
+  const retouch = retouchStages.find((name) => photoStages[name] === stage)
+  const mvStatus = stateOf(result.mvStatus)
+  if (mvStatus !== undefined) {
+    call.collection('rounds').patch(round.id, { mvStatus, mv: { ...round.mv, ...staffIn(call, result, mvPosts) } })
+  } else if (retouch) applyRetouch(call, round, result, retouch)
+  else if (stage === photoStages.shooting) applyShooting(call, round, result)
+  else return
+  noteRemark(call, round, result)
+  if (Number(result.isAutoAchievement ?? 1)) allocate(call, round, mvStatus === undefined && retouch ? retouch : 'shooting')
+}

@@ -1,0 +1,54 @@
+import type { Call } from '../kernel/endpoint'
+import { awaitsSync, liesIn } from './photoFigures'
+import { cleared, type Media, type Photo, type Video } from './records'
+
+/** Below this path cloud storage shows what was pushed to it. */
+export const pushedAddress = '/uploadFile/pushed'
+
+export type PhotoSize = 'full' | 'large' | 'small'
+type Asker = Pick<Call, 'collection' | 'store' | 'services'>
+
+export const isRaw = (name: string) => /\.(cr2|cr3|nef|raw|arw)$/i.test(name)
+
+/** Part of an address. It changes with the content, so that browsers may keep what they have loaded. */
+export const tagOf = ({ id, file }: Media) => `${id}-${file.slice(0, 12)}`
+
+/** The image server gives names as they are, blanks and "#" included; cloud storage encodes them. */
+function addresses({ store, services }: Asker, item: Media, kind: 'photos' | 'videos', name: string) {
+  const path = (size: PhotoSize) => `/${kind}/${tagOf(item)}/${size}/`
+  const isHere = store.hasImageServer && item.isDel !== cleared && liesIn(item, store.id)
+  return {
+    onServer: (size: PhotoSize) => (isHere ? `http://${services.imageServer}${path(size)}${name}` : ''),
+    inCloud: (size: PhotoSize) =>
+      item.cloudUrl || (item.inCloud ? pushedAddress + path(size) + encodeURIComponent(name) : ''),
+  }
+}
+
+function mediaRow<Item extends Media>({ collection, store }: Asker, item: Readonly<Item>) {
+  const { file: _file, digest: _digest, cloudUrl: _url, syncStoreIds: _stores, ...fields } = item
+  return {
+    ...fields,
+    isSync: Number(!awaitsSync(item, store.id)),
+    sourceStoreName: collection('stores').find(item.storeId)?.name ?? '',
+  }
+}
+
+/** A photo with its addresses, as the user's store reaches it. */
+export function photoRow(asker: Asker, photo: Readonly<Photo>) {
+  const { onServer, inCloud } = addresses(asker, photo, 'photos', photo.imgName)
+  return {
+    ...mediaRow(asker, photo),
+    offlineImg: onServer('full'),
+    offlineThumbnail: onServer('large'),
+    offlineThumbnail2: onServer('small'),
+    imgUrl: inCloud('full'),
+    thumbnailUrl: inCloud('large'),
+    thumbnailUrl2: inCloud('small'),
+    thumbnailTime: inCloud('large'),
+  }
+}
+
+export function videoRow(asker: Asker, video: Readonly<Video>) {
+  const { onServer, inCloud } = addresses(asker, video, 'videos', video.videoName)
+  return { ...mediaRow(asker, video), offlineUrl: onServer('full'), videoUrl: inCloud('full') }
+}
