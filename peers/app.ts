@@ -54,7 +54,10 @@ export function createPeers({
   }
   app.get('/uploadFile/stored/:name', ({ req }) => files.serve(req.param('name'), req.header('range')))
   app.route(demoFilesAddress, demoFiles)
-  app.route(pushedAddress, showMedia(records, disk, ({ inCloud }) => inCloud))
+  app.route(
+    pushedAddress,
+    showMedia(records, disk, ({ inCloud }) => inCloud),
+  )
   app.route(cloudAddress, createCloud(records, files))
   const reminders = createReminderSocket(records, upgradeWebSocket)
   app.get('/crmApi/websocket/message/:token', reminders.answer)
@@ -78,7 +81,10 @@ export function createPeers({
     console.error(context.req.path, error)
     return context.json({ code: 500, msg: '服务器内部错误' }, 500)
   })
-  imageServerApp.route('/', showMedia(records, disk, ({ isDel }) => isDel !== cleared))
+  imageServerApp.route(
+    '/',
+    showMedia(records, disk, ({ isDel }) => isDel !== cleared),
+  )
   serve(imageServerApp, routes.imageServer, { address: '' })
   return { app, imageServerApp, records, services, remind: () => reminders.remind() }
 }

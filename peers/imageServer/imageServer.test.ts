@@ -31,21 +31,30 @@ function openServer() {
   async function receive(status: number, files: [name: string, bytes: Buffer][]) {
     const task = addUploadRecord(call, { ...key, status, imgNum: files.length })
     const send = async () => {
-      for (const [name, bytes] of files) await storePhoto(call, task, await call.services.disk.receive(name, Readable.from([bytes])))
+      for (const [name, bytes] of files)
+        await storePhoto(call, task, await call.services.disk.receive(name, Readable.from([bytes])))
       return collection('uploadRecords').find(task.id)!
     }
     return { task: await send(), sendAgain: send }
   }
-  const named = (status: number, name: string) => mediaOf(call, key, status).photos.filter(({ imgName }) => imgName === name)
-  const get = (address: string, headers = {}) => peers.imageServerApp.request(encodeURI(address).replace('#', '%23'), { headers })
+  const named = (status: number, name: string) =>
+    mediaOf(call, key, status).photos.filter(({ imgName }) => imgName === name)
+  const get = (address: string, headers = {}) =>
+    peers.imageServerApp.request(encodeURI(address).replace('#', '%23'), { headers })
   return { ...peers, call, key, receive, named, get }
 }
 
 test('a file sent again counts once; an equal name stands beside a shot and replaces a retouch; damage is a failure', async () => {
   const { receive, named } = openServer()
   const [red, blue] = await Promise.all([jpeg('red'), jpeg('blue')])
-  for (const [status, namesakes] of [[shooting, 2], [beginner, 1]] as const) {
-    const { sendAgain } = await receive(status, [['a.jpg', red], ['b.jpg', Buffer.from('no picture')]])
+  for (const [status, namesakes] of [
+    [shooting, 2],
+    [beginner, 1],
+  ] as const) {
+    const { sendAgain } = await receive(status, [
+      ['a.jpg', red],
+      ['b.jpg', Buffer.from('no picture')],
+    ])
     expect(await sendAgain()).toMatchObject({ finishNum: 2, successNum: 1, errors: [{ filePath: 'b.jpg' }] })
     await receive(status, [['a.jpg', blue]])
     expect(named(status, 'a.jpg')).toHaveLength(namesakes)

@@ -32,8 +32,10 @@ export function taskRow({ collection }: Call<unknown>, record: Readonly<UploadRe
 function findTasks(call: Call, areOver: boolean) {
   type Row = ReturnType<typeof taskRow>
   const { collection } = call
-  const oneOf = (field: keyof Row) => (row: Row, sent: unknown) => [sent].flat().map(Number).includes(Number(row[field]))
-  const phoneOf = ({ orderId }: Row) => collection('customers').find(collection('orders').find(orderId)?.customerId)?.mobile
+  const oneOf = (field: keyof Row) => (row: Row, sent: unknown) =>
+    [sent].flat().map(Number).includes(Number(row[field]))
+  const phoneOf = ({ orderId }: Row) =>
+    collection('customers').find(collection('orders').find(orderId)?.customerId)?.mobile
   const rows = collection('uploadRecords')
     .all()
     .filter((task) => isOver(task) === areOver && inGroup(call, task.storeId))
@@ -44,7 +46,8 @@ function findTasks(call: Call, areOver: boolean) {
     pushType: oneOf('pushType'),
     clerkIds: oneOf('clerkId'),
     storeGroupIds: oneOf('storeId'),
-    queryText: (row: Row, text: string) => [row.orderNum, row.customerName, phoneOf(row)].some((own) => own?.includes(text)),
+    queryText: (row: Row, text: string) =>
+      [row.orderNum, row.customerName, phoneOf(row)].some((own) => own?.includes(text)),
     date1: (row: Row, start: string) => isWithin(row.uploadTime, start, ''),
     // the page asks by whole hours
     date2: (row: Row, end: string) => isWithin(row.uploadTime, '', end.replace(/:00:00$/, ':59:59')),

@@ -61,7 +61,8 @@ export function finishImport(call: Pick<Call, 'collection' | 'clerk' | 'store'>,
 function carryOut(studio: Studio, task: Readonly<UploadRecord>) {
   const isPush = task.type === taskTypes.push
   const isMeant = (item: Media) => (isPush ? !item.inCloud : awaitsSync(item, task.syncStoreId))
-  const change = (item: Media) => (isPush ? { inCloud: true } : { syncStoreIds: [...item.syncStoreIds, task.syncStoreId] })
+  const change = (item: Media) =>
+    isPush ? { inCloud: true } : { syncStoreIds: [...item.syncStoreIds, task.syncStoreId] }
   const media = mediaOf(studio, task, task.status)
   let count = 0
   for (const kind of ['photos', 'videos'] as const) {
@@ -85,7 +86,13 @@ export function advanceTasks(studio: Studio, now = Date.now()) {
     if (now >= endsAt) {
       const count = carryOut(studio, task)
       const counts = { imgNum: count, finishNum: count, successNum: count }
-      tasks.patch(id, { importStatus: done, startTime, finishTime: momentText(new Date(endsAt)), topIndex: 0, ...counts })
+      tasks.patch(id, {
+        importStatus: done,
+        startTime,
+        finishTime: momentText(new Date(endsAt)),
+        topIndex: 0,
+        ...counts,
+      })
       continue
     }
     const finishNum = Math.floor((task.imgNum * (now - startsAt)) / (endsAt - startsAt))

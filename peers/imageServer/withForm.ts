@@ -23,7 +23,10 @@ export async function withForm(
   const arriving: Promise<Arrived | undefined>[] = []
 
   async function read() {
-    const form = busboy({ headers: { 'content-type': request.headers.get('content-type') ?? '' }, defParamCharset: 'utf8' })
+    const form = busboy({
+      headers: { 'content-type': request.headers.get('content-type') ?? '' },
+      defParamCharset: 'utf8',
+    })
     form.on('field', (name, value) => (fields[name] = value))
     form.on('file', (_, bytes, { filename = '' }) => {
       arriving.push(disk.receive(filename, bytes).catch((error: Error) => void form.destroy(error)))
@@ -37,7 +40,9 @@ export async function withForm(
   )
   const files = (await Promise.all(arriving)).filter((file) => file !== undefined)
   try {
-    return isRead && files.length === arriving.length ? await use({ fields, files }) : refuse('文件没有传完，请重新导入')
+    return isRead && files.length === arriving.length
+      ? await use({ fields, files })
+      : refuse('文件没有传完，请重新导入')
   } finally {
     files.forEach(disk.drop)
   }

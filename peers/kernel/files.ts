@@ -52,23 +52,28 @@ export function openFiles(address: string, folder?: string): FileStore {
   }
 }
 
-function rangeOf(name: string, size: number, range: string | undefined, read: (start: number, end: number) => BodyInit) {
-      const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(range ?? '') ?? []
-      const start = Number(from ?? 0)
-      const end = Math.min(to ? Number(to) + 1 : size, size)
-      if (from && start >= end) {
-        return new Response(null, { status: 416, headers: { 'Content-Range': `bytes */${size}` } })
-      }
-      return new Response(read(start, end), {
-        status: from ? 206 : 200,
-        headers: {
-          'Content-Type': mediaTypes[extname(name).toLowerCase()] ?? 'application/octet-stream',
-          'Content-Length': String(end - start),
-          'Accept-Ranges': 'bytes',
-          'Cache-Control': 'max-age=31536000',
-          ...(from && { 'Content-Range': `bytes ${start}-${end - 1}/${size}` }),
-        },
-      })
+function rangeOf(
+  name: string,
+  size: number,
+  range: string | undefined,
+  read: (start: number, end: number) => BodyInit,
+) {
+  const [, from, to] = /^bytes=(\d+)-(\d*)$/.exec(range ?? '') ?? []
+  const start = Number(from ?? 0)
+  const end = Math.min(to ? Number(to) + 1 : size, size)
+  if (from && start >= end) {
+    return new Response(null, { status: 416, headers: { 'Content-Range': `bytes */${size}` } })
+  }
+  return new Response(read(start, end), {
+    status: from ? 206 : 200,
+    headers: {
+      'Content-Type': mediaTypes[extname(name).toLowerCase()] ?? 'application/octet-stream',
+      'Content-Length': String(end - start),
+      'Accept-Ranges': 'bytes',
+      'Cache-Control': 'max-age=31536000',
+      ...(from && { 'Content-Range': `bytes ${start}-${end - 1}/${size}` }),
+    },
+  })
 }
 
 const bytesOf = (path: string, start: number, end: number) =>

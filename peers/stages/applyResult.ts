@@ -87,5 +87,6 @@ export function applyResult(call: Call<unknown>, result: StageResult) {
   else if (stage === photoStages.shooting) applyShooting(call, round, result)
   else return
   noteRemark(call, round, result)
-  if (Number(result.isAutoAchievement ?? 1)) allocate(call, round, mvStatus === undefined && retouch ? retouch : 'shooting')
+  if (Number(result.isAutoAchievement ?? 1))
+    allocate(call, round, mvStatus === undefined && retouch ? retouch : 'shooting')
 }

@@ -26,7 +26,8 @@ export function addDemoPhotos(
     const number = before + index
     return photos.insert({
       ...place,
-      imgName: status === photoStages.designer ? `内页 ${number + 1}.jpg` : `DSC_${1001 + round.orderId * 37 + number}.jpg`,
+      imgName:
+        status === photoStages.designer ? `内页 ${number + 1}.jpg` : `DSC_${1001 + round.orderId * 37 + number}.jpg`,
       file: demoPhotoFile(round.orderId * 7 + number),
       accountingStatus: 1,
       ...(typeof fields === 'function' ? fields(index) : fields),

@@ -33,7 +33,8 @@ const shotRounds = (studio: Studio) =>
 export function demoRounds(studio: Studio) {
   const rounds = shotRounds(studio).filter(({ order }) => order.storeId === 1)
   const selectedToday = rounds.filter(
-    ({ round, selection }) => round.stages.select.status === waiting && dayOf(selection?.arrangeStartDate ?? '') === today(),
+    ({ round, selection }) =>
+      round.stages.select.status === waiting && dayOf(selection?.arrangeStartDate ?? '') === today(),
   )
   const unretouched = rounds.filter(({ round }) => round.stages.beginner.status !== done)
   const unselected = rounds.filter(({ round }) => round.stages.beginner.status === done && !round.stages.select.started)
@@ -70,7 +71,8 @@ export function seedPhotos(studio: Studio) {
     if (stages.refiner.status === done) {
       addDemoPhotos(studio, round, refiner, 12, { inCloud: stages.lookRefiner.status === done || round.id % 2 === 0 })
     }
-    if (stages.designer.status === done) addDemoPhotos(studio, round, designer, 8, { inCloud: stages.sended.status === done })
+    if (stages.designer.status === done)
+      addDemoPhotos(studio, round, designer, 8, { inCloud: stages.sended.status === done })
   }
 
   for (const stage of [shooting, beginner]) addDemoFilms(studio, special.large, stage, 4, { inCloud: true })
@@ -129,7 +131,12 @@ export function seedTasks(studio: Studio) {
 
   const [, , pushing, next] = special.notPushed
   add(pushing!, beginner, 45, { type: taskTypes.push, ...running })
-  add(next!, beginner, 30, { type: taskTypes.push, pushType: 1, importStatus: taskStates.waitingForCloud, ...from(135) })
+  add(next!, beginner, 30, {
+    type: taskTypes.push,
+    pushType: 1,
+    importStatus: taskStates.waitingForCloud,
+    ...from(135),
+  })
 
   const sync = { type: taskTypes.sync, syncStoreId: 2 }
   addEnded(rounds[3]!, shooting, 1500, sync)

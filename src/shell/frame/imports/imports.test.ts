@@ -118,7 +118,7 @@ test('failures that the import window reports are shown over its panel', async (
   expect(sent.at(-1)).toEqual(['isOnShow', true])
   expect(panel.find('.catcher').exists()).toBe(true)
 
-  changeElsewhere('errorShow', '12')
+  changeElsewhere('errorShow', '1')
   const dialog = await vi.waitFor(() => {
     const found = document.querySelector('.el-dialog')
     expect(found?.textContent).toContain('文件已损坏，无法读取')
