@@ -61,7 +61,7 @@ function slotFor(studio: Studio, wish: Wish) {
 }
 
 /** Home visits follow the deadline of the shootings. */
-function beyondDeadline(studio: Studio, wish: Wish) {
+export function beyondDeadline(studio: Studio, wish: Wish) {
   const type = wish.type === scheduleTypes.aiYing ? scheduleTypes.photo : wish.type
   const [setting] = studio.collection('scheduleSettings').where({ storeId: wish.storeId, type, week: '-1' })
   const deadline = dayOf(setting?.endSchedule ?? '')

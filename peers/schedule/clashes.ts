@@ -13,7 +13,7 @@ interface Span {
 /** One may begin when the other ends. A moment without length meets what runs or begins then. */
 const meet = (one: Span, other: Span) => one.start === other.start || (one.start < other.end && other.start < one.end)
 
-export const spanOfLeave = ({ leaveStartDate, startType, leaveEndDate, endType }: Leave): Span => ({
+export const spanOfLeave = ({ leaveStartDate, startType, leaveEndDate, endType }: Omit<Leave, 'id'>): Span => ({
   start: `${dayOf(leaveStartDate)} ${Number(startType) === halves.afternoon ? '12:00:00' : '00:00:00'}`,
   end: `${dayOf(leaveEndDate)} ${Number(endType) === halves.morning ? '12:00:00' : '23:59:59'}`,
 })

@@ -1,0 +1,101 @@
+import { dayOf, momentOf } from '../../kernel/days'
+import { ok, refuse, route, type Answer, type Call, type Fields } from '../../kernel/endpoint'
+import { findRound, orderGone } from '../../orders/findOrders'
+import { factsOf, hostsOf } from '../../orders/orderRow'
+import { changeStage, keyOf, staffOf, stageStates, type Round } from '../../orders/records'
+import { ledBy } from '../arranging'
+import { beyondDeadline, bookAppointment, bookShooting, whyNotBookable } from '../book'
+import { clashesOf } from '../clashes'
+import { onBoards } from '../menu'
+import { appointmentTypes, scheduleTypes } from '../records'
+
+// The second board's saves: one person for each task. They are whole forms: a missing field was emptied.
+
+const deskTasks = ['beginner', 'refiner', 'designer'] as const
+
+/** The selection as it is sent. One at the guest's home takes no place in the store. */
+function selectionOf(call: Call, round: Readonly<Round>, atHome = '') {
+  const stored = factsOf(call, round).selection
+  const start = momentOf(call.body.selectDate)
+  const isMoved = start !== (stored?.arrangeStartDate ?? '')
+  const wish = {
+    ...keyOf(round),
+    type: scheduleTypes.select,
+    storeId: stored?.arrangeStoreId ?? round.stages.select.storeId,
+    start,
+    isUseSchedule: isMoved ? Number(start !== atHome) : stored?.isUseSchedule,
+  }
+  const isNewDay = dayOf(start) !== dayOf(stored?.arrangeStartDate ?? '')
+  const refusal = isMoved ? (isNewDay && beyondDeadline(call, wish)) || whyNotBookable(call, wish) : undefined
+  return { stored, wish, isMoved, refusal }
+}
+
+function saveLaterWork(call: Call, round: Readonly<Round>, selection: ReturnType<typeof selectionOf>): Answer {
+  const { body } = call
+  const { stored, wish, isMoved } = selection
+  const hosts = hostsOf(round.stages.select.clerks, stored)
+  const isOtherHost = hosts[0]?.clerkId !== (Number(body.selectId) || undefined)
+  const clerks = ledBy(call, body.selectId, [...hosts])
+  if (isMoved || (stored && isOtherHost)) {
+    const appointment = { ...stored, ...keyOf(round), type: appointmentTypes.select, arrangeClerks: clerks }
+    const refusal = bookAppointment(call, appointment, wish)
+    if (refusal) return refusal
+  }
+  if (isOtherHost) changeStage(call, round.id, 'select', { clerks })
+  for (const task of deskTasks)
+    changeStage(call, round.id, task, {
+      clerks: ledBy(call, body[`${task}Id`], round.stages[task].clerks),
+      planned: momentOf(body[`${task}Date`]),
+    })
+  return ok(null, '保存成功')
+}
+
+function saveHomeVisit(call: Call, round: Readonly<Round>) {
+  const sent = (call.body.photoArranges ?? {}) as Fields
+  const spots = call.collection('arrangements').where(keyOf(round))
+  const spot = spots.find(({ id }) => id === Number(sent.id))
+  if (!spot) return refuse('该拍摄安排不存在或已删除')
+  const team = call.collection('doorTeams').find(sent.teamId)
+  if (Number(sent.teamId) > 0 && team?.storeId !== spot.photoStoreId) return refuse('该上门团队不存在或已删除')
+  const selection = selectionOf(call, round, momentOf(sent.photographerDate))
+  if (selection.refusal) return selection.refusal
+
+  const visit = {
+    ...spot,
+    teamId: team?.id ?? ('' as const),
+    studioId: Number(sent.studioId) || ('' as const),
+    photographerClerks: ledBy(call, sent.photographerId, spot.photographerClerks),
+    dresserClerks: ledBy(call, sent.dresserId, spot.dresserClerks),
+    guidanceClerks: ledBy(call, sent.guidanceId, spot.guidanceClerks),
+  }
+  const isOver = spot.photographerStatus === stageStates.done
+  const refusal = !isOver && bookShooting(call, visit, { start: sent.photographerDate, heedsDeadline: true })
+  return refusal || saveLaterWork(call, round, selection)
+}
+
+const roundRoute = (path: string, answer: (call: Call, round: Readonly<Round>) => Answer) =>
+  route(
+    'post',
+    `arrange/${path}`,
+    (call) => {
+      const round = findRound(call, call.body)
+      return round ? answer(call, round) : orderGone
+    },
+    onBoards,
+  )
+
+export const flatArrangingEndpoints = [
+  roundRoute('checkArrangeClerkTime', (call, round) => {
+    const clashes = [...deskTasks, 'select' as const]
+      .filter((task) => round.stages[task].status !== stageStates.done)
+      .flatMap((task) =>
+        clashesOf(call, staffOf(call, [{ clerkId: call.body[`${task}Id`] }]), call.body[`${task}Date`], '', round),
+      )
+    return clashes.length ? refuse([...new Set(clashes)].join('；')) : ok()
+  }),
+  roundRoute('updateOrderArrange', (call, round) => {
+    const selection = selectionOf(call, round)
+    return selection.refusal ?? saveLaterWork(call, round, selection)
+  }),
+  roundRoute('updateAiyingArrange', saveHomeVisit),
+]

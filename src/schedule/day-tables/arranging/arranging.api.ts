@@ -1,0 +1,30 @@
+import type { ClashReply, RoundKey } from '@/common/rounds'
+import { callApi, post, requestErpApi } from '@/core/request'
+
+type Id = number | ''
+
+/** With one person in each post. */
+export type SentShooting = RoundKey &
+  Record<'id' | 'dayId' | 'studioId' | 'photographerId' | 'dresserId' | 'guidanceId', Id> & {
+    photographerDate: string
+    studioName: string
+  }
+
+export const checkShooting = (shooting: SentShooting) =>
+  callApi<ClashReply>(requestErpApi, post('/arrange/checkPhotoClerkTime', shooting))
+export const saveShooting = (shooting: SentShooting) =>
+  callApi(requestErpApi, post('/arrange/updatePhotoArrange', shooting))
+
+export type LaterTask = 'beginner' | 'select' | 'refiner' | 'designer'
+export type SentLaterWork = RoundKey & { id: number } & Record<`${LaterTask}Id`, Id> &
+  Record<`${LaterTask}Date`, string>
+
+/** Tells a clash by a refusal. */
+export const checkLaterWork = (work: SentLaterWork) =>
+  callApi(requestErpApi, post('/arrange/checkArrangeClerkTime', work), { quiet: true })
+export const saveLaterWork = (work: SentLaterWork) => callApi(requestErpApi, post('/arrange/updateOrderArrange', work))
+
+/** `photoArranges` is the one visit, not a list. */
+export const saveHomeVisit = (
+  work: SentLaterWork & { photoArranges: SentShooting & { storeId: number; teamId: number | null } },
+) => callApi(requestErpApi, post('/arrange/updateAiyingArrange', work))

@@ -1,0 +1,124 @@
+import { bookingOf, datesOf, noBooking, type Booking } from '@/common/booking'
+import { roundKeyOf, type ArrangedRound, type FlatArrange, type RoundKey } from '@/common/rounds'
+import type { PickedPerson } from '@/common/staff'
+import type { DictionaryEntry } from '@/core/fields'
+import type { LaterTask, SentLaterWork, SentShooting } from './arranging.api'
+
+/** What opens a dialog: a guest, or a round of the list of arrangements. */
+export type ArrangedGuest = RoundKey & { customerName?: string; orderNum?: string; orderType?: number | string | null }
+
+export const crewPosts = { photographer: '摄影师', dresser: '化妆师', guidance: '引导师' } as const
+export type CrewPost = keyof typeof crewPosts
+
+/** One person or nobody, as the staff field holds them. */
+type Holder = PickedPerson[]
+export const holderOf = (clerkId: number | '' | null | undefined, name = ''): Holder =>
+  clerkId ? [{ clerkId, name }] : []
+const idOf = ([person]: Holder) => person?.clerkId ?? ''
+
+function momentOf(booking: Booking) {
+  const { start } = datesOf(booking)
+  return start && `${start}:00`.slice(0, 19)
+}
+
+export type ShootingForm = Record<CrewPost, Holder> & {
+  /** Empty in a row that was added. */
+  id: number | ''
+  booking: Booking
+  scenicId: number | ''
+  scenicName: string
+  studioId: number | ''
+}
+
+export const shootingFormOf = (spot: Partial<FlatArrange> = {}): ShootingForm => ({
+  id: spot.id ?? '',
+  booking: bookingOf(spot.photographerDate, spot.photographerEndDate, spot.dayId),
+  scenicId: spot.scenicId ?? '',
+  scenicName: spot.scenicName ?? '',
+  studioId: spot.studioId ?? '',
+  photographer: holderOf(spot.photographerId, spot.photographer),
+  dresser: holderOf(spot.dresserId, spot.dresser),
+  guidance: holderOf(spot.guidanceId, spot.guidance),
+})
+
+export const sentShooting = (form: ShootingForm, round: RoundKey, studios: DictionaryEntry[] = []): SentShooting => ({
+  ...roundKeyOf(round),
+  id: form.id,
+  photographerDate: momentOf(form.booking),
+  dayId: form.booking.dayId,
+  photographerId: idOf(form.photographer),
+  dresserId: idOf(form.dresser),
+  guidanceId: idOf(form.guidance),
+  studioId: form.studioId || '',
+  studioName: studios.find(({ id }) => id === form.studioId)?.value ?? '',
+})
+
+export const missingTime = (word: '拍摄' | '选片', { day, start }: Booking) =>
+  day && !start ? `请选择${word}时间` : undefined
+
+const shared = { studioId: '影棚', photographerId: '摄影师', dresserId: '化妆师', guidanceId: '引导/助理' } as const
+
+/** Spots that are shot at one time share their studio and their crew; what to say where they don't. */
+export function outOfStep(shootings: SentShooting[]) {
+  for (const [place, one] of shootings.entries())
+    for (const other of shootings.slice(place + 1)) {
+      if (!one.photographerDate || one.photographerDate !== other.photographerDate) continue
+      const field = (Object.keys(shared) as (keyof typeof shared)[]).find((name) => one[name] !== other[name])
+      if (field) return `拍摄时间相同,${shared[field]}要同步!`
+    }
+}
+
+export const laterTasks: Record<LaterTask, string> = {
+  beginner: '初修',
+  select: '选片',
+  refiner: '精修',
+  designer: '设计',
+}
+
+export type LaterWorkForm = Record<LaterTask, Holder> &
+  Record<`${Exclude<LaterTask, 'select'>}Date`, string> & { selection: Booking }
+
+export const noLaterWork = (): LaterWorkForm => ({
+  ...{ beginner: [], select: [], refiner: [], designer: [] },
+  ...{ beginnerDate: '', refinerDate: '', designerDate: '' },
+  selection: noBooking(),
+})
+
+export function laterWorkFormOf(round: ArrangedRound): LaterWorkForm {
+  const hosts = round.selectners.flatMap(({ arrangeClerks }) => arrangeClerks ?? [])
+  function holder(task: LaterTask) {
+    const [id, known] = [round[`${task}Id`], [...(round.arrangeControlInfo[`${task}Clerks`] ?? []), ...hosts]]
+    return holderOf(id, known.find(({ clerkId }) => clerkId === id)?.clerkName)
+  }
+  const selection = round.selectners.find(({ arrangeStartDate }) => arrangeStartDate === round.selectDate)
+  return {
+    beginner: holder('beginner'),
+    select: holder('select'),
+    refiner: holder('refiner'),
+    designer: holder('designer'),
+    beginnerDate: round.beginnerDate ?? '',
+    refinerDate: round.refinerDate ?? '',
+    designerDate: round.designerDate ?? '',
+    selection: bookingOf(round.selectDate, selection?.arrangeEndDate),
+  }
+}
+
+export const sentLaterWork = (form: LaterWorkForm, round: ArrangedRound): SentLaterWork => ({
+  id: round.id,
+  ...roundKeyOf(round),
+  beginnerId: idOf(form.beginner),
+  beginnerDate: form.beginnerDate,
+  selectId: idOf(form.select),
+  selectDate: momentOf(form.selection),
+  refinerId: idOf(form.refiner),
+  refinerDate: form.refinerDate,
+  designerId: idOf(form.designer),
+  designerDate: form.designerDate,
+})
+
+/** After a home visit everything is done on the spot. */
+export function laterWorkAt(booking: Booking): LaterWorkForm {
+  const moment = momentOf(booking)
+  const dates = { beginnerDate: moment, refinerDate: moment, designerDate: moment }
+  return { ...noLaterWork(), ...dates, selection: bookingOf(moment) }
+}

@@ -1,0 +1,35 @@
+import { computed, reactive, ref, watch } from 'vue'
+import { askDespite, type ArrangedRound } from '@/common/rounds'
+import { toast } from '@/core/feedback'
+import { checkLaterWork, saveLaterWork } from './arranging.api'
+import { laterWorkFormOf, missingTime, noLaterWork, sentLaterWork } from './forms'
+
+/** The work after a shooting, one person for each task. A reload of the round leaves unsaved changes alone. */
+export function useLaterWork(source: { round: ArrangedRound | undefined }) {
+  const form = ref(noLaterWork())
+  const untouched = ref(JSON.stringify(form.value))
+  const isChanged = computed(() => JSON.stringify(form.value) !== untouched.value)
+  watch(
+    () => source.round,
+    (round) => {
+      if (isChanged.value) return
+      form.value = laterWorkFormOf(round!)
+      untouched.value = JSON.stringify(form.value)
+    },
+  )
+
+  async function save() {
+    const gap = missingTime('选片', form.value.selection)
+    if (gap) return void toast.error(gap)
+    const work = sentLaterWork(form.value, source.round!)
+    const check = await checkLaterWork(work)
+    if (!check.ok && check.why !== 'refused') return void toast.error(check.msg || '保存失败，请检查网络后重试')
+    if (!check.ok && !(await askDespite(check.msg))) return
+    const result = await saveLaterWork(work)
+    if (!result.ok) return
+    toast.success(result.msg || '保存成功')
+    untouched.value = JSON.stringify(form.value)
+  }
+
+  return reactive({ form, isChanged, save })
+}

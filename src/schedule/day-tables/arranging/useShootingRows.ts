@@ -1,0 +1,93 @@
+import { computed, reactive, ref, watch } from 'vue'
+import { askDespite, isShot, type ArrangedRound, type FlatArrange } from '@/common/rounds'
+import { toast } from '@/core/feedback'
+import type { DictionaryEntry } from '@/core/fields'
+import { checkShooting, saveShooting } from './arranging.api'
+import { missingTime, outOfStep, sentShooting, shootingFormOf, type ShootingForm } from './forms'
+
+export interface ShootingRow {
+  id: number
+  form: ShootingForm
+  /** The form as it is stored. */
+  untouched: string
+  status: FlatArrange['photographerStatus']
+  isShot: boolean
+}
+
+/** A child is shot by several crews at once. */
+const childShooting = 0
+
+let rowCount = 0
+function rowOf(spot: Partial<FlatArrange>): ShootingRow {
+  const form = shootingFormOf(spot)
+  return {
+    id: ++rowCount,
+    form,
+    untouched: JSON.stringify(form),
+    status: spot.photographerStatus ?? 0,
+    isShot: isShot(spot),
+  }
+}
+const isChanged = ({ form, untouched }: ShootingRow) => JSON.stringify(form) !== untouched
+
+/** The shootings of a round, saved together. What was refused stays as it was typed. */
+export function useShootingRows(
+  source: { round: ArrangedRound | undefined; reload: () => Promise<unknown> },
+  studios: { entries: DictionaryEntry[] },
+) {
+  const rows = ref<ShootingRow[]>([])
+  watch(
+    () => source.round,
+    (round) => {
+      const unsaved = rows.value.filter(isChanged)
+      const stored = round!.photoArranges.map((spot) => unsaved.find(({ form }) => form.id === spot.id) ?? rowOf(spot))
+      rows.value = [...stored, ...unsaved.filter(({ form }) => !form.id)]
+    },
+  )
+
+  const spots = computed(() => [...new Map(source.round?.photoArranges.map((spot) => [spot.scenicId, spot])).values()])
+
+  function sent({ form }: ShootingRow) {
+    const round = source.round!
+    const { scenicId } = form
+    const scenicName = spots.value.find((spot) => spot.scenicId === scenicId)?.scenicName ?? form.scenicName
+    const own = { scenicId, scenicName, identification: 1, orderType: round.orderType }
+    return { ...sentShooting(form, round, studios.entries), ...own }
+  }
+
+  const obstacle = () =>
+    rows.value.map(({ form }) => missingTime('拍摄', form.booking)).find(Boolean) ??
+    (Number(source.round!.orderType) === childShooting ? undefined : outOfStep(rows.value.map(sent)))
+
+  /** All rows are checked, and their clashes asked about at once. */
+  async function mayGoOn(changed: ShootingRow[]) {
+    const checks = await Promise.all(changed.map((row) => checkShooting(sent(row))))
+    if (!checks.every(({ ok }) => ok)) return false
+    const clashes = checks.flatMap((check) => (check.ok && Number(check.data.type) === 0 ? check.data.msg : []))
+    return !clashes.length || askDespite([...new Set(clashes)].join('；'))
+  }
+
+  async function save() {
+    const changed = rows.value.filter(isChanged)
+    if (!changed.length) return void toast.info('拍摄安排没有修改')
+    const fault = obstacle()
+    if (fault) return void toast.warning(fault)
+    if (!(await mayGoOn(changed))) return
+    for (const row of changed) {
+      const result = await saveShooting(sent(row))
+      if (!result.ok) break
+      row.untouched = JSON.stringify(row.form)
+      if (row === changed.at(-1)) toast.success(result.msg || '保存成功')
+    }
+    await source.reload()
+  }
+
+  return reactive({
+    rows,
+    spots,
+    isChanged: computed(() => rows.value.some(isChanged)),
+    add: () => rows.value.push(rowOf({ scenicId: spots.value[0]?.scenicId, scenicName: spots.value[0]?.scenicName })),
+    drop: (row: ShootingRow) => (rows.value = rows.value.filter(({ id }) => id !== row.id)),
+    save,
+  })
+}

@@ -1,0 +1,16 @@
+import { callApi, post, requestErpApi } from '@/core/request'
+
+export interface MovedService {
+  serviceId?: number | ''
+  orderId?: number | ''
+  customerName?: string
+  serviceName?: string
+  serviceBeginTime?: string | null
+  serviceEndTime?: string | null
+}
+
+export const moveService = ({ serviceId, orderId, serviceBeginTime, serviceEndTime }: MovedService) =>
+  callApi(
+    requestErpApi,
+    post('/sorvane/photoControl/updateServiceTime', { serviceId, orderId, serviceBeginTime, serviceEndTime }),
+  )

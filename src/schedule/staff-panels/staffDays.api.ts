@@ -1,0 +1,67 @@
+import { bookingKinds, type BookingKind } from '@/common/booking'
+import type { DictionaryEntry } from '@/core/fields'
+import { callApi, mapData, post, requestErpApi } from '@/core/request'
+import { signedInUser } from '@/core/session'
+
+export interface StaffDaysQuery {
+  /** The first day shown. */
+  date: string
+  /** Empty: everybody. */
+  clerkIds: number[]
+}
+
+export interface StaffDay {
+  date: string
+  week: string
+}
+
+export interface StaffRow<Day extends StaffDay> {
+  clerkId: number
+  clerkName: string
+  departmentName: string
+  days: Day[]
+}
+
+export type BookedDay = StaffDay & { count: number }
+/** `leaveName` is "正常" on a working day. */
+export type LeaveDay = StaffDay & { leaveName: string; leaveId?: number | null }
+
+async function loadDays<Day extends StaffDay>(path: string, field: 'daySchedules' | 'dayLeaves', query: object) {
+  type Sent = Omit<StaffRow<Day>, 'days'> & Partial<Record<typeof field, Day[] | null>>
+  const request = post(`/clerkSchedule/${path}`, { ...query, storeId: signedInUser().storeId, type: 0 })
+  return mapData(await callApi<Sent[] | null>(requestErpApi, request), (rows) =>
+    (rows ?? []).map((row): StaffRow<Day> => ({ ...row, days: row[field] ?? [] })),
+  )
+}
+
+export const loadBookedDays = (query: StaffDaysQuery, kind: BookingKind) =>
+  loadDays<BookedDay>('getClerkScheduleInfos', 'daySchedules', {
+    ...query,
+    searchType: String(bookingKinds[kind].searchType),
+  })
+export const loadLeaveDays = (query: StaffDaysQuery) => loadDays<LeaveDay>('getClerkLeaveInfos', 'dayLeaves', query)
+
+export const halves = { morning: '0', afternoon: '1' }
+
+export interface Leave {
+  clerkId: number
+  leaveStartDate: string
+  startType: string
+  leaveEndDate: string
+  endType: string
+  leaveTypeId: number | ''
+  leaveReason: string
+}
+
+const send = <Reply = unknown>(path: string, body: object) =>
+  callApi<Reply>(requestErpApi, post(`/clerkSchedule/${path}`, { storeId: signedInUser().storeId, ...body }))
+
+export const saveLeave = (leave: Leave & { leaveType?: string }) => send('saveLeaveRecord', leave)
+export const cancelLeave = (leaveId: number) => callApi(requestErpApi, post('/clerkSchedule/cancelLeave', { leaveId }))
+
+export const loadLeaveTypes = async () =>
+  mapData(await send<{ value: number; label: string; storeId: number }[] | null>('getLeaveTypes', {}), (types) =>
+    (types ?? []).map(({ value, label, storeId }): DictionaryEntry => ({ id: value, value: label, storeId })),
+  )
+export const addLeaveType = (leaveType: string) => send('addLeaveType', { leaveType })
+export const deleteLeaveType = (id: DictionaryEntry['id']) => send('deleteLeaveType', { id })

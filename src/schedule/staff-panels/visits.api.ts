@@ -1,0 +1,36 @@
+import type { Page, PageRequest } from '@/core/blocks'
+import { callApi, mapData, post, requestErpApi } from '@/core/request'
+import { signedInUser } from '@/core/session'
+
+/** Somebody of the store looked in on a shooting. */
+export interface Visit {
+  id: number
+  orderNum: string
+  customerName: string
+  scenicName: string
+  photographerStartDate: string
+  clerkName: string
+  visitTime: string
+  visitRemark: string
+}
+
+export interface VisitQuery {
+  queryParams: string
+  clerkIds: number[]
+  startTime: string
+  endTime: string
+}
+
+const byServiceTime = 8
+
+export async function loadVisits(query: VisitQuery & PageRequest) {
+  const body = { ...query, storeId: signedInUser().storeId, timeType: byServiceTime }
+  const request = post('/arrange/getPhotoVisitInfo', body)
+  const result = await callApi<{ page: Page<Visit>; orderCount: number }>(requestErpApi, request)
+  return mapData(result, ({ page, orderCount }) => ({ ...page, orderCount }))
+}
+
+export function addVisit(visit: { photoId?: number | ''; visitTime: string; visitRemark: string }) {
+  const { clerkId, name } = signedInUser()
+  return callApi(requestErpApi, post('/arrange/addPhotoVisit', { ...visit, clerkId, clerkName: name }))
+}
