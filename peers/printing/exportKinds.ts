@@ -5,6 +5,8 @@ import { findShootings, listed } from '../orders/lists'
 import { serviceStatusTexts } from '../orders/orderRow'
 import { keyOf, namesOf } from '../orders/records'
 import { itemBalances } from '../payments/balances'
+import { guestColumns } from '../schedule/board/columns'
+import { guestsFound } from '../schedule/board/guestRows'
 
 export interface ExportKind {
   /** What the export records and the file are called. */
@@ -46,7 +48,17 @@ export const servicesByProduct: ExportKind = {
 }
 
 /** The lists with rows of their own, each with what tells its request from the others. The first that fits counts. */
-const ownKinds: (ExportKind & { isFor: (body: Fields) => boolean })[] = []
+const ownKinds: (ExportKind & { isFor: (body: Fields) => boolean })[] = [
+  {
+    name: '摄控客人',
+    isFor: (body) => 'searchType' in body && String(body.columnType) in guestColumns,
+    rows: (call) =>
+      listed(
+        call,
+        guestsFound(call, call.body).map(({ row }) => row),
+      ),
+  },
+]
 
 const stageLists: Partial<Record<string, string>> = {
   3: '拍摄列表',

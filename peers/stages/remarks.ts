@@ -73,6 +73,7 @@ function insertRemark(call: Call<Partial<StageRemark>>) {
 
 export const remarkEndpoints = [
   route('post', 'sorvane/remark/getRemarks', (call) => remarksReply(call, call.body)),
+  route('post', 'sorvane/erpOrder/getRemarks', (call) => remarksReply(call, call.body)),
   route('post', 'sorvane/remark/insertRemark', insertRemark),
   // as the service spells them
   route('get', 'sorvane/remak/selectReamrk', (call) => remarksReply(call, call.query, call.query.status)),

@@ -9,4 +9,10 @@ export const scheduleScreens: RouteRecordRaw[] = [
     component: () => import('./taken-control/TakenControl.vue'),
     meta: { title: '摄控本', isTab: true, keepAlive: true, onTabClose: forgetView },
   },
+  {
+    name: 'dayTables',
+    path: '/dayTables',
+    component: () => import('./day-tables/DayTables.vue'),
+    meta: { title: '摄控日表', isTab: true, keepAlive: true },
+  },
 ]

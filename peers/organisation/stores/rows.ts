@@ -27,6 +27,9 @@ export function storeRow(studio: Studio, store: Readonly<Store>) {
     registTime: store.createTime,
     storeAttach: { orderInstructions },
     ...Object.fromEntries(carriedSettings.map((setting) => [setting, settings[setting]])),
+    photoScheduleStatus: settings.photoScheduleStatus,
     selectScheduleStatus: settings.selectScheduleStatus,
+    lookRefinerScheduleStatus: settings.lookRefinerScheduleStatus,
+    lookDesignerScheduleStatus: settings.lookDesignerScheduleStatus,
   }
 }

@@ -135,6 +135,10 @@ function guestConditions(call: Call<unknown>, query: GuestQuery) {
     searchParam: queryParams,
     serviceStatuss: ({ services }: Guest, codes: unknown[]) =>
       services.some(({ serviceStatus }) => codes.map(Number).includes(serviceStatus)),
+    photographerIds: ({ services }: Guest, ids: unknown[]) =>
+      services.some(({ orderServiceClerks }) =>
+        orderServiceClerks.some(({ clerkId }) => ids.map(Number).includes(clerkId)),
+      ),
     province: region('province'),
     city: region('city'),
     country: region('country'),
@@ -149,14 +153,19 @@ function guestConditions(call: Call<unknown>, query: GuestQuery) {
 }
 
 /** The guests of one kind that the query asks for, one row a booking, from morning to evening. */
-export function guestRows(call: Call<unknown>, query: GuestQuery) {
+export function guestsFound(call: Call<unknown>, query: GuestQuery) {
   const type = guestTypes[query.searchType ?? 0]
   const guests = storeIdsOf(call, query)
     .flatMap((storeId) => bookingsOn(call, storeId, ...rangeOf(query)))
     .filter((booking) => booking.type === type)
     .toSorted((one, other) => one.start.localeCompare(other.start) || one.orderId - other.orderId)
     .map((booking) => guestOf(call, booking))
-  const found = filterRows(guests, query, guestConditions(call, query))
+  return filterRows(guests, query, guestConditions(call, query))
+}
+
+/** The same as the boards get them. */
+export function guestRows(call: Call<unknown>, query: GuestQuery) {
+  const found = guestsFound(call, query)
   const rows = listed(
     call,
     found.map(({ row }) => row),

@@ -55,6 +55,7 @@ interface ArrangementQuery {
 
 export const guestEndpoints = [
   boardRoute<GuestQuery>('getDetail', (call) => ok(guestRows(call, call.body))),
+  boardRoute<GuestQuery>('workOrderInfo', (call) => ok(guestRows(call, call.body))),
   boardRoute<GuestQuery>('getAllTimeDetail', (call) => {
     const { startDate, endDate = '' } = call.body
     if (startDate && endDate > dayAfter(92, startDate)) return refuse('显示空档期时，最多查询三个月')
@@ -83,6 +84,18 @@ export const guestEndpoints = [
   boardRoute<RowKeys & { backColor?: string | null }>('updateArrangeColor', (call) => {
     const backColor = call.body.backColor ?? ''
     return backColor && !isColour(backColor) ? refuse('颜色格式不正确') : changeRow(call, { backColor })
+  }),
+  boardRoute<RowKeys & { serviceBeginTime?: string; serviceEndTime?: string }>('updateServiceTime', (call) => {
+    const line = serviceOf(call)
+    if (!line) return bookingGone
+    if (line.serviceStatus) return refuse('该服务已完成或已取消，不能改期')
+    const [serviceBeginTime, serviceEndTime] = [
+      momentOf(call.body.serviceBeginTime),
+      momentOf(call.body.serviceEndTime),
+    ]
+    if (!serviceBeginTime || serviceEndTime < serviceBeginTime) return refuse('请选择服务时间')
+    call.collection('orderServices').patch(line.id, { serviceBeginTime, serviceEndTime })
+    return ok(null, '改期成功')
   }),
   boardRoute<RowKeys & { status: number }>('updateServiceStatus', (call) => {
     const [line, step] = [serviceOf(call), serviceSteps[call.body.status]]

@@ -1,25 +1,31 @@
 import type { Area } from '../../kernel/area'
 import { colourEndpoints } from './colours'
-import { guestColumns, sheetColumns } from './columns'
+import { dayTableColumns, guestColumns, sheetColumns } from './columns'
+import { flatArrangingEndpoints } from './flatArranging'
 import { guestEndpoints } from './guests'
-import { leaveDayEndpoints } from './leaveDays'
+import { leaveEndpoints } from './leaves'
 import { monthEndpoints } from './month'
 import { orderSummaryEndpoints } from './orderSummary'
 import { seedBoards } from './seed'
 import { boardSettingEndpoints } from './settings'
+import { staffDayEndpoints } from './staffDays'
+import { seedVisits, visitEndpoints } from './visits'
 
 /** An area of its own, since its seed builds on the orders, which build on the slots. */
 export const scheduleBoards: Area = {
   name: 'scheduleBoards',
-  seeds: { boards: seedBoards },
-  columns: { erpApi: { ...guestColumns, ...sheetColumns } },
+  seeds: { boards: seedBoards, visits: seedVisits },
+  columns: { erpApi: { ...guestColumns, ...sheetColumns }, crmApi: dayTableColumns },
   endpoints: {
     erpApi: [
       ...monthEndpoints,
       ...guestEndpoints,
       ...colourEndpoints,
       ...boardSettingEndpoints,
-      ...leaveDayEndpoints,
+      ...staffDayEndpoints,
+      ...leaveEndpoints,
+      ...visitEndpoints,
+      ...flatArrangingEndpoints,
       ...orderSummaryEndpoints,
     ],
   },

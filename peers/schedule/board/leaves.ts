@@ -47,7 +47,8 @@ function saveLeave(call: Call, storeId: number) {
   const { start, end } = spanOfLeave(leave)
   if (end <= start) return refuse('结束时间不能早于开始时间')
   const taken = collection('leaves').where({ clerkId: clerk.id }).map(spanOfLeave)
-  if (taken.some((other) => start < other.end && other.start < end)) return refuse(`${clerk.name}在这段时间已有请假记录`)
+  if (taken.some((other) => start < other.end && other.start < end))
+    return refuse(`${clerk.name}在这段时间已有请假记录`)
   collection('leaves').insert(leave)
   return ok(null, '请假成功')
 }

@@ -26,11 +26,17 @@ declare module '../../kernel/records' {
   }
 }
 
-const demoRemarks = ['宝宝状态很好，妈妈想加一套古风服装', '爸爸问起全家福，已介绍本月活动', '拍摄顺利，客人希望尽快选片']
+const demoRemarks = [
+  '宝宝状态很好，妈妈想加一套古风服装',
+  '爸爸问起全家福，已介绍本月活动',
+  '拍摄顺利，客人希望尽快选片',
+]
 
 export function seedVisits(studio: Studio) {
   const staff = holdersOf(studio, 1, posts.salesman)
-  const shootings = bookingsOn(studio, 1, dayAfter(-14), dayAfter(-1)).filter(({ type }) => type === scheduleTypes.photo)
+  const shootings = bookingsOn(studio, 1, dayAfter(-14), dayAfter(-1)).filter(
+    ({ type }) => type === scheduleTypes.photo,
+  )
   const onePerOrder = [...new Map(shootings.map((shooting) => [shooting.orderId, shooting])).values()]
   onePerOrder.slice(0, demoRemarks.length).forEach(({ id, start }, place) => {
     const clerk = staff[place % staff.length]!

@@ -1,4 +1,5 @@
 import { knownSettings } from '../stores/storeSettings'
+import { otherGroupStore } from '../stores/useGroupStores'
 
 /** What guests come for. Each service has a code of its own for the same kind: this is where they meet. */
 export const bookingKinds = {
@@ -117,6 +118,10 @@ export type AppointmentKind = 'selection' | 'fineLook' | 'designLook'
 /** Whether the store books this kind on slots, and not at free times. */
 export const booksOnSlots = (kind: BookingKind, settings = knownSettings()) =>
   isSlotKind(kind) && settings[bookingKinds[kind].setting] !== 0
+
+/** The same of the store that a booking lies in: each store of a group has its own way. */
+export const booksOnSlotsIn = (kind: BookingKind, storeId: number | '' | undefined) =>
+  booksOnSlots(kind, { ...knownSettings(), ...otherGroupStore(storeId) })
 
 /** Rows of the boards carry only `orderType`. */
 export interface OrderOfKind {

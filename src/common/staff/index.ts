@@ -15,3 +15,4 @@ export {
 } from './departments/useDepartments'
 export { default as RoleBoxes } from './roles/RoleBoxes.vue'
 export { loadRoles, reloadRoles, useRoles, type Role } from './roles/useRoles'
+export { loadStaffByPost, staffByPost, type PostList } from './staffByPost'

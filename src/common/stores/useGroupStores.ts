@@ -3,7 +3,10 @@ import { optionSource, useOptions } from '@/core/blocks'
 import { callApi, get, requestStoreApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 
-interface GroupStore {
+/** Its row tells which kinds of appointment it books on slots. */
+interface GroupStore extends Partial<
+  Record<`${'photo' | 'select' | 'lookRefiner' | 'lookDesigner'}ScheduleStatus`, number>
+> {
   id: number
   storeName: string
 }
@@ -11,6 +14,13 @@ interface GroupStore {
 export const loadGroupStores = (storeGroupId: number) =>
   callApi<GroupStore[]>(requestStoreApi, get(`/sorvane/store/getDravelStoreList/${storeGroupId}`), { quiet: true })
 const source = optionSource(loadGroupStores)
+
+/** Another store of the user's group, once the group is loaded. */
+export function otherGroupStore(id: number | '' | undefined) {
+  const { storeId, storeGroupId } = signedInUser()
+  if (!id || id === storeId || !storeGroupId) return undefined
+  return useOptions(source, storeGroupId).items.find((store) => store.id === id)
+}
 
 /** The stores of the user's group as a choice in which the own one can't be chosen; none for a store without a group. */
 export function useGroupStores() {

@@ -53,6 +53,9 @@ type RemarkedOrder = Pick<Guest, 'orderId' | 'orderNum' | 'customerId' | 'custom
 export const loadStageRemarks = (query: PageRequest & { orderId: number; status: string }) =>
   callApi<Page<StageRemark>>(requestErpApi, get('/sorvane/remak/selectReamrk', { ...query }))
 
+export const loadOrderRemarks = (query: PageRequest & { orderId: number }) =>
+  callApi<Page<StageRemark>>(requestErpApi, post('/sorvane/erpOrder/getRemarks', query))
+
 export function addStageRemark(order: RemarkedOrder, status: string, content: string) {
   const { orderId, orderNum, customerId, customerName, customerMobile: mobile } = order
   const remark = { orderId, content, status, customerId, customerName, mobile, orderNum }

@@ -59,12 +59,14 @@ const guestTexts: Partial<Record<string, (value: unknown, row: BoardRow) => stri
   remark: (value, row) => (row.serviceId ? row.scheduleRemark : (value as string)) ?? '',
 }
 
+/** All that a row says which continues the order above it. */
+const ofEachSpot = ['clothNum', 'scenicName', 'photographerStatus', 'arrears']
+
 /** The text of a cell, alike in the grid, on paper and in a spreadsheet. With `kind`, its own time names the weekday. */
 export function guestText(column: string, row: BoardRow, kind?: BookingKind) {
   const value = row[column as GuestField]
   const guestsOwn = () => (guestTexts[column] ? guestTexts[column](value, row) : String(value ?? ''))
-  // a row that continues an order has nothing to say of what it leaves out
-  const hasValue = isGuest(row) && (!row.isNotFirst || column in row)
+  const hasValue = isGuest(row) && (!row.isNotFirst || ofEachSpot.includes(column))
   const text = (slotTexts[column]?.(row) ?? (hasValue ? guestsOwn() : '')) || ''
   return text && row.week && kind && timeColumns[kind]?.field === column ? `${text}(${row.week})` : text
 }

@@ -53,7 +53,9 @@ export function useGuestColumns<Query extends object>(
       ...column,
       sortable: column.fixed !== 'right',
       ...((amountFields as readonly string[]).includes(field) && { align: 'right' }),
-      ...(field === 'selectStatus' && { cell: (cell) => (isGuest(cell.row) ? selectionTag(cell) : '') }),
+      ...(field === 'selectStatus' && {
+        cell: (cell) => (isGuest(cell.row) && !cell.row.isNotFirst ? selectionTag(cell) : ''),
+      }),
       ...(kind() === 'shooting' && stateTitles.includes(title) && { cellClass: stateMark }),
     }
   }

@@ -1,5 +1,5 @@
 import {
-  booksOnSlots,
+  booksOnSlotsIn,
   hasNoPlaceLeft,
   isSlotKind,
   loadSlots,
@@ -30,7 +30,7 @@ const placeTaken = '档期已占用'
 
 /** Slots that can't be read refuse nothing: the service has the last word. */
 async function isPlaceGone(kind: BookingKind, { storeId, booking, isUseSchedule }: Placing, round: RoundKey) {
-  if (!isSlotKind(kind) || !booksOnSlots(kind) || !booking.day || isUseSchedule !== 1) return false
+  if (!isSlotKind(kind) || !booksOnSlotsIn(kind, storeId) || !booking.day || isUseSchedule !== 1) return false
   const slots = await loadSlots({ kind, day: booking.day, storeId: storeId || undefined, round }, { quiet: true })
   const slot = slots.ok && slotOf(slots.data, booking)
   return Boolean(slot && hasNoPlaceLeft(slot))

@@ -31,6 +31,6 @@ export async function loadVisits(query: VisitQuery & PageRequest) {
 }
 
 export function addVisit(visit: { photoId?: number | ''; visitTime: string; visitRemark: string }) {
-  const { clerkId, name } = signedInUser()
-  return callApi(requestErpApi, post('/arrange/addPhotoVisit', { ...visit, clerkId, clerkName: name }))
+  const { clerkId, clerkName } = signedInUser()
+  return callApi(requestErpApi, post('/arrange/addPhotoVisit', { ...visit, clerkId, clerkName }))
 }

@@ -1,30 +1,26 @@
 import type { BookingKind } from '@/common/booking'
 import { isServiceOrder } from '@/common/order-lists'
-import { useChangeRecords } from '@/common/rounds'
 import { runAction, useAnswer, useRowMenu, type MenuEntry } from '@/core/blocks'
-import { useOrderDetail } from '@/orders'
-import { useDaySchedule, usePhotoControl, useRebooking, useStoreSchedule } from '..'
+import { useDaySchedule, usePhotoControl, useStoreSchedule } from '..'
 import { searchTypeOf } from '../board/boards'
-import { isGuest, type BoardRow, type Guest } from '../board/guest'
+import { isGuest, type BoardRow } from '../board/guest'
 import { disablePlace, restorePlace, type ListedRound } from '../board-actions/actions.api'
+import { pickupStatuses, statusChoices, useGuestActions } from '../board-actions/useGuestActions'
 import { usePins } from '../board-actions/usePins'
 import type { Colours } from '../colours/useColours'
 import type { TakenControl } from './useTakenControl'
 
-const statusChoices = (names: Record<number, string>) =>
-  Object.entries(names).map(([value, label]) => ({ value: Number(value), label }))
-
 /** The order statuses in which guests of a kind are looked for. */
 const statusesByKind: Partial<Record<BookingKind, ReturnType<typeof statusChoices>>> = {
   designLook: statusChoices({ 9: '已选片待安排精修工作', 10: '已安排待精修', 11: '已精修待安排看版工作' }),
-  pickup: statusChoices({ 13: '已设计待发厂家', 14: '已发厂家', 15: '已到店', 16: '已取件完成' }),
+  pickup: pickupStatuses,
 }
 
 /** What can be done with a guest, a place and a day. Whatever may have changed the schedule loads the board anew. */
 export function useBoardActions(board: TakenControl, colours: Colours) {
-  const [photoControl, rebooking] = [usePhotoControl(), useRebooking()]
+  const photoControl = usePhotoControl()
   const arrange = (order: ListedRound, photoTime?: string[]) => photoControl({ order, photoTime }).then(board.refresh)
-  const rebook = (order: ListedRound) => rebooking({ order }).then(board.refresh)
+  const { rebook, open, menuOf: guestMenu } = useGuestActions(board, colours, arrange)
 
   const listRounds = useAnswer(() => import('../board-actions/ArrangementList.vue'))
   /** Works on the selected guest; without one, on the rounds that the user picks from a list. */
@@ -71,27 +67,6 @@ export function useBoardActions(board: TakenControl, colours: Colours) {
   const restore = (place: BoardRow) =>
     runAction({ send: () => restorePlace(storeOf(place), place), okText: '恢复档期成功！', after: board.refresh })
 
-  const openOrderDetail = useOrderDetail()
-  const showChanges = useChangeRecords()
-  const showOrder = useAnswer(() => import('../board-actions/OrderPopup.vue'))
-  const showRemarks = useAnswer(() => import('../board-actions/StageRemarks.vue'))
-  const showSummary = ({ orderId, growNum }: Guest) => showOrder({ orderId, growNum })
-
-  function guestMenu(guest: Guest): MenuEntry[] {
-    const ofShooting = [
-      { text: '安排工作', run: () => arrange(guest) },
-      { text: '再次预约', run: () => rebook(guest) },
-      { text: '档期变更记录', run: () => showChanges({ round: guest }) },
-    ]
-    return [
-      ...(isServiceOrder(guest) ? [] : ofShooting),
-      { text: '详细', run: () => openOrderDetail(guest) },
-      { text: '订单概要', run: () => showSummary(guest) },
-      { text: '回访备注', run: () => showRemarks({ guest, kind: board.kind }) },
-      ...colours.menuOf(guest, board.kind, board.refresh),
-    ]
-  }
-
   function placeMenu(place: BoardRow): MenuEntry[] {
     if (place.forbiddenId) return [{ text: '恢复档期', run: () => restore(place) }]
     return [
@@ -119,7 +94,7 @@ export function useBoardActions(board: TakenControl, colours: Colours) {
     editPin: pins.edit,
     /** What a double click on a row does. */
     open(row: BoardRow) {
-      if (isGuest(row)) return isServiceOrder(row) ? showSummary(row) : arrange(row)
+      if (isGuest(row)) return open(row)
       if (!row.forbiddenId) return arrangeSelected()
     },
     showRowMenu: (row: BoardRow, event: MouseEvent) => showMenu(event, isGuest(row) ? guestMenu(row) : placeMenu(row)),

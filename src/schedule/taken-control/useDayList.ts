@@ -15,17 +15,11 @@ import type { Choice, Chosen, ColumnFilter, GridColumn, GridHeaders } from '@/co
 import { isGuest, serviceState, uploadStates, type BoardRow } from '../board/guest'
 import type { GuestField } from '../board/guestText'
 import { useGuestColumns } from '../board/useGuestColumns'
+import { useSeen } from '../board/useSeen'
 import { boardColumns, type GuestQuery } from './takenControl.api'
 
 const actionWidths: Partial<Record<BookingKind, number>> = { fineLook: 232, designLook: 232, service: 204 }
 const asChoice = (text: string) => ({ label: text, value: text })
-
-/** The choices that the rows have held so far: they stay when a filter has made the rows fewer. */
-function useSeen(rows: () => BoardRow[], label: GuestField, value: GuestField) {
-  const seen = reactive(new Map<number, string>())
-  watch(rows, (loaded) => loaded.forEach((row) => row[value] && seen.set(Number(row[value]), String(row[label]))))
-  return computed(() => [...seen].map(([id, name]) => ({ label: name, value: id })))
-}
 
 /** The day list as the grid shows it. Stage states and services are searched on the server; the rest narrows the loaded rows. */
 export function useDayList(guests: List<BoardRow, GuestQuery>, kind: () => BookingKind) {
@@ -114,6 +108,7 @@ export function useDayList(guests: List<BoardRow, GuestQuery>, kind: () => Booki
     view: computed(() => JSON.stringify([guests.searched, chosen.value, serviceTypeIds.value])),
     loading: computed(() => guests.loading),
     failed: computed(() => guests.failed),
+    searched: computed(() => guests.searched ?? guests.query),
     reload: guests.reload,
     /** For the grid. */
     source: {

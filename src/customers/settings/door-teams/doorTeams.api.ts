@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, get, post, requestCrmApi, requestMarketingRaw, requestOpenPlatform } from '@/core/request'
+import { callApi, get, post, requestCrmApi, requestMarketingRaw } from '@/core/request'
 
 /** The posts of a team: the fields of its member, and the list of the staff who can hold it. */
 export const teamPosts = [
@@ -22,9 +22,6 @@ export interface TeamQuery {
   messageName: string
 }
 
-type StaffLists = Partial<Record<TeamPost['staff'], { clerkId: number; name: string }[] | null>>
-
-export const loadStaffLists = () => callApi<StaffLists>(requestOpenPlatform, get('sorvane/StoreClerk/getArrangeUsers/'))
 export const loadTeams = (query: TeamQuery & PageRequest) =>
   callApi<Page<DoorTeam>>(requestCrmApi, post('/doorTeam/list', query))
 /** A notice about somebody who is in a team already; empty otherwise. */

@@ -1,3 +1,4 @@
+import { loadStaffByPost } from '@/common/staff'
 import { exportList, runAction, useFormDialog, useList, usePagedList, useShownAgain } from '@/core/blocks'
 import { ask } from '@/core/feedback'
 import { lengthBetween, required } from '@/core/helpers/texts'
@@ -5,7 +6,6 @@ import { mapData } from '@/core/request'
 import {
   checkMember,
   exportTeams,
-  loadStaffLists,
   loadTeams,
   removeTeam,
   saveTeam,
@@ -21,7 +21,7 @@ export function useDoorTeams() {
     resetKeepsSize: false,
   })
   useShownAgain(list.refresh)
-  const staff = useList(async () => mapData(await loadStaffLists(), (lists) => [lists]))
+  const staff = useList(async () => mapData(await loadStaffByPost(), (lists) => [lists]))
 
   const dialog = useFormDialog<DoorTeam>({
     blank: () => ({ teamName: '', isUsing: 1 }),

@@ -1,5 +1,5 @@
 import { reactive, ref } from 'vue'
-import { bookingKinds, bookingOf, booksOnSlots, datesOf, noBooking, type AppointmentKind } from '@/common/booking'
+import { bookingKinds, bookingOf, booksOnSlotsIn, datesOf, noBooking, type AppointmentKind } from '@/common/booking'
 import { withMain, type ArrangedRound, type ClerkEntry } from '@/common/rounds'
 import { toast } from '@/core/feedback'
 import { signedInUser } from '@/core/session'
@@ -64,7 +64,11 @@ export function useAppointments(kind: Kind, round: RoundInWork) {
   /** Slots are a store's own, so the times go. */
   function moveTo(storeId: number | '') {
     for (const { form } of entries.value)
-      Object.assign(form, { storeId }, booksOnSlots(kind) && { booking: noBooking() })
+      Object.assign(
+        form,
+        { storeId },
+        [form.storeId, storeId].some((id) => booksOnSlotsIn(kind, id)) && { booking: noBooking() },
+      )
   }
 
   function save(entry: AppointmentEntry) {
@@ -74,7 +78,7 @@ export function useAppointments(kind: Kind, round: RoundInWork) {
       const pickup = { ...round.key, takedClerks: withMain(clerks), bookingPickUp: start, takedStoreId: storeId }
       return saveEntry(entry, round, { kind, send: () => savePickup(pickup) })
     }
-    if (isUseSchedule === '' && booksOnSlots(kind)) return void toast.warning('请选择是否占档')
+    if (isUseSchedule === '' && booksOnSlotsIn(kind, storeId)) return void toast.warning('请选择是否占档')
     if (!storeId) return void toast.warning(`请选择${name}门店`)
     const sent = {
       ...round.key,

@@ -1,6 +1,6 @@
 import {
   bookingOf,
-  booksOnSlots,
+  booksOnSlotsIn,
   isFull,
   loadDeadline,
   loadSlots,
@@ -12,7 +12,7 @@ import {
 /** What is left of a proposed time in a store: nothing from the deadline on, and only its day where the slot is full. */
 export async function proposedBooking([start, end]: readonly string[], query: Omit<SlotQuery, 'day'>) {
   const booking = bookingOf(start, end)
-  if (!booking.day || !booksOnSlots(query.kind)) return booking
+  if (!booking.day || !booksOnSlotsIn(query.kind, query.storeId)) return booking
   const [deadline, slots] = await Promise.all([
     loadDeadline(query.kind, query.storeId),
     loadSlots({ ...query, day: booking.day }, { quiet: true }),

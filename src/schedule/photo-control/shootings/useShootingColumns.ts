@@ -62,7 +62,7 @@ export function useShootingColumns(kind: keyof typeof columnTypes): ColumnSource
     scenicType: 90,
     scenicName: 130,
     storeName: 190,
-    photographerStartDate: booksOnSlots(kind) ? 280 : 210,
+    photographerStartDate: booksOnSlots(kind) || signedInUser().storeGroupId ? 280 : 210,
     teamName: 130,
     address: 180,
     remark: 180,

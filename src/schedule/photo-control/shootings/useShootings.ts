@@ -1,5 +1,5 @@
 import { reactive, ref } from 'vue'
-import { bookingKinds, booksOnSlots, noBooking, shootingKindOf } from '@/common/booking'
+import { bookingKinds, booksOnSlots, booksOnSlotsIn, noBooking, shootingKindOf } from '@/common/booking'
 import { isShot, type PhotoArrange, type ShootingInfo } from '@/common/rounds'
 import { useStudios } from '@/common/studios'
 import { runAction } from '@/core/blocks'
@@ -24,7 +24,7 @@ export function useShootings(order: ControlledOrder, round: RoundInWork, photoTi
 
   async function prepare(info: ShootingInfo) {
     const { id, photographerStartDate, photoStoreId } = info.photoArrange
-    if (photographerStartDate) return shootingOf(info, booksOnSlots(kind) ? {} : { isUseSchedule: 1 })
+    if (photographerStartDate) return shootingOf(info, booksOnSlotsIn(kind, photoStoreId) ? {} : { isUseSchedule: 1 })
     const booking = settled.has(id) || isShot(info.photoArrange) ? noBooking() : await proposalIn(photoStoreId)
     return shootingOf(info, { booking, isUseSchedule: 1 })
   }

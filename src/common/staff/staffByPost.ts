@@ -1,0 +1,13 @@
+import { recordSource } from '@/core/blocks'
+import { callApi, get, requestOpenPlatform } from '@/core/request'
+
+export type PostList =
+  `${'photographer' | 'dresser' | 'guidance' | 'beginner' | 'selecter' | 'refiner' | 'designer'}Users`
+
+/** Of each post, the staff of the store who can hold it. */
+export const loadStaffByPost = () =>
+  callApi<Partial<Record<PostList, { clerkId: number; name: string }[] | null>>>(
+    requestOpenPlatform,
+    get('sorvane/StoreClerk/getArrangeUsers/'),
+  )
+export const staffByPost = recordSource(loadStaffByPost)
