@@ -21,7 +21,7 @@ const open = (kind?: string) =>
       columns: { records },
       columnType: 10,
       kinds: [{ text: '导出', kind }],
-    } as InstanceType<typeof ListExport>['$props'],
+    },
   })
 const boxes = () => [...dialog()!.querySelectorAll('.el-checkbox')]
 const offered = () => boxes().map(({ textContent }) => textContent.trim())
