@@ -122,7 +122,7 @@ export async function openClient({
       const { port } = new URL(peers.address)
       await peers.stop()
       await action()
-      peers = await startPeers({ ...studio, port: Number(port) })
+      peers = await startPeers({ ...studio, port: Number(port), imagePort: Number(peers.imageServer.split(':')[1]) })
     },
   }
 }

@@ -1,12 +1,13 @@
 import { catalogueScreens } from './catalogue/routes'
 import type { Routes } from './core/router'
+import { onlySignedIn } from './core/router/signedIn'
 import { customerScreens } from './customers/routes'
 import { orderScreens, restoreOrderTabs } from './orders/routes'
 import { organisationScreens } from './organisation/routes'
 import { paymentScreens } from './payments/routes'
+import { printingPages, printingScreens } from './printing/routes'
 import { scheduleScreens } from './schedule/routes'
 import { shellPages, shellScreens } from './shell/routes'
-import { onlySignedIn } from './shell/session/signedIn'
 import { stageScreens } from './stages/routes'
 
 /** The map of the product: every business area with its screens. */
@@ -30,11 +31,15 @@ export const areas: Routes = {
     ...catalogueScreens,
     // Payments and member cards
     ...paymentScreens,
+    // Exports and downloads
+    ...printingScreens,
     // Organisation, staff and permissions
     ...organisationScreens,
   ],
   pages: [
     // Sign-in
     ...shellPages,
+    // The downloads that go on behind other screens
+    ...printingPages,
   ],
 }

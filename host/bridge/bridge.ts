@@ -1,5 +1,5 @@
 import { isAbsolute } from 'node:path'
-import type { DownloadOrder, HostCalls, MessagesToHost, OpenDialogKind, WindowOrder } from '../../src/core/host/bridge'
+import type { DownloadOrder, HostCalls, MessagesToHost, OpenDialogKind, UnpackOrder, WindowOrder } from '../../src/core/host/bridge'
 import { download } from './download'
 import type { EmbeddedPages } from '../windows/embedded'
 import * as files from './files'
@@ -9,6 +9,7 @@ import type { LocalFiles } from '../server/localFiles'
 import { openDialog } from './openDialog'
 import type { Frame } from '../windows/pages'
 import type { SecretStore } from './secrets'
+import { checkArchive, unpack } from './unpack'
 import { type Updates, updateWindow } from '../updates/update'
 import type { Windows } from '../windows/windows'
 
@@ -83,6 +84,8 @@ function plainCalls({ windows, imageServer, localFiles, secretStore, hasScreen }
     makeFolder: { takes: [path], run: (_, folder) => files.makeFolder(folder) },
     removeFile: { takes: [path], run: (_, file) => files.removeFile(file) },
     removeFolder: { takes: [path], run: (_, folder) => files.removeFolder(folder) },
+    checkArchive: { takes: [path], run: (_, file) => checkArchive(file) },
+    unpack: { takes: [fields<UnpackOrder>({ path, folder: path })], run: (_, order) => unpack(order) },
 
     localAddress: { takes: [path], run: (_, file) => localFiles.address(file) },
     showInFolder: { takes: [path], run: (_, file) => files.showInFolder(file) },

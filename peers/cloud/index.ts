@@ -1,5 +1,5 @@
 import { Hono } from 'hono'
-import type { FileStore } from '../kernel/files'
+import type { Files } from '../kernel/endpoint'
 import type { Records } from '../kernel/records'
 import { cloudAddress, refusalOf } from './policy'
 
@@ -7,7 +7,7 @@ import { cloudAddress, refusalOf } from './policy'
  * The cloud object storage, as far as clients see it: takes form uploads with a signed policy, answers with what the
  * service's callback says, and serves what it holds by its key.
  */
-export function createCloud({ collection }: Records, files: FileStore) {
+export function createCloud({ collection }: Records, files: Files) {
   const app = new Hono({ strict: false })
 
   app.post('/', async ({ req, json }) => {

@@ -2,7 +2,7 @@ import { createHash, randomUUID } from 'node:crypto'
 import { constants, createReadStream, mkdirSync, renameSync, statSync } from 'node:fs'
 import { open } from 'node:fs/promises'
 import { extname, join } from 'node:path'
-import { Readable } from 'node:stream'
+import { ReadableStream } from 'node:stream/web'
 import type { Files } from './endpoint'
 
 const mediaTypes: Record<string, string> = {
@@ -15,13 +15,8 @@ const mediaTypes: Record<string, string> = {
   '.mp3': 'audio/mpeg',
 }
 
-export interface FileStore extends Files {
-  /** The reply to a request for a stored file: all of it, or the range that a player asks for. */
-  serve(name: string, range?: string): Response
-}
-
 /** Uploaded files in a folder or in memory, served again below `address`. */
-export function openFiles(address: string, folder?: string): FileStore {
+export function openFiles(address: string, folder?: string): Files {
   const shelf = folder ? shelfIn(folder) : shelfInMemory()
   const extensionOf = (fileName: string) => {
     const extension = extname(fileName).toLowerCase()
@@ -52,7 +47,8 @@ export function openFiles(address: string, folder?: string): FileStore {
   }
 }
 
-function rangeOf(
+/** All of a file of this size, or the range that a player or a resumed download asks for. */
+export function rangeOf(
   name: string,
   size: number,
   range: string | undefined,
@@ -76,8 +72,11 @@ function rangeOf(
   })
 }
 
+/** A body that is read no faster than it is sent. */
+export const bodyOf = (pieces: AsyncIterable<Uint8Array>) => ReadableStream.from(pieces) as BodyInit
+
 const bytesOf = (path: string, start: number, end: number) =>
-  start === end ? '' : (Readable.toWeb(createReadStream(path, { start, end: end - 1 })) as ReadableStream)
+  start === end ? '' : bodyOf(createReadStream(path, { start, end: end - 1, highWaterMark: 1024 * 1024 }))
 
 /** The reply to a request for a file on the disk, of the type that `name` says. */
 export const serveFile = (path: string, name: string, range?: string) =>

@@ -15,6 +15,7 @@ export const links = {
   knowledgeBase: '/knowledgeBase',
   helpCentre: '/supportCenter',
   groupFigures: '/storeData',
+  exportRecords: '/derivedRecord',
   /** Pages that fill a window of their own. */
   showcaseWindow: '/orderTaking',
   importWindow: '/import',

@@ -6,8 +6,6 @@ export interface BusEvents {
   photoCacheSaved: number
   /** The side menu was collapsed or opened. */
   menuCollapsed: boolean
-  /** The export records are shown over the content. */
-  exportsShown: undefined
   /** A user without an enterprise asked for a screen: the frame offers to create one. */
   needsEnterprise: undefined
 }

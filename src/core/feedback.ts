@@ -39,8 +39,8 @@ export function ask(
 }
 
 /** A message that stays until the user has read it. */
-export async function tell(text: string) {
-  await showBox('alert', text, '提示').catch(() => 'closed')
+export async function tell(text: string, { title = '提示', type }: Pick<Question, 'title' | 'type'> = {}) {
+  await showBox('alert', text, title, { type }).catch(() => 'closed')
 }
 
 /** Asks for a short text; `check` gives true or what is wrong with it. Undefined when the user gives up. */

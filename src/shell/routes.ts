@@ -1,5 +1,5 @@
 import type { RouteRecordRaw } from 'vue-router'
-import { onlySignedIn } from './session/signedIn'
+import { onlySignedIn } from '@/core/router/signedIn'
 // with the start, since it is the first thing to be seen
 import SignIn from './sign-in/SignIn.vue'
 

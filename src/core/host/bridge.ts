@@ -40,6 +40,10 @@ export interface HostCalls {
   removeFile(path: string): Promise<void>
   /** The folder must be empty. */
   removeFolder(folder: string): Promise<void>
+  /** Reads a zip through and compares every entry with its checksum. */
+  checkArchive(path: string): Promise<void>
+  /** Checks a zip likewise, makes a folder of it and then deletes it. Entries that would lie outside are left out. */
+  unpack(order: UnpackOrder): Promise<void>
 
   /**
    * An address at which the page can show or fetch a file on disk, until the host ends. For a folder it ends with "/",
@@ -73,7 +77,7 @@ export interface HostCalls {
 }
 
 export interface HostError extends Error {
-  /** The system's code such as "ENOENT", "ENOSPC", "EPERM"; "HTTP" when a server refused a download. */
+  /** The system's code such as "ENOENT", "ENOSPC", "EPERM"; "HTTP" when a server refused a download; "DAMAGED" for a zip. */
   code?: string
   /** With "HTTP": the reply's status. */
   status?: number
@@ -106,6 +110,12 @@ export interface DownloadOrder {
   path: string
   /** Goes on after the bytes that the file holds already. */
   resume?: boolean
+}
+
+export interface UnpackOrder {
+  path: string
+  /** Must not be there yet. */
+  folder: string
 }
 
 export interface DownloadProgress {

@@ -1,5 +1,6 @@
 export { callApi, mapData, type CallResult } from './callApi'
 export { get, post } from './calls'
+export { closeCheckMask, openCheckMask } from './checkMask'
 export { savePageSize, loadPageSize, screenAddress } from './pageSize'
 export { openInPlace } from './replies'
 export {

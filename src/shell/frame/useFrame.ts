@@ -4,7 +4,7 @@ import { desktopHost } from '@/core/host'
 import { storedUser, userInfo } from '@/core/session'
 import { loadStoreSettings } from '@/common/stores/storeSettings'
 import { localValue } from '@/core/storage'
-import { onlySignedIn } from '../session/signedIn'
+import { onlySignedIn } from '@/core/router/signedIn'
 
 /** Whether the host forgets the sign-in at its end. */
 export const forgetsSignIn = localValue<boolean>('autoLogInCancel')

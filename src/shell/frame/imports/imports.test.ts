@@ -7,7 +7,7 @@ import type { DesktopHost } from '@/core/host'
 import { failedImport, handedFiles, queuedUploads, uploadProgress, type UploadProgress } from '@/common/imports/imports'
 import ImportPanel from './ImportPanel.vue'
 import UploadPanel from './UploadPanel.vue'
-import { useDownloadFolder } from './useDownloadFolder'
+import { useDownloadFolder } from '@/common/downloads/useDownloadFolder'
 
 enableAutoUnmount(afterEach)
 

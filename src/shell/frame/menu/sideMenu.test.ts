@@ -2,7 +2,6 @@ import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
 import { openStudio } from '@test/screen'
-import { downloadTasks } from '@/common/downloads/downloads'
 import type { MenuGroup } from '@/common/menu'
 import { storedRights, storedUser } from '@/core/session'
 import SideMenu from './SideMenu.vue'
@@ -23,7 +22,6 @@ let answer: unknown
 beforeEach(() => {
   answer = { code: 1, data: [orders, reports] }
   openStudio().answer(/permissionList/, () => Response.json(answer))
-  downloadTasks.length = 0
 })
 
 async function start(path = '/home') {
@@ -33,7 +31,7 @@ async function start(path = '/home') {
   })
   await router.push(path)
   const menu = mount(SideMenu, {
-    props: { isCollapsed: false, stopsDownloads: false },
+    props: { isCollapsed: false },
     global: { plugins: [router] },
   })
   const settle = () => vi.waitFor(async () => (await flushPromises(), expect(menu.text()).toContain('订单')))
@@ -97,24 +95,12 @@ test('the menu is asked for again on the way; a failure keeps the last one', asy
   expect(lastMenu.get()).toEqual([])
 })
 
-test('choosing an item renews the rights, leaving a screen ends its downloads', async () => {
-  const { menu, press, go } = await start()
+test('choosing an item renews the rights', async () => {
+  const { press } = await start()
   storedRights.remove()
   await press('订单')
   await press('订单管理')
   await vi.waitFor(() => expect(storedRights.get()).toBeDefined())
-
-  const cancel = vi.fn()
-  const download = () => downloadTasks.push({ transfer: { finished: Promise.resolve(), cancel } })
-  download()
-  await press('订单管理')
-  expect(cancel).not.toHaveBeenCalled()
-  await menu.setProps({ stopsDownloads: true })
-  await press('订单管理')
-  expect(cancel).toHaveBeenCalledTimes(1)
-  download()
-  await go('/report')
-  expect(cancel).toHaveBeenCalledTimes(2)
 })
 
 test('without an enterprise every item offers to create one', async () => {

@@ -1,7 +1,6 @@
 import { computed, ref, watch } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
 import { useLatest } from '@/core/blocks'
-import { stopDownloads } from '@/common/downloads/downloads'
 import { screenPath } from '@/common/links'
 import type { MenuItem } from '@/common/menu'
 import { isStoreUser, signedInUser } from '@/core/session'
@@ -16,14 +15,12 @@ export const homeId = 'aa'
 const unlisted = 443
 
 interface Options {
-  /** The main window carries the imports and exports itself: they end when the user goes elsewhere. */
-  stopsDownloads: () => boolean
   /** A user without an enterprise chose a screen. */
   needsEnterprise: () => void
 }
 
 /** The user's menu, asked for again at every change of screen, and which of its items is marked. */
-export function useSideMenu({ stopsDownloads, needsEnterprise }: Options) {
+export function useSideMenu({ needsEnterprise }: Options) {
   const route = useRoute()
   const router = useRouter()
   const latest = useLatest()
@@ -55,10 +52,7 @@ export function useSideMenu({ stopsDownloads, needsEnterprise }: Options) {
 
   watch(
     () => route.path,
-    () => {
-      stopDownloads()
-      void reloadMenu()
-    },
+    () => reloadMenu(),
     { immediate: true },
   )
   watch([() => route.path, menu], markCurrent, { immediate: true })
@@ -70,7 +64,6 @@ export function useSideMenu({ stopsDownloads, needsEnterprise }: Options) {
   }
 
   async function choose(item: MenuItem) {
-    if (stopsDownloads()) stopDownloads()
     if (!isStoreUser()) return needsEnterprise()
     await Promise.all([jump(item), refreshPermissions()])
   }

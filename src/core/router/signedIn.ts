@@ -1,4 +1,4 @@
-import { userInfo } from '@/core/session'
+import { userInfo } from '../session'
 
 /** Route guard: only who is signed in goes on, everybody else to the sign-in. */
 export const onlySignedIn = () => userInfo() !== undefined || { name: 'login' }

@@ -1,0 +1,54 @@
+import { mkdtempSync, readdirSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { buffer } from 'node:stream/consumers'
+import { expect, onTestFinished, test } from 'vitest'
+import { ZipFile } from 'yazl'
+import { demoArchive } from '../../peers/printing/packages/demoArchive'
+import { checkArchive, unpack } from './unpack'
+
+function onDisk(bytes: Buffer) {
+  const home = mkdtempSync(join(tmpdir(), 'unpack-'))
+  onTestFinished(() => rmSync(home, { recursive: true }))
+  const order = { path: join(home, 'P.zip'), folder: join(home, 'P') }
+  writeFileSync(order.path, bytes)
+  return { ...order, all: () => readdirSync(home, { recursive: true, encoding: 'utf8' }).toSorted() }
+}
+
+/** The packer refuses bad names: they are put in afterwards, in the place of harmless ones of their length. */
+async function zipOf(names: string[]) {
+  const archive = new ZipFile()
+  const standIns = names.map((name, place) => 'JKQVWXYZ'[place]!.repeat(Buffer.byteLength(name)))
+  for (const [place, name] of standIns.entries()) archive.addBuffer(Buffer.from(`photo ${place}`), name)
+  archive.end()
+  let text = (await buffer(archive.outputStream)).toString('latin1')
+  for (const [place, name] of names.entries()) {
+    text = text.replaceAll(standIns[place]!, Buffer.from(name).toString('latin1'))
+  }
+  return Buffer.from(text, 'latin1')
+}
+
+test('nothing is written outside the folder, and no photo over another', async () => {
+  const bad = ['../out.jpg', 'a/../../out.jpg', '..\\out.jpg', '/tmp/out.jpg', 'C:/out.jpg']
+  const order = onDisk(await zipOf(['外景\\甲.jpg', '外景/甲.jpg', ...bad]))
+  await unpack(order)
+  expect(order.all()).toEqual(['P', 'P/外景', 'P/外景/甲(1).jpg', 'P/外景/甲.jpg'])
+  expect(readFileSync(join(order.folder, '外景/甲(1).jpg'), 'utf8')).toBe('photo 1')
+})
+
+test('names in GBK become readable, also when it is asked for twice', async () => {
+  const order = onDisk(await demoArchive({ photos: 2, kilobytes: 1, hasGbkNames: true }))
+  await Promise.all([unpack(order), unpack(order)])
+  expect(order.all()).toEqual(['P', 'P/照片001.svg', 'P/照片002.svg'])
+})
+
+test.each([
+  ['a turned bit', () => demoArchive({ photos: 2, kilobytes: 1, isDamaged: true })],
+  ['a missing end', async () => (await zipOf(['photo.jpg'])).subarray(0, -30)],
+  ['an error page', async () => Buffer.from('<h1>502 Bad Gateway</h1>')],
+])('%s is damage: the archive stays, and no folder appears', async (_, bytes) => {
+  const order = onDisk(await bytes())
+  await expect(checkArchive(order.path)).rejects.toMatchObject({ code: 'DAMAGED' })
+  await expect(unpack(order)).rejects.toMatchObject({ code: 'DAMAGED' })
+  expect(order.all()).toEqual(['P.zip'])
+})

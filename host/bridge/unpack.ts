@@ -1,0 +1,90 @@
+import { isUtf8 } from 'node:buffer'
+import { mkdir, open, rename, rm, unlink } from 'node:fs/promises'
+import { dirname, extname, join } from 'node:path'
+import { crc32 } from 'node:zlib'
+import { openPromise, type Entry } from 'yauzl'
+import type { UnpackOrder } from '../../src/core/host/bridge'
+import { exists } from './files'
+import { inTurn } from './inTurn'
+
+const markedUtf8 = 0x800
+const gbk = new TextDecoder('gb18030')
+
+/** Reads a zip through; rejects when anything in it isn't as it was packed. */
+export const checkArchive = (path: string) => inTurn(path, () => eachEntry(path, (_, read) => read(() => {})))
+
+/** The folder appears whole or not at all, and the archive goes only after that. */
+export const unpack = ({ path, folder }: UnpackOrder) =>
+  inTurn(path, async () => {
+    if (!(await exists(path)) && (await exists(folder))) return // it was asked for twice
+    const growing = `${folder}.unpacking`
+    const discard = () => rm(growing, { recursive: true, force: true })
+    await discard() // of a client that was ended half-way
+    try {
+      await mkdir(growing)
+      await eachEntry(path, async (name, read) => {
+        const steps = stepsInside(name)
+        if (!steps) return
+        const target = join(growing, ...steps)
+        if (name.endsWith('/')) return void (await mkdir(target, { recursive: true }))
+        await mkdir(dirname(target), { recursive: true })
+        const file = await createBeside(target)
+        await read((bytes) => file.writeFile(bytes)).finally(() => file.close())
+      })
+      await rename(growing, folder)
+    } finally {
+      await discard()
+    }
+    await unlink(path)
+  })
+
+/** Hands an entry's bytes over piece by piece. */
+type Read = (take: (bytes: Buffer) => void | Promise<void>) => Promise<void>
+
+/** With raw names the reader checks no names, and it never checks sums. */
+async function eachEntry(path: string, visit: (name: string, read: Read) => Promise<void>) {
+  try {
+    const archive = await openPromise(path, { decodeStrings: false })
+    for await (const entry of archive.eachEntry()) {
+      const name = nameOf(entry)
+      await visit(name, async (take) => {
+        let sum = 0
+        for await (const bytes of await archive.openReadStreamPromise(entry)) {
+          sum = crc32(bytes as Buffer, sum)
+          await take(bytes as Buffer)
+        }
+        if (sum !== entry.crc32) throw new Error(`${name} is not as it was packed`)
+      })
+    }
+  } catch (error) {
+    const isOfTheDisk = 'syscall' in (error as Error)
+    throw isOfTheDisk ? error : Object.assign(new Error((error as Error).message), { code: 'DAMAGED' })
+  }
+}
+
+/** Chinese Windows packs names in GBK, and some packers write UTF-8 without saying so. */
+function nameOf({ fileNameRaw, generalPurposeBitFlag }: Entry) {
+  const isUnicode = generalPurposeBitFlag & markedUtf8 || isUtf8(fileNameRaw)
+  return (isUnicode ? fileNameRaw.toString() : gbk.decode(fileNameRaw)).replaceAll('\\', '/')
+}
+
+/** The way to an entry below the folder; none for a name that would lead out of it. */
+function stepsInside(name: string) {
+  const steps = name.split('/').filter((step) => step !== '' && step !== '.')
+  // Windows drops points and blanks at the end of a name
+  const leadsOut = /^(\/|[a-z]:)/i.test(name) || steps.some((step) => /^[. ]+$/.test(step))
+  return leadsOut || !steps.length ? undefined : steps.map((step) => step.replaceAll(/[<>:"|?*\p{Cc}]/gu, '_'))
+}
+
+/** Two cameras may have given their photos the same name: the second becomes "name(1)". */
+async function createBeside(path: string) {
+  const extension = extname(path)
+  for (let number = 0; ; number++) {
+    const own = number ? `${path.slice(0, path.length - extension.length)}(${number})${extension}` : path
+    try {
+      return await open(own, 'wx')
+    } catch (error) {
+      if ((error as NodeJS.ErrnoException).code !== 'EEXIST') throw error
+    }
+  }
+}

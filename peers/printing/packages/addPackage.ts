@@ -1,0 +1,58 @@
+import { basename } from 'node:path'
+import type { Readable } from 'node:stream'
+import { ZipFile } from 'yazl'
+import type { Files } from '../../kernel/endpoint'
+import type { Studio } from '../../kernel/records'
+import { insertPackage, type PackageFields } from './records'
+
+/** A photo or film under its name in the package, "/" between folders: a file on disk, or its bytes. */
+export type PackedFile = { name: string } & ({ path: string } | { bytes: Buffer })
+
+const partSize = 4 * 1024 * 1024
+
+/**
+ * Lists a package as being packed, at once, and packs it piece by piece. An endpoint needn't wait for that, but must
+ * catch its failure, after which the package is no longer listed.
+ */
+export async function addExportPackage(studio: Studio, files: Files, fields: PackageFields, content: PackedFile[]) {
+  const packages = studio.collection('exportPackages')
+  const { id, key } = insertPackage(studio, fields)
+  try {
+    let fileSize = 0
+    for await (const part of partsOf(zipOf(content))) {
+      await files.keepPart(key, fileSize, part)
+      fileSize += part.size
+    }
+    return packages.patch(id, { fileSize, stored: basename(files.join(key, fields.zipName)) })!
+  } catch (error) {
+    packages.remove(id)
+    throw error
+  }
+}
+
+/** Photos and films are compressed already. */
+function zipOf(content: PackedFile[]) {
+  const archive = new ZipFile()
+  const output = archive.outputStream as Readable
+  archive.on('error', (error: Error) => output.destroy(error))
+  for (const file of content) {
+    if ('path' in file) archive.addFile(file.path, file.name, { compress: false })
+    else archive.addBuffer(file.bytes, file.name, { compress: false })
+  }
+  archive.end()
+  return output
+}
+
+async function* partsOf(stream: AsyncIterable<Buffer<ArrayBuffer>>) {
+  let pieces: Buffer<ArrayBuffer>[] = []
+  let size = 0
+  for await (const piece of stream) {
+    pieces.push(piece)
+    size += piece.length
+    if (size < partSize) continue
+    yield new Blob(pieces)
+    pieces = []
+    size = 0
+  }
+  yield new Blob(pieces)
+}

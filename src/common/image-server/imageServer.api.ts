@@ -1,0 +1,27 @@
+import { callApi, get, requestOpenPlatform } from '@/core/request'
+
+/** What the image server tells of itself; sizes are in GB. */
+export interface ServerStatus {
+  totalSpace: number
+  usedSpace: number
+  freeSpace: number
+  threadNum: number
+  totalMemory: number
+  freeMemory: number
+  osName: string
+  osVersion: string
+  ip: string
+  /** 0 when there is no new server program. */
+  needUpgrade: number
+  /** 1 when the store may install it by itself. */
+  upgradeStatus: number
+  isForce: number
+  serverUpgradePlan?: { id: number; planUpgradeTime: string } | null
+  storeId: number
+  serverId: number
+  /** The form of its exports: 0 photos, 1 folders. */
+  exportFolder: number
+}
+
+export const checkServer = (address: string, signal: AbortSignal) =>
+  callApi<ServerStatus>(requestOpenPlatform, { ...get(address), signal }, { quiet: true })

@@ -1,0 +1,3 @@
+export { imageServerAddress } from './imageServer'
+export type { ServerStatus } from './imageServer.api'
+export { useImageServer } from './useImageServer'

@@ -1,0 +1,88 @@
+import { promiseTimeout } from '@vueuse/core'
+import { onScopeDispose, shallowRef } from 'vue'
+import { useAnswer } from '@/core/blocks'
+import { tell, toast } from '@/core/feedback'
+import { closeCheckMask, openCheckMask } from '@/core/request'
+import { userInfo } from '@/core/session'
+import { localValue } from '@/core/storage'
+import { imageServerAddress } from './imageServer'
+import { checkServer, type ServerStatus } from './imageServer.api'
+import { isUpgradeForced, needsAttention } from './serverStatus'
+
+const tries = 10
+const tryEvery = 2000
+const day = 86_400_000
+const statusShownAt = localValue<number>('hasServerInfoDialogShown')
+
+/**
+ * The gate before all work on the studio's image server; in a store without one it is open.
+ *
+ *     const imageServer = useImageServer()
+ *     if (await imageServer.ready()) …
+ */
+export function useImageServer({ engineLimit = 115 } = {}) {
+  const showUnreachable = useAnswer(() => import('./ServerUnreachable.vue'))
+  const showStatus = useAnswer(() => import('./ServerStatusDialog.vue'))
+  const status = shallowRef<ServerStatus>()
+  let isChecking = false
+  let isGone = false
+  onScopeDispose(() => (isGone = true))
+
+  /** Each request is given up for the next. */
+  async function askUntilAnswered(address: string) {
+    for (let sent = 1; ; sent++) {
+      const ending = new AbortController()
+      const turn = promiseTimeout(tryEvery).then(() => ending.abort())
+      const result = await checkServer(address, ending.signal)
+      if (result.ok || result.why !== 'failed' || sent === tries || isGone) {
+        return { result, isSilent: ending.signal.aborted }
+      }
+      openCheckMask()
+      await turn
+    }
+  }
+
+  /** Whether the server answers, and nothing more. False for a further call while one is under way. */
+  async function answers() {
+    const address = await imageServerAddress('/img/checkServer')
+    if (!address) return true
+    if (isChecking) return false
+    isChecking = true
+    const { result, isSilent } = await askUntilAnswered(address)
+    isChecking = false
+    closeCheckMask()
+
+    if (isGone) return false
+    if (result.ok) status.value = result.data
+    else if (result.why === 'refused') toast.error(result.msg)
+    else if (isSilent) toast.warning('请求超时，请稍后重试')
+    else if (result.why === 'failed' && result.status !== 404) void showUnreachable()
+    return result.ok
+  }
+
+  /** Whether the work may begin: the browser fits, the server answers, and no forced upgrade waits. */
+  async function ready() {
+    if (!userInfo()?.imgServer) return true
+    if (Number(/.chrome\/(\d+)/i.exec(navigator.userAgent)?.[1]) >= engineLimit) {
+      void tell('您的浏览器不兼容，请联系客服', { title: '警告', type: 'warning' })
+      return false
+    }
+    if (!(await answers())) return false
+
+    const found = status.value!
+    const isDue = isUpgradeForced(found) || (statusShownAt.get() ?? 0) + day < Date.now()
+    if (!isDue) return true
+    statusShownAt.set(Date.now())
+    if (needsAttention(found) || isUpgradeForced(found)) await showStatus({ status: found })
+    return !isUpgradeForced(found) && !isGone
+  }
+
+  return {
+    ready,
+    answers,
+    /** What the server told at the last good check. */
+    get status() {
+      return status.value
+    },
+  }
+}

@@ -1,0 +1,74 @@
+import { codeTable, optionSource, type Page, type PageRequest } from '@/core/blocks'
+import { callApi, post, requestErpApi, requestStoreApi } from '@/core/request'
+
+export const exportState = { packing: 0, ready: 1, expired: 2 } as const
+export const exportStates = codeTable([
+  { code: exportState.packing, text: '导出中', color: 'warning' },
+  { code: exportState.ready, text: '导出成功', color: 'success' },
+  { code: exportState.expired, text: '已过期', color: 'info' },
+])
+
+export const downloadState = { notYet: 0, running: 1, done: 2, waiting: 3, damaged: 4 } as const
+export const downloadStates = codeTable([
+  { code: downloadState.notYet, text: '未下载', color: 'info' },
+  { code: downloadState.running, text: '下载中', color: 'primary' },
+  { code: downloadState.done, text: '已下载', color: 'success' },
+  { code: downloadState.waiting, text: '等待下载', color: 'warning' },
+  { code: downloadState.damaged, text: '文件损坏', color: 'danger' },
+])
+
+export const exportForms = codeTable([
+  { code: 0, text: '照片' },
+  { code: 1, text: '文件夹' },
+])
+
+export const photoKinds = ['原片', '初修片', '选片', '精修片', '设计片']
+
+/** What one computer has done about a package; the server keeps it. */
+export interface DownloadRecord {
+  id?: number
+  downloadId: number
+  /** The zip's full path on that computer. */
+  fileName: string
+  status: number
+  deviceId: string
+  createTime?: string
+  updateTime?: string
+}
+
+export interface ExportTask {
+  id: number
+  /** With or without ".zip". */
+  zipName: string
+  fileSize: number | null
+  downloadUrl: string
+  status: number
+  type: string
+  exportFolder: number
+  clerkName: string
+  createTime: string
+  downloadRecord: DownloadRecord | null
+}
+
+export interface TaskQuery {
+  type: string
+  status: string
+  clerkId: number | ''
+  queryText: string
+  clerkIds: number[] | ''
+  date1: string
+  date2: string
+}
+
+export const isPacking = ({ status }: ExportTask) => exportStates.is(status, exportState.packing)
+export const isReady = ({ status }: ExportTask) => exportStates.is(status, exportState.ready)
+
+export const loadTasks = (query: TaskQuery & PageRequest & { deviceId?: string }) =>
+  callApi<Page<ExportTask>>(requestErpApi, post('download/list', query))
+
+export const saveRecord = (record: DownloadRecord) =>
+  callApi(requestErpApi, post('download/saveDownloadRecord', record))
+
+export const exporters = optionSource(() =>
+  callApi<{ id: number; name: string }[]>(requestStoreApi, post('sorvane/StoreClerk/getAllUser')),
+)

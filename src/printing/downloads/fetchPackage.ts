@@ -1,0 +1,44 @@
+import type { DesktopHost } from '@/core/host'
+import type { ExportTask } from './downloads.api'
+import { badLink, badSize } from './failures'
+import { addressOf, folderOf, packageFiles } from './packageFiles'
+
+interface Order {
+  task: ExportTask
+  path: string
+  unpacks: boolean
+  signal: AbortSignal
+  onProgress: (received: number) => void
+}
+
+/** Brings a package onto the disk, from wherever an earlier try got to, and checks or unpacks it. */
+export async function fetchPackage(host: DesktopHost, files: ReturnType<typeof packageFiles>, order: Order) {
+  const { task, path, unpacks, signal, onProgress } = order
+  const folder = folderOf(path)
+  if ((await files.copyOf(path)) === folder) return // all was done but the record
+
+  const size = Number(task.fileSize)
+  if (!(size > 0)) throw badSize()
+  if ((await files.sizeOf(path)) < size) await transfer(host, order, size)
+  if ((await files.sizeOf(path)) !== size) throw badSize()
+  signal.throwIfAborted()
+  onProgress(size)
+  await (unpacks && !(await host.exists(folder)) ? host.unpack({ path, folder }) : host.checkArchive(path))
+}
+
+async function transfer(host: DesktopHost, { task, path, signal, onProgress }: Order, size: number) {
+  const address = addressOf(task)
+  if (!address) throw badLink()
+  signal.throwIfAborted()
+
+  let isAnotherSize = false
+  const running = host.downloadFile({ address, path, resume: true }, ({ received, total }) => {
+    isAnotherSize ||= received > size || (total > 0 && total !== size)
+    if (isAnotherSize) running.cancel()
+    else onProgress(received)
+  })
+  signal.addEventListener('abort', () => running.cancel())
+  await running.finished.catch((error: unknown) => {
+    throw isAnotherSize ? badSize() : error
+  })
+}

@@ -1,0 +1,93 @@
+import { useAnswer } from '@/core/blocks'
+import { ask, toast } from '@/core/feedback'
+import { sendToEmbedder, type DesktopHost } from '@/core/host'
+import { downloadState, type ExportTask } from './downloads.api'
+import { isUnderWay, useDownloadQueue, type Download } from './useDownloadQueue'
+import { useDownloadSettings } from './useDownloadSettings'
+
+interface DownloadsOptions {
+  /**
+   * The page lies in the main frame, which chooses folders for it. Only this one has a limit, and only this one puts a
+   * new copy in the place of an unpacked one.
+   */
+  isEmbedded: boolean
+  onSettingsSaved: () => unknown
+}
+
+export type Downloads = ReturnType<typeof useDownloads>
+
+/** What staff do with packages in the desktop client: choose where they go, fetch them, find them. */
+export function useDownloads(host: DesktopHost, { isEmbedded, onSettingsSaved }: DownloadsOptions) {
+  const settings = useDownloadSettings(host)
+  const settingsRead = settings.read()
+  const deviceId = host.hardwareAddress().catch(() => '')
+  const limit = () => (isEmbedded ? settings.limit : Infinity)
+  const queue = useDownloadQueue(host, { settings, limit, deviceId, onFolderGone })
+  const { files } = queue
+
+  const askSettings = useAnswer(() => import('./DownloadSettingsDialog.vue'))
+  async function editSettings(choosesAtOnce = false) {
+    if (await askSettings({ host, settings, isEmbedded, choosesAtOnce })) await onSettingsSaved()
+  }
+
+  let isAsking = false
+  async function onFolderGone() {
+    if (isAsking) return
+    isAsking = true
+    if (await ask('下载地址已经被删除,是否选择另外的下载位置')) await editSettings(true)
+    isAsking = false
+  }
+
+  async function hasFolder() {
+    await settings.read()
+    if (settings.folder && (await host.exists(settings.folder).catch(() => false))) return true
+    void (settings.folder ? onFolderGone() : editSettings())
+    return false
+  }
+
+  /** What a new download of a finished or damaged package would replace. */
+  async function earlierCopy({ state, path }: Download) {
+    if (state === downloadState.notYet || !files.holds(path)) return undefined
+    const copy = await files.copyOf(path)
+    return isEmbedded || copy === path ? copy : undefined
+  }
+
+  async function fetchAnew(download: Download, copy?: string) {
+    if (isUnderWay(download)) return
+    // one that can't be deleted, being open somewhere, stays, and the new one gets another name
+    if (copy) await files.remove(copy).catch(() => (download.path = ''))
+    await queue.add(download)
+  }
+
+  return {
+    deviceId,
+    of: queue.of,
+    forgetFailures: queue.forgetFailures,
+    follow: (tasks: ExportTask[]) => settingsRead.then(() => queue.follow(tasks)),
+    editSettings: () => editSettings(),
+
+    async start(task: ExportTask) {
+      const download = queue.of(task)
+      if (!(await hasFolder()) || isUnderWay(download)) return
+      const copy = await earlierCopy(download)
+      if (!copy || (await ask(`导出文件已存在  ${download.path}，是否再次下载？`))) await fetchAnew(download, copy)
+    },
+
+    /** Without questions. */
+    async startAll(tasks: ExportTask[]) {
+      if (!(await hasFolder())) return
+      for (const download of tasks.map(queue.of)) {
+        const isReplaced = isEmbedded || download.state === downloadState.damaged
+        await fetchAnew(download, isReplaced ? await earlierCopy(download) : undefined)
+      }
+    },
+
+    /** It may lie in an earlier download folder. */
+    async showInFolder(task: ExportTask) {
+      if (isEmbedded) sendToEmbedder('隐藏')
+      const copy = await files.copyOf(queue.of(task).path).catch(() => undefined)
+      if (!copy) return void toast.info('当前下载文件已被删除，请重新下载')
+      await host.showInFolder(copy).catch((error: Error) => toast.error(error.message))
+    },
+  }
+}

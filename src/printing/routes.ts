@@ -1,0 +1,21 @@
+import type { RouteRecordRaw } from 'vue-router'
+import { onlySignedIn } from '@/core/router/signedIn'
+import { links } from '@/common/links'
+
+export const printingScreens: RouteRecordRaw[] = [
+  {
+    name: 'derivedRecord',
+    path: links.exportRecords,
+    component: () => import('./downloads/ExportRecordsScreen.vue'),
+    meta: { title: '导出记录', isTab: true, showsExports: true },
+  },
+]
+
+export const printingPages: RouteRecordRaw[] = [
+  {
+    name: 'exportLog',
+    path: links.exportWindow,
+    component: () => import('./downloads/EmbeddedExports.vue'),
+    beforeEnter: onlySignedIn,
+  },
+]
