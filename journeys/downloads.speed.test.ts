@@ -41,41 +41,51 @@ async function speedOf(work: () => Promise<unknown>) {
   return Math.round(megabytes / ((performance.now() - start) / 1000))
 }
 
-test('a package comes about as fast as by curl, and is never held in memory', { timeout: 600_000 }, async ({ skip }) => {
-  skip(spawnSync('curl', ['--version']).status !== 0, 'curl is not installed')
-  const folder = mkdtempSync(join(tmpdir(), 'download-speed-'))
-  onTestFinished(() => rmSync(folder, { recursive: true, force: true }))
-  const address = await servePackage(folder)
-  const path = join(folder, '婚礼.zip')
+test(
+  'a package comes about as fast as by curl, and is never held in memory',
+  { timeout: 600_000 },
+  async ({ skip }) => {
+    skip(spawnSync('curl', ['--version']).status !== 0, 'curl is not installed')
+    const folder = mkdtempSync(join(tmpdir(), 'download-speed-'))
+    onTestFinished(() => rmSync(folder, { recursive: true, force: true }))
+    const address = await servePackage(folder)
+    const path = join(folder, '婚礼.zip')
 
-  // The process still holds the room that packing took: buffers tell more than its size.
-  let mostBuffered = 0
-  let largest = 0
-  const sizeBefore = process.memoryUsage.rss()
-  const watching = setInterval(() => {
-    const { arrayBuffers, rss } = process.memoryUsage()
-    mostBuffered = Math.max(mostBuffered, arrayBuffers / megabyte)
-    largest = Math.max(largest, (rss - sizeBefore) / megabyte)
-  }, 20)
-  onTestFinished(() => clearInterval(watching))
+    // The process still holds the room that packing took: buffers tell more than its size.
+    let mostBuffered = 0
+    let largest = 0
+    const sizeBefore = process.memoryUsage.rss()
+    const watching = setInterval(() => {
+      const { arrayBuffers, rss } = process.memoryUsage()
+      mostBuffered = Math.max(mostBuffered, arrayBuffers / megabyte)
+      largest = Math.max(largest, (rss - sizeBefore) / megabyte)
+    }, 20)
+    onTestFinished(() => clearInterval(watching))
 
-  let [byCurl, byHost] = [0, 0]
-  for (let round = 0; round < rounds; round++) {
-    rmSync(path, { force: true })
-    byCurl = Math.max(byCurl, await speedOf(() => promisify(execFile)('curl', ['-sf', '--noproxy', '*', '-o', path, address])))
-    rmSync(path)
-    mostBuffered = 0
-    byHost = Math.max(byHost, await speedOf(() => download({ address, path }, () => {}, new AbortController().signal)))
-  }
-  const unpacking = await speedOf(() => unpack({ path, folder: join(folder, '婚礼') }))
+    let [byCurl, byHost] = [0, 0]
+    for (let round = 0; round < rounds; round++) {
+      rmSync(path, { force: true })
+      byCurl = Math.max(
+        byCurl,
+        await speedOf(() => promisify(execFile)('curl', ['-sf', '--noproxy', '*', '-o', path, address])),
+      )
+      rmSync(path)
+      mostBuffered = 0
+      byHost = Math.max(
+        byHost,
+        await speedOf(() => download({ address, path }, () => {}, new AbortController().signal)),
+      )
+    }
+    const unpacking = await speedOf(() => unpack({ path, folder: join(folder, '婚礼') }))
 
-  console.log(
-    `${megabytes} MB: curl ${byCurl} MB/s, host ${byHost} MB/s (${(byHost / byCurl).toFixed(2)}, goal 0.8), ` +
-      `unpacking ${unpacking} MB/s; buffers at most ${mostBuffered.toFixed(0)} MB, process grew by ${largest.toFixed(0)} MB`,
-  )
-  expect(readdirSync(join(folder, '婚礼'))).toEqual(['婚礼.mp4'])
-  expect(statSync(join(folder, '婚礼/婚礼.mp4')).size).toBe(megabytes * megabyte)
-  expect(byHost / byCurl).toBeGreaterThan(0.4)
-  expect(mostBuffered).toBeLessThan(200)
-  expect(largest).toBeLessThan(200)
-})
+    console.log(
+      `${megabytes} MB: curl ${byCurl} MB/s, host ${byHost} MB/s (${(byHost / byCurl).toFixed(2)}, goal 0.8), ` +
+        `unpacking ${unpacking} MB/s; buffers at most ${mostBuffered.toFixed(0)} MB, process grew by ${largest.toFixed(0)} MB`,
+    )
+    expect(readdirSync(join(folder, '婚礼'))).toEqual(['婚礼.mp4'])
+    expect(statSync(join(folder, '婚礼/婚礼.mp4')).size).toBe(megabytes * megabyte)
+    expect(byHost / byCurl).toBeGreaterThan(0.4)
+    expect(mostBuffered).toBeLessThan(200)
+    expect(largest).toBeLessThan(200)
+  },
+)

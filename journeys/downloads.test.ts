@@ -31,7 +31,7 @@ async function openExports(packages: Partial<ExportPackage>[], { isEmbedded = tr
     const own = settings.where({ storeId: 1 })[0] ?? { ...settings.all()[0]!, id: 1, storeId: 1 }
     settings.save({ ...own, isLocalCompress: Number(isEmbedded) })
   }
-  const client = await openClient({ as: '店长', route: '#/derivedRecord', prepare })
+  const client = await openClient({ as: '店长', route: '#/derivedRecord', prepare, expectedErrors: /WebSocket|502/ })
   const list: Page | FrameLocator = isEmbedded ? client.page.frameLocator('#wb') : client.page
   return {
     ...client,
@@ -40,7 +40,11 @@ async function openExports(packages: Partial<ExportPackage>[], { isEmbedded = tr
     list,
     press: (name: string) => list.getByRole('button', { name, exact: true }).last().click(),
     row: (name: string) => list.locator('tbody tr', { hasText: name }),
-    states: () => list.locator('td[data-field=downloadState]').allInnerTexts().then((texts) => texts.map((text) => text.trim())),
+    states: () =>
+      list
+        .locator('td[data-field=downloadState]')
+        .allInnerTexts()
+        .then((texts) => texts.map((text) => text.trim())),
     async startAll() {
       await list.getByText('导出成功').first().waitFor()
       await list.locator('thead .tick').click()
@@ -114,7 +118,13 @@ test('each failure is named at its row, the next one starts, and no name or reco
 
 test('in the main window all run at once, and what arrived before the line broke is kept', async () => {
   const slow = { demo: { photos: 8, kilobytes: 256 }, bytesPerSecond: 20_000 }
-  const client = await openExports([{ zipName: '甲', ...slow }, { zipName: '乙', ...slow }], { isEmbedded: false, radio: '1' })
+  const client = await openExports(
+    [
+      { zipName: '甲', ...slow },
+      { zipName: '乙', ...slow },
+    ],
+    { isEmbedded: false, radio: '1' },
+  )
   const { row, states, records, told } = client
   const { press } = await userOf(client.page)
   await client.startAll()

@@ -1,5 +1,12 @@
 import { isAbsolute } from 'node:path'
-import type { DownloadOrder, HostCalls, MessagesToHost, OpenDialogKind, UnpackOrder, WindowOrder } from '../../src/core/host/bridge'
+import type {
+  DownloadOrder,
+  HostCalls,
+  MessagesToHost,
+  OpenDialogKind,
+  UnpackOrder,
+  WindowOrder,
+} from '../../src/core/host/bridge'
 import { download } from './download'
 import type { EmbeddedPages } from '../windows/embedded'
 import * as files from './files'

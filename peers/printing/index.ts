@@ -13,8 +13,15 @@ export const printing: Area = {
   name: 'printing',
   seeds: { exports: seedExports, packages: seedPackages, notices: seedNotices, signatures: seedSignatures },
   menu: packagesMenu,
-  endpoints: { imageServer: packageFileEndpoints,
+  endpoints: {
+    imageServer: packageFileEndpoints,
     storeApi: noticeEndpoints,
-    erpApi: [...voucherEndpoints, ...exportEndpoints, ...packageEndpoints, ...orderFormEndpoints, ...productionSheetEndpoints],
+    erpApi: [
+      ...voucherEndpoints,
+      ...exportEndpoints,
+      ...packageEndpoints,
+      ...orderFormEndpoints,
+      ...productionSheetEndpoints,
+    ],
   },
 }

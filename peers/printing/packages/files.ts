@@ -20,7 +20,9 @@ async function serve({ collection, params, request, services }: Call) {
   if (range) services.tell(`续传 ${found.zipName}：${range}`)
   const bytes = found.demo && (await demoArchive(found.demo))
   const reply = bytes
-    ? rangeOf(found.zipName, bytes.length, range, (start, end) => bodyOf(slowly(bytes.subarray(start, end), found.bytesPerSecond)))
+    ? rangeOf(found.zipName, bytes.length, range, (start, end) =>
+        bodyOf(slowly(bytes.subarray(start, end), found.bytesPerSecond)),
+      )
     : services.files.serve(found.stored!, range)
   const fileName = encodeURIComponent(`${found.zipName.replace(/\.zip$/, '')}.zip`)
   reply.headers.set('Content-Type', 'application/zip')

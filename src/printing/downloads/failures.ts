@@ -15,6 +15,7 @@ export function explained(error: HostError): Error {
   if (code === 'HTTP') return new Error(`服务器拒绝了下载（${status}），请稍后重试`)
   if (code === 'ENOSPC') return new Error('当前磁盘空间不足,请选择其他磁盘下载')
   if (/^E(PERM|ACCES|ROFS)$/.test(code ?? '')) return new Error('当前下载目录没有文件写入权限，请选择其他下载目录')
-  if (/^E(CONN|HOST|NET|TIMEDOUT|NOTFOUND|AI_|PIPE)/.test(code ?? '')) return new Error('网络连接中断，请检查网络后重试')
+  if (/^E(CONN|HOST|NET|TIMEDOUT|NOTFOUND|AI_|PIPE)/.test(code ?? ''))
+    return new Error('网络连接中断，请检查网络后重试')
   return error
 }

@@ -156,7 +156,8 @@ export function useDownloadQueue(host: DesktopHost, { settings, limit, deviceId,
   async function fail(download: Download, error: HostError) {
     const reason = explained(error)
     // of a package that is gone, the rest will never come
-    if (error.status === 404 && (await host.exists(download.path))) await host.removeFile(download.path).catch(console.error)
+    if (error.status === 404 && (await host.exists(download.path)))
+      await host.removeFile(download.path).catch(console.error)
     download.failure = reason.message
     if (!(reason instanceof Damage)) return void (download.state = notYet)
     Object.assign(download, { state: damaged, percent: 0 })

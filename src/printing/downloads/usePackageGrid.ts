@@ -2,7 +2,16 @@ import { computed, reactive, shallowRef, toRefs, type Ref } from 'vue'
 import { choicesOf, useOptions, type PagedList } from '@/core/blocks'
 import { codeColumn, tickColumn, useHeaderFilters, type Chosen, type GridColumn } from '@/core/grid'
 import { signedInUser } from '@/core/session'
-import { downloadState, downloadStates, exporters, exportForms, exportStates, photoKinds, type ExportTask, type TaskQuery } from './downloads.api'
+import {
+  downloadState,
+  downloadStates,
+  exporters,
+  exportForms,
+  exportStates,
+  photoKinds,
+  type ExportTask,
+  type TaskQuery,
+} from './downloads.api'
 import { shownName, sizeText } from './packageFiles'
 import type { Downloads } from './useDownloads'
 import type { Scope } from './useExportPackages'
@@ -23,7 +32,14 @@ export function usePackageGrid(list: PagedList<ExportTask, TaskQuery>, scope: Re
     { field: 'status', title: '导出状态', width: 98 },
     { field: 'exportFolder', title: '导出格式', width: 76, ...codeColumn(exportForms) },
     { field: 'clerkName', title: '导出人', width: 86 },
-    { field: 'fileSize', title: '文件大小', width: 86, align: 'right', visible: Boolean(signedInUser().imgServer), formatter: ({ row }) => sizeText(row.fileSize) },
+    {
+      field: 'fileSize',
+      title: '文件大小',
+      width: 86,
+      align: 'right',
+      visible: Boolean(signedInUser().imgServer),
+      formatter: ({ row }) => sizeText(row.fileSize),
+    },
     { field: 'createTime', title: '创建时间', width: 152 },
     { field: 'downloadState', title: '下载状态', width: 98, visible: downloads !== undefined },
     { field: 'actions', title: '操作', fixed: 'right', ...(downloads ? { minWidth: 236 } : { width: 130 }) },
@@ -35,7 +51,10 @@ export function usePackageGrid(list: PagedList<ExportTask, TaskQuery>, scope: Re
       type: { options: kindChoices, single: true, field: 'type' },
       status: { options: exportChoices, single: true, field: 'status' },
       downloadState: { options: downloadChoices, single: true, field: () => ({}) },
-      clerkName: scope.value === 'all' ? { options: choicesOf(staff.items, 'name', 'id'), single: true, searchable: true, field: 'clerkId' } : undefined,
+      clerkName:
+        scope.value === 'all'
+          ? { options: choicesOf(staff.items, 'name', 'id'), single: true, searchable: true, field: 'clerkId' }
+          : undefined,
     }),
     filtered: () => (list.page = 1),
   })
