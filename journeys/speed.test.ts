@@ -1,6 +1,7 @@
 import type { Page } from 'playwright-core'
 import { describe, expect, test } from 'vitest'
 import { openClient } from './harness'
+import { scrollWork } from './measure'
 
 // The best of several tries counts: other programs may slow any of them down.
 
@@ -101,20 +102,6 @@ describe('a grid of 60 columns, 8 of them with controls', () => {
       document.body.prepend(button, box)
     })
 
-  const frames = 80
-  /** Frames a second while the grid is scrolled down by a row in each. */
-  const scrollRate = (page: Page) =>
-    page.getByRole('grid').evaluate(async (box, count) => {
-      box.scrollTop = 0
-      await new Promise((painted) => requestAnimationFrame(() => setTimeout(painted)))
-      const start = performance.now()
-      for (let frame = 0; frame < count; frame++) {
-        box.scrollTop += 40
-        await new Promise(requestAnimationFrame)
-      }
-      return (count * 1000) / (performance.now() - start)
-    }, frames)
-
   const median = (values: number[]) => Math.round(values.toSorted((a, b) => a - b)[values.length >> 1]!)
 
   test('a page of 100 rows and another tab show within 100 ms', async () => {
@@ -136,16 +123,9 @@ describe('a grid of 60 columns, 8 of them with controls', () => {
 
   test('scrolling leaves time for 50 frames a second', async () => {
     const page = await openWideList()
-    const browser = await page.context().newCDPSession(page)
-    await browser.send('Performance.enable', { timeDomain: 'threadTicks' }) // the page's own work, without its waits
-    const worked = async () =>
-      (await browser.send('Performance.getMetrics')).metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000
-
     async function workInAFrame() {
-      const before = await worked()
-      const rate = await scrollRate(page)
-      const work = ((await worked()) - before) / frames
-      console.log(`Grid: ${Math.round(rate)} frames a second, ${work.toFixed(1)} ms of work in each`)
+      const { work, text } = await scrollWork(page, page.getByRole('grid'))
+      console.log(`Grid: ${text}`)
       return work
     }
     await expect.poll(workInAFrame, { timeout: 60_000 }).toBeLessThan(1000 / 50)

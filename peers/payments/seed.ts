@@ -1,4 +1,5 @@
 import { colleague, inTurn, pastMoment } from '../customers/demoPeople'
+import { dayOf, today } from '../kernel/days'
 import { cents, yuan } from '../kernel/money'
 import { minutesAgo } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
@@ -67,7 +68,8 @@ function payFor(studio: Studio, order: Readonly<Order>) {
   if (order.serviceType === serviceKinds.service) {
     const [line] = collection('orderServices').where({ orderId })
     if (!line) return void pay(flowStatus.deposit, 300, createTime, {}, [])
-    const received = orderId % 2 ? line.productPrice : line.productPrice / 2
+    const isPaid = orderId % 2 || dayOf(line.serviceBeginTime) === today()
+    const received = isPaid ? line.productPrice : line.productPrice / 2
     const status = received === seryPrice ? flowStatus.whole : flowStatus.earnest
     return void pay(status, received, createTime, { orderServices: [{ serviceId: line.id, received }] })
   }

@@ -3,6 +3,7 @@ import { dayAfter, today } from '../../kernel/days'
 import { minutesAgo } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { keyOf, stageStates } from '../../orders/records'
+import { balanceOf } from '../../payments/balances'
 import { bookingsOn } from '../places'
 import { appointmentTypes, scheduleTypes } from '../records'
 import { colourUses } from './records'
@@ -27,9 +28,12 @@ export function seedBoards(studio: Studio) {
   collection('dayPins').insert({ storeId: 1, dayStr: dayAfter(1), content: '加开夜景场，灯光组晚走' })
 
   const spots = collection('arrangements')
-  const [coloured, moved] = bookingsOn(studio, 1, today())
+  // arrears would paint over both
+  const [moved, coloured] = bookingsOn(studio, 1, today())
     .filter(({ type }) => type === scheduleTypes.photo)
-    .slice(-3)
+    .filter(({ orderId, growNum }) => balanceOf(studio, orderId, growNum).total.arrears <= 0)
+    .filter(({ orderId }, place, all) => all[place - 1]?.orderId !== orderId)
+    .toReversed()
   spots.patch(coloured!.id, { backColor: important.color, remark: '宝宝怕生，先陪玩十分钟' })
   spots.patch(moved!.id, { editPhotographerTime: minutesAgo(26 * 60), remark: '从前天改到今天' })
   const before = (moment: string) => dayAfter(-2) + moment.slice(10)

@@ -26,6 +26,9 @@ export function useRowMenu() {
   return function showMenu(event: MouseEvent, entries: MenuEntry[]) {
     event.preventDefault()
     event.stopPropagation()
+    // While it is open the keys are the menu's alone; then they go back to where they were.
+    const focused = document.activeElement as HTMLElement | null
+    focused?.blur()
     const menu = ContextMenu.showContextMenu({
       ...placeOf(event),
       items: entries.map(({ text, colour, isApart, disabled, run }) => ({
@@ -35,6 +38,7 @@ export function useRowMenu() {
         disabled,
         onClick: () => void run(),
       })),
+      onClose: () => document.activeElement === document.body && focused?.focus({ preventScroll: true }),
       customClass: 'row-menu',
       minWidth: 120,
       preserveIconWidth: false,
