@@ -190,17 +190,32 @@ it('keeps the window when an embedded page wants to take it along', async () => 
   expect(main.url()).toBe(host.address)
 })
 
-it("lets its pages read the image server's answers, and nobody else's", async () => {
+it("lets its pages read the image server's answers, and nobody else", async () => {
+  const { lanes } = (await (await fetch(`${host.address}settings.json`)).json()) as { lanes: Record<string, string> }
+  const throughHost = `${lanes[`${host.address}imageServer/`]}/imageServer/${new URL(foreign).host}/`
   const ask = (server: string) =>
     main.evaluate(async (address) => {
       const request = fetch(address, { headers: { erpToken: 'token' } })
       return request.then((reply) => reply.text()).catch(() => 'unreadable')
     }, server)
   expect(await ask(foreign)).toBe('unreadable')
-  await main.evaluate((address) => window.desktopHost!.reachImageServer(address), new URL(foreign).host)
-  expect(await ask(foreign)).toContain('<body>')
-  await main.evaluate(() => window.desktopHost!.reachImageServer('192.0.2.1:8080'))
-  expect(await ask(foreign)).toBe('unreadable')
+  expect(await ask(throughHost)).toContain('<body>')
+  const strangers: Record<string, string>[] = [{}, { origin: foreign }]
+  for (const headers of strangers) expect((await fetch(throughHost, { headers })).status).toBe(403)
+})
+
+it('makes files of paths; one that is gone fails when it is read', async () => {
+  const read = await main.evaluate(
+    async (paths) => {
+      const files = await window.desktopHost!.filesOf(paths)
+      return Promise.all(files.map(async (file) => [file.name, await file.text().catch(() => 'gone')]))
+    },
+    [join(import.meta.dirname, 'main.ts'), join(import.meta.dirname, '没有.jpg')],
+  )
+  expect(read).toEqual([
+    ['main.ts', expect.stringContaining('import')],
+    ['没有.jpg', 'gone'],
+  ])
 })
 
 it('has one window per name; windows share the local store only', async () => {

@@ -26,7 +26,7 @@ test.each(['window', 'browser'] as const)('two silent services hold up nothing e
     in: place,
     route: '#/home',
     services: { crmApi: customers.address, uploadFile: uploads.address },
-    expectedErrors: /502|WebSocket|getDiskSpace|Network Error/, // the silent ones end with the journey; a browser has no image server
+    expectedErrors: /502|WebSocket|Network Error/, // the silent ones end with the journey
   })
   const { rowOf } = await userOf(page)
   const show = (route: string) => page.evaluate((hash) => (location.hash = hash), route)

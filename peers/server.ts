@@ -12,7 +12,13 @@ export async function startPeers({
   ...options
 }: Omit<PeersOptions, 'upgradeWebSocket' | 'imageServer'> & { port?: number; imagePort?: number }) {
   // the user records tell the image server's address, so it has to have one first
-  const images = serve({ fetch: (request) => peers.imageServerApp.fetch(request), hostname, port: imagePort })
+  const images = serve({
+    fetch: (request) => peers.imageServerApp.fetch(request),
+    hostname,
+    port: imagePort,
+    // a form with a day's photos takes as long as it takes
+    serverOptions: { requestTimeout: 0 },
+  })
   const imageServer = await addressOf(images)
   const peers = createPeers({ ...options, imageServer, upgradeWebSocket })
   const webSockets = new WebSocketServer({ noServer: true })

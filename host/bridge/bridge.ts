@@ -10,7 +10,6 @@ import type {
 import { download } from './download'
 import type { EmbeddedPages } from '../windows/embedded'
 import * as files from './files'
-import type { ImageServer } from '../windows/imageServer'
 import type { InnerCalls, WireCall, WireError } from './inject'
 import type { LocalFiles } from '../server/localFiles'
 import { openDialog } from './openDialog'
@@ -23,7 +22,6 @@ import type { Windows } from '../windows/windows'
 export interface Facilities {
   windows: Windows
   embeddedPages: EmbeddedPages
-  imageServer: ImageServer
   localFiles: LocalFiles
   /** Undefined when this computer has none. */
   secretStore: () => Promise<SecretStore | undefined>
@@ -49,7 +47,7 @@ const number = (value: unknown) => typeof value === 'number'
 const text = (value: unknown) => typeof value === 'string'
 const path = (value: unknown): value is string => text(value) && isAbsolute(value) && !value.includes('\0')
 const webAddress = (value: unknown): value is string => text(value) && /^https?:\/\//i.test(value)
-const networkAddress = (value: unknown): value is string => text(value) && /^[\w.-]+(:\d+)?$/.test(value)
+const paths = (value: unknown): value is string[] => Array.isArray(value) && value.every(path)
 const route = (value: unknown): value is string => text(value) && value.startsWith('#/')
 const dialogKinds = (value: unknown): value is OpenDialogKind[] =>
   Array.isArray(value) && value.length > 0 && value.every((kind) => kind === 'openFile' || kind === 'openDirectory')
@@ -76,7 +74,7 @@ const windowOrder = fields<WindowOrder>({
 })
 const downloadOrder = fields<DownloadOrder>({ address: webAddress, path, resume: optional(flag) })
 
-function plainCalls({ windows, imageServer, localFiles, secretStore, hasScreen }: Facilities): Calls<HostCalls> {
+function plainCalls({ windows, localFiles, secretStore, hasScreen }: Facilities): Calls<HostCalls> {
   const secrets = async () => {
     const store = await secretStore()
     if (!store) throw new Error('这台电脑没有受保护的密码存储')
@@ -98,8 +96,6 @@ function plainCalls({ windows, imageServer, localFiles, secretStore, hasScreen }
     showInFolder: { takes: [path], run: (_, file) => files.showInFolder(file) },
     openDialog: { takes: [dialogKinds], run: (frame, kinds) => openDialog(frame, kinds, hasScreen) },
     hardwareAddress: { takes: [], run: () => files.hardwareAddress() },
-
-    reachImageServer: { takes: [networkAddress], run: (_, address) => imageServer.reach(address) },
 
     openWindow: { takes: [windowOrder], run: (frame, order) => windows.open(frame, order) },
     closeWindow: { takes: [], run: async ({ page }) => void (await page.send('Page.close')) },
@@ -127,6 +123,12 @@ function innerCalls({ windows, embeddedPages, updates }: Facilities): Calls<Inne
       async run(frame, held) {
         const objectId = (await frame.held(held)) ?? ''
         return (await frame.page.send('DOM.getFileInfo', { objectId })).path
+      },
+    },
+    fillFileField: {
+      takes: [number, paths],
+      async run(frame, held, files) {
+        await frame.page.send('DOM.setFileInputFiles', { objectId: await frame.held(held), files })
       },
     },
     download: {

@@ -4,6 +4,7 @@ import type { DesktopHost, DownloadOrder, DownloadProgress, HostCalls, HostError
 export interface InnerCalls {
   /** Objects that can't travel stay in the page, held under a number, and the host looks at them there. */
   pathOf(held: number): Promise<string>
+  fillFileField(held: number, paths: string[]): Promise<void>
   watchFrame(held: number, topic: string): Promise<void>
   unwatchFrame(topic: string): Promise<void>
   /** Ends with the download; progress comes under the topic. */
@@ -95,6 +96,11 @@ export function installBridge({ origin, version, homeFolder, isWindows, plainCal
       return isWindows ? path.replace(/(?!^)[\\/]+/g, '\\') : path.replace(/\/+/g, '/')
     },
     pathOf: (file) => hold(file, (id) => call('pathOf', id)),
+    async filesOf(paths) {
+      const field = Object.assign(document.createElement('input'), { type: 'file', multiple: true })
+      if (paths.length) await hold(field, (id) => call('fillFileField', id, paths))
+      return [...field.files!]
+    },
     downloadFile(order, onProgress = () => {}) {
       const topic = crypto.randomUUID()
       const stop = listen<DownloadProgress>(topic, onProgress)

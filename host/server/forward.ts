@@ -9,6 +9,9 @@ const keptOpen = { keepAlive: true, timeout: 4000 }
 /** The page ends its own requests in time; for pictures and scripts a browser would wait for ever. */
 const patienceForElements = 30_000
 
+export const imageServer = 'imageServer'
+export type Lane = ServiceName | typeof imageServer
+
 /** Passes what the page sends to the fixed service paths on to the real services, without holding any of it. */
 export class Forwarder {
   private readonly targets = new Map<ServiceName, URL>()
@@ -31,9 +34,21 @@ export class Forwarder {
   }
 
   request(service: ServiceName, request: IncomingMessage, response: ServerResponse) {
-    const isOutside = this.outside.has(service)
+    this.pass(service, this.targets.get(service), request, response)
+  }
+
+  /** "/imageServer/192.168.1.20:8080/img/…": every store has its own, so the page names it. */
+  toImageServer(request: IncomingMessage, response: ServerResponse) {
+    const [, address, path] = /^\/imageServer\/([\w.-]+(?::\d+)?)(\/.*)$/.exec(request.url ?? '') ?? []
+    if (!address || !URL.canParse(`http://${address}`)) return void response.writeHead(400).end()
+    request.url = path
+    this.pass(imageServer, new URL(`http://${address}`), request, response)
+  }
+
+  private pass(service: Lane, target: URL | undefined, request: IncomingMessage, response: ServerResponse) {
+    const isOutside = service === imageServer || this.outside.has(service)
     if (isOutside && asksForCode(request)) return void response.writeHead(403).end()
-    const onward = this.open(service, request)
+    const onward = this.open(target, request)
     if (!onward) return unreachable(response, service)
     const isForElement = /^(image|video|audio|script)$/.test(String(request.headers['sec-fetch-dest']))
     const waiting = isForElement ? setTimeout(() => onward.destroy(), patienceForElements) : undefined
@@ -54,7 +69,7 @@ export class Forwarder {
 
   /** WebSockets. */
   upgrade(service: ServiceName, request: IncomingMessage, socket: Duplex, head: Buffer) {
-    const onward = this.open(service, request)
+    const onward = this.open(this.targets.get(service), request)
     if (!onward) return void socket.end('HTTP/1.1 502 Bad Gateway\r\n\r\n')
     socket.on('error', () => onward.destroy())
     onward.on('upgrade', (reply, onwardSocket, onwardHead) => {
@@ -75,8 +90,7 @@ export class Forwarder {
     for (const agent of Object.values(this.agents)) agent.destroy()
   }
 
-  private open(service: ServiceName, { url, method, headers }: IncomingMessage) {
-    const target = this.targets.get(service)
+  private open(target: URL | undefined, { url, method, headers }: IncomingMessage) {
     if (!target) return undefined
     const secure = target.protocol === 'https:'
     return (secure ? https : http).request({
@@ -120,7 +134,7 @@ function headText({ statusCode, statusMessage, rawHeaders }: IncomingMessage) {
   return `${lines.join('\r\n')}\r\n\r\n`
 }
 
-function unreachable(response: ServerResponse, service: ServiceName) {
+function unreachable(response: ServerResponse, service: Lane) {
   response
     .writeHead(502, { 'content-type': 'application/json' })
     .end(JSON.stringify({ msg: '服务暂时无法连接，请稍后再试', service }))

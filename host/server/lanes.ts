@@ -1,6 +1,6 @@
 import type { IncomingMessage, RequestListener, ServerResponse } from 'node:http'
 import { type ServiceName, serviceNames } from '../settings'
-import { Forwarder } from './forward'
+import { Forwarder, imageServer, type Lane } from './forward'
 import { listen } from './listen'
 
 /** From the page's port to the first lane's; an open page finds its lanes again when the host has been restarted. */
@@ -27,10 +27,21 @@ export async function openLanes(pagePort: number, forwarder: Forwarder) {
       else forwarder.request(service, request, response)
     }
 
+  /** The image server knows nothing of the headers without which browsers keep its answers from the page. */
+  const answerForImages: RequestListener = (request, response) => {
+    const { headers, method, socket } = request
+    const isOwn = headers.host === `127.0.0.1:${socket.localPort}` && headers.origin === page
+    if (!isOwn) return void response.writeHead(403).end()
+    response.setHeader('access-control-allow-origin', page)
+    if (method === 'OPTIONS') allowAsked(request, response)
+    else forwarder.toImageServer(request, response)
+  }
+
+  const names: Lane[] = [...serviceNames, imageServer]
   const lanes = new Map(
     await Promise.all(
-      serviceNames.map(async (service, place) => {
-        const answer = answerFor(service)
+      names.map(async (service, place) => {
+        const answer = service === imageServer ? answerForImages : answerFor(service)
         const lane = await listen(pagePort + distance + place, answer).catch(() => listen(0, answer))
         return [service, lane] as const
       }),

@@ -6,7 +6,6 @@ import { type BrowserOrder, startBrowser } from './browser'
 import { showDownloads } from './browserDownloads'
 import type { DevTools } from './cdp'
 import { EmbeddedPages } from './embedded'
-import { ImageServer } from './imageServer'
 import { type BridgeConstants, installBridge } from '../bridge/inject'
 import { Pages } from './pages'
 import { Windows } from './windows'
@@ -28,9 +27,8 @@ export async function openWindows(order: BrowserOrder, version: string, lent: Le
   })
   const windows = new Windows(devTools, pages)
   const embeddedPages = new EmbeddedPages(devTools, origin)
-  const imageServer = new ImageServer(devTools, origin)
   const hasScreen = !order.headless
-  const { answer, plainNames } = bridgeCalls({ ...lent, windows, embeddedPages, imageServer, hasScreen })
+  const { answer, plainNames } = bridgeCalls({ ...lent, windows, embeddedPages, hasScreen })
 
   const constants: BridgeConstants = {
     origin,
@@ -41,7 +39,6 @@ export async function openWindows(order: BrowserOrder, version: string, lent: Le
   }
   const ready = Promise.all([
     allowLocalNetwork(devTools, origin),
-    imageServer.start(),
     showDownloads(devTools, pages),
     pages.follow(installBridge, constants),
   ])

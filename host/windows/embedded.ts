@@ -21,7 +21,6 @@ export class EmbeddedPages {
       if (targetInfo.type === 'iframe') devTools.send('Fetch.enable', documents, sessionId).catch(() => {})
     })
     devTools.on('Fetch.requestPaused', ({ requestId, request, frameId }, session) => {
-      if (!session) return // of all pages: see ImageServer
       const answer = this.mayGo(frameId, request.url)
         ? devTools.send('Fetch.continueRequest', { requestId }, session)
         : devTools.send('Fetch.failRequest', { requestId, errorReason: 'Aborted' }, session)

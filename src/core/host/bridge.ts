@@ -15,6 +15,12 @@ export interface DesktopHost extends HostCalls {
   /** The full path of a file that the user chose or dropped. */
   pathOf(file: File): Promise<string>
 
+  /**
+   * The files at these paths, in their order, as if the user had chosen them: they are read from the disk while they are
+   * sent. One that isn't there fails when it is read.
+   */
+  filesOf(paths: string[]): Promise<File[]>
+
   /** Fetches an address into a file on disk. Ends with the page that asked for it. */
   downloadFile(order: DownloadOrder, onProgress?: (progress: DownloadProgress) => void): RunningDownload
 
@@ -57,11 +63,6 @@ export interface HostCalls {
 
   /** The network adapter's address, as "00:16:3e:5e:6c:01". Rejects when the computer has none. */
   hardwareAddress(): Promise<string>
-
-  /**
-   * Lets the pages read what the studio's image server at this host and port answers: a browser alone keeps it from them.
-   */
-  reachImageServer(address: string): Promise<void>
 
   /** Opens a window of the application, or brings the one of that name to the front. */
   openWindow(order: WindowOrder): Promise<void>

@@ -15,3 +15,4 @@ export {
 } from './services'
 export type { ApiReply, RequestDescriptor, Service } from './types'
 export { withLists } from './withLists'
+export { readableAddress } from './send'

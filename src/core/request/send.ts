@@ -1,4 +1,5 @@
 import axios, { type AxiosRequestConfig } from 'axios'
+import { userInfo } from '../session'
 import { settings } from '../settings'
 import { addressOf, dropEmptyTexts, signatureOf, trimOrderQuery, withQuery } from './body'
 import { closeCheckMask, openCheckMask } from './checkMask'
@@ -106,5 +107,17 @@ function encode(body: unknown, keepsEmptyTexts = false): string | FormData | und
 function routeOf(address: string): AxiosRequestConfig {
   const { origin, pathname, search } = new URL(address, location.href)
   const lane = settings.lanes[`${origin}/${pathname.split('/')[1]}/`]
-  return lane ? { url: lane + pathname + search, withCredentials: true } : { url: address }
+  return lane ? { url: lane + pathname + search, withCredentials: true } : { url: readableAddress(address) }
+}
+
+/**
+ * Where the page can read what the studio's image server has at an address: through the host, since the server itself
+ * lets no page of another origin read its answers. Other addresses stay as they are, and so may those of pictures that are
+ * only shown.
+ */
+export function readableAddress(address: string) {
+  const imgServer = userInfo()?.imgServer
+  const lane = settings.lanes[`${location.origin}/imageServer/`]
+  const isOnImageServer = imgServer && address.startsWith(`http://${imgServer}/`)
+  return lane && isOnImageServer ? address.replace('http://', `${lane}/imageServer/`) : address
 }
