@@ -18,13 +18,12 @@ function fillMonth(records: Records) {
     collection('rounds').where({ orderId }),
     collection('arrangements').where({ orderId }),
   ]
-  const fresh = <Kept extends { id: number }>(kept: Kept) => ({ ...kept, id: undefined })
   for (let turn = 0; turn < 1500; turn++) {
     const day = turn < 100 ? today() : days[turn % days.length]!
-    const { id } = collection('orders').insert({ ...fresh(order), orderNum: `S${turn}` })
-    collection('rounds').insert({ ...fresh(round!), orderId: id, arrangeNum: `S${turn}-1` })
+    const { id } = collection('orders').insert({ ...order, id: undefined, orderNum: `S${turn}` })
+    collection('rounds').insert({ ...round!, id: undefined, orderId: id, arrangeNum: `S${turn}-1` })
     const times = { photographerStartDate: `${day} 09:00:00`, photographerEndDate: `${day} 10:30:00` }
-    collection('arrangements').insert({ ...fresh(spot!), orderId: id, ...times })
+    collection('arrangements').insert({ ...spot!, id: undefined, orderId: id, ...times })
   }
   const set = guestColumns[15]!
   const columns = Object.entries(typeof set === 'function' ? set(collection('stores').find(1)!) : set)

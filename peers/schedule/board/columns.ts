@@ -14,6 +14,8 @@ const own: ColumnSet = {
   customerMobile: { columnName: '客户电话', width: 124 },
   photographerStatus: { columnName: '拍摄状态', width: 116 },
   orderSource: { columnName: '订单来源', width: 120 },
+  lookRefinerStatus: { columnName: '精修看版状态', width: 144 },
+  lookDesignerStatus: { columnName: '设计看版状态', width: 144 },
   customerLookRefinerStatus: { columnName: '顾客精修看版', width: 130 },
   customerLookDesignerStatus: { columnName: '顾客设计看版', width: 130 },
 }

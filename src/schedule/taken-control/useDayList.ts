@@ -18,7 +18,7 @@ import { useGuestColumns } from '../board/useGuestColumns'
 import { useSeen } from '../board/useSeen'
 import { boardColumns, type GuestQuery } from './takenControl.api'
 
-const actionWidths: Partial<Record<BookingKind, number>> = { fineLook: 232, designLook: 232, service: 204 }
+const actionWidths: Partial<Record<BookingKind, number>> = { fineLook: 244, designLook: 244, service: 224 }
 const asChoice = (text: string) => ({ label: text, value: text })
 
 /** The day list as the grid shows it. Stage states and services are searched on the server; the rest narrows the loaded rows. */
