@@ -29,7 +29,7 @@ async function drag(from: { x: number; y: number }, to: { x: number; y: number }
 
 test('columns that were dragged, fixed, hidden and widened are found again after a reload', async () => {
   await page.goto(`${client.host.address}#/Grid`)
-  await expect.poll(columns).toEqual(['订单号 170', '客户1姓名 110', '客户1电话 130'])
+  await expect.poll(columns).toEqual(['订单号 140', '第几次拍摄 96', '客户1姓名 100'])
   const edge = (await header('订单号').boundingBox())!
   await drag({ x: edge.x + edge.width - 3, y: edge.y + 10 }, { x: edge.x + edge.width + 47, y: edge.y + 10 })
   const saved = () => client.records.collection('columnSettings').all()[0]?.columns
@@ -38,27 +38,27 @@ test('columns that were dragged, fixed, hidden and widened are found again after
   await page.getByRole('button', { name: '列设置' }).click()
   const place = async () => (await entry('订单号').boundingBox())?.x
   await expect.poll(place).toBe(1136) // slid in
-  await entry('客户1电话').getByText('客户1电话').click()
+  await entry('第几次拍摄').getByText('第几次拍摄').click()
   const { x, y } = (await entry('订单号').boundingBox())!
-  await entry('套系名称').hover({ position: { x: 150, y: 16 } })
+  await entry('拍摄时间').hover({ position: { x: 150, y: 16 } })
   await page.mouse.down()
   let step = 0
   const dragUp = async () => {
     await page.mouse.move(x + 150, y + 8 - (step++ % 5))
     return page.locator('.column-drawer .entry').first().textContent()
   }
-  await expect.poll(dragUp).toContain('套系名称')
+  await expect.poll(dragUp).toContain('拍摄时间')
   await page.mouse.up()
   await entry('订单号').getByTitle('固定在左侧').click()
   await page.getByRole('button', { name: '确定' }).click()
   await page.getByText('保存成功').waitFor()
 
   await page.reload()
-  await expect.poll(columns).toEqual(['套系名称 150', expect.stringMatching(/^订单号 2[12]\d$/), '客户1姓名 110'])
+  await expect.poll(columns).toEqual(['拍摄时间 160', expect.stringMatching(/^订单号 1[89]\d$/), '客户1姓名 100'])
   const left = async () => (await header('订单号').boundingBox())!.x
   const before = await left()
   await page.getByRole('grid').evaluate((bar) => (bar.scrollLeft = 800))
-  await header('摄影师').waitFor()
+  await header('化妆师').waitFor()
   expect(await left()).toBe(before)
 })
 

@@ -73,6 +73,9 @@ const staffByRole: Record<Id, (facts: RoundFacts) => Staff[]> = {
   15: ({ round, fineLook }) => hostsOf(round.stages.lookRefiner.clerks, fineLook),
   16: ({ round, designLook }) => hostsOf(round.stages.lookDesigner.clerks, designLook),
   17: ({ round }) => round.stages.sended.clerks,
+  18: ({ round }) => round.mv.cameramanClerks,
+  19: ({ round }) => round.mv.editorClerks,
+  20: ({ round }) => round.mv.producerClerks,
 }
 
 const stagesByStoreType: Record<Id, StageName> = {
@@ -161,6 +164,7 @@ export function conditionsOf({ collection }: Call<unknown>, query: OrderQuery) {
     designerStatuss: oneOf(({ row }) => row.designerStatus),
     lookRefinerStatuss: oneOf(({ row }) => row.lookRefinerStatus),
     lookDesignerStatuss: oneOf(({ row }) => row.lookDesignerStatus),
+    photoSchemeStatus: oneOf(({ row }) => row.photoSchemeStatus),
     pushYunStatuss: oneOf(({ row }) => row.pushYunStatus),
     serviceStatuss: oneOf(({ row }) => serviceStatusTexts.indexOf(row.serviceStatus)),
     isSorvaneStores: oneOf(({ order }) => order.isSorvaneStore),

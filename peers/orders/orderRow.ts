@@ -5,6 +5,7 @@ import type { Studio } from '../kernel/records'
 import { balanceOf } from '../payments/balances'
 import { appointmentTypes, crewPosts, type Appointment, type Arrangement, type CrewPost } from '../schedule/records'
 import { photoFields } from '../stages/photoFigures'
+import { schemesOf } from './document/schemes'
 import { orderStatusOf, shootingStatus } from './orderStatus'
 import {
   keyOf,
@@ -304,6 +305,7 @@ export function orderRow(studio: Studio, round: Readonly<Round>, facts = factsOf
     urgentDate: dayOf(round.urgentDate),
     selectImgStatus: round.selectImgStatus,
     mvStatus: String(round.mvStatus),
+    photoSchemeStatus: String(schemesOf(studio, round)[0]?.status ?? ''),
     status: status.id,
     orderStatus: status.name,
     ...shootingFields(studio, spots),

@@ -66,3 +66,12 @@ export function allocate(studio: Studio, key: RoundKey, stage: keyof typeof post
     flows.patch(flow.id, { achievements: [...kept, ...added] })
   }
 }
+
+/** Takes back the shares that these stages gave when they were finished, whoever has them. */
+export function takeSharesBack({ collection }: Studio, key: RoundKey, stages: (keyof typeof postsByStage)[]) {
+  const posts = stages.flatMap((stage) => postsByStage[stage])
+  const stays = ({ achievementType, clerkType }: Share) =>
+    achievementType !== byStage || !posts.includes(Number(clerkType))
+  for (const { id, achievements } of collection('flows').where(keyOf(key)))
+    collection('flows').patch(id, { achievements: achievements.filter(stays) })
+}

@@ -4,7 +4,7 @@ import { momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
 import { inGroup, outOfReach, type Caller } from '../organisation/access'
 import { settingsOf } from '../organisation/store-settings/records'
-import { changeStage, keyOf, roundOf, type RoundKey, type StageName } from '../orders/records'
+import { changeStage, keyOf, namesOf, roundOf, type RoundKey, type StageName } from '../orders/records'
 import { shootingTypeOf, slotsOn, typeOfAppointment } from './places'
 import {
   appointmentTypes,
@@ -13,6 +13,7 @@ import {
   scheduleTypes,
   type Appointment,
   type Arrangement,
+  type ChangeRecord,
 } from './records'
 
 // Every time of a shooting or an appointment is written here. Checking and writing are one step, with nothing awaited
@@ -91,6 +92,7 @@ interface Held extends RoundKey {
   start: string
   end: string
   isUseSchedule: number
+  crew?: ChangeRecord['crew']
 }
 
 /** Gives `write` the new time, unless it is refused, and notes the change. */
@@ -119,6 +121,7 @@ function move(call: Caller, held: Held, sent: SentTime, write: (time: Held & { d
     clerkName: call.clerk.name,
     createTime: momentText(),
     remark: sent.remark ?? '',
+    crew: held.crew,
   })
   return undefined
 }
@@ -140,6 +143,11 @@ export function bookShooting(call: Caller, spot: Partial<Arrangement> & RoundKey
     start: stored.photographerStartDate,
     end: stored.photographerEndDate,
     isUseSchedule: stored.isUseSchedule,
+    crew: {
+      photographer: namesOf(spot.photographerClerks ?? stored.photographerClerks),
+      dresser: namesOf(spot.dresserClerks ?? stored.dresserClerks),
+      guidance: namesOf(spot.guidanceClerks ?? stored.guidanceClerks),
+    },
   }
   return move(call, held, sent, ({ storeId, start, end, isUseSchedule, dayId }) =>
     spots.save({

@@ -142,6 +142,8 @@ export interface ChangeRecord {
   clerkName: string
   createTime: string
   remark: string
+  /** Of a shooting: who was arranged for it then. */
+  crew?: Record<'photographer' | 'dresser' | 'guidance', string>
 }
 
 export const halves = { morning: 0, afternoon: 1 } as const

@@ -19,6 +19,7 @@ export type StageResult = {
   status?: Code
   /** The spot that was shot; without it, all of the round. */
   photoId?: Code
+  /** The status goes to the spot's other arrangements too. */
   isAllOk?: Code | boolean
   isAutoAchievement?: Code
   remark?: string
@@ -42,7 +43,7 @@ function applyShooting(call: Call<unknown>, round: Readonly<Round>, result: Stag
   const named = spots.find(({ id }) => id === Number(result.photoId))
   for (const spot of spots) {
     const isMeant = !named || spot === named
-    if (!isMeant && !Number(result.isAllOk)) continue
+    if (!isMeant && !(Number(result.isAllOk) && spot.scenicName === named.scenicName)) continue
     const photographerStatus = stateOf(result.photographerStatus) ?? spot.photographerStatus
     arrangements.patch(spot.id, {
       photographerStatus,

@@ -78,6 +78,7 @@ export const remarkEndpoints = [
   // as the service spells them
   route('get', 'sorvane/remak/selectReamrk', (call) => remarksReply(call, call.query, call.query.status)),
   route('post', 'sorvane/remak/insertremak', insertRemark),
+  route('post', 'sorvane/refined/addRemark', insertRemark),
   route('post', 'sorvane/remark/deleteRemark', (call) => {
     const remark = call.collection('stageRemarks').find(call.body.id)
     if (!remark || !findOrder(call, remark.orderId)) return refuse('该备注不存在或已删除')

@@ -38,6 +38,15 @@ export function ask(
   )
 }
 
+/** A question to which no is an answer too; undefined when the user closes it instead. */
+export function askWhether(text: string): Promise<boolean | undefined> {
+  const buttons = { confirmButtonText: '是', cancelButtonText: '否', distinguishCancelAndClose: true }
+  return showBox('confirm', text, '提示', { ...buttons, type: 'warning' }).then(
+    () => true,
+    (way) => (way === 'cancel' ? false : undefined),
+  )
+}
+
 /** A message that stays until the user has read it. */
 export async function tell(text: string, { title = '提示', type }: Pick<Question, 'title' | 'type'> = {}) {
   await showBox('alert', text, title, { type }).catch(() => 'closed')

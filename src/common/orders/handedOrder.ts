@@ -1,4 +1,4 @@
-import { localValue, sessionText, sessionValue } from '@/core/storage'
+import { sessionText, sessionValue } from '@/core/storage'
 
 // How one screen hands an order to the next.
 
@@ -10,10 +10,8 @@ export const serviceOrderToFind = sessionText('serviceorderNum')
 export const leftOrder = {
   markedId: sessionValue<unknown>('activeOrderId'),
   id: sessionValue<unknown>('orderId'),
-  isService: sessionValue<unknown>('isServe'),
+  /** What was to follow its stage's record. */
+  nextStep: sessionValue<unknown>('isServe'),
 }
 
 export const forgetLeftOrder = () => Object.values(leftOrder).forEach((part) => part.remove())
-
-/** With `paizhao` "false", the form of the shooting record doesn't load the order's video record when it next opens. */
-export const shootingRecordHint = localValue<{ paizhao: string }>('sundry')

@@ -7,7 +7,7 @@ export function usePins(month: Month) {
   const noteOf = (day: string) => month.days.get(day)?.markContent ?? ''
   const editText = (day: string) => (noteOf(day) ? '编辑图钉' : '添加图钉')
 
-  const askNote = useAnswer(() => import('./NoteDialog.vue'))
+  const askNote = useAnswer(() => import('@/core/blocks/NoteDialog.vue'))
   async function edit(day: string) {
     const isSaved = await askNote({
       title: `${editText(day)}：${day}`,

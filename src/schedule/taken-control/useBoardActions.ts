@@ -51,7 +51,7 @@ export function useBoardActions(board: TakenControl, colours: Colours) {
     return work('安排工作', (round) => arrange(round, time), `：${row.photographerTime}`)
   }
 
-  const askNote = useAnswer(() => import('../board-actions/NoteDialog.vue'))
+  const askNote = useAnswer(() => import('@/core/blocks/NoteDialog.vue'))
   const storeOf = (place: BoardRow) => place.storeId ?? board.query.storeId
   let lastReason = ''
   async function disable(place: BoardRow) {

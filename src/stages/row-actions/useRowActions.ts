@@ -1,3 +1,4 @@
+import { EditPen } from '@element-plus/icons-vue'
 import { useRemarks } from '@/common/remarks'
 import { roundKeyOf, useArrangements } from '@/common/rounds'
 import { useOrderDetail, useRephotograph } from '@/orders'
@@ -5,6 +6,7 @@ import { useProductionSheet } from '@/printing'
 import { usePhotoControl } from '@/schedule'
 import type { StageScreen } from '../stage-list/useStageList'
 import type { RowAction } from './rowAction'
+import { useTextRemark } from './useTextRemark'
 
 /** The buttons that several stages have; each list takes those that it offers. */
 export function useRowActions({ stage, list }: StageScreen) {
@@ -17,7 +19,11 @@ export function useRowActions({ stage, list }: StageScreen) {
 
   return {
     detail: { text: '订单详情', run: (row) => openDetail(row) },
-    remarks: { text: '备注', run: (row) => showRemarks({ row, status: stage.remarkStep }) },
+    remarks: {
+      text: '备注',
+      run: (row) => showRemarks({ row, status: stage.remarkStep }),
+      aside: stage.key === 'takePhotos' ? undefined : { icon: EditPen, text: '快速备注', run: useTextRemark(stage) },
+    },
     reshoot: {
       text: '重拍',
       right: `${stage.key}_rephotograph`,

@@ -1,3 +1,4 @@
+import type { OrderRow } from '@/common/order-lists'
 import type { ClerkEntry } from '@/common/rounds'
 
 export type ShootingCrew =
@@ -5,6 +6,12 @@ export type ShootingCrew =
 export type StageCrew = ShootingCrew | `${'beginner' | 'refiner' | 'designer'}Clerks`
 export type FilmCrew = `${'cameraman' | 'editor' | 'producer'}Clerks`
 export type ResultField = `${'photographer' | 'beginner' | 'refiner' | 'designer'}Status`
+
+/** What a record needs of a row. */
+export type RecordedRound = Pick<OrderRow, 'orderId' | 'growNum' | 'arrangeId' | 'arrangeNum' | 'customerName'> & {
+  photoId?: number | ''
+  scenicName?: string
+}
 
 interface Remarked {
   remark: string

@@ -1,0 +1,82 @@
+import { momentOf } from '../kernel/days'
+import { ok, refuse, route, type Call } from '../kernel/endpoint'
+import { momentText } from '../kernel/moments'
+import { allowed } from '../organisation/access'
+import { listed } from '../orders/lists'
+import { orderRow } from '../orders/orderRow'
+import { changeStage, keyOf, stageStates, type Round, type StageName } from '../orders/records'
+import { takeSharesBack } from '../payments/allocate'
+import { stageOfAppointment } from '../schedule/book'
+import { ofRound } from './stageRecord'
+
+type Work = Parameters<typeof takeSharesBack>[2][number]
+
+/** By `status`: the work, the list whose rights it takes, and whose shares may go with it. */
+const resets: { work: Work; list: string; shares: Work[] }[] = [
+  { work: 'shooting', list: 'takePhotos', shares: ['shooting'] },
+  { work: 'beginner', list: 'retouching', shares: ['beginner'] },
+  { work: 'select', list: 'choosePhotosList', shares: [] },
+  { work: 'refiner', list: 'exquisiteRepair', shares: ['refiner', 'lookRefiner'] },
+  { work: 'designer', list: 'design', shares: ['designer', 'lookDesigner'] },
+  { work: 'lookRefiner', list: 'exquisiteRepair', shares: ['refiner', 'lookRefiner'] },
+  { work: 'lookDesigner', list: 'design', shares: ['designer', 'lookDesigner'] },
+]
+
+/** Goes on with the reset that a request names, if the user may and the work is done. */
+const onFinished = (
+  flag: string,
+  change: (round: Readonly<Round>, call: Call, reset: (typeof resets)[number]) => unknown,
+) =>
+  ofRound((round, call) => {
+    const reset = resets[Number(call.body.status)]
+    if (!reset) return refuse('流程不正确')
+    if (!allowed(call, `${reset.list}_${flag}`)) return refuse('没有重置的权限')
+    const status =
+      reset.work === 'shooting' ? orderRow(call, round).photographerStatus : round.stages[reset.work].status
+    if (Number(status) !== stageStates.done) return refuse('该流程尚未完成')
+    change(round, call, reset)
+    return ok(null, '重置成功')
+  })
+
+function changeSpots(
+  { collection }: Call,
+  round: Readonly<Round>,
+  change: { photographerStatus?: number; finished: string },
+) {
+  for (const { id } of collection('arrangements').where(keyOf(round))) collection('arrangements').patch(id, change)
+}
+
+function reopen(call: Call, round: Readonly<Round>, stage: StageName) {
+  changeStage(call, round.id, stage, { status: stageStates.waiting, started: '', finished: '' })
+  const appointments = call.collection('appointments')
+  for (const { id, type } of appointments.where(keyOf(round)))
+    if (stageOfAppointment[type] === stage) appointments.patch(id, { status: stageStates.waiting })
+}
+
+const resetStatus = onFinished('resetStatus', (round, call, { work, shares }) => {
+  if (work === 'shooting') changeSpots(call, round, { photographerStatus: stageStates.waiting, finished: '' })
+  else reopen(call, round, work)
+  if (Number(call.body.isClearKpi)) takeSharesBack(call, round, shares)
+})
+
+const changeDate = onFinished('resetTime', (round, call, { work }) => {
+  const finished = momentOf(String(call.body.uploadDate))
+  if (work === 'shooting') changeSpots(call, round, { finished })
+  else changeStage(call, round.id, work, { finished })
+})
+
+function resetDate(call: Call) {
+  const finished = String(call.body.uploadDate ?? '')
+  if (!/^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/.test(finished)) return refuse('请选择完成时间')
+  return finished > momentText() ? refuse('完成时间不能晚于当前时间') : changeDate(call)
+}
+
+export const resetEndpoints = [
+  route(
+    'post',
+    'sorvane/erpOrder/getOrderByGrowNum',
+    ofRound((round, call) => ok(listed(call, [orderRow(call, round)])[0])),
+  ),
+  route('post', 'arrange/update/upload/status', resetStatus),
+  route('post', 'arrange/update/upload/date', resetDate),
+]

@@ -1,0 +1,74 @@
+import { ok, route, type Call } from '../kernel/endpoint'
+import { picture } from '../demoFiles'
+import type { Studio } from '../kernel/records'
+import { findRound, orderGone } from '../orders/findOrders'
+import { orderRow } from '../orders/orderRow'
+import { schemesOf } from '../orders/document/schemes'
+import { keyOf, serviceKinds, type Round } from '../orders/records'
+import { shootingTypeOf } from '../schedule/places'
+import { taskTypes } from './records'
+import { ofRound } from './stageRecord'
+
+function importsOf(round: Readonly<Round>, call: Call) {
+  const { photographer, dresser, guidance } = orderRow(call, round)
+  const imports = call
+    .collection('uploadRecords')
+    .where({ ...keyOf(round), type: taskTypes.import, status: Number(call.body.status) })
+    .filter(({ successNum }) => successNum > 0)
+  return ok(
+    imports.toReversed().map(({ id, status, successNum, uploadTime }) => ({
+      id,
+      status,
+      imgNum: successNum,
+      uploadTime,
+      clerkName: photographer,
+      dresser,
+      guidance,
+    })),
+  )
+}
+
+function bookingsOf(round: Readonly<Round>, { collection }: Call) {
+  const type = shootingTypeOf(collection('orders').find(round.orderId))
+  const changes = collection('changeRecords').where({ ...keyOf(round), type })
+  // spots that were moved together are one booking
+  const bookings = new Map(
+    changes.filter((one) => one.updateStartTime).map((one) => [one.createTime + one.updateStartTime, one]),
+  )
+  return ok(
+    [...bookings.values()].toReversed().map(({ id, updateStartTime, crew, clerkName, createTime }) => ({
+      id,
+      photographerDate: updateStartTime,
+      ...crew,
+      clerkName,
+      intime: createTime,
+    })),
+  )
+}
+
+export const shootingEndpoints = [
+  route('post', 'sorvane/erpOrder/getOrderImgUploadRecord', ofRound(importsOf)),
+  route('post', 'sorvane/digitalArrangement/getArrangeRecord', ofRound(bookingsOf)),
+]
+
+export const schemeEndpoints = [
+  route('get', 'photoScheme/getOrderSchemeList/:orderId/:growNum', (call) => {
+    const round = findRound(call, call.params)
+    return round ? ok(schemesOf(call, round)) : orderGone
+  }),
+]
+
+/** Every third shooting has a scheme, most of them confirmed. */
+export function seedShootingSchemes({ collection }: Studio) {
+  for (const round of collection('rounds').all()) {
+    const order = collection('orders').find(round.orderId)!
+    if (round.id % 3 || order.serviceType === serviceKinds.service) continue
+    collection('photoSchemes').insert({
+      ...keyOf(round),
+      customerId: order.customerId,
+      schemeName: '自然光拍摄方案',
+      imgUrl: ['场景', '服装与造型'].map((page) => picture('camera', page)),
+      status: [1, 0, 1, 2][round.id % 4]!,
+    })
+  }
+}

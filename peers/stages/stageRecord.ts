@@ -1,0 +1,42 @@
+import { ok, route, type Answer, type Call } from '../kernel/endpoint'
+import { findRound, orderGone } from '../orders/findOrders'
+import { keyOf, stageStates, type Round } from '../orders/records'
+import { laterWorkOf } from '../schedule/arrangedRound'
+
+/** For the calls that name a round in their body. */
+export const ofRound = (answer: (round: Readonly<Round>, call: Call) => Answer) => (call: Call) => {
+  const round = findRound(call, call.body)
+  return round ? answer(round, call) : orderGone
+}
+
+/** Each spot once, however often it is arranged; those that are still to be shot come first. */
+function spotsOf(round: Readonly<Round>, { collection }: Call) {
+  const isShot = ({ photographerStatus }: { photographerStatus: number }) =>
+    Number(photographerStatus === stageStates.done)
+  const arrangements = collection('arrangements')
+    .where(keyOf(round))
+    .toSorted((one, other) => isShot(one) - isShot(other))
+  const photoScenics = [...new Set(arrangements.map(({ scenicName }) => scenicName))].map((name) => {
+    const own = arrangements.filter(({ scenicName }) => scenicName === name)
+    return {
+      scenicName: name || '无景点',
+      photoId: own[0]!.id,
+      photographerDate: own[0]!.photographerStartDate,
+      photographerTime: own.flatMap(({ photographerStartDate }) => photographerStartDate.slice(0, 16) || []).join(','),
+    }
+  })
+  return ok({ photoScenics })
+}
+
+const filmOf = ({ growNum, mvStatus, mv }: Readonly<Round>) => ok({ growNum, mvStatus, ...mv })
+
+/** What the dialog of a stage's record begins with. */
+export const stageRecordEndpoints = [
+  route('post', 'sorvane/erpOrder/getNewImportScenic', ofRound(spotsOf)),
+  route('post', 'arrange/getMvInfo', ofRound(filmOf)),
+  route(
+    'post',
+    'arrange/getOrderArrangeClerk',
+    ofRound((round) => ok(laterWorkOf(round))),
+  ),
+]

@@ -1,0 +1,35 @@
+import { roundKeyOf, type RoundKey } from '@/common/rounds'
+import { callApi, get, post, requestErpApi, requestGroupOrderSystem } from '@/core/request'
+import { signedInUser } from '@/core/session'
+import { stages } from '../stages'
+
+export const loadSchemes = ({ orderId, growNum }: RoundKey) =>
+  callApi<{ imgUrl: string[] | null }[] | null>(
+    requestGroupOrderSystem,
+    get(`/photoScheme/getOrderSchemeList/${orderId}/${growNum}`),
+  )
+
+export interface ShootingImport extends Record<'uploadTime' | 'clerkName' | 'dresser' | 'guidance', string> {
+  id: number
+  status: number
+  imgNum?: number | null
+}
+
+export const loadShootingImports = (round: RoundKey) =>
+  callApi<ShootingImport[]>(
+    requestErpApi,
+    post('/sorvane/erpOrder/getOrderImgUploadRecord', { ...roundKeyOf(round), status: stages.takePhotos.photoStage }),
+  )
+
+export type Booking = Record<
+  'photographerDate' | 'photographer' | 'dresser' | 'guidance' | 'clerkName' | 'intime',
+  string
+>
+
+export const loadBookings = (round: RoundKey) =>
+  callApi<Booking[]>(requestErpApi, post('/sorvane/digitalArrangement/getArrangeRecord', roundKeyOf(round)))
+
+const childStore = 0
+
+/** What the user's store calls the post `guidance`. */
+export const guideTitle = () => (Number(signedInUser().storeType) === childStore ? '引导师' : '摄影助理')

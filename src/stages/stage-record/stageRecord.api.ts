@@ -1,0 +1,41 @@
+import { roundKeyOf, type ClerkEntry, type RoundKey } from '@/common/rounds'
+import { callApi, mapData, post, requestErpApi } from '@/core/request'
+import type { FilmCrew, StageCrew } from './stageRecord'
+
+export interface Spot {
+  scenicName: string
+  photoId: number | ''
+  /** Its times, joined by commas. */
+  photographerTime: string | null
+}
+
+export const loadSpots = async (round: RoundKey) =>
+  mapData(
+    await callApi<{ photoScenics: Spot[] | null } | null>(
+      requestErpApi,
+      post('/sorvane/erpOrder/getNewImportScenic', roundKeyOf(round)),
+    ),
+    (reply) => reply?.photoScenics ?? [],
+  )
+
+export const loadArrangedStaff = (round: RoundKey) =>
+  callApi<Partial<Record<StageCrew, ClerkEntry[] | null>> | null>(
+    requestErpApi,
+    post('/arrange/getOrderArrangeClerk', roundKeyOf(round)),
+  )
+
+export const loadFilm = (round: RoundKey) =>
+  callApi<Partial<Record<FilmCrew, ClerkEntry[] | null> & { mvStatus: number | string | null }> | null>(
+    requestErpApi,
+    post('/arrange/getMvInfo', roundKeyOf(round)),
+  )
+
+/** How a store shares a kind of income among posts; `status` 1 is on. */
+export interface ShareSetting {
+  type: number
+  status: number
+  settingItems: { clerkType: number }[] | null
+}
+
+export const loadShareSettings = () =>
+  callApi<ShareSetting[] | null>(requestErpApi, post('/achievement/getAchievementSetting'))

@@ -1,0 +1,58 @@
+import { reactive, ref, shallowRef } from 'vue'
+import { mvStates, stageState } from '@/common/order-lists'
+import { roundKeyOf, withMain } from '@/common/rounds'
+import { toast } from '@/core/feedback'
+import type { ImportingStage } from '../stages'
+import { filmCrewTitles, videoRefusal } from './recordRules'
+import type { FilmCrew, FilmResult, RecordedRound } from './stageRecord'
+import { loadFilm } from './stageRecord.api'
+
+const lists = Object.keys(filmCrewTitles) as FilmCrew[]
+
+/** The record of a round's MV with the videos to import: as it is stored, or as it was typed `earlier`. */
+export function useFilmRecord(
+  stage: ImportingStage,
+  row: RecordedRound,
+  earlier?: { result: FilmResult; videos?: File[] },
+) {
+  const form = reactive<FilmResult>({
+    ...roundKeyOf(row),
+    status: String(stage.photoStage),
+    mvStatus: stageState.done,
+    cameramanClerks: [],
+    editorClerks: [],
+    producerClerks: [],
+    remark: '',
+    imgUrl: '',
+    ...earlier?.result,
+  })
+  const videos = shallowRef(earlier?.videos ?? [])
+  /** A finished MV stays so. */
+  const isFinished = ref(false)
+
+  const loaded = loadFilm(row).then((stored) => {
+    if (!stored.ok) return
+    isFinished.value = mvStates.is(stored.data?.mvStatus, stageState.done)
+    if (earlier) return
+    form.mvStatus = mvStates.entries.find(({ code }) => mvStates.is(stored.data?.mvStatus, code))?.code ?? form.mvStatus
+    for (const list of lists) form[list] = stored.data?.[list] ?? []
+  })
+
+  function add(chosen: File[]) {
+    const isNew = (file: File) =>
+      !videos.value.some(
+        ({ name, size, lastModified }) =>
+          name === file.name && size === file.size && lastModified === file.lastModified,
+      )
+    for (const refusal of new Set(chosen.map(videoRefusal))) if (refusal) toast.error(refusal)
+    videos.value = [...videos.value, ...chosen.filter((file) => !videoRefusal(file) && isNew(file))]
+  }
+
+  const remove = (video: File) => (videos.value = videos.value.filter((other) => other !== video))
+  const result = (): FilmResult => ({
+    ...form,
+    ...Object.fromEntries(lists.map((list) => [list, withMain(form[list])])),
+  })
+
+  return { form, videos, isFinished, loaded, add, remove, result }
+}

@@ -1,0 +1,87 @@
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { stageState } from '@/common/order-lists'
+import { loadRound, withMain, type ClerkEntry } from '@/common/rounds'
+import { signedInUser } from '@/core/session'
+import type { ImportingStage } from '../stages'
+import {
+  arrangementsAt,
+  decidingOf,
+  mainIdOf,
+  recordDefinitions,
+  sharesAutomatically,
+  type SpotArrangement,
+} from './recordRules'
+import type { RecordedRound, StageCrew, StageResult } from './stageRecord'
+import { loadArrangedStaff, loadShareSettings, loadSpots, type Spot } from './stageRecord.api'
+
+/** The record of a stage's photos: as it was arranged, or as it was typed `earlier`. */
+export function usePhotoRecord(stage: ImportingStage, row: RecordedRound, earlier?: StageResult) {
+  const definition = recordDefinitions[stage.key]
+  const lists = Object.keys(definition.crew) as StageCrew[]
+  const isShooting = stage.key === 'takePhotos'
+  const { clerkId, clerkName, storeId } = signedInUser()
+  const orUser = (clerks: ClerkEntry[] | null | undefined) =>
+    clerks?.length ? clerks : [{ clerkId, clerkName, storeId }]
+
+  const form = reactive<StageResult>({
+    [stage.status]: stageState.done,
+    arrangeId: row.arrangeId,
+    photoId: row.photoId ?? '',
+    isAutoAchievement: 1,
+    synchroni: '',
+    remark: '',
+    imgUrl: '',
+    ...(isShooting && { scenicName: '', isAllOk: '1' }),
+    ...earlier,
+  })
+
+  const spots = shallowRef<Spot[]>([])
+  const arrangements = shallowRef<SpotArrangement[]>([])
+  const arrangementsOfSpot = computed(() => arrangementsAt(form.scenicName ?? '', arrangements.value))
+
+  function chooseSpot(name: string) {
+    form.scenicName = name
+    const { lead, latest } = decidingOf(arrangementsOfSpot.value)
+    for (const list of lists) form[list] = latest?.[list as 'dresserClerks'] ?? []
+    form.photographerClerks = orUser(lead?.photographerClerks)
+    form.photoId = lead?.photoArrange.id ?? spots.value.find(({ scenicName }) => scenicName === name)?.photoId ?? ''
+    form.isAllOk = '1'
+    form.remark = latest?.remark || form.remark
+    form.imgUrl = latest?.imgUrl || form.imgUrl
+  }
+
+  async function loadShooting() {
+    const [found, round] = await Promise.all([loadSpots(row), loadRound(row)])
+    if (found.ok) spots.value = found.data
+    if (round.ok) arrangements.value = round.data.scenicPhotoArrangeInfos
+    // on the schedule, a row is one spot
+    const first = spots.value.find(({ scenicName }) => scenicName === row.scenicName) ?? spots.value[0]
+    if (earlier || !first) return
+    chooseSpot(first.scenicName)
+    if (!round.ok) form.photographerClerks = [] // somebody may be arranged: the user doesn't take their place
+  }
+
+  async function loadStaff() {
+    if (earlier) return
+    const arranged = await loadArrangedStaff(row)
+    if (arranged.ok) for (const list of lists) form[list] = orUser(arranged.data?.[list])
+  }
+
+  const hasAutomaticShares = ref(false)
+  void loadShareSettings().then((settings) => {
+    hasAutomaticShares.value = settings.ok && sharesAutomatically(settings.data ?? [], definition)
+  })
+
+  const result = (): StageResult => ({
+    ...form,
+    ...Object.fromEntries(lists.map((list) => [list, withMain(form[list] ?? [], isShooting ? Number : Boolean)])),
+    ...(isShooting && {
+      photographerId: mainIdOf(form.photographerClerks),
+      dresserId: mainIdOf(form.dresserClerks),
+      guidanceId: mainIdOf(form.guidanceClerks),
+    }),
+  })
+
+  const loaded = isShooting ? loadShooting() : loadStaff()
+  return { form, isShooting, spots, arrangementsOfSpot, chooseSpot, hasAutomaticShares, loaded, result }
+}

@@ -1,0 +1,27 @@
+import { stageState, type OrderRow } from '@/common/order-lists'
+import { useAnswer, useLatest, useRowMenu } from '@/core/blocks'
+import type { StageScreen } from '../stage-list/useStageList'
+import { resets, resetTitles, type ResetKind } from './resets'
+import { loadRoundRow } from './stageReset.api'
+
+/** For a grid's `@menu`: the right button on a finished status or on a finish time offers to reset it. */
+export function useStageReset({ stage, list, can }: StageScreen) {
+  const showMenu = useRowMenu()
+  const latest = useLatest()
+  const open = useAnswer(() => import('./StageReset.vue'))
+
+  return async function offerReset(row: OrderRow, event: MouseEvent) {
+    const field = (event.target as Element).closest('td')?.dataset.field
+    const reset = resets.find((one) => one.list === stage.key && (one.status === field || one.date === field))
+    if (!reset) return
+    event.preventDefault()
+    const kind: ResetKind = reset.status === field ? 'status' : 'date'
+    const applies = (round: OrderRow) => kind === 'date' || String(round[reset.status]) === stageState.done
+    if (!can(`${stage.key}_${kind === 'status' ? 'resetStatus' : 'resetTime'}`) || !applies(row)) return
+
+    const current = await latest(loadRoundRow(row))
+    if (!current?.ok || !applies(current.data)) return
+    const run = async () => (await open({ round: current.data, reset, kind })) && list.reload()
+    showMenu(event, [{ text: resetTitles[kind], run }])
+  }
+}
