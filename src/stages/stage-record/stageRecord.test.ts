@@ -1,0 +1,114 @@
+import { expect, test, vi } from 'vitest'
+import { orderRowsOf } from '@test/orders'
+import { choose, dialog, field, formErrors, press, settled, type } from '@test/page'
+import { openState, openStudio } from '@test/screen'
+import { signedInUser } from '@/core/session'
+import { stages, type ImportingStage } from '../stages'
+import { decidingOf, recordDefinitions, sharesAutomatically, videoRefusal, type SpotArrangement } from './recordRules'
+import type { StageRecord } from './stageRecord'
+import { useStageRecord } from './useStageRecord'
+
+async function openRecord(stage: ImportingStage) {
+  const studio = openStudio()
+  const row = orderRowsOf(studio).find((one) => one.storeId === 1 && one.photographer && one.dresser && !one.beginner)!
+  const { state: askForRecord } = await openState(() => useStageRecord(stage))
+  async function open(earlier?: StageRecord) {
+    const answer = askForRecord(row, earlier)
+    await vi.waitFor(() => expect(dialog()).toBeDefined(), 20_000)
+    await settled()
+    return async () => {
+      await press('确定', dialog())
+      const record = await answer
+      await vi.waitFor(() => expect(document.querySelector('.el-dialog')).toBeNull(), 5000)
+      return record
+    }
+  }
+  return { ...studio, row, open }
+}
+
+test('a shooting is recorded for a spot with its own staff; another spot keeps none of them', async () => {
+  const { row, open, records } = await openRecord(stages.takePhotos)
+  const spots = records.collection('arrangements')
+  const { id: _id, ...first } = spots.find(row.photoId)!
+  const other = spots.insert({ ...first, scenicName: '湖心亭', photographerClerks: [], dresserClerks: [] })
+
+  const confirm = await open()
+  expect([field('摄影师').value, field('化妆师').value]).toEqual([row.photographer, row.dresser])
+  await choose('拍摄景点', `湖心亭 ${other.photographerStartDate.slice(0, 16)}`)
+  const { clerkId } = signedInUser()
+  expect(await confirm()).toMatchObject({
+    importsNow: true,
+    result: {
+      photoId: other.id,
+      photographerStatus: '1',
+      photographerClerks: [{ clerkId, isMaster: 1 }],
+      dresserClerks: [],
+      dresserId: '',
+    },
+  })
+})
+
+test('without its spots a shooting is not recorded, and nothing stays busy', async () => {
+  const { open, refuse } = await openRecord(stages.takePhotos)
+  refuse('getNewImportScenic', '服务维护中')
+  await open()
+  await press('确定', dialog())
+  await expect.poll(formErrors).toEqual(['请选择拍摄景点'])
+})
+
+test('the user stands in for a retoucher; the next step is kept for the order, and a failed record comes back', async () => {
+  const { open } = await openRecord(stages.retouching)
+  let confirm = await open()
+  await choose('初修状态', '初修进行中')
+  await type('备注', '还差外景')
+  await press('仅保存记录')
+  const typed = await confirm()
+  expect(typed).toMatchObject({
+    importsNow: false,
+    result: { beginnerStatus: '2', remark: '还差外景', beginnerClerks: [{ clerkId: signedInUser().clerkId }] },
+  })
+
+  confirm = await open()
+  expect(await confirm()).toMatchObject({ importsNow: false, result: { beginnerStatus: '1', remark: '' } })
+  confirm = await open(typed)
+  expect(await confirm()).toEqual({ ...typed, importsNow: true })
+})
+
+test('a finished MV keeps its status', async () => {
+  const { row, open, records } = await openRecord(stages.retouching)
+  records.collection('rounds').patch(row.arrangeId, { mvStatus: 1 })
+  const confirm = await open()
+  await press('MV', dialog())
+  expect(field('MV状态').disabled).toBe(true)
+  expect(await confirm()).toMatchObject({ media: 'videos', videos: [], result: { mvStatus: '1', status: '1' } })
+})
+
+const arranged = (isStaffed: boolean, end: string, operatorTime = '2') =>
+  ({
+    photoArrange: { photographerEndDate: end, operatorTime },
+    photographerClerks: isStaffed ? [{ clerkId: 1 }] : [],
+  }) as SpotArrangement
+
+test.each([
+  ['one without photographers gives way', [arranged(true, 'x'), arranged(false, 'x')], [0, 0]],
+  ['one without a time gives way', [arranged(true, 'x'), arranged(true, '')], [0, 0]],
+  ['the later one decides', [arranged(true, 'x'), arranged(true, 'x')], [1, 1]],
+  ['one that was changed earlier gives no photographers', [arranged(true, 'x'), arranged(true, 'x', '1')], [0, 1]],
+])('of the arrangements of a spot, %s', (_, all, places) => {
+  const { lead, latest } = decidingOf(all)
+  expect([all.indexOf(lead!), all.indexOf(latest!)]).toEqual(places)
+})
+
+test('the setting of add-on sales counts only for the late stages, and only after the early one', () => {
+  const off = { type: 1, status: 0, settingItems: [] }
+  const late = { type: 2, status: 1, settingItems: [{ clerkType: 9 }, { clerkType: 11 }] }
+  expect(sharesAutomatically([off, late], recordDefinitions.exquisiteRepair)).toBe(true)
+  expect(sharesAutomatically([late, off], recordDefinitions.exquisiteRepair)).toBe(false)
+  expect(sharesAutomatically([off, late], recordDefinitions.retouching)).toBe(false)
+})
+
+test.each([
+  ['a.MOV', 838_860_800, undefined],
+  ['a.mp4', 838_860_801, '上传视频大小不能超过 800MB!'],
+  ['a.mp4.mkv', 1, '上传视频只能是 mp4、avi、mov格式!'],
+])('the video %s of %i bytes', (name, size, refusal) => expect(videoRefusal({ name, size })).toBe(refusal))
