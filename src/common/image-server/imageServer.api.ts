@@ -25,3 +25,11 @@ export interface ServerStatus {
 
 export const checkServer = (address: string, signal: AbortSignal) =>
   callApi<ServerStatus>(requestOpenPlatform, { ...get(address), signal }, { quiet: true })
+
+export const startUpgrade = (address: string) => callApi(requestOpenPlatform, post(address, {}))
+
+export const planUpgrade = (plan: { storeId: number; planUpgradeTime: string; id?: number }) =>
+  callApi(requestErpApi, post('/imgServer/delayUpgrade', plan))
+
+export const loadUpgradeState = ({ storeId, serverId }: ServerStatus) =>
+  callApi<Pick<ServerStatus, 'needUpgrade'>>(requestErpApi, post('/imgServer/checkUpgradeStatus', { storeId, id: serverId }))

@@ -15,3 +15,22 @@ export function verdictOn(status: ServerStatus) {
 export const isUpgradeForced = ({ needUpgrade, isForce }: ServerStatus) => needUpgrade !== 0 && isForce === 1
 
 export const needsAttention = (status: ServerStatus) => verdictOn(status) !== '' || status.needUpgrade === 1
+
+/** Otherwise customer service installs the new program. */
+export const mayUpgradeItself = ({ needUpgrade, upgradeStatus }: ServerStatus) => needUpgrade === 1 && upgradeStatus === 1
+
+/** The half hours from `now` until 22:00, at which an upgrade can be planned. */
+export function upgradeTimes(now: Date) {
+  const first = Math.ceil((now.getHours() * 60 + now.getMinutes()) / 30)
+  return Array.from({ length: Math.max(0, 22 * 2 + 1 - first) }, (_, index) => {
+    const half = first + index
+    return `${String(Math.floor(half / 2)).padStart(2, '0')}:${half % 2 ? '30' : '00'}`
+  })
+}
+
+/** False, and the user is told, where the browser's engine has this major version or a later one. */
+export function engineIsBelow(limit: number) {
+  const isTooNew = Number(/.chrome\/(\d+)/i.exec(navigator.userAgent)?.[1]) >= limit
+  if (isTooNew) void tell('您的浏览器不兼容，请联系客服', { title: '警告', type: 'warning' })
+  return !isTooNew
+}

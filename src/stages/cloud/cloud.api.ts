@@ -1,0 +1,116 @@
+import { imageServerAddress } from '@/common/image-server'
+import type { RoundKey } from '@/common/order-lists'
+import { callApi, get, post, requestErpApi, requestOpenPlatform, requestStoreApi, type Service } from '@/core/request'
+import { signedInUser } from '@/core/session'
+import { stages, type Stage } from '../stages'
+
+export type PhotoStage = Stage['photoStage']
+
+const keyOf = ({ orderId, growNum }: RoundKey) => ({ orderId, growNum })
+const photosOf = (round: RoundKey, status: PhotoStage) => ({ ...keyOf(round), status })
+
+function byUser() {
+  const { clerkId, clerkName } = signedInUser()
+  return { clerkId, clerkName }
+}
+
+/** Screens offer these calls only in a store that has an image server. */
+const onServer = async (path: string) => (await imageServerAddress(path))!
+
+export interface CloudCounts {
+  count: number
+  /** Not in cloud storage yet. */
+  unFinishCount: number
+  pushingCount: number
+}
+
+export const loadCloudCounts = (round: RoundKey, stage: PhotoStage) =>
+  callApi<CloudCounts>(requestErpApi, post('/sorvane/picture/showPushYunStatus', photosOf(round, stage)))
+
+/** `result` is 1 once packing has begun. */
+export const loadPackage = (round: RoundKey, stage: PhotoStage) =>
+  callApi<{ result: number; downloadUrl: string | null }>(
+    requestErpApi,
+    post('/sorvane/photograph/checkDownloadZip', photosOf(round, stage)),
+    { quiet: true },
+  )
+
+/** For shots and first retouch the image server takes a form. */
+export async function startPacking(round: RoundKey, stage: PhotoStage) {
+  const fields = photosOf(round, stage)
+  const form = new FormData()
+  for (const [name, value] of Object.entries(fields)) form.set(name, String(value))
+  const body = stage <= stages.retouching.photoStage ? form : fields
+  return callApi(requestOpenPlatform, post(await onServer('/img/pushYunZip'), body), { quiet: true })
+}
+
+/** The picture of a code that opens the order in the customers' app. */
+export function loadOrderCode(round: RoundKey, stage: PhotoStage) {
+  const { storeId, clerkId, loginType } = signedInUser()
+  const asker = { storeId: storeId || '0', clerkId: clerkId || '0', loginType }
+  const page = { ...keyOf(round), paths: 'orderPages/myorderdetail', status: String(stage) }
+  return callApi<string | null>(requestErpApi, post('/mpOrder/getQrCode', { ...asker, ...page }))
+}
+
+export interface PushRecord extends RoundKey {
+  id: number
+}
+
+export const recordPush = (round: RoundKey, stage: PhotoStage, imgNum: number) =>
+  callApi<{ id: number }>(
+    requestErpApi,
+    post('/sorvane/erpOrder/saveUploadRecord', { ...photosOf(round, stage), imgNum, type: 1, storeId: signedInUser().storeId }),
+  )
+
+/** Answers with the first of the records; the image server goes on to the others by itself. */
+export const recordPushes = (rounds: RoundKey[], status: PhotoStage) =>
+  callApi<PushRecord>(requestErpApi, post('/imgServer/savePushYunRecords', { orders: rounds.map(keyOf), status }))
+
+const withoutSession: Service = { ...requestOpenPlatform, headers: () => ({}), signInCodes: [] }
+
+export const startPush = async (record: PushRecord, stage: PhotoStage) =>
+  callApi(withoutSession, get(await onServer('/img/pushYun'), { ...photosOf(record, stage), recordId: record.id }), {
+    quiet: true,
+  })
+
+/** `recordId` is the empty text where no task was started; `msg` then says why. */
+export interface SyncReply {
+  recordId: number | ''
+  msg: string
+}
+
+export const fetchFromStores = async (round: RoundKey, stage: PhotoStage) =>
+  callApi<SyncReply>(requestStoreApi, post(await onServer('/sync/imgToLocalStore'), { ...photosOf(round, stage), ...byUser() }))
+
+export const copyToStore = async (round: RoundKey, stage: PhotoStage, storeId: number) =>
+  callApi<SyncReply>(
+    requestStoreApi,
+    post(await onServer('/sync/imgToOtherStore'), {
+      ...photosOf(round, stage),
+      ...byUser(),
+      storeId,
+      operateStoreId: signedInUser().storeId,
+    }),
+  )
+
+export const sendExport = async (chosen: object) =>
+  callApi(
+    requestErpApi,
+    post((await imageServerAddress('/img/export')) ?? '/sorvane/picture/export', {
+      ...chosen,
+      ...byUser(),
+      imgServer: signedInUser().imgServer,
+    }),
+  )
+
+export const sendBatchExport = async (rounds: RoundKey[], stage: PhotoStage) =>
+  callApi(
+    requestErpApi,
+    post(await onServer('/img/batchExport'), { ...byUser(), orders: rounds.map((round) => photosOf(round, stage)) }),
+  )
+
+export const clearDisk = async (rounds: RoundKey[], status: PhotoStage) =>
+  callApi(requestErpApi, {
+    ...post(await onServer('/img/clearDiskImg'), { ...byUser(), orders: rounds.map(keyOf), status }),
+    timeout: 300_000,
+  })

@@ -1,0 +1,34 @@
+import type { RoundKey } from '@/common/order-lists'
+import { useAnswer } from '@/core/blocks'
+import { toast } from '@/core/feedback'
+import { signedInUser } from '@/core/session'
+import type { RowAction } from '../row-actions/rowAction'
+import type { StageScreen } from '../stage-list/useStageList'
+import type { ImportingStage } from '../stages'
+import { copyToStore, fetchFromStores, type PhotoStage } from './cloud.api'
+
+/** Fetches what other stores have of a round's stage; true when a task was started. */
+export async function syncToOwnStore(round: RoundKey, stage: PhotoStage) {
+  const result = await fetchFromStores(round, stage)
+  if (!result.ok) return false
+  const isStarted = result.data.recordId !== ''
+  if (isStarted) toast.success('正在同步，您可以在导入队列查看')
+  else toast.warning(result.data.msg)
+  return isStarted
+}
+
+/** Copies a round's stage to another store; true when the image server has said what it makes of that. */
+export async function syncToStore(round: RoundKey, stage: PhotoStage, storeId: number) {
+  const result = await copyToStore(round, stage, storeId)
+  if (result.ok) toast[result.data.recordId === '' ? 'warning' : 'success'](result.data.msg)
+  return result.ok
+}
+
+export function useSync({ stage }: StageScreen<ImportingStage>): RowAction {
+  const askForStore = useAnswer(() => import('./SyncDialog.vue'))
+  return {
+    text: '同步照片/视频',
+    shown: () => signedInUser().imgServer && signedInUser().isSyncImg === 1,
+    run: (row) => askForStore({ row, stage }),
+  }
+}

@@ -1,0 +1,40 @@
+import { reactive, ref } from 'vue'
+import type { RoundKey } from '@/common/order-lists'
+import { usePolling } from '@/core/blocks'
+import { toast } from '@/core/feedback'
+import { loadPackage, startPacking, type PhotoStage } from './cloud.api'
+
+export const packingText = '下载链接正在生成中,请稍后查看'
+
+/**
+ * The link by which customers download the pushed photos of a stage. While `when` holds it is asked for until it is
+ * there; the image server is told once to pack what isn't packed.
+ */
+export function usePackageLink(round: RoundKey, stage: PhotoStage, when: () => boolean = () => true) {
+  const address = ref('')
+  /** Why there will be none. */
+  const problem = ref('')
+  let hasAskedForPacking = false
+
+  async function look() {
+    const found = await loadPackage(round, stage)
+    if (!found.ok) problem.value = found.msg
+    else if (found.data.result === 1) address.value = found.data.downloadUrl ? new URL(found.data.downloadUrl, location.href).href : ''
+    else if (!hasAskedForPacking) {
+      hasAskedForPacking = true
+      // whatever else it answers, and however late, the next look tells
+      void startPacking(round, stage).then((result) => {
+        if (!result.ok && result.why === 'refused') problem.value = result.msg
+      })
+    }
+  }
+  usePolling(look, 2000, () => when() && !address.value && !problem.value)
+
+  const copy = () =>
+    navigator.clipboard.writeText(address.value).then(
+      () => toast.success('复制成功'),
+      () => toast.error('复制失败'),
+    )
+
+  return reactive({ address, problem, copy })
+}

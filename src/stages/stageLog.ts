@@ -1,0 +1,47 @@
+import { callApi, post, requestErpApi } from '@/core/request'
+import { importKinds, plainImport } from './importKinds'
+import type { Stage, StageRow } from './stages'
+
+type PhotoStage = Stage['photoStage']
+
+const moduleId = 8
+
+/** By the stage of the photos: what the operation log calls them, and its actions for their import and export. */
+const actions: Record<PhotoStage, { word: string; imported?: number; exported: number; namesKind?: true }> = {
+  0: { word: '原片', imported: 15, exported: 16, namesKind: true },
+  1: { word: '初修片', imported: 19, exported: 20, namesKind: true },
+  2: { word: '选片', exported: 182 },
+  3: { word: '精修片', imported: 26, exported: 27 },
+  4: { word: '设计片', imported: 30, exported: 31 },
+}
+
+export type LoggedRow = Pick<
+  StageRow,
+  'orderId' | 'growNum' | 'arrangeNum' | 'customerId' | 'customerName' | 'motherMobile'
+>
+
+/** The fields that tell of an import, also where they travel with another request. */
+export function importEntry(stage: PhotoStage, count: number, kind: string | number = plainImport) {
+  const { word, imported, namesKind } = actions[stage]
+  const suffix = namesKind && Number(kind) ? `-${importKinds.text(kind)}` : ''
+  return { moduleId, actionId: imported, content: `导入${word}${suffix}${count}张` }
+}
+
+const log = ({ orderId, growNum, arrangeNum, customerId, customerName, motherMobile }: LoggedRow, entry: object) =>
+  callApi(
+    requestErpApi,
+    post('/sorvane/operLog/insertLog', {
+      orderId,
+      growNum,
+      orderNum: arrangeNum,
+      customerId,
+      customerName,
+      mobile: motherMobile,
+      ...entry,
+    }),
+  )
+
+export const logImport = (row: LoggedRow, ...what: Parameters<typeof importEntry>) => log(row, importEntry(...what))
+
+export const logExport = (row: LoggedRow, stage: PhotoStage) =>
+  log(row, { moduleId, actionId: actions[stage].exported, content: `导出${actions[stage].word}` })
