@@ -58,7 +58,8 @@ async function exportChosen(call: Call<Chosen>) {
   const round = findRound(call, call.body)
   if (!round) return orderGone
   const { photos, videos } = mediaOf(call, round, status)
-  const among = (items: Item[], ids: unknown[], chosen = new Set(ids.map(Number))) => items.filter(({ id }) => chosen.has(id))
+  const among = (items: Item[], ids: unknown[], chosen = new Set(ids.map(Number))) =>
+    items.filter(({ id }) => chosen.has(id))
   const items = [...among(photos, imgIds), ...among(videos, videoIds)]
   if (!items.length) return refuse('所选照片不存在或已删除')
   if (!items.every((item) => isWithinReach(call, item))) return refuse('部分照片在其他门店，请先同步到本店')
@@ -81,7 +82,10 @@ async function exportRounds(call: Call<{ orders?: (RoundKey & { status: number }
   return ok(null, '正在导出')
 }
 
-export const exportEndpoints = [route('post', 'img/export', exportChosen), route('post', 'img/batchExport', exportRounds)]
+export const exportEndpoints = [
+  route('post', 'img/export', exportChosen),
+  route('post', 'img/batchExport', exportRounds),
+]
 
 /** For stores without an image server. */
 export const cloudExportEndpoints = [route('post', 'sorvane/picture/export', exportChosen)]

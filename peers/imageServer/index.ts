@@ -1,7 +1,11 @@
 import type { Area } from '../kernel/area'
 import { seedImageServers, seedPhotos, seedTasks } from '../stages/seed'
+import { cloudStateEndpoints, pushEndpoints } from './cloud'
+import { cloudExportEndpoints, exportEndpoints } from './exports'
+import { taskQueuesPage } from './menu'
 import { monitorEndpoints } from './monitor'
 import { statusEndpoints, upgradeEndpoints } from './status'
+import { syncEndpoints } from './sync'
 
 /**
  * The studio's image server: a computer in the studio's own network. It answers at an address of its own, in plain HTTP,
@@ -11,8 +15,9 @@ import { statusEndpoints, upgradeEndpoints } from './status'
 export const imageServer: Area = {
   name: 'imageServer',
   seeds: { servers: seedImageServers, photos: seedPhotos, tasks: seedTasks },
+  menu: [taskQueuesPage],
   endpoints: {
-    imageServer: statusEndpoints,
-    erpApi: [...upgradeEndpoints, ...monitorEndpoints],
+    imageServer: [...statusEndpoints, ...pushEndpoints, ...syncEndpoints, ...exportEndpoints],
+    erpApi: [...upgradeEndpoints, ...monitorEndpoints, ...cloudStateEndpoints, ...cloudExportEndpoints],
   },
 }

@@ -9,7 +9,7 @@ import { blankUploadRecord, taskStates, taskTypes, type Media, type UploadRecord
 const { waiting, running, waitingForCloud, done } = taskStates
 
 /** A push that nobody starts is found by the image server after this time. */
-const foundAfter = 60_000
+export const foundAfter = 60_000
 
 /** When a push or a sync of so many files works, if it starts then: for 8 to 15 s. */
 export const workFrom = (startsAt: number, count: number) => ({

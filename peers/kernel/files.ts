@@ -12,6 +12,7 @@ const mediaTypes: Record<string, string> = {
   '.gif': 'image/gif',
   '.webp': 'image/webp',
   '.mp4': 'video/mp4',
+  '.zip': 'application/zip',
   '.mp3': 'audio/mpeg',
 }
 

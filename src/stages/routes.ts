@@ -14,4 +14,10 @@ export const stageScreens: RouteRecordRaw[] = [
     component: () => import('./retouching/RetouchingList.vue'),
     meta: { title: '初修', isTab: true, keepAlive: true },
   },
+  {
+    name: 'guideSheetList',
+    path: '/guideSheetList',
+    component: () => import('./image-tasks/ImageTasks.vue'),
+    meta: { title: '导片队列', isTab: true, keepAlive: true },
+  },
 ]

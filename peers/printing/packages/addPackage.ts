@@ -18,16 +18,22 @@ export async function addExportPackage(studio: Studio, files: Files, fields: Pac
   const packages = studio.collection('exportPackages')
   const { id, key } = insertPackage(studio, fields)
   try {
-    let fileSize = 0
-    for await (const part of partsOf(zipOf(content))) {
-      await files.keepPart(key, fileSize, part)
-      fileSize += part.size
-    }
-    return packages.patch(id, { fileSize, stored: basename(files.join(key, fields.zipName)) })!
+    const { address, fileSize } = await storeZip(files, key, fields.zipName, content)
+    return packages.patch(id, { fileSize, stored: basename(address) })!
   } catch (error) {
     packages.remove(id)
     throw error
   }
+}
+
+/** Packs an archive among the stored files; `key` tells it from others that are being packed. */
+export async function storeZip(files: Files, key: string, zipName: string, content: PackedFile[]) {
+  let fileSize = 0
+  for await (const part of partsOf(zipOf(content))) {
+    await files.keepPart(key, fileSize, part)
+    fileSize += part.size
+  }
+  return { address: files.join(key, zipName), fileSize }
 }
 
 /** Photos and films are compressed already. */

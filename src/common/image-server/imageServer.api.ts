@@ -1,4 +1,4 @@
-import { callApi, get, requestOpenPlatform } from '@/core/request'
+import { callApi, get, post, requestErpApi, requestOpenPlatform } from '@/core/request'
 
 /** What the image server tells of itself; sizes are in GB. */
 export interface ServerStatus {
@@ -23,7 +23,7 @@ export interface ServerStatus {
   exportFolder: number
 }
 
-export const checkServer = (address: string, signal: AbortSignal) =>
+export const checkServer = (address: string, signal?: AbortSignal) =>
   callApi<ServerStatus>(requestOpenPlatform, { ...get(address), signal }, { quiet: true })
 
 export const startUpgrade = (address: string) => callApi(requestOpenPlatform, post(address, {}))
@@ -32,4 +32,7 @@ export const planUpgrade = (plan: { storeId: number; planUpgradeTime: string; id
   callApi(requestErpApi, post('/imgServer/delayUpgrade', plan))
 
 export const loadUpgradeState = ({ storeId, serverId }: ServerStatus) =>
-  callApi<Pick<ServerStatus, 'needUpgrade'>>(requestErpApi, post('/imgServer/checkUpgradeStatus', { storeId, id: serverId }))
+  callApi<Pick<ServerStatus, 'needUpgrade'>>(
+    requestErpApi,
+    post('/imgServer/checkUpgradeStatus', { storeId, id: serverId }),
+  )

@@ -1,5 +1,5 @@
 export { imageServerAddress } from './imageServer'
 export type { ServerStatus } from './imageServer.api'
-export { useImageServer } from './useImageServer'
+export { lastExportFolder, useImageServer } from './useImageServer'
 export { cloudState, cloudStates } from './cloudStates'
 export { useFailureRecords } from './useFailureRecords'

@@ -1,3 +1,4 @@
+import { tell } from '@/core/feedback'
 import type { ServerStatus } from './imageServer.api'
 
 const least = { threadNum: 8, totalMemory: 16, totalSpace: 2000, freeMemory: 8, freeSpace: 100 }
@@ -17,7 +18,8 @@ export const isUpgradeForced = ({ needUpgrade, isForce }: ServerStatus) => needU
 export const needsAttention = (status: ServerStatus) => verdictOn(status) !== '' || status.needUpgrade === 1
 
 /** Otherwise customer service installs the new program. */
-export const mayUpgradeItself = ({ needUpgrade, upgradeStatus }: ServerStatus) => needUpgrade === 1 && upgradeStatus === 1
+export const mayUpgradeItself = ({ needUpgrade, upgradeStatus }: ServerStatus) =>
+  needUpgrade === 1 && upgradeStatus === 1
 
 /** The half hours from `now` until 22:00, at which an upgrade can be planned. */
 export function upgradeTimes(now: Date) {

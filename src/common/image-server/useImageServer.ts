@@ -1,18 +1,23 @@
 import { promiseTimeout } from '@vueuse/core'
 import { onScopeDispose, shallowRef } from 'vue'
 import { useAnswer } from '@/core/blocks'
-import { tell, toast } from '@/core/feedback'
+import { toast } from '@/core/feedback'
 import { closeCheckMask, openCheckMask } from '@/core/request'
 import { userInfo } from '@/core/session'
 import { localValue } from '@/core/storage'
 import { imageServerAddress } from './imageServer'
 import { checkServer, type ServerStatus } from './imageServer.api'
-import { isUpgradeForced, needsAttention } from './serverStatus'
+import { engineIsBelow, isUpgradeForced, needsAttention } from './serverStatus'
 
 const tries = 10
 const tryEvery = 2000
 const day = 86_400_000
 const statusShownAt = localValue<number>('hasServerInfoDialogShown')
+
+let lastStatus: ServerStatus | undefined
+
+/** The form of exports that the store's image server named at its last check, whoever made it. */
+export const lastExportFolder = () => (userInfo()?.imgServer ? (lastStatus?.exportFolder ?? 0) : 0)
 
 /**
  * The gate before all work on the studio's image server; in a store without one it is open.
@@ -53,7 +58,7 @@ export function useImageServer({ engineLimit = 115 } = {}) {
     closeCheckMask()
 
     if (isGone) return false
-    if (result.ok) status.value = result.data
+    if (result.ok) status.value = lastStatus = result.data
     else if (result.why === 'refused') toast.error(result.msg)
     else if (isSilent) toast.warning('请求超时，请稍后重试')
     else if (result.why === 'failed' && result.status !== 404) void showUnreachable()
@@ -63,18 +68,15 @@ export function useImageServer({ engineLimit = 115 } = {}) {
   /** Whether the work may begin: the browser fits, the server answers, and no forced upgrade waits. */
   async function ready() {
     if (!userInfo()?.imgServer) return true
-    if (Number(/.chrome\/(\d+)/i.exec(navigator.userAgent)?.[1]) >= engineLimit) {
-      void tell('您的浏览器不兼容，请联系客服', { title: '警告', type: 'warning' })
-      return false
-    }
-    if (!(await answers())) return false
+    if (!engineIsBelow(engineLimit) || !(await answers())) return false
 
     const found = status.value!
     const isDue = isUpgradeForced(found) || (statusShownAt.get() ?? 0) + day < Date.now()
     if (!isDue) return true
     statusShownAt.set(Date.now())
-    if (needsAttention(found) || isUpgradeForced(found)) await showStatus({ status: found })
-    return !isUpgradeForced(found) && !isGone
+    if (needsAttention(found) || isUpgradeForced(found))
+      await showStatus({ found, onChanged: (changed) => (status.value = changed) })
+    return !isUpgradeForced(status.value!) && !isGone
   }
 
   return {

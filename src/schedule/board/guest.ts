@@ -1,5 +1,4 @@
 import type { ServiceOrderRow } from '@/common/order-lists'
-import { codeTable } from '@/core/blocks'
 
 type Look = 'Refiner' | 'Designer'
 
@@ -34,11 +33,3 @@ export const isGuest = (row: BoardRow | undefined): row is BoardRow & Guest => B
 
 /** Rows come with the text. */
 export const serviceState = { open: '未服务', done: '已服务', cancelled: '已取消' } as const
-
-export const uploadStates = codeTable([
-  { code: '-1', text: '未导片' },
-  { code: '0', text: '未上传' },
-  { code: '3', text: '等待上传' },
-  { code: '1', text: '上传中' },
-  { code: '2', text: '已上传' },
-])

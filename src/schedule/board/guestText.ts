@@ -1,4 +1,5 @@
 import type { BookingKind } from '@/common/booking'
+import { cloudStates } from '@/common/image-server'
 import {
   amountFields,
   isServiceOrder,
@@ -9,7 +10,7 @@ import {
   yesOrNo,
 } from '@/common/order-lists'
 import { moneyText } from '@/core/helpers/numbers'
-import { isGuest, uploadStates, type BoardRow } from './guest'
+import { isGuest, type BoardRow } from './guest'
 
 export type GuestField = keyof BoardRow
 
@@ -44,7 +45,7 @@ const guestTexts: Partial<Record<string, (value: unknown, row: BoardRow) => stri
   lookRefinerStatus: state(lookStates),
   lookDesignerStatus: state(lookStates),
   mvStatus: state(mvStates),
-  pushYunStatus: uploadStates.text,
+  pushYunStatus: cloudStates.text,
   customerLookRefinerStatus: (value) => (Number(value) === 1 ? '顾客已看版' : '未看版'),
   customerLookDesignerStatus: (value) => (Number(value) === 1 ? '顾客看版已完成' : '未看版'),
   orderType: (value) => (isServiceOrder({ serviceType: value }) ? '服务' : serviceKinds.text(value)),

@@ -1,3 +1,4 @@
+import { cloudStates } from '@/common/image-server'
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import type { BookingKind } from '@/common/booking'
 import {
@@ -12,7 +13,7 @@ import { links } from '@/common/links'
 import { groupStaffFilter } from '@/common/staff'
 import type { List } from '@/core/blocks'
 import type { Choice, Chosen, ColumnFilter, GridColumn, GridHeaders } from '@/core/grid'
-import { isGuest, serviceState, uploadStates, type BoardRow } from '../board/guest'
+import { isGuest, serviceState, type BoardRow } from '../board/guest'
 import type { GuestField } from '../board/guestText'
 import { useGuestColumns } from '../board/useGuestColumns'
 import { useSeen } from '../board/useSeen'
@@ -51,7 +52,7 @@ export function useDayList(guests: List<BoardRow, GuestQuery>, kind: () => Booki
     orderStatus: { options: () => statuses().map(({ label }) => asChoice(label)) },
     lookRefinerStatus: { options: lookStates.options },
     lookDesignerStatus: { options: lookStates.options },
-    pushYunStatus: { options: uploadStates.options },
+    pushYunStatus: { options: cloudStates.options },
     photoSchemeStatus: { options: ['未确版', '已确版', '被驳回'].map(asChoice) },
   }
   const chosen = shallowRef<Record<string, Chosen>>({})

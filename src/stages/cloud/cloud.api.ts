@@ -59,7 +59,12 @@ export interface PushRecord extends RoundKey {
 export const recordPush = (round: RoundKey, stage: PhotoStage, imgNum: number) =>
   callApi<{ id: number }>(
     requestErpApi,
-    post('/sorvane/erpOrder/saveUploadRecord', { ...photosOf(round, stage), imgNum, type: 1, storeId: signedInUser().storeId }),
+    post('/sorvane/erpOrder/saveUploadRecord', {
+      ...photosOf(round, stage),
+      imgNum,
+      type: 1,
+      storeId: signedInUser().storeId,
+    }),
   )
 
 /** Answers with the first of the records; the image server goes on to the others by itself. */
@@ -80,7 +85,10 @@ export interface SyncReply {
 }
 
 export const fetchFromStores = async (round: RoundKey, stage: PhotoStage) =>
-  callApi<SyncReply>(requestStoreApi, post(await onServer('/sync/imgToLocalStore'), { ...photosOf(round, stage), ...byUser() }))
+  callApi<SyncReply>(
+    requestStoreApi,
+    post(await onServer('/sync/imgToLocalStore'), { ...photosOf(round, stage), ...byUser() }),
+  )
 
 export const copyToStore = async (round: RoundKey, stage: PhotoStage, storeId: number) =>
   callApi<SyncReply>(

@@ -4,7 +4,7 @@ import { toast } from '@/core/feedback'
 import { signedInUser } from '@/core/session'
 import type { RowAction } from '../row-actions/rowAction'
 import type { StageScreen } from '../stage-list/useStageList'
-import type { ImportingStage } from '../stages'
+import { stages, type ImportingStage } from '../stages'
 import { copyToStore, fetchFromStores, type PhotoStage } from './cloud.api'
 
 /** Fetches what other stores have of a round's stage; true when a task was started. */
@@ -28,7 +28,7 @@ export function useSync({ stage }: StageScreen<ImportingStage>): RowAction {
   const askForStore = useAnswer(() => import('./SyncDialog.vue'))
   return {
     text: '同步照片/视频',
-    shown: () => signedInUser().imgServer && signedInUser().isSyncImg === 1,
+    shown: () => signedInUser().imgServer && signedInUser().isSyncImg === 1 && stage.key !== stages.design.key,
     run: (row) => askForStore({ row, stage }),
   }
 }

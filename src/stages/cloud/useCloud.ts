@@ -23,8 +23,7 @@ export const useStageServer = ({ key }: Stage) =>
 function usePushStart({ stage, list }: StageScreen) {
   return async (record: PushRecord) => {
     const result = await startPush(record, stage.photoStage)
-    // it answers in no fixed form: only that no answer came, or a plain no, is a failure
-    if (!result.ok && (result.why === 'refused' || result.status !== undefined || !result.msg.includes('无法识别'))) toast.error('上传失败')
+    if (!result.ok) toast.error('上传失败')
     await list.refresh()
   }
 }
@@ -61,8 +60,9 @@ export function useCloud(screen: StageScreen): RowAction {
 
   async function open(row: StageRow) {
     const state = stateOf(row)
+    if (state !== cloudState.pushing && !(await imageServer.ready())) return
+    // there is nothing to open, but it may have got further since the list was loaded
     if (state === cloudState.pushing || state === cloudState.waiting) return list.refresh()
-    if (!(await imageServer.ready())) return
     if (state === cloudState.pushed) return showCloud({ row, stage })
     const counts = await whileBusy(() => loadCloudCounts(row, stage.photoStage))
     if (counts.ok && (await showCloud({ row, stage, counts: counts.data }))) await push(row, counts.data.unFinishCount)

@@ -19,7 +19,8 @@ export function usePackageLink(round: RoundKey, stage: PhotoStage, when: () => b
   async function look() {
     const found = await loadPackage(round, stage)
     if (!found.ok) problem.value = found.msg
-    else if (found.data.result === 1) address.value = found.data.downloadUrl ? new URL(found.data.downloadUrl, location.href).href : ''
+    else if (found.data.result === 1)
+      address.value = found.data.downloadUrl ? new URL(found.data.downloadUrl, location.href).href : ''
     else if (!hasAskedForPacking) {
       hasAskedForPacking = true
       // whatever else it answers, and however late, the next look tells

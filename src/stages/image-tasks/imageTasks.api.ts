@@ -42,7 +42,7 @@ export interface TaskQuery {
   kind: string | undefined
 }
 
-const bodyOf = <Query extends TaskQuery>({ tab: _, kind, clerkIds, ...query }: Query) => ({
+const bodyOf = <Query extends TaskQuery>({ tab: _tab, kind, clerkIds, ...query }: Query) => ({
   ...query,
   ...(clerkIds.length > 0 && { clerkIds }),
   ...taskFilterOf(kind),
@@ -56,7 +56,10 @@ export const loadQueue = (query: TaskQuery) =>
   )
 
 export const loadFinished = (query: TaskQuery & PageRequest) =>
-  callApi<Page<ImageTask>>(requestErpApi, post('imgServerMonitor/getUploadRecords', { ...bodyOf(query), importStatus: '3' }))
+  callApi<Page<ImageTask>>(
+    requestErpApi,
+    post('imgServerMonitor/getUploadRecords', { ...bodyOf(query), importStatus: '3' }),
+  )
 
 export const pinTask = ({ id }: ImageTask) => callApi(requestErpApi, post('/imgServerMonitor/toTop', { id }))
 export const unpinTask = ({ id }: ImageTask) => callApi(requestErpApi, post('/imgServerMonitor/cancelTop', { id }))

@@ -1,5 +1,14 @@
 import { useRoute, type LocationQuery } from 'vue-router'
-import { runAction, useLink, usePagedList, usePolling, useShownAgain, type MenuEntry, type Page, type PageRequest } from '@/core/blocks'
+import {
+  runAction,
+  useLink,
+  usePagedList,
+  usePolling,
+  useShownAgain,
+  type MenuEntry,
+  type Page,
+  type PageRequest,
+} from '@/core/blocks'
 import { mapData } from '@/core/request'
 import { signedInUser, storedRights } from '@/core/session'
 import { loadFinished, loadQueue, pinTask, unpinTask, type ImageTask, type TaskQuery } from './imageTasks.api'
@@ -10,8 +19,11 @@ const mostPinned = 3
 const tabIn = ({ importStatus }: LocationQuery) => taskTabs.find(({ value }) => value === importStatus)?.value
 
 /** A queue comes whole, as one page. */
-const loadWholeQueue = async ({ pageNumber: _, pageSize: __, ...query }: TaskQuery & PageRequest) =>
-  mapData(await loadQueue(query), (tasks): Page<ImageTask> => ({ content: tasks ?? [], totalElements: tasks?.length ?? 0 }))
+const loadWholeQueue = async ({ pageNumber: _page, pageSize: _size, ...query }: TaskQuery & PageRequest) =>
+  mapData(await loadQueue(query), (tasks): Page<ImageTask> => ({
+    content: tasks ?? [],
+    totalElements: tasks?.length ?? 0,
+  }))
 
 export function useImageTasks() {
   const firstTab = tabIn(useRoute().query) ?? queues.import
@@ -43,7 +55,9 @@ export function useImageTasks() {
 
   // a queue in which all tasks wait for their hour is left alone
   const isMoving = () =>
-    query.tab !== finishedTab && !list.failed && list.rows.some(({ importStatus }) => importStatus !== taskState.waiting)
+    query.tab !== finishedTab &&
+    !list.failed &&
+    list.rows.some(({ importStatus }) => importStatus !== taskState.waiting)
   usePolling(() => list.refresh(), 5000, isMoving)
 
   function menuOf(task: ImageTask): MenuEntry[] {

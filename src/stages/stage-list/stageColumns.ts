@@ -1,15 +1,8 @@
+import { cloudStates } from '@/common/image-server'
 import { firstRetouchStates, lookStates, orderCells, serviceKinds, stageState, withSorting } from '@/common/order-lists'
 import { codeTable } from '@/core/blocks'
 import { codeColumn, type ColumnKinds } from '@/core/grid'
 import type { Stage, StageRow } from '../stages'
-
-const cloudStates = codeTable([
-  { code: -1, text: '未导片' },
-  { code: 0, text: '未上传' },
-  { code: 3, text: '等待上传' },
-  { code: 1, text: '上传中' },
-  { code: 2, text: '已上传' },
-])
 
 const schemeStates = codeTable([
   { code: '0', text: '未确版' },
