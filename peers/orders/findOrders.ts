@@ -142,6 +142,8 @@ export function conditionsOf({ collection }: Call<unknown>, query: OrderQuery) {
         row.spouseMobile,
         row.relaName,
       ].some((own) => own.includes(text.trim())),
+    createStartTime: from('openOrderTime'),
+    createEndTime: until('openOrderTime'),
     birthDayStart: from('birthDay'),
     birthDayEnd: until('birthDay'),
     marryDateStart: from('marryDate'),

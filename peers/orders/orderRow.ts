@@ -152,7 +152,7 @@ function shootingFields({ collection }: Studio, spots: readonly Arrangement[]) {
     [`${post}Id`, crewOf(spots, post)[0]?.clerkId ?? ''],
   ])
   return {
-    photoId: first?.id ?? '',
+    photoId: first?.id ?? ('' as const),
     photoStoreId: first?.photoStoreId ?? '',
     dayId: first?.dayId ?? '',
     scenicName: joined(spots.map(({ scenicName }) => scenicName)),

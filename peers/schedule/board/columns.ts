@@ -7,6 +7,8 @@ const codes = (text: string) => text.trim().split(/\s+/)
 const own: ColumnSet = {
   scenicName: { columnName: '景点', width: 120 },
   studioName: '影棚',
+  pushYunStatus: { columnName: '云端状态', width: 116 },
+  photoSchemeStatus: { columnName: '拍摄方案状态', width: 144 },
   guidanceAssistant: { columnName: '引导师助理', width: 124 },
   isUseSchedule: { columnName: '占用档期', width: 100 },
   marryDate: '婚期',

@@ -90,6 +90,8 @@ function narrowedTo(studio: Studio, { id, type, start, ...booking }: Booking) {
   }
 }
 
+const schemeTexts: Record<string, string> = { 0: '未确版', 1: '已确版', 2: '被驳回' }
+
 function guestOf(studio: Studio, booking: Booking) {
   const { facts, own, isOpen } = narrowedTo(studio, booking)
   const { round, order, selection, fineLook, designLook } = facts
@@ -100,6 +102,7 @@ function guestOf(studio: Studio, booking: Booking) {
     ...whole,
     status,
     orderStatus,
+    photoSchemeStatus: schemeTexts[whole.photoSchemeStatus] ?? '',
     week: weekdayText(booking.start),
     selectStartDate: selection?.arrangeStartDate ?? '',
     lookRefinerStartDate: fineLook?.arrangeStartDate ?? '',

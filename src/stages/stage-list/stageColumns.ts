@@ -18,6 +18,8 @@ export const stageSearch = () => ({
   lookRefinerStatuss: [] as string[],
   lookDesignerStatuss: [] as string[],
   isNotRepaire: '',
+  createStartTime: '',
+  createEndTime: '',
 })
 
 export const stageFilters = {

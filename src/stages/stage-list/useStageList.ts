@@ -49,7 +49,7 @@ export function useStageList<Of extends Stage = Stage, Row extends StageRow = St
     if (stage.plansWork) {
       columns.clearFilters()
       columns.clearSort()
-      list.query.queryParams = ''
+      Object.assign(list.query, { queryParams: '', createStartTime: '', createEndTime: '' })
       handOver('')
     }
     return orders.chooseTodo(todo)
