@@ -1,6 +1,7 @@
 import type { Area } from '../kernel/area'
 import { stageColumns } from './columns'
 import { stageListsMenu } from './menu'
+import { photoListEndpoints } from './photoLists'
 import { remarkEndpoints } from './remarks'
 import { resetEndpoints } from './resets'
 import { schemeEndpoints, seedShootingSchemes, shootingEndpoints } from './shootings'
@@ -12,7 +13,7 @@ export const stages: Area = {
   menu: stageListsMenu,
   columns: { erpApi: stageColumns },
   endpoints: {
-    erpApi: [...remarkEndpoints, ...stageRecordEndpoints, ...resetEndpoints, ...shootingEndpoints],
+    erpApi: [...remarkEndpoints, ...photoListEndpoints, ...stageRecordEndpoints, ...resetEndpoints, ...shootingEndpoints],
     groupOrderSystem: schemeEndpoints,
   },
 }

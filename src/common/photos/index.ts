@@ -1,0 +1,6 @@
+export { mark, type Marks } from './mark'
+export * from './photo'
+export { default as PhotoPreview } from './PhotoPreview.vue'
+export * from './photos.api'
+export { default as PhotoWall } from './PhotoWall.vue'
+export * from './tileLines'

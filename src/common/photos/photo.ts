@@ -1,0 +1,93 @@
+/** What photos and films share, as the services send them. An address that a file lacks is the empty text. */
+interface Listed {
+  id: number
+  isDel: number
+  isSync: number
+  sourceStoreName: string
+  remark: string | null
+  customerRemark: string | null
+  /** The products that the customer has put it into, and their lines of the order. */
+  productNames?: string[] | null
+  detailIds?: number[] | null
+}
+
+export interface ListedPicture extends Listed {
+  imgName: string
+  accountingStatus: number
+  /** On the image server: the file, its large and its small preview. */
+  offlineImg: string
+  offlineThumbnail: string
+  offlineThumbnail2: string
+  /** The same in cloud storage, and one more preview. */
+  imgUrl: string
+  thumbnailUrl: string
+  thumbnailUrl2: string
+  thumbnailTime: string
+}
+
+export interface ListedVideo extends Listed {
+  videoName: string
+  isAccounting: number
+  offlineUrl: string
+  videoUrl?: string
+}
+
+/** A photo or a film. Their ids collide: `key` tells them apart. Fields stay as they came, addresses unencoded. */
+export type Photo = ((ListedPicture & { kind: 'img' }) | (ListedVideo & { kind: 'video' })) & {
+  key: string
+  name: string
+  /** Makes the browser fetch a replaced photo anew. */
+  stamp?: number | string
+  /** Its copies on this computer, which go before any other address. A film's is `large`. */
+  cached?: { small?: string; large?: string }
+}
+
+export const photoKey = (kind: Photo['kind'], id: number) => `${kind}-${id}`
+
+export const asPicture = (listed: ListedPicture): Photo => ({
+  ...listed,
+  kind: 'img',
+  key: photoKey('img', listed.id),
+  name: listed.imgName,
+})
+
+export const asVideo = (listed: ListedVideo): Photo => ({
+  ...listed,
+  kind: 'video',
+  key: photoKey('video', listed.id),
+  name: listed.videoName,
+})
+
+/** The clean-up has taken it from the image server. */
+export const isCleared = ({ isDel }: Photo) => Number(isDel) === 2
+/** It lies on another store's image server only. */
+export const isElsewhere = (photo: Photo) => String(photo.isSync) === '0' && !isCleared(photo)
+export const isCounted = (photo: Photo) =>
+  String(photo.kind === 'img' ? photo.accountingStatus : photo.isAccounting) !== '0'
+export const isRawFile = ({ name }: Photo) => /\.(cr2|cr3|nef|raw|arw)$/i.test(name)
+
+/** The services keep the two kinds apart. */
+export function idsByKind(photos: readonly Photo[]) {
+  const idsOf = (wanted: Photo['kind']) => photos.flatMap(({ kind, id }) => (kind === wanted ? id : []))
+  return { imgIds: idsOf('img'), videoIds: idsOf('video') }
+}
+
+const addressFields = {
+  small: ['offlineThumbnail2', 'offlineThumbnail', 'offlineImg', 'thumbnailUrl2'],
+  large: ['offlineThumbnail', 'offlineImg', 'thumbnailUrl', 'thumbnailTime'],
+  full: ['offlineImg', 'imgUrl'],
+} as const
+
+/** The image server gives names as they are; cloud storage has encoded them already. */
+const encoded = (address: string) => encodeURI(address).replaceAll('#', '%23')
+
+/** The address to show or fetch a photo at; a film has one for every use. Empty where there is none. */
+export function pictureOf(photo: Photo, use: keyof typeof addressFields) {
+  if (photo.kind === 'video') return photo.cached?.large || encoded(photo.offlineUrl ?? '') || photo.videoUrl || ''
+  const cached = use !== 'full' && photo.cached?.[use]
+  if (cached) return cached
+  const field = addressFields[use].find((name) => photo[name])
+  if (!field) return ''
+  if (!field.startsWith('offline')) return photo[field]
+  return encoded(photo[field]) + (photo.stamp ? `?timestamp=${photo.stamp}` : '')
+}

@@ -1,0 +1,60 @@
+import { callApi, mapData, post, requestErpApi } from '@/core/request'
+import { userInfo } from '@/core/session'
+import { asPicture, asVideo, type ListedPicture, type ListedVideo, type Photo } from './photo'
+
+export interface Shooting {
+  orderId: number | string
+  growNum: number | string
+}
+
+interface PhotosReply {
+  imgs: ListedPicture[] | null
+  videos: ListedVideo[] | null
+  notSyncImgNum?: number | null
+  notSyncVideoNum?: number | null
+}
+
+export interface PhotoSet {
+  pictures: Photo[]
+  videos: Photo[]
+  /** What of the stage lies only in other stores. */
+  notSyncImgNum: number
+  notSyncVideoNum: number
+}
+
+/** Any call that answers with `imgs` and `videos`. */
+export const loadPhotoSet = async (path: string, body: object) =>
+  mapData(await callApi<PhotosReply | null>(requestErpApi, post(path, body)), (reply): PhotoSet => ({
+    pictures: (reply?.imgs ?? []).map(asPicture),
+    videos: (reply?.videos ?? []).map(asVideo),
+    notSyncImgNum: reply?.notSyncImgNum ?? 0,
+    notSyncVideoNum: reply?.notSyncVideoNum ?? 0,
+  }))
+
+export interface StagePhotosQuery extends Shooting {
+  /** The stage; 5 lists what the selection has deleted. */
+  status: number
+  /** The kind of import. */
+  type?: number
+  /** 1 ordinary photos, 2 raw files. */
+  imgSuffix?: number
+  repaireCount?: number
+  remarkType?: number
+}
+
+export const loadStagePhotos = (query: StagePhotosQuery) =>
+  loadPhotoSet('/sorvane/photograph/getOrderImgs', { ...query, storeId: userInfo()?.storeId })
+
+/** `type` of the selection's photos. */
+export const selectionParts = { all: 0, picked: 1, inProducts: 2 } as const
+
+/** The photos of the selection. Its window says more: `status` is the source there, and `isAfresh` 0 begins it. */
+export const loadSelectionPhotos = (
+  query: Shooting & { type: number; status?: number | string; isAfresh?: number; sort?: number },
+) => loadPhotoSet('/sorvane/selectedFilm/getSelectImgs', { status: 2, isAfresh: 1, sort: 0, ...query })
+
+export const savePhotoRemark = ({ kind, id }: Photo, remark: string) =>
+  callApi(
+    requestErpApi,
+    post(kind === 'video' ? '/video/insertRemarkVideo' : 'sorvane/picture/insertRemarkImg', { id, remark }),
+  )
