@@ -13,7 +13,13 @@ export const stages: Area = {
   menu: stageListsMenu,
   columns: { erpApi: stageColumns },
   endpoints: {
-    erpApi: [...remarkEndpoints, ...photoListEndpoints, ...stageRecordEndpoints, ...resetEndpoints, ...shootingEndpoints],
+    erpApi: [
+      ...remarkEndpoints,
+      ...photoListEndpoints,
+      ...stageRecordEndpoints,
+      ...resetEndpoints,
+      ...shootingEndpoints,
+    ],
     groupOrderSystem: schemeEndpoints,
   },
 }
