@@ -15,6 +15,8 @@ test("a store's place is found by a search or a click; of two quick clicks the s
 
   const { x, y, width, height } = (await page.getByTitle('地图').boundingBox())!
   const click = (right: number, down: number) => page.mouse.click(x + width / 2 + right, y + height / 2 + down)
+  // a frame in a process of its own takes clicks only a while after it is drawn
+  await expect.poll(() => click(0, -60).then(store), { interval: 500 }).not.toContain('湖滨路 128 号')
   await click(100, -20)
   await click(200, -20)
   await expect.poll(store).toMatch(/^浙江省杭州市.+路\d+号（120\.22/)

@@ -29,7 +29,8 @@ export function useStaffPicker(choice: Choice) {
   function restore() {
     picked.value = choice.chosen.map((person) => ({ ...person }))
   }
-  watch(() => choice.chosen, restore, { immediate: true })
+  // by who they are: a screen that is drawn anew hands over the same people in another list
+  watch(() => choice.chosen.map(({ clerkId, name }) => `${clerkId} ${name}`).join(), restore, { immediate: true })
 
   function pick(entry: OrganisationEntry) {
     if (!isClerk(entry)) return
