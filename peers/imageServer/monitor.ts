@@ -1,9 +1,12 @@
 import { isWithin } from '../kernel/days'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { filterRows, pageOf } from '../kernel/lists'
+import { findRound, orderGone } from '../orders/findOrders'
+import { keyOf } from '../orders/records'
 import { inGroup } from '../organisation/access'
 import { photoRow } from '../stages/mediaRows'
 import { taskStates, taskTypes, type UploadRecord } from '../stages/records'
+import { addUploadRecord } from './tasks'
 
 const mostPinned = 3
 const taskGone = refuse('没有找到导入记录')
@@ -83,6 +86,14 @@ function pin(call: Call, isPinned: boolean) {
 
 /** What the order service tells of the image servers' tasks. */
 export const monitorEndpoints = [
+  route('post', 'sorvane/erpOrder/saveUploadRecord', (call) => {
+    const { status, imgNum, type, folderPath = '' } = call.body
+    const round = findRound(call, call.body)
+    if (!round) return orderGone
+    const kind = Number(type) === taskTypes.push ? taskTypes.push : taskTypes.import
+    const task = addUploadRecord(call, { ...keyOf(round), status, imgNum, type: kind, folderPath: String(folderPath) })
+    return ok(taskRow(call, task))
+  }),
   route('post', 'imgServerMonitor/getUploadIngRecords', (call) => ok(findTasks(call, false).toSorted(inTurn))),
   route('post', 'imgServerMonitor/getUploadRecords', (call) => {
     const newestFirst = findTasks(call, true).toSorted(
