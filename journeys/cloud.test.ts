@@ -11,6 +11,7 @@ const roundsOf = (studio: Studio) => demoRounds(studio).notPushed.slice(0, 2)
 
 test('the first retouch goes to the cloud and reaches the customer; the clean-up spares what is not there', async () => {
   const { page, records } = await openClient({
+    as: '店长',
     route: '#/retouching',
     prepare(studio) {
       roundsOf(studio).forEach(({ orderId }, place) => {
@@ -43,5 +44,8 @@ test('the first retouch goes to the cloud and reaches the customer; the clean-up
   await sees('1条没有全部上传云端，不会清理')
   await press('确定', page.getByRole('dialog', { name: '批量清理' }))
   await sees('已清理1条')
-  expect([0, 1].map((place) => new Set(photosOf(place).map(({ isDel }) => isDel)))).toEqual([new Set([2]), new Set([0])])
+  expect([0, 1].map((place) => new Set(photosOf(place).map(({ isDel }) => isDel)))).toEqual([
+    new Set([2]),
+    new Set([0]),
+  ])
 })

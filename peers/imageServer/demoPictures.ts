@@ -21,7 +21,7 @@ export function drawDemoPhoto(number: number, longSide: number) {
     return `<circle cx="${spread(53, width)}" cy="${spread(29, height * 0.7)}" r="${8 + spread(7, 26)}"/>`
   })
   const motif = (['child', 'family', 'child', 'couple', 'child'] as const)[number % 5]!
-  const zoom = (motif === 'child' ? 1.05 + (number % 4) * 0.14 : 1) * (width < height && motif !== 'child' ? 0.9 : 1.1)
+  const zoom = (motif === 'child' ? 1.05 + (number % 4) * 0.07 : 1) * (width < height && motif !== 'child' ? 0.9 : 1.1)
   const middle = width / 2 + (motif === 'child' ? ((number % 7) - 3) * 12 : 0)
   const scale = longSide / 450
   return `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 ${width} ${height}" width="${Math.round(width * scale)}" height="${Math.round(height * scale)}">

@@ -38,17 +38,20 @@ export function demoRounds(studio: Studio) {
   )
   const unretouched = rounds.filter(({ round }) => round.stages.beginner.status !== done)
   const unselected = rounds.filter(({ round }) => round.stages.beginner.status === done && !round.stages.select.started)
+  const retouched = rounds.filter(({ round }) => round.stages.beginner.status === done)
+  // a studio that has been in use for some days has other rounds than a fresh one
+  const among = (fitting: typeof rounds, place: number) => (fitting[place] ?? retouched[place + 1]!).round
   return {
     /** 1,200 photos and four films, to be selected today. */
-    large: selectedToday[0]!.round,
+    large: among(selectedToday, 0),
     /** Also to be selected today; its third photo is missing on the image server. */
-    incomplete: selectedToday[1]!.round,
-    withRawFiles: unretouched[0]!.round,
+    incomplete: among(selectedToday, 1),
+    withRawFiles: among(unretouched, 0),
     /** Its shots lie in the second store. */
-    elsewhere: unretouched[1]!.round,
+    elsewhere: among(unretouched, 1),
     cleared: rounds[0]!.round,
     /** Their first retouch isn't in the cloud. */
-    notPushed: unselected.slice(-4).map(({ round }) => round),
+    notPushed: [...retouched, ...unselected].slice(-4).map(({ round }) => round),
   }
 }
 

@@ -1,11 +1,8 @@
 import { expect, test } from 'vitest'
+import { advanceTasks, demoRounds, mediaOf, orderRow, photoFigures } from '@test/imageServer'
 import { choose, dialog, field, press, pressInBox, rowOf, settled, tick, toasts } from '@test/page'
 import { openScreen, openState, openStudio } from '@test/screen'
 import { handOver } from '@/common/order-lists'
-import { advanceTasks } from '../../../peers/imageServer/tasks'
-import { orderRow } from '../../../peers/orders/orderRow'
-import { mediaOf, photoFigures } from '../../../peers/stages/photoFigures'
-import { demoRounds } from '../../../peers/stages/seed'
 import RetouchingList from '../retouching/RetouchingList.vue'
 import { importEntry } from '../stageLog'
 import { syncToOwnStore } from './sync'
@@ -16,7 +13,7 @@ const aMinuteOn = () => Date.now() + 60_000
 
 /** The first-retouch list with two rounds alone: one whose photos are in the cloud, and one whose aren't. */
 async function openList() {
-  const { records } = await openStudio()
+  const { records } = openStudio()
   const rounds = demoRounds(records)
   const [pushed, unpushed] = [rounds.incomplete, rounds.notPushed[1]!].map((round, place) => {
     const { customerId } = records.collection('orders').find(round.orderId)!
@@ -97,7 +94,11 @@ test('an export is announced and logged only when the server has taken it', asyn
   const { state, records, sent } = await openState(usePhotoExport)
   const { elsewhere, withRawFiles } = demoRounds(records)
   const exportOf = (round: typeof elsewhere) =>
-    state.exportPhotos({ row: orderRow(records, round), stage: 0, photos: mediaOf(records, round, 0).photos.slice(0, 2) })
+    state.exportPhotos({
+      row: orderRow(records, round),
+      stage: 0,
+      photos: mediaOf(records, round, 0).photos.slice(0, 2),
+    })
   expect(await exportOf(elsewhere)).toBeUndefined()
   expect([toasts().join(), sent('insertLog')]).toEqual([expect.stringContaining('请先同步'), []])
 
@@ -112,5 +113,8 @@ test('an export is announced and logged only when the server has taken it', asyn
 })
 
 test('only shots and first retouch name their kind in the log', () => {
-  expect([importEntry(1, 12, '2').content, importEntry(3, 12, '2').content]).toEqual(['导入初修片-对比图12张', '导入精修片12张'])
+  expect([importEntry(1, 12, '2').content, importEntry(3, 12, '2').content]).toEqual([
+    '导入初修片-对比图12张',
+    '导入精修片12张',
+  ])
 })

@@ -4,12 +4,15 @@ import { openScreen } from '@test/screen'
 import ImageTasks from './ImageTasks.vue'
 
 const rows = () => [...document.querySelectorAll('.grid-row')]
-const openTab = (text: string) => click([...document.querySelectorAll('[role=tab]')].find((tab) => tab.textContent.includes(text)))
+const openTab = (text: string) =>
+  click([...document.querySelectorAll('[role=tab]')].find((tab) => tab.textContent.includes(text)))
 
 async function fromMenu(row: Element, text: string) {
   row.querySelector('td')!.dispatchEvent(new MouseEvent('contextmenu', { bubbles: true, clientX: 9, clientY: 9 }))
   await settled()
-  await click([...document.querySelectorAll('.mx-context-menu-item')].findLast((item) => item.textContent.trim() === text))
+  await click(
+    [...document.querySelectorAll('.mx-context-menu-item')].findLast((item) => item.textContent.trim() === text),
+  )
 }
 
 test('three waiting tasks can be pinned, and the last pinned is the next to start', async () => {
