@@ -12,7 +12,7 @@ export const orderRowsOf = ({ records }: Pick<Studio, 'records'>) =>
     .map((round) => orderRow(records, round))
 
 /** A new order of the children's store with three shootings, of which only the first is booked. */
-export function addGrowthOrder(studio: Pick<Studio['records'], 'collection'>) {
-  addDemoOrder(studio, { storeId: 1, sery: '三次成长记录', rounds: [[2], [1], [1]] })
-  return studio.collection('orders').all().at(-1)!
+export function addGrowthOrder({ records }: Pick<Studio, 'records'>) {
+  addDemoOrder(records, { storeId: 1, sery: '三次成长记录', rounds: [[2], [1], [1]] })
+  return records.collection('orders').all().at(-1)!
 }

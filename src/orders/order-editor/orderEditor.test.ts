@@ -29,7 +29,7 @@ const own = <Kind extends 'orderProducts' | 'orderServices' | 'arrangements' | '
   studio.records.collection(kind).where({ orderId } as object)
 const pageText = () => document.querySelector('.form-page')!.textContent
 
-const growthOrder = () => addGrowthOrder(studio.records)
+const growthOrder = () => addGrowthOrder(studio)
 async function openEditor(orderId: number, path = '/orderDetails', more = '') {
   const screen = await openScreen(orderScreens, { route: `${path}?orderId=${orderId}${more}` })
   await expect.poll(() => document.querySelector('.form-page form'), { timeout: 10_000 }).toBeTruthy()
@@ -197,6 +197,29 @@ test('the page of customers and order keeps the roles, a new source, and the pro
     '电梯广告',
   ])
   expect([own('rounds', id).length, own('orderProducts', id).length]).toEqual([2, count - 1])
+})
+
+test('shot types and unused sources are deleted in their lists; a spot becomes a shooting; going back asks', async () => {
+  const { id } = growthOrder()
+  const channels = studio.records.collection('channels')
+  const unused = channels.insert({ ...channels.where({ channelName: '抖音' })[0]!, id: undefined, channelName: '报纸' })
+  await openEditor(id, '/orderCustomers')
+  await choose('拍摄类型', '旅拍')
+  await optionsOf('拍摄类型')
+  await click(document.querySelector('[aria-label=删除旅拍]'))
+  await optionsOf('客户来源')
+  await click(document.querySelector('[aria-label=删除报纸]'))
+  await pressInBox('确定')
+  await goOn()
+  expect([orders().find(id)!.shotId, channels.find(unused.id)]).toEqual(['', undefined])
+
+  await press('按景点增加次数')
+  await press('添加至套系')
+  await click(dialog()!.querySelector('.el-dialog__headerbtn'))
+  await press('上一步')
+  await pressInBox('取消')
+  await saveOrder()
+  expect(own('rounds', id)).toHaveLength(4)
 })
 
 test('an order that is only looked at shows both steps and takes no input', async () => {
