@@ -57,7 +57,9 @@ export function useShootingRows(
 
   const obstacle = () =>
     rows.value.map(({ form }) => missingTime('拍摄', form.booking)).find(Boolean) ??
-    (Number(source.round!.orderType) === childShooting ? undefined : outOfStep(rows.value.map(sent)))
+    (Number(source.round!.orderType) === childShooting
+      ? undefined
+      : outOfStep(rows.value.filter((row) => !row.isShot).map(sent)))
 
   /** All rows are checked, and their clashes asked about at once. */
   async function mayGoOn(changed: ShootingRow[]) {

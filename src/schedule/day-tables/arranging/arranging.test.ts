@@ -1,0 +1,129 @@
+import { expect, test } from 'vitest'
+import { choose, field, press, pressInBox, settled, toasts } from '@test/page'
+import { freeDay, morning, offerPlaces, unbookedOrder } from '@test/schedule'
+import { openScreen, openState, openStudio } from '@test/screen'
+import { bookingOf, booksOnSlotsIn, noBooking } from '@/common/booking'
+import { holderOf } from './forms'
+import HomeVisitDialog from './HomeVisitDialog.vue'
+import { useLaterWork } from './useLaterWork'
+import { useLoadedRound } from './useLoadedRound'
+import { useShootingRows } from './useShootingRows'
+
+const [start, end] = morning
+const photographer = { clerkId: 6, clerkName: '何嘉树', storeId: 1 }
+const [child, pregnancy, homeVisit] = [0, 2, 5]
+
+async function arrange(kind = child) {
+  const studio = openStudio()
+  offerPlaces(studio.records, 2)
+  const order = unbookedOrder(studio.records, kind)
+  const { state } = await openState(() => {
+    const loaded = useLoadedRound(order.key)
+    return { shootings: useShootingRows(loaded, { entries: [] }), laterWork: useLaterWork(loaded) }
+  })
+  /** Another order has the photographer in the morning. */
+  function bookRival() {
+    const [spot] = unbookedOrder(studio.records).spots()
+    const booked = { photographerStartDate: start, photographerEndDate: end, photographerClerks: [photographer] }
+    studio.records.collection('arrangements').patch(spot!.id, booked)
+  }
+  return { ...studio, ...order, ...state, bookRival }
+}
+
+test('the changed rows are checked together, asked about once and saved once; an added one is stored once', async () => {
+  const { shootings, spots, bookRival, sent } = await arrange()
+  bookRival()
+  shootings.add()
+  for (const { form } of [shootings.rows[0]!, shootings.rows[2]!])
+    Object.assign(form, { booking: bookingOf(start, end), photographer: holderOf(photographer.clerkId) })
+
+  const declined = shootings.save()
+  await pressInBox('取消')
+  await declined
+  expect(sent('updatePhotoArrange')).toEqual([])
+
+  const saving = shootings.save()
+  await pressInBox('确定')
+  await saving
+  await shootings.save()
+  expect(sent('updatePhotoArrange')).toHaveLength(2)
+  expect(shootings.rows).toHaveLength(3)
+  expect(spots().map((spot) => spot.photographerEndDate)).toEqual([end, '', end])
+})
+
+test.each([
+  [pregnancy, bookingOf(start), { studioId: 1 }, '拍摄时间相同,影棚要同步!'],
+  [pregnancy, bookingOf(start), { dresser: holderOf(9) }, '拍摄时间相同,化妆师要同步!'],
+  [pregnancy, noBooking(), { dresser: holderOf(9) }, '摄控保存成功'],
+  [child, bookingOf(start), { dresser: holderOf(9) }, '摄控保存成功'],
+  [child, noBooking(freeDay), {}, '请选择拍摄时间'],
+])('two rows of an order of kind %i at %j that differ in %j: %s', async (kind, booking, change, told) => {
+  const { shootings, sent } = await arrange(kind)
+  for (const { form } of shootings.rows) Object.assign(form, { booking, dresser: [], photographer: [], guidance: [] })
+  Object.assign(shootings.rows[0]!.form, change)
+  await shootings.save()
+  expect(toasts().at(-1)).toBe(told)
+  expect(sent('updatePhotoArrange').length > 0).toBe(told === '摄控保存成功')
+})
+
+test('a row whose place has gone stays as typed, and so does the later work', async () => {
+  const { shootings, laterWork, spots, bookRival } = await arrange()
+  shootings.rows[0]!.form.booking = bookingOf(start, end)
+  laterWork.form.refiner = holderOf(photographer.clerkId)
+  bookRival()
+  bookRival()
+  await shootings.save()
+  expect(toasts().at(-1)).toBe('档期已占用')
+  expect(spots()[0]!.photographerStartDate).toBe('')
+  expect([shootings.rows[0]!.form.booking.day, laterWork.form.refiner.length]).toEqual([freeDay, 1])
+})
+
+test('later work asks about a clash, and takes a dead server for none that could be overruled', async () => {
+  const { laterWork, records, key, bookRival, cutOff, sent } = await arrange()
+  bookRival()
+  Object.assign(laterWork.form, { select: holderOf(photographer.clerkId), selection: bookingOf(`${freeDay} 09:30`) })
+  const mend = cutOff('checkArrangeClerkTime')
+  await laterWork.save()
+  expect(sent('updateOrderArrange')).toEqual([])
+
+  mend()
+  const saving = laterWork.save()
+  await pressInBox('确定')
+  await saving
+  expect(records.collection('appointments').where(key)).toMatchObject([
+    { arrangeStartDate: `${freeDay} 09:30:00`, arrangeEndDate: `${freeDay} 11:00:00`, arrangeClerks: [photographer] },
+  ])
+})
+
+test('a door team brings its crew, another slot sends it away, and the visit is saved whole', async () => {
+  const { records } = openStudio()
+  const { key, spots } = unbookedOrder(records, homeVisit)
+  records.collection('arrangements').patch(spots()[0]!.id, { photographerStartDate: start })
+  const team = records.collection('doorTeams').where({ storeId: 1 })[0]!
+  await openScreen(HomeVisitDialog, { props: { guest: key }, as: '前台' })
+
+  await choose('上门团队', team.teamName)
+  expect(field('摄影师').value).not.toBe('')
+  await choose('预约时间', '14:00-16:00 (0/2)', field('上门时间').closest('.el-form-item')!)
+  expect(field('摄影师').value).toBe('')
+  await choose('上门团队', team.teamName)
+  await press('保存')
+
+  const afternoon = `${freeDay} 14:00:00`
+  expect(spots()[0]).toMatchObject({
+    photographerStartDate: afternoon,
+    teamId: team.id,
+    photographerClerks: [{ clerkId: team.photographerId }],
+  })
+  expect(records.collection('rounds').where(key)[0]!.stages.beginner.planned).toBe(afternoon)
+  expect(records.collection('appointments').where(key)).toMatchObject([
+    { arrangeStartDate: afternoon, isUseSchedule: 0 },
+  ])
+})
+
+test('a booking in another store of the group follows that store', async () => {
+  await arrange()
+  booksOnSlotsIn('shooting', 2)
+  await settled()
+  expect([1, 2].map((storeId) => booksOnSlotsIn('shooting', storeId))).toEqual([true, false])
+})

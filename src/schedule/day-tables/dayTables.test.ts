@@ -1,0 +1,70 @@
+import { expect, test, vi } from 'vitest'
+import { dialog, press, settled, toasts, type } from '@test/page'
+import { freeDay } from '@test/schedule'
+import { openScreen, openState } from '@test/screen'
+import { today } from '@/core/helpers/dates'
+import type { BoardRow } from '../board/guest'
+import { guestText } from '../board/guestText'
+import { firstRowsOf, folded, nameWithRole } from './dayRows'
+import DayTables from './DayTables.vue'
+import { useDayTables } from './useDayTables'
+
+const opened = () => vi.dynamicImportSettled().then(settled)
+
+test('further spots of an order show only what is their own; ticked kinds of order show one row each', () => {
+  const row = (orderNum: string, orderType: number, scenicName: string) =>
+    ({ key: scenicName, orderId: 1, orderNum, orderType, scenicName, customerName: '林悦', customerSex: 1 }) as BoardRow
+  const rows = folded([row('A', 1, '海边'), row('A', 1, '教堂'), row('B', 3, '白棚')])
+  expect(
+    rows.map((one) => [nameWithRole(one, 'customer'), guestText('orderNum', one), guestText('scenicName', one)]),
+  ).toEqual([
+    ['林悦(新娘)', 'A', '海边'],
+    ['', '', '教堂'],
+    ['林悦(女士)', 'B', '白棚'],
+  ])
+  expect(firstRowsOf([3, 1], rows).map(({ key }) => key)).toEqual(['白棚', '海边'])
+})
+
+test('it begins with the month; a filter of staff goes to the server and ends with its kind', async () => {
+  const { state, sent } = await openState(useDayTables, { route: '/dayTables', as: '前台' })
+  const { board, columns } = state
+  expect([board.view, board.kind, sent('getDetail')]).toEqual(['month', 'homeVisit', []])
+  board.chooseKind('shooting')
+  board.showDay(today())
+  await settled()
+  const all = board.list.rows
+  const { dresserId, dresser } = all.find((row) => row.dresserId)!
+  await columns.headers.filter('dresser', [dresserId!])
+  expect(sent('getDetail').at(-1)).toMatchObject({ dateStr: today(), clerkType: 2, clerkIds: [dresserId] })
+  expect(board.list.rows).toEqual(all.filter((row) => row.dresser?.includes(dresser!)))
+
+  board.chooseKind('selection')
+  await settled()
+  expect(sent('getDetail').at(-1)).toMatchObject({ searchType: '1', clerkIds: [] })
+})
+
+test('a service gets a remark and another day', async () => {
+  const { records, sent } = await openScreen(DayTables, { route: '/dayTables?customerId=5', as: '前台' })
+  const rows = () => [...document.querySelectorAll('.guest-grid .grid-row')]
+  const before = rows().length
+  await press('备注详情', rows()[0])
+  await opened()
+  await type('请输入回访信息，最多300字', '客人想改到下个月')
+  await press('确定', dialog())
+  expect(sent('insertremak')).toMatchObject([{ status: '13' }])
+  expect(dialog()!.querySelector('.grid-row')!.textContent).toContain('客人想改到下个月')
+  await press('关闭', dialog())
+
+  await press(
+    '改期',
+    rows().find(({ textContent }) => textContent.includes('改期')),
+  )
+  await opened()
+  await type('结束时间', `${freeDay} 11:00`, dialog())
+  await type('开始时间', `${freeDay} 10:00`, dialog())
+  await press('确定', dialog())
+  expect(toasts().at(-1)).toBe('改期成功')
+  const moved = records.collection('orderServices').find(sent('updateServiceTime')[0]!.serviceId)
+  expect(moved).toMatchObject({ serviceBeginTime: `${freeDay} 10:00:00`, serviceEndTime: `${freeDay} 11:00:00` })
+  expect(rows()).toHaveLength(before - 1)
+})
