@@ -1,8 +1,10 @@
 import { Readable } from 'node:stream'
 import sharp from 'sharp'
 import { expect, test } from 'vitest'
+import { askStudio } from '../../test/askStudio'
 import { upgradeInProcess } from '../../test/socket'
 import { createPeers } from '../app'
+import { colleague } from '../customers/demoPeople'
 import { ok, type Call } from '../kernel/endpoint'
 import { roundOf } from '../orders/records'
 import { applyResult } from '../stages/applyResult'
@@ -102,4 +104,14 @@ test('a result sent twice is written once, and an empty list of staff erases nob
   applyResult(call, result)
   expect(roundOf(call, key)!.stages.beginner).toEqual(stage)
   expect(call.collection('stageRemarks').where({ ...key, content: '肤色偏暖' })).toMatchObject([{ status: '2' }])
+})
+
+test('only those who import a stage record its result', async () => {
+  const { records, ask } = askStudio()
+  const { orderId, growNum } = demoRounds(records).withRawFiles
+  const result = { orderId, growNum, status: '1', beginnerStatus: '1' }
+  for (const [role, status] of [['前台', expect.toBeOneOf([0, 2])], ['初修师', 1]] as const) {
+    await ask(colleague(records, 1, role).clerkId, 'post /erpApi/imgServer/updateOrderArrange', result)
+    expect(roundOf(records, result)!.stages.beginner.status).toEqual(status)
+  }
 })

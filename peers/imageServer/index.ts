@@ -1,4 +1,5 @@
 import type { Area } from '../kernel/area'
+import { resultEndpoints } from '../stages/applyResult'
 import { seedImageServers, seedPhotos, seedTasks } from '../stages/seed'
 import { cloudStateEndpoints, pushEndpoints } from './cloud'
 import { cloudExportEndpoints, exportEndpoints } from './exports'
@@ -18,6 +19,6 @@ export const imageServer: Area = {
   menu: [taskQueuesPage],
   endpoints: {
     imageServer: [...statusEndpoints, ...pushEndpoints, ...syncEndpoints, ...exportEndpoints],
-    erpApi: [...upgradeEndpoints, ...monitorEndpoints, ...cloudStateEndpoints, ...cloudExportEndpoints],
+    erpApi: [...upgradeEndpoints, ...resultEndpoints, ...monitorEndpoints, ...cloudStateEndpoints, ...cloudExportEndpoints],
   },
 }

@@ -1,6 +1,8 @@
-import type { Call } from '../kernel/endpoint'
+import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { momentText } from '../kernel/moments'
+import { findRound, orderGone } from '../orders/findOrders'
 import { changeStage, keyOf, mvPosts, roundOf, staffOf, stageStates, type Round } from '../orders/records'
+import { allowed, notAllowed } from '../organisation/access'
 import { allocate } from '../payments/allocate'
 import { crewPosts, type CrewPost } from '../schedule/records'
 import { photoStages } from './records'
@@ -91,3 +93,26 @@ export function applyResult(call: Call<unknown>, result: StageResult) {
   if (Number(result.isAutoAchievement ?? 1))
     allocate(call, round, mvStatus === undefined && retouch ? retouch : 'shooting')
 }
+
+const importRights: Record<Code, string> = {
+  [photoStages.shooting]: 'takePhotos_import',
+  [photoStages.beginner]: 'retouching_import',
+  [photoStages.refiner]: 'exquisiteRepair_import',
+  [photoStages.designer]: 'design_import',
+}
+
+/** Why the user can't record that stage of that round, if anything stands against it. */
+export function refusalOfResult(call: Call<unknown>, result: StageResult) {
+  const right = importRights[Number(result.status)]
+  if (!right) return refuse('没有这个流程')
+  if (!allowed(call, right)) return notAllowed()
+  return findRound(call, result) ? undefined : orderGone
+}
+
+export const resultEndpoints = [
+  route<StageResult>('post', 'imgServer/updateOrderArrange', (call) => {
+    const refusal = refusalOfResult(call, call.body)
+    if (!refusal) applyResult(call, call.body)
+    return refusal ?? ok()
+  }),
+]
