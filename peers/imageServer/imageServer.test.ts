@@ -110,7 +110,10 @@ test('only those who import a stage record its result', async () => {
   const { records, ask } = askStudio()
   const { orderId, growNum } = demoRounds(records).withRawFiles
   const result = { orderId, growNum, status: '1', beginnerStatus: '1' }
-  for (const [role, status] of [['前台', expect.toBeOneOf([0, 2])], ['初修师', 1]] as const) {
+  for (const [role, status] of [
+    ['前台', expect.toBeOneOf([0, 2])],
+    ['初修师', 1],
+  ] as const) {
     await ask(colleague(records, 1, role).clerkId, 'post /erpApi/imgServer/updateOrderArrange', result)
     expect(roundOf(records, result)!.stages.beginner.status).toEqual(status)
   }

@@ -19,6 +19,12 @@ export const imageServer: Area = {
   menu: [taskQueuesPage],
   endpoints: {
     imageServer: [...statusEndpoints, ...pushEndpoints, ...syncEndpoints, ...exportEndpoints],
-    erpApi: [...upgradeEndpoints, ...resultEndpoints, ...monitorEndpoints, ...cloudStateEndpoints, ...cloudExportEndpoints],
+    erpApi: [
+      ...upgradeEndpoints,
+      ...resultEndpoints,
+      ...monitorEndpoints,
+      ...cloudStateEndpoints,
+      ...cloudExportEndpoints,
+    ],
   },
 }
