@@ -26,15 +26,16 @@ test('further spots of an order show only what is their own; ticked kinds of ord
 })
 
 test('it begins with the month; a filter of staff goes to the server and ends with its kind', async () => {
-  const { state, sent } = await openState(useDayTables, { route: '/dayTables', as: '前台' })
+  const { state, sent, records } = await openState(useDayTables, { route: '/dayTables', as: '前台' })
   const { board, columns } = state
   expect([board.view, board.kind, sent('getDetail')]).toEqual(['month', 'homeVisit', []])
   board.chooseKind('shooting')
   board.showDay(today())
   await settled()
   const all = board.list.rows
-  const { dresserId, dresser } = all.find((row) => row.dresserId)!
-  await columns.headers.filter('dresser', [dresserId!])
+  const { dresser } = all.find((row) => row.dresser)!
+  const dresserId = records.collection('clerks').where({ name: dresser! })[0]!.id
+  await columns.headers.filter('dresser', [dresserId])
   expect(sent('getDetail').at(-1)).toMatchObject({ dateStr: today(), clerkType: 2, clerkIds: [dresserId] })
   expect(board.list.rows).toEqual(all.filter((row) => row.dresser?.includes(dresser!)))
 
