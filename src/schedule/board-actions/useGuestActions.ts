@@ -2,7 +2,9 @@ import type { BookingKind } from '@/common/booking'
 import { isServiceOrder } from '@/common/order-lists'
 import { useChangeRecords } from '@/common/rounds'
 import { useAnswer, type MenuEntry } from '@/core/blocks'
+import { can } from '@/core/session'
 import { useOrderDetail } from '@/orders'
+import { useShootingRecord } from '@/stages'
 import { useRebooking } from '..'
 import type { Guest } from '../board/guest'
 import type { Colours } from '../colours/useColours'
@@ -27,11 +29,18 @@ export function useGuestActions(
   const showRemarks = useAnswer(() => import('./StageRemarks.vue'))
   const showSummary = ({ orderId, growNum }: Guest) => showOrder({ orderId, growNum })
 
+  const recordShooting = useShootingRecord()
+  const record = (guest: Guest): MenuEntry[] =>
+    ['shooting', 'homeVisit'].includes(board.kind) && can('takePhotos_import')
+      ? [{ text: '填写拍摄记录', run: async () => (await recordShooting(guest)) && board.refresh() }]
+      : []
+
   /** A board's `own` entries stand before the colours. */
   function menuOf(guest: Guest, own: MenuEntry[] = []): MenuEntry[] {
     const ofShooting = [
       { text: '安排工作', run: () => arrange(guest) },
       { text: '再次预约', run: () => rebook(guest) },
+      ...record(guest),
       { text: '档期变更记录', run: () => showChanges({ round: guest }) },
     ]
     return [

@@ -6,6 +6,7 @@ import { signedInUser } from '@/core/session'
 import { stages, type ImportingStage } from '../stages'
 import { decidingOf, recordDefinitions, sharesAutomatically, videoRefusal, type SpotArrangement } from './recordRules'
 import type { StageRecord } from './stageRecord'
+import { useShootingRecord } from './useShootingRecord'
 import { useStageRecord } from './useStageRecord'
 
 async function openRecord(stage: ImportingStage) {
@@ -112,3 +113,24 @@ test.each([
   ['a.mp4', 838_860_801, '上传视频大小不能超过 800MB!'],
   ['a.mp4.mkv', 1, '上传视频只能是 mp4、avi、mov格式!'],
 ])('the video %s of %i bytes', (name, size, refusal) => expect(videoRefusal({ name, size })).toBe(refusal))
+
+test('on the schedule a record is saved for its spot alone, and stays at a refusal', async () => {
+  const studio = openStudio()
+  const row = orderRowsOf(studio).find(
+    (one) => one.storeId === 1 && one.photographer && one.photographerStatus === '0',
+  )!
+  const spots = studio.records.collection('arrangements')
+  const { id: _id, ...first } = spots.find(row.photoId)!
+  const own = spots.insert({ ...first, scenicName: '湖心亭' })
+  const { state: record } = await openState(useShootingRecord)
+  const answer = record({ ...row, photoId: own.id, scenicName: own.scenicName })
+  await vi.waitFor(() => expect(dialog()).toBeDefined(), 20_000)
+  await settled()
+
+  const allow = studio.refuse('updateOrderArrange', '服务维护中')
+  await press('确定', dialog())
+  allow()
+  await press('确定', dialog())
+  expect(await answer).toBe(true)
+  expect([own.id, row.photoId].map((id) => spots.find(id)!.photographerStatus)).toEqual([1, 0])
+})

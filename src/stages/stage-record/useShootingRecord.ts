@@ -1,0 +1,22 @@
+import { roundKeyOf } from '@/common/rounds'
+import { runAction, useAnswer } from '@/core/blocks'
+import { callApi, post, requestErpApi } from '@/core/request'
+import { stages } from '../stages'
+import type { RecordedRound, StageResult } from './stageRecord'
+
+const stage = stages.takePhotos
+
+const saveShooting = (row: RecordedRound, result: StageResult) =>
+  callApi(
+    requestErpApi,
+    post('/imgServer/updateOrderArrange', { ...roundKeyOf(row), status: String(stage.photoStage), ...result }),
+  )
+
+/** Records how a shooting went where no photos are imported, and saves it; true when that was done. */
+export function useShootingRecord() {
+  const open = useAnswer(() => import('./RecordDialog.vue'))
+  return async (row: RecordedRound) => {
+    const save = (result: StageResult) => runAction({ send: () => saveShooting(row, result), okText: '保存成功' })
+    return (await open({ stage, row, save })) !== undefined
+  }
+}
