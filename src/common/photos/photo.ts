@@ -9,6 +9,8 @@ interface Listed {
   /** The products that the customer has put it into, and their lines of the order. */
   productNames?: string[] | null
   detailIds?: number[] | null
+  /** It was submitted for repair, and isn't reported as repaired yet. */
+  repairAsked?: boolean
 }
 
 export interface ListedPicture extends Listed {

@@ -1,0 +1,88 @@
+import { ok, refuse, route, type Answer, type Call } from '../kernel/endpoint'
+import { findRound } from '../orders/findOrders'
+import { keyOf } from '../orders/records'
+import { allowed, notAllowed } from '../organisation/access'
+import { onStageLists } from './menu'
+import { photoStages, type Media } from './records'
+
+type Kind = 'photos' | 'videos'
+type Named = Partial<Record<Kind, unknown>>
+type Found = { kind: Kind; item: Readonly<Media> }[]
+
+/** Changes all files that a request names, or none. */
+export function withMedia(call: Call<unknown>, named: Named, change: (found: Found) => Answer) {
+  const found: Found = []
+  for (const kind of ['photos', 'videos'] as const) {
+    for (const id of new Set([named[kind] ?? []].flat())) {
+      const item = call.collection(kind).find(id)
+      if (!item || !findRound(call, item)) return refuse('所选文件不存在或已删除，请刷新后重试')
+      found.push({ kind, item })
+    }
+  }
+  return found.length ? change(found) : refuse('请选择需要操作的视频和图片')
+}
+
+/** By stage. Fine retouch and design see the earlier stages too. */
+const deleters = [
+  ['takePhotos_delete', 'exquisiteRepair_delete', 'design_delete'],
+  ['retouching_delete', 'exquisiteRepair_delete', 'design_delete'],
+  ['/choosePhotosList', 'exquisiteRepair_delete', 'design_delete'],
+  ['exquisiteRepair_delete', 'design_delete'],
+  ['design_delete'],
+]
+
+/** The selection only puts its own aside. `isDeleteSelect`: 0 keeps its copies, 1 takes all, none those not picked. */
+const remove = (call: Call<{ isDeleteSelect?: unknown }>, named: Named) =>
+  withMedia(call, named, (found) => {
+    const stages = new Set(found.map(({ item }) => item.status))
+    if (![...stages].every((stage) => allowed(call, ...deleters[stage]!))) return notAllowed()
+    const { isDeleteSelect } = call.body
+    const goesToo = ({ detailIds }: Media) => (isDeleteSelect === undefined ? !detailIds.length : Number(isDeleteSelect))
+    for (const { kind, item } of found) {
+      const files = call.collection(kind)
+      if (item.status === photoStages.select) {
+        files.patch(item.id, { isRemoved: true, detailIds: [] })
+        continue
+      }
+      for (const copy of files.where({ sourceId: item.id, ...keyOf(item) })) if (goesToo(copy)) files.remove(copy.id)
+      files.remove(item.id)
+    }
+    return ok(null, '删除成功')
+  })
+
+const count = (call: Call<unknown>, named: Named, counts: unknown) =>
+  withMedia(call, named, (found) => {
+    const flag = Number(counts) ? 1 : 0
+    for (const { kind, item } of found) {
+      if (kind === 'photos') call.collection(kind).patch(item.id, { accountingStatus: flag })
+      else call.collection(kind).patch(item.id, { isAccounting: flag })
+    }
+    return ok(null, '修改成功')
+  })
+
+const remark = (kind: Kind) => (call: Call<{ id?: number; remark?: string }>) =>
+  withMedia(call, { [kind]: call.body.id }, ([found]) => {
+    call.collection(kind).patch(found!.item.id, { remark: String(call.body.remark ?? '') })
+    return ok(null, '备注成功')
+  })
+
+export const photoChangeEndpoints = [
+  route('post', 'sorvane/picture/deleteImg', (call) =>
+    remove(call, { photos: call.body.imgIds, videos: call.body.videoIds }),
+  ),
+  route('post', 'video/deleteVideos', (call) => remove(call, { videos: call.body.ids })),
+  route(
+    'post',
+    'sorvane/photograph/update/accounting/status',
+    (call) => count(call, { photos: call.body.imgIds }, call.body.accountingStatus),
+    onStageLists,
+  ),
+  route(
+    'post',
+    'video/updateAccounting',
+    (call) => count(call, { videos: call.body.ids }, call.body.isAccounting),
+    onStageLists,
+  ),
+  route('post', 'sorvane/picture/insertRemarkImg', remark('photos'), onStageLists),
+  route('post', 'video/insertRemarkVideo', remark('videos'), onStageLists),
+]

@@ -1,0 +1,83 @@
+import { ok, refuse, route, type Call } from '../kernel/endpoint'
+import type { Studio } from '../kernel/records'
+import { findRound, orderGone } from '../orders/findOrders'
+import { changeStage, keyOf, roundOf, stageStates, type Round } from '../orders/records'
+import { appointmentTypes } from '../schedule/records'
+import { withMedia } from './photoChanges'
+import { mediaOf } from './photoFigures'
+import { photoStages } from './records'
+
+/** Between a look not begun and one that is done. */
+const lookStates = { awaitsRepairs: 2, awaitsCustomer: 3 }
+
+const looks = [
+  { name: 'lookRefiner', stage: photoStages.refiner },
+  { name: 'lookDesigner', stage: photoStages.designer },
+] as const
+type Look = (typeof looks)[number]
+
+function moveLook(studio: Studio, round: Readonly<Round>, { name }: Look, status: number) {
+  changeStage(studio, round.id, name, { status })
+  const appointments = studio.collection('appointments')
+  for (const booked of appointments.where({ ...keyOf(round), type: appointmentTypes[name] })) {
+    if (booked.status !== stageStates.done) appointments.patch(booked.id, { status })
+  }
+}
+
+const isClosed = (round: Readonly<Round>, { name }: Look) => round.stages[name].status === stageStates.done
+
+function askForRepairs(call: Call<{ orderId?: number; growNum?: number; type?: unknown; imgIdList?: number[] }>) {
+  const round = findRound(call, call.body)
+  if (!round) return orderGone
+  const look = looks.find(({ name }) => appointmentTypes[name] === Number(call.body.type))
+  if (!look) return refuse('只有精修片和设计片可以提交补修')
+  if (isClosed(round, look)) return refuse('看版已完成，如需补修请先重置看版状态')
+  return withMedia(call, { photos: call.body.imgIdList }, (found) => {
+    if (found.some(({ item }) => item.status !== look.stage || roundOf(call, item)!.id !== round.id))
+      return refuse('所选照片不属于本次看版')
+    for (const { item } of found) call.collection('photos').patch(item.id, { repairAsked: true })
+    moveLook(call, round, look, lookStates.awaitsRepairs)
+    return ok(null, '已提交补修')
+  })
+}
+
+/** With the last repair the look waits for the customer again. */
+const reportRepairs = (call: Call<{ imgIds?: number[] }>) =>
+  withMedia(call, { photos: call.body.imgIds }, (found) => {
+    const repaired = found.map(({ item }) => item).filter(({ repairAsked }) => repairAsked)
+    if (!repaired.length) return refuse('所选照片中没有待补修的照片')
+    for (const photo of repaired) {
+      call.collection('photos').patch(photo.id, { repairAsked: false, repaireCount: photo.repaireCount + 1 })
+      const round = roundOf(call, photo)!
+      const look = looks.find(({ stage }) => stage === photo.status)!
+      const isLast = !mediaOf(call, round, look.stage).photos.some(({ repairAsked }) => repairAsked)
+      if (isLast && !isClosed(round, look)) moveLook(call, round, look, lookStates.awaitsCustomer)
+    }
+    return ok(null, '补修已完成')
+  })
+
+const reviewers = { needs: ['/exquisiteRepair', '/design'] }
+
+export const repairEndpoints = [
+  route('post', 'erp/look/saveLookRepaire', askForRepairs, reviewers),
+  route('post', 'sorvane/picture/updateLookRepaireStatus', reportRepairs, reviewers),
+]
+
+/** Of the fine retouches that customers haven't accepted yet, one has their remarks and one is repaired already. */
+export function seedRepairs(studio: Studio) {
+  const [look] = looks
+  const photosOf = (round: Readonly<Round>) => mediaOf(studio, round, look.stage).photos
+  const [remarked, repaired] = studio
+    .collection('rounds')
+    .where({ delType: 0 })
+    .filter((round) => !isClosed(round, look) && photosOf(round).length)
+  const wishes = ['脸上的小红点请修掉', '背景再亮一些', '衣服的褶皱抚平一点']
+  for (const round of [remarked, repaired]) {
+    if (!round) continue
+    wishes.forEach((customerRemark, turn) => {
+      const repaireCount = Number(round === repaired)
+      studio.collection('photos').patch(photosOf(round)[1 + turn * 3]!.id, { customerRemark, repaireCount })
+    })
+  }
+  if (repaired) moveLook(studio, repaired, look, lookStates.awaitsCustomer)
+}

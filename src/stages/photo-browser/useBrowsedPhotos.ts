@@ -1,0 +1,125 @@
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { stageState, stageStates } from '@/common/order-lists'
+import { loadSelectionPhotos, loadStagePhotos, selectionParts, type Marks, type Photo } from '@/common/photos'
+import { knownSettings } from '@/common/stores/storeSettings'
+import { useLatest } from '@/core/blocks'
+import { localText } from '@/core/storage'
+import type { Stage, StageRow } from '../stages'
+import { browsers, everyRepairCount, formats, photosOf } from './browsers'
+
+/** Imports of designs renew it, so that replaced pages are fetched again. */
+const designStamp = localText('desClearcahceTime')
+
+/** What the browser shows of a shooting, and what is marked and viewed in it. */
+export function useBrowsedPhotos(stage: Stage, row: StageRow) {
+  const browser = browsers[stage.key]
+  const { orderId, growNum } = row
+  const isSelection = stage.photoStage === photosOf.selection
+  const opensOnAll = isSelection && !stageStates.is(row.selectStatus, stageState.done)
+
+  const view = reactive({
+    stage: stage.photoStage,
+    kind: 0,
+    format: formats.ordinary,
+    repairCount: everyRepairCount,
+    part: (opensOnAll ? selectionParts.all : selectionParts.picked) as number,
+  })
+  /** Only the stage that customers select from has several kinds of import. */
+  const hasKinds = computed(() => view.stage === Number(knownSettings().selectImgStatus ?? photosOf.firstRetouch))
+  const kind = computed(() => (hasKinds.value ? view.kind : 0))
+
+  const listed = shallowRef<Photo[]>([])
+  const lacking = shallowRef({ photos: 0, videos: 0 })
+  const marks = shallowRef<Marks>(new Set())
+  /** The place of the photo in the large view. */
+  const viewed = ref<number>()
+  const remarksOnly = ref(false)
+  const loading = ref(true)
+  const failed = ref(false)
+
+  const photos = computed(() =>
+    remarksOnly.value ? listed.value.filter(({ remark, customerRemark }) => remark || customerRemark) : listed.value,
+  )
+  const marked = computed(() => photos.value.filter(({ key }) => marks.value.has(key)))
+  const markAll = (isOn: unknown) => (marks.value = new Set(isOn ? photos.value.map(({ key }) => key) : []))
+
+  const request = () =>
+    view.stage === photosOf.selection
+      ? loadSelectionPhotos({ orderId, growNum, type: view.part })
+      : loadStagePhotos({
+          orderId,
+          growNum,
+          status: view.stage,
+          type: kind.value,
+          ...(browser.showsRawFiles && { imgSuffix: view.format }),
+          ...(browser.reviews && { remarkType: 0 }),
+          ...(view.repairCount !== everyRepairCount && { repaireCount: view.repairCount }),
+        })
+
+  const latest = useLatest()
+  /** Leaves marks and place as they are. */
+  async function refresh() {
+    const result = await latest(request())
+    if (!result) return
+    loading.value = false
+    failed.value = !result.ok
+    if (!result.ok) return
+    const { videos, pictures, notSyncImgNum, notSyncVideoNum } = result.data
+    const stamp = view.stage === photosOf.design && designStamp.get()
+    for (const picture of pictures) picture.stamp = stamp || picture.id
+    listed.value = [...videos, ...pictures]
+    lacking.value = { photos: notSyncImgNum, videos: notSyncVideoNum }
+  }
+
+  function reload() {
+    markAll(false)
+    loading.value = true
+    return refresh()
+  }
+
+  watch(
+    () => [view.stage, view.kind],
+    () => (view.repairCount = everyRepairCount),
+    { flush: 'sync' },
+  )
+  watch(
+    view,
+    () => {
+      listed.value = []
+      remarksOnly.value = false
+      void reload()
+    },
+    { immediate: true },
+  )
+  watch(remarksOnly, markAll)
+  watch(photos, ({ length }) => {
+    if (viewed.value !== undefined) viewed.value = length ? Math.min(viewed.value, length - 1) : undefined
+  })
+
+  return reactive({
+    row,
+    browser,
+    isSelection,
+    view,
+    hasKinds,
+    kind,
+    photos,
+    lacking,
+    marks,
+    marked,
+    isAllMarked: computed(() => photos.value.length > 0 && marked.value.length === photos.value.length),
+    viewed,
+    /** What an action takes: the photo in the large view, else the marked ones. */
+    chosen: computed(() =>
+      viewed.value === undefined ? marked.value : photos.value.slice(viewed.value, viewed.value + 1),
+    ),
+    remarksOnly,
+    loading,
+    failed,
+    markAll,
+    reload,
+    refresh,
+  })
+}
+
+export type BrowsedPhotos = ReturnType<typeof useBrowsedPhotos>

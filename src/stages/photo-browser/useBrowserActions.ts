@@ -1,0 +1,120 @@
+import { idsByKind, savePhotoRemark, type Photo } from '@/common/photos'
+import { NoteDialog, runAction, useAnswer } from '@/core/blocks'
+import { ask, toast } from '@/core/feedback'
+import { whileBusy } from '@/core/presses'
+import type { CallResult } from '@/core/request'
+import { syncToOwnStore } from '../cloud/sync'
+import { usePhotoExport } from '../cloud/usePhotoExport'
+import { everyRepairCount } from './browsers'
+import DeleteDialog from './DeleteDialog.vue'
+import * as api from './photoBrowser.api'
+import type { BrowsedPhotos } from './useBrowsedPhotos'
+
+/** What staff do with the photos of the browser. `onChanged`: the shooting's row may be another now. */
+export function useBrowserActions(browsed: BrowsedPhotos, on: { changed: () => void; done: () => void }) {
+  const { row, browser, view } = browsed
+  const askForReach = useAnswer(DeleteDialog)
+  const askForRemark = useAnswer(NoteDialog)
+  const { exportPhotos } = usePhotoExport()
+
+  function reload() {
+    on.changed()
+    return browsed.reload()
+  }
+
+  /** Waits for both kinds, tells once and reloads once. Marks outlive a refusal. */
+  async function conclude(sent: Promise<CallResult<unknown>[]>, okText?: string) {
+    const results = await whileBusy(() => sent)
+    if (results.every(({ ok }) => ok)) {
+      toast.success(okText ?? results[0]!.msg)
+      await reload()
+    } else if (results.some((result) => result.ok || result.why === 'failed')) {
+      on.changed()
+      await browsed.refresh()
+    }
+  }
+
+  async function count(counts: 0 | 1) {
+    if (browsed.chosen.length) await conclude(api.sendCounting(row, browsed.chosen, counts), '修改成功')
+    else toast.warning('请选择需要操作的视频和图片')
+  }
+
+  async function confirmDeletion(count: number): Promise<api.DeleteReach | undefined> {
+    if (browser.feedsSelection) return askForReach({ count })
+    if (await ask(browser.deleteQuestion ?? '此操作将删除该文件, 是否继续?')) return {}
+    toast.info('已取消删除')
+  }
+
+  let isDeleting = false
+  async function remove() {
+    const { chosen, kind } = browsed
+    if (!chosen.length) return void toast.warning(browser.nothingToDelete ?? '请勾选需要删除的文件')
+    if (isDeleting) return
+    isDeleting = true
+    const reach = await confirmDeletion(chosen.length)
+    if (reach) {
+      await conclude(
+        browsed.isSelection
+          ? Promise.all([api.sendSelectionDeletion(row, chosen, view.stage)])
+          : api.sendDeletion(row, chosen, { status: view.stage, type: kind }, reach),
+      )
+    }
+    isDeleting = false
+  }
+
+  async function remark(photo: Photo) {
+    const isSaved = await askForRemark({
+      title: `备注：${photo.name}`,
+      text: photo.remark ?? '',
+      save: (text: string) => savePhotoRemark(photo, text),
+    })
+    if (!isSaved) return
+    // a review goes on with the next photo
+    if (browser.reviews && browsed.viewed !== undefined) browsed.viewed = (browsed.viewed + 1) % browsed.photos.length
+    await browsed.refresh()
+  }
+
+  /** Films aren't repaired. */
+  const markedPictures = () => idsByKind(browsed.marked).imgIds
+
+  const submitRepairs = () =>
+    runAction({
+      check: () => (markedPictures().length ? undefined : browser.reviews?.nothingToRepair),
+      ask: '此操作将会把选中的照片提交补修, 是否继续?',
+      declinedText: '已取消保存',
+      send: () => api.askForRepairs(row, markedPictures(), view.stage),
+      okText: true,
+      after: () => {
+        browsed.remarksOnly = false
+        return reload()
+      },
+    })
+
+  const reportRepairs = () =>
+    runAction({
+      check: () => (markedPictures().length ? undefined : '请选择已补修完成的照片'),
+      send: () => api.reportRepairs(row, markedPictures(), view.stage),
+      okText: true,
+      after: reload,
+    })
+
+  async function exportMarked() {
+    const { marked, remarksOnly, isAllMarked } = browsed
+    const outcome = await exportPhotos({
+      row,
+      stage: view.stage,
+      photos: marked.filter(({ kind }) => kind === 'img'),
+      videos: marked.filter(({ kind }) => kind === 'video'),
+      // the server takes "all" for the whole stage, whatever narrows the view
+      isAll: isAllMarked && browsed.showsWholeStage && !remarksOnly && view.repairCount === everyRepairCount,
+    })
+    if (outcome) browsed.remarksOnly = false
+    if (outcome === 'left') on.done()
+  }
+
+  async function sync() {
+    if (await whileBusy(() => syncToOwnStore(row, view.stage))) on.done()
+  }
+
+  return { count, remove, remark, submitRepairs, reportRepairs, exportMarked, sync }
+}
