@@ -1,5 +1,6 @@
 import type { Area } from '../kernel/area'
 import { resultEndpoints } from '../stages/applyResult'
+import { seedRepairs } from '../stages/repairs'
 import { seedImageServers, seedPhotos, seedTasks } from '../stages/seed'
 import { cloudStateEndpoints, pushEndpoints } from './cloud'
 import { cloudExportEndpoints, exportEndpoints } from './exports'
@@ -15,7 +16,7 @@ import { syncEndpoints } from './sync'
  */
 export const imageServer: Area = {
   name: 'imageServer',
-  seeds: { servers: seedImageServers, photos: seedPhotos, tasks: seedTasks },
+  seeds: { servers: seedImageServers, photos: seedPhotos, tasks: seedTasks, repairs: seedRepairs },
   menu: [taskQueuesPage],
   endpoints: {
     imageServer: [...statusEndpoints, ...pushEndpoints, ...syncEndpoints, ...exportEndpoints],

@@ -1,10 +1,13 @@
 import type { Area } from '../kernel/area'
 import { stageColumns } from './columns'
 import { stageListsMenu } from './menu'
+import { photoChangeEndpoints } from './photoChanges'
 import { photoListEndpoints } from './photoLists'
 import { remarkEndpoints } from './remarks'
+import { repairEndpoints } from './repairs'
 import { resetEndpoints } from './resets'
 import { schemeEndpoints, seedShootingSchemes, shootingEndpoints } from './shootings'
+import { sourceCountEndpoints } from './sourceCounts'
 import { stageRecordEndpoints } from './stageRecord'
 
 export const stages: Area = {
@@ -16,6 +19,9 @@ export const stages: Area = {
     erpApi: [
       ...remarkEndpoints,
       ...photoListEndpoints,
+      ...photoChangeEndpoints,
+      ...repairEndpoints,
+      ...sourceCountEndpoints,
       ...stageRecordEndpoints,
       ...resetEndpoints,
       ...shootingEndpoints,

@@ -37,7 +37,8 @@ const remove = (call: Call<{ isDeleteSelect?: unknown }>, named: Named) =>
     const stages = new Set(found.map(({ item }) => item.status))
     if (![...stages].every((stage) => allowed(call, ...deleters[stage]!))) return notAllowed()
     const { isDeleteSelect } = call.body
-    const goesToo = ({ detailIds }: Media) => (isDeleteSelect === undefined ? !detailIds.length : Number(isDeleteSelect))
+    const goesToo = ({ detailIds }: Media) =>
+      isDeleteSelect === undefined ? !detailIds.length : Number(isDeleteSelect)
     for (const { kind, item } of found) {
       const files = call.collection(kind)
       if (item.status === photoStages.select) {

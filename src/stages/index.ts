@@ -1,4 +1,5 @@
 export { importKinds, plainImport, type ImportKind } from './importKinds'
+export { usePhotoBrowser } from './photo-browser/usePhotoBrowser'
 export type { RowAction } from './row-actions/rowAction'
 export { useRowActions } from './row-actions/useRowActions'
 export { default as StageList } from './stage-list/StageList.vue'

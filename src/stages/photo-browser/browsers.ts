@@ -26,7 +26,7 @@ export const selectionViews = [
 
 /** The `type` of the look at which customers ask for repairs of a stage's photos. */
 export const lookOf = (stage: PhotoStage) =>
-  (({ [photosOf.fineRetouch]: 1, [photosOf.design]: 2 }) as Record<number, number | undefined>)[stage]
+  ({ [photosOf.fineRetouch]: 1, [photosOf.design]: 2 } as Record<number, number | undefined>)[stage]
 
 /** What the photo browser of a stage's list does otherwise than the others. */
 export interface Browser {

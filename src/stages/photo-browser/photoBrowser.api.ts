@@ -50,7 +50,13 @@ export const sendSelectionDeletion = (row: StageRow, photos: readonly Photo[], s
   send('/sorvane/picture/deleteImg', { ...customerOf(row), mobile: row.customerMobile, ...idsByKind(photos), status })
 
 export const askForRepairs = ({ orderId, growNum }: StageRow, imgIdList: number[], stage: PhotoStage) =>
-  send('erp/look/saveLookRepaire', { storeId: signedInUser().storeId, orderId, growNum, imgIdList, type: lookOf(stage) })
+  send('erp/look/saveLookRepaire', {
+    storeId: signedInUser().storeId,
+    orderId,
+    growNum,
+    imgIdList,
+    type: lookOf(stage),
+  })
 
 export const reportRepairs = (row: StageRow, imgIds: number[], status: PhotoStage) =>
   send('/sorvane/picture/updateLookRepaireStatus', { ...customerOf(row), imgIds, status })

@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import { stageState, stageStates } from '@/common/order-lists'
+import { stageState } from '@/common/order-lists'
 import { loadSelectionPhotos, loadStagePhotos, selectionParts, type Marks, type Photo } from '@/common/photos'
 import { knownSettings } from '@/common/stores/storeSettings'
 import { useLatest } from '@/core/blocks'
@@ -15,7 +15,7 @@ export function useBrowsedPhotos(stage: Stage, row: StageRow) {
   const browser = browsers[stage.key]
   const { orderId, growNum } = row
   const isSelection = stage.photoStage === photosOf.selection
-  const opensOnAll = isSelection && !stageStates.is(row.selectStatus, stageState.done)
+  const opensOnAll = isSelection && String(row.selectStatus) !== stageState.done
 
   const view = reactive({
     stage: stage.photoStage,

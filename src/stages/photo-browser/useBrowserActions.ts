@@ -1,5 +1,6 @@
 import { idsByKind, savePhotoRemark, type Photo } from '@/common/photos'
-import { NoteDialog, runAction, useAnswer } from '@/core/blocks'
+import { runAction, useAnswer } from '@/core/blocks'
+import NoteDialog from '@/core/blocks/NoteDialog.vue'
 import { ask, toast } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'
 import type { CallResult } from '@/core/request'
@@ -10,7 +11,7 @@ import DeleteDialog from './DeleteDialog.vue'
 import * as api from './photoBrowser.api'
 import type { BrowsedPhotos } from './useBrowsedPhotos'
 
-/** What staff do with the photos of the browser. `onChanged`: the shooting's row may be another now. */
+/** What staff do with the photos of the browser. After `changed` the shooting's row may be another now. */
 export function useBrowserActions(browsed: BrowsedPhotos, on: { changed: () => void; done: () => void }) {
   const { row, browser, view } = browsed
   const askForReach = useAnswer(DeleteDialog)
@@ -55,7 +56,7 @@ export function useBrowserActions(browsed: BrowsedPhotos, on: { changed: () => v
     if (reach) {
       await conclude(
         browsed.isSelection
-          ? Promise.all([api.sendSelectionDeletion(row, chosen, view.stage)])
+          ? api.sendSelectionDeletion(row, chosen, view.stage).then((result) => [result])
           : api.sendDeletion(row, chosen, { status: view.stage, type: kind }, reach),
       )
     }
@@ -64,7 +65,8 @@ export function useBrowserActions(browsed: BrowsedPhotos, on: { changed: () => v
 
   async function remark(photo: Photo) {
     const isSaved = await askForRemark({
-      title: `备注：${photo.name}`,
+      title: photo.name,
+      label: '员工备注',
       text: photo.remark ?? '',
       save: (text: string) => savePhotoRemark(photo, text),
     })
@@ -105,8 +107,8 @@ export function useBrowserActions(browsed: BrowsedPhotos, on: { changed: () => v
       stage: view.stage,
       photos: marked.filter(({ kind }) => kind === 'img'),
       videos: marked.filter(({ kind }) => kind === 'video'),
-      // the server takes "all" for the whole stage, whatever narrows the view
-      isAll: isAllMarked && browsed.showsWholeStage && !remarksOnly && view.repairCount === everyRepairCount,
+      // the server knows nothing of the filters
+      isAll: isAllMarked && !remarksOnly && view.repairCount === everyRepairCount,
     })
     if (outcome) browsed.remarksOnly = false
     if (outcome === 'left') on.done()

@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest'
+import { dialog, press, settled } from '@test/page'
+import { openScreen, openStudio } from '@test/screen'
+import { asPicture, pictureOf, type ListedPicture } from './photo'
+import PhotoSourceDialog from './PhotoSourceDialog.vue'
+import { layOut } from './wallLayout'
+
+test.each([
+  [{ offlineThumbnail2: 'http://nas/婚 #1%.jpg' }, 'http://nas/%E5%A9%9A%20%231%25.jpg?timestamp=7'],
+  [{ offlineThumbnail2: '', thumbnailUrl2: '/cloud/a%20b.jpg' }, '/cloud/a%20b.jpg'],
+  [{}, ''],
+])('the address of %o is encoded once', (fields, address) => {
+  expect(pictureOf({ ...asPicture(fields as ListedPicture), stamp: 7 }, 'small')).toBe(address)
+})
+
+test('a row is as high as its longest tile, and a rectangle takes what it covers, not what it touches', () => {
+  const wall = layOut([1, 3, 1, 1, 1], 248, 110)
+  expect(wall.boxOf(2)).toEqual({ left: 0, top: 190, right: 118, bottom: 328 })
+  expect(wall.between(200, 210)).toEqual([2, 4])
+  expect(wall.within(wall.boxOf(3))).toEqual([3])
+  expect(wall.within({ left: 118, top: 0, right: 131, bottom: 191 })).toEqual([1, 3])
+  expect(layOut([], 248, 110).between(0, 600)).toEqual([0, 0])
+})
+
+test("the store's default source doesn't replace a choice made before it came", async () => {
+  const release = openStudio().hold('getSettingInfo')
+  const answers: unknown[] = []
+  const props = { counts: { beginNotSyncCount: 3 }, onAnswer: (source: unknown) => answers.push(source) }
+  await openScreen(PhotoSourceDialog, { props })
+  expect(dialog()!.textContent).toContain('（3张照片未同步）')
+  dialog()!.querySelector('input')!.click()
+  await release()
+  await settled()
+  await press('进入选片')
+  expect(answers).toEqual([0])
+})

@@ -1,0 +1,98 @@
+import { expect, test } from 'vitest'
+import { demoRounds, mediaOf, orderRow } from '@test/imageServer'
+import { click, dialog, press, pressInBox, settled, toasts, type } from '@test/page'
+import { openScreen, openStudio } from '@test/screen'
+import { stages, type Stage, type StageRow } from '../stages'
+import PhotoBrowser from './PhotoBrowser.vue'
+
+/** A shooting with two films and photos of the same ids, at the stage that is browsed. */
+async function browse(stage: Stage) {
+  const { records } = openStudio()
+  const round = demoRounds(records).withRawFiles
+  const { photos, videos } = mediaOf(records, round, 0)
+  for (const { id } of videos) records.collection('videos').patch(id, { status: stage.photoStage })
+  for (const { id } of photos) records.collection('photos').patch(id, { status: stage.photoStage })
+  const row = orderRow(records, round) as unknown as StageRow
+  const screen = await openScreen(PhotoBrowser, { props: { stage, row, can: () => true, onChanged: () => {} } })
+  const look = () => records.collection('rounds').find(round.id)!.stages.lookDesigner.status
+  return { ...screen, round, photos, videos, look }
+}
+
+const tiles = (more = '') => [...document.querySelectorAll(`.photo-tile${more}`)]
+const marked = () => tiles('[aria-selected=true]').map((tile) => tiles().indexOf(tile))
+async function clickTile(index: number, held: MouseEventInit = {}) {
+  tiles()[index]!.dispatchEvent(new MouseEvent('click', { bubbles: true, ...held }))
+  await settled()
+}
+async function pressKey(key: string) {
+  dialog()!.dispatchEvent(new KeyboardEvent('keydown', { key, bubbles: true }))
+  await settled()
+}
+
+test('clicks mark one, one more, or the range from the last click', async () => {
+  await browse(stages.takePhotos)
+  const clicks: [number, MouseEventInit, number[]][] = [
+    [2, { shiftKey: true }, [0, 1, 2]],
+    [5, { ctrlKey: true }, [0, 1, 2, 5]],
+    [3, { shiftKey: true }, [3, 4, 5]],
+    [4, { ctrlKey: true }, [3, 5]],
+    [3, {}, [3]],
+  ]
+  for (const [index, held, expected] of clicks) {
+    await clickTile(index, held)
+    expect(marked()).toEqual(expected)
+  }
+})
+
+test('a deletion sends each kind its own ids and the stage shown; a refusal keeps the marks', async () => {
+  const { records, sent, refuse, round, photos, videos } = await browse(stages.retouching)
+  await clickTile(2)
+  const undo = refuse('picture/deleteImg', '不能删除')
+  await pressKey('Delete')
+  await press('确定', dialog())
+  expect([toasts().at(-1), marked()]).toEqual(['不能删除', [2]])
+
+  undo()
+  await clickTile(1, { ctrlKey: true })
+  await press('删除')
+  await press('确定', dialog())
+  expect(sent('deleteImg').at(-1)).toMatchObject({ imgIds: [photos[0]!.id], status: 1, type: 0, isDeleteSelect: 0 })
+  expect(sent('deleteVideos')).toEqual([{ ids: [videos[1]!.id], isDeleteSelect: 0 }])
+  expect(mediaOf(records, round, 1).videos).toHaveLength(1)
+  expect([tiles().length, marked()]).toEqual([photos.length, []])
+})
+
+test('in the large view actions take the photo shown, and a remark moves a review on', async () => {
+  const { records, sent, photos } = await browse(stages.design)
+  await clickTile(5)
+  tiles()[2]!.firstElementChild!.dispatchEvent(new MouseEvent('dblclick'))
+  await settled()
+  await click(dialog()!.querySelector('[aria-label=备注]'))
+  await type('员工备注', '肤色偏黄')
+  await press('确定', dialog())
+  expect(records.collection('photos').find(photos[0]!.id)!.remark).toBe('肤色偏黄')
+  await expect.poll(() => document.querySelector('.large-view .place')?.textContent).toMatch(/^4\//)
+
+  await click(document.querySelector('.large-view [aria-label=删除]'))
+  await pressInBox('确定')
+  expect(sent('deleteImg')).toMatchObject([{ imgIds: [photos[1]!.id], status: 4 }])
+  expect(sent('deleteVideos')).toEqual([])
+})
+
+test('repairs take no films, and the look waits for the customer after the last of them', async () => {
+  const { sent, photos, look } = await browse(stages.design)
+  await press('补修完成')
+  expect(sent('updateLookRepaireStatus')).toEqual([])
+  await clickTile(3, { shiftKey: true })
+  await press('提交补修')
+  await pressInBox('确定')
+  expect(sent('saveLookRepaire')).toMatchObject([{ imgIdList: [photos[0]!.id, photos[1]!.id], type: 2 }])
+  for (const [index, status] of [
+    [2, 2],
+    [3, 3],
+  ]) {
+    await clickTile(index!)
+    await press('补修完成')
+    expect(look()).toBe(status)
+  }
+})
