@@ -9,21 +9,24 @@ import { bestOf, timeAfterAnswer } from './measure'
 function enlarge(records: Records) {
   const { large } = demoRounds(records)
   addDemoPhotos(records, large, photoStages.beginner, 3800)
-  const { customerId } = records.collection('orders').find(large.orderId)!
-  records.collection('customers').patch(customerId, { name: '五千张' })
+  return records.collection('orders').find(large.orderId)!.orderNum
 }
 
 test('5,000 photos show at once, and only the rows in sight exist', async () => {
-  const { page } = await openClient({ as: '店长', in: 'browser', route: '#/retouching', prepare: enlarge })
+  let orderNum = ''
+  const prepare = (records: Records) => void (orderNum = enlarge(records))
+  const { page } = await openClient({ as: '店长', route: '#/retouching', prepare })
+  await page.locator('.grid-row').first().waitFor()
   const search = page.getByLabel('关键字')
-  await search.fill('五千张')
+  await search.fill(orderNum)
   await search.press('Enter')
-  const row = page.locator('.grid-row', { hasText: '五千张' }).first()
+  const row = page.locator('.grid-row', { hasText: orderNum })
   const browser = page.locator('.photo-browser')
   const open = () => row.getByRole('button', { name: '查看', exact: true }).click()
 
   const opening = await bestOf(3, async () => {
-    const time = await timeAfterAnswer(page, 'getOrderImgs', '.photo-browser', '照片5000张', open)
+    const time = await timeAfterAnswer(page, 'getOrderImgs', '.photo-browser', '导出照片', open)
+    expect(await browser.locator('.figures').textContent()).toContain('照片5000张')
     await browser.locator('.photo-wall').evaluate((wall) => (wall.scrollTop = wall.scrollHeight))
     await browser.getByText('全选').click()
     await browser.getByText('已选 5004 个').waitFor()

@@ -70,4 +70,19 @@ function listStage(call: Call<Query>) {
   return mediaReply(call, Number(status) === photoStages.refiner ? withPicks(call, round, shown) : shown, whole)
 }
 
-export const photoListEndpoints = [route('post', 'sorvane/photograph/getOrderImgs', listStage)]
+const inAlbumOrProduct = (detailId: number) => detailId !== -1
+
+/** `type` 1 lists what has any pick, 2 what has another than 入底. */
+function listSelection(call: Call<Query>) {
+  const round = findRound(call, call.body)
+  if (!round) return orderGone
+  const whole = mediaOf(call, round, photoStages.select)
+  const type = Number(call.body.type ?? 0)
+  const isShown = ({ detailIds }: Media) => !type || (type === 1 ? detailIds.length : detailIds.some(inAlbumOrProduct))
+  return mediaReply(call, narrowed(whole, isShown), whole)
+}
+
+export const photoListEndpoints = [
+  route('post', 'sorvane/photograph/getOrderImgs', listStage),
+  route('post', 'sorvane/selectedFilm/getSelectImgs', listSelection),
+]
