@@ -4,6 +4,8 @@ import { balanceOf, cardBalance } from '../peers/payments/balances'
 import type { Flow } from '../peers/payments/records'
 import { openStudio } from './studio'
 
+export { addFlow, balanceOf }
+
 /** A studio with an order on which nothing is paid yet. It has two takers, an add-on sale, and a customer with two cards. */
 export function openUnpaidOrder(seryPrice = 1000) {
   const studio = openStudio()

@@ -153,6 +153,10 @@ export const roundEndpoints = [
       ),
     )
   }),
+  route('post', 'arrange/getOrderArrangeSub', (call) => {
+    const round = findRound(call, call.body)
+    return round ? ok(appointmentsOf(call, round, Number(call.body.type))) : orderGone
+  }),
   route('post', 'sorvane/photoControl/updateLookRefinerStatus', (call) =>
     finishLook(call, appointmentTypes.lookRefiner),
   ),

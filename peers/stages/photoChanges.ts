@@ -26,7 +26,7 @@ export function withMedia(call: Call<unknown>, named: Named, change: (found: Fou
 const deleters = [
   ['takePhotos_delete', 'exquisiteRepair_delete', 'design_delete'],
   ['retouching_delete', 'exquisiteRepair_delete', 'design_delete'],
-  ['/choosePhotosList', 'exquisiteRepair_delete', 'design_delete'],
+  ['choosePhotosList_select_pic', 'exquisiteRepair_delete', 'design_delete'],
   ['exquisiteRepair_delete', 'design_delete'],
   ['design_delete'],
 ]

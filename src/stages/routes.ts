@@ -15,6 +15,18 @@ export const stageScreens: RouteRecordRaw[] = [
     meta: { title: '初修', isTab: true, keepAlive: true },
   },
   {
+    name: 'exquisiteRepair',
+    path: '/exquisiteRepair',
+    component: () => import('./fine-retouch/FineRetouchList.vue'),
+    meta: { title: '精修', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'design',
+    path: '/design',
+    component: () => import('./design/DesignList.vue'),
+    meta: { title: '设计', isTab: true, keepAlive: true },
+  },
+  {
     name: 'guideSheetList',
     path: '/guideSheetList',
     component: () => import('./image-tasks/ImageTasks.vue'),

@@ -42,7 +42,8 @@ export function useOptions<T, Params>(source: OptionSource<T, Params>, params: P
 export async function reloadOptions(...sources: { loaded: Map<string, Pick<List<unknown>, 'reload'>> }[]) {
   const { storeId, clerkId } = signedInUser()
   const lists = sources.flatMap(({ loaded }) => [...loaded])
-  await Promise.all(lists.map(([key, list]) => key.startsWith(`[${storeId},${clerkId},`) && list.reload()))
+  const own = lists.filter(([key]) => key.startsWith(`[${storeId},${clerkId},`))
+  await Promise.all(own.map(([, list]) => list.reload()))
 }
 
 /** Like `optionSource`, for one record that several screens read: settings, rights, several choices in one reply. */

@@ -1,7 +1,7 @@
 import { cellsOf, choose, dialog, field, formErrors, press, pressInBox, rowOf, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
 import { expect, test } from 'vitest'
-import { addFlow } from '../../../peers/payments/addFlow'
+import { addFlow } from '@test/payments'
 import { paymentScreens } from '../routes'
 import { openCard } from './cards.api'
 import { arrearsOf, faultOf } from './charge/cardAmounts'

@@ -45,7 +45,7 @@ const cellAfter = (caption: string) =>
 const textAfter = (caption: string) => cellAfter(caption)?.textContent.trim()
 
 test('corrections stay on the paper, and a saved agreement is on every later form', async () => {
-  const rows = orderRowsOf(await openStudio()).filter(({ storeId }) => storeId === 1)
+  const rows = orderRowsOf(openStudio()).filter(({ storeId }) => storeId === 1)
   const shooting = rows.find(({ serviceType, customerSex }) => serviceType === 0 && customerSex === 1)!
   const service = rows.find(({ serviceType, serviceName, arrears }) => serviceType === 4 && serviceName && arrears)!
   const { setProps, refuse } = await openScreen(PrintOrderButton, { props: { order: shooting } })

@@ -42,9 +42,7 @@ test('what is missing leaves no gaps in the texts', () => {
 })
 
 test('the lists only show the sheet; its notice belongs to the store', async () => {
-  const row = orderRowsOf(await openStudio()).find(
-    ({ storeId, selectStatus }) => storeId === 1 && selectStatus === '1',
-  )!
+  const row = orderRowsOf(openStudio()).find(({ storeId, selectStatus }) => storeId === 1 && selectStatus === '1')!
   const { state: open } = await openState(useProductionSheet)
   async function show(form: Parameters<typeof open>[1]) {
     void open(row, form)

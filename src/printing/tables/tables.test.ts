@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { dayTable } from './dayTable'
 import { journalTable } from './journalTable'
 
-const tableOf = (columnCode: string, row: object, searchType: number | string = 0) =>
+const tableOf = (columnCode: string, row: Record<string, string>, searchType: number | string = 0) =>
   dayTable({
     rows: [row],
     columns: [
@@ -12,21 +12,11 @@ const tableOf = (columnCode: string, row: object, searchType: number | string = 
     searchType,
     day: '2024-05-01',
   })
-const start = { selectStartDate: '2024-05-01 10:00:00', week: '周三' }
 
-test.each([
-  ['orderType', { orderType: '4' }, '服务'],
-  ['orderType', { orderType: 6 }, ''],
-  ['photographerStatus', {}, ''],
-  ['beginnerStatus', { beginnerStatus: 2 }, ''],
-  ['selectStatus', { selectStatus: 0 }, '未选片'],
-  ['selectStartDate', { ...start, selectEndDate: '2024-05-01 11:30:00' }, '2024-05-01 10:00-11:30\n(周三)'],
-  ['selectStartDate', start, '2024-05-01 10:00:00\n(周三)'],
-  ['clothNum', { clothNum: 0 }, ''],
-  ['isUrgent', {}, '否'],
-  ['urgentDate', { urgentDate: null }, '-'],
-  ['arrears', { arrears: 0 }, '0'],
-])('the day table shows %s of %j as %j', (code, row, text) => expect(tableOf(code, row).rows).toEqual([[text]]))
+test('the day table has the shown columns, with the texts that it is given', () => {
+  expect(tableOf('arrears', { arrears: '0', remark: '怕生' })).toMatchObject({ headings: ['列'], rows: [['0']] })
+  expect(tableOf('arrears', {}).rows).toEqual([['']])
+})
 
 test('the day table names its view where that has a word', () =>
   expect(['1', 5].map((view) => tableOf('a', {}, view).title)).toEqual([

@@ -1,0 +1,19 @@
+import { bookingKinds } from '@/common/booking'
+import { roundKeyOf, type RoundKey } from '@/common/rounds'
+import { callApi, post, requestErpApi } from '@/core/request'
+
+export type LookKind = 'fineLook' | 'designLook'
+
+/** An appointment at which the customer looks at the work. */
+export interface Look {
+  id: number
+  status: number | string
+  arrangeStartDate: string
+  arrangeEndDate: string | null
+}
+
+export const loadLooks = (kind: LookKind, round: RoundKey) =>
+  callApi<Look[] | null>(
+    requestErpApi,
+    post('/arrange/getOrderArrangeSub', { ...roundKeyOf(round), type: bookingKinds[kind].arrangeSubType }),
+  )
