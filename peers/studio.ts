@@ -1,3 +1,4 @@
+import { renameSync } from 'node:fs'
 import { areas } from './areas'
 import { DocumentStore } from './kernel/documents'
 import { momentText } from './kernel/moments'
@@ -24,12 +25,26 @@ function seed(records: Records) {
   return records
 }
 
+/** A studio from before the areas had seeds of their own doesn't fit today's records: it is put aside. */
+function openKept(file: string): Records {
+  const kept: Records = new DocumentStore(file)
+  if (
+    kept
+      .collection('seeds')
+      .all()
+      .every(({ name }) => name)
+  )
+    return kept
+  renameSync(file, `${file}.old`)
+  return new DocumentStore(file)
+}
+
 /** By day, because the demo's dates lie around today and tests set the clock. */
 const freshStudios = new Map<string, Records>()
 
 /** Opens the records that are kept in `file`; without one, a fresh demo studio in memory. */
 export function openRecords(file?: string): Records {
-  if (file) return seed(new DocumentStore(file))
+  if (file) return seed(openKept(file))
   const today = momentText().slice(0, 10)
   let fresh = freshStudios.get(today)
   if (!fresh) {

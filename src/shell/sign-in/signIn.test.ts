@@ -215,6 +215,8 @@ test('the remembered password lies in the protected store only', async () => {
 test('a free sign-up makes an account; a forgotten password is replaced', async () => {
   const { press, type, submit, page, at, field } = await open()
   await press('免费注册')
+  await vi.dynamicImportSettled()
+  await flushPromises()
   await type({ '企业/账号名称': '小満摄影', 手机号: '13911112222' })
   await press('获取验证码')
   await vi.waitFor(() => expect(studio.told).toHaveLength(1))
