@@ -27,6 +27,9 @@ test('a reshoot with open money leaves its voided copy in the recycle bin, where
   await sees('恢复成功')
 
   await page.goBack()
+  await page.getByRole('tab', { name: '拍摄订单' }).waitFor()
+  // the driver scrolls sideways when it has to try a row's button twice
+  await page.getByRole('grid').evaluate((grid) => (grid.scrollLeft = 0))
   await press('重置')
   await type('关键字', deleted)
   await press('查询')

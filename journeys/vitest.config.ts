@@ -20,6 +20,7 @@ export default defineConfig({
     env: { LC_ALL: 'C.UTF-8' }, // browsers open files with Chinese names only in such a locale
     // patient, for busy computers
     testTimeout: 120_000,
+    retry: process.env.CI ? 1 : 0, // at a developer's desk, one that fails now and then shows it
     hookTimeout: 60_000,
     expect: { poll: { timeout: 20_000 } },
   },

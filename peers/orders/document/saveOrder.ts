@@ -12,7 +12,7 @@ import { balanceOf } from '../../payments/balances'
 import { findOrder, orderGone } from '../findOrders'
 import { openOrder } from '../openOrder'
 import { orderRow } from '../orderRow'
-import { blankOrder, serviceKinds, type Order, type OrderBaby } from '../records'
+import { blankOrder, changeStage, serviceKinds, stageStates, type Order, type OrderBaby } from '../records'
 import { liveRoundsOf } from './orderInfo'
 import { planOf, saveShootings, whyNotSavable } from './saveShootings'
 import { babiesOf, customerOf, flatWeddingOf, readDocument, readFlat, staffListsOf, type SentOrder } from './sentOrder'
@@ -116,6 +116,13 @@ export function whyNotPriced(studio: Studio, order: Readonly<Order>, price: numb
   if (cut > 0 && received > 0 && cut > cents(arrears)) return refuse('套系价格不能低于已收金额，请先退款')
 }
 
+/** What was selected for one kind of service doesn't hold for another. */
+function resetSelections(studio: Studio, orderId: number) {
+  for (const { id } of studio.collection('rounds').where({ orderId, delType: 0 })) {
+    changeStage(studio, id, 'select', { status: stageStates.waiting, started: '', finished: '' })
+  }
+}
+
 export function updateOrderInfo(call: Call<OrderDocument | FlatOrder>) {
   const { collection, body } = call
   const order = liveOrder(call, body.order?.orderId)
@@ -140,6 +147,7 @@ export function updateOrderInfo(call: Call<OrderDocument | FlatOrder>) {
   saveCustomer(call, customerId, sent.customer, sent.head.babys)
   const saved = collection('orders').patch(order.id, { ...sent.head, customerId, serviceTypeId, serviceType })!
   saveShootings(call, saved, sent, plan)
+  if (serviceType !== order.serviceType) resetSelections(call, order.id)
   if (isService) {
     const price = priceOfLines(call, order.id)
     collection('orders').patch(order.id, { seryPrice: price || hadLines ? price : order.seryPrice })

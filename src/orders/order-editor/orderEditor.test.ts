@@ -136,6 +136,11 @@ test('another service type asks after a selection, needs another package, and ke
   const [service] = studio.records.collection('orderServices').all()
   studio.records.collection('orderServices').insert({ ...service!, id: undefined, orderId: id, growNum: 1 })
   const [services, { photographerStartDate }] = [own('orderServices', id).length, own('arrangements', id)[0]!]
+  const round = () => studio.records.collection('rounds').where({ orderId: id })[0]!
+  const { stages } = round()
+  studio.records
+    .collection('rounds')
+    .patch(round().id, { stages: { ...stages, select: { ...stages.select, status: 1 } } })
   await openEditor(id, '/orderDetails', '&selectStatus=1')
   await goOn()
   await choose('服务类型', '孕妇摄影')
@@ -155,6 +160,7 @@ test('another service type asks after a selection, needs another package, and ke
   await saveOrder()
   expect(orders().find(id)).toMatchObject({ serviceType: 2, seryName: '孕味静待花开', seryPrice: 9000 })
   expect(own('orderServices', id)).toHaveLength(services)
+  expect(round().stages.select.status).toBe(0)
   expect(own('arrangements', id)[0]).toMatchObject({ photographerStartDate })
 })
 
