@@ -2,6 +2,7 @@ import { catalogue } from './catalogue'
 import { customers } from './customers'
 import { blacklist } from './customers/blacklist'
 import { customerSettings } from './customers/settings'
+import { delivery } from './delivery'
 import { files } from './files'
 import { imageServer } from './imageServer'
 import type { Area } from './kernel/area'
@@ -13,6 +14,7 @@ import { printing } from './printing'
 import { printService } from './printService'
 import { schedule } from './schedule'
 import { scheduleBoards } from './schedule/board'
+import { selection } from './selection'
 import { shell } from './shell'
 import { stages } from './stages'
 
@@ -36,6 +38,8 @@ export const areas: Area[] = [
   printing,
   imageServer,
   stages,
+  selection,
+  delivery,
 
   // what tells of all the others
   shell,

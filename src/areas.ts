@@ -2,11 +2,13 @@ import { catalogueScreens } from './catalogue/routes'
 import type { Routes } from './core/router'
 import { onlySignedIn } from './core/router/signedIn'
 import { customerScreens } from './customers/routes'
+import { deliveryScreens } from './delivery/routes'
 import { orderScreens, restoreOrderTabs } from './orders/routes'
 import { organisationScreens } from './organisation/routes'
 import { paymentScreens } from './payments/routes'
 import { printingPages, printingScreens } from './printing/routes'
 import { scheduleScreens } from './schedule/routes'
+import { selectionPages, selectionScreens } from './selection/routes'
 import { shellPages, shellScreens } from './shell/routes'
 import { stageScreens } from './stages/routes'
 
@@ -27,6 +29,10 @@ export const areas: Routes = {
     ...scheduleScreens,
     // Production stages and the import of photos
     ...stageScreens,
+    // Selection with the customer
+    ...selectionScreens,
+    // Delivery, pickup and the process board
+    ...deliveryScreens,
     // Products and packages
     ...catalogueScreens,
     // Payments and member cards
@@ -41,5 +47,7 @@ export const areas: Routes = {
     ...shellPages,
     // The downloads that go on behind other screens
     ...printingPages,
+    // The selection's own window
+    ...selectionPages,
   ],
 }

@@ -1,0 +1,5 @@
+import type { Area } from '../kernel/area'
+
+export const delivery: Area = {
+  name: 'delivery',
+}

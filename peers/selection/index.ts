@@ -1,0 +1,5 @@
+import type { Area } from '../kernel/area'
+
+export const selection: Area = {
+  name: 'selection',
+}
