@@ -1,17 +1,22 @@
 import { isUtf8 } from 'node:buffer'
-import { mkdir, open, rename, rm, unlink } from 'node:fs/promises'
+import { createReadStream } from 'node:fs'
+import { mkdir, open, rename, rm, stat, unlink } from 'node:fs/promises'
 import { dirname, extname, join } from 'node:path'
+import { Writable } from 'node:stream'
+import { pipeline } from 'node:stream/promises'
 import { crc32 } from 'node:zlib'
-import { openPromise, type Entry } from 'yauzl'
+import { fromRandomAccessReaderPromise, RandomAccessReader, type Entry } from 'yauzl'
 import type { UnpackOrder } from '../../src/core/host/bridge'
 import { exists } from './files'
 import { inTurn } from './inTurn'
 
 const markedUtf8 = 0x800
+const pieceSize = 1024 * 1024
 const gbk = new TextDecoder('gb18030')
 
 /** Reads a zip through; rejects when anything in it isn't as it was packed. */
-export const checkArchive = (path: string) => inTurn(path, () => eachEntry(path, (_, read) => read(() => {})))
+export const checkArchive = (path: string) =>
+  inTurn(path, () => eachEntry(path, (_, read) => read(new Writable({ write: (_bytes, _encoding, next) => next() }))))
 
 /** The folder appears whole or not at all, and the archive goes only after that. */
 export const unpack = ({ path, folder }: UnpackOrder) =>
@@ -29,7 +34,8 @@ export const unpack = ({ path, folder }: UnpackOrder) =>
         if (name.endsWith('/')) return void (await mkdir(target, { recursive: true }))
         await mkdir(dirname(target), { recursive: true })
         const file = await createBeside(target)
-        await read((bytes) => file.writeFile(bytes)).finally(() => file.close())
+        const sink = file.createWriteStream({ highWaterMark: 4 * pieceSize })
+        await read(sink).finally(() => sink.destroy())
       })
       await rename(growing, folder)
     } finally {
@@ -38,21 +44,36 @@ export const unpack = ({ path, folder }: UnpackOrder) =>
     await unlink(path)
   })
 
-/** Hands an entry's bytes over piece by piece. */
-type Read = (take: (bytes: Buffer) => void | Promise<void>) => Promise<void>
+/** Pours an entry's bytes into a stream. */
+type Read = (sink: Writable) => Promise<void>
+
+/** The reader's own pieces are so small that it spends its time waiting for the next. */
+class LargePieces extends RandomAccessReader {
+  constructor(private readonly path: string) {
+    super()
+  }
+
+  override _readStreamForRange(start: number, end: number) {
+    return createReadStream(this.path, { start, end: end - 1, highWaterMark: pieceSize })
+  }
+}
 
 /** With raw names the reader checks no names, and it never checks sums. */
 async function eachEntry(path: string, visit: (name: string, read: Read) => Promise<void>) {
   try {
-    const archive = await openPromise(path, { decodeStrings: false })
+    const { size } = await stat(path)
+    const archive = await fromRandomAccessReaderPromise(new LargePieces(path), size, { decodeStrings: false })
     for await (const entry of archive.eachEntry()) {
       const name = nameOf(entry)
-      await visit(name, async (take) => {
+      await visit(name, async (sink) => {
         let sum = 0
-        for await (const bytes of await archive.openReadStreamPromise(entry)) {
-          sum = crc32(bytes as Buffer, sum)
-          await take(bytes as Buffer)
+        async function* summed(pieces: AsyncIterable<Buffer>) {
+          for await (const bytes of pieces) {
+            sum = crc32(bytes, sum)
+            yield bytes
+          }
         }
+        await pipeline(await archive.openReadStreamPromise(entry), summed, sink)
         if (sum !== entry.crc32) throw new Error(`${name} is not as it was packed`)
       })
     }
