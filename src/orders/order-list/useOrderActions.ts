@@ -6,7 +6,6 @@ import { useArrangements } from '@/common/rounds'
 import { runAction, useAnswer, useRowMenu } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'
-import { hasScreen } from '@/core/router'
 import { signedInUser } from '@/core/session'
 import { useEarlyPayment, useLatePayment } from '@/payments'
 import { useOrderPrint } from '@/printing'
@@ -54,13 +53,13 @@ export function useOrderActions(can: (flag: string) => boolean, reload: () => un
     if (result.ok) await thenReload(() => openChargeBack({ row, info: result.data }))(row)
   }
 
-  function editor(text: string, path: string, rights: string[], more: object = {}): RowAction[] {
+  function editor(text: string, path: string, rights: string[], more: object = {}): RowAction {
     function run(row: OrderRow) {
       if (!mayOpen(row)) return
       handOver(row)
       return router.push({ path, query: { ...orderLinkOf(row), ...more } })
     }
-    return hasScreen(router, path) ? [{ text, rights, run }] : []
+    return { text, rights, run }
   }
 
   /** Staff without the right to all details open only orders that they took alone. */
@@ -90,9 +89,9 @@ export function useOrderActions(can: (flag: string) => boolean, reload: () => un
     { text: '退单', run: chargeBack },
   ]
   const inMenu: RowAction[] = [
-    ...editor('编辑订单', '/orderDetails', detailRights),
-    ...editor('修改客户与套系', '/orderCustomers', detailRights),
-    ...editor('查看订单', '/orderDetails', detailRights, { type: 2 }),
+    editor('编辑订单', '/orderDetails', detailRights),
+    editor('修改客户与套系', '/orderCustomers', detailRights),
+    editor('查看订单', '/orderDetails', detailRights, { type: 2 }),
     { text: '前期收款', run: thenReload((row) => takeEarlyPayment({ ...roundKeyOf(row), fromOrderList: true })) },
     { text: '加挑收款', run: thenReload((row) => takeLatePayment({ ...roundKeyOf(row), fromOrderList: true })) },
     {
