@@ -1,66 +1,15 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { dayAfter, today } from '../peers/kernel/days'
-import type { Records } from '../peers/kernel/records'
 import { holdersOf } from '../peers/organisation/access'
 import { posts } from '../peers/organisation/posts'
 import { freeDay, offerPlaces, unbookedOrder } from '../test/schedule'
+import { arrangeInFreePlace, closeDialog, showFreeDay, showFreePlaces } from './booking'
 import { openClient } from './harness'
 import { userOf } from './user'
 
 const board = '#/takenControl'
 const dayCell = (page: Page, day: string) => page.locator(`.month-calendar [data-day="${day}"]`)
-
-/** The board on the day that nobody is booked on, with its free places. */
-async function showFreeDay(page: Page) {
-  await page.evaluate((day) => localStorage.setItem('takenControlTime', JSON.stringify([day, day])), freeDay)
-  await page.reload()
-  await page.locator('.free-place').first().waitFor()
-}
-
-function showFreePlaces(records: Records) {
-  const kinds = ['0', '1']
-  for (const { id: clerkId } of records.collection('clerks').where({ storeId: 1 }))
-    records
-      .collection('boardSettings')
-      .insert({ storeId: 1, clerkId, monthTypes: kinds, dayTypes: kinds, nocheduleStatua: 0 })
-}
-
-/** Selects the first free place and opens an order's photo control, which proposes that time. */
-async function arrangeInFreePlace(page: Page, orderNum: string) {
-  const { press, type, dialog, rowOf } = await userOf(page)
-  await page.locator('.free-place').first().click()
-  await press('摄控', page.locator('.board'))
-  await type('订单号/姓名/电话', orderNum, dialog('选择订单'))
-  await press('查询', dialog('选择订单'))
-  await press('安排工作', rowOf(`${orderNum}-1`))
-  const spot = dialog('摄控').locator('.grid-row').first()
-  await expect.poll(() => spot.innerText()).toContain('09:00-10:30')
-  return {
-    spot,
-    async choosePhotographer(name: string) {
-      await spot.locator('[data-field=photographer] input').click()
-      const picker = page.locator('.el-popover').filter({ visible: true })
-      await press('清空', picker)
-      await type('搜索', name, picker)
-      await picker.locator('.result', { hasText: name }).click()
-      await press('确定', picker)
-      await expect.poll(() => spot.locator('[data-field=photographer] input').inputValue()).toBe(name)
-    },
-    save: () => press('保存本次摄控', spot),
-  }
-}
-
-/** Confirms where the dialog asks. */
-async function closeDialog(page: Page, title: string) {
-  const { dialog, pressInBox } = await userOf(page)
-  const question = page.locator('.el-message-box').filter({ visible: true })
-  await question.waitFor({ state: 'hidden' })
-  await dialog(title).locator('.el-dialog__headerbtn').first().click()
-  await expect.poll(async () => (await question.count()) > 0 || !(await dialog(title).count())).toBe(true)
-  if (await question.count()) await pressInBox('确定')
-  await dialog(title).waitFor({ state: 'hidden' })
-}
 
 test('a free place is given to an order, past a photographer on leave; calendar, guests and orders agree', async () => {
   const { page, records } = await openClient({ as: '前台', route: board, prepare: showFreePlaces })
