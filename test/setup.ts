@@ -1,5 +1,6 @@
 import { config, disableAutoUnmount } from '@vue/test-utils'
 import { installKit } from '@/core/kit'
+import { newLockManager } from './locks'
 
 config.global.plugins = [{ install: installKit }]
 // Test files share what they import; each says for itself whether it wants its components unmounted.
@@ -10,3 +11,4 @@ document.body.replaceChildren()
 Element.prototype.toString = () => '[object Element]'
 // Forms would print every rule that a test breaks on purpose.
 Object.assign(globalThis, { ASYNC_VALIDATOR_NO_WARNING: 1 })
+Object.defineProperty(navigator, 'locks', { value: newLockManager(), configurable: true })

@@ -1,4 +1,4 @@
-import Dexie from 'dexie'
+import Dexie, { type Table } from 'dexie'
 import { localValue } from '@/core/storage'
 
 /** Users who have import queues in this browser. */
@@ -14,6 +14,33 @@ export const queueDatabases = [
   'exquisite-FileDb',
   'design-FileDb',
 ] as const
+export type QueueDatabase = (typeof queueDatabases)[number]
+
+const lock = 'import-databases'
+
+/** Work on a user's databases: no window destroys one of them meanwhile. */
+export function usingQueues<Result>(user: string, work: () => Promise<Result>): Promise<Result> {
+  return navigator.locks.request(lock, { mode: 'shared' }, () => {
+    const owners = queueOwners.get() ?? []
+    if (!owners.includes(user)) queueOwners.set([...owners, user])
+    return work()
+  })
+}
+
+/** Within `usingQueues`. What is written has reached the disk when this ends. */
+export async function inQueueDatabase<Result>(
+  name: QueueDatabase,
+  user: string,
+  use: (documents: Table<object, string>) => Promise<Result>,
+) {
+  const database = new Dexie(name + user, { chromeTransactionDurability: 'strict', cache: 'disabled' })
+  database.version(1).stores({ documents: '_id' })
+  try {
+    return await use(database.table('documents'))
+  } finally {
+    database.close()
+  }
+}
 
 /** Removes a database that holds nothing; true when there is none afterwards. */
 async function removeIfEmpty(name: string): Promise<boolean> {
@@ -26,11 +53,10 @@ async function removeIfEmpty(name: string): Promise<boolean> {
   return isEmpty
 }
 
-/**
- * Destroys the queue databases that hold nothing. Runs in the import window before it opens its own, so that none goes
- * while it is being filled. A user who lost a database is dropped from the list until the window reads the queue again.
- */
-export async function cleanImportQueues() {
+/** Destroys the queue databases that hold nothing. A user who lost one is dropped from the list until they use it again. */
+export const cleanImportQueues = () => navigator.locks.request(lock, removeEmptyQueues)
+
+async function removeEmptyQueues() {
   const users = queueOwners.get() ?? []
   const remaining = await Promise.all(
     users.map(async (user) => {

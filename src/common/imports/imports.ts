@@ -5,6 +5,10 @@ import { localText, localValue, sessionValue } from '@/core/storage'
 export const importStages = ['takePhotos', 'retouching', 'exquisiteRepair', 'design'] as const
 export type ImportStage = (typeof importStages)[number]
 
+export type ImportOwner = Pick<UserInfo, 'storeId' | 'clerkId'>
+/** Ends the names of a user's queues and databases. */
+export const userKeyOf = ({ storeId, clerkId }: ImportOwner) => `_${storeId}-${clerkId}`
+
 /** One batch of files on its way to the studio's image server. */
 export interface UploadProgress {
   /** The batch's time stamp in ms. */

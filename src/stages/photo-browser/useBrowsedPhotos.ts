@@ -3,12 +3,9 @@ import { stageState } from '@/common/order-lists'
 import { loadSelectionPhotos, loadStagePhotos, selectionParts, type Marks, type Photo } from '@/common/photos'
 import { knownSettings } from '@/common/stores/storeSettings'
 import { useLatest } from '@/core/blocks'
-import { localText } from '@/core/storage'
+import { designStamp } from '../imports/importBatch'
 import type { Stage, StageRow } from '../stages'
 import { browsers, everyRepairCount, formats, photosOf } from './browsers'
-
-/** Imports of designs renew it, so that replaced pages are fetched again. */
-const designStamp = localText('desClearcahceTime')
 
 /** What the browser shows of a shooting, and what is marked and viewed in it. */
 export function useBrowsedPhotos(stage: Stage, row: StageRow) {

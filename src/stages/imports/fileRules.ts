@@ -1,0 +1,135 @@
+import type { ImportStage } from '@/common/imports/imports'
+
+/** Who sends the files: this window in one form, the import window, or this window to cloud storage. */
+export type ImportWay = 'direct' | 'window' | 'cloud'
+
+/** A file as the user picked or dropped it. */
+export interface PickedFile {
+  file: File
+  /** Begins with the name of the chosen folder; empty when the file was chosen by itself. */
+  relativePath: string
+}
+
+/** A file of an import. It is sent under `name`, with which `relativePath` ends, and not under the file's own. */
+export interface ChosenFile extends PickedFile {
+  name: string
+}
+
+interface FileRule {
+  /** Extensions of the raw files that are taken beside JPEG and PNG. */
+  raw?: string[]
+  archives?: true
+  /** What is said of any other file. */
+  otherKind: string
+}
+
+const raw = ['CR2', 'CR3', 'ARW', 'NEF', 'RAW']
+const pictures = { otherKind: '上传图片只能是 JPEG或PNG 格式!' }
+const finished: Record<ImportWay, FileRule> = {
+  direct: { archives: true, otherKind: '上传图片只能是 JPEG或PNG 格式或zip压缩包!' },
+  window: pictures,
+  cloud: { otherKind: '上传图片只能是 JPEG或PNG 格式' },
+}
+
+export const fileRules: Record<ImportStage, Record<ImportWay, FileRule>> = {
+  takePhotos: {
+    direct: { raw, otherKind: '上传图片只能是 JPEG、PNG、CR2、CR3、ARW格式、NEF格式!' },
+    window: { raw, otherKind: '上传图片只能是 JPEG、PNG、CR2、CR3、ARW、RAW格式、NEF格式!' },
+    cloud: { raw: ['CR2', 'CR3', 'ARW'], otherKind: '上传图片只能是 JPEG、PNG、CR2、CR3、ARW格式!' },
+  },
+  retouching: { direct: pictures, window: pictures, cloud: pictures },
+  exquisiteRepair: finished,
+  design: finished,
+}
+
+const largestArchive = 4 * 1024 ** 3
+const cloudLimit = 20 * 1024 ** 2
+
+/** These stages import whole folders, and tell equal names apart by them. */
+export const takesFolders = (stage: ImportStage) => stage === 'exquisiteRepair' || stage === 'design'
+
+export const isPicture = ({ type }: { type: string }) => type === 'image/jpeg' || type === 'image/png'
+export const isArchive = ({ name }: { name: string }) => /zip$/i.test(name)
+const extensionOf = (name: string) => /\.[^.]*$/.exec(name)?.[0] ?? ''
+const isRaw = ({ name, type }: File, kinds: string[] = []) =>
+  kinds.some((kind) => extensionOf(name).toUpperCase() === `.${kind}` || type === `image/${kind}`)
+
+/** Why files of a choice are left out. */
+export interface Refusal {
+  title: string
+  text: string
+}
+
+const someOf = (files: File[]) =>
+  files
+    .slice(0, 3)
+    .map(({ name }) => name)
+    .join('、') + (files.length > 3 ? ` 等${files.length}个文件` : '')
+
+/** What a stage takes of a choice of photos. */
+export function sortOut(stage: ImportStage, way: ImportWay, picked: PickedFile[]) {
+  const rule = fileRules[stage][way]
+  const refused = { kind: [] as File[], archive: [] as File[], size: [] as File[] }
+  function faultOf(file: File) {
+    if (rule.archives && isArchive(file)) return file.size > largestArchive ? 'archive' : undefined
+    if (!isPicture(file) && !isRaw(file, rule.raw)) return 'kind'
+    return way === 'cloud' && file.size >= cloudLimit ? 'size' : undefined
+  }
+  const taken = picked.filter(({ file }) => {
+    const fault = faultOf(file)
+    if (fault) refused[fault].push(file)
+    return !fault
+  })
+
+  const refusals: Refusal[] = refused.archive.map(({ name }) => ({
+    title: '上传压缩包大小不能超过 4GB',
+    text: `名称${name}的压缩包大小超过了 4GB`,
+  }))
+  if (refused.size.length)
+    refusals.push({ title: '上传图片大小不能超过 20MB', text: `有${refused.size.length}张图片大小超过了 20MB` })
+  if (refused.kind.length) refusals.push({ title: rule.otherKind, text: `未导入：${someOf(refused.kind)}` })
+  // cloud storage keeps no folders
+  return { files: named(taken, { byFolder: takesFolders(stage) && way !== 'cloud' }), refusals }
+}
+
+const folderOf = ({ relativePath }: PickedFile) => relativePath.slice(0, relativePath.lastIndexOf('/') + 1)
+
+/**
+ * Numbers equal names, as two cameras give them: "IMG_1.jpg", "IMG_1(2).jpg". The same files get the same names in
+ * whatever order they were chosen, so that an import that is repeated doubles nothing.
+ */
+export function named(picked: PickedFile[], { byFolder = false } = {}): ChosenFile[] {
+  const placeOf = (one: PickedFile, name: string) => ((byFolder ? folderOf(one) : '') + name).toLowerCase()
+  const given = new Set(picked.map((one) => placeOf(one, one.file.name)))
+  const used = new Set<string>()
+  const names = new Map<PickedFile, string>()
+  const oldestFirst = picked.toSorted(
+    (one, other) =>
+      one.file.lastModified - other.file.lastModified ||
+      one.file.size - other.file.size ||
+      one.relativePath.localeCompare(other.relativePath),
+  )
+  for (const one of oldestFirst) {
+    const own = one.file.name
+    const extension = extensionOf(own)
+    let name = own
+    for (let number = 2; used.has(placeOf(one, name)) || (name !== own && given.has(placeOf(one, name))); number++)
+      name = `${own.slice(0, own.length - extension.length)}(${number})${extension}`
+    used.add(placeOf(one, name))
+    names.set(one, name)
+  }
+  return picked.map((one) => {
+    const name = names.get(one)!
+    return { file: one.file, name, relativePath: one.relativePath && folderOf(one) + name }
+  })
+}
+
+/** Whether the file is still on the disk as it was chosen. Sending one that isn't looks like a broken network. */
+export const isReadable = (file: File) =>
+  // a file that was gone before it was looked at has no size, and only reading all of it fails
+  (file.size ? file.slice(0, 1) : file).arrayBuffer().then(
+    () => true,
+    () => false,
+  )
+
+export const unreadableText = (name: string) => `文件 ${name} 无法读取，可能已被移动、修改，或存储卡已拔出`

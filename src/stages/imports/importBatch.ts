@@ -1,0 +1,124 @@
+import type { ImportStage } from '@/common/imports/imports'
+import { roundKeyOf } from '@/common/rounds'
+import { callApi, mapData, post, requestErpApi } from '@/core/request'
+import { signedInUser } from '@/core/session'
+import { localText } from '@/core/storage'
+import { syncToStore } from '../cloud/sync'
+import { plainImport, type ImportKind } from '../importKinds'
+import type { FilmResult, StageResult } from '../stage-record/stageRecord'
+import { importEntry } from '../stageLog'
+import { stages, type StageRow } from '../stages'
+import type { ImportWay } from './fileRules'
+
+const rowFields = [
+  'orderId',
+  'growNum',
+  'allGrowNum',
+  'arrangeNum',
+  'orderNum',
+  'customerId',
+  'customerName',
+  'customerMobile',
+  'motherMobile',
+] as const
+
+/** What an import keeps of its row. */
+export type ImportedRow = Pick<StageRow, (typeof rowFields)[number]>
+
+/** What staff typed before the import. */
+export type Recorded = { media: 'photos'; result: StageResult } | { media: 'videos'; result: FilmResult }
+
+/** Whose files go where. All of it is plain data, so it can be stored. */
+export type ImportPlan = Recorded & {
+  stage: ImportStage
+  way: ImportWay
+  kind: ImportKind
+  row: ImportedRow
+  header: ReturnType<typeof headerOf>
+}
+
+/** An upload record, as the order service returned it. */
+export interface UploadRecord {
+  id: number
+}
+
+/** An import that the order service knows. `id` is that of its upload record. */
+export type ImportBatch = ImportPlan & { id: number; record: UploadRecord; count: number; startedAt: number }
+
+function headerOf(stage: ImportStage, row: ImportedRow, kind: ImportKind) {
+  const { imgServer, storeId, clerkId, clerkName } = signedInUser()
+  return {
+    growNum: row.growNum,
+    imgServer,
+    orderNum: row.arrangeNum,
+    mobile: row.motherMobile,
+    orderId: row.orderId,
+    customerId: row.customerId,
+    customerName: row.customerName,
+    storeId,
+    clerkId,
+    clerkName,
+    importActiveName: kind,
+    status: String(stages[stage].photoStage),
+  }
+}
+
+export function planImport(
+  stage: ImportStage,
+  way: ImportWay,
+  row: ImportedRow,
+  { media, result }: Recorded,
+  kind: ImportKind = plainImport,
+): ImportPlan {
+  const kept = Object.fromEntries(rowFields.map((field) => [field, row[field]])) as ImportedRow
+  // what comes from a form holds reactive lists, which no database takes
+  const recorded = JSON.parse(JSON.stringify({ media, result })) as Recorded
+  return { ...recorded, stage, way, kind, row: kept, header: headerOf(stage, row, kind) }
+}
+
+/** The result of the stage, as `updateOrderArrange` and the import window's sync take it. */
+export const updateOf = (plan: ImportPlan) =>
+  plan.media === 'videos' ? plan.result : { ...plan.header, ...plan.result, type: plan.kind }
+
+/** What the operation log is told, where it travels with another request. */
+export const logFieldsOf = ({ stage, kind }: ImportPlan, count: number) =>
+  importEntry(stages[stage].photoStage, count, kind)
+
+/** Saves the upload record of so many files. Says nothing to the user. */
+export async function registerBatch(plan: ImportPlan, count: number) {
+  const body = { ...plan.header, imgNum: count, ...(plan.way === 'window' && { orderNum: plan.row.orderNum }) }
+  const saved = await callApi<UploadRecord>(requestErpApi, post('/sorvane/erpOrder/saveUploadRecord', body), {
+    quiet: true,
+  })
+  return mapData(saved, (record): ImportBatch => ({ ...plan, id: record.id, record, count, startedAt: Date.now() }))
+}
+
+/** What the server has counted of an import. Failures are among `finishNum`; `imgNum` counts what archives hold. */
+export interface ImportCounts {
+  imgNum: number
+  finishNum: number | null
+  errorNum: number | null
+}
+
+export const loadCounts = (id: number) =>
+  callApi<ImportCounts>(requestErpApi, post('/sorvane/erpOrder/getImportProcess', { id }), { quiet: true })
+
+const failedState = 4
+
+/** Takes an import that has broken off out of the store's running ones. */
+export const reportFailed = ({ id, header: { storeId } }: ImportBatch) =>
+  callApi(
+    requestErpApi,
+    post('/sorvane/erpOrder/updateUploadRecordStatus', { id, storeId, importStatus: failedState }),
+    { quiet: true },
+  )
+
+/** Ends the addresses of the design's photos, so that replaced ones are fetched again. */
+export const designStamp = localText('desClearcahceTime')
+
+/** What follows once the photos have arrived, by whichever way. */
+export async function afterArrival(plan: ImportPlan) {
+  if (plan.stage === stages.design.key) designStamp.set(String(Date.now()))
+  if (plan.media === 'photos' && plan.result.synchroni && plan.header.imgServer)
+    await syncToStore(roundKeyOf(plan.row), stages[plan.stage].photoStage, plan.result.synchroni)
+}

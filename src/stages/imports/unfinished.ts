@@ -1,0 +1,93 @@
+/*
+ * The imports that aren't finished, of any way. An import is written down before its first byte leaves, so whatever dies,
+ * the next start knows. Its header is written last and removed first: an import exists while its header does.
+ */
+import { inQueueDatabase, usingQueues, type QueueDatabase } from '@/common/imports/importQueues'
+import { userKeyOf, type ImportOwner, type ImportStage } from '@/common/imports/imports'
+import { updateOf, type ImportBatch } from './importBatch'
+
+/** What the keys of the local store and the databases call the stages. */
+export const stageWords = {
+  takePhotos: 'take',
+  retouching: 'retouch',
+  exquisiteRepair: 'exquisite',
+  design: 'design',
+} as const satisfies Record<ImportStage, string>
+
+export interface WrittenFile {
+  /** On the disk; empty where the window that chose the file sends it. */
+  path: string
+  type: string
+  /** What it is sent as. */
+  name: string
+  /** When it was chosen. */
+  time: number
+  webkitRelativePath?: string
+}
+
+/** `state` is its way's own: the step that it has reached, its queue entry. */
+export type Unfinished<State = unknown> = ImportBatch & { state: State }
+
+const headers = 'importDataBatchDb'
+const filesOf = (stage: ImportStage): QueueDatabase => `${stageWords[stage]}-FileDb`
+
+/** The unfinished imports of a user in a store. Every call rejects when the databases can't be used. */
+export function unfinishedImports<State>(owner: ImportOwner) {
+  const user = userKeyOf(owner)
+  const into = (database: QueueDatabase, documents: object[]) =>
+    inQueueDatabase(database, user, (table) => table.bulkPut(documents))
+  const header = (id: number) =>
+    inQueueDatabase(headers, user, (table) => table.get(String(id))) as Promise<Unfinished<State> | undefined>
+
+  return {
+    /** The same import a second time changes nothing. */
+    add: (batch: ImportBatch, files: WrittenFile[], state: State) =>
+      usingQueues(user, async () => {
+        if (await header(batch.id)) return
+        const [_id, uploadRecordId] = [String(batch.id), batch.id]
+        await Promise.all([
+          into(
+            filesOf(batch.stage),
+            files.map((file, index) => ({ ...file, _id: `${_id}-${index}`, uploadRecordId, index })),
+          ),
+          into('uploadRecordDb', [{ ...batch.record, _id }]),
+          into('updateOrderInfoDb', [{ ...updateOf(batch), recordId: batch.id, _id }]),
+        ])
+        await into(headers, [{ ...batch, state, _id }])
+      }),
+
+    /** Of all ways, oldest first. */
+    all: () =>
+      usingQueues(user, async () => {
+        const found = (await inQueueDatabase(headers, user, (table) => table.toArray())) as Unfinished<State>[]
+        return found.sort((one, other) => one.startedAt - other.startedAt || one.id - other.id)
+      }),
+
+    find: (id: number) => usingQueues(user, () => header(id)),
+
+    /** In the order in which they were added. */
+    files: ({ id, stage }: ImportBatch) =>
+      usingQueues(user, async () => {
+        const found = inQueueDatabase(filesOf(stage), user, (table) =>
+          table.where('_id').startsWith(`${id}-`).sortBy('index'),
+        )
+        return (await found) as WrittenFile[]
+      }),
+
+    /** An import that is gone stays gone. */
+    async setState(id: number, state: State) {
+      await usingQueues(user, () => inQueueDatabase(headers, user, (table) => table.update(String(id), { state })))
+    },
+
+    remove: ({ id, stage }: ImportBatch) =>
+      usingQueues(user, async () => {
+        const from = (database: QueueDatabase) => inQueueDatabase(database, user, (table) => table.delete(String(id)))
+        await from(headers)
+        await Promise.all([
+          from('uploadRecordDb'),
+          from('updateOrderInfoDb'),
+          inQueueDatabase(filesOf(stage), user, (table) => table.where('_id').startsWith(`${id}-`).delete()),
+        ])
+      }),
+  }
+}
