@@ -17,18 +17,21 @@ export const narrowed = ({ photos, videos }: MediaSet, keeps: (item: Readonly<Me
 
 const fixedProducts: Record<number, string> = { [-1]: '入底', [-2]: '入册' }
 
-/** The reply of every call that lists photos. What isn't synced is counted in `whole`. */
-export function mediaReply(call: Call<unknown>, shown: MediaSet, whole = shown) {
+/** Photos and films as they are listed: with their addresses, the names of their products and the ids of their sources. */
+export function mediaRows(call: Call<unknown>, { photos, videos }: MediaSet) {
   const products = call.collection('orderProducts')
   const namesOf = ({ detailIds }: Media) =>
     detailIds.flatMap((id) => fixedProducts[id] ?? products.find(id)?.productName ?? [])
+  return {
+    imgs: photos.map((photo) => ({ ...photoRow(call, photo), productNames: namesOf(photo), byImgId: photo.sourceId })),
+    videos: videos.map((film) => ({ ...videoRow(call, film), productNames: namesOf(film), byVideoIds: film.sourceId })),
+  }
+}
+
+/** The reply of every call that lists photos. What isn't synced is counted in `whole`. */
+export function mediaReply(call: Call<unknown>, shown: MediaSet, whole = shown) {
   const lacking = narrowed(whole, (item) => awaitsSync(item, call.store.id))
-  return ok({
-    imgs: shown.photos.map((photo) => ({ ...photoRow(call, photo), productNames: namesOf(photo) })),
-    videos: shown.videos.map((video) => ({ ...videoRow(call, video), productNames: namesOf(video) })),
-    notSyncImgNum: lacking.photos.length,
-    notSyncVideoNum: lacking.videos.length,
-  })
+  return ok({ ...mediaRows(call, shown), notSyncImgNum: lacking.photos.length, notSyncVideoNum: lacking.videos.length })
 }
 
 /** As `status`: what the selection has deleted. */
@@ -70,19 +73,4 @@ function listStage(call: Call<Query>) {
   return mediaReply(call, Number(status) === photoStages.refiner ? withPicks(call, round, shown) : shown, whole)
 }
 
-const inAlbumOrProduct = (detailId: number) => detailId !== -1
-
-/** `type` 1 lists what has any pick, 2 what has another than 入底. */
-function listSelection(call: Call<Query>) {
-  const round = findRound(call, call.body)
-  if (!round) return orderGone
-  const whole = mediaOf(call, round, photoStages.select)
-  const type = Number(call.body.type ?? 0)
-  const isShown = ({ detailIds }: Media) => !type || (type === 1 ? detailIds.length : detailIds.some(inAlbumOrProduct))
-  return mediaReply(call, narrowed(whole, isShown), whole)
-}
-
-export const photoListEndpoints = [
-  route('post', 'sorvane/photograph/getOrderImgs', listStage),
-  route('post', 'sorvane/selectedFilm/getSelectImgs', listSelection),
-]
+export const photoListEndpoints = [route('post', 'sorvane/photograph/getOrderImgs', listStage)]

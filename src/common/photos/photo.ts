@@ -15,6 +15,8 @@ interface Listed {
 
 export interface ListedPicture extends Listed {
   imgName: string
+  /** In the selection: the photo that it is a copy of. */
+  byImgId?: number
   accountingStatus: number
   /** On the image server: the file, its large and its small preview. */
   offlineImg: string
@@ -29,6 +31,8 @@ export interface ListedPicture extends Listed {
 
 export interface ListedVideo extends Listed {
   videoName: string
+  /** In the selection: the film that it is a copy of. One id, whatever the name says. */
+  byVideoIds?: number
   isAccounting: number
   offlineUrl: string
   videoUrl?: string

@@ -1,0 +1,47 @@
+import { route, type Call } from '../kernel/endpoint'
+import type { RoundKey } from '../orders/records'
+import { allowed } from '../organisation/access'
+import { mediaReply, narrowed, type MediaSet } from '../stages/photoLists'
+import { photoStages, type Media } from '../stages/records'
+import { ofRound } from '../stages/stageRecord'
+import { addCopies, followSources, hasCopies, isPicked, isToBeRefined, selectionOf } from './copies'
+import { maySelect } from './picks'
+
+/** `sort` 3 mixes the photos, the same way each time; any other lists them as they were imported. */
+export function inOrder(set: MediaSet, sort: unknown): MediaSet {
+  if (Number(sort) !== 3) return set
+  const lot = ({ id }: Media) => Math.imul(id, 0x9e3779b1)
+  return { ...set, photos: set.photos.toSorted((one, other) => lot(one) - lot(other)) }
+}
+
+function listed(call: Call, round: RoundKey, isShown: (copy: Media) => boolean) {
+  const whole = selectionOf(call, round)
+  return mediaReply(call, inOrder(narrowed(whole, isShown), call.body.sort), whole)
+}
+
+const sources: unknown[] = [photoStages.shooting, photoStages.beginner]
+
+/** The selection window names its source as `status`, and begins with `isAfresh` 0. Other screens only read. */
+function listSelection(round: RoundKey, call: Call) {
+  const source = Number(call.body.status)
+  const begins = Number(call.body.isAfresh) === 0 || !hasCopies(call, round)
+  if (begins && sources.includes(source) && allowed(call, maySelect.needs)) addCopies(call, round, source)
+  followSources(call, round)
+  return listed(call, round, [() => true, isPicked, isToBeRefined][Number(call.body.type ?? 0)] ?? isToBeRefined)
+}
+
+/** Without a product: what is to be retouched. */
+function listProduct(round: RoundKey, call: Call) {
+  const { detailId } = call.body
+  return listed(call, round, detailId ? ({ detailIds }) => detailIds.includes(Number(detailId)) : isToBeRefined)
+}
+
+export const photoViewEndpoints = [
+  route('post', 'sorvane/selectedFilm/getSelectImgs', ofRound(listSelection)),
+  route('post', 'sorvane/selectedFilm/getImgsByDetailId', ofRound(listProduct)),
+  route(
+    'post',
+    'sorvane/selectedFilm/unSelectedImg',
+    ofRound((round, call) => listed(call, round, (copy) => !isPicked(copy))),
+  ),
+]

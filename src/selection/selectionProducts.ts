@@ -1,0 +1,36 @@
+import type { Shooting } from '@/common/photos'
+import { callApi, post, requestErpApi } from '@/core/request'
+
+/** The `detailId`s of the two products that every selection has. */
+export const fixedProducts = { ruDi: -1, ruCe: -2 } as const
+
+/** A product of the shooting with what is picked into it. */
+export interface SelectionProduct {
+  detailId: number
+  productId: number
+  productName: string
+  /** The product that an upgrade has replaced. */
+  beforeProductName: string | null
+  productPrice: number
+  productNum: number | '' | null
+  /** Its size, material and the like. */
+  pNumber: string | null
+  remark: string | null
+  source: string
+  totalProductCount: number
+  images: { id: number; imgName: string }[] | null
+  videos: { id: number; videoName: string }[] | null
+}
+
+export const loadSelectionProducts = ({ orderId, growNum }: Shooting, options?: { quiet: boolean }) =>
+  callApi<SelectionProduct[] | null>(
+    requestErpApi,
+    post('/sorvane/selectedFilm/getProductImgsByOrderId', { growNum, orderId }),
+    options,
+  )
+
+/** Has the service count the picks anew. Nothing depends on its answer. */
+export const saveSelectionCounts = ({ orderId, growNum }: Shooting) =>
+  callApi(requestErpApi, post(`/sorvane/selectedFilm/saveSelectImgCount/${Number(orderId)}/${Number(growNum)}`), {
+    quiet: true,
+  })
