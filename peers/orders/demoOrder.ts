@@ -253,6 +253,8 @@ function advance(
     collection('orderProducts').patch(id, {
       factoryId: collection('products').find(productId)?.factoryId ?? '',
       sendedTime: pastMoment(day + 20, '17:00'),
+      sendedId: staff('前台')[0]!.clerkId,
+      takedId: status >= 16 ? staff('前台')[0]!.clerkId : '',
       backTime: status >= 15 ? pastMoment(day + 26, '11:00') : '',
       takedTime: status >= 16 ? pastMoment(day + 28, '17:00') : '',
     })

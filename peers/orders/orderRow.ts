@@ -55,7 +55,10 @@ export function factsOf({ collection }: Studio, round: Readonly<Round>) {
     fineLook: next(appointmentTypes.lookRefiner),
     designLook: next(appointmentTypes.lookDesigner),
     pickup: next(appointmentTypes.pickup),
-    backTime: whenAll(products.map(({ backTime }) => backTime)),
+    // what was mailed or handed over isn't waited for
+    backTime: whenAll(
+      products.filter((one) => one.backTime || !(one.postTime || one.takedTime)).map((one) => one.backTime),
+    ),
   }
 }
 export type RoundFacts = ReturnType<typeof factsOf>
@@ -229,6 +232,8 @@ function stageFields({ round: { stages }, selection, fineLook, designLook, picku
 
     takedStatus: String(taked.status),
     bookingPickUp: pickup?.arrangeStartDate ?? '',
+    deliveryWay: pickup?.deliveryWay ?? '',
+    takedStoreId: taked.storeId,
     takedTime: taked.finished,
     takedTime2: taked.finished,
     takedName: namesOf(hostsOf(taked.clerks, pickup)),

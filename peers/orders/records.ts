@@ -140,6 +140,19 @@ export type Round = typeof blankRound & {
   stages: Record<StageName, Stage>
 }
 
+/** The steps to the customer, and who sent and handed over; each is empty until it was taken. */
+export const undelivered = {
+  sendedTime: '',
+  sendedId: '' as number | '',
+  returnedTime: '',
+  backTime: '',
+  postTime: '',
+  postNumber: '',
+  receiveTime: '',
+  takedTime: '',
+  takedId: '' as number | '',
+}
+
 export const blankOrderProduct = {
   productName: '',
   productType: '',
@@ -155,13 +168,7 @@ export const blankOrderProduct = {
   urgentDate: '',
   remark: '',
   factoryId: '' as number | '',
-  /** The steps to the customer; each is empty until it was taken. */
-  sendedTime: '',
-  backTime: '',
-  postTime: '',
-  postNumber: '',
-  receiveTime: '',
-  takedTime: '',
+  ...undelivered,
 }
 
 /** `id` is `detailId`. */

@@ -1,14 +1,14 @@
 import { ok, refuse, route } from '../kernel/endpoint'
 import { momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
-import { balanceOf } from '../payments/balances'
 import { crewPosts } from '../schedule/records'
 import { addRemark } from '../stages/remarks'
 import { findRound, orderGone } from './findOrders'
+import { refusalForOpenMoney } from './openMoney'
 import { addRound } from './openOrder'
 import { crewOf } from './orderRow'
 import { shootingStatus } from './orderStatus'
-import { blankStages, keyOf, stageStates, type Round } from './records'
+import { blankStages, keyOf, stageStates, undelivered, type Round } from './records'
 import { removals, unbooked } from './removals'
 
 /** The posts of the shooting's crew and of the first retouch, in shares. */
@@ -28,8 +28,6 @@ export function leaveVoidedCopy(studio: Studio, round: Readonly<Round>, delReaso
   const spots = studio.collection('arrangements')
   for (const { id: _, ...spot } of spots.where(keyOf(round))) spots.insert({ ...spot, orderId: copy.id, growNum: 1 })
 }
-
-const undelivered = { sendedTime: '', backTime: '', postTime: '', postNumber: '', receiveTime: '', takedTime: '' }
 
 function startAgain({ collection }: Studio, round: Readonly<Round>) {
   const key = keyOf(round)
@@ -65,11 +63,7 @@ export const reshootEndpoints = [
   route('get', 'sorvane/hairpiece/verifyOrderReceive/:orderId/:growNum', (call) => {
     const round = findRound(call, call.params)
     if (!round) return orderGone
-    // the package is owed for all shootings, though it is booked on the first
-    const { early } = balanceOf(call, round.orderId, 1)
-    const { middle, late } = balanceOf(call, round.orderId, round.growNum)
-    const owes = [early, middle, late].some(({ arrears }) => arrears > 0)
-    return owes ? refuse(`存在未结清的订单:${round.arrangeNum}`) : ok(null, '成功')
+    return refusalForOpenMoney(call, [round]) ?? ok(null, '成功')
   }),
   route<Partial<Record<'orderId' | 'growNum' | 'status' | 'clerkName' | 'reason' | 'imgUrl', string>>>(
     'post',

@@ -4,6 +4,7 @@ import type { Studio } from '../kernel/records'
 import { findRound, orderGone } from '../orders/findOrders'
 import { changeStage, keyOf, staffOf, stageStates, type Staff } from '../orders/records'
 import { laterStages, pickupOf, staffLists } from './arrangedRound'
+import { logOperation } from '../shell/operation-log/records'
 import { bookAppointment, bookShooting, stageOfAppointment, type SentTime } from './book'
 import { clashesOf, clashReply } from './clashes'
 import { appointmentTypes, crewPosts, type Arrangement } from './records'
@@ -108,12 +109,18 @@ export const arrangingEndpoints = [
     const { body } = call
     const round = findRound(call, body)
     if (!round) return orderGone
+    // the pickup screen books a way, the photo control the staff
+    const isByStaff = Number(body.operateType) !== 0
     const arrangeClerks = staffOf(call, body.takedClerks as SentStaff)
-    const pickup = { ...pickupOf(call, round), ...keyOf(round), type: appointmentTypes.pickup, arrangeClerks }
+    const own = isByStaff ? { arrangeClerks } : { deliveryWay: String(body.deliveryWay ?? '') }
+    const pickup = { ...pickupOf(call, round), ...keyOf(round), type: appointmentTypes.pickup, ...own }
     const refusal = bookAppointment(call, pickup, { start: body.bookingPickUp, storeId: body.takedStoreId })
     if (refusal) return refusal
+    const booked = momentOf(body.bookingPickUp).slice(0, 16)
+    logOperation(call, round, { actionId: 158, content: booked ? `预约取件时间：${booked}` : '取消预约取件' })
     // who has handed the order over stays on record
-    if (round.stages.taked.status !== stageStates.done) changeStage(call, round.id, 'taked', { clerks: arrangeClerks })
+    if (isByStaff && round.stages.taked.status !== stageStates.done)
+      changeStage(call, round.id, 'taked', { clerks: arrangeClerks })
     return ok(null, '保存成功')
   }),
   route<Fields & { orderArrangeControl?: Fields }>('post', 'arrange/updateOrderArrangeControl', (call) => {

@@ -126,6 +126,8 @@ export type Appointment = typeof blankAppointment & {
   arrangeStoreId: number
   /** Picture of the signature by which the customer has accepted a look. */
   signatureUrl?: string
+  /** Of a pickup: how the customer gets the products. */
+  deliveryWay?: string
 }
 
 /** Somebody set, moved or emptied a time of a round. */

@@ -1,3 +1,4 @@
+import { progressOf } from '../../delivery/progress'
 import { blankBaby, type Baby } from '../../customers/customer'
 import { ok, refuse, route, type Call, type Fields } from '../../kernel/endpoint'
 import { pageOf, saveForm } from '../../kernel/lists'
@@ -114,21 +115,11 @@ function listOrders(call: Call) {
 function listProducts(call: Call) {
   const order = findOrder(call, call.query.orderId)
   if (!order) return orderGone
-  const flag = (moment: string) => (moment ? '1' : '0')
   const products = call
     .collection('orderProducts')
     .where({ orderId: order.id })
-    .map(({ id, productName, productNum: num, sendedTime, takedTime }) => ({
-      id,
-      productName,
-      num,
-      sendedTime,
-      isSended: flag(sendedTime),
-      isDone: flag(takedTime),
-      // the demo studio keeps no rework
-      isReturned: '0',
-      returnedTime: '',
-    }))
+    .map((product) => progressOf(call, product))
+    .map((product) => ({ ...product, num: product.productNum, isDone: product.isTaked }))
   return ok(pageOf(products, call.query))
 }
 

@@ -28,7 +28,7 @@ export const orderSummaryEndpoints = [
           ...row,
           babyData,
           addPickPrice: row.afterReceivables,
-          deliveryWay: row.postTime ? '邮寄' : '到店自取',
+          deliveryWay: row.deliveryWay || (row.postTime ? '邮寄' : '到店自取'),
           isSended: row.sendedTime ? '1' : '0',
           senderDate: row.sendedTime,
           sender: row.sendedName,

@@ -15,7 +15,7 @@ export const operationLogEndpoints = [
   route('post', 'sorvane/operLog/getOperLogList', ({ collection, store, body }) => {
     const entries = collection('operationLog')
       .where({ storeId: Number(body.storeId ?? store.id) })
-      .reverse()
+      .toSorted((one, other) => other.createTime.localeCompare(one.createTime) || other.id - one.id)
     const found = filterRows(entries, body, {
       content: ({ content, orderNum, customerName, mobile }, text: string) =>
         [content, orderNum, customerName, mobile].some((field) => field.includes(text)),

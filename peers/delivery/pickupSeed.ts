@@ -1,0 +1,76 @@
+import { colleague, inTurn, momentAt, pastMoment } from '../customers/demoPeople'
+import { picture } from '../demoFiles'
+import type { Studio } from '../kernel/records'
+import { keyOf, type Round } from '../orders/records'
+import { appointmentTypes } from '../schedule/records'
+import { moveProducts, type Move } from './progress'
+import { blankRework, pickupWays, type Rework } from './records'
+
+const categories = ['色差偏色', '产品破损', '排版有误', '尺寸不符']
+
+/** Gives the rounds that are on their way to the customer a past: mail, reworks, pickups that are due. */
+export function seedPickup(studio: Studio) {
+  const { collection } = studio
+  for (const storeId of [1, 2]) {
+    for (const categoryName of categories) collection('reworkCategories').insert({ storeId, categoryName })
+  }
+  const productsOf = (round: Readonly<Round>) => collection('orderProducts').where(keyOf(round))
+  const pickups = collection('appointments').where({ type: appointmentTypes.pickup })
+  for (const { id } of pickups)
+    collection('appointments').patch(id, {
+      deliveryWay: inTurn(
+        [0, 0, 0, 2].map((way) => pickupWays[way]!),
+        id,
+      ),
+    })
+
+  const receptionist = colleague(studio, 1, '前台')
+  const mover = { collection, clerk: collection('clerks').find(receptionist.clerkId)! }
+  const roundOfOrder = (orderId: number) => collection('rounds').where({ orderId })[0]!
+
+  /** Moves one product of an order, so many days ago. */
+  function move(orderId: number, place: number, days: number, wish: Omit<Move, 'done'>) {
+    const product = productsOf(roundOfOrder(orderId)).at(place)!
+    moveProducts(mover, [product], { ...wish, done: true, time: pastMoment(-days, '14:20') })
+    return product
+  }
+  function rework(orderId: number, place: number, days: number, fields: Partial<Rework>) {
+    const product = move(orderId, place, days, { step: 'rework' })
+    collection('reworks').insert({
+      ...blankRework,
+      ...keyOf(product),
+      storeId: 1,
+      clerkId: receptionist.clerkId,
+      clerkStoreId: 1,
+      orderDetailIdList: [product.id],
+      createTime: pastMoment(-days, '14:20'),
+      ...fields,
+    })
+  }
+  const byStaff = { dutyType: '员工', dutyClerks: [{ type: '0', ...colleague(studio, 1, '设计师') }] }
+  const { id, factoryName } = collection('factories').where({ storeId: 1 })[0]!
+  const byFactory = { dutyType: '厂家', dutyClerks: [{ type: '1', clerkId: id, clerkName: factoryName }] }
+  const photos = (...names: string[]) => names.map((name) => picture('album', name))
+
+  // made again, and in the store since
+  rework(6, 0, 2, { ...byStaff, categoryId: 3, remark: '封面上宝宝的名字写错了', imgUrlList: photos('封面') })
+  move(6, 0, 1, { step: 'arrive' })
+  // one round with its products in different places
+  move(8, 0, 1, { step: 'mail', postNumber: 'SF1380246579012' })
+  rework(8, -1, 0, {
+    ...byFactory,
+    categoryId: 2,
+    remark: '边角磕碰，已退回重做',
+    imgUrlList: photos('左上角', '背面', '外包装'),
+  })
+  move(9, 0, 0, { step: 'arrive' })
+  rework(9, -1, 0, { ...byFactory, categoryId: 1, remark: '整体偏黄', imgUrlList: photos('成品', '原片') })
+
+  const [overdue] = collection('appointments').where({ orderId: 6, type: appointmentTypes.pickup })
+  collection('appointments').patch(overdue!.id, {
+    arrangeStartDate: momentAt(-1, '16:00'),
+    arrangeEndDate: momentAt(-1, '16:00'),
+  })
+  // this customer has bought only the files
+  collection('orderProducts').removeWhere(keyOf(roundOfOrder(11)))
+}

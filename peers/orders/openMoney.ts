@@ -1,0 +1,17 @@
+import { refuse } from '../kernel/endpoint'
+import type { Studio } from '../kernel/records'
+import { balanceOf } from '../payments/balances'
+import type { Round } from './records'
+
+function owes(studio: Studio, { orderId, growNum }: Readonly<Round>) {
+  // the package is owed for all shootings, though it is booked on the first
+  const { early } = balanceOf(studio, orderId, 1)
+  const { middle, late } = balanceOf(studio, orderId, growNum)
+  return [early, middle, late].some(({ arrears }) => arrears > 0)
+}
+
+/** Names those of the rounds on which money is still owed; undefined where all are paid. */
+export function refusalForOpenMoney(studio: Studio, rounds: readonly Readonly<Round>[]) {
+  const owing = new Set(rounds.filter((round) => owes(studio, round)).map(({ arrangeNum }) => arrangeNum))
+  return owing.size ? refuse(`存在未结清的订单:${[...owing].join('、')}`) : undefined
+}
