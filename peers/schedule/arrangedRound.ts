@@ -27,6 +27,15 @@ export const laterStages = [
   'sended',
 ] as const
 
+/** Those among them that are planned for a time, with the field that tells it. */
+export const plannedFields = {
+  beginner: 'beginnerDate',
+  refiner: 'refinerDate',
+  designer: 'designerDate',
+  sended: 'predictSendedTime',
+} as const
+export type PlannedStage = keyof typeof plannedFields
+
 const withMain = (staff: readonly Staff[], mark: (isMain: boolean) => unknown = Boolean) =>
   staff.map((one, place) => ({ ...one, isMaster: mark(place === 0) }))
 

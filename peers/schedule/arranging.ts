@@ -3,8 +3,8 @@ import { ok, refuse, route, type Call, type Fields } from '../kernel/endpoint'
 import type { Studio } from '../kernel/records'
 import { findRound, orderGone } from '../orders/findOrders'
 import { changeStage, keyOf, staffOf, stageStates, type Staff } from '../orders/records'
-import { laterStages, pickupOf, staffLists } from './arrangedRound'
 import { logOperation } from '../shell/operation-log/records'
+import { laterStages, pickupOf, plannedFields, staffLists, type PlannedStage } from './arrangedRound'
 import { bookAppointment, bookShooting, stageOfAppointment, type SentTime } from './book'
 import { clashesOf, clashReply } from './clashes'
 import { appointmentTypes, crewPosts, type Arrangement } from './records'
@@ -128,15 +128,10 @@ export const arrangingEndpoints = [
     const control = body.orderArrangeControl ?? {}
     const round = findRound(call, control)
     if (!round) return orderGone
-    const planned: Fields = {
-      beginner: control.beginnerDate,
-      refiner: control.refinerDate,
-      designer: control.designerDate,
-      sended: control.predictSendedTime,
-    }
     for (const stage of laterStages) {
       const clerks = staffOf(call, body[`${stage}Clerks`] as SentStaff)
-      changeStage(call, round.id, stage, stage in planned ? { clerks, planned: momentOf(planned[stage]) } : { clerks })
+      const field = plannedFields[stage as PlannedStage]
+      changeStage(call, round.id, stage, field ? { clerks, planned: momentOf(control[field]) } : { clerks })
     }
     return ok(null, '保存成功')
   }),

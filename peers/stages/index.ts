@@ -1,4 +1,5 @@
 import type { Area } from '../kernel/area'
+import { arrangeWorkEndpoints } from './arrangeWork'
 import { stageColumns } from './columns'
 import { stageListsMenu } from './menu'
 import { photoChangeEndpoints } from './photoChanges'
@@ -24,6 +25,7 @@ export const stages: Area = {
       ...sourceCountEndpoints,
       ...stageRecordEndpoints,
       ...resetEndpoints,
+      ...arrangeWorkEndpoints,
       ...shootingEndpoints,
     ],
     groupOrderSystem: schemeEndpoints,

@@ -1,3 +1,4 @@
+export { useArrangeWork } from './arrange-work/useArrangeWork'
 export { importKinds, plainImport, type ImportKind } from './importKinds'
 export { usePhotoBrowser } from './photo-browser/usePhotoBrowser'
 export type { RowAction } from './row-actions/rowAction'

@@ -108,7 +108,13 @@ export const laterWorkTitles = {
 } as const
 export type LaterWorkList = keyof typeof laterWorkTitles
 
-export type PlannedDate = 'beginnerDate' | 'refinerDate' | 'designerDate' | 'predictSendedTime'
+export const plannedTitles = {
+  beginnerDate: '初修计划时间',
+  refinerDate: '精修计划时间',
+  designerDate: '设计计划时间',
+  predictSendedTime: '计划发出时间',
+} as const
+export type PlannedDate = keyof typeof plannedTitles
 
 export type LaterWork = Record<LaterWorkList, ClerkEntry[] | null> & {
   orderArrangeControl: RoundKey &

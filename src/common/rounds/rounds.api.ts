@@ -2,7 +2,7 @@ import type { Page, PageRequest } from '@/core/blocks'
 import { ask } from '@/core/feedback'
 import { callApi, post, requestErpApi, withLists } from '@/core/request'
 import { bookingKinds } from '../booking/kinds'
-import { roundKeyOf, type ArrangedRound, type RoundKey } from './round'
+import { roundKeyOf, type ArrangedRound, type LaterWork, type RoundKey } from './round'
 
 export const loadRound = async (round: RoundKey) =>
   withLists(
@@ -13,6 +13,9 @@ export const loadRound = async (round: RoundKey) =>
     'lookDesigners',
     'photoArranges',
   )
+
+export const saveLaterWork = (work: LaterWork) =>
+  callApi(requestErpApi, post('/arrange/updateOrderArrangeControl', work))
 
 /** Somebody set, moved or emptied a time. */
 export interface ChangeRecord {

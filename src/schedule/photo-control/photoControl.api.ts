@@ -1,4 +1,4 @@
-import type { ClashReply, ClerkEntry, LaterWork, RoundKey, ShootingInfo } from '@/common/rounds'
+import type { ClashReply, ClerkEntry, RoundKey, ShootingInfo } from '@/common/rounds'
 import { callApi, post, requestErpApi } from '@/core/request'
 
 /** What the dialog says of the order. */
@@ -51,6 +51,3 @@ export const saveAppointment = (appointment: SentAppointment) =>
 export const savePickup = (
   pickup: RoundKey & { takedClerks: ClerkEntry[]; bookingPickUp: string; takedStoreId: number | '' },
 ) => callApi(requestErpApi, post('/sorvane/hairpiece/updatePickUp', { ...pickup, operateType: 1 }))
-
-export const saveLaterWork = (work: LaterWork) =>
-  callApi(requestErpApi, post('/arrange/updateOrderArrangeControl', work))

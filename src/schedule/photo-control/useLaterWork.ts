@@ -1,8 +1,7 @@
 import { reactive, ref } from 'vue'
-import { laterWorkTitles, withMain, type LaterWork, type LaterWorkList } from '@/common/rounds'
+import { laterWorkTitles, saveLaterWork, withMain, type LaterWork, type LaterWorkList } from '@/common/rounds'
 import { runAction } from '@/core/blocks'
 import { copyOf, entryOf, isEdited, type Entry } from './entries'
-import { saveLaterWork } from './photoControl.api'
 
 /** Who does the work after the shooting, and by when. */
 export function useLaterWork() {

@@ -1,0 +1,64 @@
+import { shallowReactive } from 'vue'
+import {
+  saveLaterWork,
+  withMain,
+  type ClerkEntry,
+  type LaterWork,
+  type PlannedDate,
+  type RoundKey,
+} from '@/common/rounds'
+import { useList, usePagedList } from '@/core/blocks'
+import { toast } from '@/core/feedback'
+import { loadOpenWork, loadPlans, type PlannedStaff, type RoundPlan } from './arrangeWork.api'
+
+/**
+ * The plans of some rounds, saved at every change. A save carries its whole row, so saves go one after the other, and
+ * no load replaces a change that is still to be saved.
+ */
+export function useRoundPlans(rounds: RoundKey[]) {
+  const plans = useList(() => loadPlans(rounds))
+  const openWork = usePagedList({ load: loadOpenWork })
+
+  /** By `arrangeNum`: what is shown in place of the loaded plan. */
+  const edits = shallowReactive(new Map<string, LaterWork>())
+  const answers = shallowReactive(new Map<LaterWork, 'saved' | 'refused'>())
+  let saves: Promise<unknown> = Promise.resolve()
+
+  const workOf = (row: RoundPlan) => edits.get(row.arrangeNum) ?? row.orderArrangeControlInfo
+
+  async function reload() {
+    await Promise.all([plans.refresh(), openWork.refresh()])
+    if (plans.failed) return
+    for (const [round, work] of edits) if (answers.has(work)) edits.delete(round)
+  }
+
+  function save(row: RoundPlan) {
+    const work = workOf(row)
+    saves = saves.then(async () => {
+      const result = await saveLaterWork(work)
+      answers.set(work, result.ok ? 'saved' : 'refused')
+      if (!result.ok) return
+      toast.success(result.msg || '保存成功')
+      await reload()
+    })
+  }
+
+  return {
+    plans,
+    openWork,
+    workOf,
+    reload,
+    save,
+    isRefused: (row: RoundPlan) => answers.get(workOf(row)) === 'refused',
+    whenSaved: () => saves,
+    setStaff(row: RoundPlan, list: PlannedStaff, staff: ClerkEntry[]) {
+      edits.set(row.arrangeNum, { ...workOf(row), [list]: withMain(staff) })
+      save(row)
+    },
+    /** While the calendar is open; `save` follows when it closes. */
+    setDate(row: RoundPlan, field: PlannedDate, date: string) {
+      const work = workOf(row)
+      edits.set(row.arrangeNum, { ...work, orderArrangeControl: { ...work.orderArrangeControl, [field]: date } })
+    },
+  }
+}
