@@ -1,10 +1,8 @@
-import { callApi, post, requestErpApi } from '@/core/request'
+import { logProduction, productionModule as moduleId } from '@/common/operationLog'
 import { importKinds, plainImport } from './importKinds'
 import type { Stage, StageRow } from './stages'
 
 type PhotoStage = Stage['photoStage']
-
-const moduleId = 8
 
 /** By the stage of the photos: what the operation log calls them, and its actions for their import and export. */
 const actions: Record<PhotoStage, { word: string; imported?: number; exported: number; namesKind?: true }> = {
@@ -27,21 +25,12 @@ export function importEntry(stage: PhotoStage, count: number, kind: string | num
   return { moduleId, actionId: imported, content: `导入${word}${suffix}${count}张` }
 }
 
-const log = ({ orderId, growNum, arrangeNum, customerId, customerName, motherMobile }: LoggedRow, entry: object) =>
-  callApi(
-    requestErpApi,
-    post('/sorvane/operLog/insertLog', {
-      orderId,
-      growNum,
-      orderNum: arrangeNum,
-      customerId,
-      customerName,
-      mobile: motherMobile,
-      ...entry,
-    }),
-  )
+const log = (
+  { orderId, growNum, arrangeNum, customerId, customerName, motherMobile }: LoggedRow,
+  entry: Parameters<typeof logProduction>[1],
+) => logProduction({ orderId, growNum, orderNum: arrangeNum, customerId, customerName, mobile: motherMobile }, entry)
 
 export const logImport = (row: LoggedRow, ...what: Parameters<typeof importEntry>) => log(row, importEntry(...what))
 
 export const logExport = (row: LoggedRow, stage: PhotoStage) =>
-  log(row, { moduleId, actionId: actions[stage].exported, content: `导出${actions[stage].word}` })
+  log(row, { actionId: actions[stage].exported, content: `导出${actions[stage].word}` })

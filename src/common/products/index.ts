@@ -1,3 +1,4 @@
+export * from './factories.api'
 export {
   findProducts,
   loadProductCategories,

@@ -1,5 +1,5 @@
 import { callApi, post, requestErpApi } from '@/core/request'
-import type { ChosenRegion } from '@/common/regions'
+import type { ChosenRegion } from '../regions'
 
 export interface FactoryForm extends ChosenRegion {
   factoryName: string

@@ -1,0 +1,15 @@
+import { useAnswer } from '@/core/blocks'
+
+export { default as MenuCell } from './MenuCell.vue'
+export * from './product'
+export { loadReworkCategories } from './progress.api'
+export { useFactoryMenu } from './useFactoryMenu'
+export { useProductPictures } from './useProductPictures'
+
+/**
+ * The products of a shooting with their progress, to look at and to move.
+ *
+ *     const showProgress = useProgressDialog()
+ *     await showProgress({ row, onChanged: list.reload })
+ */
+export const useProgressDialog = () => useAnswer(() => import('./ProgressDialog.vue'))

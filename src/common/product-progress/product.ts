@@ -1,0 +1,74 @@
+import { codeTable } from '@/core/blocks'
+import type { OrderRow } from '../order-lists'
+
+export const productStates = codeTable([
+  { code: 1, text: '未发出', color: 'info' },
+  { code: 2, text: '已发出', color: 'warning' },
+  { code: 3, text: '已到店', color: 'primary' },
+  { code: 4, text: '已邮寄', color: 'primary' },
+  { code: 6, text: '已返工', color: 'danger' },
+  { code: 5, text: '已取件', color: 'success' },
+])
+
+const step = <const Flag extends string>(flag: Flag, word: string) => ({
+  flag,
+  states: codeTable([
+    { code: '0', text: `未${word}` },
+    { code: '1', text: `已${word}` },
+  ]),
+})
+
+/** The steps of a product to its customer: the flag that tells of each, and what its two values are called. */
+export const progressSteps = {
+  send: step('isSended', '发出'),
+  rework: step('isReturned', '返工'),
+  arrive: step('isBack', '到店'),
+  mail: step('isPost', '邮寄'),
+  receive: step('isReceive', '收件'),
+  take: step('isTaked', '取走'),
+}
+export type Step = keyof typeof progressSteps
+export type ProgressFlags = Record<(typeof progressSteps)[Step]['flag'], string | number>
+
+export const isDone = (product: Partial<ProgressFlags>, step: Step) => Number(product[progressSteps[step].flag]) === 1
+
+export interface MadeBy {
+  factoryId: number | '' | null
+  factoryName: string | null
+}
+
+/** Where a product of a shooting is. The service keeps it: the page sends steps, never a state. */
+export interface Product
+  extends
+    MadeBy,
+    ProgressFlags,
+    Record<`${'sended' | 'returned' | 'back' | 'post' | 'receive' | 'taked'}Time` | 'postNumber', string> {
+  id: number
+  growNum: number
+  productName: string
+  productNum: number
+  productStatus: number
+}
+
+/** The row of a list from which a shooting's products are opened. */
+export type ProgressRow = Pick<
+  OrderRow,
+  'orderId' | 'growNum' | 'orderNum' | 'customerId' | 'customerName' | 'customerMobile'
+> & { arrangeNum?: string; productName?: string; detailId?: number }
+
+export const identityOf = ({ orderId, growNum, orderNum, customerId, customerName, customerMobile }: ProgressRow) => ({
+  orderId,
+  growNum,
+  orderNum,
+  customerId,
+  customerName,
+  mobile: customerMobile,
+})
+
+export const factoryText = ({ factoryId, factoryName }: MadeBy) => (factoryId ? (factoryName ?? '') : '无厂家')
+
+/** The factories that occur among some products, for a header filter. */
+export function factoriesAmong(products: readonly MadeBy[]) {
+  const named = products.flatMap(({ factoryId: value, factoryName: label }) => (value && label ? { value, label } : []))
+  return [...new Map(named.map((choice) => [choice.value, choice])).values()]
+}

@@ -1,0 +1,70 @@
+import { callApi, get, post, requestErpApi, requestOpenPlatform } from '@/core/request'
+import { identityOf, type Product, type ProgressRow, type Step } from './product'
+
+export const loadProducts = (row: ProgressRow) =>
+  callApi<Product[]>(
+    requestErpApi,
+    post('/sorvane/erpOrder/product', { ...identityOf(row), productName: row.productName, detailId: row.detailId }),
+  )
+
+/** The steps that share the two calls for states. "isReturnd" is how the service spells it. */
+const flagged = {
+  send: { flag: 'isSend', type: 1 },
+  rework: { flag: 'isReturnd', type: 2 },
+  arrive: { flag: 'isBack', type: 3 },
+  take: { flag: 'isTaked', type: 4 },
+}
+const noFlags = { isSend: '0', isReturnd: '0', isBack: '0', isTaked: '0' }
+
+export interface Move {
+  step: Step
+  /** False takes the step back. */
+  done: boolean
+  products: readonly Product[]
+  /** From a cell's menu, which has a call of its own. */
+  byMenu?: boolean
+  factoryId?: number
+  postNumber?: string
+}
+
+export function moveProducts(row: ProgressRow, { step, done, products, byMenu, factoryId, postNumber }: Move) {
+  const ids = products.map(({ id }) => id)
+  const value = Number(done)
+  if (step === 'mail' || step === 'receive') {
+    const own = step === 'mail' ? { isPost: value, postNumber: done ? postNumber : 0 } : { isReceive: value }
+    const body = { orderId: row.orderId, growNum: row.growNum, orderDetailIdList: ids, ...own }
+    const path = step === 'mail' ? 'postProduct' : 'receiveProduct'
+    return callApi(requestOpenPlatform, post(`order/sorvane/hairpiece/${path}`, body))
+  }
+  const { flag, type } = flagged[step]
+  const body = { ...identityOf(row), ...noFlags, detailIds: ids, factoryId }
+  return byMenu || !done
+    ? callApi(requestErpApi, post('/sorvane/hairpiece/updateProductStatus2', { ...body, type, [flag]: value }))
+    : callApi(requestErpApi, post('/sorvane/hairpiece/updateProductStatus', { ...body, [flag]: '1' }))
+}
+
+export const changeFactory = (id: number, factoryId: number) =>
+  callApi(requestErpApi, post('/sorvane/hairpiece/updateProductFactory', { id, factoryId }))
+
+export interface ReworkRecord {
+  orderId: number
+  orderDetailIdList: number[]
+  categoryId: number | ''
+  clerkId: number | ''
+  clerkStoreId: number | ''
+  remark: string
+  imgUrlList: string[]
+  growNum?: number
+  dutyType?: string
+  /** A factory stands here too, under its id and name. */
+  dutyClerks?: { type: string; clerkId: number; clerkName: string }[]
+}
+
+export const saveRework = (record: ReworkRecord) =>
+  callApi(requestOpenPlatform, post('order/rework/record/save', record))
+
+export const loadReworkCategories = () =>
+  callApi<{ id: number; categoryName: string }[]>(requestOpenPlatform, get('order/rework/category/list'))
+
+export const addReworkCategory = (categoryName: string) =>
+  callApi(requestOpenPlatform, post('order/rework/category/save', { id: null, categoryName }))

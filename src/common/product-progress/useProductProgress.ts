@@ -1,0 +1,123 @@
+import { ref, shallowRef, watch } from 'vue'
+import { useAnswer, useList, useRowMenu } from '@/core/blocks'
+import { ask, toast } from '@/core/feedback'
+import { whileBusy } from '@/core/presses'
+import { openMoney } from '../openMoney'
+import { handOver } from '../order-lists'
+import { places } from './places'
+import { isDone, progressSteps, type Product, type ProgressRow, type Step } from './product'
+import { loadProducts, moveProducts, type Move } from './progress.api'
+import { useFactoryMenu } from './useFactoryMenu'
+
+export interface ProgressProps {
+  row: ProgressRow
+  place?: keyof typeof places
+  /** What the rows of the list behind are: 产品 unless given. */
+  subject?: string
+}
+
+/** A product comes to the store or goes by mail, never both. */
+const rivals: Partial<Record<Step, Step>> = { arrive: 'mail', mail: 'arrive' }
+
+export function useProductProgress({ row, place = 'panel', subject = '产品' }: ProgressProps, changed: () => void) {
+  const rules = places[place]
+  handOver(row.orderNum)
+
+  const list = useList(() => loadProducts(row))
+  const ticked = shallowRef<Product[]>([])
+  watch(
+    () => list.rows,
+    (rows) => (ticked.value = rows),
+    { once: true },
+  )
+
+  const showMenu = useRowMenu()
+  const chooseFactory = useAnswer(() => import('./FactoryChooser.vue'))
+  const askForText = useAnswer(() => import('./TextDialog.vue'))
+  const askForRework = useAnswer(() => import('./ReworkDialog.vue'))
+
+  function reload() {
+    changed()
+    return list.reload()
+  }
+
+  async function move(wish: Move, { tells = !wish.byMenu } = {}) {
+    const result = await moveProducts(row, wish)
+    if (result.ok && tells && result.msg) toast.success(result.msg)
+    // without an answer it may have been done
+    if (result.ok || result.why === 'failed') await reload()
+    return result
+  }
+
+  async function mayGoOn({ step, products, byMenu }: Move) {
+    if (!products.length) toast.error('请勾选相应产品')
+    if (!products.length) return false
+    if (byMenu ? step !== 'rework' : !rules.checksMoney.includes(step)) return true
+    const money = await openMoney(row)
+    if (money && money.msg !== '成功') toast.error(money.msg)
+    return money?.msg === '成功'
+  }
+
+  async function sendToFactory(wish: Move) {
+    const choice = await chooseFactory()
+    if (!choice || !(await mayGoOn(wish))) return
+    const isRepeated = wish.products.some((product) => isDone(product, 'send'))
+    if (isRepeated && !(await ask('存在已发出订单, 是否继续?'))) return void toast.info('已取消')
+    await move({ ...wish, factoryId: choice.factory?.id })
+  }
+
+  async function advance(wish: Move) {
+    const { step, products, byMenu } = wish
+    if (step === 'send' && rules.asksFactory) return sendToFactory(wish)
+    if (!(await mayGoOn(wish))) return
+    if (step === 'mail') {
+      await askForText({
+        title: '提示',
+        label: '添加邮寄单号',
+        emptyText: '请填写邮寄单号',
+        first: byMenu ? products[0]?.postNumber : '',
+        save: (postNumber) => move({ ...wish, postNumber }, { tells: rules.tellsOfMail }),
+      })
+    } else if (step === 'rework') {
+      await askForRework({ row, products, asksDuty: rules.asksDuty, mark: () => move({ ...wish, byMenu: false }) })
+    } else await move(wish)
+  }
+
+  async function takeBack(wish: Move) {
+    // nothing follows the pickup
+    if (wish.step === 'take' || (await ask('重置此状态，会清空后续已完成状态，请谨慎重置?'))) await move(wish)
+  }
+
+  /** One at a time: each step is judged by what the one before has left. */
+  const isMoving = ref(false)
+  async function run(wish: Move) {
+    if (isMoving.value) return
+    isMoving.value = true
+    await whileBusy(() => (wish.done ? advance(wish) : takeBack(wish))).finally(() => (isMoving.value = false))
+  }
+
+  const isBlocked = (step: Step, products = ticked.value) =>
+    products.some((product) => rivals[step] && isDone(product, rivals[step]))
+
+  function showStepMenu(event: MouseEvent, step: Step, product: Product) {
+    if (isBlocked(step, [product])) return void toast.info(step === 'mail' ? `${subject}已到店` : '产品已邮寄')
+    const entries = progressSteps[step].states.entries.map(({ code, text }) => ({
+      text,
+      run: () => run({ step, done: code === '1', products: [product], byMenu: true }),
+    }))
+    showMenu(event, entries)
+  }
+
+  const factoryMenu = useFactoryMenu(reload)
+  const logged = { ...row, orderNum: row[rules.loggedNumber] ?? row.orderNum }
+
+  return {
+    list,
+    ticked,
+    isBlocked,
+    moveTicked: (step: Step) => run({ step, done: true, products: ticked.value }),
+    showStepMenu,
+    mayChangeFactory: factoryMenu.isOffered,
+    showFactoryMenu: (event: MouseEvent, product: Product) => factoryMenu.show(event, product, logged),
+  }
+}
