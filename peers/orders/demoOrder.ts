@@ -1,22 +1,13 @@
-import type { Package, PackageShooting } from '../catalogue/packages/records'
+import type { Package } from '../catalogue/packages/records'
 import { addDemoCustomer, colleague, inTurn, momentAt, pastMoment } from '../customers/demoPeople'
 import type { Studio } from '../kernel/records'
 import type { RoleName } from '../organisation/defaultRoles'
-import { appointmentTypes, blankAppointment, blankArrangement, scheduleTypes } from '../schedule/records'
+import { appointmentTypes, blankAppointment, scheduleTypes } from '../schedule/records'
 import { plannedSlots } from '../schedule/places'
 import { dayAfter } from '../kernel/days'
-import { addRound, openOrder } from './openOrder'
-import {
-  blankOrderProduct,
-  blankOrderService,
-  changeStage,
-  keyOf,
-  serviceKinds,
-  stageStates,
-  type Order,
-  type Round,
-  type StageName,
-} from './records'
+import { addShooting } from './fromPackage'
+import { openOrder } from './openOrder'
+import { changeStage, keyOf, serviceKinds, stageStates, type Order, type Round, type StageName } from './records'
 
 /** How far a round has come: its order status, the day of its shooting from today, and which slot of that day. */
 export type DemoRound = [status: number, day?: number, slot?: number]
@@ -30,8 +21,6 @@ export interface DemoOrder {
   /** Another kind of service than the package is made for. */
   kind?: number
 }
-
-const count = (value: unknown) => (value === '' || value === undefined || value === null ? '' : Number(value))
 
 /** The head of an order for a new customer, opened so many days from today. */
 export function openDemoOrder(studio: Studio, storeId: number, kind: number, day: number, fields: Partial<Order> = {}) {
@@ -103,66 +92,6 @@ export function addDemoOrder(studio: Studio, { storeId, sery, rounds, kind }: De
     if (rounds[index]?.[1] !== undefined) advance(studio, order, round, rounds[index])
   })
   return order
-}
-
-function addShooting(
-  studio: Studio,
-  order: Readonly<Order>,
-  growNum: number,
-  { spots, products, services }: PackageShooting,
-) {
-  const { collection } = studio
-  const [first] = spots
-  const round = addRound(studio, order, growNum, {
-    originalPhotoNum: count(first?.originalPhotoNum),
-    ruDi: count(first?.ruDi),
-    ruCe: count(first?.ruCe),
-    refinedNum: count(first?.refinedNum),
-    pNumber: count(first?.pNumber),
-  })
-  const key = keyOf(round)
-  for (const { scenicId = '', scenicName = '', scenicType = '', type = '', level = '', ...spot } of spots) {
-    collection('arrangements').insert({
-      ...blankArrangement,
-      ...key,
-      photoStoreId: order.storeId,
-      scenicId,
-      scenicName,
-      scenicType,
-      type,
-      level,
-      styleGroups: count(spot.styleGroups),
-      clothGroups: count(spot.clothGroups),
-      clothNum: count(spot.clothNum),
-      studioId: count(spot.studioId),
-    })
-  }
-  const lineOf = ({
-    productId,
-    productName,
-    productPrice,
-    productNum,
-    pNumber = '',
-  }: PackageShooting['products'][number]) => ({
-    ...key,
-    productId,
-    productName,
-    productPrice: Number(productPrice),
-    productNum: Number(productNum) || 1,
-    pNumber,
-  })
-  for (const line of products) {
-    const { productType = '', productTypeId = '' } = line
-    collection('orderProducts').insert({ ...blankOrderProduct, ...lineOf(line), productType, productTypeId })
-  }
-  for (const line of services) {
-    collection('orderServices').insert({
-      ...blankOrderService,
-      ...lineOf(line),
-      productTypeName: line.productType ?? '',
-    })
-  }
-  return round
 }
 
 /** Who does a stage; at which order status it is planned, runs and is done; and so many days after the shooting. */

@@ -4,6 +4,7 @@ import { clockOf, dayOf } from '../kernel/days'
 import type { Studio } from '../kernel/records'
 import { balanceOf } from '../payments/balances'
 import { appointmentTypes, crewPosts, type Appointment, type Arrangement, type CrewPost } from '../schedule/records'
+import { agreedAt } from '../selection/settle/records'
 import { photoFields } from '../stages/photoFigures'
 import { schemesOf } from './document/schemes'
 import { orderStatusOf, shootingStatus } from './orderStatus'
@@ -306,6 +307,7 @@ export function orderRow(studio: Studio, round: Readonly<Round>, facts = factsOf
     refinedNum: round.refinedNum,
     pNumber: round.pNumber,
     designerCount: round.designerCount,
+    ...agreedAt(studio, round),
     isUrgent: round.isUrgent,
     urgentDate: dayOf(round.urgentDate),
     selectImgStatus: round.selectImgStatus,

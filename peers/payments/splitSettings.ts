@@ -49,7 +49,7 @@ const holders: Record<number, Holders | undefined> = {
 }
 
 /** Who leads the selection; where nobody was named, whoever sold last. */
-function selectorsOf({ collection }: Studio, { round, selection }: RoundFacts) {
+export function selectorsOf({ collection }: Studio, { round, selection }: RoundFacts) {
   const { status, clerks } = round.stages.select
   const named = status === stageStates.done ? clerks : hostsOf(clerks, selection)
   return named.length ? named : (collection('addOnSales').where(keyOf(round)).at(-1)?.payeeClerks ?? [])

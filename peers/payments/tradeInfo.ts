@@ -49,7 +49,7 @@ export function tradeOf(studio: Studio, round: Readonly<Round>) {
   }
 }
 
-function salesOf(studio: Studio, { orderId, growNum }: Readonly<Round>) {
+export function salesOf(studio: Studio, { orderId, growNum }: Readonly<Round>) {
   const balances = itemBalances(studio, orderId, growNum, 'late')
   return studio
     .collection('addOnSales')

@@ -1,12 +1,15 @@
 import type { ConfirmInfo, ProducedProduct } from '../../src/printing/production-sheet/productionSheet.api'
-import { ok, route } from '../kernel/endpoint'
+import { ok, route, type Call } from '../kernel/endpoint'
 import { cents, sumOf, yuan } from '../kernel/money'
-import type { Studio } from '../kernel/records'
 import { storeCustomerOf } from '../orders/document/orderInfo'
 import { findRound, orderGone } from '../orders/findOrders'
 import { factsOf, orderRow, type RoundFacts } from '../orders/orderRow'
 import { keyOf, type OrderProduct } from '../orders/records'
 import { flowStatus } from '../payments/records'
+import { fixedProducts, pickFigures, selectionOf } from '../selection/copies'
+import { agreedAt } from '../selection/settle/records'
+import { photoRow } from '../stages/mediaRows'
+import { narrowed } from '../stages/photoLists'
 import { signatureOf } from './signatures'
 
 interface Picks extends Pick<
@@ -16,16 +19,31 @@ interface Picks extends Pick<
   of: (product: OrderProduct) => Pick<ProducedProduct, 'images' | 'videos' | 'imgNum'>
 }
 
-/** What the customer has picked. The studio keeps no photos of shootings, so nothing is. */
-const picksOf = (_: Studio, { order, round }: RoundFacts): Picks => ({
-  of: () => ({ images: [], videos: [], imgNum: 0 }),
-  ruDiImgs: [],
-  ruCeImgs: [],
-  addPickCount: 0,
-  selectNum: 0,
-  totalNum: round.originalPhotoNum || 0,
-  remark: order.remark,
-})
+/** What the customer has picked. */
+function picksOf(call: Call, { order, round }: RoundFacts): Picks {
+  const selection = selectionOf(call, round)
+  function pickedFor(detailId: number) {
+    const { photos, videos } = narrowed(selection, ({ detailIds }) => detailIds.includes(detailId))
+    return {
+      images: photos.map((photo) => {
+        const { id: imgId, imgName, remark: imgRemark, offlineThumbnail2, thumbnailUrl2 } = photoRow(call, photo)
+        return { imgId, imgName, imgRemark, offlineThumbnail2, thumbnailUrl2 }
+      }),
+      videos: videos.map(({ id, videoName, remark }) => ({ imgId: id, videoName, remark })),
+      imgNum: photos.length,
+    }
+  }
+  const { selectNum, addPickCount, totalNum } = pickFigures(call, round)
+  return {
+    of: ({ id }) => pickedFor(id),
+    ruDiImgs: pickedFor(fixedProducts.ruDi).images,
+    ruCeImgs: pickedFor(fixedProducts.ruCe).images,
+    addPickCount,
+    selectNum,
+    totalNum: totalNum || round.originalPhotoNum || 0,
+    remark: agreedAt(call, round).tSorvaneRemarks || order.remark,
+  }
+}
 
 export const productionSheetEndpoints = [
   route('post', 'sorvane/selectedFilm/getConfirmInfo', (call) => {

@@ -2,6 +2,7 @@ import type { Area } from '../kernel/area'
 import { folderEndpoints, seedFolderTemplates } from './folders'
 import { photoViewEndpoints } from './photoViews'
 import { pickEndpoints } from './picks'
+import { settleEndpoints } from './settle'
 import { windowStartEndpoints } from './windowStart'
 
 export const selection: Area = {
@@ -16,6 +17,7 @@ export const selection: Area = {
       ...photoViewEndpoints,
       ...pickEndpoints,
       ...folderEndpoints,
+      ...settleEndpoints,
     ],
   },
 }

@@ -15,4 +15,5 @@ export const useLatePayment = () => useAnswer(() => import('./late-payment/LateP
 /** Gives money of an order back, and lists what was given back: `<RefundForm :order v-model:saving @deleted>`. */
 export const RefundForm = defineAsyncComponent(() => import('./refund/RefundForm.vue'))
 
-export { useOpenCard, useRechargeCard } from './member-cards/dialogs'
+export { addSale, loadSelectors, type AddOnSale, type Seller } from './add-on-sales/addOnSales.api'
+export { useCardSale } from './member-cards/dialogs'

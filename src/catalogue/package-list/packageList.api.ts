@@ -1,5 +1,5 @@
 import type { Page } from '@/core/blocks'
-import { callApi, get, mapData, post, requestErpApi, type CallResult } from '@/core/request'
+import { callApi, mapData, post, requestErpApi, type CallResult } from '@/core/request'
 import type { StoreShare } from '@/common/sharing'
 import type { PackageKind, PackageRow } from '../package'
 
@@ -46,21 +46,11 @@ interface PackageReply {
   pages: Page<ListedPackage>
 }
 
-/** A package type with its packages, or a package. */
-export type PackageNode = {
-  id: number
-  seryLabel: string
-  children?: PackageNode[]
-}
-
 export const loadPackages = async (search: PackageQuery) =>
   mapData(
     await callApi<PackageReply | null>(requestErpApi, post('product/sery/list', search)),
     (reply) => reply && { ...reply.pages, seryCount: reply.seryCount },
   )
-
-export const loadPackageTree = () =>
-  callApi<PackageNode[] | null>(requestErpApi, get('/product/sery/getStoreAllSeryTypeList'), { quiet: true })
 
 type States = Pick<ListedPackage, 'id' | 'status' | 'isOnlineBook'>
 /** Saves one of the two states; the other goes with it as it is. */

@@ -1,5 +1,6 @@
 import { computed, onActivated } from 'vue'
 import { useRoute } from 'vue-router'
+import { loadWholePackageTree, withoutEmptyLevels } from '@/common/packageTree'
 import { runAction, useList, usePagedList, type PageRequest } from '@/core/blocks'
 import { signedInUser } from '@/core/session'
 import { localValue } from '@/core/storage'
@@ -7,12 +8,10 @@ import type { PackageKind } from '../package'
 import {
   deletePackage,
   loadPackages,
-  loadPackageTree,
   movePackage,
   offShelf,
   saveStates,
   type ListedPackage,
-  type PackageNode,
   type PackageQuery,
 } from './packageList.api'
 
@@ -37,10 +36,6 @@ function keptSearch() {
   return storeId === undefined || storeId === signedInUser().storeId ? lastSearch.get() : undefined
 }
 
-/** A package type without packages ends the tree. */
-const withoutEmptyLevels = (nodes: PackageNode[]): PackageNode[] =>
-  nodes.map(({ children, ...node }) => (children?.length ? { ...node, children: withoutEmptyLevels(children) } : node))
-
 export function usePackageList() {
   const route = useRoute()
 
@@ -57,7 +52,7 @@ export function usePackageList() {
   })
   const { query } = list
 
-  const tree = useList(loadPackageTree)
+  const tree = useList(loadWholePackageTree)
 
   function open() {
     query.storeId = String(route.query.id ?? '')

@@ -1,10 +1,11 @@
+import type { PackageNode } from '@/common/packageTree'
 import type { Page } from '@/core/blocks'
 import type { DictionaryEntry } from '@/core/fields'
 import { callApi, get, mapData, post, requestErpApi, requestOpenPlatform } from '@/core/request'
 import type { KnownCustomer, Wire } from '../order/document'
 import type { ArrangementPart, ProductsPart } from '../order/flatOrderOf'
 import type { OrderBaby } from '../order/order'
-import { orderCall, type CustomerQuery, type PackageNode } from '../order/order.api'
+import { orderCall, type CustomerQuery } from '../order/order.api'
 
 export const updateArrangement = (part: ArrangementPart) => orderCall('updateOrderArrange', part)
 export const updateProducts = (part: ProductsPart) => orderCall('update', part)

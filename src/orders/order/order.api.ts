@@ -56,15 +56,6 @@ export async function loadStoreRegion() {
   }))
 }
 
-/** A package type with its packages, or one of these. */
-export interface PackageNode {
-  id: number
-  seryLabel: string
-  children?: PackageNode[] | null
-}
-const onShelf = 1
-export const loadPackageTree = () =>
-  callApi<PackageNode[] | null>(requestErpApi, get('/product/sery/getStoreAllSeryTypeList', { shelfState: onShelf }))
 export const loadPackage = (seryId: number) =>
   callApi<OrderPackage | null>(requestErpApi, post('/product/sery/getSeryById', { seryId }))
 

@@ -1,7 +1,9 @@
 import { codeTable } from '@/core/blocks'
-import { callApi, get, post, requestErpApi } from '@/core/request'
+import { callApi, get, mapData, post, requestErpApi } from '@/core/request'
+import { signedInUser } from '@/core/session'
 import type { OrderRound } from '../flow'
 import type { Amount } from '../money'
+import { loadSplitByPosts, splitTypes } from '../shares/shares.api'
 
 export const saleKind = { secondSale: 3, shootingService: 15 } as const
 /** What every store sells; a sale of a store's own type is paid as a second sale. */
@@ -42,6 +44,9 @@ export interface NewSale extends OrderRound {
   createTime: string
 }
 
+/** As it is noted during a selection: without a product of the catalogue, and with only the main seller as its payee. */
+type PlainSale = Pick<NewSale, keyof OrderRound | 'receivables' | 'addProduct'> & Pick<AddOnSale, 'payee' | 'payeeId'>
+
 export interface Seller {
   clerkId: number
   name: string
@@ -49,11 +54,10 @@ export interface Seller {
 }
 
 /** The first seller is the main one. */
-export const addSale = (sale: NewSale, sellers: Seller[]) =>
+export const addSale = (sale: NewSale | PlainSale, sellers: Seller[]) =>
   callApi(
     requestErpApi,
     post('sorvane/selectedFilm/addPickOrderTrade', {
-      ...sale,
       collectedType: '加挑收款',
       payeeId: sellers.map(({ clerkId }) => clerkId).join(','),
       payee: sellers.map(({ name }) => name).join(','),
@@ -63,8 +67,17 @@ export const addSale = (sale: NewSale, sellers: Seller[]) =>
         clerkName: name,
         isMaster: place ? 0 : 1,
       })),
+      ...sale,
     }),
   )
+
+/** Who leads the selection; asked for with a `storeId`, by the setting of that store. */
+export async function loadSelectors(query: OrderRound & { storeId?: number }) {
+  const { storeId } = signedInUser()
+  return mapData(await loadSplitByPosts({ ...query, type: splitTypes.late }), ({ selectClerks }) =>
+    selectClerks.map(({ clerkId, clerkName }): Seller => ({ clerkId, name: clerkName, storeId })),
+  )
+}
 
 export const removeSale = ({ id, growNum }: AddOnSale) =>
   callApi(requestErpApi, post('/sorvane/guest/payment/delAddPick', { id, growNum }))

@@ -8,12 +8,12 @@ import { required } from '@/core/helpers/texts'
 import { signedInUser } from '@/core/session'
 import type { TradeInfo } from '../collection/trade.api'
 import type { OrderRound } from '../flow'
-import { loadSplitByPosts, splitTypes } from '../shares/shares.api'
 import {
   addProductByName,
   addSale,
   addSaleType,
   loadSaleTypes,
+  loadSelectors,
   saleKind,
   saleKinds,
   type NewSale,
@@ -34,9 +34,8 @@ export function useAddOnSaleForm({ round, spots, sellers: given }: SaleSetting, 
   const first = given ?? [{ clerkId, name: clerkName, storeId }]
   const sellers = shallowRef(first)
   async function presetSellers() {
-    const result = await loadSplitByPosts({ ...round, type: splitTypes.late, storeId })
-    if (!result.ok || !result.data.selectClerks.length || sellers.value !== first) return
-    sellers.value = result.data.selectClerks.map((one) => ({ clerkId: one.clerkId, name: one.clerkName, storeId }))
+    const result = await loadSelectors({ ...round, storeId })
+    if (result.ok && result.data.length && sellers.value === first) sellers.value = result.data
   }
   if (!given) void presetSellers()
 

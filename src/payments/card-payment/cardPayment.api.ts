@@ -1,8 +1,10 @@
+import { isMobileNumber } from '@/core/helpers/texts'
 import { callApi, get, mapData, post, requestErpApi } from '@/core/request'
 import type { Amount } from '../money'
 
 export interface PayingCard {
   id: number
+  storeId: number
   cardNumber: string
   name: string
   mobile: string
@@ -10,6 +12,8 @@ export interface PayingCard {
   balance: Amount
   storeName: string
 }
+
+export const isCardMobile = (text: string) => isMobileNumber(text) || /^09\d{8}$/.test(text)
 
 export async function findCards(mobile: string) {
   const request = post('/sorvane/membership/getMemberByMobile', { mobile })

@@ -1,6 +1,6 @@
 import type { FormItemRule } from 'element-plus'
 import type { ChosenRegion } from '@/common/regions'
-import { isMobileNumber } from '@/core/helpers/texts'
+import { isCardMobile } from '../card-payment/cardPayment.api'
 import type { Flow, OrderRound } from '../flow'
 import type { Amount } from '../money'
 
@@ -59,6 +59,5 @@ export const recordStatus = { recharge: 4, deduction: 5, refund: 6 } as const
 export const mobileRule: FormItemRule = {
   required: true,
   trigger: 'blur',
-  validator: (_, mobile: string, done) =>
-    done(isMobileNumber(mobile) || /^09\d{8}$/.test(mobile) ? undefined : '请输入正确的手机号码'),
+  validator: (_, mobile: string, done) => done(isCardMobile(mobile) ? undefined : '请输入正确的手机号码'),
 }

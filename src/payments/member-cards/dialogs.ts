@@ -17,3 +17,14 @@ export function useRechargeCard() {
     return flowId !== undefined
   }
 }
+
+/** Sells credit at a selection: finds the customer's card and recharges it, or opens one. */
+export function useCardSale() {
+  const findCard = useAnswer(() => import('./charge/CardByPhone.vue'))
+  const [openCard, rechargeCard] = [useOpenCard(), useRechargeCard()]
+  return async (customer: { name: string; mobile: string }, sale: CardSale) => {
+    const found = await findCard({ mobile: customer.mobile })
+    if (found?.card) await rechargeCard({ card: found.card, sale })
+    else if (found) await openCard({ name: customer.name, mobile: found.mobile, sale })
+  }
+}

@@ -1,0 +1,66 @@
+import type { PackageShooting } from '../catalogue/packages/records'
+import type { Studio } from '../kernel/records'
+import { blankArrangement } from '../schedule/records'
+import { addRound } from './openOrder'
+import { blankOrderProduct, blankOrderService, keyOf, type Order, type RoundKey } from './records'
+
+const count = (value: unknown) => (value === '' || value === undefined || value === null ? '' : Number(value))
+
+/** How many photos and pages a shooting of a package includes. */
+export const countsOf = ({ spots: [first] }: PackageShooting) =>
+  ({
+    originalPhotoNum: count(first?.originalPhotoNum),
+    ruDi: count(first?.ruDi),
+    ruCe: count(first?.ruCe),
+    refinedNum: count(first?.refinedNum),
+    pNumber: count(first?.pNumber),
+  }) as const
+
+type Line = PackageShooting['products'][number]
+
+const lineOf = (round: RoundKey, { productId, productName, productPrice, productNum, pNumber = '' }: Line) => ({
+  ...keyOf(round),
+  productId,
+  productName,
+  productPrice: Number(productPrice),
+  productNum: Number(productNum) || 1,
+  pNumber,
+})
+
+export function addPackageProducts({ collection }: Studio, round: RoundKey, products: Line[]) {
+  for (const line of products) {
+    const { productType = '', productTypeId = '' } = line
+    collection('orderProducts').insert({ ...blankOrderProduct, ...lineOf(round, line), productType, productTypeId })
+  }
+}
+
+/** A new round with all that a shooting of a package has. */
+export function addShooting(studio: Studio, order: Readonly<Order>, growNum: number, shooting: PackageShooting) {
+  const { collection } = studio
+  const round = addRound(studio, order, growNum, countsOf(shooting))
+  for (const { scenicId = '', scenicName = '', scenicType = '', type = '', level = '', ...spot } of shooting.spots) {
+    collection('arrangements').insert({
+      ...blankArrangement,
+      ...keyOf(round),
+      photoStoreId: order.storeId,
+      scenicId,
+      scenicName,
+      scenicType,
+      type,
+      level,
+      styleGroups: count(spot.styleGroups),
+      clothGroups: count(spot.clothGroups),
+      clothNum: count(spot.clothNum),
+      studioId: count(spot.studioId),
+    })
+  }
+  addPackageProducts(studio, round, shooting.products)
+  for (const line of shooting.services) {
+    collection('orderServices').insert({
+      ...blankOrderService,
+      ...lineOf(round, line),
+      productTypeName: line.productType ?? '',
+    })
+  }
+  return round
+}

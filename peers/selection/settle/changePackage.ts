@@ -1,0 +1,55 @@
+import type { PackageShooting } from '../../catalogue/packages/records'
+import { ok, own, refuse, route, type Call } from '../../kernel/endpoint'
+import { liveRoundsOf } from '../../orders/document/orderInfo'
+import { liveOrder, whyNotPriced } from '../../orders/document/saveOrder'
+import { orderGone } from '../../orders/findOrders'
+import { addPackageProducts, addShooting, countsOf } from '../../orders/fromPackage'
+import { maySelect } from '../picks'
+import { dropProducts, whyUnchangeable } from './products'
+import { path } from './records'
+
+interface SentChange {
+  orderId?: unknown
+  newSeryId?: unknown
+  delDetailIds?: number[]
+  orderGrowProducts?: { growNum: number; products?: PackageShooting['products'] }[]
+}
+
+const onShelf = 1
+
+/**
+ * The order takes the price of the new package, so the difference is owed. The shooting that has taken place counts as
+ * the package's first; its further ones are added.
+ */
+function changePackage(call: Call<SentChange>) {
+  const { body, collection } = call
+  const order = liveOrder(call, body.orderId)
+  if (!order) return orderGone
+  const [round, ...later] = liveRoundsOf(call, order.id)
+  if (!round || later.length) return refuse('多次拍摄的订单不能转套')
+  const wanted = own(call, 'packages', body.newSeryId)
+  if (wanted?.status !== onShelf) return refuse('该套系不存在或已下架')
+  // also keeps a change that is sent again from adding its products twice
+  if (wanted.id === order.seryId) return refuse('该订单已经是此套系')
+  const removed = (body.delDetailIds ?? []).map(Number)
+  const seryPrice = Number(wanted.seryPrice) || 0
+  const refusal = whyUnchangeable(call, round, removed) ?? whyNotPriced(call, order, seryPrice)
+  if (refusal) return refusal
+
+  collection('orders').patch(order.id, { seryId: wanted.id, seryName: wanted.seryName, seryPrice })
+  // rounds in the recycle bin keep their numbers
+  const rounds = collection('rounds').where({ orderId: order.id })
+  const last = Math.max(...rounds.flatMap((one) => [one.growNum, Number(one.arrangeNum.split('-').at(-1)) || 0]))
+  for (const [place, shooting] of wanted.shootings.entries()) {
+    const products = body.orderGrowProducts?.find(({ growNum }) => Number(growNum) === place + 1)?.products ?? []
+    if (place) addShooting(call, order, last + place, { ...shooting, products })
+    else {
+      collection('rounds').patch(round.id, countsOf(shooting))
+      addPackageProducts(call, round, products)
+    }
+  }
+  dropProducts(call, round, removed)
+  return ok(null, '转套成功')
+}
+
+export const changePackageEndpoints = [route('post', `${path}/updateSeryProducts`, changePackage, maySelect)]

@@ -1,0 +1,23 @@
+import { callApi, get, requestErpApi } from '@/core/request'
+
+/** A package type with its packages, or one of these. */
+export type PackageNode = {
+  id: number
+  seryLabel: string
+  children?: PackageNode[] | null
+}
+
+const path = '/product/sery/getStoreAllSeryTypeList'
+const onShelf = 1
+
+/** The packages that can be ordered. */
+export const loadPackageTree = () => callApi<PackageNode[] | null>(requestErpApi, get(path, { shelfState: onShelf }))
+
+/** Also those that were taken off the shelf. */
+export const loadWholePackageTree = () => callApi<PackageNode[] | null>(requestErpApi, get(path), { quiet: true })
+
+type Branch = Omit<PackageNode, 'children'> & { children?: Branch[] }
+
+/** For a cascader: a package type without packages ends the tree. */
+export const withoutEmptyLevels = (nodes: PackageNode[]): Branch[] =>
+  nodes.map(({ children, ...node }) => (children?.length ? { ...node, children: withoutEmptyLevels(children) } : node))

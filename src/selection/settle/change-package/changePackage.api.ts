@@ -1,0 +1,35 @@
+import { callApi, post, requestErpApi, withLists } from '@/core/request'
+import { selectionCall, type OrderLine } from '../result.api'
+
+/** It has further fields, which go back as they came. */
+export type PackageLine = Omit<OrderLine, 'source'>
+
+export interface PackageShooting {
+  growNum: number
+  seryId: number
+  seryProducts: PackageLine[]
+}
+
+export interface NewPackage {
+  seryPrice: number | string
+  seryGrowProducts: PackageShooting[]
+}
+
+export const loadNewPackage = async (seryId: number) =>
+  withLists(
+    await callApi<NewPackage | null>(requestErpApi, post('/product/sery/getSeryById', { seryId })),
+    'seryGrowProducts',
+    'seryProducts',
+  )
+
+export const changePackage = (orderId: number, newSeryId: number, delDetailIds: number[], to: PackageShooting[]) =>
+  selectionCall('updateSeryProducts', {
+    orderId,
+    newSeryId,
+    delDetailIds,
+    orderGrowProducts: to.map(({ growNum, seryId, seryProducts }) => ({
+      products: seryProducts.map((line) => ({ ...line, id: null })),
+      growNum,
+      seryId,
+    })),
+  })

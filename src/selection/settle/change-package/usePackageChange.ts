@@ -1,0 +1,66 @@
+import { computed, ref, shallowRef } from 'vue'
+import { loadPackageTree, withoutEmptyLevels } from '@/common/packageTree'
+import { chineseNumeral } from '@/common/shootings/shootingTitle'
+import { useList } from '@/core/blocks'
+import { ask, askWhether, toast } from '@/core/feedback'
+import { mapData } from '@/core/request'
+import { loadOrder, type OrderLine } from '../result.api'
+import { changePackage, loadNewPackage, type PackageLine } from './changePackage.api'
+
+/** The order's products beside those of another package. Nothing is changed before the whole is confirmed. */
+export function usePackageChange(orderId: number) {
+  const tree = useList(loadPackageTree)
+  const order = useList(async () => mapData(await loadOrder(orderId), (found) => [found]))
+  const oldShootings = computed(() => order.rows[0]?.shootings ?? [])
+
+  /** A package type and one of its packages. */
+  const path = ref<number[] | null>()
+  const seryId = computed(() => path.value?.[1])
+  const wanted = useList(async () => mapData(await loadNewPackage(seryId.value!), (found) => (found ? [found] : [])), {
+    when: () => seryId.value,
+    about: () => seryId.value,
+  })
+
+  const struck = shallowRef<(OrderLine | PackageLine)[]>([])
+  const stays = (line: PackageLine) => !struck.value.includes(line)
+  const strike = (line: PackageLine) => void (struck.value = [...struck.value, line])
+  const newShootings = computed(() =>
+    (wanted.rows[0]?.seryGrowProducts ?? []).flatMap((shooting) => {
+      const seryProducts = shooting.seryProducts.filter(stays)
+      return seryProducts.length || !shooting.seryProducts.length ? { ...shooting, seryProducts } : []
+    }),
+  )
+
+  async function confirm() {
+    if (!seryId.value) return void toast.warning('请选择要转成的套系')
+    if (!wanted.rows.length || !order.rows.length) return void toast.warning('套系产品尚未加载，请稍后重试')
+    const keepsOld = await askWhether('是否保留原套系中的产品?')
+    if (keepsOld === undefined) return false
+    const removed = oldShootings.value.flatMap(({ products }) => products).filter((line) => !keepsOld || !stays(line))
+    const ids = removed.flatMap(({ id }) => id || [])
+    const result = await changePackage(orderId, seryId.value, ids, newShootings.value)
+    if (result.ok) toast.success(result.msg || '转套成功')
+    return result.ok
+  }
+
+  return {
+    packages: computed(() => withoutEmptyLevels(tree.rows)),
+    path,
+    order,
+    wanted,
+    oldGroups: computed(() =>
+      oldShootings.value.map(({ timeName, products }) => ({ title: timeName, lines: products.filter(stays) })),
+    ),
+    newGroups: computed(() =>
+      newShootings.value.map(({ seryProducts }, place) => ({
+        title: `第${chineseNumeral(place + 1)}次`,
+        lines: seryProducts,
+      })),
+    ),
+    async strikeOld(line: PackageLine) {
+      if (await ask('是否确定删除此产品?')) strike(line)
+    },
+    strikeNew: strike,
+    confirm,
+  }
+}

@@ -1,0 +1,92 @@
+import { shallowRef } from 'vue'
+import { ProductPicker, type PickedProduct } from '@/common/products'
+import { runAction, useAnswer, useList } from '@/core/blocks'
+import { toast } from '@/core/feedback'
+import { whileBusy } from '@/core/presses'
+import { useProductionSheet } from '@/printing'
+import { fixedProducts, loadSelectionProducts, type SelectionProduct } from '../../selectionProducts'
+import type { SettledRound } from '../settlement'
+import type { Result } from '../useResult'
+import { useSingleAdding } from '../useSingleAdding'
+import {
+  addProducts,
+  emptyProducts,
+  moveToNextRound,
+  removeProducts,
+  saveProductNote,
+  upgradeProduct,
+} from './products.api'
+
+const idsOf = (rows: SelectionProduct[]) => rows.map(({ detailId }) => detailId)
+const fixedNames: Record<number, string | undefined> = { [fixedProducts.ruDi]: '入底', [fixedProducts.ruCe]: '入册' }
+const fixedName = ({ detailId }: SelectionProduct) => fixedNames[detailId]
+
+/** Tells what stands in the way, if anything does. */
+function objects(obstacle: string | false | undefined) {
+  if (obstacle) toast.error(obstacle)
+  return Boolean(obstacle)
+}
+
+/** The products of a shooting, and all that can be done to them. */
+export function useSelectedProducts(round: SettledRound, result: Result) {
+  const list = useList(() => loadSelectionProducts(round))
+  const ticked = shallowRef<SelectionProduct[]>([])
+  const noneTicked = () => !ticked.value.length && '请先选择产品'
+  const reload = () => Promise.all([list.reload(), result.reload()])
+  const told = { declinedText: '已取消', okText: true, after: reload } as const
+
+  const pickProducts = useAnswer(ProductPicker)
+  const addOnce = useSingleAdding(list, ({ detailId }) => detailId)
+  const add = () =>
+    pickProducts({
+      take: (products) =>
+        addOnce(
+          () => addProducts(round, products),
+          (row) => row.productName === products[0]!.productName,
+        ),
+    })
+
+  async function upgrade() {
+    const [row, other] = ticked.value
+    const onlyOne = '单次只能升级一个产品'
+    if (objects(noneTicked() || (other && onlyOne) || (fixedName(row!) && '该产品不能进行升级'))) return
+    const take = async ([product, second]: PickedProduct[]) =>
+      !objects(second && onlyOne) && runAction({ ...told, send: () => upgradeProduct(round, row!.detailId, product!) })
+    await pickProducts({ take })
+  }
+
+  async function remove() {
+    if (!objects(noneTicked())) await runAction({ ...told, send: () => removeProducts(round, idsOf(ticked.value)) })
+  }
+
+  function pickAgain() {
+    const detailIds = idsOf(ticked.value.length ? ticked.value : list.rows)
+    return runAction({ ...told, ask: '全部重选, 是否继续?', send: () => emptyProducts(round, detailIds) })
+  }
+
+  async function postpone() {
+    const fixed = ticked.value.map(fixedName).find(Boolean)
+    if (objects(noneTicked() || (fixed && `${fixed}不能转移到下一次使用`))) return
+    const detailIds = idsOf(ticked.value)
+    const ask = '转移到下一次拍摄图片会自动清空, 是否继续?'
+    await runAction({ ...told, ask, send: () => moveToNextRound(round, detailIds) })
+  }
+
+  const askPackage = useAnswer(() => import('../change-package/ChangePackage.vue'))
+  async function changePackage() {
+    await askPackage({ orderId: round.orderId })
+    // also when it was given up: a change whose answer got lost may have been made
+    await Promise.all([list.reload(), result.reloadAll()])
+  }
+
+  const openSheet = useProductionSheet()
+  /** The sheet shows what the service has, so the form is saved first. */
+  async function print(form: 'pictures' | 'print') {
+    if (!(await whileBusy(async () => (await result.saveChanges()) && result.reload()))) return
+    await openSheet({ ...round, arrears: result.info?.arrears, orderType: round.orderTypes }, form)
+  }
+
+  const saveNote = (...note: Parameters<typeof saveProductNote>) => result.inTurn(() => saveProductNote(...note))
+
+  return { list, ticked, add, upgrade, remove, pickAgain, postpone, changePackage, print, saveNote }
+}

@@ -1,0 +1,273 @@
+import { cellsOf, choose, dialog, field, press, pressInBox, rowOf, settled, tick, toasts, type } from '@test/page'
+import { addFlow, balanceOf } from '@test/payments'
+import { freeDay, morning, offerPlaces } from '@test/schedule'
+import { openScreen, openState, openStudio, type Studio } from '@test/screen'
+import { addRunningSelection, appointmentTypes, orderRow, roundOf, scheduleTypes } from '@test/settling'
+import { expect, test } from 'vitest'
+import { noBooking } from '@/common/booking'
+import { usePackageChange } from './change-package/usePackageChange'
+import { formOf, whyIncomplete, type ResultForm } from './resultForm'
+import SettleDialog from './SettleDialog.vue'
+import type { SettleDraft } from './settlement'
+
+interface Opening {
+  sery?: string
+  draft?: Partial<SettleDraft>
+  prepare?: (studio: Studio, selection: ReturnType<typeof addRunningSelection>) => unknown
+}
+
+async function open({ sery, draft, prepare }: Opening = {}) {
+  const studio = openStudio({ as: '前台' })
+  const { records } = studio
+  const selection = addRunningSelection(records, sery)
+  prepare?.(studio, selection)
+  const { round, customer, key } = selection
+  const screen = await openScreen(SettleDialog, { props: { round, customer, selectStatus: '2', draft } })
+  return {
+    ...screen,
+    ...selection,
+    row: () => orderRow(records, roundOf(records, key)!),
+    lines: (growNum = 1) => records.collection('orderProducts').where({ ...key, growNum }),
+    picks: () => selection.photos.slice(0, 4).map(({ id }) => records.collection('photos').find(id)!.detailIds),
+    draft: () => screen.page.emitted<[SettleDraft?]>('update:draft')!.at(-1)![0],
+  }
+}
+
+const lastToast = () => toasts().at(-1)
+const shownDialog = (title: string) => expect.poll(() => dialog()?.textContent, { timeout: 10_000 }).toContain(title)
+const firstSlot = { day: freeDay, start: '09:00', end: '10:30', dayId: '' as const }
+
+/** Chooses the first product on offer, so many times. */
+async function chooseOffer(times = 1) {
+  const offer = dialog()!.querySelector('.grid-row')!
+  for (let time = 0; time < times; time++) {
+    offer.dispatchEvent(new MouseEvent('dblclick', { bubbles: true }))
+    await settled()
+  }
+  await press('确定', dialog())
+}
+
+test.each<[Partial<ResultForm>, demanded: boolean, onSlots: boolean, string | undefined]>([
+  [{}, false, true, undefined],
+  [{ refinerCount: '' }, true, true, '精修张数不能为空!'],
+  [{ designerCount: '' }, true, true, '设计P数不能为空!'],
+  [{ fineLook: noBooking(freeDay) }, true, true, '精修看板预约时间不能为空!'],
+  [{}, true, false, '精修看板预约日期不能为空!'],
+  [{ fineLook: noBooking(freeDay) }, false, true, '请选择精修看版预约时间'],
+  [{ fineLook: firstSlot, designLook: noBooking(freeDay) }, true, true, '请选择设计看版预约时间'],
+  [{ fineLook: firstSlot }, true, true, undefined],
+])('with %j (demanded: %s, on slots: %s) the end is refused with %s', (fields, demanded, onSlots, expected) => {
+  const form = { ...formOf({ refinerCount: 0, designerCount: 0 }), ...fields }
+  const demands = { counts: demanded, fineLook: demanded, onSlots: { fineLook: onSlots, designLook: onSlots } }
+  expect(whyIncomplete(form, demands)).toBe(expected)
+})
+
+test('products are added, upgraded with their photos, noted on and deleted', async () => {
+  const { products, lines, picks, photos, refuse } = await open()
+  const first = products[0]!
+  expect(cellsOf(first.productName)).toMatchObject({ 数量: '3', 编号: expect.stringContaining(photos[2]!.imgName) })
+
+  await tick('入册')
+  await press('产品升级')
+  expect(lastToast()).toBe('该产品不能进行升级')
+  await tick('入册', first.productName)
+  await press('产品升级')
+  await chooseOffer()
+  expect(cellsOf(`(${first.productName})`)).toMatchObject({ 数量: '3', 来源: '升级' })
+
+  const allow = refuse('addPickProducts', '服务正忙')
+  await press('加挑产品')
+  await chooseOffer(2)
+  allow()
+  await press('确定', dialog())
+  expect(lines().filter(({ source }) => source === '加挑')).toMatchObject([{ productNum: 1 }, { productNum: 1 }])
+
+  await type('备注', '加急', rowOf('升级'))
+  expect(lines()[0]!.remark).toBe('加急')
+  await tick('升级')
+  await press('删除')
+  expect([lines().some(({ id }) => id === first.id), picks()[0]]).toEqual([false, [-1]])
+})
+
+test('products move to the next shooting without their photos, and 全部重选 empties all', async () => {
+  const { products, lines, picks, sent } = await open({ sery: '三次成长记录' })
+  expect(dialog()!.textContent).not.toContain('转套')
+  await tick('入底', products[0]!.productName)
+  await press('转移到下次使用')
+  expect([lastToast(), sent('switchNext')]).toEqual(['入底不能转移到下一次使用', []])
+  await tick('入底')
+  await press('转移到下次使用')
+  await pressInBox('确定')
+  expect(lines(2).map(({ id }) => id)).toContain(products[0]!.id)
+  expect(picks()).toEqual([[-1], [-1], [-1], [-1]])
+
+  await press('全部重选')
+  await pressInBox('确定')
+  expect(picks().flat()).toEqual([])
+})
+
+test('an add-on is owed at once, and one whose answer got lost is not added again', async () => {
+  const { row, records, key, answer, cutOff, sent, draft } = await open()
+  const { arrears } = row()
+  await press('加挑与收款')
+  await press('添加加挑记录')
+  expect(lastToast()).toBe('请输入加挑金额')
+  await type('加挑金额', '380.5')
+  await type('加挑产品', '加选 5 张')
+  await press('添加加挑记录')
+  expect(cellsOf('加选 5 张')).toMatchObject({ 应收: '380.50', 欠款: '380.50', 销售人员: row().selectner })
+  expect(dialog()!.querySelector('.fact-strip')!.textContent).toContain((arrears + 380.5).toFixed(2))
+
+  const sales = records.collection('addOnSales')
+  const { id: _, ...sale } = sales.where(key)[0]!
+  const reconnect = cutOff()
+  const undo = answer('addPickOrderTrade', () => {
+    sales.insert({ ...sale, addProduct: '摆台', receivables: 0 })
+    return Promise.reject(new TypeError('fetch failed'))
+  })
+  await type('加挑金额', '0')
+  await type('加挑产品', '摆台')
+  await press('添加加挑记录')
+  expect(draft()?.sale).toMatchObject({ receivables: '0', addProduct: '摆台' })
+  reconnect()
+  undo()
+  await press('添加加挑记录')
+  expect([sent('addPickOrderTrade').length, sales.where(key).length, draft()?.sale]).toEqual([2, 2, undefined])
+})
+
+test('a customer without a card gets one that is booked on the shooting', async () => {
+  const { records, key, customer, row } = await open()
+  const { arrears } = row()
+  await press('加挑与收款')
+  await press('加挑充值')
+  await shownDialog('该手机号没有会员卡')
+  await press('充值', dialog())
+  expect(lastToast()).toBe('当前会员不存在')
+  await type('会员手机号', '13900007777')
+  await pressInBox('确定')
+  await shownDialog('卡号')
+  await choose('支付方式', '现金', dialog())
+  await type('充值金额', '1000', dialog())
+  await type('实收金额', '800', dialog())
+  await press('确定', dialog())
+  expect(records.collection('memberCards').all().at(-1)).toMatchObject({ name: customer.name, mobile: '13900007777' })
+  expect(records.collection('flows').where(key)).toMatchObject([{ chargeType: '加挑充值', received: 800 }])
+  expect(row().arrears).toBe(arrears)
+})
+
+test('of several cards only those of this store are offered, and the marked one is recharged', async () => {
+  const { records, key, customer } = await open()
+  const cards = records.collection('memberCards')
+  const [first, second] = cards.where({ storeId: 1 })
+  const foreign = cards.where({ storeId: 2 })[0]!
+  for (const { id } of [first!, second!, foreign]) cards.patch(id, { mobile: customer.mobile })
+  await press('加挑与收款')
+  await press('加挑充值')
+  await shownDialog(second!.cardNumber)
+  expect(dialog()!.textContent).not.toContain(foreign.cardNumber)
+  await press(first!.cardNumber, dialog())
+  await press('充值', dialog())
+  await shownDialog('会员卡充值')
+  await choose('支付方式', '现金', dialog())
+  await type('充值金额', '500', dialog())
+  await type('实收金额', '500', dialog())
+  await press('确定', dialog())
+  await pressInBox('取消')
+  expect(records.collection('flows').where(key)).toMatchObject([{ memberId: first!.id, giveAmount: 0, received: 500 }])
+})
+
+test('the end is reported only once it is accepted; it books the look and gives the selector a share', async () => {
+  const { page, records, key, row, refuse, sent } = await open({
+    draft: { changes: { fineLook: firstSlot, tSorvaneRemarks: '肤色自然' } },
+    prepare({ records: studio }, { round: { orderId, customerId } }) {
+      offerPlaces(studio, 1, scheduleTypes.lookRefiner)
+      addFlow(studio, { orderId, customerId, storeId: 1, status: 3, collectionTypeId: 3, received: 100 })
+    },
+  })
+  await press('保存')
+  expect([lastToast(), sent('selectEnd/')]).toEqual(['精修张数不能为空!', []])
+  await type('精修张数', '0')
+  await type('设计P数', '12')
+  const allow = refuse('selectEnd/', '服务正忙')
+  await press('保存')
+  await press('确定', dialog())
+  expect([lastToast(), page.emitted('saved'), localStorage.isChoosePhotosDialog]).toEqual([
+    '服务正忙',
+    undefined,
+    undefined,
+  ])
+
+  allow()
+  await press('确定', dialog())
+  expect(page.emitted('saved')).toEqual([[1]])
+  expect(Number(localStorage.isChoosePhotosDialog)).toBeGreaterThan(0)
+  expect(row()).toMatchObject({ selectStatus: '1', refinerCount: 0, designerCount: 12, lookRefinerDate: morning[0] })
+  expect(records.collection('appointments').where({ ...key, type: appointmentTypes.lookRefiner })).toHaveLength(1)
+  expect(records.collection('flows').where(key)[0]!.achievements).toMatchObject([
+    { clerkName: row().selectner, achievementAmount: 80 },
+  ])
+})
+
+test('a full slot refuses the whole form, which stays in the draft until it is given up', async () => {
+  const { page, row, draft } = await open({
+    draft: { step: 'plan', changes: { fineLook: firstSlot, designLook: firstSlot } },
+    prepare({ records }) {
+      offerPlaces(records, 1, scheduleTypes.lookRefiner)
+      offerPlaces(records, 0, scheduleTypes.lookDesign)
+    },
+  })
+  await type('精修张数', '30')
+  expect([lastToast(), row().lookRefinerDate, row().refinerCount]).toEqual(['档期已占用', '', ''])
+  expect(draft()?.changes).toEqual({ refinerCount: '30', fineLook: firstSlot, designLook: firstSlot })
+
+  await press('关闭')
+  await pressInBox('取消')
+  expect(page.emitted('close')).toBeUndefined()
+  await press('关闭')
+  await pressInBox('确定')
+  expect([page.emitted('close'), draft()]).toEqual([[[]], undefined])
+})
+
+test('fields save in turn, wait for half an appointment, and keep what a colleague has set meanwhile', async () => {
+  const { records, key, row, hold, sent, draft } = await open({ draft: { step: 'plan' } })
+  records.collection('rounds').patch(roundOf(records, key)!.id, { designerCount: 18 })
+  const release = hold('saveSelectInfo')
+  await type('精修张数', '30')
+  await type('精修张数', '31')
+  await release()
+  expect(row()).toMatchObject({ refinerCount: 31, designerCount: 18 })
+  expect([field('设计P数').value, draft()?.changes]).toEqual(['18', {}])
+
+  const half = await open({ draft: { step: 'plan', changes: { fineLook: noBooking(freeDay) } } })
+  await type('溶图张数', '2')
+  expect([half.sent('saveSelectInfo'), sent('saveSelectInfo').length]).toEqual([[], 2])
+})
+
+test.each([
+  ['是', 1],
+  ['否', Infinity],
+])('a change of package with %s brings its price and further shootings', async (answer, removed) => {
+  const { records, sent } = openStudio({ as: '前台' })
+  const { key, products } = addRunningSelection(records)
+  const wanted = records.collection('packages').where({ storeId: 1, seryName: '三次成长记录' })[0]!
+  const { state } = await openState(() => usePackageChange(key.orderId))
+  await state.confirm()
+  expect(lastToast()).toBe('请选择要转成的套系')
+
+  state.path.value = [wanted.seryTypeIds[0]!, wanted.id]
+  void state.strikeOld(state.oldGroups.value[0]!.lines[0]!)
+  await pressInBox('确定')
+  for (const line of state.newGroups.value[0]!.lines) state.strikeNew(line)
+  expect(state.newGroups.value.map(({ title }) => title)).toEqual(['第一次', '第二次'])
+  const confirmed = state.confirm()
+  await pressInBox(answer)
+  expect(await confirmed).toBe(true)
+
+  expect(sent('updateSeryProducts')[0]!.orderGrowProducts).toMatchObject([{ growNum: 2 }, { growNum: 3 }])
+  const lines = records.collection('orderProducts')
+  expect(lines.where(key)).toEqual(products.slice(removed))
+  expect(lines.where({ ...key, growNum: 3 })).toHaveLength(wanted.shootings[2]!.products.length)
+  expect(balanceOf(records, key.orderId, 1).total.due).toBe(
+    Number(wanted.seryPrice) - records.collection('orders').find(key.orderId)!.discountAmount,
+  )
+})

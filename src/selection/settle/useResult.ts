@@ -1,0 +1,146 @@
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { booksOnSlotsIn } from '@/common/booking'
+import { loadRound, roundKeyOf } from '@/common/rounds'
+import { refreshSettings, type SettingInfo, readSettings } from '@/common/stores/storeSettings'
+import { toast } from '@/core/feedback'
+import type { CallResult } from '@/core/request'
+import { localText } from '@/core/storage'
+import { endSelection, loadOrder, loadResult, saveResult, type SelectionResult, type SettledOrder } from './result.api'
+import {
+  bodyOf,
+  changesIn,
+  formOf,
+  halfAppointment,
+  missingCount,
+  type Demands,
+  type Look,
+  type ResultForm,
+} from './resultForm'
+import type { SettledCustomer, SettledRound } from './settlement'
+
+/** The selection list loads again whenever this changes. */
+const lastSettled = localText('isChoosePhotosDialog')
+
+/** The result of a shooting's selection, which all steps of the dialog work on. `kept` was typed before and not saved. */
+export function useResult(round: SettledRound, customer: () => SettledCustomer, kept: Partial<ResultForm> = {}) {
+  const settings = shallowRef<SettingInfo>()
+  const order = shallowRef<SettledOrder>()
+  const lookStores = shallowRef<Partial<Record<Look, number>>>({})
+  const info = shallowRef<SelectionResult>()
+  const failed = ref(false)
+
+  const form = reactive(formOf())
+  /** The form as the service has it. */
+  const stored = shallowRef<ResultForm>()
+  const changes = computed(() => (stored.value ? changesIn(form, stored.value) : kept))
+  const isChanged = computed(() => Object.keys(changes.value).length > 0)
+
+  const demands = computed((): Demands => {
+    const onSlots = (look: Look) => booksOnSlotsIn(look, lookStores.value[look])
+    return {
+      counts: settings.value?.afterAchievementOn !== 0,
+      fineLook: settings.value?.selectLookRefinerDateRequire === 1,
+      onSlots: { fineLook: onSlots('fineLook'), designLook: onSlots('designLook') },
+    }
+  })
+
+  /** No load overtakes a save, and the last save is the one that stays. */
+  let last: Promise<unknown> = Promise.resolve()
+  function inTurn<T>(work: () => Promise<T>) {
+    const turn = last.then(work, work)
+    last = turn
+    return turn
+  }
+
+  /** Fields that staff have changed stay as they are. */
+  async function read() {
+    const result = await loadResult(round)
+    failed.value = !result.ok
+    if (!result.ok) return false
+    const own = changes.value
+    info.value = result.data
+    stored.value = formOf(result.data)
+    Object.assign(form, formOf(result.data), own)
+    return true
+  }
+
+  async function loadAll() {
+    failed.value = false
+    const [store, ordered, arranged] = await Promise.all([
+      refreshSettings(),
+      loadOrder(round.orderId),
+      loadRound(round),
+    ])
+    if (!store.ok || !ordered.ok) return void (failed.value = true)
+    settings.value = readSettings(store.data)
+    order.value = ordered.data
+    if (arranged.ok) {
+      const { lookRefinerStoreId, lookDesignerStoreId } = arranged.data.arrangeControlInfo?.orderArrangeControl ?? {}
+      lookStores.value = { fineLook: lookRefinerStoreId ?? undefined, designLook: lookDesignerStoreId ?? undefined }
+    }
+    await read()
+  }
+  void inTurn(loadAll)
+
+  /**
+   * The result is saved whole, so it is read first: what a colleague has booked meanwhile isn't emptied. Gives the
+   * service's words when it was saved.
+   */
+  async function send(request: (body: object) => Promise<CallResult<unknown>>) {
+    if (!(await read()) || halfAppointment(form)) return undefined
+    const sent = { ...form }
+    const { name: customerName, mobile } = customer()
+    const { customerId, orderNum } = round
+    const about = { ...roundKeyOf(round), customerId, orderNum, customerName, mobile }
+    const result = await request({ ...bodyOf(sent, info.value!, demands.value), ...about })
+    if (!result.ok) return undefined
+    stored.value = sent
+    return result.msg || '保存成功'
+  }
+
+  /** When a field is left. While half an appointment is chosen it waits for the other half. */
+  async function saveField(field: keyof ResultForm) {
+    const missing = demands.value.counts && missingCount(form, field)
+    if (missing) return void toast.warning(missing)
+    const said = await inTurn(async () => (isChanged.value && !halfAppointment(form) ? send(saveResult) : undefined))
+    if (said) toast.success(said)
+  }
+
+  /** Before the sheet is made or the dialog closed. True when the service has all that the form holds. */
+  const saveChanges = () =>
+    inTurn(async () => {
+      if (!isChanged.value) return true
+      const half = halfAppointment(form)
+      if (half) toast.warning(half)
+      return !half && info.value !== undefined && (await send(saveResult)) !== undefined
+    })
+
+  async function finish(completeStatus: number) {
+    const said = await inTurn(() => send((body) => endSelection(body, completeStatus)))
+    if (!said) return false
+    toast.success(said)
+    if (demands.value.counts) lastSettled.set(String(Math.max(Date.now(), Number(lastSettled.get()) + 1 || 0)))
+    return true
+  }
+
+  return reactive({
+    info,
+    order,
+    lookStores,
+    failed,
+    form,
+    changes,
+    isChanged,
+    demands,
+    showsPrices: computed(() => settings.value?.showProductPrice === 1),
+    inTurn,
+    /** After money or picks have changed. */
+    reload: () => inTurn(read),
+    /** With the order and the store's settings. */
+    reloadAll: () => inTurn(loadAll),
+    saveField,
+    saveChanges,
+    finish,
+  })
+}
+export type Result = ReturnType<typeof useResult>
