@@ -95,8 +95,9 @@ export function emptyProduct(studio: Studio, round: RoundKey, detailId: number) 
   for (const kind of mediaKinds) unpick(studio, detailId, copiesOf(studio, kind, round), kind)
 }
 
+/** They keep their picks, which count again when they are restored. */
 export function putAside(studio: Studio, copies: readonly Media[], kind: MediaKind = 'photos') {
-  for (const { id } of copies) filesOf(studio, kind).patch(id, { isRemoved: true, detailIds: [] })
+  for (const { id } of copies) filesOf(studio, kind).patch(id, { isRemoved: true })
 }
 
 /** How many photos are picked, how many the package allows, and how many of them exceed it. */

@@ -1,4 +1,5 @@
 import { ok, route } from '../kernel/endpoint'
+import { inGroup } from '../organisation/access'
 import { ofRound } from '../stages/stageRecord'
 
 /** What the selection window asks before its first photos. */
@@ -10,4 +11,9 @@ export const windowStartEndpoints = [
       ok({ orderId, growNum, arrangeNum, selectStatus: stages.select.status }),
     ),
   ),
+  route('get', 'sorvane/erpOrder/getCustomerById', (call) => {
+    const customer = call.collection('customers').find(call.query.customerId)
+    if (!customer || !inGroup(call, customer.storeId)) return ok([])
+    return ok({ id: customer.id, name: customer.name, mobile: customer.mobile })
+  }),
 ]

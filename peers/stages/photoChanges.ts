@@ -42,7 +42,7 @@ const remove = (call: Call<{ isDeleteSelect?: unknown }>, named: Named) =>
     for (const { kind, item } of found) {
       const files = call.collection(kind)
       if (item.status === photoStages.select) {
-        files.patch(item.id, { isRemoved: true, detailIds: [] })
+        files.patch(item.id, { isRemoved: true })
         continue
       }
       for (const copy of files.where({ sourceId: item.id, ...keyOf(item) })) if (goesToo(copy)) files.remove(copy.id)

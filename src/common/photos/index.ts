@@ -1,3 +1,4 @@
+export { default as LargePhoto } from './LargePhoto.vue'
 export { mark, type Marks } from './mark'
 export * from './photo'
 export { default as PhotoPreview } from './PhotoPreview.vue'

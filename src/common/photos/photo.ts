@@ -81,6 +81,7 @@ export function idsByKind(photos: readonly Photo[]) {
 const addressFields = {
   small: ['offlineThumbnail2', 'offlineThumbnail', 'offlineImg', 'thumbnailUrl2'],
   large: ['offlineThumbnail', 'offlineImg', 'thumbnailUrl', 'thumbnailTime'],
+  compared: ['offlineThumbnail', 'thumbnailUrl', 'offlineImg'],
   full: ['offlineImg', 'imgUrl'],
 } as const
 
@@ -90,7 +91,7 @@ const encoded = (address: string) => encodeURI(address).replaceAll('#', '%23')
 /** The address to show or fetch a photo at; a film has one for every use. Empty where there is none. */
 export function pictureOf(photo: Photo, use: keyof typeof addressFields) {
   if (photo.kind === 'video') return photo.cached?.large || encoded(photo.offlineUrl ?? '') || photo.videoUrl || ''
-  const cached = use !== 'full' && photo.cached?.[use]
+  const cached = use !== 'full' && photo.cached?.[use === 'small' ? 'small' : 'large']
   if (cached) return cached
   const field = addressFields[use].find((name) => photo[name])
   if (!field) return ''

@@ -23,8 +23,8 @@ export interface PhotoSet {
 }
 
 /** Any call that answers with `imgs` and `videos`. */
-export const loadPhotoSet = async (path: string, body: object) =>
-  mapData(await callApi<PhotosReply | null>(requestErpApi, post(path, body)), (reply): PhotoSet => ({
+export const loadPhotoSet = async (path: string, body: object, options?: { quiet: boolean }) =>
+  mapData(await callApi<PhotosReply | null>(requestErpApi, post(path, body), options), (reply): PhotoSet => ({
     pictures: (reply?.imgs ?? []).map(asPicture),
     videos: (reply?.videos ?? []).map(asVideo),
     notSyncImgNum: reply?.notSyncImgNum ?? 0,
@@ -42,8 +42,8 @@ export interface StagePhotosQuery extends Shooting {
   remarkType?: number
 }
 
-export const loadStagePhotos = (query: StagePhotosQuery) =>
-  loadPhotoSet('/sorvane/photograph/getOrderImgs', { ...query, storeId: userInfo()?.storeId })
+export const loadStagePhotos = (query: StagePhotosQuery, options?: { quiet: boolean }) =>
+  loadPhotoSet('/sorvane/photograph/getOrderImgs', { ...query, storeId: userInfo()?.storeId }, options)
 
 /** `type` of the selection's photos. */
 export const selectionParts = { all: 0, picked: 1, inProducts: 2 } as const
@@ -51,7 +51,8 @@ export const selectionParts = { all: 0, picked: 1, inProducts: 2 } as const
 /** The photos of the selection. Its window says more: `status` is the source there, and `isAfresh` 0 begins it. */
 export const loadSelectionPhotos = (
   query: Shooting & { type: number; status?: number | string; isAfresh?: number; sort?: number },
-) => loadPhotoSet('/sorvane/selectedFilm/getSelectImgs', { status: 2, isAfresh: 1, sort: 0, ...query })
+  options?: { quiet: boolean },
+) => loadPhotoSet('/sorvane/selectedFilm/getSelectImgs', { status: 2, isAfresh: 1, sort: 0, ...query }, options)
 
 export const savePhotoRemark = ({ kind, id }: Photo, remark: string) =>
   callApi(

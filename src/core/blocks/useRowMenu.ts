@@ -1,6 +1,6 @@
-import ContextMenu, { type MenuOptions } from '@imengyu/vue3-context-menu'
+import ContextMenu, { type MenuItem, type MenuOptions } from '@imengyu/vue3-context-menu'
 import '@imengyu/vue3-context-menu/lib/vue3-context-menu.css'
-import { h, onScopeDispose } from 'vue'
+import { computed, h, onScopeDispose } from 'vue'
 import './rowMenu.css'
 
 export interface MenuEntry {
@@ -10,7 +10,28 @@ export interface MenuEntry {
   /** A line stands above it. */
   isApart?: boolean
   disabled?: boolean
-  run: () => unknown
+  /** A tick before the text, and a figure after it. Both follow their state while the menu is open. */
+  isTicked?: () => boolean
+  figure?: () => string | number
+  staysOpen?: boolean
+  /** They open beside it. */
+  entries?: MenuEntry[]
+  run?: () => unknown
+}
+
+function itemOf({ text, colour, isApart, disabled, isTicked, figure, staysOpen, entries, run }: MenuEntry): MenuItem {
+  const withFigure = () => [h('span', { class: 'text', title: text }, text), h('span', { class: 'figure' }, figure!())]
+  return {
+    label: figure ? h(withFigure) : text,
+    icon: colour && h('span', { class: 'swatch', style: { background: colour } }),
+    divided: isApart && 'up',
+    disabled,
+    checked: isTicked && computed(isTicked),
+    clickClose: !staysOpen,
+    children: entries?.map(itemOf),
+    attrs: { role: 'menuitem', 'aria-label': text },
+    onClick: () => void run?.(),
+  }
 }
 
 /**
@@ -20,31 +41,27 @@ export interface MenuEntry {
  *     @contextmenu="showMenu($event, [{ text: '删除', run: () => remove(row) }])"
  */
 export function useRowMenu() {
-  let close = () => {}
-  onScopeDispose(() => close())
+  let shown: ReturnType<typeof ContextMenu.showContextMenu> | undefined
+  const isOpen = () => shown?.isClosed() === false
+  const close = () => void (isOpen() && shown!.closeMenu())
+  onScopeDispose(close)
+  return Object.assign(showMenu, { isOpen, close })
 
-  return function showMenu(event: MouseEvent, entries: MenuEntry[]) {
+  function showMenu(event: MouseEvent, entries: MenuEntry[]) {
     event.preventDefault()
     event.stopPropagation()
     // While it is open the keys are the menu's alone; then they go back to where they were.
     const focused = document.activeElement as HTMLElement | null
     focused?.blur()
-    const menu = ContextMenu.showContextMenu({
+    shown = ContextMenu.showContextMenu({
       ...placeOf(event),
-      items: entries.map(({ text, colour, isApart, disabled, run }) => ({
-        label: text,
-        icon: colour && h('span', { class: 'swatch', style: { background: colour } }),
-        divided: isApart && 'up',
-        disabled,
-        onClick: () => void run(),
-      })),
+      items: entries.map(itemOf),
       onClose: () => document.activeElement === document.body && focused?.focus({ preventScroll: true }),
       customClass: 'row-menu',
       minWidth: 120,
-      preserveIconWidth: false,
+      preserveIconWidth: entries.some(({ isTicked }) => isTicked),
       zIndex: 9999, // above the dialogs
     })
-    close = () => menu.closeMenu()
   }
 }
 

@@ -1,0 +1,35 @@
+import { asPicture, idsByKind, type ListedPicture, type Photo, type Shooting } from '@/common/photos'
+import { callApi, get, mapData, post, requestErpApi } from '@/core/request'
+import { call, pathOf, quiet } from '../selection.api'
+
+export interface SceneFolder {
+  id: number
+  folderName: string
+}
+
+/** Where the photos lie that are in no folder. */
+export const rootId = -1
+
+export const loadFolders = (round: Shooting) => call<SceneFolder[] | null>(post(pathOf('getSelectedFolderList'), round))
+
+export async function loadFolderPhotos(round: Shooting, id: number, sort: number) {
+  const request = post(pathOf('getSelectedFolderImgList'), { ...round, id, sort })
+  const result = await callApi<ListedPicture[] | null>(requestErpApi, request, quiet)
+  return mapData(result, (listed) => (listed ?? []).map(asPicture))
+}
+
+export const saveFolder = (round: Shooting, id: number | undefined, folderName: string) =>
+  call(post(pathOf('saveSelectedFolder'), { ...round, id, folderName }))
+
+export const deleteFolder = (round: Shooting, id: number) => call(post(pathOf('delSelectedFolder'), { ...round, id }))
+
+export const moveToFolder = (photos: readonly Photo[], folderId: number) =>
+  call(post(pathOf('moveSelectedFolderImg'), { imgIds: idsByKind(photos).imgIds, folderId }))
+
+export const loadTemplates = () => call<string[] | null>(get(pathOf('getSelectedFolderTemplate')))
+
+export const saveTemplates = (folderNameList: string[]) =>
+  call(post(pathOf('saveSelectedFolderTemplate'), { folderNameList }))
+
+export const addFoldersNamed = (round: Shooting, folderNameList: string[]) =>
+  call(post(pathOf('useSelectedFolderTemplate'), { ...round, folderNameList }))

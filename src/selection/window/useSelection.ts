@@ -1,0 +1,141 @@
+import { computed, ref, shallowRef, watch } from 'vue'
+import type { Marks, Photo } from '@/common/photos'
+import { useLatest } from '@/core/blocks'
+import { toast } from '@/core/feedback'
+import type { CallResult } from '@/core/request'
+import { loadSelectionProducts, type SelectionProduct } from '../selectionProducts'
+import type { WindowAddress } from './address'
+import { useBigView } from './big-view/useBigView'
+import { useComparison } from './comparison/useComparison'
+import { quiet, tellFailure } from './selection.api'
+import { useShownList, type Prepare } from './useShownList'
+import { belongs } from './views'
+
+interface Change {
+  photos: readonly Photo[]
+  /** Leaves out those that need no change. */
+  concerns?: (photo: Photo) => boolean
+  ask?: () => Promise<boolean>
+  /** A request for each kind among them. */
+  send: (photos: Photo[]) => Partial<Record<Photo['kind'], Promise<CallResult<unknown>>>>
+  /** A photo as it is afterwards; undefined takes it out of the view and out of the marks. */
+  apply: (photo: Photo) => Photo | undefined
+  waitText?: string
+  /** The service's own words unless given. */
+  okText?: string
+  /** Runs when anything has changed. */
+  after?: () => unknown
+}
+
+/** All that the parts of the selection window share. */
+export function useSelection(address: WindowAddress, { prepare }: { prepare?: Prepare } = {}) {
+  const round = { orderId: address.orderId, growNum: address.growNum }
+  const list = useShownList(round, address.selectImgStatus, prepare)
+  const { view, shown, isUnsure } = list
+
+  /** They outlive reloads and changes of view. */
+  const marks = shallowRef<Marks>(new Set())
+  const marked = computed(() => shown.value.filter(({ key }) => marks.value.has(key)))
+  const comparison = useComparison(shown)
+  const bigView = useBigView(shown, marks)
+  /** What an action takes. */
+  const chosen = computed(() => (comparison.isOpen.value ? comparison.clicked.value : marked.value))
+  /** The customer sees no small pictures until the salesperson shows them. */
+  const showsPictures = ref(false)
+
+  const products = shallowRef<SelectionProduct[]>([])
+  const latestProducts = useLatest()
+  async function loadProducts() {
+    const result = await latestProducts(loadSelectionProducts(round, quiet))
+    if (!result) return
+    if (result.ok && result.data?.length) products.value = result.data
+    else if (result.ok) toast.error(result.msg || '该订单没有可选的产品')
+    else if (result.why === 'failed') isUnsure.value = true
+    else tellFailure(result)
+  }
+  watch(isUnsure, (unsure) => unsure || void loadProducts())
+
+  async function start() {
+    if (!(await list.start())) return false
+    void loadProducts()
+    return true
+  }
+  const reload = () => Promise.all([list.refresh(), loadProducts()])
+
+  const isChanging = ref(false)
+  /** Set while the service is at a change; the window takes no input meanwhile. */
+  const waitText = ref<string>()
+
+  /** The only way to change photos. A change shows once the service has confirmed it. True when all of it is done. */
+  async function change(what: Change) {
+    if (isChanging.value || !what.photos.length) return false
+    isChanging.value = true
+    try {
+      if (what.ask && !(await what.ask())) return false
+      waitText.value = what.waitText ?? '正在保存...'
+      return await carryOut(what)
+    } finally {
+      isChanging.value = false
+      waitText.value = undefined
+    }
+  }
+
+  async function carryOut({ photos, concerns = () => true, send, apply, okText, after }: Change) {
+    // only the list can tell whether a change without an answer has arrived
+    if (isUnsure.value) await list.refresh()
+    if (isUnsure.value) {
+      toast.error('网络连接失败，请检查网络后重试')
+      return false
+    }
+    const keys = new Set(photos.map(({ key }) => key))
+    const open = shown.value.filter((photo) => keys.has(photo.key) && concerns(photo))
+    if (!open.length) {
+      toast.info('已经保存，无需重复操作')
+      return true
+    }
+
+    const sent = send(open)
+    const [img, video] = await Promise.all([sent.img, sent.video])
+    const results = [img, video].filter((result) => result !== undefined)
+    const done = open.filter(({ kind }) => ({ img, video })[kind]?.ok)
+    if (results.some((result) => !result.ok && result.why === 'failed')) isUnsure.value = true
+    if (!done.length) return false
+
+    applyTo(done, apply)
+    if (done.length === open.length) toast.success(okText ?? (results[0]!.msg || '操作成功'))
+    after?.()
+    void reload()
+    return done.length === open.length
+  }
+
+  function applyTo(photos: readonly Photo[], apply: Change['apply']) {
+    const keys = new Set(photos.map(({ key }) => key))
+    const left = new Set(marks.value)
+    shown.value = shown.value.flatMap((photo) => {
+      if (!keys.has(photo.key)) return photo
+      const changed = apply(photo)
+      if (!changed) left.delete(photo.key)
+      return changed && belongs(view.value, changed) ? changed : []
+    })
+    marks.value = left
+  }
+
+  return {
+    ...list,
+    round,
+    marks,
+    marked,
+    chosen,
+    showsPictures,
+    products,
+    comparison,
+    bigView,
+    isChanging,
+    waitText,
+    start,
+    reload,
+    change,
+  }
+}
+
+export type Selection = ReturnType<typeof useSelection>

@@ -1,0 +1,103 @@
+import { useIntervalFn } from '@vueuse/core'
+import { computed, ref, shallowRef } from 'vue'
+import type { Photo, Shooting } from '@/common/photos'
+import { useLatest } from '@/core/blocks'
+import { loadSelectStatus, tellFailure } from './selection.api'
+import { listView, orders, type View } from './views'
+
+/** Is given every list before it is shown, and may put other addresses into its photos. */
+export type Prepare = (photos: Photo[], view: View) => Photo[] | Promise<Photo[]>
+
+const retryTime = 3000
+const notBegun = 0
+
+/** The view and its photos. Both change together, when the list has come. */
+export function useShownList(round: Shooting, source: string, prepare: Prepare = (photos) => photos) {
+  const view = shallowRef<View>({ kind: 'all' })
+  /** The view that was asked for last. */
+  const wanted = shallowRef(view.value)
+  const shown = shallowRef<readonly Photo[]>([])
+  /** Every photo and film, as last listed. */
+  const all = shallowRef<readonly Photo[]>([])
+  const sort = ref<number>(orders.other)
+  const phase = ref<'starting' | 'failed' | 'ready'>('starting')
+  const failure = ref('')
+  /** A request got no answer: what is shown may not be what the service has. */
+  const isUnsure = ref(false)
+  /** How many lists have come. */
+  const loads = ref(0)
+  const isLoading = ref(false)
+
+  const latest = useLatest()
+  async function fetchList(asked: View, isAfresh: number) {
+    const result = await listView(asked, { round, source, isAfresh, sort: sort.value })
+    return result.ok ? { ...result, data: await prepare(result.data, asked) } : result
+  }
+
+  async function load(isAfresh = 1) {
+    const asked = wanted.value
+    const result = await latest(fetchList(asked, isAfresh))
+    if (!result) return undefined
+    isLoading.value = false
+    if (!result.ok) {
+      wanted.value = view.value
+      return result
+    }
+    if (asked.kind === 'all' || asked.kind === 'videos') all.value = result.data
+    shown.value = asked.kind === 'videos' ? result.data.filter(({ kind }) => kind === 'video') : result.data
+    view.value = asked
+    isUnsure.value = false
+    loads.value++
+    return result
+  }
+
+  /** The first list is always that of all photos: it makes the service begin the selection. */
+  async function start() {
+    phase.value = 'starting'
+    const status = await loadSelectStatus(round)
+    const result = status.ok ? await load(Number(status.data?.selectStatus) === notBegun ? 0 : 1) : status
+    failure.value = result?.ok ? '' : (result?.msg ?? '')
+    phase.value = result?.ok ? 'ready' : 'failed'
+    return result?.ok === true
+  }
+
+  async function show(asked: View, order = sort.value) {
+    if (phase.value !== 'ready') return false
+    wanted.value = asked
+    sort.value = order
+    isLoading.value = true
+    const result = await load()
+    if (result) tellFailure(result)
+    return result?.ok === true
+  }
+
+  /** In the background. Without an answer it tries again until one comes. */
+  async function refresh() {
+    if (phase.value !== 'ready') return
+    const result = await load()
+    if (result?.ok !== false) return
+    if (result.why === 'failed') isUnsure.value = true
+    else if (!isUnsure.value) tellFailure(result)
+  }
+
+  let retry: Promise<void> | undefined
+  useIntervalFn(() => {
+    if (isUnsure.value && !isLoading.value) retry ??= refresh().finally(() => (retry = undefined))
+  }, retryTime)
+
+  return {
+    view: computed(() => view.value),
+    wanted: computed(() => wanted.value),
+    sort: computed(() => sort.value),
+    shown,
+    all,
+    phase,
+    failure,
+    isUnsure,
+    isLoading,
+    loads,
+    start,
+    show,
+    refresh,
+  }
+}
