@@ -4,7 +4,7 @@ export const pickupMenu: Page[] = [
   {
     directory: '流程',
     name: '发片取件',
-    key: 'pickUp',
+    url: '/pickUp',
     sort: 60,
     roles: ['前台', '门市', '取件员'],
     buttons: {
@@ -15,4 +15,4 @@ export const pickupMenu: Page[] = [
 ]
 
 /** For all who move products: on the pickup screen, or in the panel that other screens show. */
-export const productMovers = { needs: ['design_send'] }
+export const productMovers = { needs: ['/pickUp', 'design_send'] }

@@ -29,8 +29,11 @@ export const blankRework = {
 /** Products of one round go back to be made again. `storeId` is the order's. */
 export type Rework = typeof blankRework & RoundKey & { id: number; storeId: number; createTime: string }
 
+export const byMail = '邮寄'
 /** How customers get their products. */
-export const pickupWays = ['到店自取', '邮寄', '送件上门']
+export const pickupWays = ['到店自取', byMail, '送件上门']
+/** From the planned sending to the planned arrival. */
+export const daysAtFactory = 6
 
 declare module '../kernel/records' {
   interface RecordKinds {

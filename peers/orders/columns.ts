@@ -1,7 +1,7 @@
 import type { ColumnSet } from '../kernel/area'
 import type { Store } from '../organisation/records'
 
-const moment = (columnName: string) => ({ columnName, width: 160, isSortable: 1 })
+export const moment = (columnName: string) => ({ columnName, width: 160, isSortable: 1 })
 
 /** Every column that a list of shootings can show. */
 const catalogue = {
@@ -119,7 +119,7 @@ export const orderColumns =
     )
   }
 
-const codes = (text: string) => text.trim().split(/\s+/)
+export const codes = (text: string) => text.trim().split(/\s+/)
 
 const shootingOrders = orderColumns(
   codes(`orderNum growNum customerName customerMobile orderStatus arrears seryName relaName receivables received

@@ -1,3 +1,4 @@
+import { productStatusOf } from '../delivery/progress'
 import { isWithin } from '../kernel/days'
 import { refuse, type Call } from '../kernel/endpoint'
 import { filterRows } from '../kernel/lists'
@@ -37,6 +38,8 @@ const dates: Record<'' | '2' | '3' | '4', Record<Id, DateField>> = {
     9: 'lookRefinerDate',
     10: 'lookDesignerDate',
     11: 'predictSendedTime',
+    12: 'predictBackTime',
+    13: 'predictPostTime',
   },
   2: {
     1: 'photographerUploadDate',
@@ -48,6 +51,7 @@ const dates: Record<'' | '2' | '3' | '4', Record<Id, DateField>> = {
     7: 'lookRefinerFinishDate',
     8: 'lookDesignerFinishDate',
     9: 'sendedTime',
+    10: 'backTime',
     11: 'postTime',
   },
   3: { 1: 'customerBirthday', 2: 'birthday' },
@@ -191,6 +195,8 @@ export function conditionsOf({ collection }: Call<unknown>, query: OrderQuery) {
     selectner: contains('selectner'),
     refiner: contains('refiner'),
     designer: contains('designer'),
+    sendProductStatus: oneOf(({ products }) => products.map(productStatusOf)),
+    hasProducts: oneOf(({ products }) => Math.min(products.length, 1)),
     isUrgent: flag(({ isUrgent }) => isUrgent),
     isArrears: flag(({ arrears }) => arrears > 0),
     isRefund: flag(({ refundAmount }) => refundAmount),

@@ -1,6 +1,7 @@
 import type { Customer } from '../customers/customer'
 import { businessTypes } from '../catalogue/service-types/records'
-import { clockOf, dayOf } from '../kernel/days'
+import { byMail, daysAtFactory } from '../delivery/records'
+import { clockOf, dayAfter, dayOf } from '../kernel/days'
 import type { Studio } from '../kernel/records'
 import { balanceOf } from '../payments/balances'
 import { appointmentTypes, crewPosts, type Appointment, type Arrangement, type CrewPost } from '../schedule/records'
@@ -226,6 +227,8 @@ function stageFields({ round: { stages }, selection, fineLook, designLook, picku
 
     sendedStatus: String(sended.status),
     predictSendedTime: sended.planned,
+    predictBackTime: sended.planned && dayAfter(daysAtFactory, sended.planned) + sended.planned.slice(10),
+    predictPostTime: pickup?.deliveryWay === byMail ? pickup.arrangeStartDate : '',
     sendedTime: sended.finished,
     sendedTime2: sended.finished,
     sendedName: namesOf(sended.clerks),

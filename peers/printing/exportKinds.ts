@@ -1,3 +1,5 @@
+import { listedProducts, productRows } from '../delivery/productList'
+import { productStateTexts } from '../delivery/progress'
 import type { Call, Fields } from '../kernel/endpoint'
 import { cents, yuan } from '../kernel/money'
 import { findOrders } from '../orders/findOrders'
@@ -50,6 +52,15 @@ export const servicesByProduct: ExportKind = {
 /** The lists with rows of their own, each with what tells its request from the others. The first that fits counts. */
 const ownKinds: (ExportKind & { isFor: (body: Fields) => boolean })[] = [
   {
+    name: '发片取件（产品）',
+    isFor: ({ operationType }) => operationType === 7,
+    rows: (call) =>
+      listedProducts(call, productRows(call, call.body)).map((row) => ({
+        ...row,
+        productStatus: productStateTexts[row.productStatus],
+      })),
+  },
+  {
     name: '摄控客人',
     isFor: (body) => 'searchType' in body && String(body.columnType) in guestColumns,
     rows: (call) =>
@@ -66,6 +77,7 @@ const stageLists: Partial<Record<string, string>> = {
   5: '选片列表',
   6: '精修列表',
   7: '设计列表',
+  41: '发片取件（订单）',
 }
 
 /** All other lists share one path; those that are lists of shootings differ only by their query. */

@@ -11,6 +11,7 @@ export const links = {
   scheduleBoard: '/takenControl',
   shootings: '/takePhotos',
   selections: '/choosePhotosList',
+  pickup: '/pickUp',
   bestCases: '/bestPractice',
   knowledgeBase: '/knowledgeBase',
   helpCentre: '/supportCenter',

@@ -13,6 +13,12 @@ const stateCell = (states: Parameters<typeof codeColumn>[0]) => ({
   formatter: ({ cellValue }: Cell) => states.text(cellValue || stageState.waiting),
 })
 
+/** For the lists that call a look that is over 已完成. */
+export const finishedLookCell = {
+  formatter: ({ cellValue }: Cell) =>
+    lookStates.is(cellValue, stageState.done) ? '已完成' : lookStates.text(cellValue || stageState.waiting),
+}
+
 function lifeDates({ birthday, expectedDay, marryDate }: OrderRow) {
   const dates = [birthday, cut(expectedDay, 10), cut(marryDate, 10)]
   return dates.some(Boolean) ? dates.map((date) => date || '-').join('/') : ''

@@ -3,6 +3,7 @@ import { usePagedList } from '@/core/blocks'
 import { useGridColumns, type ColumnKinds, type GridColumn, type HeaderFilter } from '@/core/grid'
 import { isEqual } from '@/core/helpers/isEqual'
 import { omit } from '@/core/helpers/omit'
+import type { CallResult } from '@/core/request'
 import type { StageStatusField } from './codes'
 import { handOver, takeHandOver } from './handOver'
 import { orderCells } from './orderCells'
@@ -10,7 +11,7 @@ import { useOrderFilters } from './orderFilters'
 import type { OrderRow } from './orderRow'
 import { blankOrderQuery, countTodos, loadOrders, type OrderQuery, type OrderSearchDefaults } from './orders.api'
 
-export interface OrderListDefinition<Row, Own, Extra extends string> extends OrderSearchDefaults {
+export interface OrderListDefinition<Row, Own, Extra extends string, Counts = unknown> extends OrderSearchDefaults {
   columnType: number
   /** The status of the list's own stage. */
   ownStatus?: StageStatusField
@@ -18,6 +19,8 @@ export interface OrderListDefinition<Row, Own, Extra extends string> extends Ord
   ownSearch?: () => Own
   /** The list counts its `todos`; a chosen one may be dropped at a search or at a header filter. */
   todos?: { droppedBy?: 'search' | 'filter' }
+  /** Further counts of what the query finds. */
+  counts?: (query: object) => Promise<CallResult<Counts>>
   /** The list waits for this: its tab is shown. */
   when?: () => unknown
   first?: MaybeRefOrGetter<NoInfer<GridColumn<Row, Extra>>[]>
@@ -39,16 +42,21 @@ export function useOrderList<
   Row extends OrderRow = OrderRow,
   Own extends object = object,
   Extra extends string = 'actions',
->(definition: OrderListDefinition<Row, Own, Extra>) {
+  Counts = unknown,
+>(definition: OrderListDefinition<Row, Own, Extra, Counts>) {
   type Query = OrderQuery & Own
-  const { columnType, todos, when, first, actions } = definition
+  const { columnType, todos, counts, when, first, actions } = definition
   const defaults = () => ({ ...blankOrderQuery(definition), ...definition.ownSearch?.() }) as Query
+  const countOwnTodos = (query: Query) => countTodos(omit(query, 'sort'))
 
   const list = usePagedList({
     load: (query: object) => loadOrders<Row>({ ...query, columnType }),
     defaults,
     keptOnReset: ['storeIds'],
-    figures: todos && { todos: (query: Query) => countTodos(omit(query, 'sort')) },
+    figures: { ...(todos && { todos: countOwnTodos }), ...(counts && { counts }) } as {
+      todos: typeof countOwnTodos
+      counts: NonNullable<typeof counts>
+    },
     remembersSize: true,
     when,
   })

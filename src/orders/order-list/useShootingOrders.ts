@@ -1,9 +1,8 @@
 import {
   businessTypes,
-  lookStates,
+  finishedLookCell,
   orderCells,
   serviceKinds,
-  stageState,
   useOrderList,
   withSorting,
   type OrderRow,
@@ -23,10 +22,7 @@ const alwaysSortable = `orderNum arrears seryName seryLabel seryPrice openOrderT
 const cells: ColumnKinds<OrderRow> = {
   ...orderCells,
   clothNum: { cellStyle: () => ({ color: 'var(--action)' }) },
-  lookDesignerStatus: {
-    formatter: ({ row: { lookDesignerStatus: state } }) =>
-      lookStates.is(state, stageState.done) ? '已完成' : lookStates.text(state || stageState.waiting),
-  },
+  lookDesignerStatus: finishedLookCell,
 }
 
 export function useShootingOrders(when: () => boolean, actions: () => number) {

@@ -1,0 +1,25 @@
+import {
+  finishedLookCell,
+  firstRetouchStates,
+  orderCells,
+  stageState,
+  withSorting,
+  type OrderRow,
+} from '@/common/order-lists'
+import type { ColumnKinds } from '@/core/grid'
+
+const sortable =
+  `bookingPickUp predictSendedTime sendedTime sendedTime2 predictBackTime backTime predictPostTime postTime
+  predictReceiveTime receiveTime takedTime takedTime2`.split(/\s+/)
+
+/** How both tabs show the columns of the order. */
+export const pickupCells: ColumnKinds<OrderRow> = withSorting<OrderRow>(
+  {
+    ...orderCells,
+    beginnerStatus: { formatter: ({ row }) => firstRetouchStates.text(row.beginnerStatus || stageState.waiting) },
+    lookDesignerStatus: finishedLookCell,
+  },
+  sortable,
+)
+
+export const actionsWidth = 260

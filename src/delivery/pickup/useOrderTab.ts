@@ -1,0 +1,56 @@
+import { computed, shallowRef } from 'vue'
+import { columnRoles, serviceKinds, useOrderList } from '@/common/order-lists'
+import { runAction } from '@/core/blocks'
+import { tickColumn, type ColumnKinds } from '@/core/grid'
+import { columnTypes, countOrders, pickupStep, takeWithoutProducts, type Counts, type PickupRow } from './pickup.api'
+import { actionsWidth, pickupCells } from './pickupCells'
+
+/** The chip of the shootings that have no products. */
+export const withoutProducts = 24
+
+const ownSearch = () => ({ orderTypes: [] as number[], sendProductStatus: '' as number | '', hasProducts: '' })
+
+/** The list with a row for each shooting. */
+export function useOrderTab(when: () => boolean) {
+  const orders = useOrderList<PickupRow, ReturnType<typeof ownSearch>, 'actions', Counts>({
+    columnType: columnTypes.orders,
+    timeType: 11,
+    timeType2: 9,
+    clerkType: columnRoles.sendedName,
+    storeTypeId: '9',
+    step: pickupStep,
+    ownSearch,
+    todos: { droppedBy: 'search' },
+    counts: countOrders,
+    when,
+    first: [tickColumn],
+    actions: actionsWidth,
+    kinds: pickupCells as ColumnKinds<PickupRow>,
+    filters: { orderType: { options: serviceKinds.options, field: 'orderTypes' } },
+  })
+  const { list } = orders
+  const ticked = shallowRef<PickupRow[]>([])
+
+  return {
+    ...orders,
+    ticked,
+    chip: computed(() => (list.query.hasProducts === '0' ? withoutProducts : list.query.sendProductStatus)),
+    showsEmptyOrders: computed(() => list.searched?.hasProducts === '0'),
+    chooseChip(chip: number | '') {
+      const isEmpty = chip === withoutProducts
+      Object.assign(list.query, { hasProducts: isEmpty ? '0' : '', sendProductStatus: isEmpty ? '' : chip })
+      return orders.chooseTodo(null)
+    },
+    takeEmpty: () =>
+      runAction({
+        check: () => (ticked.value.length ? undefined : '请选择订单'),
+        ask: '确定要无产品取件?',
+        declinedText: '已取消',
+        send: () => takeWithoutProducts(ticked.value),
+        okText: '成功',
+        after: list.reload,
+      }),
+  }
+}
+
+export type OrderTab = ReturnType<typeof useOrderTab>

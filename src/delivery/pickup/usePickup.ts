@@ -1,0 +1,73 @@
+import { computed, ref, watch } from 'vue'
+import { handOver, takeHandOver } from '@/common/order-lists'
+import { useProgressDialog } from '@/common/product-progress'
+import { remarkSteps, useRemarks } from '@/common/remarks'
+import { useAnswer, useShown } from '@/core/blocks'
+import { toast } from '@/core/feedback'
+import { useProductionSheet } from '@/printing'
+import type { BatchStep } from './batchSteps'
+import { loadBatchOfOrders, loadBatchOfProducts, type PickupRow } from './pickup.api'
+import { useOrderTab } from './useOrderTab'
+import { costsRight, useProductTab } from './useProductTab'
+
+const kinds = {
+  products: { subject: '产品', loadBatch: loadBatchOfProducts },
+  orders: { subject: '订单', loadBatch: loadBatchOfOrders },
+}
+
+/** The two lists of the screen, which of them is shown, and what is done with their rows. */
+export function usePickup() {
+  const tab = ref<keyof typeof kinds>('products')
+  const tabs = {
+    products: useProductTab(() => tab.value === 'products'),
+    orders: useOrderTab(() => tab.value === 'orders'),
+  }
+  const current = computed(() => tabs[tab.value])
+  const reload = () => current.value.list.reload()
+
+  takeHandOver(tabs.orders.list)
+  const { can } = useShown(() => current.value.showAgain())
+  // before the list that comes into view loads itself
+  watch(
+    current,
+    (shown, left) => {
+      for (const { columns } of [shown, left]) {
+        columns.clearFilters()
+        columns.clearSort()
+      }
+      Object.assign(shown.list, { page: 1, size: left.list.size })
+    },
+    { flush: 'sync' },
+  )
+
+  const showProgress = useProgressDialog()
+  const askForBooking = useAnswer(() => import('./BookingDialog.vue'))
+  const askForBatch = useAnswer(() => import('./BatchDialog.vue'))
+  const showSheet = useProductionSheet()
+  const showRemarks = useRemarks()
+
+  return {
+    tab,
+    ...tabs,
+    showsCosts: computed(() => can(costsRight)),
+    showProgress: (row: PickupRow) =>
+      showProgress({ row, place: 'pickup', subject: kinds[tab.value].subject, onChanged: reload }),
+    async book(row: PickupRow) {
+      handOver(row)
+      if (await askForBooking({ row })) await reload()
+    },
+    showSheet: (row: PickupRow) => showSheet(row, 'print'),
+    showRemarks(row: PickupRow) {
+      handOver(row)
+      return showRemarks({ row, status: remarkSteps.pickUp })
+    },
+    async moveTicked(step: BatchStep) {
+      const { subject, loadBatch } = kinds[tab.value]
+      const rows = current.value.ticked.value
+      if (!rows.length) return void toast.warning(`请选择${subject}`)
+      await askForBatch({ step, subject, load: () => loadBatch(rows), onChanged: reload })
+    },
+  }
+}
+
+export type Pickup = ReturnType<typeof usePickup>

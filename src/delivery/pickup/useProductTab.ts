@@ -1,0 +1,142 @@
+import { computed, shallowRef } from 'vue'
+import {
+  amountFields,
+  columnRoles,
+  handOver,
+  serviceKinds,
+  takeHandOver,
+  useOrderStatuses,
+  yesOrNo,
+} from '@/common/order-lists'
+import { factoryText, productStates } from '@/common/product-progress'
+import { loadFactories } from '@/common/products'
+import { groupStaffFilter, staffByPost } from '@/common/staff'
+import { choicesOf, exportList, useList, usePagedList, useRecord } from '@/core/blocks'
+import { toast } from '@/core/feedback'
+import { amountColumn, countColumn, erpColumns, tagColumn, tickColumn, useGridColumns } from '@/core/grid'
+import type { ColumnKinds, ColumnService, HeaderFilter } from '@/core/grid'
+import { today } from '@/core/helpers/dates'
+import { isEqual } from '@/core/helpers/isEqual'
+import { omit } from '@/core/helpers/omit'
+import { whileBusy } from '@/core/presses'
+import { mapData } from '@/core/request'
+import { can } from '@/core/session'
+import { blankProductQuery, columnTypes, countProducts, loadAllProductRows, loadProductRows } from './pickup.api'
+import type { ProductQuery, ProductRow } from './pickup.api'
+import { actionsWidth, pickupCells } from './pickupCells'
+
+export const costsRight = 'pickUp_purchasePrice'
+const mostExported = 2000
+/** They go into a spreadsheet as numbers. */
+const amounts: string[] = [...amountFields, 'productPrice', 'purchasePrice']
+
+const kinds = {
+  ...pickupCells,
+  productName: { align: 'left' },
+  productStatus: tagColumn(productStates),
+  factoryName: { formatter: ({ row }) => factoryText(row) },
+  productNum: countColumn,
+  productPrice: amountColumn,
+  purchasePrice: amountColumn,
+} as ColumnKinds<ProductRow>
+
+const permittedColumns: ColumnService = {
+  ...erpColumns,
+  load: async (columnType) =>
+    mapData(await erpColumns.load(columnType), (columns) =>
+      (columns ?? []).filter(({ columnCode }) => columnCode !== 'purchasePrice' || can(costsRight)),
+    ),
+}
+
+const staffFilter = (role: number): HeaderFilter<ProductQuery> => ({
+  ...groupStaffFilter(),
+  field: (clerkIds) => ({ clerkType: clerkIds.length ? role : '', clerkIds }),
+})
+
+/** The list with a row for each product. */
+export function useProductTab(when: () => boolean) {
+  const crew = useRecord(staffByPost, undefined)
+  const dressers = computed(() => choicesOf(crew.value?.dresserUsers, 'name', 'clerkId'))
+  const guides = computed(() => choicesOf(crew.value?.guidanceUsers, 'name', 'clerkId'))
+  const withNames = (query: ProductQuery) => ({
+    ...query,
+    dresser: dressers.value.find(({ value }) => value === query.dresserId)?.label,
+    guidance: guides.value.find(({ value }) => value === query.guidanceId)?.label,
+  })
+
+  const list = usePagedList({
+    load: (query: ProductQuery) => loadProductRows(withNames(query)),
+    defaults: blankProductQuery,
+    figures: { counts: (query: ProductQuery) => countProducts(withNames(query)) },
+    remembersSize: true,
+    when,
+  })
+
+  const factories = useList(loadFactories)
+  const [sender, taker] = [staffFilter(columnRoles.sendedName), staffFilter(columnRoles.takedName)]
+  const columns = useGridColumns<ProductRow, ProductQuery>({
+    list,
+    columnType: columnTypes.products,
+    service: permittedColumns,
+    first: [tickColumn],
+    actions: actionsWidth,
+    kinds,
+    filters: {
+      factoryName: { options: () => choicesOf(factories.rows, 'factoryName', 'id'), single: true, field: 'factoryId' },
+      orderStatus: { options: useOrderStatuses(), field: 'statuss' },
+      orderType: { options: serviceKinds.options, field: 'orderTypes' },
+      isUrgent: { options: yesOrNo.options, single: true, field: 'isUrgent' },
+      sendedName: sender,
+      sendedName2: sender,
+      takedName: taker,
+      takedName2: taker,
+    },
+  })
+
+  /** Writes the grid's own columns into a file, at once. */
+  async function exportShown() {
+    if (list.total > mostExported) return void toast.error(`一次性最多导出${mostExported}条数据`)
+    const worded = columns.columns.flatMap(({ field, formatter }) =>
+      field && formatter && !amounts.includes(field)
+        ? [[field, (row: ProductRow) => formatter({ row, cellValue: row[field as keyof ProductRow] })] as const]
+        : [],
+    )
+    const note = toast.info('正在导出列表，请稍等...', { duration: 0 })
+    await whileBusy(() =>
+      exportList({
+        kind: 'rows',
+        fileName: `发片取件产品列表_${today()}.xlsx`,
+        send: () => loadAllProductRows(withNames(list.searched ?? list.query)),
+        columns: [...columns.columns],
+        cells: Object.fromEntries(worded),
+        without: ['reworkImgUrl'],
+      }),
+    ).finally(() => note.close())
+  }
+
+  const conditionsOf = (query: ProductQuery) => omit(query, 'queryParams', 'sort')
+
+  return {
+    list,
+    columns,
+    ticked: shallowRef<ProductRow[]>([]),
+    dressers,
+    guides,
+    exportShown,
+    search() {
+      handOver(list.query.queryParams)
+      return list.search()
+    },
+    reset() {
+      handOver('')
+      return list.reset()
+    },
+    /** A list that nobody has narrowed follows the order that was handed over. */
+    showAgain() {
+      if (isEqual(conditionsOf(list.query), conditionsOf(blankProductQuery()))) takeHandOver(list)
+      return Promise.all([list.reload(), factories.loading || factories.reload()])
+    },
+  }
+}
+
+export type ProductTab = ReturnType<typeof useProductTab>
