@@ -228,8 +228,8 @@ test('a full slot refuses the whole form, which stays in the draft until it is g
   expect([page.emitted('close'), draft()]).toEqual([[[]], undefined])
 })
 
-test('fields save in turn, wait for half an appointment, and keep what a colleague has set meanwhile', async () => {
-  const { records, key, row, hold, sent, draft } = await open({ draft: { step: 'plan' } })
+test('fields save in turn, and keep what a colleague has set meanwhile', async () => {
+  const { records, key, row, hold, draft } = await open({ draft: { step: 'plan' } })
   records.collection('rounds').patch(roundOf(records, key)!.id, { designerCount: 18 })
   const release = hold('saveSelectInfo')
   await type('精修张数', '30')
@@ -237,10 +237,28 @@ test('fields save in turn, wait for half an appointment, and keep what a colleag
   await release()
   expect(row()).toMatchObject({ refinerCount: 31, designerCount: 18 })
   expect([field('设计P数').value, draft()?.changes]).toEqual(['18', {}])
+})
 
-  const half = await open({ draft: { step: 'plan', changes: { fineLook: noBooking(freeDay) } } })
+test('half an appointment holds back the fields and the sheet', async () => {
+  const { sent } = await open({ draft: { step: 'plan', changes: { fineLook: noBooking(freeDay) } } })
   await type('溶图张数', '2')
-  expect([half.sent('saveSelectInfo'), sent('saveSelectInfo').length]).toEqual([[], 2])
+  expect(toasts()).toEqual([])
+  await press('产品')
+  await press('打单')
+  expect([lastToast(), sent(/saveSelectInfo|getConfirmInfo/)]).toEqual(['请选择精修看版预约时间', []])
+})
+
+test('a store without slots books any moment, one without prices shows none, and closing saves', async () => {
+  const { page, sent, products } = await open({
+    draft: { changes: { fineLook: firstSlot } },
+    prepare: ({ records }) =>
+      records.collection('storeSettings').patch(1, { lookRefinerScheduleStatus: 0, showProductPrice: 0 }),
+  })
+  expect(cellsOf(products[0]!.productName)).not.toHaveProperty('售价')
+  await press('关闭')
+  const moment = `${freeDay} 09:00`
+  expect(sent('saveSelectInfo')).toMatchObject([{ lookRefinerStartDate: moment, lookRefinerEndDate: moment }])
+  expect(page.emitted('close')).toHaveLength(1)
 })
 
 test.each([
