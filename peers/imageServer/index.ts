@@ -4,6 +4,8 @@ import { seedRepairs } from '../stages/repairs'
 import { seedImageServers, seedPhotos, seedTasks } from '../stages/seed'
 import { cloudStateEndpoints, pushEndpoints } from './cloud'
 import { cloudExportEndpoints, exportEndpoints } from './exports'
+import { idleImportEndpoints, seedRunningImports } from './idleImports'
+import { importEndpoints, importRecordEndpoints } from './imports'
 import { taskQueuesPage } from './menu'
 import { monitorEndpoints } from './monitor'
 import { statusEndpoints, upgradeEndpoints } from './status'
@@ -16,14 +18,22 @@ import { syncEndpoints } from './sync'
  */
 export const imageServer: Area = {
   name: 'imageServer',
-  seeds: { servers: seedImageServers, photos: seedPhotos, tasks: seedTasks, repairs: seedRepairs },
+  seeds: {
+    servers: seedImageServers,
+    photos: seedPhotos,
+    tasks: seedTasks,
+    repairs: seedRepairs,
+    runningImports: seedRunningImports,
+  },
   menu: [taskQueuesPage],
   endpoints: {
-    imageServer: [...statusEndpoints, ...pushEndpoints, ...syncEndpoints, ...exportEndpoints],
+    imageServer: [...statusEndpoints, ...importEndpoints, ...pushEndpoints, ...syncEndpoints, ...exportEndpoints],
     erpApi: [
       ...upgradeEndpoints,
       ...resultEndpoints,
       ...monitorEndpoints,
+      ...importRecordEndpoints,
+      ...idleImportEndpoints,
       ...cloudStateEndpoints,
       ...cloudExportEndpoints,
     ],

@@ -9,9 +9,9 @@ import { taskStates, taskTypes, type UploadRecord } from '../stages/records'
 import { addUploadRecord } from './tasks'
 
 const mostPinned = 3
-const taskGone = refuse('没有找到导入记录')
+export const taskGone = refuse('没有找到导入记录')
 
-const isOver = ({ importStatus }: UploadRecord) => importStatus >= taskStates.done
+export const isOver = ({ importStatus }: UploadRecord) => importStatus >= taskStates.done
 
 export function findTask(call: Call<unknown>, id: unknown) {
   const task = call.collection('uploadRecords').find(id)

@@ -59,6 +59,7 @@ export function finishImport(call: Pick<Call, 'collection' | 'clerk' | 'store'>,
 
 /** Does to a stage's files what a push or a sync does, and returns to how many. */
 function carryOut(studio: Studio, task: Readonly<UploadRecord>) {
+  if (task.type === taskTypes.import) return task.imgNum // one of the demo's own, whose photos are there already
   const isPush = task.type === taskTypes.push
   const isMeant = (item: Media) => (isPush ? !item.inCloud : awaitsSync(item, task.syncStoreId))
   const change = (item: Media) =>

@@ -26,6 +26,7 @@ export async function withForm(
     const form = busboy({
       headers: { 'content-type': request.headers.get('content-type') ?? '' },
       defParamCharset: 'utf8',
+      preservePath: true, // a name may begin with its folder; no name ever becomes a path on the disk
     })
     form.on('field', (name, value) => (fields[name] = value))
     form.on('file', (_, bytes, { filename = '' }) => {

@@ -56,9 +56,17 @@ const reportRepairs = (call: Call<{ imgIds?: number[] }>) =>
     return ok(null, '补修已完成')
   })
 
+function checkLook(call: Call<{ orderId?: number; growNum?: number; type?: unknown }>) {
+  const round = findRound(call, call.body)
+  if (!round) return orderGone
+  const look = looks.find(({ name }) => appointmentTypes[name] === Number(call.body.type))
+  return look ? ok({ isOk: Number(isClosed(round, look)) }) : refuse('没有这种看版')
+}
+
 const reviewers = { needs: ['/exquisiteRepair', '/design'] }
 
 export const repairEndpoints = [
+  route('post', 'arrange/checkLookRepaireStatus', checkLook),
   route('post', 'erp/look/saveLookRepaire', askForRepairs, reviewers),
   route('post', 'sorvane/picture/updateLookRepaireStatus', reportRepairs, reviewers),
 ]

@@ -6,5 +6,13 @@ export const productionModule = 8
 
 type LoggedOrder = RoundKey & { customerId: number } & Record<'orderNum' | 'customerName' | 'mobile', string>
 
-export const logProduction = (order: LoggedOrder, entry: { actionId?: number; content: string }) =>
-  callApi(requestErpApi, post('/sorvane/operLog/insertLog', { ...order, moduleId: productionModule, ...entry }))
+export const logProduction = (
+  order: LoggedOrder,
+  entry: { actionId?: number; content: string },
+  options?: { quiet?: boolean },
+) =>
+  callApi(
+    requestErpApi,
+    post('/sorvane/operLog/insertLog', { ...order, moduleId: productionModule, ...entry }),
+    options,
+  )

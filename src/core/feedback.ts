@@ -1,4 +1,4 @@
-import { ElMessage, ElMessageBox, type ElMessageBoxOptions, type MessageOptions } from 'element-plus'
+import { ElMessage, ElMessageBox, ElNotification, type ElMessageBoxOptions, type MessageOptions } from 'element-plus'
 import { ignoreSecondClick } from './presses'
 
 type ToastOptions = Pick<MessageOptions, 'duration' | 'showClose' | 'onClose'>
@@ -12,6 +12,10 @@ const show =
 
 /** Short notes at the top of the window; only the newest is visible. */
 export const toast = { success: show('success'), info: show('info'), warning: show('warning'), error: show('error') }
+
+/** What has gone wrong, in a corner of the window beside other such notes, until the user closes it. Returns what closes it. */
+export const notify = (title: string, message: string, { onClose }: { onClose?: () => void } = {}) =>
+  ElNotification({ title, message, type: 'error', duration: 0, offset: 60, onClose }).close
 
 interface Question {
   title?: string
@@ -39,8 +43,8 @@ export function ask(
 }
 
 /** A question to which no is an answer too; undefined when the user closes it instead. */
-export function askWhether(text: string): Promise<boolean | undefined> {
-  const buttons = { confirmButtonText: '是', cancelButtonText: '否', distinguishCancelAndClose: true }
+export function askWhether(text: string, { yes = '是', no = '否' } = {}): Promise<boolean | undefined> {
+  const buttons = { confirmButtonText: yes, cancelButtonText: no, distinguishCancelAndClose: true }
   return showBox('confirm', text, '提示', { ...buttons, type: 'warning' }).then(
     () => true,
     (way) => (way === 'cancel' ? false : undefined),

@@ -1,3 +1,4 @@
+import { knownSettings } from '@/common/stores/storeSettings'
 import { codeTable, type CodeOf } from '@/core/blocks'
 
 /** What the photos of an import are (`type`). Only the stage that customers select from has more than the first. */
@@ -10,3 +11,7 @@ export const importKinds = codeTable([
 export type ImportKind = CodeOf<typeof importKinds>
 
 export const plainImport: ImportKind = '0'
+
+const firstRetouch = 1
+export const hasImportKinds = (photoStage: number) =>
+  photoStage === Number(knownSettings().selectImgStatus ?? firstRetouch)

@@ -1,4 +1,7 @@
 import { logProduction, productionModule as moduleId } from '@/common/operationLog'
+import type { Page } from '@/core/blocks'
+import { callApi, mapData, post, requestErpApi } from '@/core/request'
+import { signedInUser } from '@/core/session'
 import { importKinds, plainImport } from './importKinds'
 import type { Stage, StageRow } from './stages'
 
@@ -25,12 +28,31 @@ export function importEntry(stage: PhotoStage, count: number, kind: string | num
   return { moduleId, actionId: imported, content: `导入${word}${suffix}${count}张` }
 }
 
+type Imported = Readonly<Parameters<typeof importEntry>>
+
 const log = (
   { orderId, growNum, arrangeNum, customerId, customerName, motherMobile }: LoggedRow,
   entry: Parameters<typeof logProduction>[1],
-) => logProduction({ orderId, growNum, orderNum: arrangeNum, customerId, customerName, mobile: motherMobile }, entry)
+  options?: { quiet?: boolean },
+) =>
+  logProduction(
+    { orderId, growNum, orderNum: arrangeNum, customerId, customerName, mobile: motherMobile },
+    entry,
+    options,
+  )
 
-export const logImport = (row: LoggedRow, ...what: Parameters<typeof importEntry>) => log(row, importEntry(...what))
+export const logImport = (row: LoggedRow, what: Imported, options?: { quiet?: boolean }) =>
+  log(row, importEntry(...what), options)
+
+/** Whether the user's import stands in the log since that time. The log takes the same entry as often as it is sent. */
+export async function isImportLogged({ arrangeNum }: LoggedRow, startTime: string, what: Imported) {
+  const { content, ...action } = importEntry(...what)
+  const { storeId, clerkId } = signedInUser()
+  const query = { ...action, storeId, clerkId: String(clerkId), content: arrangeNum, startTime }
+  const request = post('/sorvane/operLog/getOperLogList', { ...query, pageNumber: 1, pageSize: 50 })
+  const found = await callApi<Page<{ content: string }>>(requestErpApi, request, { quiet: true })
+  return mapData(found, (page) => page.content.some((entry) => entry.content === content))
+}
 
 export const logExport = (row: LoggedRow, stage: PhotoStage) =>
   log(row, { actionId: actions[stage].exported, content: `导出${actions[stage].word}` })

@@ -1,3 +1,5 @@
+import { createEventHook } from '@vueuse/core'
+import { ref, shallowReactive } from 'vue'
 import type { UserInfo } from '@/core/session'
 import { localText, localValue, sessionValue } from '@/core/storage'
 
@@ -25,6 +27,12 @@ export interface UploadProgress {
   percent: number
   /** Of the server's check of the files, 0 to 100. */
   validPercent: number
+  /** `unknown`: no server answers, so nobody can say yet whether all has arrived. */
+  state?: 'waiting' | 'running' | 'unknown' | 'done' | 'failed'
+  /** Why it failed. */
+  problem?: string
+  /** The upload record in which the server keeps why it refused files. */
+  refusedIn?: number
 }
 
 /** A photo that a stage list hands to the import window. */
@@ -58,4 +66,11 @@ export const stopAnswer = localValue<1>('handleTasking')
 /** How far the batches are that a stage's list uploads itself, in this window. */
 export const uploadProgress = (stage: ImportStage) => sessionValue<UploadProgress[]>(`percentArr-${stage}`)
 /** One entry for each of them that isn't finished. */
-export const queuedUploads = (stage: ImportStage) => sessionValue<unknown[]>(`fileArr-${stage}`)
+export const queuedUploads = (stage: ImportStage) => sessionValue<{ timestamp: string }[]>(`fileArr-${stage}`)
+/** What stops each of them, by its time stamp. The session store outlasts a reload; these, like their files, don't. */
+export const runningUploads = shallowReactive(new Map<string, () => Promise<void>>())
+/** The server has refused files of the upload record with this id. */
+export const refusedUploads = createEventHook<number>()
+
+/** The main frame has opened the import window: photos for the image server are handed to it. */
+export const hasImportWindow = ref(false)

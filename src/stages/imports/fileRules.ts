@@ -54,13 +54,16 @@ const extensionOf = (name: string) => /\.[^.]*$/.exec(name)?.[0] ?? ''
 const isRaw = ({ name, type }: File, kinds: string[] = []) =>
   kinds.some((kind) => extensionOf(name).toUpperCase() === `.${kind}` || type === `image/${kind}`)
 
+/** What systems leave in folders by themselves. "._IMG_1.jpg" only looks like a photo. */
+const isLitter = ({ name }: File) => /^(\._.*|\.DS_Store|Thumbs\.db|desktop\.ini)$/i.test(name)
+
 /** Why files of a choice are left out. */
 export interface Refusal {
   title: string
   text: string
 }
 
-const someOf = (files: File[]) =>
+export const someOf = (files: { name: string }[]) =>
   files
     .slice(0, 3)
     .map(({ name }) => name)
@@ -76,6 +79,7 @@ export function sortOut(stage: ImportStage, way: ImportWay, picked: PickedFile[]
     return way === 'cloud' && file.size >= cloudLimit ? 'size' : undefined
   }
   const taken = picked.filter(({ file }) => {
+    if (isLitter(file)) return false
     const fault = faultOf(file)
     if (fault) refused[fault].push(file)
     return !fault
@@ -96,12 +100,12 @@ const folderOf = ({ relativePath }: PickedFile) => relativePath.slice(0, relativ
 
 /**
  * Numbers equal names, as two cameras give them: "IMG_1.jpg", "IMG_1(2).jpg". The same files get the same names in
- * whatever order they were chosen, so that an import that is repeated doubles nothing.
+ * whatever order they were chosen, so that an import that is repeated doubles nothing. The names `beside` are taken already.
  */
-export function named(picked: PickedFile[], { byFolder = false } = {}): ChosenFile[] {
+export function named(picked: PickedFile[], { byFolder = false, beside = [] as string[] } = {}): ChosenFile[] {
   const placeOf = (one: PickedFile, name: string) => ((byFolder ? folderOf(one) : '') + name).toLowerCase()
   const given = new Set(picked.map((one) => placeOf(one, one.file.name)))
-  const used = new Set<string>()
+  const used = new Set(beside.map((name) => name.toLowerCase()))
   const names = new Map<PickedFile, string>()
   const oldestFirst = picked.toSorted(
     (one, other) =>

@@ -40,6 +40,8 @@ export type ImportPlan = Recorded & {
 /** An upload record, as the order service returned it. */
 export interface UploadRecord {
   id: number
+  /** By the servers' clock. */
+  uploadTime?: string
 }
 
 /** An import that the order service knows. `id` is that of its upload record. */
@@ -76,9 +78,18 @@ export function planImport(
   return { ...recorded, stage, way, kind, row: kept, header: headerOf(stage, row, kind) }
 }
 
+export const withKind = (plan: ImportPlan, kind: ImportKind): ImportPlan => ({
+  ...plan,
+  kind,
+  header: { ...plan.header, importActiveName: kind },
+})
+
 /** The result of the stage, as `updateOrderArrange` and the import window's sync take it. */
 export const updateOf = (plan: ImportPlan) =>
   plan.media === 'videos' ? plan.result : { ...plan.header, ...plan.result, type: plan.kind }
+
+export const saveResult = (plan: ImportPlan, options?: { quiet?: boolean; okText?: string }) =>
+  callApi(requestErpApi, post('/imgServer/updateOrderArrange', updateOf(plan)), options)
 
 /** What the operation log is told, where it travels with another request. */
 export const logFieldsOf = ({ stage, kind }: ImportPlan, count: number) =>
@@ -102,6 +113,15 @@ export interface ImportCounts {
 
 export const loadCounts = (id: number) =>
   callApi<ImportCounts>(requestErpApi, post('/sorvane/erpOrder/getImportProcess', { id }), { quiet: true })
+
+/** Files the photos that went to cloud storage under their round. */
+export function registerAddresses({ header, media, result }: ImportBatch, OssUrl: string[]) {
+  const { growNum, orderNum: orderNo, orderId, status, customerId, customerName, storeId, clerkName, clerkId } = header
+  const { guidanceId, dresserId, photographerStatus } = media === 'photos' ? result : ({} as StageResult)
+  const round = { growNum, orderNo, orderId, status, customerId, customerName }
+  const body = { ...round, storeId, clerkName, clerkId, OssUrl, photographerStatus, guidanceId, dresserId }
+  return callApi(requestErpApi, post('/sorvane/picture/saveOrderImg', body), { quiet: true })
+}
 
 const failedState = 4
 

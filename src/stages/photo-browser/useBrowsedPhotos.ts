@@ -1,8 +1,8 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { stageState } from '@/common/order-lists'
 import { loadSelectionPhotos, loadStagePhotos, selectionParts, type Marks, type Photo } from '@/common/photos'
-import { knownSettings } from '@/common/stores/storeSettings'
 import { useLatest } from '@/core/blocks'
+import { hasImportKinds } from '../importKinds'
 import { designStamp } from '../imports/importBatch'
 import type { Stage, StageRow } from '../stages'
 import { browsers, everyRepairCount, formats, photosOf } from './browsers'
@@ -21,8 +21,7 @@ export function useBrowsedPhotos(stage: Stage, row: StageRow) {
     repairCount: everyRepairCount,
     part: (opensOnAll ? selectionParts.all : selectionParts.picked) as number,
   })
-  /** Only the stage that customers select from has several kinds of import. */
-  const hasKinds = computed(() => view.stage === Number(knownSettings().selectImgStatus ?? photosOf.firstRetouch))
+  const hasKinds = computed(() => hasImportKinds(view.stage))
   const kind = computed(() => (hasKinds.value ? view.kind : 0))
 
   const listed = shallowRef<Photo[]>([])

@@ -107,6 +107,8 @@ test.each([
   ['确定', true],
   ['取消', false],
 ])('an import window that stays silent leaves the choice to the user: %s', async (choice, goesOn) => {
+  const { storeId, clerkId } = await open()
+  localStorage.setItem(`${storeId}_${clerkId}-import`, '1')
   vi.useFakeTimers()
   const stopped = stopImports()
   await vi.advanceTimersByTimeAsync(9_000)

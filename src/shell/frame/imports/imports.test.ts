@@ -4,7 +4,14 @@ import { createMemoryHistory, createRouter } from 'vue-router'
 import { changeElsewhere, pressInBox, toasts } from '@test/page'
 import { openStudio, type Studio } from '@test/screen'
 import type { DesktopHost } from '@/core/host'
-import { failedImport, handedFiles, queuedUploads, uploadProgress, type UploadProgress } from '@/common/imports/imports'
+import {
+  failedImport,
+  handedFiles,
+  queuedUploads,
+  runningUploads,
+  uploadProgress,
+  type UploadProgress,
+} from '@/common/imports/imports'
 import ImportPanel from './ImportPanel.vue'
 import UploadPanel from './UploadPanel.vue'
 import { useDownloadFolder } from '@/common/downloads/useDownloadFolder'
@@ -44,10 +51,12 @@ afterEach(() => {
 })
 
 test('uploads of the stage lists: newest first, and the window stays open while any is queued', async () => {
-  const panel = mount(UploadPanel, { attachTo: document.body })
+  queuedUploads('design').set([{ timestamp: 'from before a reload' }])
+  const panel = mount(UploadPanel, { props: { always: true }, attachTo: document.body })
+  expect(queuedUploads('design').get()).toEqual([])
   await panel.find('button').trigger('click')
   const drawer = await vi.waitFor(() => document.querySelector('.el-drawer__body')!)
-  expect(drawer.textContent).toBe('上传进度:')
+  expect(drawer.textContent).toBe('上传进度:暂无导入')
   expect(closes()).toBe(true)
 
   const batch: UploadProgress = {
@@ -61,7 +70,7 @@ test('uploads of the stage lists: newest first, and the window stays open while 
     percent: 37,
     validPercent: 20,
   }
-  queuedUploads('retouching').set([{}])
+  runningUploads.set(batch.id, async () => {})
   uploadProgress('takePhotos').set([batch])
   uploadProgress('design').set([{ ...batch, id: '1700000000002', processName: '设计-照片' }])
   await flushPromises()
@@ -73,7 +82,7 @@ test('uploads of the stage lists: newest first, and the window stays open while 
   expect(panel.find('button').classes()).toContain('busy')
   expect(closes()).toBe(false)
 
-  queuedUploads('retouching').set([])
+  runningUploads.clear()
   expect(closes()).toBe(true)
 })
 

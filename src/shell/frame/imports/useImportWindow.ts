@@ -1,7 +1,13 @@
 import { onBeforeUnmount, ref } from 'vue'
 import { useRouter } from 'vue-router'
 import { desktopHost, openAppWindow } from '@/core/host'
-import { failedImport, handedFiles, onRunningImportsChange, runningImports } from '@/common/imports/imports'
+import {
+  failedImport,
+  handedFiles,
+  hasImportWindow,
+  onRunningImportsChange,
+  runningImports,
+} from '@/common/imports/imports'
 import { hasScreen } from '@/core/router'
 import { signedInUser } from '@/core/session'
 import { links } from '@/common/links'
@@ -25,12 +31,15 @@ export function useImportWindow(showFailures: (record: string) => void) {
     void openAppWindow(`#${links.importWindow}`, 'import', { hidden: true, reload })
   }
 
+  hasImportWindow.value = hasWindow
+
   const endings = [
+    () => (hasImportWindow.value = false),
     onRunningImportsChange(user, () => (runningCount.value = runningImports(user))),
     failedImport.onChange((record) => record && showFailures(record)),
   ]
   onBeforeUnmount(() => endings.forEach((end) => end()))
-  holdWindowWhile(() => runningImports(user) > 0)
+  holdWindowWhile('importWindow', () => runningImports(user) > 0)
 
   function toggleWindow() {
     visible.value = !visible.value

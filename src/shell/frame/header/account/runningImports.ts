@@ -1,18 +1,25 @@
 import { ask, toast } from '@/core/feedback'
-import { runningImports, stopAnswer, stopRequest } from '@/common/imports/imports'
+import { runningImports, runningUploads, stopAnswer, stopRequest } from '@/common/imports/imports'
 import { signedInUser } from '@/core/session'
 
 const lookEvery = 300
 const patience = 10_000
 
-export const importsRun = () => runningImports(signedInUser()) > 0
+const windowImports = () => runningImports(signedInUser()) > 0
+export const importsRun = () => windowImports() || runningUploads.size > 0
 
 /** Leaving the store makes running imports fail; true when none run or the user accepts it. */
 export const acceptsLosingImports = async () =>
   !importsRun() || ask('目前存在正在导入的订单，若继续操作，则正在的导入订单将置为导入失败！是否继续？')
 
-/** Has the import window stop its queue. False when it didn't answer and the user would rather stay. */
+/** Ends all running imports. False when the import window didn't answer and the user would rather stay. */
 export async function stopImports(): Promise<boolean> {
+  if (windowImports() && !(await stopImportWindow())) return false
+  await Promise.all([...runningUploads.values()].map((stop) => stop()))
+  return true
+}
+
+async function stopImportWindow(): Promise<boolean> {
   // what an earlier try left behind would count as the answer
   stopRequest.remove()
   stopAnswer.remove()

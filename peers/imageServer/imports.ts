@@ -1,0 +1,124 @@
+import { cloudAddress } from '../cloud/policy'
+import { ok, refuse, route, type Call } from '../kernel/endpoint'
+import { momentText } from '../kernel/moments'
+import { keyOf } from '../orders/records'
+import { refusalOfResult } from '../stages/applyResult'
+import { photoStages, taskStates, taskTypes, type UploadRecord } from '../stages/records'
+import { isArchive, unpack } from './archives'
+import type { Arrived } from './disk'
+import { findTask, isOver, taskGone, taskRow } from './monitor'
+import { countFile, storePhoto } from './storePhoto'
+import { addUploadRecord, finishImport } from './tasks'
+import { withForm, type ArrivedForm } from './withForm'
+
+type Task = Readonly<UploadRecord>
+
+/** Fine retouch and design tell equal names apart by their folder. */
+export function placeOf({ status }: Task, path: string) {
+  const steps = path.split('/')
+  const name = steps.pop()!
+  return { name, folder: status >= photoStages.refiner ? steps.join('/') : '' }
+}
+
+/** An import is over when all its files are counted. */
+function finishIfCounted(call: Call<unknown>, id: number) {
+  const { finishNum, imgNum } = call.collection('uploadRecords').find(id)!
+  if (finishNum >= imgNum) finishImport(call, id)
+}
+
+/** Stores the files of a form; of an archive, the photos in it. */
+async function storeAll(call: Call<unknown>, task: Task, { fields, files }: ArrivedForm) {
+  const { disk } = call.services
+  const archives = files.filter(isArchive)
+  const unpacked = await Promise.all(archives.map((archive) => unpack(disk, archive)))
+  const broken = archives.filter((_, place) => !unpacked[place]!.length)
+  // two archives may hold the same names
+  const inArchive = (photos: Arrived[], place: number) =>
+    photos.map((photo) => ({ ...photo, name: `${archives[place]!.name.replace(/\.?zip$/i, '')}/${photo.name}` }))
+  const all = [...files.filter((file) => !isArchive(file)), ...unpacked.flatMap(inArchive)]
+  if (archives.length) call.collection('uploadRecords').patch(task.id, { imgNum: all.length + broken.length })
+  try {
+    for (const { name } of broken) countFile(call, task, name, '压缩包已损坏，或里面没有照片')
+    for (const file of all) {
+      const { name, folder } = placeOf(task, file.name)
+      await storePhoto(call, task, { ...file, name }, { type: Number(fields.type) || 0, folder })
+    }
+  } finally {
+    unpacked.flat().forEach(disk.drop)
+  }
+}
+
+/** A form with any number of files. `afterwards` runs before the import may end. */
+const receive = (afterwards?: (call: Call<unknown>, task: Task) => void) => (call: Call<unknown>) =>
+  withForm(call, async (form) => {
+    const task = findTask(call, form.fields.recordId)
+    if (task?.type !== taskTypes.import) return taskGone
+    const refusal = refusalOfResult(call, task)
+    if (refusal) return refusal
+    if (!form.files.length) return refuse('没有收到文件')
+    await storeAll(call, task, form)
+    afterwards?.(call, task)
+    finishIfCounted(call, task.id)
+    return ok()
+  })
+
+/** What the order service takes for a store without an image server lies in cloud storage alone. */
+function moveToCloud({ collection }: Call<unknown>, task: Task) {
+  for (const { id } of collection('photos').where({ uploadRecordId: task.id }))
+    collection('photos').patch(id, { inCloud: true, storeId: 0, syncStoreIds: [] })
+}
+
+/** Files what a client has put into cloud storage by itself, under the user's newest import of that round and stage. */
+async function registerAddresses(
+  call: Call<{ orderId?: number; growNum?: number; status?: string; OssUrl?: string[] }>,
+) {
+  const { body, collection, clerk } = call
+  const refusal = refusalOfResult(call, body)
+  if (refusal) return refusal
+  const keys = (body.OssUrl ?? []).map((address) => address.replace(`${cloudAddress}/`, ''))
+  if (!keys.length) return refuse('没有照片地址')
+  const isStored = (key: string) =>
+    key.startsWith(`${call.store.id}/`) && collection('cloudObjects').where({ key }).length
+  if (!keys.every(isStored)) return refuse('有照片没有上传到云端，请重新导入')
+
+  const place = { ...keyOf(body), status: Number(body.status), type: taskTypes.import, clerkId: clerk.id }
+  const task =
+    collection('uploadRecords').where(place).at(-1) ?? addUploadRecord(call, { ...place, imgNum: keys.length })
+  for (const key of keys) {
+    const cloudUrl = `${cloudAddress}/${key.split('/').map(encodeURIComponent).join('/')}`
+    await storePhoto(call, task, { name: key.split('/').at(-1)!, cloudUrl })
+  }
+  finishIfCounted(call, task.id)
+  return ok()
+}
+
+function reportFailed(call: Call) {
+  const task = findTask(call, call.body.id)
+  if (!task) return taskGone
+  if (Number(call.body.importStatus) !== taskStates.failed) return refuse('只能把导入标记为失败')
+  if (!isOver(task))
+    call
+      .collection('uploadRecords')
+      .patch(task.id, { importStatus: taskStates.failed, finishTime: momentText(), topIndex: 0 })
+  return ok()
+}
+
+function tellProgress(call: Call) {
+  const task = findTask(call, call.body.id)
+  return task ? ok(taskRow(call, task)) : taskGone
+}
+
+const streams = { streams: true }
+
+export const importEndpoints = [
+  route('post', 'img/import', receive(), streams),
+  route('post', 'video/import', receive(), streams),
+]
+
+/** The order service's share in the imports. */
+export const importRecordEndpoints = [
+  route('post', 'sorvane/erpOrder/getImportProcess', tellProgress),
+  route('post', 'sorvane/erpOrder/updateUploadRecordStatus', reportFailed),
+  route('post', 'sorvane/picture/import', receive(moveToCloud), streams),
+  route('post', 'sorvane/picture/saveOrderImg', registerAddresses),
+]

@@ -1,0 +1,61 @@
+import { imageServerAddress } from '@/common/image-server'
+import { callApi, post, requestErpApi } from '@/core/request'
+import { progressHandler } from '@/core/uploads/upload'
+import { omit } from '@/core/helpers/omit'
+import { plainImport } from '../importKinds'
+import { stages } from '../stages'
+import { isArchive, isReadable, takesFolders, unreadableText, type ChosenFile } from './fileRules'
+import { loadCounts, type ImportBatch } from './importBatch'
+import type { Transfer } from './ownImports'
+import { cancelled, failed, pollEvery, shareOf } from './ownSteps'
+
+/** The browser reads the files from the disk while it sends them. */
+function formOf({ id, stage, kind, header }: ImportBatch, files: ChosenFile[]) {
+  const first = takesFolders(stage)
+    ? { recordId: id, isRepaire: kind, type: plainImport }
+    : { recordId: id, id, type: kind }
+  const form = new FormData()
+  for (const [name, value] of Object.entries({ ...first, ...omit(header, 'orderNum', 'mobile') }))
+    form.append(name, String(value))
+  for (const { file, name, relativePath } of files)
+    form.append('files', file, (takesFolders(stage) && relativePath) || name)
+  return form
+}
+
+async function findUnreadable(files: ChosenFile[]) {
+  const areReadable = await Promise.all(files.map(({ file }) => isReadable(file)))
+  const gone = files[areReadable.indexOf(false)]
+  return gone && failed(unreadableText(gone.relativePath || gone.name))
+}
+
+/** Whether a stage can take this way in a store without an image server: the order service then takes the form. */
+export const goesToOrderService = (stage: ImportBatch['stage']) => stage === stages.design.key
+
+/** Sends all files in one form. */
+export const sendDirectly: Transfer = async (batch, files, { signal, onSent, onCounted }) => {
+  const unreadable = await findUnreadable(files)
+  if (unreadable) return unreadable
+
+  const hasArchive = files.some(isArchive)
+  let sent = 0
+  // only to be shown: what the server counts before it has answered proves nothing
+  const watching = setInterval(async () => {
+    const counts = sent === 1 && (await loadCounts(batch.id))
+    if (counts && counts.ok) onCounted(shareOf(batch, counts.data, hasArchive))
+  }, pollEvery(batch))
+
+  const path = batch.media === 'videos' ? '/video/import' : '/img/import'
+  const request = post((await imageServerAddress(path)) ?? 'sorvane/picture/import', formOf(batch, files))
+  const onUploadProgress = progressHandler((share) => onSent((sent = share)))
+  const reply = await callApi(requestErpApi, { ...request, signal, onUploadProgress }, { quiet: true })
+  clearInterval(watching)
+
+  if (reply.ok) {
+    onSent(1)
+    return { step: 'sent', hasArchive }
+  }
+  if (reply.why === 'refused') return failed(reply.msg)
+  if (signal.aborted && sent < 1) return failed(cancelled)
+  // it may be only the answer that was lost, so the server is asked
+  return (await findUnreadable(files)) ?? { step: 'sending', hasArchive }
+}

@@ -1,0 +1,48 @@
+import { ref } from 'vue'
+import { toast } from '@/core/feedback'
+import { sendToCloud } from './cloud'
+import { sendDirectly } from './direct'
+import type { ChosenFile } from './fileRules'
+import { registerBatch, reportFailed, type ImportBatch, type ImportPlan } from './importBatch'
+import { beginOwnImport, type Outcome } from './ownImports'
+
+/** An import that is written down. Only those that this window sends can be followed and stopped. */
+export interface Begun {
+  batch: ImportBatch
+  ended?: Promise<Outcome>
+  stop?: () => Promise<void>
+}
+
+/** The keys of a hand-over exist once for all stages: one import is started at a time. */
+export const isStartingImport = ref(false)
+let lastStart: Promise<unknown> = Promise.resolve()
+
+async function begin(plan: ImportPlan, files: ChosenFile[], onBegun: () => Promise<void>) {
+  const registered = await registerBatch(plan, files.length)
+  if (!registered.ok) return { problem: registered.why === 'refused' ? registered.msg : '接口异常，请稍后重新导入' }
+  const batch = registered.data
+  try {
+    const own = await beginOwnImport(batch, files, plan.way === 'cloud' ? sendToCloud : sendDirectly, onBegun)
+    return { batch, ...own }
+  } catch (error) {
+    console.error(error)
+    void reportFailed(batch)
+    return { problem: '无法在本机保存导入记录，没有导入任何文件。请检查磁盘空间' }
+  }
+}
+
+/** Puts files on their way, or says why nothing was imported. `onBegun` runs once the import is written down. */
+export function importFiles(
+  plan: ImportPlan,
+  files: ChosenFile[],
+  onBegun: () => Promise<void>,
+): Promise<Begun | { problem: string }> {
+  const start = lastStart.then(async () => {
+    isStartingImport.value = true
+    const begun = await begin(plan, files, onBegun).finally(() => (isStartingImport.value = false))
+    if ('batch' in begun && plan.way !== 'cloud') toast.success('正在导入，您可以在右下角悬浮球查看进度')
+    return begun
+  })
+  lastStart = start.catch(console.error)
+  return start
+}

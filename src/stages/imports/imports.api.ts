@@ -1,0 +1,25 @@
+import { bookingKinds } from '@/common/booking'
+import { roundKeyOf, type RoundKey } from '@/common/rounds'
+import { callApi, post, requestErpApi } from '@/core/request'
+import type { LookKind } from '../looks/looks.api'
+
+/** `isOk` 1: the customer has accepted the work. */
+export const checkLook = (kind: LookKind, round: RoundKey) =>
+  callApi<{ isOk: number } | null>(
+    requestErpApi,
+    post('/arrange/checkLookRepaireStatus', { ...roundKeyOf(round), type: bookingKinds[kind].arrangeSubType }),
+  )
+
+/** How many imports the store's image server is working at. */
+export const countImports = () => callApi<number>(requestErpApi, post('/imgServer/getImportCount'))
+
+export interface IdleImport extends RoundKey {
+  /** The folder's own name. */
+  folderPath: string
+  imgNum: number
+  status: string
+  guidanceId?: number | ''
+  dresserId?: number | ''
+}
+
+export const addIdleImport = (idle: IdleImport) => callApi(requestErpApi, post('/imgServer/addFreeImport', idle))

@@ -1,0 +1,150 @@
+/*
+ * What follows the transfer of an import that this window sends itself. Each step is written down before the next is
+ * taken and can be taken again, so the next start goes on where a dead one stopped.
+ */
+import { promiseTimeout } from '@vueuse/core'
+import type { CallResult } from '@/core/request'
+import { isImportLogged, logImport } from '../stageLog'
+import { stages } from '../stages'
+import {
+  afterArrival,
+  loadCounts,
+  registerAddresses,
+  reportFailed,
+  saveResult,
+  type ImportBatch,
+  type ImportCounts,
+} from './importBatch'
+
+export interface Failed {
+  step: 'failed'
+  /** In words for the user. */
+  problem: string
+  /** The order service knows that the import is over. */
+  isReported: boolean
+  /** So many files were refused by the server, which keeps the reasons. */
+  refused?: number
+  /** Staff have closed the notice. */
+  isRead?: boolean
+}
+
+export type Step =
+  | { step: 'sending'; hasArchive: boolean }
+  /** The server has taken the form, and counts its files. */
+  | { step: 'sent'; hasArchive: boolean }
+  /** These files lie in cloud storage, and their round doesn't know yet. */
+  | { step: 'uploaded'; addresses: string[] }
+  | { step: 'proven'; arrived: number; missing: number }
+  | { step: 'recorded'; arrived: number; failure?: Failed }
+  | Failed
+  | { step: 'done' }
+
+export const failed = (problem: string): Failed => ({ step: 'failed', problem, isReported: false })
+export const isOver = (state: Step) => state.step === 'done' || (state.step === 'failed' && state.isReported)
+export const cancelled = '导入已取消，文件没有传完'
+const brokenOff = '导入中断，文件没有传完'
+
+export interface Surroundings {
+  /** The step may have been taken already, without its answer arriving. */
+  isRepeated: boolean
+  /** Another batch of the same photos' round and stage has failed, and nobody has taken it up since. */
+  hasFailedSibling: () => Promise<boolean>
+  /** Told which share of the files the server has counted. */
+  onCounted: (share: number) => void
+  signal: AbortSignal
+}
+
+export const pollEvery = ({ stage }: ImportBatch) => (stage === stages.exquisiteRepair.key ? 1000 : 500)
+
+/** For how long the count may stand still: where the server has taken the form, and where nobody knows whether it has. */
+export const patience = { sent: 600_000, sending: 3000 }
+
+export function shareOf({ count }: ImportBatch, { finishNum, imgNum }: ImportCounts, hasArchive: boolean) {
+  return Math.min(1, (finishNum ?? 0) / ((hasArchive && imgNum) || count))
+}
+
+const isUnanswered = (result: CallResult<unknown>) => !result.ok && result.why !== 'refused'
+
+async function awaitProof(
+  batch: ImportBatch,
+  { step, hasArchive }: Extract<Step, { step: 'sending' | 'sent' }>,
+  { onCounted, signal }: Surroundings,
+): Promise<Step | undefined> {
+  let last = { share: -1, at: 0 }
+  while (!signal.aborted) {
+    const counts = await loadCounts(batch.id)
+    if (isUnanswered(counts)) return undefined
+    if (!counts.ok) return failed(counts.msg)
+    const share = shareOf(batch, counts.data, hasArchive)
+    onCounted(share)
+    const missing = counts.data.errorNum ?? 0
+    if (share === 1) return { step: 'proven', arrived: counts.data.finishNum! - missing, missing }
+    if (share > last.share) last = { share, at: Date.now() }
+    else if (Date.now() - last.at > patience[step])
+      return failed(step === 'sent' ? '服务器没有完成文件校验' : brokenOff)
+    await promiseTimeout(pollEvery(batch))
+  }
+  return undefined
+}
+
+async function register(batch: ImportBatch, addresses: string[]): Promise<Step | undefined> {
+  const registered = await registerAddresses(batch, addresses)
+  if (isUnanswered(registered)) return undefined
+  if (!registered.ok) return failed(registered.msg)
+  return { step: 'proven', arrived: addresses.length, missing: batch.count - addresses.length }
+}
+
+/** The result of the stage is saved only when nothing is missing. */
+async function record(
+  batch: ImportBatch,
+  { arrived, missing }: Extract<Step, { step: 'proven' }>,
+  { hasFailedSibling }: Surroundings,
+): Promise<Step | undefined> {
+  let problem = ''
+  if (missing) problem = `${missing}个文件导入失败，其余${arrived}个已导入`
+  else if (await hasFailedSibling()) problem = '这一批已导入，但该订单还有一批没有导入完成'
+  else {
+    const saved = await saveResult(batch, { quiet: true })
+    if (isUnanswered(saved)) return undefined
+    if (!saved.ok) problem = `文件已全部导入，但记录保存失败：${saved.msg}`
+  }
+  if (arrived) await afterArrival(batch)
+  if (!problem) return { step: 'recorded', arrived }
+  // what never reached cloud storage, no server has counted
+  const isCounted = batch.way === 'direct' || !missing
+  return {
+    step: 'recorded',
+    arrived,
+    failure: { ...failed(problem), isReported: isCounted, refused: isCounted ? missing : 0 },
+  }
+}
+
+async function log({ row, stage, kind, record }: ImportBatch, arrived: number, isRepeated: boolean) {
+  const entry = [stages[stage].photoStage, arrived, kind] as const
+  if (isRepeated && record.uploadTime) {
+    const found = await isImportLogged(row, record.uploadTime, entry)
+    if (isUnanswered(found)) return false
+    if (found.ok && found.data) return true
+  }
+  return !isUnanswered(await logImport(row, entry, { quiet: true }))
+}
+
+/** Takes one step. Undefined when no server answered: it is to be taken again later. */
+export async function takeStep(batch: ImportBatch, state: Step, around: Surroundings): Promise<Step | undefined> {
+  switch (state.step) {
+    case 'sending':
+    case 'sent':
+      return batch.way === 'cloud' ? failed(brokenOff) : awaitProof(batch, state, around)
+    case 'uploaded':
+      return register(batch, state.addresses)
+    case 'proven':
+      return record(batch, state, around)
+    case 'recorded':
+      if (state.arrived && !(await log(batch, state.arrived, around.isRepeated))) return undefined
+      return state.failure ?? { step: 'done' }
+    case 'failed':
+      return isUnanswered(await reportFailed(batch)) ? undefined : { ...state, isReported: true }
+    case 'done':
+      return state
+  }
+}

@@ -1,0 +1,157 @@
+import { onScopeDispose } from 'vue'
+import { useRouter } from 'vue-router'
+import { hasImportWindow, userKeyOf } from '@/common/imports/imports'
+import { stageState } from '@/common/order-lists'
+import { useAnswer } from '@/core/blocks'
+import { ask, toast } from '@/core/feedback'
+import { whileBusy } from '@/core/presses'
+import { signedInUser, storedRights } from '@/core/session'
+import { localValue } from '@/core/storage'
+import { useStageServer } from '../cloud/useCloud'
+import type { LookKind } from '../looks/looks.api'
+import type { RowAction } from '../row-actions/rowAction'
+import type { StageScreen } from '../stage-list/useStageList'
+import type { StageRecord } from '../stage-record/stageRecord'
+import { useStageRecord } from '../stage-record/useStageRecord'
+import { logImport } from '../stageLog'
+import type { ImportingStage, StageRow } from '../stages'
+import { goesToOrderService } from './direct'
+import { failedImportsOf, forgetFailed, type FailedImport } from './failedImports'
+import { named, type ImportWay } from './fileRules'
+import { afterArrival, planImport, saveResult, type ImportPlan } from './importBatch'
+import { importFiles, isStartingImport } from './importFiles'
+import { checkLook, countImports } from './imports.api'
+import { importEnded, recoverImports } from './ownImports'
+import { stageWords } from './unfinished'
+
+const looks: Partial<Record<ImportingStage['key'], LookKind>> = { exquisiteRepair: 'fineLook', design: 'designLook' }
+
+function wayOf({ key }: ImportingStage): ImportWay {
+  if (signedInUser().imgServer) return hasImportWindow.value ? 'window' : 'direct'
+  return goesToOrderService(key) ? 'direct' : 'cloud'
+}
+
+async function lookIsOpen({ key }: ImportingStage, row: StageRow) {
+  const look = looks[key]
+  if (!look) return true
+  const checked = await checkLook(look, row)
+  if (!checked.ok) return false
+  // a user whose rights don't name the flag at all isn't held back
+  const isBarred = Number(checked.data?.isOk) === 1 && Number(storedRights.get()?.exquisiteRepair_refiner_import) === 0
+  if (isBarred) toast.warning('看版已结束，不可继续导入')
+  return !isBarred
+}
+
+/** Undefined when that can't be found out. */
+async function serverIsBusy() {
+  const { freeImport, importCount } = signedInUser()
+  if (freeImport !== 1) return false
+  const running = await countImports()
+  return running.ok ? running.data >= importCount : undefined
+}
+
+/** The list shows what an import has brought, whichever window sent it. */
+function useReloadAfterImports({ stage, list }: StageScreen<ImportingStage>) {
+  const { off } = importEnded.on((ended) => ended === stage.key && list.refresh())
+  const queue = localValue<{ status: number }[]>(`fileArr-${stageWords[stage.key]}${userKeyOf(signedInUser())}`)
+  const countDone = () => (queue.get() ?? []).filter(({ status }) => status === 0).length
+  let done = countDone()
+  const stop = queue.onChange(() => {
+    if (countDone() > done) void list.refresh()
+    done = countDone()
+  })
+  onScopeDispose(off)
+  onScopeDispose(stop)
+}
+
+/** The rows' button 导入. */
+export function useImport(screen: StageScreen<ImportingStage>): RowAction {
+  const { stage, list } = screen
+  const router = useRouter()
+  const imageServer = useStageServer(stage)
+  const askForRecord = useStageRecord(stage)
+  const askForFiles = useAnswer(() => import('./ImportDialog.vue'))
+  const askForFolder = useAnswer(() => import('./IdleImportDialog.vue'))
+  useReloadAfterImports(screen)
+
+  /** Records that nothing has come of yet, by their rounds. */
+  const typed = new Map<string, StageRecord>()
+
+  async function startImport(row: StageRow) {
+    const failures = await whileBusy(async () => {
+      if (!(await lookIsOpen(stage, row)) || !(await imageServer.ready())) return undefined
+      return findFailures(row)
+    })
+    if (!failures) return
+    const record = await askForRecord(row, typed.get(row.arrangeNum) ?? recordOf(failures.at(-1)))
+    if (!record) return
+    typed.set(row.arrangeNum, record)
+
+    const plan = planImport(stage.key, wayOf(stage), row, record)
+    const replaced = failures.filter(({ media }) => media === record.media)
+    async function takenUp() {
+      typed.delete(row.arrangeNum)
+      await forgetFailed(replaced)
+    }
+    if (record.media === 'videos') return importFilms(plan, record.videos, takenUp)
+    if (!record.importsNow) return saveOnly(plan, takenUp)
+    const isBusy = await serverIsBusy()
+    if (isBusy) return importLater(plan as ImportPlan & { media: 'photos' }, takenUp)
+    if (isBusy === false) await askForFiles({ plan, lastProblem: replaced[0]?.state.problem, begun: takenUp })
+  }
+
+  async function findFailures(row: StageRow) {
+    try {
+      await recoverImports()
+      return await failedImportsOf(stage.key, row)
+    } catch (error) {
+      console.error(error) // the import says so itself when it can't be written down
+      return []
+    }
+  }
+
+  async function saveOnly(plan: ImportPlan, takenUp: () => Promise<void>) {
+    if (!(await saveResult(plan, { okText: '保存成功' })).ok) return
+    await takenUp()
+    if (plan.media === 'photos') await Promise.all([logImport(plan.row, [stage.photoStage, 0]), afterArrival(plan)])
+    await list.reload()
+  }
+
+  async function importFilms(plan: ImportPlan, videos: File[], takenUp: () => Promise<void>) {
+    if (!videos.length) return saveOnly(plan, takenUp)
+    if (plan.way === 'cloud') {
+      if (await ask('本门店没有图片服务器，无法导入视频。是否只保存MV记录？')) await saveOnly(plan, takenUp)
+      return
+    }
+    const begun = await importFiles(plan, named(videos.map((file) => ({ file, relativePath: '' }))), takenUp)
+    if ('problem' in begun) toast.error(begun.problem)
+  }
+
+  /** The photos come later: until then the stage isn't done, but its staff and remark are kept. */
+  async function importLater(plan: ImportPlan & { media: 'photos' }, takenUp: () => Promise<void>) {
+    if (!(await askForFolder({ plan }))) return
+    const isDone = plan.result[stage.status] === stageState.done
+    const result = { ...plan.result, ...(isDone && { [stage.status]: stageState.running }) }
+    if ((await saveResult({ ...plan, result })).ok) await takenUp()
+    await router.push({ name: 'guideSheetList' })
+  }
+
+  let isAsking = false
+  return {
+    text: '导入',
+    right: `${stage.key}_import`,
+    disabled: () => isStartingImport.value,
+    async run(row) {
+      if (isAsking) return
+      isAsking = true
+      await startImport(row).finally(() => (isAsking = false))
+    },
+  }
+}
+
+function recordOf(batch: FailedImport | undefined): StageRecord | undefined {
+  if (!batch) return undefined
+  return batch.media === 'photos'
+    ? { media: 'photos', result: batch.result, importsNow: true }
+    : { media: 'videos', result: batch.result, videos: [] }
+}

@@ -1,0 +1,66 @@
+import { onScopeDispose, ref, shallowRef } from 'vue'
+import { uploadProgress, type UploadProgress } from '@/common/imports/imports'
+import { ask, notify, tell, toast } from '@/core/feedback'
+import { plainImport } from '../importKinds'
+import { settleNamesakes } from './cloud'
+import { sortOut, type ChosenFile, type PickedFile } from './fileRules'
+import { withKind, type ImportPlan } from './importBatch'
+import { importFiles, type Begun } from './importFiles'
+import { rowIdOf } from './uploadRow'
+
+/** From the choice of files to the moment when they are on their way; to cloud storage, until they have arrived. */
+export function useImportDialog(
+  plan: ImportPlan,
+  { onBegun, close }: { onBegun: () => Promise<void>; close: () => void },
+) {
+  const kind = ref(plainImport)
+  const isStarting = ref(false)
+  /** A choice that couldn't be started. */
+  const kept = shallowRef<{ files: ChosenFile[]; problem: string }>()
+  const sending = shallowRef<Begun>()
+  const progress = shallowRef<UploadProgress>()
+
+  const rows = uploadProgress(plan.stage)
+  const readProgress = () =>
+    (progress.value = sending.value && rows.get()?.find(({ id }) => id === rowIdOf(sending.value!.batch)))
+  onScopeDispose(rows.onOwnChange(readProgress))
+
+  async function follow(begun: Begun) {
+    sending.value = begun
+    readProgress()
+    const outcome = await begun.ended
+    if (outcome === 'done') await tell('导入完成')
+    if (outcome === 'unknown')
+      await tell('照片已上传，但暂时连不上服务器。连上后会自动完成导入，您可以在右下角悬浮球查看结果')
+    close()
+  }
+
+  async function start(chosen: ChosenFile[]) {
+    if (isStarting.value) return
+    isStarting.value = true
+    const files = plan.way === 'cloud' ? await settleNamesakes(plan, chosen) : chosen
+    const begun = files && (await importFiles(withKind(plan, kind.value), files, onBegun))
+    isStarting.value = false
+    if (!begun) return
+    kept.value = 'problem' in begun ? { files: chosen, problem: begun.problem } : undefined
+    if ('problem' in begun) return
+    if (plan.way === 'cloud') await follow(begun)
+    else close()
+  }
+
+  async function take(picked: PickedFile[]) {
+    const { files, refusals } = sortOut(plan.stage, plan.way, picked)
+    for (const { title, text } of refusals) notify(title, text)
+    if (files.length) await start(files)
+    else toast.warning('可导入的照片数量为0')
+  }
+
+  async function mayClose() {
+    if (!sending.value) return true
+    if (!(await ask('照片还在上传，确定取消本次导入？', { confirm: '取消导入', cancel: '继续上传' }))) return false
+    await sending.value.stop?.()
+    return true
+  }
+
+  return { kind, isStarting, kept, progress, take, retry: () => start(kept.value!.files), mayClose }
+}
