@@ -7,6 +7,7 @@ import { photoStages } from '../peers/stages/records'
 
 export { orderRow } from '../peers/orders/orderRow'
 export { roundOf } from '../peers/orders/records'
+export { settingsOf } from '../peers/organisation/store-settings/records'
 export { appointmentTypes, scheduleTypes } from '../peers/schedule/records'
 
 /** A new unpaid order whose customer is selecting among 12 photos: three are in its first product, five in 入底. */

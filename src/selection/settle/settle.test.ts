@@ -2,7 +2,7 @@ import { cellsOf, choose, dialog, field, press, pressInBox, rowOf, settled, tick
 import { addFlow, balanceOf } from '@test/payments'
 import { freeDay, morning, offerPlaces } from '@test/schedule'
 import { openScreen, openState, openStudio, type Studio } from '@test/screen'
-import { addRunningSelection, appointmentTypes, orderRow, roundOf, scheduleTypes } from '@test/settling'
+import { addRunningSelection, appointmentTypes, orderRow, roundOf, scheduleTypes, settingsOf } from '@test/settling'
 import { expect, test } from 'vitest'
 import { noBooking } from '@/common/booking'
 import { usePackageChange } from './change-package/usePackageChange'
@@ -252,7 +252,9 @@ test('a store without slots books any moment, one without prices shows none, and
   const { page, sent, products } = await open({
     draft: { changes: { fineLook: firstSlot } },
     prepare: ({ records }) =>
-      records.collection('storeSettings').patch(1, { lookRefinerScheduleStatus: 0, showProductPrice: 0 }),
+      records
+        .collection('storeSettings')
+        .patch(settingsOf(records, 1).id, { lookRefinerScheduleStatus: 0, showProductPrice: 0 }),
   })
   expect(cellsOf(products[0]!.productName)).not.toHaveProperty('售价')
   await press('关闭')
