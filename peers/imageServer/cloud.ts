@@ -4,6 +4,7 @@ import type { Studio } from '../kernel/records'
 import { findRound, orderGone } from '../orders/findOrders'
 import { keyOf, type RoundKey } from '../orders/records'
 import { storeZip } from '../printing/packages/addPackage'
+import { refusalOfDeletion } from '../stages/deletionLimits'
 import { cloudStates, liesIn, mediaOf, photoFigures } from '../stages/photoFigures'
 import { cleared, taskStates, taskTypes } from '../stages/records'
 import { contentOf } from './packing'
@@ -96,6 +97,8 @@ function clearDisk(call: Call<{ orders?: RoundKey[]; status?: number }>) {
   if (!rounds) return orderGone
   const unsafe = rounds.find((round) => photoFigures(call, round, body.status).unFinishCount)
   if (unsafe) return refuse(`${unsafe.arrangeNum} 还有照片未上传云端，不能清理`)
+  const refusal = refusalOfDeletion(call, rounds)
+  if (refusal) return refusal
   for (const round of rounds) {
     const media = mediaOf(call, round, body.status)
     for (const kind of ['photos', 'videos'] as const) {

@@ -4,8 +4,10 @@ import { refuse, type Call } from '../kernel/endpoint'
 import { filterRows } from '../kernel/lists'
 import { sortRows, type SortOrder } from '../kernel/sorting'
 import { inGroup, reach } from '../organisation/access'
+import { photoStages } from '../stages/records'
 import { crewOf, factsOf, hostsOf, orderRow, serviceStatusTexts, type OrderRow, type RoundFacts } from './orderRow'
 import { roundOf, serviceKinds, type Round, type Staff, type StageName } from './records'
+import { workStates } from './workStates'
 
 type Id = number | string
 type Found = RoundFacts & { row: OrderRow }
@@ -130,6 +132,7 @@ export function conditionsOf({ collection }: Call<unknown>, query: OrderQuery) {
     ] as const
   })
   const birthdays = (row: OrderRow) => momentsOf(row, dates[3][query.timeType3 ?? 1])
+  const isOfDesign = Number(query.imgStatus) === photoStages.designer
   const channel = oneOf(({ customer }) => [
     customer.channelId,
     collection('channels').find(customer.channelId)?.parentId,
@@ -197,6 +200,10 @@ export function conditionsOf({ collection }: Call<unknown>, query: OrderQuery) {
     designer: contains('designer'),
     sendProductStatus: oneOf(({ products }) => products.map(productStatusOf)),
     hasProducts: oneOf(({ products }) => Math.min(products.length, 1)),
+    orderArrangeStatus: ({ row }: Found, state: Id) => workStates[state]?.(row) ?? false,
+    /** The customer has asked for repairs that aren't made yet. */
+    isNotRepaire: flag((row) => (isOfDesign ? row.lookDesignerStatus : row.lookRefinerStatus) === '2'),
+    isArrangeclerk: flag((row) => (isOfDesign ? row.designer : row.refiner)),
     isUrgent: flag(({ isUrgent }) => isUrgent),
     isArrears: flag(({ arrears }) => arrears > 0),
     isRefund: flag(({ refundAmount }) => refundAmount),

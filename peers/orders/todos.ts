@@ -12,6 +12,9 @@ const stages = [
   ['takedStatus', 'bookingPickUp'],
 ] as const
 
+/** The `step` of all work on the photos: first retouch, fine retouch and design. */
+const digitalDesign = 15
+
 /** By `needDeal`: overdue, today, tomorrow, this week, this month, without a day. */
 function todos(): Record<string, (day: string) => boolean> {
   const now = today()
@@ -35,8 +38,8 @@ export interface TodoQuery {
 export function withTodo(rows: OrderRow[], { step = 0, needDeal }: TodoQuery) {
   const isDue = todos()[needDeal ?? '']
   if (!isDue) return rows
-  const [status, due] = stages[Number(step)] ?? stages[0]
-  return rows.filter((row) => Number(row[status]) !== stageStates.done && isDue(dayOf(row[due])))
+  const meant = Number(step) === digitalDesign ? [stages[1], stages[3], stages[4]] : [stages[Number(step)] ?? stages[0]]
+  return rows.filter((row) => meant.some(([status, due]) => Number(row[status]) !== stageStates.done && isDue(dayOf(row[due]))))
 }
 
 export const countTodos = (rows: OrderRow[], { step }: TodoQuery) =>

@@ -5,7 +5,7 @@ import type { Studio } from '../kernel/records'
 import { findOrder, findRound, orderGone } from '../orders/findOrders'
 import { factsOf, hostsOf, orderRow, type RoundFacts } from '../orders/orderRow'
 import { changeStage, keyOf, namesOf, roundOf, stageStates, type Round, type Staff } from '../orders/records'
-import { stageOfAppointment } from './book'
+import { allocate } from '../payments/allocate'
 import { typeNames } from './places'
 import { appointmentTypes, crewPosts, type Arrangement } from './records'
 
@@ -125,7 +125,8 @@ function arrangedRound(studio: Studio, round: Readonly<Round>) {
 }
 
 /** Without an `id` all appointments of the look are meant. The look is done when its last appointment is. */
-function finishLook(call: Call, type: number) {
+function finishLook(call: Call, stage: 'lookRefiner' | 'lookDesigner') {
+  const type = appointmentTypes[stage]
   const round = findRound(call, call.body)
   if (!round) return orderGone
   const appointments = call.collection('appointments')
@@ -133,12 +134,13 @@ function finishLook(call: Call, type: number) {
   const meant = own().filter(({ id }) => !call.body.id || id === Number(call.body.id))
   if (call.body.id && !meant.length) return refuse('该看版档期不存在或已删除')
   for (const { id } of meant) appointments.patch(id, { status: stageStates.done })
-  const stage = stageOfAppointment[type]!
-  if (own().every(({ status, arrangeStartDate }) => status === stageStates.done || !arrangeStartDate))
+  if (own().every(({ status, arrangeStartDate }) => status === stageStates.done || !arrangeStartDate)) {
     changeStage(call, round.id, stage, {
       status: stageStates.done,
       finished: round.stages[stage].finished || momentText(),
     })
+    allocate(call, round, stage)
+  }
   return ok(null, '看版已完成')
 }
 
@@ -167,9 +169,9 @@ export const roundEndpoints = [
     return round ? ok(appointmentsOf(call, round, Number(call.body.type))) : orderGone
   }),
   route('post', 'sorvane/photoControl/updateLookRefinerStatus', (call) =>
-    finishLook(call, appointmentTypes.lookRefiner),
+    finishLook(call, 'lookRefiner'),
   ),
   route('post', 'sorvane/photoControl/updateLookDesignerStatus', (call) =>
-    finishLook(call, appointmentTypes.lookDesigner),
+    finishLook(call, 'lookDesigner'),
   ),
 ]

@@ -1,6 +1,14 @@
 import type { ColumnSet } from '../kernel/area'
 import { orderColumns } from '../orders/columns'
 
+const slots: ColumnSet = {
+  selectStartDate: { columnName: '选片档期', width: 184 },
+  lookRefinerStartDate: { columnName: '精修看版档期', width: 184 },
+  lookRefinerFinishDate: { columnName: '精修看版完成时间', width: 160 },
+  lookDesignerStartDate: { columnName: '设计看版档期', width: 184 },
+  lookDesignerFinishDate: { columnName: '设计看版完成时间', width: 160 },
+}
+
 const own: ColumnSet = {
   pushYunStatus: { columnName: '云端状态', width: 110 },
   photoSchemeStatus: { columnName: '拍摄方案状态', width: 130 },
@@ -8,11 +16,7 @@ const own: ColumnSet = {
   beginImgCount: { columnName: '初修片张数', width: 100 },
   refineImgCount: { columnName: '精修片张数', width: 100 },
   designImgCount: { columnName: '设计片张数', width: 100 },
-  selectStartDate: { columnName: '选片档期', width: 184 },
-  lookRefinerStartDate: { columnName: '精修看版档期', width: 184 },
-  lookRefinerFinishDate: { columnName: '精修看版完成时间', width: 160 },
-  lookDesignerStartDate: { columnName: '设计看版档期', width: 184 },
-  lookDesignerFinishDate: { columnName: '设计看版完成时间', width: 160 },
+  ...slots,
 }
 
 /** Whose shooting it is, then how the stage stands, then the rest of the order. */
@@ -34,4 +38,15 @@ export const stageColumns = {
     refinedNum lookRefinerStartDate lookRefiner lookRefinerFinishDate selectStatus selectner`),
   7: stageList(`designerStatus designerDate designer lookDesignerStatus designImgCount pushYunStatus designerUploadDate
     designerCount lookDesignerStartDate lookDesigner lookDesignerFinishDate refinerStatus refiner`),
+  9: orderColumns(
+    `orderNum growNum customerName orderStatus beginner beginnerDate refiner refinerDate designer designerDate sendedName
+      predictSendedTime isUrgent urgentDate photographerStatus photographerStartDate beginnerStatus selectStatus selectDate
+      refinerStatus lookRefinerStatus designerStatus lookDesignerStatus customerMobile seryName receivables received
+      arrears clerkName openOrderTime`.split(/\s+/),
+    {
+      ...slots,
+      receivables: { columnName: '应付总额', isSortable: 1 },
+      received: { columnName: '已付总额', isSortable: 1 },
+    },
+  ),
 }

@@ -7,6 +7,7 @@ import { photoListEndpoints } from './photoLists'
 import { remarkEndpoints } from './remarks'
 import { repairEndpoints } from './repairs'
 import { resetEndpoints } from './resets'
+import { roundActivityEndpoints } from './roundActivities'
 import { schemeEndpoints, seedShootingSchemes, shootingEndpoints } from './shootings'
 import { sourceCountEndpoints } from './sourceCounts'
 import { stageRecordEndpoints } from './stageRecord'
@@ -28,6 +29,7 @@ export const stages: Area = {
       ...arrangeWorkEndpoints,
       ...shootingEndpoints,
     ],
+    marketing: roundActivityEndpoints,
     groupOrderSystem: schemeEndpoints,
   },
 }

@@ -60,6 +60,10 @@ export const stageListsMenu: Page[] = [
     rephotograph: '重拍',
     arrangeWork: '安排工作',
   }),
+  page('数码设计', '/digitalDesign', 55, ['初修师', '精修师', '设计师'], {
+    arrange_work: { name: '安排工作', roles: ['设计师'] },
+    remarks: '备注',
+  }),
 ]
 
 /** For what the staff of any stage may do. */

@@ -2,6 +2,7 @@ import { ok, refuse, route, type Answer, type Call } from '../kernel/endpoint'
 import { findRound } from '../orders/findOrders'
 import { keyOf } from '../orders/records'
 import { allowed, notAllowed } from '../organisation/access'
+import { refusalOfDeletion } from './deletionLimits'
 import { onStageLists } from './menu'
 import { photoStages, type Media } from './records'
 
@@ -36,6 +37,9 @@ const remove = (call: Call<{ isDeleteSelect?: unknown }>, named: Named) =>
   withMedia(call, named, (found) => {
     const stages = new Set(found.map(({ item }) => item.status))
     if (![...stages].every((stage) => allowed(call, ...deleters[stage]!))) return notAllowed()
+    const forGood = found.filter(({ item }) => item.status !== photoStages.select)
+    const refusal = refusalOfDeletion(call, [...new Set(forGood.map(({ item }) => findRound(call, item)!))])
+    if (refusal) return refusal
     const { isDeleteSelect } = call.body
     const goesToo = ({ detailIds }: Media) =>
       isDeleteSelect === undefined ? !detailIds.length : Number(isDeleteSelect)

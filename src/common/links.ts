@@ -12,6 +12,8 @@ export const links = {
   shootings: '/takePhotos',
   selections: '/choosePhotosList',
   pickup: '/pickUp',
+  previewEditor: '/foresightEdit',
+  albumEditor: '/twovolumesEdit',
   bestCases: '/bestPractice',
   knowledgeBase: '/knowledgeBase',
   helpCentre: '/supportCenter',

@@ -27,6 +27,12 @@ export const stageScreens: RouteRecordRaw[] = [
     meta: { title: '设计', isTab: true, keepAlive: true },
   },
   {
+    name: 'digitalDesign',
+    path: '/digitalDesign',
+    component: () => import('./digital-design/DigitalDesign.vue'),
+    meta: { title: '数码设计', isTab: true, keepAlive: true },
+  },
+  {
     name: 'guideSheetList',
     path: '/guideSheetList',
     component: () => import('./image-tasks/ImageTasks.vue'),

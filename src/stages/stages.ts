@@ -28,6 +28,8 @@ export interface Stage {
   search: Search
   /** Its to-dos include what has no day yet, and choosing one ends the search that went before. */
   plansWork?: true
+  /** The `orderArrangeStatus` codes that its list offers. */
+  workStates?: readonly string[]
   /** Where its rows count the photos; the selection imports none. */
   photoCount?: Extract<keyof StageRow, `${string}ImgCount`>
 }
@@ -42,7 +44,7 @@ export const stages = {
   },
   retouching: {
     key: 'retouching', name: '初修', photoStage: 1, status: 'beginnerStatus', dueDate: 'beginnerDate',
-    remarkStep: remarkSteps.firstRetouch, photoCount: 'beginImgCount',
+    remarkStep: remarkSteps.firstRetouch, photoCount: 'beginImgCount', workStates: ['1', '5', '6'],
     search: { columnType: 4, imgStatus: '1', step: 1, timeType: 3, timeType2: 2, clerkType: 4, storeTypeId: '3', todos: {} },
   },
   choosePhotosList: {
@@ -52,12 +54,13 @@ export const stages = {
   },
   exquisiteRepair: {
     key: 'exquisiteRepair', name: '精修', photoStage: 3, status: 'refinerStatus', dueDate: 'refinerDate',
-    remarkStep: remarkSteps.fineRetouch, photoCount: 'refineImgCount',
+    remarkStep: remarkSteps.fineRetouch, photoCount: 'refineImgCount', workStates: ['2', '7', '8'],
     search: { columnType: 6, imgStatus: '3', step: 3, timeType: 5, timeType2: 4, clerkType: 6, storeTypeId: '5', todos: {} },
   },
   design: {
     key: 'design', name: '设计', photoStage: 4, status: 'designerStatus', dueDate: 'designerDate',
     remarkStep: remarkSteps.design, photoCount: 'designImgCount', plansWork: true,
+    workStates: ['3', '4', '9', '10', '11', '12'],
     search: { columnType: 7, imgStatus: '4', step: 4, timeType: 6, timeType2: 5, clerkType: 7, storeTypeId: '7', todos: { droppedBy: 'search' } },
   },
 } as const satisfies Record<Stage['key'], Stage>

@@ -56,7 +56,7 @@ const usual: Omit<StoreSetting, 'id' | 'storeId'> = {
   printerTriplicate: '',
   channelRequired: 1,
   developerRequired: 0,
-  deleteImgLimits: ['2', '3', '4'],
+  deleteImgLimits: [],
   autoSoundRecord: 0,
   selectLookRefinerDateRequire: 0,
   printerType: 0,

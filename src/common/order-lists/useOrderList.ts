@@ -17,6 +17,8 @@ export interface OrderListDefinition<Row, Own, Extra extends string, Counts = un
   ownStatus?: StageStatusField
   /** Further fields of the query, as an untouched list has them. */
   ownSearch?: () => Own
+  /** The query as the service takes it from this list, where that differs. */
+  asSent?: (query: NoInfer<OrderQuery & Own>) => object
   /** The list counts its `todos`; a chosen one may be dropped at a search or at a header filter. */
   todos?: { droppedBy?: 'search' | 'filter' }
   /** Further counts of what the query finds. */
@@ -45,12 +47,12 @@ export function useOrderList<
   Counts = unknown,
 >(definition: OrderListDefinition<Row, Own, Extra, Counts>) {
   type Query = OrderQuery & Own
-  const { columnType, todos, counts, when, first, actions } = definition
+  const { columnType, todos, counts, when, first, actions, asSent = (query: Query): object => query } = definition
   const defaults = () => ({ ...blankOrderQuery(definition), ...definition.ownSearch?.() }) as Query
-  const countOwnTodos = (query: Query) => countTodos(omit(query, 'sort'))
+  const countOwnTodos = (query: Query) => countTodos(omit({ sort: [], ...asSent(query) }, 'sort'))
 
   const list = usePagedList({
-    load: (query: object) => loadOrders<Row>({ ...query, columnType }),
+    load: (query: Query) => loadOrders<Row>({ ...asSent(query), columnType }),
     defaults,
     keptOnReset: ['storeIds'],
     figures: { ...(todos && { todos: countOwnTodos }), ...(counts && { counts }) } as {
@@ -96,6 +98,11 @@ export function useOrderList<
     chooseTodo(todo: number | null) {
       query.needDeal = todo
       return list.search()
+    },
+    /** Ends the search that went before, but for its stores, and finds by these conditions alone. */
+    startWith(conditions: Partial<Query>) {
+      handOver('')
+      return list.resetTo({ storeTypeId: query.storeTypeId, ...conditions })
     },
     /** For `useShown`: a list that nobody has narrowed follows the order that was handed over. */
     showAgain() {

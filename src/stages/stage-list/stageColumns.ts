@@ -1,5 +1,5 @@
 import { cloudStates } from '@/common/image-server'
-import { firstRetouchStates, lookStates, orderCells, serviceKinds, stageState, withSorting } from '@/common/order-lists'
+import { firstRetouchStates, lookStates, orderCells, serviceKinds, stageState, withSorting, type OrderRow } from '@/common/order-lists'
 import { codeTable } from '@/core/blocks'
 import { codeColumn, type ColumnKinds } from '@/core/grid'
 import type { Stage, StageRow } from '../stages'
@@ -17,7 +17,9 @@ export const stageSearch = () => ({
   photoSchemeStatus: [] as string[],
   lookRefinerStatuss: [] as string[],
   lookDesignerStatuss: [] as string[],
+  orderArrangeStatus: '',
   isNotRepaire: '',
+  isArrangeclerk: '',
   createStartTime: '',
   createEndTime: '',
 })
@@ -40,6 +42,12 @@ const sortedDates = [
 /** The columns of appointments, which show another field of the row. */
 export type SlotColumn = `${'select' | 'lookRefiner' | 'lookDesigner'}StartDate`
 
+export const slotCells: ColumnKinds<OrderRow, SlotColumn> = {
+      selectStartDate: { formatter: ({ row }) => row.selectTime },
+      lookRefinerStartDate: { formatter: ({ row }) => row.lookRefinerTime },
+      lookDesignerStartDate: { formatter: ({ row }) => row.lookDesignerTime },
+}
+
 /** Red once work that nobody has begun is overdue, orange on its day. `now` is the server's. */
 export function dueColour(row: StageRow, { status, dueDate }: Stage, now: string) {
   const due = row[dueDate]
@@ -56,9 +64,7 @@ export const stageCells = (stage: Stage, now: () => string) =>
       beginnerStatus: codeColumn(firstRetouchStates),
       pushYunStatus: codeColumn(cloudStates),
       photoSchemeStatus: codeColumn(schemeStates),
-      selectStartDate: { formatter: ({ row }) => row.selectTime },
-      lookRefinerStartDate: { formatter: ({ row }) => row.lookRefinerTime },
-      lookDesignerStartDate: { formatter: ({ row }) => row.lookDesignerTime },
+      ...slotCells,
       [stage.dueDate]: { cellStyle: (row: StageRow) => ({ color: dueColour(row, stage, now()) }) },
     } as ColumnKinds<StageRow, SlotColumn>,
     sortedDates,

@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { ref, shallowRef, type Ref } from 'vue'
-import { handOver, useOrderList, type OrderPage } from '@/common/order-lists'
+import { useOrderList, type OrderPage } from '@/common/order-lists'
 import { useShown } from '@/core/blocks'
 import { tickColumn, type ColumnKinds } from '@/core/grid'
 import type { Stage, StageRow } from '../stages'
@@ -42,18 +42,10 @@ export function useStageList<Of extends Stage = Stage, Row extends StageRow = St
     kinds: { ...stageCells(stage, now), ...kinds } as ColumnKinds<Row>,
     filters: stageFilters as object,
   })
-  const { list, columns } = orders
+  const { list } = orders
   const { can } = useShown(orders.showAgain)
 
-  function chooseTodo(todo: number | null) {
-    if (stage.plansWork) {
-      columns.clearFilters()
-      columns.clearSort()
-      Object.assign(list.query, { queryParams: '', createStartTime: '', createEndTime: '' })
-      handOver('')
-    }
-    return orders.chooseTodo(todo)
-  }
+  const chooseTodo = (needDeal: number | null) => stage.plansWork ? orders.startWith({ needDeal }) : orders.chooseTodo(needDeal)
 
   return { ...orders, stage, can, chooseTodo, actionsWidth, ticked: shallowRef([]) as Ref<Row[]> }
 }

@@ -1,0 +1,2 @@
+export { useRoundActivity } from './useRoundActivity'
+export { loadRoundActivity, type RoundActivityKind } from './roundActivity.api'

@@ -1,0 +1,22 @@
+import { callApi, get, requestOpenPlatform } from '@/core/request'
+import type { RoundKey } from '../rounds'
+
+const paths = { preview: 'pre', album: 'album' }
+
+/** The marketing activities that are made of one round's photos: 先睹为快 and 一册两本. */
+export type RoundActivityKind = keyof typeof paths
+
+interface RoundActivity {
+  /** 1: the photos are in cloud storage. */
+  ossStatus: number
+  /** 0: the round has no such activity yet. */
+  activityStatus: number
+  activityId: number | null
+}
+
+export const loadRoundActivity = (kind: RoundActivityKind, { orderId, growNum }: RoundKey) =>
+  callApi<RoundActivity | null>(
+    requestOpenPlatform,
+    get(`/renren-fast/sorvaneOrder/${paths[kind]}/activities`, { id: orderId, shootingTimes: growNum }),
+    { okCode: [0, 1] },
+  )

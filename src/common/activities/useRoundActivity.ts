@@ -1,0 +1,33 @@
+import { useRouter } from 'vue-router'
+import { tell } from '@/core/feedback'
+import { whileBusy } from '@/core/presses'
+import { hasScreen } from '@/core/router'
+import { signedInUser } from '@/core/session'
+import { links } from '../links'
+import type { OrderRow } from '../order-lists'
+import { loadRoundActivity, type RoundActivityKind } from './roundActivity.api'
+
+type Row = Pick<OrderRow, 'orderId' | 'growNum' | 'customerName' | 'customerMobile'>
+
+const editors = { preview: links.previewEditor, album: links.albumEditor }
+
+/** The way from a list's row to its activity, or to a new one. A list has the button where `isOffered`. */
+export function useRoundActivity(kind: RoundActivityKind) {
+  const router = useRouter()
+
+  async function open(row: Row) {
+    const found = await whileBusy(() => loadRoundActivity(kind, row))
+    if (!found.ok) return
+    if (Number(found.data?.ossStatus) !== 1) {
+      const text = signedInUser().imgServer ? '请先将照片上传至云端' : '暂无上传图片'
+      return tell(text, { title: '警告', type: 'warning' })
+    }
+    const { orderId, growNum: shootingTimes, customerMobile: phone, customerName: name } = row
+    const query = Number(found.data!.activityStatus)
+      ? { activityId: found.data!.activityId, orderId }
+      : { orderId, shootingTimes, phone, ...(kind === 'preview' && { name }) }
+    await router.push({ path: editors[kind], query })
+  }
+
+  return { isOffered: hasScreen(router, editors[kind]), open }
+}
