@@ -6,7 +6,8 @@ import { sortRows, type SortOrder } from '../kernel/sorting'
 import { inGroup, reach } from '../organisation/access'
 import { photoStages } from '../stages/records'
 import { crewOf, factsOf, hostsOf, orderRow, serviceStatusTexts, type OrderRow, type RoundFacts } from './orderRow'
-import { roundOf, serviceKinds, type Round, type Staff, type StageName } from './records'
+import { roundOf, serviceKinds, stageStates, type Round, type Staff, type StageName } from './records'
+import { digitalDesign } from './todos'
 import { workStates } from './workStates'
 
 type Id = number | string
@@ -15,6 +16,7 @@ type DateField = { [Field in keyof OrderRow]: OrderRow[Field] extends string ? F
 
 /** What the conditions below read beside their own value. All lists of orders share this query. */
 export interface OrderQuery {
+  queryParams?: string
   timeType?: Id
   timeType2?: Id
   timeType3?: Id
@@ -200,6 +202,11 @@ export function conditionsOf({ collection }: Call<unknown>, query: OrderQuery) {
     designer: contains('designer'),
     sendProductStatus: oneOf(({ products }) => products.map(productStatusOf)),
     hasProducts: oneOf(({ products }) => Math.min(products.length, 1)),
+    /** Digital design begins with the shooting; who names an order finds it before that too. */
+    step: ({ row }: Found, step: Id) =>
+      Number(step) !== digitalDesign ||
+      Boolean(query.queryParams) ||
+      Number(row.photographerStatus) !== stageStates.waiting,
     orderArrangeStatus: ({ row }: Found, state: Id) => workStates[state]?.(row) ?? false,
     /** The customer has asked for repairs that aren't made yet. */
     isNotRepaire: flag((row) => (isOfDesign ? row.lookDesignerStatus : row.lookRefinerStatus) === '2'),

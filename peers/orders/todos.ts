@@ -13,7 +13,7 @@ const stages = [
 ] as const
 
 /** The `step` of all work on the photos: first retouch, fine retouch and design. */
-const digitalDesign = 15
+export const digitalDesign = 15
 
 /** By `needDeal`: overdue, today, tomorrow, this week, this month, without a day. */
 function todos(): Record<string, (day: string) => boolean> {
@@ -39,7 +39,9 @@ export function withTodo(rows: OrderRow[], { step = 0, needDeal }: TodoQuery) {
   const isDue = todos()[needDeal ?? '']
   if (!isDue) return rows
   const meant = Number(step) === digitalDesign ? [stages[1], stages[3], stages[4]] : [stages[Number(step)] ?? stages[0]]
-  return rows.filter((row) => meant.some(([status, due]) => Number(row[status]) !== stageStates.done && isDue(dayOf(row[due]))))
+  return rows.filter((row) =>
+    meant.some(([status, due]) => Number(row[status]) !== stageStates.done && isDue(dayOf(row[due]))),
+  )
 }
 
 export const countTodos = (rows: OrderRow[], { step }: TodoQuery) =>

@@ -168,10 +168,6 @@ export const roundEndpoints = [
     const round = findRound(call, call.body)
     return round ? ok(appointmentsOf(call, round, Number(call.body.type))) : orderGone
   }),
-  route('post', 'sorvane/photoControl/updateLookRefinerStatus', (call) =>
-    finishLook(call, 'lookRefiner'),
-  ),
-  route('post', 'sorvane/photoControl/updateLookDesignerStatus', (call) =>
-    finishLook(call, 'lookDesigner'),
-  ),
+  route('post', 'sorvane/photoControl/updateLookRefinerStatus', (call) => finishLook(call, 'lookRefiner')),
+  route('post', 'sorvane/photoControl/updateLookDesignerStatus', (call) => finishLook(call, 'lookDesigner')),
 ]

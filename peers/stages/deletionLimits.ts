@@ -19,7 +19,9 @@ export function refusalOfDeletion(call: Call<unknown>, rounds: readonly Readonly
   const codes = settingsOf(call, call.store.id).deleteImgLimits.map(Number)
   for (const round of rounds) {
     const statusOf = (work: (typeof limits)[number][0]) =>
-      work === 'shooting' ? shootingStatus(call.collection('arrangements').where(keyOf(round))) : round.stages[work].status
+      work === 'shooting'
+        ? shootingStatus(call.collection('arrangements').where(keyOf(round)))
+        : round.stages[work].status
     const open = limits.find(([work], code) => codes.includes(code) && statusOf(work) !== stageStates.done)
     if (open) return refuse(`${round.arrangeNum} ${open[1]}未完成，门店设置不允许删除照片`)
   }

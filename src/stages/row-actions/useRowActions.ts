@@ -22,7 +22,10 @@ export function useRowActions({ stage, list }: StageScreen) {
     remarks: {
       text: '备注',
       run: (row) => showRemarks({ row, status: stage.remarkStep }),
-      aside: stage.key === 'takePhotos' ? undefined : { icon: EditPen, text: '快速备注', run: useTextRemark(stage.remarkStep) },
+      aside:
+        stage.key === 'takePhotos'
+          ? undefined
+          : { icon: EditPen, text: '快速备注', run: useTextRemark(stage.remarkStep) },
     },
     reshoot: {
       text: '重拍',

@@ -1,5 +1,13 @@
 import { cloudStates } from '@/common/image-server'
-import { firstRetouchStates, lookStates, orderCells, serviceKinds, stageState, withSorting, type OrderRow } from '@/common/order-lists'
+import {
+  firstRetouchStates,
+  lookStates,
+  orderCells,
+  serviceKinds,
+  stageState,
+  withSorting,
+  type OrderRow,
+} from '@/common/order-lists'
 import { codeTable } from '@/core/blocks'
 import { codeColumn, type ColumnKinds } from '@/core/grid'
 import type { Stage, StageRow } from '../stages'
@@ -43,9 +51,9 @@ const sortedDates = [
 export type SlotColumn = `${'select' | 'lookRefiner' | 'lookDesigner'}StartDate`
 
 export const slotCells: ColumnKinds<OrderRow, SlotColumn> = {
-      selectStartDate: { formatter: ({ row }) => row.selectTime },
-      lookRefinerStartDate: { formatter: ({ row }) => row.lookRefinerTime },
-      lookDesignerStartDate: { formatter: ({ row }) => row.lookDesignerTime },
+  selectStartDate: { formatter: ({ row }) => row.selectTime },
+  lookRefinerStartDate: { formatter: ({ row }) => row.lookRefinerTime },
+  lookDesignerStartDate: { formatter: ({ row }) => row.lookDesignerTime },
 }
 
 /** Red once work that nobody has begun is overdue, orange on its day. `now` is the server's. */

@@ -45,7 +45,8 @@ export function useStageList<Of extends Stage = Stage, Row extends StageRow = St
   const { list } = orders
   const { can } = useShown(orders.showAgain)
 
-  const chooseTodo = (needDeal: number | null) => stage.plansWork ? orders.startWith({ needDeal }) : orders.chooseTodo(needDeal)
+  const chooseTodo = (needDeal: number | null) =>
+    stage.plansWork ? orders.startWith({ needDeal }) : orders.chooseTodo(needDeal)
 
   return { ...orders, stage, can, chooseTodo, actionsWidth, ticked: shallowRef([]) as Ref<Row[]> }
 }
