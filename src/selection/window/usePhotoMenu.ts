@@ -1,6 +1,8 @@
+import { useEventListener } from '@vueuse/core'
 import { computed, watch, type Ref } from 'vue'
 import type { Photo } from '@/common/photos'
 import { useRowMenu, type MenuEntry } from '@/core/blocks'
+import { ignoreSecondClick } from '@/core/presses'
 import type { SelectionProduct } from '../selectionProducts'
 import type { Folders } from './folders/useFolders'
 import { holdsChosen, pick, takeOut } from './products/picking'
@@ -30,6 +32,7 @@ export function usePhotoMenu(selection: Selection, folders: Folders, remark: Ref
   function productEntry(product: SelectionProduct, place: number, isAlone: boolean): MenuEntry {
     const present = () => products.value.find(({ detailId }) => detailId === product.detailId) ?? product
     function run() {
+      ignoreSecondClick()
       const holds = holdsChosen(selection, product)
       if (holds || isInFolders(view.value)) close()
       if (view.value.kind === 'deleted') return restore(selection, product)
@@ -63,6 +66,11 @@ export function usePhotoMenu(selection: Selection, folders: Folders, remark: Ref
       ...(chosen.value.length === 1 ? [remarkEntry(photo)] : []),
     ])
   }
+
+  // the keyboard's menu key, while nothing has the focus
+  useEventListener('contextmenu', (event) => {
+    if (event.target === document.body && chosen.value[0]) open(chosen.value[0], event)
+  })
 
   return { open, close, isOpen }
 }

@@ -82,7 +82,7 @@ export function useSelection(address: WindowAddress, { prepare }: { prepare?: Pr
 
   async function carryOut({ photos, concerns = () => true, send, apply, okText, after }: Change) {
     // only the list can tell whether a change without an answer has arrived
-    if (isUnsure.value) await list.refresh()
+    if (isUnsure.value) await list.makeSure()
     if (isUnsure.value) {
       toast.error('网络连接失败，请检查网络后重试')
       return false

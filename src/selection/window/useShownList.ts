@@ -81,9 +81,9 @@ export function useShownList(round: Shooting, source: string, prepare: Prepare =
   }
 
   let retry: Promise<void> | undefined
-  useIntervalFn(() => {
-    if (isUnsure.value && !isLoading.value) retry ??= refresh().finally(() => (retry = undefined))
-  }, retryTime)
+  /** One try at a time. */
+  const makeSure = () => (retry ??= refresh().finally(() => (retry = undefined)))
+  useIntervalFn(() => isUnsure.value && !isLoading.value && void makeSure(), retryTime)
 
   return {
     view: computed(() => view.value),
@@ -99,5 +99,6 @@ export function useShownList(round: Shooting, source: string, prepare: Prepare =
     start,
     show,
     refresh,
+    makeSure,
   }
 }
