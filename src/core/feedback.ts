@@ -15,7 +15,7 @@ export const toast = { success: show('success'), info: show('info'), warning: sh
 
 /** What has gone wrong, in a corner of the window beside other such notes, until the user closes it. Returns what closes it. */
 export const notify = (title: string, message: string, { onClose }: { onClose?: () => void } = {}) =>
-  ElNotification({ title, message, type: 'error', duration: 0, offset: 60, onClose }).close
+  ElNotification({ title, message, type: 'error', duration: 0, position: 'bottom-left', onClose }).close
 
 interface Question {
   title?: string

@@ -68,7 +68,7 @@ export const sendToCloud: Transfer = async ({ header }, files, { signal, onSent 
   do {
     const waiting = unsent()
     await Promise.all(Array.from({ length: atOnce }, () => sendAll(waiting)))
-    if (signal.aborted && unsent().length) return failed(cancelled)
+    if (signal.aborted && unsent().length) return cancelled
   } while (unsent().length && (await wantsAgain(unsent())))
 
   if (!addresses.size) return failed('上传失败')

@@ -25,7 +25,7 @@ function formOf({ id, stage, kind, header }: ImportBatch, files: ChosenFile[]) {
 async function findUnreadable(files: ChosenFile[]) {
   const areReadable = await Promise.all(files.map(({ file }) => isReadable(file)))
   const gone = files[areReadable.indexOf(false)]
-  return gone && failed(unreadableText(gone.relativePath || gone.name))
+  return gone && failed(unreadableText(gone.relativePath || gone.name), 'anyFile')
 }
 
 /** Whether a stage can take this way in a store without an image server: the order service then takes the form. */
@@ -55,7 +55,7 @@ export const sendDirectly: Transfer = async (batch, files, { signal, onSent, onC
     return { step: 'sent', hasArchive }
   }
   if (reply.why === 'refused') return failed(reply.msg)
-  if (signal.aborted && sent < 1) return failed(cancelled)
+  if (signal.aborted && sent < 1) return cancelled
   // it may be only the answer that was lost, so the server is asked
   return (await findUnreadable(files)) ?? { step: 'sending', hasArchive }
 }

@@ -1,57 +1,116 @@
 /*
  * An import that this window failed to send stays written down until it is taken up again: staff are told at every start
- * until they have read it, and find their record as they typed it.
+ * until they have read it, find their record as they typed it, and no other batch finishes its stage meanwhile.
  */
-import type { ImportStage } from '@/common/imports/imports'
+import { userKeyOf, type ImportOwner, type ImportStage } from '@/common/imports/imports'
 import { notify } from '@/core/feedback'
-import { signedInUser } from '@/core/session'
+import { signedInUser, storedUser, userInfo } from '@/core/session'
 import { stages } from '../stages'
-import type { ImportedRow } from './importBatch'
+import type { ImportBatch, ImportedRow, ImportPlan } from './importBatch'
 import type { Failed, Step } from './ownSteps'
-import { unfinishedImports, type Unfinished } from './unfinished'
+import { unfinishedImports, type Unfinished, type WrittenFile } from './unfinished'
 import { processNameOf } from './uploadRow'
 
 export type FailedImport = Unfinished<Failed>
+type KnownFile = Pick<WrittenFile, 'name' | 'size'>
 
+export function isOwnerHere({ header }: ImportPlan) {
+  const user = userInfo()
+  return user !== undefined && userKeyOf(user) === userKeyOf(header)
+}
+
+/** Runs `left` when somebody else, or nobody, is signed in. Returns the way to stop. */
+export function onOwnerGone(plan: ImportPlan, left: () => void) {
+  const look = () => isOwnerHere(plan) || left()
+  const stops = [storedUser.onChange(look), storedUser.onOwnChange(look)]
+  return () => stops.forEach((stop) => stop())
+}
+
+/** What takes each notice away without its being read. */
 const notices = new Map<number, () => void>()
 
-export function tellFailure(batch: FailedImport) {
+export async function tellFailure(batch: FailedImport) {
   const { id, row, header, count, stage, state } = batch
-  if (notices.has(id)) return
   const store = unfinishedImports<Step>(header)
+  const isTakenUp = await store.find(id).then(
+    (found) => !found,
+    () => false,
+  )
+  if (isTakenUp || notices.has(id) || !isOwnerHere(batch)) return
+
   async function noteRead() {
     const now = (await store.find(id))?.state
     if (now?.step === 'failed') await store.setState(id, { ...now, isRead: true })
   }
+  function onClose() {
+    stopWatching()
+    if (notices.get(id) === withdraw)
+      void noteRead()
+        .catch(console.error)
+        .finally(() => notices.delete(id))
+  }
+  function withdraw() {
+    notices.delete(id)
+    close()
+  }
+  const advice = state.takenUpBy === 'anyImport' ? '' : '，请重新导入'
   const close = notify(
     `${row.customerName} 的导入没有完成`,
-    `${processNameOf(batch)} ${row.arrangeNum}，共${count}个文件。${state.problem}。${stages[stage].name}记录尚未保存，请重新导入。`,
-    {
-      onClose: () =>
-        void noteRead()
-          .catch(console.error)
-          .finally(() => notices.delete(id)),
-    },
+    `${processNameOf(batch)} ${row.arrangeNum}，共${count}个文件：${state.problem}。${stages[stage].name}记录尚未保存${advice}。`,
+    { onClose },
   )
-  notices.set(id, close)
+  const stopWatching = onOwnerGone(batch, withdraw)
+  notices.set(id, withdraw)
 }
+
+async function importsOf(owner: ImportOwner, stage: ImportStage, { arrangeNum }: ImportedRow) {
+  const all = await unfinishedImports<Step>(owner).all()
+  return all.filter((batch) => batch.way !== 'window' && batch.stage === stage && batch.row.arrangeNum === arrangeNum)
+}
+
+const isFailed = (batch: Unfinished<Step>): batch is FailedImport => batch.state.step === 'failed'
 
 /** Of the signed-in user, oldest first. */
-export async function failedImportsOf(stage: ImportStage, { arrangeNum }: ImportedRow) {
-  const all = await unfinishedImports<Step>(signedInUser()).all()
-  return all.filter(
-    (batch): batch is FailedImport =>
-      batch.way !== 'window' &&
-      batch.state.step === 'failed' &&
-      batch.stage === stage &&
-      batch.row.arrangeNum === arrangeNum,
-  )
+export const failedImportsOf = async (stage: ImportStage, row: ImportedRow) =>
+  (await importsOf(signedInUser(), stage, row)).filter(isFailed)
+
+async function forget(batch: ImportBatch) {
+  await unfinishedImports(batch.header).remove(batch)
+  notices.get(batch.id)?.()
 }
 
-/** The user has seen them, and has imported or recorded anew. */
-export async function forgetFailed(batches: FailedImport[]) {
-  for (const batch of batches) {
-    await unfinishedImports(batch.header).remove(batch).catch(console.error)
-    notices.get(batch.id)?.()
+/** At a shooting each spot has a result of its own. */
+const spotOf = (plan: ImportPlan) => (plan.media === 'photos' ? plan.result.photoId : '')
+
+async function isTakenUp(earlier: Unfinished<Step>, files: KnownFile[]) {
+  const by = isFailed(earlier) ? earlier.state.takenUpBy : 'allFiles'
+  if (by === 'anyImport') return true
+  // a second camera gives the same names, whereas a retouched or mended file has another size
+  const keyOf = ({ name, size }: KnownFile) =>
+    by === 'allFiles' && earlier.stage === stages.takePhotos.key ? `${size} ${name}` : name
+  const given = new Set(files.map(keyOf))
+  const own = await unfinishedImports(earlier.header).files(earlier)
+  return own[by === 'allFiles' ? 'every' : 'some']((file) => given.has(keyOf(file)))
+}
+
+/** Forgets the failed imports that these files make up for. Without files: the user has settled the stage's record by hand. */
+export async function takeUpFailed(plan: ImportPlan, files?: KnownFile[]) {
+  for (const earlier of await failedImportsOf(plan.stage, plan.row)) {
+    if (earlier.media !== plan.media) continue
+    if (files ? await isTakenUp(earlier, files) : spotOf(earlier) === spotOf(plan)) await forget(earlier)
   }
+}
+
+/** For a batch that has arrived: whether files of another batch with the same result are still missing. */
+export async function lacksOtherBatch(batch: ImportBatch) {
+  const files = await unfinishedImports(batch.header).files(batch)
+  let lacks = false
+  for (const other of await importsOf(batch.header, batch.stage, batch.row)) {
+    const isOlder = other.startedAt < batch.startedAt
+    const isOpen = isFailed(other) || (isOlder && other.state.step === 'sending')
+    if (other.id === batch.id || other.media !== batch.media || !isOpen) continue
+    if (!(await isTakenUp(other, files))) lacks ||= spotOf(other) === spotOf(batch)
+    else if (isOlder) await forget(other)
+  }
+  return lacks
 }

@@ -4,8 +4,8 @@
  */
 import { createEventHook, promiseTimeout } from '@vueuse/core'
 import { refusedUploads, userKeyOf, type ImportStage } from '@/common/imports/imports'
-import { signedInUser, userInfo } from '@/core/session'
-import { tellFailure } from './failedImports'
+import { signedInUser } from '@/core/session'
+import { isOwnerHere, onOwnerGone, tellFailure } from './failedImports'
 import { isArchive, type ChosenFile } from './fileRules'
 import type { ImportBatch } from './importBatch'
 import { cancelled, failed, isOver, takeStep, type Step } from './ownSteps'
@@ -40,24 +40,6 @@ const takeLock = ({ header, id }: ImportBatch) =>
       .catch(refused)
   })
 
-const isOwnerHere = ({ header }: ImportBatch) => {
-  const user = userInfo()
-  return user !== undefined && userKeyOf(user) === userKeyOf(header)
-}
-
-async function hasFailedSibling(batch: ImportBatch) {
-  const others = await storeOf(batch).all()
-  return others.some(
-    ({ id, way, stage, media, row, state }) =>
-      id !== batch.id &&
-      way !== 'window' &&
-      state.step === 'failed' &&
-      stage === batch.stage &&
-      media === batch.media &&
-      row.arrangeNum === batch.row.arrangeNum,
-  )
-}
-
 /** A step that can't be written down is taken again after a death, which does no harm. */
 const note = (batch: ImportBatch, state: Step) =>
   (state.step === 'done' ? storeOf(batch).remove(batch) : storeOf(batch).setState(batch.id, state)).catch(console.error)
@@ -70,24 +52,19 @@ function conclude(
   { signal, isRepeated }: { signal: AbortSignal; isRepeated: boolean },
 ) {
   const row = uploadRowOf(batch)
-  const around = {
-    signal,
-    isRepeated,
-    hasFailedSibling: () => hasFailedSibling(batch).catch(() => false),
-    onCounted: row.showCounted,
-  }
+  const around = { signal, isRepeated, onCounted: row.showCounted }
 
   async function work(answer: (outcome: Outcome) => void) {
     let state = first
     let isTold = false
-    for (;;) {
+    while (isOwnerHere(batch)) {
       if (state.step === 'failed' && !isTold) {
         isTold = true
         row.show({ state: 'failed', problem: state.problem, refusedIn: state.refused ? batch.id : undefined })
-        if (!state.isRead) tellFailure({ ...batch, state })
-        if (state.refused && !isRepeated) void refusedUploads.trigger(batch.id)
+        if (!state.isRead) await tellFailure({ ...batch, state })
+        if (state.refused && first.step !== 'failed') void refusedUploads.trigger(batch.id)
       }
-      if (isOver(state) || !isOwnerHere(batch)) break
+      if (isOver(state)) break
       const next = await takeStep(batch, state, around)
       around.isRepeated = !next
       if (next) {
@@ -107,6 +84,11 @@ function conclude(
   return new Promise<Outcome>((answer, fail) => void work(answer).catch(fail).finally(letGo))
 }
 
+function crashed(error: unknown) {
+  console.error(error)
+  return failed('导入意外中断')
+}
+
 /** The last batch of each stage: they go one after the other. */
 const queues = new Map<ImportStage, Promise<unknown>>()
 
@@ -118,7 +100,7 @@ export async function beginOwnImport(
   onWritten: () => Promise<void>,
 ) {
   const letGo = (await takeLock(batch)) ?? (() => {})
-  const written = files.map(({ file: { type }, name }) => ({ path: '', type, name, time: batch.startedAt }))
+  const written = files.map(({ file: { type, size }, name }) => ({ path: '', type, size, name, time: batch.startedAt }))
   await storeOf(batch)
     .add(batch, written, { step: 'sending', hasArchive: files.some(isArchive) })
     .catch((error: unknown) => {
@@ -136,12 +118,14 @@ export async function beginOwnImport(
     await Promise.race([ahead, new Promise((stopped) => signal.addEventListener('abort', stopped))])
     row.show({ state: 'running' })
     const watching = { signal, onSent: row.showSent, onCounted: row.showCounted }
-    const state = signal.aborted ? failed(cancelled) : await send(batch, files, watching)
+    const state = signal.aborted ? cancelled : await send(batch, files, watching).catch(crashed)
     await note(batch, state)
     return conclude(batch, state, letGo, { signal, isRepeated: false })
   }
   row.show({ state: 'waiting' })
-  const ended = run().finally(row.release)
+  // nothing is sent in another's name
+  const stopWatching = onOwnerGone(batch, () => stopping.abort())
+  const ended = run().finally(stopWatching).finally(row.release)
   async function stop() {
     stopping.abort()
     await ended

@@ -6,6 +6,7 @@ import { promiseTimeout } from '@vueuse/core'
 import type { CallResult } from '@/core/request'
 import { isImportLogged, logImport } from '../stageLog'
 import { stages } from '../stages'
+import { lacksOtherBatch } from './failedImports'
 import {
   afterArrival,
   loadCounts,
@@ -20,6 +21,8 @@ export interface Failed {
   step: 'failed'
   /** In words for the user. */
   problem: string
+  /** What a later import of its round must bring to make up for it. */
+  takenUpBy: 'allFiles' | 'anyFile' | 'anyImport'
   /** The order service knows that the import is over. */
   isReported: boolean
   /** So many files were refused by the server, which keeps the reasons. */
@@ -39,16 +42,19 @@ export type Step =
   | Failed
   | { step: 'done' }
 
-export const failed = (problem: string): Failed => ({ step: 'failed', problem, isReported: false })
+export const failed = (problem: string, takenUpBy: Failed['takenUpBy'] = 'allFiles'): Failed => ({
+  step: 'failed',
+  problem,
+  takenUpBy,
+  isReported: false,
+})
 export const isOver = (state: Step) => state.step === 'done' || (state.step === 'failed' && state.isReported)
-export const cancelled = '导入已取消，文件没有传完'
+export const cancelled = failed('导入已取消，文件没有传完', 'anyImport')
 const brokenOff = '导入中断，文件没有传完'
 
 export interface Surroundings {
   /** The step may have been taken already, without its answer arriving. */
   isRepeated: boolean
-  /** Another batch of the same photos' round and stage has failed, and nobody has taken it up since. */
-  hasFailedSibling: () => Promise<boolean>
   /** Told which share of the files the server has counted. */
   onCounted: (share: number) => void
   signal: AbortSignal
@@ -98,25 +104,22 @@ async function register(batch: ImportBatch, addresses: string[]): Promise<Step |
 async function record(
   batch: ImportBatch,
   { arrived, missing }: Extract<Step, { step: 'proven' }>,
-  { hasFailedSibling }: Surroundings,
 ): Promise<Step | undefined> {
-  let problem = ''
-  if (missing) problem = `${missing}个文件导入失败，其余${arrived}个已导入`
-  else if (await hasFailedSibling()) problem = '这一批已导入，但该订单还有一批没有导入完成'
-  else {
+  const unrecorded = (problem: string) => ({ ...failed(problem, 'anyImport'), isReported: true })
+  let failure: Failed | undefined
+  if (missing) {
+    failure = failed(`${missing}个文件导入失败，其余${arrived}个已导入`, 'anyFile')
+    // what never reached cloud storage, no server has counted
+    if (batch.way === 'direct') failure = { ...failure, isReported: true, refused: missing }
+  } else if (await lacksOtherBatch(batch).catch(console.error)) {
+    failure = unrecorded('这一批已导入，但该订单还有一批没有导入完成。请重新导入那一批，或选择“仅保存记录”')
+  } else {
     const saved = await saveResult(batch, { quiet: true })
     if (isUnanswered(saved)) return undefined
-    if (!saved.ok) problem = `文件已全部导入，但记录保存失败：${saved.msg}`
+    if (!saved.ok) failure = unrecorded(`文件已全部导入，但记录保存失败：${saved.msg}`)
   }
   if (arrived) await afterArrival(batch)
-  if (!problem) return { step: 'recorded', arrived }
-  // what never reached cloud storage, no server has counted
-  const isCounted = batch.way === 'direct' || !missing
-  return {
-    step: 'recorded',
-    arrived,
-    failure: { ...failed(problem), isReported: isCounted, refused: isCounted ? missing : 0 },
-  }
+  return { step: 'recorded', arrived, failure }
 }
 
 async function log({ row, stage, kind, record }: ImportBatch, arrived: number, isRepeated: boolean) {
@@ -138,7 +141,7 @@ export async function takeStep(batch: ImportBatch, state: Step, around: Surround
     case 'uploaded':
       return register(batch, state.addresses)
     case 'proven':
-      return record(batch, state, around)
+      return record(batch, state)
     case 'recorded':
       if (state.arrived && !(await log(batch, state.arrived, around.isRepeated))) return undefined
       return state.failure ?? { step: 'done' }

@@ -20,6 +20,7 @@ export interface WrittenFile {
   type: string
   /** What it is sent as. */
   name: string
+  size?: number
   /** When it was chosen. */
   time: number
   webkitRelativePath?: string

@@ -16,13 +16,16 @@ import { useStageRecord } from '../stage-record/useStageRecord'
 import { logImport } from '../stageLog'
 import type { ImportingStage, StageRow } from '../stages'
 import { goesToOrderService } from './direct'
-import { failedImportsOf, forgetFailed, type FailedImport } from './failedImports'
-import { named, type ImportWay } from './fileRules'
+import { failedImportsOf, takeUpFailed, type FailedImport } from './failedImports'
+import { named, type ChosenFile, type ImportWay } from './fileRules'
 import { afterArrival, planImport, saveResult, type ImportPlan } from './importBatch'
 import { importFiles, isStartingImport } from './importFiles'
 import { checkLook, countImports } from './imports.api'
 import { importEnded, recoverImports } from './ownImports'
 import { stageWords } from './unfinished'
+
+/** Something has come of a typed record: these files are on their way, or it is saved without any. */
+type TakenUp = (files?: ChosenFile[]) => Promise<void>
 
 const looks: Partial<Record<ImportingStage['key'], LookKind>> = { exquisiteRepair: 'fineLook', design: 'designLook' }
 
@@ -88,16 +91,19 @@ export function useImport(screen: StageScreen<ImportingStage>): RowAction {
     typed.set(row.arrangeNum, record)
 
     const plan = planImport(stage.key, wayOf(stage), row, record)
-    const replaced = failures.filter(({ media }) => media === record.media)
-    async function takenUp() {
+    const takenUp: TakenUp = async (files) => {
       typed.delete(row.arrangeNum)
-      await forgetFailed(replaced)
+      await takeUpFailed(
+        plan,
+        files?.map(({ name, file: { size } }) => ({ name, size })),
+      ).catch(console.error)
     }
     if (record.media === 'videos') return importFilms(plan, record.videos, takenUp)
     if (!record.importsNow) return saveOnly(plan, takenUp)
     const isBusy = await serverIsBusy()
     if (isBusy) return importLater(plan as ImportPlan & { media: 'photos' }, takenUp)
-    if (isBusy === false) await askForFiles({ plan, lastProblem: replaced[0]?.state.problem, begun: takenUp })
+    const missing = failures.find(({ media, state }) => media === 'photos' && state.takenUpBy !== 'anyImport')
+    if (isBusy === false) await askForFiles({ plan, missing, begun: takenUp })
   }
 
   async function findFailures(row: StageRow) {
@@ -110,25 +116,26 @@ export function useImport(screen: StageScreen<ImportingStage>): RowAction {
     }
   }
 
-  async function saveOnly(plan: ImportPlan, takenUp: () => Promise<void>) {
+  async function saveOnly(plan: ImportPlan, takenUp: TakenUp) {
     if (!(await saveResult(plan, { okText: '保存成功' })).ok) return
     await takenUp()
     if (plan.media === 'photos') await Promise.all([logImport(plan.row, [stage.photoStage, 0]), afterArrival(plan)])
     await list.reload()
   }
 
-  async function importFilms(plan: ImportPlan, videos: File[], takenUp: () => Promise<void>) {
+  async function importFilms(plan: ImportPlan, videos: File[], takenUp: TakenUp) {
     if (!videos.length) return saveOnly(plan, takenUp)
     if (plan.way === 'cloud') {
       if (await ask('本门店没有图片服务器，无法导入视频。是否只保存MV记录？')) await saveOnly(plan, takenUp)
       return
     }
-    const begun = await importFiles(plan, named(videos.map((file) => ({ file, relativePath: '' }))), takenUp)
+    const files = named(videos.map((file) => ({ file, relativePath: '' })))
+    const begun = await importFiles(plan, files, () => takenUp(files))
     if ('problem' in begun) toast.error(begun.problem)
   }
 
   /** The photos come later: until then the stage isn't done, but its staff and remark are kept. */
-  async function importLater(plan: ImportPlan & { media: 'photos' }, takenUp: () => Promise<void>) {
+  async function importLater(plan: ImportPlan & { media: 'photos' }, takenUp: TakenUp) {
     if (!(await askForFolder({ plan }))) return
     const isDone = plan.result[stage.status] === stageState.done
     const result = { ...plan.result, ...(isDone && { [stage.status]: stageState.running }) }

@@ -11,7 +11,7 @@ import { rowIdOf } from './uploadRow'
 /** From the choice of files to the moment when they are on their way; to cloud storage, until they have arrived. */
 export function useImportDialog(
   plan: ImportPlan,
-  { onBegun, close }: { onBegun: () => Promise<void>; close: () => void },
+  { onBegun, close }: { onBegun: (files: ChosenFile[]) => Promise<void>; close: () => void },
 ) {
   const kind = ref(plainImport)
   const isStarting = ref(false)
@@ -39,7 +39,7 @@ export function useImportDialog(
     if (isStarting.value) return
     isStarting.value = true
     const files = plan.way === 'cloud' ? await settleNamesakes(plan, chosen) : chosen
-    const begun = files && (await importFiles(withKind(plan, kind.value), files, onBegun))
+    const begun = files && (await importFiles(withKind(plan, kind.value), files, () => onBegun(files)))
     isStarting.value = false
     if (!begun) return
     kept.value = 'problem' in begun ? { files: chosen, problem: begun.problem } : undefined
