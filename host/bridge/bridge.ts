@@ -87,6 +87,7 @@ function plainCalls({ windows, localFiles, secretStore, hasScreen }: Facilities)
     list: { takes: [path], run: (_, folder) => files.list(folder) },
     stat: { takes: [path], run: (_, file) => files.fileStat(file) },
     makeFolder: { takes: [path], run: (_, folder) => files.makeFolder(folder) },
+    moveFile: { takes: [path, path], run: (_, from, to) => files.moveFile(from, to) },
     removeFile: { takes: [path], run: (_, file) => files.removeFile(file) },
     removeFolder: { takes: [path], run: (_, folder) => files.removeFolder(folder) },
     checkArchive: { takes: [path], run: (_, file) => checkArchive(file) },

@@ -1,5 +1,5 @@
 import { spawn } from 'node:child_process'
-import { lstat, mkdir, readFile, readdir, rmdir, stat, unlink, writeFile } from 'node:fs/promises'
+import { lstat, mkdir, readFile, readdir, rename, rmdir, stat, unlink, writeFile } from 'node:fs/promises'
 import { networkInterfaces } from 'node:os'
 import { dirname } from 'node:path'
 import { pathToFileURL } from 'node:url'
@@ -25,6 +25,8 @@ export async function fileStat(path: string): Promise<FileStat> {
 }
 
 export const makeFolder = (folder: string) => mkdir(folder, { recursive: true }).then(() => {})
+
+export const moveFile = (from: string, to: string) => rename(from, to)
 
 export const removeFile = (path: string) => unlink(path)
 

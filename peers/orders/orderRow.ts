@@ -314,6 +314,7 @@ export function orderRow(studio: Studio, round: Readonly<Round>, facts = factsOf
     isUrgent: round.isUrgent,
     urgentDate: dayOf(round.urgentDate),
     selectImgStatus: round.selectImgStatus,
+    dorenSelectImg: round.dorenSelectImg,
     mvStatus: String(round.mvStatus),
     photoSchemeStatus: String(schemesOf(studio, round)[0]?.status ?? ''),
     status: status.id,

@@ -138,6 +138,8 @@ export type Round = typeof blankRound & {
   arrangeNum: string
   serviceTypeId: number
   stages: Record<StageName, Stage>
+  /** A picture of the selection sheet that the store's former system printed. */
+  dorenSelectImg?: string
 }
 
 /** The steps to the customer, and who sent and handed over; each is empty until it was taken. */

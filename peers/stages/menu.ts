@@ -1,7 +1,7 @@
 import type { RoleName } from '../organisation/defaultRoles'
 import type { Button, Page } from '../organisation/menu-entries/declaration'
 
-const resets: Record<string, Button> = {
+export const resets: Record<string, Button> = {
   resetStatus: { name: '重置完成状态', roles: [] },
   resetTime: { name: '重置完成时间', roles: [] },
 }
@@ -31,21 +31,6 @@ export const stageListsMenu: Page[] = [
     photoButtons(['前台', '摄影师', '摄影助理']),
   ),
   page('初修', '/retouching', 20, ['初修师', '摄影师'], photoButtons(['初修师', '摄影师'])),
-  // without its screen it has rights, but no item in the menu
-  {
-    ...page('选片', '/choosePhotosList', 30, ['前台', '门市', '选片师'], {
-      select_pic: '开始选片',
-      cacheBeforeSelect: '选片前缓存',
-      folderTemplate_edit: { name: '编辑文件夹模板', roles: ['选片师'] },
-      print: '打印',
-      xdwk: '先睹为快',
-      rephotograph: '重拍',
-      saveOrderArrange: '安排工作',
-      ...resets,
-    }),
-    url: undefined,
-    key: 'choosePhotosList',
-  },
   page('精修', '/exquisiteRepair', 40, ['精修师', '看版师'], {
     ...photoButtons(['精修师']),
     refiner_import: { name: '看版结束后导入', roles: [] },
@@ -67,4 +52,4 @@ export const stageListsMenu: Page[] = [
 ]
 
 /** For what the staff of any stage may do. */
-export const onStageLists = { needs: stageListsMenu.flatMap(({ url }) => url ?? []) }
+export const onStageLists = { needs: [...stageListsMenu.map(({ url }) => url!), '/choosePhotosList'] }

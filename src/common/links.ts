@@ -20,6 +20,7 @@ export const links = {
   groupFigures: '/storeData',
   exportRecords: '/derivedRecord',
   /** Pages that fill a window of their own. */
+  selectionWindow: '/choosePhotos',
   showcaseWindow: '/orderTaking',
   importWindow: '/import',
   exportWindow: '/exportLog',

@@ -4,3 +4,5 @@ import { localText, localValue } from '@/core/storage'
 export const authorisation = localValue<{ randomToken: string; selectStatus: number | string }>('checkStoreManager')
 /** Where a window goes that may not stay. */
 export const listAddress = localText('locationHref')
+/** When a window last saved its selection, in milliseconds: the list loads again. */
+export const lastSettled = localText('isChoosePhotosDialog')

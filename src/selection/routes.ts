@@ -1,12 +1,20 @@
 import type { RouteRecordRaw } from 'vue-router'
 import { onlySignedIn } from '@/core/router/signedIn'
+import { links } from '@/common/links'
 
-export const selectionScreens: RouteRecordRaw[] = []
+export const selectionScreens: RouteRecordRaw[] = [
+  {
+    name: 'choosePhotosList',
+    path: links.selections,
+    component: () => import('./list/SelectionList.vue'),
+    meta: { title: '选片', isTab: true, keepAlive: true },
+  },
+]
 
 export const selectionPages: RouteRecordRaw[] = [
   {
     name: 'choosePhotos',
-    path: '/choosePhotos',
+    path: links.selectionWindow,
     component: () => import('./window/SelectionPage.vue'),
     beforeEnter: onlySignedIn,
   },

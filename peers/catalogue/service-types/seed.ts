@@ -13,6 +13,7 @@ const demoServiceTypes: [storeId: number, serviceName: string, kind: number, fie
   [2, '婚纱摄影', 1, { isShowMarryDate: 1, isShowSecondMan: 1, isShowServiceInfo: 1, isShowClothingDate: 1 }],
   [2, '情侣写真', 3, { isShowSecondMan: 1 }],
   [2, '孕期纪念', 2, { isShowExpectedDay: 1 }],
+  [3, '亲子写真', 7, babies],
 ]
 
 export function seedServiceTypes({ collection }: Studio) {

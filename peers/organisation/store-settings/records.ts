@@ -8,6 +8,8 @@ export interface StoreSetting extends StoreSettings {
   printerType: number
   /** 0: customers who book online can't choose their photographer. */
   onlinePhotographer?: number
+  /** 0: the selection's photos aren't cached on the store's computers. */
+  cacheStatus?: number
   isLocalCompress: number
   reportSaleReceivableList: string[]
   autoPushYuns: string[]

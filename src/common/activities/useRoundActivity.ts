@@ -10,6 +10,10 @@ import { loadRoundActivity, type RoundActivityKind } from './roundActivity.api'
 type Row = Pick<OrderRow, 'orderId' | 'growNum' | 'customerName' | 'customerMobile'>
 
 const editors = { preview: links.previewEditor, album: links.albumEditor }
+const notInCloud = {
+  preview: { withServer: '暂无上传图片', without: '请先将照片上传至云端' },
+  album: { withServer: '请先将照片上传至云端', without: '暂无上传图片' },
+}
 
 /** The way from a list's row to its activity, or to a new one. A list has the button where `isOffered`. */
 export function useRoundActivity(kind: RoundActivityKind) {
@@ -19,7 +23,7 @@ export function useRoundActivity(kind: RoundActivityKind) {
     const found = await whileBusy(() => loadRoundActivity(kind, row))
     if (!found.ok) return
     if (Number(found.data?.ossStatus) !== 1) {
-      const text = signedInUser().imgServer ? '请先将照片上传至云端' : '暂无上传图片'
+      const text = notInCloud[kind][signedInUser().imgServer ? 'withServer' : 'without']
       return tell(text, { title: '警告', type: 'warning' })
     }
     const { orderId, growNum: shootingTimes, customerMobile: phone, customerName: name } = row

@@ -82,6 +82,8 @@ export interface OrderRow
   isUrgent: number
   /** From which photos the customer selects; null until that is chosen. */
   selectImgStatus: number | null
+  /** The selection sheet of the store's former system. */
+  dorenSelectImg?: string | null
   lookRefinerStoreId: number
   lookDesignerStoreId: number
 }

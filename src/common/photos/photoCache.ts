@@ -4,6 +4,22 @@ const day = 86_400_000
 /** The longest wait that a timer takes; a longer one would fire at once. */
 const longestWait = 2 ** 31 - 1
 
+/** Where this computer caches the photos of selections, and for how many days. */
+export interface CacheSettings {
+  address: string
+  cacheClearTime: number | string
+}
+
+export const cacheSettingsFile = (host: DesktopHost) => host.joinPath(host.homeFolder, 'cache-log.js')
+
+/** The part of the chosen folder that is the cache's own. */
+export const cacheRoot = (host: DesktopHost, address: string) => host.joinPath(address, 'kestrow')
+
+export async function readCacheSettings(host: DesktopHost) {
+  const file = cacheSettingsFile(host)
+  return (await host.exists(file)) ? (JSON.parse((await host.readText(file)).trim()) as CacheSettings) : undefined
+}
+
 /** Deletes what has outlived its days in the local cache of selection photos. */
 export function createPhotoCacheSweeper(host: DesktopHost) {
   let folder = ''
@@ -19,13 +35,9 @@ export function createPhotoCacheSweeper(host: DesktopHost) {
   async function restart() {
     stop()
     try {
-      const settingsFile = host.joinPath(host.homeFolder, 'cache-log.js')
-      if (!(await host.exists(settingsFile))) return
-      const saved = JSON.parse(await host.readText(settingsFile)) as {
-        address: string
-        cacheClearTime: number | string
-      }
-      folder = host.joinPath(saved.address, 'kestrow')
+      const saved = await readCacheSettings(host)
+      if (!saved) return
+      folder = cacheRoot(host, saved.address)
       daysKept = Number(saved.cacheClearTime)
       if (daysKept > 0 && (await host.exists(folder))) sweepFromNowOn()
     } catch (error) {

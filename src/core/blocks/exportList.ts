@@ -1,5 +1,5 @@
 import { toast } from '../feedback'
-import { saveDownload } from '../host'
+import { saveFile } from '../host'
 import type { CallResult } from '../request'
 
 interface Column {
@@ -36,11 +36,11 @@ export async function exportList<Row extends object>(order: Export<Row>): Promis
   }
   if (order.kind === 'file') {
     const result = await order.send()
-    if (result.ok) save(result.data, order.fileName)
+    if (result.ok) saveFile(result.data, order.fileName)
     return result.ok
   }
   const result = await order.send()
-  if (result.ok) save(await writeSheet(result.data, order), order.fileName)
+  if (result.ok) saveFile(await writeSheet(result.data, order), order.fileName)
   return result.ok
 }
 
@@ -59,12 +59,6 @@ export function fetchFile(address: string): boolean {
   document.body.append(frame)
   setTimeout(() => frame.remove(), longestWait)
   return true
-}
-
-function save(file: Blob, fileName: string) {
-  const address = URL.createObjectURL(file)
-  saveDownload(address, fileName)
-  setTimeout(() => URL.revokeObjectURL(address), 60_000)
 }
 
 const buttonsAndNumbering = ['actions', 'operate', 'serialNumber']

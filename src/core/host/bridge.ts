@@ -43,6 +43,8 @@ export interface HostCalls {
   stat(path: string): Promise<FileStat>
   /** Makes the folder with its parents; fine when it is there already. */
   makeFolder(folder: string): Promise<void>
+  /** Within one disk. A file that stands at `to` is replaced. */
+  moveFile(from: string, to: string): Promise<void>
   removeFile(path: string): Promise<void>
   /** The folder must be empty. */
   removeFolder(folder: string): Promise<void>

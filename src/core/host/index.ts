@@ -38,3 +38,10 @@ export function saveDownload(address: string, fileName: string) {
   link.download = fileName
   link.click()
 }
+
+/** The same for a file that the page holds. */
+export function saveFile(file: Blob, fileName: string) {
+  const address = URL.createObjectURL(file)
+  saveDownload(address, fileName)
+  setTimeout(() => URL.revokeObjectURL(address), 60_000)
+}

@@ -4,7 +4,7 @@ import { loadRound, roundKeyOf } from '@/common/rounds'
 import { refreshSettings, type SettingInfo, readSettings } from '@/common/stores/storeSettings'
 import { toast } from '@/core/feedback'
 import type { CallResult } from '@/core/request'
-import { localText } from '@/core/storage'
+import { lastSettled } from '../handOver'
 import { endSelection, loadOrder, loadResult, saveResult, type SelectionResult, type SettledOrder } from './result.api'
 import {
   bodyOf,
@@ -18,8 +18,6 @@ import {
 } from './resultForm'
 import type { SettledCustomer, SettledRound } from './settlement'
 
-/** The selection list loads again whenever this changes. */
-const lastSettled = localText('isChoosePhotosDialog')
 
 /** The result of a shooting's selection, which all steps of the dialog work on. `kept` was typed before and not saved. */
 export function useResult(round: SettledRound, customer: () => SettledCustomer, kept: Partial<ResultForm> = {}) {

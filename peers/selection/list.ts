@@ -1,0 +1,72 @@
+import { randomUUID } from 'node:crypto'
+import { ok, refuse, route, type Call } from '../kernel/endpoint'
+import { findRound, orderGone } from '../orders/findOrders'
+import { keyOf, type RoundKey } from '../orders/records'
+import { isLeader, storesOf } from '../organisation/access'
+import { hashPassword } from '../organisation/records'
+import { settingsOf } from '../organisation/store-settings/records'
+import { openTasksOf } from '../stages/photoFigures'
+import { taskTypes } from '../stages/records'
+import { ofRound } from '../stages/stageRecord'
+import { pick, selectionOf } from './copies'
+import { onSelectionList } from './menu'
+import { maySelect, productsWithPicks } from './picks'
+
+function checkManager(call: Call) {
+  const { account, password } = call.body
+  const manager = call
+    .collection('clerks')
+    .where({ account: String(account), status: 1 })
+    .find(({ passwordHash }) => passwordHash === hashPassword(String(password)))
+  if (!manager) return refuse('账号或密码错误')
+  const headsStore = isLeader(call, manager) && storesOf(call, manager).some(({ id }) => id === call.store.id)
+  return headsStore ? ok({ random: randomUUID() }, '授权成功') : refuse('该账号不是本店店长，无法授权')
+}
+
+const photosPerMinute = 120
+
+/** Success means that there is something to wait for: previews are made while an import runs. */
+function compressionOf(round: RoundKey, call: Call) {
+  const imports = openTasksOf(call, round, call.body.status, taskTypes.import)
+  const left = imports.reduce((sum, { imgNum, finishNum }) => sum + imgNum - finishNum, 0)
+  return left > 0
+    ? ok(`还有${left}张照片正在压缩，预计需要${Math.ceil(left / photosPerMinute)}分钟`)
+    : refuse('没有正在压缩的照片')
+}
+
+type ProductPhotos = RoundKey & { productId: number; imgIds?: number[] }
+
+/** Adds photos to products, for all entries or for none. */
+function addProductPhotos(call: Call<ProductPhotos[]>) {
+  const picks = []
+  for (const entry of [call.body].flat()) {
+    const round = findRound(call, entry)
+    if (!round) return orderGone
+    const product = productsWithPicks(call, keyOf(round)).find(({ productId }) => productId === Number(entry.productId))
+    if (!product) return refuse('该产品已不在订单中，请刷新后重试')
+    const wanted = new Set(entry.imgIds?.map(Number))
+    const photos = selectionOf(call, round).photos.filter(({ id }) => wanted.has(id))
+    if (photos.length < wanted.size) return refuse('所选文件不属于本次选片，请刷新后重试')
+    picks.push({ detailId: product.detailId, photos })
+  }
+  for (const { detailId, photos } of picks) pick(call, detailId, photos)
+  return ok(null, '保存成功')
+}
+
+function saveCacheSwitch(call: Call) {
+  const { id } = settingsOf(call, call.store.id)
+  call.collection('storeSettings').patch(id, { cacheStatus: Number(Number(call.body.cacheStatus) !== 0) })
+  return ok()
+}
+
+const path = (name: string) => `sorvane/selectedFilm/${name}`
+
+export const listEndpoints = [
+  route('post', path('checkStoreManager'), checkManager, onSelectionList),
+  route('post', 'sorvane/picture/showCompressTime', ofRound(compressionOf)),
+  route('post', path('insertProductImg'), addProductPhotos, maySelect),
+  route('get', path('getSelectCacheSetting'), (call) =>
+    ok({ cacheStatus: settingsOf(call, call.store.id).cacheStatus ?? 1 }),
+  ),
+  route('post', path('saveSelectCacheSetting'), saveCacheSwitch, { needs: 'administratorlist_customSetting' }),
+]

@@ -1,0 +1,23 @@
+import type { Page, PageRequest } from '@/core/blocks'
+import { callApi, post, requestErpApi } from '@/core/request'
+
+export interface SoundRecord {
+  id: number
+  orderNum: string
+  customerName: string
+  clerkName: string
+  fileName: string
+  fileUrl: string
+  /** In seconds. */
+  timeLength: number
+  /** In bytes. */
+  fileSize: number
+  createTime: string
+}
+
+export const loadSoundRecords = (query: { queryParams: string } & PageRequest) =>
+  callApi<Page<SoundRecord>>(requestErpApi, post('/sorvane/selectedFilm/getSelectSoundRecords', query))
+
+export const saveProductPhotos = (
+  entries: { growNum: number; orderId: number; productId: number; imgIds: number[] }[],
+) => callApi(requestErpApi, post('/sorvane/selectedFilm/insertProductImg', entries))

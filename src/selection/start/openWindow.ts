@@ -1,0 +1,48 @@
+import { cloudState } from '@/common/image-server'
+import { links } from '@/common/links'
+import { toast } from '@/core/feedback'
+import { openAppWindow } from '@/core/host'
+import { can, signedInUser } from '@/core/session'
+import type { StageRow } from '@/stages'
+import { authorisation, listAddress } from '../handOver'
+
+export interface Admission {
+  source: number
+  /** The store wants a manager's account for finished selections. */
+  isGuarded: boolean
+  /** What the manager's account has given. */
+  token?: string
+}
+
+export const mustCacheFirst = () => can('choosePhotosList_cacheBeforeSelect')
+
+function windowRoute(row: StageRow, { source, token }: Admission) {
+  const { orderId, orderNum, growNum, allGrowNum, customerId, clerkName, selectStatus } = row
+  const { lookDesignerStoreId, lookRefinerStoreId, arrangeNum, beginnerStoreId, serviceType, serviceTypeId } = row
+  const query = {
+    selectImgStatus: source,
+    orderTypes: row.serviceTypeName,
+    status: signedInUser().imgServer ? row.pushYunStatus === cloudState.pushing : row.isImgExist === 1,
+    ...{ orderId, orderNum, growNum, allGrowNum, customerId, clerkName },
+    ...(token && { randomToken: token }),
+    selectStatus,
+    cacheBeforeSelect: Number(mustCacheFirst()),
+    ...{ lookDesignerStoreId, lookRefinerStoreId },
+    mobile: row.customerMobile,
+    name: row.customerName,
+    ...{ arrangeNum, beginnerStoreId, serviceType, serviceTypeId },
+  }
+  const pairs = Object.entries(query).map(([key, value]) => `${key}=${encodeURIComponent(value ?? '')}`)
+  return `#${links.selectionWindow}?${pairs.join('&')}`
+}
+
+/** A shooting has one window: one that is open comes to the front. */
+export async function openSelectionWindow(row: StageRow, admission: Admission) {
+  const { isGuarded, token = '' } = admission
+  authorisation.set({ randomToken: token, selectStatus: isGuarded ? row.selectStatus : 0 })
+  listAddress.set(window.location.href)
+  const size = { width: window.screen.availWidth, height: window.screen.availHeight }
+  await openAppWindow(windowRoute(row, admission), row.arrangeNum, size).catch((error: Error) =>
+    toast.error(error.message),
+  )
+}

@@ -1,0 +1,71 @@
+import { useImageServer } from '@/common/image-server'
+import { stageState } from '@/common/order-lists'
+import { countsOf, loadSourceCounts, usePhotoSource, useSourceSync } from '@/common/photos'
+import { loadStoreSettings, readSettings } from '@/common/stores/storeSettings'
+import { useAnswer } from '@/core/blocks'
+import { ask } from '@/core/feedback'
+import { desktopHost } from '@/core/host'
+import { whileBusy } from '@/core/presses'
+import { syncToOwnStore, type StageRow } from '@/stages'
+import { cacheFolderOrWarning, isCacheOn } from '../cache/cacheSettings'
+import { mustCacheFirst, openSelectionWindow } from './openWindow'
+import { loadCompression, loadReselectRule } from './start.api'
+
+/** Null until somebody has chosen one. */
+export const sourceOf = ({ selectImgStatus }: StageRow) =>
+  String(selectImgStatus ?? '') === '' ? null : Number(selectImgStatus)
+
+async function cacheIsReady() {
+  const host = desktopHost()
+  return !host || !mustCacheFirst() || !(await isCacheOn()) || Boolean(await cacheFolderOrWarning(host))
+}
+
+async function goesOnDespiteCompression(row: StageRow, source: number) {
+  if (String(row.selectStatus) !== stageState.waiting) return true
+  const running = await loadCompression(row, source)
+  if (!running.ok) return true
+  const state = typeof running.data === 'string' && running.data ? running.data : '照片正在压缩'
+  return ask(`${state}。现在选片，部分照片可能暂时无法显示，是否继续？`)
+}
+
+/** 开始选片: the checks and questions between a row and its window. */
+export function useStartSelection() {
+  const imageServer = useImageServer()
+  const askManager = useAnswer(() => import('./ManagerAccount.vue'))
+  const askSource = usePhotoSource()
+  const offerSync = useSourceSync()
+
+  /** Undefined when the user gives up, or photos have to be fetched first. */
+  async function sourceInPlace(row: StageRow, known: number, asks: boolean) {
+    const result = await loadSourceCounts(row)
+    if (!result.ok) return undefined
+    const counts = result.data
+    const sync = (source: number) => syncToOwnStore(row, source ? 1 : 0)
+    if (asks) return askSource({ counts, sync })
+
+    // The dialog is about the source that lacks photos: a sync of the other one would never clear the way.
+    const lacking = [known, 1 - known].find((source) => countsOf(counts, source).lackingPhotos)
+    if (lacking === undefined) return known
+    await offerSync({ counts, source: lacking, sync })
+  }
+
+  async function start(row: StageRow) {
+    if (!(await imageServer.ready()) || !(await cacheIsReady())) return
+    const [rule, stored] = await Promise.all([loadReselectRule(), loadStoreSettings()])
+    if (!rule.ok || !stored.ok) return
+    const settings = readSettings(stored.data)
+    const isGuarded = rule.data
+    const known = sourceOf(row) ?? settings.selectImgStatus
+
+    if (isGuarded && String(row.selectStatus) === stageState.done) {
+      const token = await askManager({ customerName: row.customerName })
+      if (token !== undefined) await openSelectionWindow(row, { source: known, isGuarded, token })
+      return
+    }
+    const source = await sourceInPlace(row, known, sourceOf(row) === null && settings.showSelectDialog === 1)
+    if (source === undefined || !(await goesOnDespiteCompression(row, source))) return
+    await openSelectionWindow(row, { source, isGuarded })
+  }
+
+  return (row: StageRow) => whileBusy(() => start(row))
+}
