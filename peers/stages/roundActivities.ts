@@ -12,4 +12,7 @@ const activityOf = (kind: string, stages: number[]) =>
     return ok({ ossStatus: Number(isInCloud), activityStatus: 0, activityId: null })
   })
 
-export const roundActivityEndpoints = [activityOf('pre', [photoStages.select]), activityOf('album', [photoStages.designer])]
+export const roundActivityEndpoints = [
+  activityOf('pre', [photoStages.select]),
+  activityOf('album', [photoStages.designer]),
+]

@@ -18,7 +18,6 @@ import {
 } from './resultForm'
 import type { SettledCustomer, SettledRound } from './settlement'
 
-
 /** The result of a shooting's selection, which all steps of the dialog work on. `kept` was typed before and not saved. */
 export function useResult(round: SettledRound, customer: () => SettledCustomer, kept: Partial<ResultForm> = {}) {
   const settings = shallowRef<SettingInfo>()
