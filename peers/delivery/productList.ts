@@ -6,9 +6,9 @@ import { sortRows, type SortOrder } from '../kernel/sorting'
 import { productIdBehind } from '../catalogue/records'
 import { allowed } from '../organisation/access'
 import { findOrders } from '../orders/findOrders'
-import { findShootings, listed, type OrderListQuery } from '../orders/lists'
+import { findShootings, listed, pickupRank, type OrderListQuery } from '../orders/lists'
 import type { OrderRow } from '../orders/orderRow'
-import { keyOf, stageStates } from '../orders/records'
+import { keyOf } from '../orders/records'
 import { productMovers } from './pickupMenu'
 import { productStates, progressOf } from './progress'
 
@@ -65,12 +65,6 @@ const times: Record<Id, keyof ProductRow> = {
 /** By `clerkType`. */
 const handlers: Partial<Record<Id, keyof ProductRow>> = { 11: 'takedId', 17: 'sendedId' }
 
-/** The work at hand stands first, then what is still being made, then what has gone. */
-function rank({ productStatus, designerStatus }: ProductRow) {
-  if (productStatus === productStates.taken) return 2
-  return productStatus !== productStates.waiting || Number(designerStatus) === stageStates.done ? 0 : 1
-}
-
 /** The products that the user's store has sold or hands over, as far as the query asks for them. */
 export function productRows(call: Call<unknown>, query: ProductQuery): ProductRow[] {
   const { productId: _, clerkIds: __, sort, ...ofOrders } = query
@@ -95,7 +89,7 @@ export function productRows(call: Call<unknown>, query: ProductQuery): ProductRo
     endTime5: (row, end: string) => isWithin(timeOf(row), '', end),
   })
   return sortRows(
-    found.toSorted((one, other) => rank(one) - rank(other)),
+    found.toSorted((one, other) => pickupRank(one) - pickupRank(other)),
     sort,
   )
 }

@@ -1,4 +1,5 @@
 import type { Package } from '../catalogue/packages/records'
+import { productIdBehind } from '../catalogue/records'
 import { addDemoCustomer, colleague, inTurn, momentAt, pastMoment } from '../customers/demoPeople'
 import type { Studio } from '../kernel/records'
 import type { RoleName } from '../organisation/defaultRoles'
@@ -180,7 +181,7 @@ function advance(
   if (status >= 9) collection('rounds').patch(round.id, { selectImgStatus: 1, designerCount: round.pNumber })
   for (const { id, productId } of status >= 14 ? collection('orderProducts').where(key) : []) {
     collection('orderProducts').patch(id, {
-      factoryId: collection('products').find(productId)?.factoryId ?? '',
+      factoryId: collection('products').find(productIdBehind(productId))?.factoryId ?? '',
       sendedTime: pastMoment(day + 20, '17:00'),
       sendedId: staff('前台')[0]!.clerkId,
       takedId: status >= 16 ? staff('前台')[0]!.clerkId : '',

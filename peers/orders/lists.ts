@@ -6,6 +6,7 @@ import { maskPhones } from '../organisation/phones'
 import { findOrders, type OrderQuery } from './findOrders'
 import type { OrderRow } from './orderRow'
 import { orderStatuses } from './orderStatus'
+import { stageStates } from './records'
 import { countTodos, withTodo, type TodoQuery } from './todos'
 
 export type OrderListQuery = OrderQuery & TodoQuery
@@ -14,8 +15,19 @@ export type OrderListQuery = OrderQuery & TodoQuery
 export const listed = <Row extends OrderRow>(call: Call<unknown>, rows: readonly Row[]) =>
   maskPhones(call, rows, 'customerMobile', 'motherMobile', 'spouseMobile', 'promoterMobile')
 
-export const findShootings = (call: Call<unknown>, query: OrderListQuery) =>
-  withTodo(findOrders(call, query, { kind: 'shooting' }), query)
+const pickupStep = 5
+
+/** For the pickup the work at hand stands first, then what is still being made, then what has gone. */
+export function pickupRank({ designerStatus, sendedStatus, takedStatus }: OrderRow) {
+  if (Number(takedStatus) === stageStates.done) return 2
+  return Number(sendedStatus) !== stageStates.waiting || Number(designerStatus) === stageStates.done ? 0 : 1
+}
+
+export function findShootings(call: Call<unknown>, query: OrderListQuery) {
+  const rows = withTodo(findOrders(call, query, { kind: 'shooting' }), query)
+  const isForPickup = Number(query.step) === pickupStep && !query.sort?.length
+  return isForPickup ? rows.toSorted((one, other) => pickupRank(one) - pickupRank(other)) : rows
+}
 
 function listReply(call: Call<OrderListQuery>, rows: OrderRow[]) {
   const page = pageOf(rows, call.body)

@@ -1,4 +1,5 @@
 import { momentOf } from '../../kernel/days'
+import { followProducts, productStates, productStatusOf } from '../../delivery/progress'
 import { refuse, type Answer, type Call } from '../../kernel/endpoint'
 import { cents } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
@@ -206,6 +207,9 @@ export function saveShootings(call: Call<unknown>, order: Readonly<Order>, sent:
     for (const line of shooting.products) {
       if (!products.patch(line.id, line.fields)) products.insert({ ...blankOrderProduct, ...fresh(line) })
     }
+    // a product that joins others on their way reopens the delivery
+    if (products.where(keyOf(round)).some((one) => productStatusOf(one) !== productStates.waiting))
+      followProducts(call, round)
     for (const line of shooting.services) {
       if (!services.patch(line.id, line.fields)) services.insert({ ...blankOrderService, ...fresh(line) })
     }

@@ -1,0 +1,127 @@
+import { read, utils } from '@e965/xlsx'
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { orderRowsOf } from '@test/orders'
+import { cellsOf, choose, dialog, field, press, pressInBox, rowOf, settled, tick, toasts, type } from '@test/page'
+import { openScreen, openStudio, type Role } from '@test/screen'
+import { handOver } from '@/common/order-lists'
+import PickUp from './PickUp.vue'
+
+/** Demo orders. */
+const [mailedAndReworked, ready, withoutProducts] = [8, 10, 11]
+
+async function open(orderId?: number, as?: Role) {
+  const studio = openStudio({ as })
+  const order = (id = orderId) => orderRowsOf(studio).find((row) => row.orderId === id)!
+  if (orderId) handOver(order())
+  return { ...(await openScreen(PickUp, { route: '/pickUp' })), order }
+}
+
+const opened = () => vi.waitFor(() => expect(dialog()).toBeDefined(), 10_000).then(settled)
+const shownRows = () => document.querySelectorAll('.list-page .grid-row').length
+const chip = (name: string) =>
+  [...document.querySelectorAll('[role=tab]')]
+    .map((tab) => tab.textContent!.trim())
+    .find((text) => text.startsWith(name))!
+
+test('an order that is handed over is searched for, unless the list is narrowed; a late answer replaces nothing', async () => {
+  const { order, go, hold } = await open(ready)
+  expect([field('关键字').value, shownRows(), chip('未发出')]).toEqual([order().orderNum, 3, '未发出 3'])
+  async function comeBackWith(orderId: number) {
+    await go('/elsewhere')
+    handOver(order(orderId))
+    await go('/pickUp')
+  }
+  await comeBackWith(mailedAndReworked)
+  expect(cellsOf('简约黑框画').产品状态).toBe('已返工')
+
+  const release = hold('hairpiece/list')
+  await press(chip('已返工'))
+  await press(chip('已邮寄'))
+  await release()
+  await comeBackWith(ready)
+  expect([shownRows(), cellsOf('照片墙九件套').产品状态]).toEqual([1, '已邮寄'])
+})
+
+test('a batch starts with what waits for its step, refuses mailed products, and names who hands over', async () => {
+  const { sent, user, order } = await open(mailedAndReworked)
+  await press('订单查询')
+  await press('批量到店')
+  expect(toasts().at(-1)).toBe('请选择订单')
+
+  await tick(order().orderNum)
+  await press('批量到店')
+  await opened()
+  await tick('照片墙九件套')
+  expect(toasts().at(-1)).toBe('存在已邮寄订单')
+  await tick('照片墙九件套')
+  await press('确定')
+  expect(cellsOf(order().orderNum).订单状态).toBe('已到店')
+
+  for (const step of ['批量收件', '批量取件']) {
+    await tick(order().orderNum)
+    await press(step)
+    await opened()
+    await press('确定')
+  }
+  const entry = (detailId: number) => ({ orderId: 8, growNum: 1, detailId, customerName: order().customerName })
+  expect(sent('updateBatchProductStatus2')).toEqual([
+    { type: 3, photoParamsList: [entry(18)] },
+    { type: 5, photoParamsList: [entry(17)] },
+    { type: 4, photoParamsList: [entry(17), entry(18)], takedId: user.clerkId, takedName: user.clerkName },
+  ])
+  expect(cellsOf(order().orderNum).订单状态).toBe('已取件完成')
+})
+
+test('an order without products is picked up as a whole', async () => {
+  const { order } = await open()
+  const { orderNum } = order(withoutProducts)
+  await press('订单查询')
+  await press(chip('无产品'))
+  expect(rowOf(orderNum).querySelector('[data-field=actions]')!.textContent!.replace(/\s/g, '')).toBe('选片单备注')
+  await tick(orderNum)
+  await press('无产品取件')
+  await pressInBox('确定')
+  expect(cellsOf(orderNum).订单状态).toBe('已取件完成')
+})
+
+test('a booking keeps the staff that the photo control has planned', async () => {
+  const { order } = await open(4)
+  const { takedName } = order()
+  await press('预约取件', rowOf('画布拉米娜'))
+  await opened()
+  await choose('取件方式', '送件上门')
+  await type('取件时间', '2099-05-01 10:30:00')
+  await press('确定')
+  expect(order()).toMatchObject({
+    bookingPickUp: '2099-05-01 10:30:00',
+    deliveryWay: '送件上门',
+    takedStoreId: 1,
+    takedName,
+  })
+  expect(takedName).not.toBe('')
+})
+
+test.each([
+  ['店长', true],
+  ['前台', false],
+] as const)('%s exports in the words of the grid, with purchase prices: %s', async (role, seesCosts) => {
+  const saved = vi.spyOn(URL, 'createObjectURL').mockReturnValue('blob:export')
+  vi.spyOn(HTMLAnchorElement.prototype, 'click').mockReturnValue()
+  onTestFinished(() => void vi.restoreAllMocks())
+  const { answer } = await open(mailedAndReworked, role)
+  await press('直接导出')
+  await vi.waitFor(() => expect(saved.mock.calls).toHaveLength(1), 10_000)
+  const book = read(await (saved.mock.calls[0]![0] as Blob).arrayBuffer())
+  const lines = utils.sheet_to_json<object>(book.Sheets.Sheet1!)
+  expect(lines).toMatchObject([
+    { 产品状态: '已邮寄', 是否加急: '否', 售价: expect.any(Number) },
+    { 产品状态: '已返工' },
+  ])
+  expect(['进价' in lines[1]!, '返工图片' in lines[1]!]).toEqual([seesCosts, false])
+  expect(document.body.textContent.includes('进价')).toBe(seesCosts)
+
+  answer('hairpiece/list', { code: 1, data: { content: [], totalElements: 2001 } })
+  await press('查询')
+  await press('直接导出')
+  expect(toasts().at(-1)).toBe('一次性最多导出2000条数据')
+})
