@@ -1,3 +1,4 @@
+import 'fake-indexeddb/auto'
 import { config, disableAutoUnmount } from '@vue/test-utils'
 import { installKit } from '@/core/kit'
 import { newLockManager } from './locks'

@@ -1,4 +1,3 @@
-import 'fake-indexeddb/auto'
 import Dexie from 'dexie'
 import { expect, test } from 'vitest'
 import { cleanImportQueues, queueDatabases, queueOwners } from './importQueues'
@@ -12,16 +11,16 @@ async function open(name: string, documents: object[] = []) {
 
 test('empty queue databases go, documents stay, and unlisted users are left alone', async () => {
   for (const database of queueDatabases) {
-    await open(`${database}_1-1`)
-    await open(`${database}_1-2`, database === 'take-FileDb' ? [{ path: 'D:/1.jpg' }] : [])
-    await open(`${database}_1-3`, [{ path: 'D:/2.jpg' }])
+    await open(`${database}_8-1`)
+    await open(`${database}_8-2`, database === 'take-FileDb' ? [{ path: 'D:/1.jpg' }] : [])
+    await open(`${database}_8-3`, [{ path: 'D:/2.jpg' }])
   }
-  await open('take-FileDb_2-1')
-  queueOwners.set(['_1-1', '_1-2', '_1-3'])
+  await open('take-FileDb_9-1')
+  queueOwners.set(['_8-1', '_8-2', '_8-3'])
 
   await cleanImportQueues()
 
-  const kept = [...queueDatabases.map((database) => `${database}_1-3`), 'take-FileDb_1-2', 'take-FileDb_2-1']
-  expect((await Dexie.getDatabaseNames()).sort()).toEqual(kept.sort())
-  expect(queueOwners.get()).toEqual(['_1-3'])
+  const kept = [...queueDatabases.map((database) => `${database}_8-3`), 'take-FileDb_8-2', 'take-FileDb_9-1']
+  expect((await Dexie.getDatabaseNames()).filter((name) => /_[89]-\d$/.test(name)).sort()).toEqual(kept.sort())
+  expect(queueOwners.get()).toEqual(['_8-3'])
 })

@@ -46,7 +46,7 @@ export function useUploads() {
   dropStaleUploads()
   readProgress()
   for (const stage of importStages) onBeforeUnmount(uploadProgress(stage).onOwnChange(readProgress))
-  onMounted(() => void ('indexedDB' in window && recoverImports().catch(console.error)))
+  onMounted(() => void recoverImports().catch(console.error))
 
   const showFailures = useFailureRecords()
   onBeforeUnmount(refusedUploads.on((id) => showFailures({ id })).off)

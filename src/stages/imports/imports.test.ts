@@ -1,0 +1,246 @@
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import { archive, notices, openImportStudio, opens, patiently, photo, pick } from '@test/importing'
+import { choose, dialog, field, press, pressInBox, toasts, type } from '@test/page'
+import { openScreen } from '@test/screen'
+import { runningUploads, uploadProgress } from '@/common/imports/imports'
+import { storedRights, storedUser } from '@/core/session'
+import { stageScreens } from '../routes'
+import { stages } from '../stages'
+import { designStamp } from './importBatch'
+import { patience } from './ownSteps'
+
+const usualPatience = { ...patience }
+beforeEach(() => void (patience.sending = 0))
+afterEach(() => void Object.assign(patience, usualPatience))
+
+async function openList(
+  key: 'takePhotos' | 'retouching' | 'exquisiteRepair' | 'design',
+  options?: Parameters<typeof openImportStudio>[0],
+) {
+  const studio = openImportStudio(options)
+  const { at } = await openScreen(stageScreens, { route: stageScreens.find(({ name }) => name === key)!.path })
+  return { ...studio, at, isDone: () => studio.row()[stages[key].status] === '1' }
+}
+
+async function openRecord() {
+  await expect.poll(dialog, patiently).toBeUndefined()
+  await press('导入')
+  await opens('记录：')
+}
+
+async function openChooser(fill?: () => Promise<unknown>, title = '导入照片：') {
+  await openRecord()
+  await fill?.()
+  await press('确定', dialog())
+  await opens(title)
+}
+
+async function ended(key: Parameters<typeof uploadProgress>[0], ...states: string[]) {
+  await expect
+    .poll(
+      () =>
+        uploadProgress(key)
+          .get()
+          ?.map(({ state }) => state),
+      patiently,
+    )
+    .toEqual(states)
+  await expect.poll(() => runningUploads.size, patiently).toBe(0)
+}
+
+const three = () => ['1.jpg', '2.jpg', '3.jpg'].map((name) => photo(name))
+
+test('result, log and sync follow the proof; a second batch waits for the first', async () => {
+  const { hold, sent, names, media, logged, isDone, records } = await openList('retouching', { status: 4 })
+  const release = hold('img/import')
+  await openChooser(() => choose('同步到门店', records.collection('stores').find(2)!.name))
+  await press('溶图')
+  await pick([...three(), new File(['x'], '说明.txt')])
+  await expect.poll(toasts).toContain('正在导入，您可以在右下角悬浮球查看进度')
+  expect(notices()).toContain('上传图片只能是 JPEG或PNG 格式!未导入：说明.txt')
+
+  await openChooser()
+  await pick([photo('4.jpg')])
+  await expect
+    .poll(() =>
+      uploadProgress('retouching')
+        .get()!
+        .map(({ state }) => state),
+    )
+    .toEqual(['waiting', 'running'])
+  expect([isDone(), logged(), sent('img/import').length, sent('imgToOtherStore')]).toEqual([false, [], 1, []])
+
+  await release()
+  await ended('retouching', 'done', 'done')
+  expect(names(1)).toEqual(['1.jpg', '2.jpg', '3.jpg', '4.jpg'])
+  expect(media(1).photos.map((one) => one.type)).toEqual([1, 1, 1, 0])
+  expect([isDone(), logged()]).toEqual([true, ['导入初修片-溶图3张', '导入初修片1张']])
+  expect(sent('imgToOtherStore')).toHaveLength(1)
+  await expect.poll(() => document.querySelector('.grid-row')!.textContent).toContain('已初修')
+})
+
+test('after a broken transfer the record is as it was typed, and only the same photos make up for it', async () => {
+  const { cutOff, names, logged, isDone, tasks } = await openList('takePhotos')
+  const mend = cutOff('img/import')
+  await openChooser(() => type('备注', '宝宝中途睡着了'))
+  await pick(three())
+  await ended('takePhotos', 'failed')
+  expect(notices()).toMatch(/的导入没有完成.*共3个文件/)
+  expect([isDone(), logged(), tasks()[0]!.importStatus]).toEqual([false, [], 4])
+  mend()
+
+  await openChooser(async () => expect(field('备注').value).toBe('宝宝中途睡着了'))
+  expect(dialog()!.textContent).toContain('上次导入（3个文件）没有完成')
+  await pick(three().map(({ name }) => photo(name, 'of the second camera')))
+  await ended('takePhotos', 'failed', 'failed')
+  expect(notices()).toContain('还有一批没有导入完成')
+  expect(isDone()).toBe(false)
+
+  await openChooser()
+  await pick(three())
+  await ended('takePhotos', 'done', 'failed', 'failed')
+  expect([isDone(), names(0).length]).toEqual([true, 6])
+  await expect.poll(notices).toBe('')
+})
+
+test('an import whose answer alone was lost is complete', async () => {
+  const { answer, sent, logged, isDone } = await openList('takePhotos')
+  answer('img/import', () => Promise.reject(new TypeError('fetch failed')))
+  answer('getImportProcess', { code: 1, data: { imgNum: 3, finishNum: 3, errorNum: 0 } })
+  await openChooser()
+  await pick(three())
+  await ended('takePhotos', 'done')
+  expect([isDone(), logged(), sent('updateUploadRecordStatus')]).toEqual([true, ['导入原片3张'], []])
+})
+
+test('a damaged or vanished file leaves the stage open, and the log counts what arrived', async () => {
+  const { logged, isDone, sent } = await openList('takePhotos')
+  await openChooser()
+  await pick([...three(), new File(['no picture'], '4.jpg', { type: 'image/jpeg' })])
+  await ended('takePhotos', 'failed')
+  expect([isDone(), logged()]).toEqual([false, ['导入原片3张']])
+  expect(notices()).toContain('1个文件导入失败，其余3个已导入')
+
+  const gone = Object.assign(photo('4.jpg'), {
+    slice: () => ({ arrayBuffer: () => Promise.reject(new Error('gone')) }),
+  })
+  await openChooser()
+  await pick([gone])
+  await ended('takePhotos', 'failed', 'failed')
+  expect(notices()).toContain('文件 4.jpg 无法读取')
+  expect(sent('img/import')).toHaveLength(1)
+
+  await openChooser()
+  await pick([photo('4.jpg')])
+  await ended('takePhotos', 'done', 'failed', 'failed')
+  expect(isDone()).toBe(true)
+})
+
+test('a choice that cannot be registered is kept; nothing is sent in the name of who signs in next', async () => {
+  const { cutOff, hold, sent, user } = await openList('takePhotos')
+  const mend = cutOff('saveUploadRecord')
+  await openChooser()
+  await pick(three())
+  await opens('接口异常，请稍后重新导入')
+  mend()
+  hold('img/import')
+  await press('重试')
+  await openChooser()
+  await pick([photo('4.jpg')])
+  await expect.poll(() => runningUploads.size).toBe(2)
+
+  storedUser.set({ ...user, clerkId: user.clerkId + 1 })
+  await expect.poll(() => runningUploads.size).toBe(0)
+  expect([sent('img/import').length, sent('updateOrderArrange'), notices()]).toEqual([1, [], ''])
+})
+
+test('without an image server the design sends folders and archives to the order service', async () => {
+  const { names, media, logged, isDone, sent } = await openList('design', { status: 12, hasImageServer: false })
+  await openChooser()
+  await pick([photo('封面.jpg'), await archive('内页.zip', ['01.jpg', '02.jpg', '说明.txt'])], '相册')
+  await ended('design', 'done')
+  expect(names(4)).toEqual(['相册/内页/01.jpg', '相册/内页/02.jpg', '相册/封面.jpg'].sort())
+  expect(media(4).photos.every(({ inCloud }) => inCloud)).toBe(true)
+  expect([isDone(), logged()]).toEqual([true, ['导入设计片3张']])
+  expect(sent('picture/import')[0]).toMatchObject({ isRepaire: '0', type: '0', status: '4' })
+  expect(designStamp.get()).toBeTruthy()
+})
+
+test('cloud storage: what failed is named and sent again, and equal names are asked about', async () => {
+  const { answer, sent, names, logged, isDone, row, user } = await openList('takePhotos', { hasImageServer: false })
+  const mend = answer('cloudStorage', ({ data }) =>
+    String(data.key).endsWith('/2.jpg') ? new Response('', { status: 503 }) : undefined,
+  )
+  await openChooser()
+  await pick(three())
+  await expect.poll(() => document.body.textContent, patiently).toContain('有1张照片上传失败：2.jpg')
+  expect([isDone(), names(0)]).toEqual([false, []])
+  mend()
+  await pressInBox('重新上传')
+  await ended('takePhotos', 'done')
+  await pressInBox('确定')
+  expect([isDone(), logged(), sent('cloudStorage').length]).toEqual([true, ['导入原片3张'], 4])
+  expect(sent('cloudStorage')[0]!.key).toMatch(new RegExp(`/erp/${user.storeId}/\\d{6}/${row().orderId}/1/0/\\d.jpg$`))
+
+  await openChooser()
+  await pick([photo('1.jpg', 'of the second camera'), photo('4 #.jpg')])
+  await pressInBox('都保留')
+  await ended('takePhotos', 'done', 'done')
+  expect(names(0)).toEqual(['1(2).jpg', '1.jpg', '2.jpg', '3.jpg', '4 #.jpg'])
+})
+
+test('cloud storage: giving up keeps what arrived, and is no 导入完成', async () => {
+  const { answer, names, logged, isDone, tasks } = await openList('retouching', { status: 4, hasImageServer: false })
+  answer('cloudStorage', ({ data }) =>
+    String(data.key).endsWith('/2.jpg') ? new Response('', { status: 503 }) : undefined,
+  )
+  await openChooser()
+  await pick(three())
+  await expect.poll(() => document.body.textContent, patiently).toContain('上传失败：')
+  await pressInBox('放弃')
+  await ended('retouching', 'failed')
+  expect([isDone(), names(1), logged(), tasks()[0]!.importStatus]).toEqual([
+    false,
+    ['1.jpg', '3.jpg'],
+    ['导入初修片2张'],
+    4,
+  ])
+  expect(document.body.textContent).not.toContain('导入完成')
+})
+
+test('a busy server takes a folder for later; staff and remark are saved, and the stage is running', async () => {
+  const { answer, sent, at, row, tasks } = await openList('takePhotos')
+  answer('getImportCount', { code: 1, data: 5 })
+  await openChooser(() => type('备注', '两张卡'), '闲时导入:')
+  await pick([...three(), new File(['x'], '说明.txt')], '12月26日')
+  await expect.poll(at, patiently).toBe('/guideSheetList')
+  expect(tasks()).toMatchObject([{ folderPath: '12月26日', imgNum: 4, importStatus: 0 }])
+  expect(row().photographerStatus).toBe('2')
+  expect(sent('updateOrderArrange')).toMatchObject([{ remark: '两张卡' }])
+})
+
+test('a record alone is saved and logged; a refused one is offered again', async () => {
+  const { refuse, logged, isDone } = await openList('retouching', { status: 4 })
+  const mend = refuse('updateOrderArrange', '订单已锁定')
+  await openRecord()
+  await type('备注', '只调色')
+  await press('仅保存记录')
+  await press('确定', dialog())
+  await expect.poll(toasts).toContain('订单已锁定')
+  expect(logged()).toEqual([])
+  mend()
+  await openRecord()
+  expect(field('备注').value).toBe('只调色')
+  await press('仅保存记录')
+  await press('确定', dialog())
+  await expect.poll(() => [isDone(), logged()]).toEqual([true, ['导入初修片0张']])
+})
+
+test('a closed look bars imports, unless the user may import after it', async () => {
+  await openList('exquisiteRepair', { status: 13 })
+  storedRights.set({ ...storedRights.get(), exquisiteRepair_refiner_import: 0 })
+  await press('导入')
+  expect([toasts().at(-1), dialog()]).toEqual(['看版已结束，不可继续导入', undefined])
+  storedRights.set({ ...storedRights.get(), exquisiteRepair_refiner_import: 1 })
+  await openRecord()
+})

@@ -1,0 +1,88 @@
+import { afterEach, beforeEach, expect, test } from 'vitest'
+import { notices, openImportStudio, patiently, photo } from '@test/importing'
+import { click } from '@test/page'
+import { uploadProgress } from '@/common/imports/imports'
+import type { StageResult } from '../stage-record/stageRecord'
+import { logImport } from '../stageLog'
+import { sendDirectly } from './direct'
+import { takeUpFailed } from './failedImports'
+import { named, type ImportWay } from './fileRules'
+import { planImport, registerBatch } from './importBatch'
+import { recoverImports } from './ownImports'
+import { patience, type Step } from './ownSteps'
+import { unfinishedImports } from './unfinished'
+
+const usualPatience = { ...patience }
+beforeEach(() => void (patience.sending = 0))
+afterEach(() => void Object.assign(patience, usualPatience))
+
+const sending = { step: 'sending', hasArchive: false } as const
+
+/** What a page leaves that died at this step of an import of three photos, when so many of them had arrived. */
+async function leftBehind(state: Step, arrived: number, way: ImportWay = 'direct') {
+  const studio = openImportStudio()
+  const result = { photographerStatus: '1', photoId: '', remark: '' } as StageResult
+  const registered = await registerBatch(planImport('takePhotos', way, studio.row(), { media: 'photos', result }), 3)
+  if (!registered.ok) throw new Error(registered.msg)
+  const batch = registered.data
+  const store = unfinishedImports<Step>(studio.user)
+  await store.add(batch, [], state)
+  const files = named(
+    ['1.jpg', '2.jpg', '3.jpg'].slice(0, arrived).map((name) => ({ file: photo(name), relativePath: '' })),
+  )
+  if (arrived) await sendDirectly(batch, files, { signal: new AbortController().signal, onSent() {}, onCounted() {} })
+  return { ...studio, batch, store, isDone: () => studio.row().photographerStatus === '1' }
+}
+
+test.each([sending, { step: 'proven', arrived: 3, missing: 0 } as const])(
+  'all had arrived at $step: result and log follow once, whoever else recovers',
+  async (state) => {
+    const { isDone, logged, store } = await leftBehind(state, 3)
+    await Promise.all([recoverImports(), recoverImports()])
+    await expect.poll(store.all).toEqual([])
+    expect([isDone(), logged(), notices()]).toEqual([true, ['导入原片3张'], ''])
+  },
+)
+
+test.each([true, false])(
+  'the log stands once, whether or not it was written before the death: %s',
+  async (wasWritten) => {
+    const { batch, logged } = await leftBehind({ step: 'recorded', arrived: 3 }, 3)
+    if (wasWritten) await logImport(batch.row, [0, 3])
+    await recoverImports()
+    expect(logged()).toEqual(['导入原片3张'])
+  },
+)
+
+test.each([
+  ['direct', 2],
+  ['cloud', 0],
+] as const)('a %s import that broke off is failed, and told until somebody has read it', async (way, arrived) => {
+  const { isDone, logged, tasks, batch, store } = await leftBehind(sending, arrived, way)
+  await recoverImports()
+  expect(notices()).toContain(`${batch.row.customerName} 的导入没有完成`)
+  expect([isDone(), logged(), tasks()[0]!.importStatus]).toEqual([false, [], 4])
+
+  await click(document.querySelector('.el-notification__closeBtn'))
+  await expect.poll(async () => (await store.find(batch.id))!.state).toMatchObject({ isRead: true })
+  await recoverImports()
+  expect(notices()).toBe('')
+  await takeUpFailed(batch)
+  expect(await store.all()).toEqual([])
+})
+
+test('while no server answers nothing is called failed or done; the import ends when one does', async () => {
+  const { cutOff, isDone, store } = await leftBehind(sending, 3)
+  const mend = cutOff()
+  await recoverImports()
+  expect([uploadProgress('takePhotos').get()![0]!.state, notices(), isDone()]).toEqual(['unknown', '', false])
+  mend()
+  await expect.poll(store.all, patiently).toEqual([])
+  expect(isDone()).toBe(true)
+})
+
+test("the import window's batches are left to it", async () => {
+  const { store, sent } = await leftBehind(sending, 0, 'window')
+  await recoverImports()
+  expect([(await store.all()).length, sent('getImportProcess')]).toEqual([1, []])
+})

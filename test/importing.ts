@@ -1,0 +1,89 @@
+import Dexie from 'dexie'
+import sharp from 'sharp'
+import { expect, onTestFinished } from 'vitest'
+import { ZipFile } from 'yazl'
+import { handOver } from '@/common/order-lists'
+import { queueDatabases } from '@/common/imports/importQueues'
+import { userKeyOf } from '@/common/imports/imports'
+import { addDemoOrder } from '../peers/orders/demoOrder'
+import { orderRow } from '../peers/orders/orderRow'
+import { roundOf } from '../peers/orders/records'
+import { mediaOf } from '../peers/stages/photoFigures'
+import { dialog, settled } from './page'
+import { openStudio } from './studio'
+
+export const patiently = { timeout: 20_000 }
+
+const picture = await sharp({ create: { width: 8, height: 8, channels: 3, background: '#888' } })
+  .jpeg()
+  .toBuffer()
+const bytesOf = (content: string) => Buffer.concat([picture, Buffer.from(content)])
+
+/** A real JPEG; equal `content` gives equal bytes. */
+export const photo = (name: string, content = name) =>
+  new File([bytesOf(content)], name, { type: 'image/jpeg', lastModified: 1 })
+
+export async function archive(name: string, names: string[]) {
+  const zip = new ZipFile()
+  for (const inner of names) zip.addBuffer(bytesOf(inner), inner)
+  zip.end()
+  const pieces: Buffer[] = []
+  for await (const piece of zip.outputStream) pieces.push(piece as Buffer)
+  return new File([Buffer.concat(pieces)], name)
+}
+
+/** A studio whose stage lists show one new round of one spot alone, at that order status. Its imports are forgotten with the test. */
+export function openImportStudio({ status = 1, hasImageServer = true } = {}) {
+  const studio = openStudio()
+  const { records } = studio
+  records.collection('stores').patch(1, { hasImageServer })
+  const user = studio.signIn()
+  const order = addDemoOrder(records, { storeId: 1, sery: '百天小月亮', rounds: [[status, -1]] })
+  const round = () => roundOf(records, { orderId: order.id })!
+  for (const { id } of records.collection('arrangements').where({ orderId: order.id }).slice(1))
+    records.collection('arrangements').remove(id)
+  handOver(order.orderNum)
+  onTestFinished(
+    async () => void (await Promise.all(queueDatabases.map((name) => Dexie.delete(name + userKeyOf(user))))),
+  )
+  return {
+    ...studio,
+    user,
+    round,
+    row: () => orderRow(records, round()),
+    media: (stage: number) => mediaOf(records, round(), stage),
+    names: (stage: number) =>
+      mediaOf(records, round(), stage)
+        .photos.map(({ folder, imgName }) => `${folder && `${folder}/`}${imgName}`)
+        .sort(),
+    logged: () =>
+      records
+        .collection('operationLog')
+        .where({ orderId: order.id, moduleId: 8 })
+        .map(({ content }) => content),
+    tasks: () => records.collection('uploadRecords').where({ orderId: order.id, type: 0 }),
+  }
+}
+
+/** Waits for the dialog with this text. */
+export async function opens(text: string) {
+  await expect.poll(() => dialog()?.textContent, patiently).toContain(text)
+  await settled()
+}
+
+/** Chooses files in the dialog that is open; with `folder`, as that folder's. */
+export async function pick(files: File[], folder?: string) {
+  const input = dialog()!.querySelector<HTMLInputElement>('input[type=file]')!
+  for (const file of folder ? files : [])
+    Object.defineProperty(file, 'webkitRelativePath', { value: `${folder}/${file.name}` })
+  Object.defineProperty(input, 'files', { value: files, configurable: true })
+  input.dispatchEvent(new Event('change'))
+  await settled()
+}
+
+/** The notices that stay until they are closed. */
+export const notices = () =>
+  [...document.querySelectorAll<HTMLElement>('.el-notification')]
+    .filter((notice) => notice.style.display !== 'none' && !notice.className.includes('-leave-'))
+    .map(({ textContent }) => textContent)
+    .join('\n')
