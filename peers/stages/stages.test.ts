@@ -1,0 +1,80 @@
+import { expect, test } from 'vitest'
+import { askStudio } from '../../test/askStudio'
+import { colleague } from '../customers/demoPeople'
+import { today } from '../kernel/days'
+import { keyOf, stageStates } from '../orders/records'
+import { settingsOf } from '../organisation/store-settings/records'
+import { splitTypes } from '../payments/records'
+import { mediaOf } from './photoFigures'
+import { photoStages } from './records'
+
+/** A paid round of the first store whose photos are picked, in the hands of the store's head. */
+function openSelected() {
+  const { records, ask } = askStudio()
+  const { collection } = records
+  const round = collection('rounds')
+    .where({ delType: 0 })
+    .find(
+      ({ stages, ...key }) =>
+        stages.select.status === stageStates.done &&
+        !stages.refiner.status &&
+        collection('flows').where(keyOf(key)).length,
+    )!
+  const head = colleague(records, 1, '店长', 0).clerkId
+  const send = (path: string, body: object) => ask(head, `post /erpApi/${path}`, { ...keyOf(round), ...body })
+  return { records, round, send }
+}
+
+test.each([
+  { work: 'refiner', look: 'Refiner', stage: 3, lookReset: 5, post: 11 },
+  { work: 'designer', look: 'Designer', stage: 4, lookReset: 6, post: 13 },
+] as const)(
+  'the $work and its look earn dated shares when done, and a reset takes them back',
+  async ({ work, look, stage, lookReset, post }) => {
+    const { records, round, send } = openSelected()
+    const { collection } = records
+    const setting = collection('splitSettings').where({ storeId: 1, type: splitTypes.early })[0]!
+    collection('splitSettings').patch(setting.id, {
+      settingItems: [post, post + 1].map((clerkType) => ({ clerkType, rate: 5 })),
+    })
+    const [worker, host] = [colleague(records, 1, '精修师', 0), colleague(records, 1, '选片师', 0)]
+    const flow = collection('flows').where(keyOf(round))[0]!
+    const earned = () => collection('flows').find(flow.id)!.achievements.slice(flow.achievements.length)
+    async function finishBoth() {
+      await send('imgServer/updateOrderArrange', { status: stage, [`${work}Status`]: '1', [`${work}Clerks`]: [worker] })
+      await send(`sorvane/photoControl/updateLook${look}Status`, {})
+    }
+    await send('arrange/updateOrderArrangeControl', {
+      orderArrangeControl: keyOf(round),
+      [`look${look}Clerks`]: [host],
+    })
+
+    await finishBoth()
+    const share = { achievementAmount: flow.received * 0.05, allocatedAt: expect.stringContaining(today()) }
+    const both = [
+      { ...share, clerkId: worker.clerkId, clerkType: post },
+      { ...share, clerkId: host.clerkId, clerkType: post + 1 },
+    ]
+    expect(earned()).toMatchObject(both)
+
+    await send('arrange/update/upload/status', { status: lookReset, isClearKpi: 0 })
+    await finishBoth()
+    expect(earned()).toMatchObject(both)
+
+    await send('arrange/update/upload/status', { status: stage, isClearKpi: 1 })
+    expect(collection('flows').find(flow.id)!.achievements).toEqual(flow.achievements)
+  },
+)
+
+test('a store may keep photos until the work that it names is done', async () => {
+  const { records, round, send } = openSelected()
+  const { id } = mediaOf(records, round, photoStages.shooting).photos[0]!
+  const remove = (deleteImgLimits: string[]) => {
+    records.collection('storeSettings').patch(settingsOf(records, 1).id, { deleteImgLimits })
+    return send('sorvane/picture/deleteImg', { imgIds: [id] })
+  }
+  expect((await remove(['0', '3'])).msg).toContain('精修未完成')
+  expect(records.collection('photos').find(id)).toBeDefined()
+  await remove(['0', '1', '2'])
+  expect(records.collection('photos').find(id)).toBeUndefined()
+})

@@ -1,0 +1,86 @@
+import { expect, test, vi } from 'vitest'
+import { orderRowsOf, type StudioOrderRow } from '@test/orders'
+import { cellsOf, click, dialog, field, press, pressInBox, rowOf, tick, toasts, type } from '@test/page'
+import { openScreen, openStudio } from '@test/screen'
+import { roundKeyOf } from '@/common/rounds'
+import ArrangeWork from './ArrangeWork.vue'
+
+/** Two rounds that wait for their first retouch, and one that is designed. */
+async function arrange() {
+  const studio = openStudio()
+  const own = orderRowsOf(studio).filter(({ storeId }) => storeId === 1)
+  const [first, second] = own.filter((row) => row.beginner && row.beginnerStatus === '0')
+  const rows = [first!, second!, own.find(({ designerStatus }) => designerStatus === '1')!] as const
+  const screen = await openScreen(ArrangeWork, { props: { rounds: rows.map(roundKeyOf) } })
+  const now = (row: StudioOrderRow) => orderRowsOf(studio).find(({ arrangeId }) => arrangeId === row.arrangeId)!
+  return { ...screen, rows, now }
+}
+
+async function pick(label: string, name: string, within: ParentNode) {
+  await click(field(label, within))
+  await type('搜索', name)
+  const picker = field('搜索').closest('.picker')!
+  await vi.waitFor(() => expect(picker.querySelector('.result')).not.toBeNull())
+  await click(picker.querySelector('.result'))
+  await press('确定', picker)
+}
+
+test('a change made while the last one is on its way loses neither, and the open work follows', async () => {
+  const {
+    rows: [row],
+    now,
+    hold,
+  } = await arrange()
+  const before = Number(cellsOf('顾南乔')['设计任务'])
+
+  const release = hold('getOrderArrangeInfo')
+  await pick('设计师', '顾南乔', rowOf(row.arrangeNum))
+  await pick('精修师', '秦书瑶', rowOf(row.arrangeNum))
+  await release()
+  await press('清空人员', field('初修师', rowOf(row.arrangeNum)).closest('td')!)
+
+  expect(now(row)).toMatchObject({
+    beginner: '',
+    beginnerDate: row.beginnerDate,
+    refiner: '秦书瑶',
+    designer: '顾南乔',
+  })
+  expect(Number(cellsOf('顾南乔')['设计任务'])).toBe(before + 1)
+})
+
+test('a refused change stays in its row, is asked about at closing, and can be sent again', async () => {
+  const {
+    rows: [row],
+    now,
+    refuse,
+  } = await arrange()
+  const allow = refuse('updateOrderArrangeControl', '服务维护中')
+  await pick('设计师', '顾南乔', rowOf(row.arrangeNum))
+  expect([toasts().at(-1), field('设计师', rowOf(row.arrangeNum)).value]).toEqual(['服务维护中', '顾南乔'])
+
+  await click(dialog()!.querySelector('.el-dialog__headerbtn'))
+  await pressInBox('取消')
+  allow()
+  await press('重试')
+  expect(now(row).designer).toBe('顾南乔')
+  expect(dialog()!.textContent).not.toContain('未保存')
+})
+
+test('a batch changes only what was filled in, and no work that is done', async () => {
+  const { rows, now, sent } = await arrange()
+  await press('安排')
+  expect(toasts()).toEqual(['请选择订单'])
+
+  await tick(rows[0].arrangeNum, rows[2].arrangeNum)
+  await press('安排')
+  await pick('设计师', '秦书瑶', dialog()!)
+  await press('确定', dialog())
+
+  expect(Object.keys(sent('updateOrderArrangeControlList')[0]!).toSorted()).toEqual([
+    'arrangeControlParamsList',
+    'designerClerks',
+  ])
+  expect(rows.map((row) => now(row).designer)).toEqual(['秦书瑶', '', rows[2].designer])
+  expect(now(rows[0])).toMatchObject({ beginner: rows[0].beginner, beginnerDate: rows[0].beginnerDate })
+  expect(field('设计师', rowOf(rows[0].arrangeNum)).value).toBe('秦书瑶')
+})
