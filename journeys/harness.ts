@@ -9,7 +9,7 @@ import { openLivePage, type LivePage } from '../host/server/livePage'
 import { readSettings } from '../host/settings'
 import { flagsOf, hidingRules } from '../peers/organisation/rights'
 import type { Records } from '../peers/kernel/records'
-import { demoAccounts } from '../peers/organisation/records'
+import { demoAccounts, type Clerk } from '../peers/organisation/records'
 import { startPeers } from '../peers/server'
 import { openSession } from '../peers/shell/sign-in/session'
 import type { UserInfo } from '../src/core/session'
@@ -128,7 +128,7 @@ export async function openClient({
 }
 
 /** Errors on any page of the client fail the test. Of a failed test, pictures of all pages are kept. */
-function failOnErrors(context: BrowserContext, expected?: RegExp) {
+export function failOnErrors(context: BrowserContext, expected?: RegExp) {
   const errors: string[] = []
   const isHarmless = (text: string) => expected?.test(text) || text.endsWith('/favicon.ico')
   const note = (text: string) => isHarmless(text) || errors.push(text)
@@ -146,10 +146,8 @@ function failOnErrors(context: BrowserContext, expected?: RegExp) {
   })
 }
 
-/** Puts a demo user's session in place without the way through the sign-in page. */
-async function keepSession(page: Page, { records, imageServer }: Peers, role: string) {
-  const { account } = demoAccounts.find((demo) => demo.role === role)!
-  const clerk = records.collection('clerks').where({ account })[0]!
+/** Opens a session in the user's own store; `keepIn` puts it in place without the way through the sign-in page. */
+export function sessionOf(records: Records, imageServer: string, clerk: Readonly<Clerk>) {
   const store = records.collection('stores').find(clerk.storeId)!
   const user = openSession(records, { imageServer }, clerk, store)
   const flags = flagsOf(records, clerk)
@@ -159,8 +157,16 @@ async function keepSession(page: Page, { records, imageServer }: Peers, role: st
     authPer: JSON.stringify(flags),
     permissionCss: `<style>${hidingRules(records, flags)}</style>`,
   }
-  await page.evaluate((values) => {
-    for (const [key, value] of Object.entries(values)) localStorage.setItem(key, value)
-  }, kept)
+  const keepIn = (page: Page) =>
+    page.evaluate((values) => {
+      for (const [key, value] of Object.entries(values)) localStorage.setItem(key, value)
+    }, kept)
+  return { user, keepIn }
+}
+
+async function keepSession(page: Page, { records, imageServer }: Peers, role: string) {
+  const { account } = demoAccounts.find((demo) => demo.role === role)!
+  const { user, keepIn } = sessionOf(records, imageServer, records.collection('clerks').where({ account })[0]!)
+  await keepIn(page)
   return user
 }

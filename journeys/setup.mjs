@@ -9,6 +9,6 @@ export default async function setup({ vitest }) {
   const journeys = vitest.state.getPaths().map((file) => readFileSync(file, 'utf8'))
   const names = new Set(journeys.join().match(/(?<=\.cache\/pages\/)\w+/g))
   const builds = await Promise.all([...(process.env.LIVE ? [] : [build()]), ...[...names].map(buildJourneyPage)])
-  if (journeys.join().includes('.cache/programs')) await launcher()
+  if (/\.cache\/programs|\/(programs|rig)'/.test(journeys.join())) await launcher()
   for (const { ok, output } of builds) if (!ok) throw new Error(output)
 }
