@@ -51,7 +51,8 @@ function book(studio: Studio, earners: Staff[], money: Money) {
   })
 }
 
-function payFor(studio: Studio, order: Readonly<Order>) {
+/** What has been paid for a demo order by now. */
+export function payFor(studio: Studio, order: Readonly<Order>) {
   const { collection } = studio
   const { id: orderId, storeId, customerId, seryPrice, createTime } = order
   const rounds = collection('rounds').where({ orderId })

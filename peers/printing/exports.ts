@@ -49,19 +49,30 @@ const cells: Partial<Record<string, (row: Fields) => unknown>> = {
 
 const buildingTime = (rows: number) => 500 + 4 * rows
 
+/** Writes rows into a spreadsheet and gives its address. */
+export async function keepSheet(
+  { services }: Call<unknown>,
+  name: string,
+  columns: readonly Pick<ExportColumn, 'field' | 'label'>[],
+  rows: readonly object[],
+) {
+  const lines = (rows as Fields[]).map((row) => columns.map(({ field }) => cells[field]?.(row) ?? row[field]))
+  const file = await spreadsheet([columns.map(({ label }) => label), ...lines]).arrayBuffer()
+  return services.files.keep(new File([file], `${name}.xlsx`))
+}
+
 async function start(call: Call, { name, rows }: ExportKind) {
   const columns = call.body.columns as ExportColumn[] | undefined
   if (!columns?.length) return refuse('请选择导出字段')
-  const lines = (rows(call) as Fields[]).map((row) => columns.map(({ field }) => cells[field]?.(row) ?? row[field]))
+  const lines = rows(call)
   if (!lines.length) return refuse('没有可导出的数据')
 
-  const file = await spreadsheet([columns.map(({ label }) => label), ...lines]).arrayBuffer()
   call.collection('exportJobs').insert({
     clerkId: call.clerk.id,
     name,
     createTime: momentText(),
     readyAt: Date.now() + buildingTime(lines.length),
-    filePath: await call.services.files.keep(new File([file], `${name}.xlsx`)),
+    filePath: await keepSheet(call, name, columns, lines),
   })
   return ok()
 }

@@ -1,0 +1,54 @@
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
+import { pageOf } from '../../kernel/lists'
+import { columnsOf } from '../../lists/columnSettings'
+import { listed } from '../../orders/lists'
+import { keepSheet } from '../../printing/exports'
+import { onBoard } from './menu'
+import { findRounds, rowsIn, type BoardQuery } from './rows'
+import { stateIndexed, states, type State } from './states'
+
+type BoardCall = Call<BoardQuery>
+type Handler = Parameters<typeof route<BoardQuery>>[2]
+
+/** For the calls that are about the state which their query names. */
+const inState =
+  (answer: (call: BoardCall, state: State) => ReturnType<Handler>): Handler =>
+  (call) => {
+    const state = stateIndexed(call.body.columnIndex)
+    return state ? answer(call, state) : refuse('没有这个流程状态')
+  }
+
+const rowsOf = (call: BoardCall, state: State) => rowsIn(call, findRounds(call, call.body), state, call.body)
+
+function list(call: BoardCall, state: State) {
+  const page = pageOf(rowsOf(call, state), call.body)
+  return ok({ ...page, content: listed(call, page.content) })
+}
+
+function countStates(call: BoardCall) {
+  const rounds = findRounds(call, call.body)
+  return ok(Object.fromEntries(states.map((state) => [state.index, rowsIn(call, rounds, state, call.body).length])))
+}
+
+/** Those whose next appointment is booked, then the others. */
+function countHalves(call: BoardCall, state: State) {
+  const rounds = findRounds(call, call.body)
+  const { booking } = state
+  return ok(booking ? [1, 0].map((flag) => rowsIn(call, rounds, state, { ...call.body, [booking]: flag }).length) : [])
+}
+
+async function exportState(call: BoardCall, state: State) {
+  const rows = listed(call, rowsOf(call, state))
+  if (!rows.length) return refuse('没有可导出的数据')
+  const columns = columnsOf(call, call.clerk.id, `order-${state.columnType}`)
+    .filter(({ columnStatus }) => columnStatus === 1)
+    .map(({ columnCode, columnName }) => ({ field: columnCode, label: columnName }))
+  return ok(await keepSheet(call, state.name, columns, rows))
+}
+
+export const boardEndpoints = [
+  route('post', 'process/getOrderList', inState(list), onBoard),
+  route('post', 'process/getOrderListCount', countStates, onBoard),
+  route('post', 'process/getOrderListChildCount', inState(countHalves), onBoard),
+  route('post', 'process/exportList', inState(exportState), { needs: 'processBoard_export' }),
+]

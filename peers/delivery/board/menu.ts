@@ -1,0 +1,17 @@
+import type { Page } from '../../organisation/menu-entries/declaration'
+
+export const boardMenu: Page = {
+  directory: '流程',
+  name: '流程管控',
+  url: '/processBoard',
+  sort: 70,
+  roles: ['前台', '门市', '取件员'],
+  buttons: {
+    arrangeWork: { name: '安排工作', roles: ['前台', '门市'] },
+    export: '导出列表',
+    settings: { name: '流程设置', roles: [] },
+  },
+}
+
+export const onBoard = { needs: '/processBoard' }
+export const setsProcess = { needs: 'processBoard_settings' }

@@ -1,0 +1,17 @@
+import type { OrderRow } from '@/common/order-lists'
+import type { Page } from '@/core/blocks'
+import { callApi, mapData, post, requestErpApi } from '@/core/request'
+
+export interface EarlyPickupRow extends OrderRow {
+  productType: string
+  productName: string
+}
+
+/** `seryName` is the text that is searched for. */
+export const blankEarlyQuery = () => ({ storeId: '', name: '', seryName: '', beginTime: '' })
+
+export const loadEarlyPickups = async (query: ReturnType<typeof blankEarlyQuery>) =>
+  mapData(
+    await callApi<{ orderData: Page<EarlyPickupRow> } | null>(requestErpApi, post('/sorvane/Report', query)),
+    (reply) => reply?.orderData,
+  )

@@ -1,0 +1,117 @@
+import type { OrderRow } from '@/common/order-lists'
+import { optionSource, type Page } from '@/core/blocks'
+import type { SortOrder } from '@/core/grid'
+import { omit } from '@/core/helpers/omit'
+import { callApi, get, mapData, post, requestErpApi, requestOpenPlatform, requestStoreApi } from '@/core/request'
+
+export interface BoardRow extends OrderRow {
+  /** Days in its state. */
+  overDay: number | ''
+  /** Days beyond the one by which it should have moved on. */
+  overdue: number | null
+  /** Which of the store's warnings it has run into. */
+  warning?: string
+  predictBackTime: string
+  predictTakedTime: string
+}
+
+/** 1 yes, 0 no, empty for either. */
+type Flag = number | ''
+const either = '' as Flag
+
+export const noBookingFlags = {
+  isArrangeSelectDate: either,
+  isArrangeLookRefinerDate: either,
+  isArrangeLookDesignerDate: either,
+}
+export type BookingFlag = keyof typeof noBookingFlags
+
+// prettier-ignore
+export const staffColumns = [
+  'clerkName', 'photographer', 'photoAssistant', 'dresser', 'dresserAssistant', 'guidance', 'guidanceAssistant',
+  'beginner', 'selectner', 'refiner', 'lookRefiner', 'designer', 'lookDesigner',
+] as const
+type StaffIds = Record<`${(typeof staffColumns)[number]}Id`, number | ''>
+
+export const noStatuses = () => ({
+  beginnerStatus: [] as string[],
+  selectStatus: [] as string[],
+  refinerStatus: [] as string[],
+  designerStatus: [] as string[],
+  lookRefinerStatus: [] as string[],
+  lookDesignerStatus: [] as string[],
+})
+
+export const blankBoardQuery = () => ({
+  columnIndex: 1,
+  ...noBookingFlags,
+  queryText: '',
+  isArrears: either,
+  isRephoto: either,
+  isRefund: either,
+  isOverTime: either,
+  isHistoryOrder: 0,
+  isArrangeclerk: either,
+  statuss: [] as number[],
+  clerkType: 0,
+  clerkIds: [] as number[],
+  timeType: 1,
+  startTime: '',
+  endTime: '',
+  timeType2: 1,
+  startTime2: '',
+  endTime2: '',
+  timeType3: 1,
+  month3: '',
+  timeType4: 1,
+  startTime4: '',
+  endTime4: '',
+  serviceTypeId: '' as number | '',
+  channelIds: [] as number[],
+  ...(Object.fromEntries(staffColumns.map((column) => [`${column}Id`, ''])) as StaffIds),
+  ...noStatuses(),
+  sort: [] as SortOrder,
+})
+export type BoardQuery = ReturnType<typeof blankBoardQuery> & {
+  seryIds?: number[]
+  isUrgent?: string
+  postType?: number
+}
+
+/** The column settings of this type say which states have a tab. */
+export const stateTabsType = 48
+
+export const loadBoardSettings = () => callApi(requestOpenPlatform, post('sorvane/store/setting/getSettingInfo'))
+
+export const loadBoardRows = (query: BoardQuery) =>
+  callApi<Page<BoardRow>>(requestErpApi, post('/process/getOrderList', query))
+
+const count = <Counts>(path: string, query: BoardQuery) =>
+  callApi<Counts | null>(requestErpApi, post(path, query), { quiet: true })
+
+/** By `columnIndex`, with both halves of every state. */
+export const countStates = (query: BoardQuery) =>
+  count<Partial<Record<number, number>>>('/process/getOrderListCount', { ...query, ...noBookingFlags })
+
+/** By the value of the booking flag; the service names the booked half first. */
+export const countHalves = async (query: BoardQuery) =>
+  mapData(await count<object>('/process/getOrderListChildCount', query), (reply): Partial<Record<number, number>> => {
+    const [booked, notBooked] = Object.values(reply ?? {}) as number[]
+    return { 1: booked, 0: notBooked }
+  })
+
+export const exportBoard = (query: BoardQuery) =>
+  callApi<string>(requestErpApi, post('/process/exportList', { ...omit(query, 'sort'), seryName: [] }))
+
+interface Named {
+  id: number
+  name: string
+}
+
+/** Everybody who works in the store. */
+export const storeStaff = optionSource(async () =>
+  mapData(
+    await callApi<{ subList?: Named[] | null }[] | null>(requestStoreApi, get('/sorvane/StoreClerk/getOrganization')),
+    (departments) => departments?.flatMap(({ subList }) => subList ?? []),
+  ),
+)

@@ -1,0 +1,35 @@
+import { handOver } from '@/common/order-lists'
+import { useProgressDialog } from '@/common/product-progress'
+import { remarkSteps, useRemarks } from '@/common/remarks'
+import { exportList, useAnswer, type PagedList } from '@/core/blocks'
+import { whileBusy } from '@/core/presses'
+import { usePhotoControl } from '@/schedule'
+import { exportBoard, type BoardQuery, type BoardRow } from './board.api'
+
+/** The dialogs save by themselves: the board loads anew when one has closed. */
+export function useBoardActions(list: PagedList<BoardRow, BoardQuery>) {
+  const arrange = usePhotoControl()
+  const showProgress = useProgressDialog()
+  const showRemarks = useRemarks()
+  const editSettings = useAnswer(() => import('../process-settings/ProcessSettings.vue'))
+
+  return {
+    async arrangeOne(row: BoardRow) {
+      const { orderId, growNum, orderNum, serviceType } = row
+      handOver(row)
+      await arrange({ order: { orderId, growNum, orderNum, serviceType } })
+      await list.reload()
+    },
+    async deliver(row: BoardRow) {
+      handOver(row)
+      await showProgress({ row, onChanged: list.refresh })
+      await list.refresh()
+    },
+    remark: (row: BoardRow) => showRemarks({ row, status: remarkSteps.processBoard }),
+    exportRows: () => whileBusy(() => exportList({ kind: 'address', send: () => exportBoard(list.searched!) })),
+    async editSettings() {
+      await editSettings()
+      await list.refresh()
+    },
+  }
+}

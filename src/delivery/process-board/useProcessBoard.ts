@@ -1,0 +1,94 @@
+import { computed, shallowRef, watch } from 'vue'
+import { usePagedList, useShownAgain } from '@/core/blocks'
+import { tickColumn, useGridColumns } from '@/core/grid'
+import {
+  blankBoardQuery,
+  countHalves,
+  countStates,
+  loadBoardRows,
+  noBookingFlags,
+  noStatuses,
+  staffColumns,
+  type BoardQuery,
+  type BoardRow,
+  type BookingFlag,
+} from './board.api'
+import { boardCells, useBoardFilters } from './boardColumns'
+import { boardStates, booked, type BoardState } from './boardStates'
+import { useStateTabs } from './useStateTabs'
+
+type Counts = Partial<Record<number, number>>
+
+/** One list for all states: its search survives a change of the state, its status filters don't. */
+export function useProcessBoard() {
+  const tabs = useStateTabs()
+  const state = shallowRef(boardStates[0]!)
+  const current = shallowRef<BoardRow>()
+
+  const list = usePagedList({
+    load: loadBoardRows,
+    defaults: (): BoardQuery => blankBoardQuery(),
+    keptOnReset: ['columnIndex', 'sort', ...(Object.keys(noBookingFlags) as BookingFlag[])],
+    about: ({ columnIndex }) => columnIndex,
+    when: () => tabs.states.value.length,
+    figures: { states: countStates, halves: countHalves },
+  })
+  const { query } = list
+  const columns = useGridColumns<BoardRow, BoardQuery>({
+    list,
+    columnType: () => state.value.columnType,
+    first: [{ ...tickColumn, fixed: 'left' }],
+    actions: 132,
+    kinds: boardCells,
+    filters: useBoardFilters(state),
+    sortsFiltered: false,
+  })
+
+  // Counts that didn't come leave the last ones standing.
+  const counts = shallowRef<Counts>()
+  const halfCounts = shallowRef<Counts>()
+  watch(
+    () => list.figures.states,
+    (fresh) => (counts.value = fresh ?? counts.value),
+  )
+  watch(
+    () => list.figures.halves,
+    (fresh) => (halfCounts.value = fresh ?? halfCounts.value),
+  )
+
+  function chooseHalf(half: number) {
+    const { visit } = state.value
+    current.value = undefined
+    Object.assign(query, noStatuses(), noBookingFlags, visit && { [visit.flag]: half })
+    return list.search()
+  }
+
+  function choose(chosen: BoardState) {
+    if (chosen !== state.value) halfCounts.value = undefined
+    state.value = chosen
+    query.columnIndex = chosen.columnIndex
+    return chooseHalf(booked)
+  }
+
+  watch(tabs.states, ([first]) => first && choose(first), { flush: 'sync' })
+  useShownAgain(() => tabs.states.value.length && list.refresh())
+
+  return {
+    tabs,
+    state,
+    /** The booking flag of a state that is split. */
+    half: computed(() => (state.value.visit ? Number(query[state.value.visit.flag]) : undefined)),
+    counts,
+    halfCounts,
+    list,
+    columns,
+    current,
+    choose,
+    chooseHalf,
+    search() {
+      if (query.clerkIds.length) columns.clearFilters(...(staffColumns as readonly string[] as (keyof BoardRow)[]))
+      return list.search()
+    },
+    reset: () => list.resetTo({ postType: 0 }),
+  }
+}

@@ -1,0 +1,40 @@
+import { direction, isDefaultPlan, type Plan, type Rule, type StepKind, type StepKinds } from './processSettings.api'
+
+const selection = '选片'
+const visits = [selection, '精修看版', '设计看版']
+
+const nameOf = (kinds: StepKind[], step: unknown) => kinds.find((kind) => kind.step === step)?.name ?? ''
+const numberOf = (sent: unknown) => ((sent ?? '') === '' ? '' : Number(sent))
+
+/** The rules of a plan among those that the service sent. Those that name no plan are the default one's. */
+export const rulesOf = ({ id }: Plan, sent: Rule[] | null): Rule[] =>
+  (sent ?? [])
+    .filter(({ planId }) => (planId ? String(planId) === String(id) : isDefaultPlan(id)))
+    .map((rule) => ({
+      id: rule.id,
+      planId: id,
+      stepId1: numberOf(rule.stepId1),
+      timeType: numberOf(rule.timeType),
+      day: rule.day ?? '',
+      stepId2: numberOf(rule.stepId2),
+    }))
+
+/** Only the day of a visit is known beforehand, so that work can be due before it. */
+export const startsAtVisit = ({ stepId1 }: Rule, { startTypes }: StepKinds) =>
+  visits.includes(nameOf(startTypes, stepId1))
+
+/** What a rule can demand. What it demands now stays among them, if only to be read. */
+export function endsOf({ stepId1, timeType, stepId2 }: Rule, { startTypes, endTypes }: StepKinds): StepKind[] {
+  const looksBack = nameOf(startTypes, stepId1) === selection && timeType === direction.before
+  const fits = ({ step }: StepKind) => stepId1 === '' || (looksBack ? step < stepId1 : step > stepId1)
+  return endTypes.flatMap((kind) => (fits(kind) ? kind : kind.step === stepId2 ? { ...kind, disabled: true } : []))
+}
+
+/** Why a rule can't be saved. */
+export function faultOf(rule: Rule, all: Rule[], { endTypes }: StepKinds) {
+  if (rule.stepId1 === '') return '阶段1不能为空'
+  if (rule.timeType === '') return '时间类型不能为空'
+  if (rule.stepId2 === '') return '阶段2不能为空'
+  const rivals = all.filter(({ day, stepId2 }) => day !== '' && stepId2 === rule.stepId2)
+  return rivals.length > 1 ? `${nameOf(endTypes, rule.stepId2)}已经选过了` : undefined
+}

@@ -1,0 +1,55 @@
+import type { OrderRow, StageStatusField } from '@/common/order-lists'
+import { codeTable, type Page } from '@/core/blocks'
+import { callApi, get, post, requestErpApi } from '@/core/request'
+
+/** One product of a round. */
+export interface SendOutRow
+  extends
+    Pick<OrderRow, 'orderId' | 'orderNum' | 'customerName' | 'motherMobile' | 'seryName' | 'seryPrice' | 'arrears'>,
+    Record<'createTime' | 'deliveryWay' | 'productName' | 'productType' | 'appointmentTakedTime', string>,
+    // the last two, arrival and pickup, are spelled so only here
+    Record<StageStatusField | 'isSended' | 'isReturned' | 'isdone' | 'istaked', string> {
+  detailId: number
+}
+
+export interface SendOutQuery {
+  msg?: string
+  beginOrderTime: string
+  endOrderTime: string
+  seryName: string
+  productType: number | ''
+  /** One of the `quickFilters`. */
+  searchRadio?: string
+}
+
+export const noQuickFilter = '0'
+export const quickFilters = codeTable([
+  { code: '1', text: '本月出件' },
+  { code: '2', text: '已发未回' },
+  { code: '3', text: '本月返工' },
+])
+
+export const sendOutPath = '/sendOutConfirmation'
+
+/** By the value of `selete` in the screen's address. */
+export const confirmations = [
+  { mode: '1', title: '发片确认', button: '确认发片', path: '/sorvane/hairpiece/sendBegin' },
+  { mode: '2', title: '返工确认', button: '确认返工', path: '/sorvane/hairpiece/sendEnd' },
+]
+export type Confirmation = (typeof confirmations)[number]
+
+export function loadSendOutRows(query: SendOutQuery) {
+  const time = query.beginOrderTime ? [query.beginOrderTime, query.endOrderTime] : []
+  return callApi<Page<SendOutRow>>(requestErpApi, post('/sorvane/hairpiece/list', { ...query, time }))
+}
+
+export const loadSoldPackages = () =>
+  callApi<{ id: number; seryName: string }[]>(requestErpApi, get('/sorvane/hairpiece/selectSery'))
+export const loadSoldProductTypes = () =>
+  callApi<{ id: number; value: string }[]>(requestErpApi, get('/sorvane/hairpiece/selectProductThree'))
+
+export function confirmProducts({ path }: Confirmation, rows: SendOutRow[]) {
+  const orders = [...Map.groupBy(rows, ({ orderId }) => orderId)]
+  const list = orders.map(([orderId, own]) => ({ orderId, detailId: own.map(({ detailId }) => detailId) }))
+  return callApi(requestErpApi, post(path, list))
+}
