@@ -11,6 +11,7 @@ import type { OrderRow } from '../orders/orderRow'
 import { keyOf } from '../orders/records'
 import { productMovers } from './pickupMenu'
 import { productStates, progressOf } from './progress'
+import { sendOutRows } from './sendOutRows'
 
 type Id = number | string
 
@@ -141,7 +142,8 @@ export const productListEndpoints = [
     'post',
     'sorvane/hairpiece/list',
     (call) => {
-      const page = pageOf(productRows(call, call.body), call.body)
+      const rows = 'columnType' in call.body ? productRows(call, call.body) : sendOutRows(productRows(call, {}), call.body)
+      const page = pageOf(rows, call.body)
       return ok({ ...page, content: listedProducts(call, page.content) })
     },
     productMovers,

@@ -1,3 +1,4 @@
+import { productIdBehind } from '../catalogue/records'
 import type { ColumnSet } from '../kernel/area'
 import { isWithin } from '../kernel/days'
 import { ok, route, type Call } from '../kernel/endpoint'
@@ -16,7 +17,8 @@ export const reworksMenu: Page = {
   name: '返工记录',
   url: '/reworkRecords',
   sort: 80,
-  roles: ['取件员', '财务'],
+  // it shows what products cost
+  roles: ['财务'],
 }
 
 export const reworkColumns: ColumnSet = {
@@ -55,7 +57,7 @@ function rowsOf(call: ReworkCall, rework: Readonly<Rework>) {
       ...order,
       ...progressOf(call, product),
       id: `${rework.id}-${product.id}`,
-      purchasePrice: Number(collection('products').find(product.productId)?.purchasePrice) || 0,
+      purchasePrice: Number(collection('products').find(productIdBehind(product.productId))?.purchasePrice) || 0,
       reworkId: rework.id,
       reworkTime: rework.createTime,
       reworkCategoryId: rework.categoryId,

@@ -1,10 +1,9 @@
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
-import { pageOf } from '../kernel/lists'
+import { filterRows, pageOf } from '../kernel/lists'
 import { momentText } from '../kernel/moments'
-import { findOrders } from '../orders/findOrders'
-import { listed } from '../orders/lists'
 import { keyOf, roundOf } from '../orders/records'
 import { productMovers } from './pickupMenu'
+import { listedProducts, productRows } from './productList'
 import { moveProducts } from './progress'
 import { findProducts, productGone } from './progressEndpoints'
 import { blankRework } from './records'
@@ -21,7 +20,8 @@ function confirm(call: Call<Confirmation>, step: 'send' | 'rework') {
   if (objection) return refuse(objection)
   if (step === 'send') return ok(null, '发片成功')
 
-  for (const [round, own] of Map.groupBy(products, (product) => roundOf(call, product)!)) {
+  for (const round of new Set(products.map((product) => roundOf(call, product)!))) {
+    const own = products.filter((product) => roundOf(call, product) === round)
     collection('reworks').insert({
       ...blankRework,
       ...keyOf(round),
@@ -37,18 +37,17 @@ function confirm(call: Call<Confirmation>, step: 'send' | 'rework') {
 
 /** What the store has sold, each once. */
 const differing = <Row>(rows: Row[], keyOfRow: (row: Row) => unknown) =>
-  new Map(rows.filter(keyOfRow).map((row) => [keyOfRow(row), row])).values().toArray()
+  [...new Map(rows.filter(keyOfRow).map((row) => [keyOfRow(row), row])).values()]
 const ordersOf = ({ collection, store }: Call) => collection('orders').where({ storeId: store.id })
 
 function earlyPickupPage(call: Call) {
-  const rounds = listed(call, findOrders(call, { queryParams: call.body.seryName } as object, { kind: 'shooting' }))
-  const rows = rounds.flatMap((round) =>
-    call
-      .collection('orderProducts')
-      .where(keyOf(round))
-      .map(({ id, productName, productType }) => ({ ...round, id, productName, productType })),
-  )
-  return ok({ orderData: pageOf(rows, call.body) })
+  const rows = filterRows(productRows(call, {}), call.body, {
+    seryName: (row, text: string) =>
+      [row.orderNum, row.customerName, row.customerMobile, row.productName, row.seryName].some((own) => own.includes(text)),
+  })
+  const page = pageOf(rows, call.body)
+  const content = listedProducts(call, page.content)
+  return ok({ orderData: { ...page, content } })
 }
 
 export const sendOutEndpoints = [

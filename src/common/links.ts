@@ -14,6 +14,7 @@ export const links = {
   pickup: '/pickUp',
   previewEditor: '/foresightEdit',
   albumEditor: '/twovolumesEdit',
+  sendOutConfirmation: '/sendOutConfirmation',
   bestCases: '/bestPractice',
   knowledgeBase: '/knowledgeBase',
   helpCentre: '/supportCenter',

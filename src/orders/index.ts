@@ -1,3 +1,3 @@
 export { useOrderDetail } from './openOrderDetail'
 export { useRephotograph } from './rephotograph/useRephotograph'
-export { loadPackageTree, loadServiceTypes } from './order/order.api'
+export { loadServiceTypes } from './order/order.api'

@@ -22,7 +22,7 @@ function dueDay({ collection }: Studio, row: OrderRow, step: Step) {
     .where({ storeId, planId, stepId2: step.step })
     .find(({ day }) => day !== '')
   const start = rule && momentOf(row, stepNumbered(rule.stepId1)!)
-  return start ? dayAfter(rule.timeType === directions.before ? -rule.day : Number(rule.day), start) : ''
+  return start ? dayAfter(Number(rule.day) * (rule.timeType === directions.before ? -1 : 1), start) : ''
 }
 
 /** How a round keeps time in a state: how long it has been there, by when it is to move on, and what is warned of. */

@@ -69,9 +69,11 @@ function ownConditions(query: BoardQuery) {
 
 /** The store's rounds that a search finds, whatever their state. */
 export function findRounds(call: Call<unknown>, query: BoardQuery): Found[] {
-  const { queryText, clerkType = 0, timeType4, startTime4, endTime4, year3, month3, seryIds, sort, ...alike } = query
+  const { queryText, clerkType = 0, timeType4, startTime4, endTime4 } = query
   const shared = {
-    ...alike,
+    ...query,
+    // these mean something else here, or name fields that only the board's rows have
+    ...{ year3: '', month3: '', seryIds: [], sort: [] },
     queryParams: queryText,
     clerkType: sharedRoles[clerkType] ?? clerkType,
     // the other lists have their birthdays under 3

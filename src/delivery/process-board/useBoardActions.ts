@@ -4,6 +4,7 @@ import { remarkSteps, useRemarks } from '@/common/remarks'
 import { exportList, useAnswer, type PagedList } from '@/core/blocks'
 import { whileBusy } from '@/core/presses'
 import { usePhotoControl } from '@/schedule'
+import { useArrangeWork } from '@/stages'
 import { exportBoard, type BoardQuery, type BoardRow } from './board.api'
 
 /** The dialogs save by themselves: the board loads anew when one has closed. */
@@ -14,6 +15,7 @@ export function useBoardActions(list: PagedList<BoardRow, BoardQuery>) {
   const editSettings = useAnswer(() => import('../process-settings/ProcessSettings.vue'))
 
   return {
+    arrangeMany: useArrangeWork(list),
     async arrangeOne(row: BoardRow) {
       const { orderId, growNum, orderNum, serviceType } = row
       handOver(row)

@@ -29,8 +29,6 @@ export const quickFilters = codeTable([
   { code: '3', text: '本月返工' },
 ])
 
-export const sendOutPath = '/sendOutConfirmation'
-
 /** By the value of `selete` in the screen's address. */
 export const confirmations = [
   { mode: '1', title: '发片确认', button: '确认发片', path: '/sorvane/hairpiece/sendBegin' },
@@ -49,7 +47,9 @@ export const loadSoldProductTypes = () =>
   callApi<{ id: number; value: string }[]>(requestErpApi, get('/sorvane/hairpiece/selectProductThree'))
 
 export function confirmProducts({ path }: Confirmation, rows: SendOutRow[]) {
-  const orders = [...Map.groupBy(rows, ({ orderId }) => orderId)]
-  const list = orders.map(([orderId, own]) => ({ orderId, detailId: own.map(({ detailId }) => detailId) }))
+  const list = [...new Set(rows.map(({ orderId }) => orderId))].map((orderId) => ({
+    orderId,
+    detailId: rows.filter((row) => row.orderId === orderId).map(({ detailId }) => detailId),
+  }))
   return callApi(requestErpApi, post(path, list))
 }
