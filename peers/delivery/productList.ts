@@ -142,7 +142,8 @@ export const productListEndpoints = [
     'post',
     'sorvane/hairpiece/list',
     (call) => {
-      const rows = 'columnType' in call.body ? productRows(call, call.body) : sendOutRows(productRows(call, {}), call.body)
+      const rows =
+        'columnType' in call.body ? productRows(call, call.body) : sendOutRows(productRows(call, {}), call.body)
       const page = pageOf(rows, call.body)
       return ok({ ...page, content: listedProducts(call, page.content) })
     },

@@ -93,7 +93,8 @@ function findReworks(call: ReworkCall) {
 
 function totalsOf(rows: Row[]) {
   const differing = (field: 'orderId' | 'reworkId') => new Set(rows.map((row) => row[field])).size
-  const worth = (field: 'purchasePrice' | 'productPrice') => yuan(sumOf(rows, (row) => cents(row[field]) * row.productNum))
+  const worth = (field: 'purchasePrice' | 'productPrice') =>
+    yuan(sumOf(rows, (row) => cents(row[field]) * row.productNum))
   return {
     orderCount: differing('orderId'),
     orderReworkFrequency: differing('reworkId'),

@@ -36,14 +36,17 @@ function confirm(call: Call<Confirmation>, step: 'send' | 'rework') {
 }
 
 /** What the store has sold, each once. */
-const differing = <Row>(rows: Row[], keyOfRow: (row: Row) => unknown) =>
-  [...new Map(rows.filter(keyOfRow).map((row) => [keyOfRow(row), row])).values()]
+const differing = <Row>(rows: Row[], keyOfRow: (row: Row) => unknown) => [
+  ...new Map(rows.filter(keyOfRow).map((row) => [keyOfRow(row), row])).values(),
+]
 const ordersOf = ({ collection, store }: Call) => collection('orders').where({ storeId: store.id })
 
 function earlyPickupPage(call: Call) {
   const rows = filterRows(productRows(call, {}), call.body, {
     seryName: (row, text: string) =>
-      [row.orderNum, row.customerName, row.customerMobile, row.productName, row.seryName].some((own) => own.includes(text)),
+      [row.orderNum, row.customerName, row.customerMobile, row.productName, row.seryName].some((own) =>
+        own.includes(text),
+      ),
   })
   const page = pageOf(rows, call.body)
   const content = listedProducts(call, page.content)

@@ -40,7 +40,7 @@ export function deadlinesOf(studio: Studio, row: OrderRow, { index, since, await
     overdue: dueDate ? Math.max(0, daysSince(dueDate)) : 0,
     warning: warning?.remark.replace('几', String(overDay)) ?? '',
     predictSendedTime: row.predictSendedTime || dueDay(studio, row, steps.sending),
-    predictBackTime: dueDay(studio, row, steps.arrival),
+    predictBackTime: row.predictBackTime || dueDay(studio, row, steps.arrival),
     predictTakedTime: row.bookingPickUp || dueDay(studio, row, steps.pickup),
   }
 }

@@ -46,7 +46,8 @@ export function seedBoardRounds(studio: Studio) {
 }
 
 export function seedProcessPlans({ collection }: Studio) {
-  const { shooting, firstRetouch, selection, fineRetouch, fineLook, design, designLook, sending, arrival, pickup } = steps
+  const { shooting, firstRetouch, selection, fineRetouch, fineLook, design, designLook, sending, arrival, pickup } =
+    steps
   /** Days before the start are negative. */
   function addRules(planId: number, ...rules: [start: Step, days: number, end: Step][]) {
     for (const [start, days, end] of rules) {
@@ -67,7 +68,13 @@ export function seedProcessPlans({ collection }: Studio) {
   )
 
   const { id: planId } = collection('processPlans').insert({ storeId, planName: '孕妇照快出件' })
-  addRules(planId, [selection, -1, firstRetouch], [selection, 3, fineRetouch], [selection, 8, design], [sending, 4, arrival])
+  addRules(
+    planId,
+    [selection, -1, firstRetouch],
+    [selection, 3, fineRetouch],
+    [selection, 8, design],
+    [sending, 4, arrival],
+  )
   const maternity = 2
   for (const { id: serviceId } of collection('serviceTypes').where({ storeId, serviceType: maternity }))
     collection('planBindings').insert({ storeId, planId, serviceId })

@@ -52,8 +52,19 @@ const someProduct =
 
 const isBooked: Test = ({ photographerDate }) => photographerDate !== ''
 const [shot, selected] = [done('photographerStatus'), done('selectStatus')]
-const { order, shooting, firstRetouch, selection, fineRetouch, fineLook, design, designLook, sending, arrival, pickup } =
-  steps
+const {
+  order,
+  shooting,
+  firstRetouch,
+  selection,
+  fineRetouch,
+  fineLook,
+  design,
+  designLook,
+  sending,
+  arrival,
+  pickup,
+} = steps
 const [selectionDay, fineLookDay, designLookDay] = Object.keys(bookings) as BookingFlag[]
 
 // prettier-ignore
@@ -82,16 +93,14 @@ const table: [index: number, name: string, columnType: number, holds: Test, sinc
 ]
 
 /** In the order of the board's tabs. A round can be in several: not retouched, not designed and not sent at once. */
-export const states = table.map(
-  ([index, name, columnType, holds, since, awaits, booking]): State => ({
-    index,
-    name,
-    columnType,
-    holds,
-    since,
-    awaits,
-    booking,
-  }),
-)
+export const states = table.map(([index, name, columnType, holds, since, awaits, booking]): State => ({
+  index,
+  name,
+  columnType,
+  holds,
+  since,
+  awaits,
+  booking,
+}))
 
 export const stateIndexed = (columnIndex: unknown) => states.find(({ index }) => index === Number(columnIndex))

@@ -23,7 +23,7 @@ export const steps = {
   design: { step: 7, name: '设计', done: 'designerUploadDate', planned: 'designerDate', staff: 'designer' },
   designLook: { step: 8, name: '设计看版', done: 'lookDesignerFinishDate', planned: 'lookDesignerDate', staff: 'lookDesigner' },
   sending: { step: 9, name: '发厂家', done: 'sendedTime', planned: 'predictSendedTime', staff: 'sendedName' },
-  arrival: { step: 10, name: '到店', done: 'backTime', staff: 'sendedName' },
+  arrival: { step: 10, name: '到店', done: 'backTime', planned: 'predictBackTime', staff: 'sendedName' },
   pickup: { step: 11, name: '取件', done: 'takedTime', planned: 'bookingPickUp', staff: 'takedName' },
 } satisfies Record<string, Step>
 

@@ -28,6 +28,7 @@ const cells = {
   },
   warning: { cellStyle: () => ({ color: 'var(--warning)' }) },
   predictSendedTime: dayCell,
+  predictBackTime: dayCell,
   predictTakedTime: dayCell,
   selectStartDate: slotOf('selectTime'),
   lookRefinerStartDate: slotOf('lookRefinerTime'),

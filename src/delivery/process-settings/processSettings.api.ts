@@ -47,7 +47,8 @@ export interface Warning {
   day: number | string
 }
 
-const send = <Data = unknown>(name: string, body?: object) => callApi<Data>(requestErpApi, post(`/process/${name}`, body))
+const send = <Data = unknown>(name: string, body?: object) =>
+  callApi<Data>(requestErpApi, post(`/process/${name}`, body))
 const ownStore = () => ({ storeId: signedInUser().storeId })
 
 export const serviceTypes = optionSource(() => loadServiceTypes(signedInUser().storeId))

@@ -60,7 +60,11 @@ export function usePlanRules(plan: Plan, kinds: StepKinds) {
       return save(row)
     },
     add() {
-      rows.value.push({ key: keys++, rule: { planId: plan.id, stepId1: '', timeType: '', day: '', stepId2: '' }, saved: '' })
+      rows.value.push({
+        key: keys++,
+        rule: { planId: plan.id, stepId1: '', timeType: '', day: '', stepId2: '' },
+        saved: '',
+      })
     },
     remove: (row: RuleRow) => (rows.value = rows.value.filter((other) => other !== row)),
   }

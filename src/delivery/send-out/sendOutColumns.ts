@@ -10,7 +10,12 @@ const statesOf = (step: string) =>
   ])
 
 /** A code that this list doesn't know leaves its cell empty. */
-function status(field: keyof SendOutRow, title: string, codes: Omit<typeof stageStates.selectStatus, 'is'>, asTag = false) {
+function status(
+  field: keyof SendOutRow,
+  title: string,
+  codes: Omit<typeof stageStates.selectStatus, 'is'>,
+  asTag = false,
+) {
   const text = (sent: unknown) => codes.entries.find(({ code }) => code === sent)?.text ?? ''
   const shown = tagColumn({ text, color: codes.color })
   return { field, title, width: 110, ...(asTag ? shown : { formatter: shown.formatter }) }
