@@ -102,7 +102,10 @@ export async function openClient({
     host,
     /** Who is signed in at the start. */
     user,
-    records: peers.records,
+    /** Read it again after `withoutServers`: servers that come back have loaded their records anew. */
+    get records() {
+      return peers.records
+    },
     /** A colleague takes the computer over. */
     async continueAs(role: NonNullable<typeof as>, at = '#/home') {
       await page.goto(`${host.address}settings.json`)

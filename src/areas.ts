@@ -10,7 +10,7 @@ import { printingPages, printingScreens } from './printing/routes'
 import { scheduleScreens } from './schedule/routes'
 import { selectionPages, selectionScreens } from './selection/routes'
 import { shellPages, shellScreens } from './shell/routes'
-import { stageScreens } from './stages/routes'
+import { stagePages, stageScreens } from './stages/routes'
 
 /** The map of the product: every business area with its screens. */
 export const areas: Routes = {
@@ -47,6 +47,8 @@ export const areas: Routes = {
     ...shellPages,
     // The downloads that go on behind other screens
     ...printingPages,
+    // The import window
+    ...stagePages,
     // The selection's own window
     ...selectionPages,
   ],

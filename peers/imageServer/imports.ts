@@ -6,7 +6,7 @@ import { refusalOfResult } from '../stages/applyResult'
 import { photoStages, taskStates, taskTypes, type UploadRecord } from '../stages/records'
 import { isArchive, unpack } from './archives'
 import type { Arrived } from './disk'
-import { findTask, isOver, taskGone, taskRow } from './monitor'
+import { findTask, isOver, taskGone } from './monitor'
 import { countFile, storePhoto } from './storePhoto'
 import { addUploadRecord, finishImport } from './tasks'
 import { withForm, type ArrivedForm } from './withForm'
@@ -103,11 +103,6 @@ function reportFailed(call: Call) {
   return ok()
 }
 
-function tellProgress(call: Call) {
-  const task = findTask(call, call.body.id)
-  return task ? ok(taskRow(call, task)) : taskGone
-}
-
 const streams = { streams: true }
 
 export const importEndpoints = [
@@ -117,7 +112,6 @@ export const importEndpoints = [
 
 /** The order service's share in the imports. */
 export const importRecordEndpoints = [
-  route('post', 'sorvane/erpOrder/getImportProcess', tellProgress),
   route('post', 'sorvane/erpOrder/updateUploadRecordStatus', reportFailed),
   route('post', 'sorvane/picture/import', receive(moveToCloud), streams),
   route('post', 'sorvane/picture/saveOrderImg', registerAddresses),

@@ -8,6 +8,7 @@ import { idleImportEndpoints, seedRunningImports } from './idleImports'
 import { importEndpoints, importRecordEndpoints } from './imports'
 import { taskQueuesPage } from './menu'
 import { monitorEndpoints } from './monitor'
+import { admissionEndpoints, queuedImportEndpoints } from './queuedImports'
 import { statusEndpoints, upgradeEndpoints } from './status'
 import { syncEndpoints } from './sync'
 
@@ -27,12 +28,20 @@ export const imageServer: Area = {
   },
   menu: [taskQueuesPage],
   endpoints: {
-    imageServer: [...statusEndpoints, ...importEndpoints, ...pushEndpoints, ...syncEndpoints, ...exportEndpoints],
+    imageServer: [
+      ...statusEndpoints,
+      ...importEndpoints,
+      ...queuedImportEndpoints,
+      ...pushEndpoints,
+      ...syncEndpoints,
+      ...exportEndpoints,
+    ],
     erpApi: [
       ...upgradeEndpoints,
       ...resultEndpoints,
       ...monitorEndpoints,
       ...importRecordEndpoints,
+      ...admissionEndpoints,
       ...idleImportEndpoints,
       ...cloudStateEndpoints,
       ...cloudExportEndpoints,

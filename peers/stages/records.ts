@@ -69,6 +69,8 @@ export const blankUploadRecord = {
   successNum: 0,
   errorNum: 0,
   errors: [] as ImportError[],
+  /** The import window's sync has saved its result and its log entry. */
+  isClosed: false,
   /** Pinned tasks have one, the last pinned the highest. */
   topIndex: 0,
   /** Where an import for idle times finds its files. */

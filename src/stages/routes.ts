@@ -1,4 +1,5 @@
 import type { RouteRecordRaw } from 'vue-router'
+import { onlySignedIn } from '@/core/router/signedIn'
 import { links } from '@/common/links'
 
 export const stageScreens: RouteRecordRaw[] = [
@@ -37,5 +38,15 @@ export const stageScreens: RouteRecordRaw[] = [
     path: '/guideSheetList',
     component: () => import('./image-tasks/ImageTasks.vue'),
     meta: { title: '导片队列', isTab: true, keepAlive: true },
+  },
+]
+
+export const stagePages: RouteRecordRaw[] = [
+  {
+    name: 'import',
+    path: links.importWindow,
+    component: () => import('./import-window/ImportWindow.vue'),
+    beforeEnter: onlySignedIn,
+    meta: { title: '导入进度' },
   },
 ]

@@ -1,7 +1,9 @@
 import { createEventHook } from '@vueuse/core'
 import { ref, shallowReactive } from 'vue'
-import type { UserInfo } from '@/core/session'
+import { openAppWindow } from '@/core/host'
+import { signedInUser, type UserInfo } from '@/core/session'
 import { localText, localValue, sessionValue } from '@/core/storage'
+import { links } from '../links'
 
 /** The stages whose lists import photos. */
 export const importStages = ['takePhotos', 'retouching', 'exquisiteRepair', 'design'] as const
@@ -35,18 +37,30 @@ export interface UploadProgress {
   refusedIn?: number
 }
 
-/** A photo that a stage list hands to the import window. */
+/** A file of an import, as it is handed to the import window and written down. */
 export interface ImportFile {
+  /** On the disk; empty where the window that chose the file sends it. */
   path: string
   type: string
+  /** What it is sent as. */
   name: string
-  time: unknown
+  size?: number
+  /** When it was chosen. */
+  time: number
+  webkitRelativePath?: string
 }
 
 /** How many imports the import window runs for a user; it keeps the number up to date. */
-const runningCount = ({ storeId, clerkId }: UserInfo) => localValue<number>(`${storeId}_${clerkId}-import`)
+export const runningCount = ({ storeId, clerkId }: UserInfo) => localValue<number>(`${storeId}_${clerkId}-import`)
 export const runningImports = (user: UserInfo) => Number(runningCount(user).get()) || 0
-export const onRunningImportsChange = (user: UserInfo, changed: () => void) => runningCount(user).onChange(changed)
+/** How many of its batches have failed. */
+export const failedCount = (user: ImportOwner) => localValue<number>(`faileCount${userKeyOf(user)}`)
+
+/** Out of sight. It serves whoever was signed in when it loaded, so it loads anew, unless imports run in it. */
+export function openImportWindow() {
+  const reload = runningImports(signedInUser()) === 0
+  return openAppWindow(`#${links.importWindow}`, 'import', { hidden: true, reload, width: 440, height: 640 })
+}
 
 /** The photos that each stage's list has handed to the import window. */
 export const handedFiles = {

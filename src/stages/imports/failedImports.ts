@@ -1,18 +1,19 @@
 /*
- * An import that this window failed to send stays written down until it is taken up again: staff are told at every start
- * until they have read it, find their record as they typed it, and no other batch finishes its stage meanwhile.
+ * An import that failed stays written down until it is taken up again: staff find their record as they typed it, and no
+ * other batch finishes its stage meanwhile. Of those that this window sends they are told at every start, until they read it.
  */
-import { userKeyOf, type ImportOwner, type ImportStage } from '@/common/imports/imports'
+import { userKeyOf, type ImportFile, type ImportOwner, type ImportStage } from '@/common/imports/imports'
 import { notify } from '@/core/feedback'
 import { signedInUser, storedUser, userInfo } from '@/core/session'
+import { localValue } from '@/core/storage'
 import { stages } from '../stages'
 import type { ImportBatch, ImportedRow, ImportPlan } from './importBatch'
 import type { Failed, Step } from './ownSteps'
-import { unfinishedImports, type Unfinished, type WrittenFile } from './unfinished'
+import { unfinishedImports, type Unfinished } from './unfinished'
 import { processNameOf } from './uploadRow'
 
 export type FailedImport = Unfinished<Failed>
-type KnownFile = Pick<WrittenFile, 'name' | 'size'>
+type KnownFile = Pick<ImportFile, 'name' | 'size'>
 
 export function isOwnerHere({ header }: ImportPlan) {
   const user = userInfo()
@@ -65,7 +66,7 @@ export async function tellFailure(batch: FailedImport) {
 
 async function importsOf(owner: ImportOwner, stage: ImportStage, { arrangeNum }: ImportedRow) {
   const all = await unfinishedImports<Step>(owner).all()
-  return all.filter((batch) => batch.way !== 'window' && batch.stage === stage && batch.row.arrangeNum === arrangeNum)
+  return all.filter((batch) => batch.stage === stage && batch.row.arrangeNum === arrangeNum)
 }
 
 const isFailed = (batch: Unfinished<Step>): batch is FailedImport => batch.state.step === 'failed'
@@ -74,8 +75,12 @@ const isFailed = (batch: Unfinished<Step>): batch is FailedImport => batch.state
 export const failedImportsOf = async (stage: ImportStage, row: ImportedRow) =>
   (await importsOf(signedInUser(), stage, row)).filter(isFailed)
 
+/** Tells the import window to look which of its failures are still written down. */
+export const failuresForgotten = localValue<number>('importFailuresForgotten')
+
 async function forget(batch: ImportBatch) {
   await unfinishedImports(batch.header).remove(batch)
+  if (batch.way === 'window') failuresForgotten.set(batch.id)
   notices.get(batch.id)?.()
 }
 

@@ -109,6 +109,7 @@ export interface ImportCounts {
   imgNum: number
   finishNum: number | null
   errorNum: number | null
+  importStatus?: number
 }
 
 export const loadCounts = (id: number) =>

@@ -3,6 +3,7 @@ import { toast } from '@/core/feedback'
 import { sendToCloud } from './cloud'
 import { sendDirectly } from './direct'
 import type { ChosenFile } from './fileRules'
+import { handOver } from './handOver'
 import { registerBatch, reportFailed, type ImportBatch, type ImportPlan } from './importBatch'
 import { beginOwnImport, type Outcome } from './ownImports'
 
@@ -17,11 +18,21 @@ export interface Begun {
 export const isStartingImport = ref(false)
 let lastStart: Promise<unknown> = Promise.resolve()
 
+async function giveToWindow(batch: ImportBatch, files: ChosenFile[], onBegun: () => Promise<void>) {
+  if (!(await handOver(batch, files))) {
+    void reportFailed(batch)
+    return { problem: '导入窗口没有响应，没有导入任何文件，请重试' }
+  }
+  await onBegun()
+  return { batch }
+}
+
 async function begin(plan: ImportPlan, files: ChosenFile[], onBegun: () => Promise<void>) {
   const registered = await registerBatch(plan, files.length)
   if (!registered.ok) return { problem: registered.why === 'refused' ? registered.msg : '接口异常，请稍后重新导入' }
   const batch = registered.data
   try {
+    if (plan.way === 'window') return await giveToWindow(batch, files, onBegun)
     const own = await beginOwnImport(batch, files, plan.way === 'cloud' ? sendToCloud : sendDirectly, onBegun)
     return { batch, ...own }
   } catch (error) {

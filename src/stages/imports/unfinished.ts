@@ -3,7 +3,7 @@
  * the next start knows. Its header is written last and removed first: an import exists while its header does.
  */
 import { inQueueDatabase, usingQueues, type QueueDatabase } from '@/common/imports/importQueues'
-import { userKeyOf, type ImportOwner, type ImportStage } from '@/common/imports/imports'
+import { userKeyOf, type ImportFile, type ImportOwner, type ImportStage } from '@/common/imports/imports'
 import { updateOf, type ImportBatch } from './importBatch'
 
 /** What the keys of the local store and the databases call the stages. */
@@ -13,18 +13,6 @@ export const stageWords = {
   exquisiteRepair: 'exquisite',
   design: 'design',
 } as const satisfies Record<ImportStage, string>
-
-export interface WrittenFile {
-  /** On the disk; empty where the window that chose the file sends it. */
-  path: string
-  type: string
-  /** What it is sent as. */
-  name: string
-  size?: number
-  /** When it was chosen. */
-  time: number
-  webkitRelativePath?: string
-}
 
 /** `state` is its way's own: the step that it has reached, its queue entry. */
 export type Unfinished<State = unknown> = ImportBatch & { state: State }
@@ -42,7 +30,7 @@ export function unfinishedImports<State>(owner: ImportOwner) {
 
   return {
     /** The same import a second time changes nothing. */
-    add: (batch: ImportBatch, files: WrittenFile[], state: State) =>
+    add: (batch: ImportBatch, files: ImportFile[], state: State) =>
       usingQueues(user, async () => {
         if (await header(batch.id)) return
         const [_id, uploadRecordId] = [String(batch.id), batch.id]
@@ -72,7 +60,7 @@ export function unfinishedImports<State>(owner: ImportOwner) {
         const found = inQueueDatabase(filesOf(stage), user, (table) =>
           table.where('_id').startsWith(`${id}-`).sortBy('index'),
         )
-        return (await found) as WrittenFile[]
+        return (await found) as ImportFile[]
       }),
 
     /** An import that is gone stays gone. */

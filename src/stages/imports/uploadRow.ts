@@ -1,7 +1,7 @@
 import { queuedUploads, runningUploads, uploadProgress, type UploadProgress } from '@/common/imports/imports'
 import type { ImportBatch } from './importBatch'
 
-const stageNames = { takePhotos: '拍照', retouching: '初修', exquisiteRepair: '精修', design: '设计' }
+export const stageNames = { takePhotos: '拍照', retouching: '初修', exquisiteRepair: '精修', design: '设计' }
 
 export function processNameOf({ stage, media }: ImportBatch) {
   const hasFilms = stage === 'takePhotos' || stage === 'retouching'

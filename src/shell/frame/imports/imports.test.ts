@@ -107,7 +107,7 @@ test('the import window opens out of sight, and the window stays open while it h
   const panel = await openImportPanel()
   expect(sent).toEqual([
     ['isClose', true],
-    ['openWindow', { route: '#/import', name: 'import', hidden: true, reload: false }],
+    ['openWindow', { route: '#/import', name: 'import', hidden: true, reload: false, width: 440, height: 640 }],
   ])
   expect([handedFiles.takePhotos.get(), failedImport.get()]).toEqual([undefined, undefined])
   expect(document.body.textContent).not.toContain('失败记录')

@@ -1,11 +1,14 @@
 import { onBeforeUnmount, ref } from 'vue'
 import { useRouter } from 'vue-router'
-import { desktopHost, openAppWindow } from '@/core/host'
+import { notify } from '@/core/feedback'
+import { desktopHost } from '@/core/host'
 import {
+  failedCount,
   failedImport,
   handedFiles,
   hasImportWindow,
-  onRunningImportsChange,
+  openImportWindow,
+  runningCount,
   runningImports,
 } from '@/common/imports/imports'
 import { hasScreen } from '@/core/router'
@@ -17,7 +20,8 @@ import { holdWindowWhile } from './closeGuard'
 export function useImportWindow(showFailures: (record: string) => void) {
   const host = desktopHost()
   const user = signedInUser()
-  const runningCount = ref(runningImports(user))
+  const isBusy = ref(runningImports(user) > 0)
+  const failures = ref(0)
   /** The import window is in front. */
   const visible = ref(false)
 
@@ -25,26 +29,34 @@ export function useImportWindow(showFailures: (record: string) => void) {
   // photos handed over, and failures reported, before this start
   for (const left of [...Object.values(handedFiles), failedImport]) left.remove()
   const hasWindow = host !== undefined && hasScreen(useRouter(), links.importWindow)
-  if (hasWindow) {
-    // it serves whoever was signed in when it loaded, and must not lose imports that run
-    const reload = runningCount.value === 0
-    void openAppWindow(`#${links.importWindow}`, 'import', { hidden: true, reload })
-  }
-
+  if (hasWindow) void openImportWindow()
   hasImportWindow.value = hasWindow
 
+  let closeNotice: (() => void) | undefined
+  /** The import window is out of sight, and so is what goes wrong in it. */
+  function noteFailures(count = 0) {
+    if (count > failures.value || !count) closeNotice?.()
+    if (count > failures.value && !visible.value)
+      closeNotice = notify(`有${count}批导入没有完成`, '请点击右下角悬浮球查看原因并重试。')
+    failures.value = count
+  }
+  if (hasWindow) noteFailures(failedCount(user).get())
+
   const endings = [
+    () => closeNotice?.(),
     () => (hasImportWindow.value = false),
-    onRunningImportsChange(user, () => (runningCount.value = runningImports(user))),
+    runningCount(user).onChange(() => (isBusy.value = runningImports(user) > 0)),
+    failedCount(user).onChange(noteFailures),
     failedImport.onChange((record) => record && showFailures(record)),
   ]
   onBeforeUnmount(() => endings.forEach((end) => end()))
   holdWindowWhile('importWindow', () => runningImports(user) > 0)
 
   function toggleWindow() {
+    closeNotice?.()
     visible.value = !visible.value
     host?.send('isOnShow', visible.value)
   }
 
-  return { hasWindow, runningCount, visible, toggleWindow }
+  return { hasWindow, isBusy, failures, visible, toggleWindow }
 }

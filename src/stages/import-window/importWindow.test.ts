@@ -1,0 +1,182 @@
+import { expect, onTestFinished, test, vi } from 'vitest'
+import { mediaOf } from '@test/imageServer'
+import { orderRowsOf } from '@test/orders'
+import { press } from '@test/page'
+import { openScreen, openStudio } from '@test/screen'
+import { failedCount, failedImport, runningImports, stopAnswer, stopRequest } from '@/common/imports/imports'
+import { planImport, registerBatch, type ImportedRow } from '../imports/importBatch'
+import { unfinishedImports } from '../imports/unfinished'
+import { putHandOver, queueOf, removeHandOver } from '../imports/windowQueue'
+import type { StageResult } from '../stage-record/stageRecord'
+import { queuePatience } from './importQueue'
+import ImportWindow from './ImportWindow.vue'
+
+const ring = (key: string) =>
+  window.dispatchEvent(new StorageEvent('storage', { key, newValue: localStorage[key], storageArea: localStorage }))
+const shown = () => [...document.querySelectorAll('article strong')].map((state) => state.textContent)
+const eventually = <Value>(read: () => Value) => expect.poll(read, { timeout: 10_000 })
+
+/** The files are raw ones, of which no copies are made; one that is called a JPEG is none. */
+function openDesk() {
+  const studio = openStudio()
+  const { records, user } = studio
+  const gone = new Set<string>()
+  function fileAt(path: string) {
+    const file = new File([path], path)
+    const vanished = { arrayBuffer: () => Promise.reject(new Error('gone')) }
+    return gone.has(path) ? Object.assign(file, { slice: () => vanished }) : file
+  }
+  vi.stubGlobal('desktopHost', { filesOf: async (paths: string[]) => paths.map(fileAt) })
+  const rows = orderRowsOf(studio).filter((row) => row.storeId === 1 && row.photographerStatus === '0')
+
+  async function handOver(names: string[], row: ImportedRow = rows[0]!) {
+    const result = { photographerStatus: '1', remark: '外景改在湖边' } as StageResult
+    const saved = await registerBatch(
+      planImport('takePhotos', 'window', row, { media: 'photos', result }),
+      names.length,
+    )
+    if (!saved.ok) throw new Error(saved.msg)
+    const isQueued = () =>
+      queueOf('takePhotos', user)
+        .get()
+        ?.some(({ uploadRecordId }) => uploadRecordId === saved.data.id)
+    return {
+      id: saved.data.id,
+      async ring() {
+        const files = names.map((name) => ({ path: `/card/${name}`, name, type: '', time: 0 }))
+        putHandOver(saved.data, files)
+        ring('isTakes')
+        ring('isTakes')
+        await eventually(isQueued).toBe(true)
+        removeHandOver('takePhotos')
+      },
+    }
+  }
+  return {
+    ...studio,
+    rows,
+    gone,
+    handOver,
+    importNow: async (names: string[]) => (await handOver(names)).ring(),
+    /** What the studio has of the first row. */
+    outcome: () => ({
+      photos: mediaOf(records, rows[0]!, 0).photos.map(({ imgName }) => imgName),
+      status: orderRowsOf(studio).find(({ arrangeId }) => arrangeId === rows[0]!.arrangeId)!.photographerStatus,
+      log: records
+        .collection('operationLog')
+        .where({ orderId: rows[0]!.orderId, actionId: 15 })
+        .map(({ content }) => content),
+    }),
+  }
+}
+
+const names = ['a.CR2', 'b.CR2', 'c.CR2']
+const whole = { photos: names, status: '1', log: ['导入原片3张'] }
+
+test('a batch goes file by file, and the shooting is done only with its sync', async () => {
+  const { importNow, outcome, hold, sent, user } = openDesk()
+  await openScreen(ImportWindow)
+  const [first, last] = [hold('importPhotos'), hold('newImportImgsSync')]
+  await importNow(names)
+  await eventually(() => sent('importPhotos').length).toBe(1)
+  expect([outcome().status, runningImports(user), shown()]).toEqual(['0', 1, ['导入中']])
+  await first()
+  await eventually(() => sent('newImportImgsSync').length).toBe(1)
+  expect(shown()).toEqual(['导入中'])
+  await last()
+
+  await eventually(shown).toEqual(['导入成功'])
+  expect([outcome(), sent('importPhotos').length, runningImports(user)]).toEqual([whole, 3, 0])
+  expect(await unfinishedImports(user).all()).toEqual([])
+})
+
+type Desk = ReturnType<typeof openDesk>
+test.each<[string, (desk: Desk) => () => unknown, string]>([
+  ['a refusal', ({ refuse }) => refuse('importPhotos', '磁盘已满'), '磁盘已满'],
+  ['an error of the server', ({ answer }) => answer('importPhotos', { code: 500, msg: '内部错误' }), '内部错误'],
+  ['a broken connection', ({ cutOff }) => cutOff('importPhotos'), '网络异常'],
+  ['a sync without an answer', ({ cutOff }) => cutOff('newImportImgsSync'), '网络异常'],
+  ['a server that keeps nothing', ({ answer }) => answer('importPhotos', { code: 1 }), '服务器只收到0个文件'],
+  ['a card that was pulled', ({ gone }) => gone.add('/card/b.CR2').clear.bind(gone), '文件 b.CR2 无法读取'],
+])('%s fails the batch, and its retry brings every file once', async (_, breakIt, problem) => {
+  const desk = openDesk()
+  const mend = breakIt(desk)
+  await openScreen(ImportWindow)
+  await desk.importNow(names)
+  await eventually(shown).toEqual(['导入失败'])
+  await eventually(() => desk.sent('updateUploadRecordStatus')).toMatchObject([{ importStatus: 4 }])
+  expect(document.body.textContent).toContain(problem)
+  expect([desk.outcome().status, desk.outcome().log, failedCount(desk.user).get()]).toEqual(['0', [], 1])
+
+  mend()
+  await press('全部重试')
+  await eventually(shown).toEqual(['导入成功'])
+  expect([desk.outcome(), failedCount(desk.user).get()]).toEqual([whole, undefined])
+})
+
+test.each([
+  ['importPhotos', 4],
+  ['newImportImgsSync', 3],
+])('a page that dies during %s is followed by one that finishes the batch', async (path, forms) => {
+  const { importNow, outcome, hold, sent } = openDesk()
+  const { close } = await openScreen(ImportWindow)
+  hold(path)
+  await importNow(names)
+  await eventually(() => sent(path).length).toBe(1)
+  close()
+  localStorage.removeItem(queueOf('takePhotos', { storeId: 1, clerkId: 1 }).key)
+
+  await openScreen(ImportWindow)
+  await eventually(shown).toEqual(['导入成功'])
+  expect([outcome(), sent('importPhotos').length, sent('newImportImgsSync').length]).toEqual([whole, forms, 1])
+})
+
+test('a file that the server refuses leaves the shooting open, and its reason can be asked for', async () => {
+  const { handOver, outcome } = openDesk()
+  await openScreen(ImportWindow)
+  const batch = await handOver(['a.CR2', 'broken.jpg'])
+  await batch.ring()
+  await eventually(shown).toEqual(['导入失败'])
+  expect(outcome()).toEqual({ photos: ['a.CR2'], status: '0', log: ['导入原片1张'] })
+  expect(document.body.textContent).not.toContain('重试')
+  await press('失败原因')
+  expect(failedImport.get()).toBe(String(batch.id))
+})
+
+test('a full server is waited for, but by a pinned batch; the last batch of a round finishes its stage', async () => {
+  const { handOver, answer, sent, outcome } = openDesk()
+  const usual = queuePatience.admission
+  queuePatience.admission = 20
+  onTestFinished(() => void (queuePatience.admission = usual))
+  const load = (count: number, ...ids: number[]) =>
+    answer('getStoreImportingCount', { code: 1, data: { count, topRecords: ids.map((id) => ({ id })) } })
+  load(5, -1, -2)
+  await openScreen(ImportWindow)
+  const [first, second] = [await handOver(['a.CR2']), await handOver(['b.CR2'])]
+  await first.ring()
+  await second.ring()
+  await eventually(() => sent('getStoreImportingCount').length).toBeGreaterThan(2)
+  expect(shown()).toEqual(['等待导入', '等待导入'])
+
+  load(9, second.id)
+  await eventually(shown).toEqual(['等待导入', '导入成功'])
+  expect(outcome()).toMatchObject({ photos: ['b.CR2'], status: '2' })
+  load(4, -1, -2)
+  await eventually(shown).toEqual(['导入成功', '导入成功'])
+  expect(outcome().status).toBe('1')
+})
+
+test('a stop fails the running batch before it is answered, and sends nothing of the next', async () => {
+  const { importNow, handOver, rows, hold, sent, user } = openDesk()
+  await openScreen(ImportWindow)
+  hold('importPhotos')
+  await importNow(names)
+  await (await handOver(['d.CR2'], rows[1])).ring()
+  await eventually(() => sent('importPhotos').length).toBe(1)
+
+  stopRequest.set(1)
+  ring(stopRequest.key)
+  await eventually(() => stopAnswer.get()).toBe(1)
+  expect([shown(), runningImports(user), stopRequest.get()]).toEqual([['等待导入', '导入失败'], 0, undefined])
+  expect(sent('importPhotos')).toHaveLength(1)
+})

@@ -1,0 +1,63 @@
+import { stageState } from '@/common/order-lists'
+import type { ImportBatch } from '../imports/importBatch'
+import type { Unfinished } from '../imports/unfinished'
+import { stageNames } from '../imports/uploadRow'
+import { entryStates, fileTypes, type QueueEntry } from '../imports/windowQueue'
+import { stages } from '../stages'
+import type { Verdict } from './importWindow.api'
+
+/** What is written down of a batch's way through the queue. One that was being sent is waiting after a death. */
+export interface QueueState {
+  step: 'waiting' | 'failed' | 'done'
+  /** Its place in the queue: when it was handed over, or tried again. */
+  since: number
+  /** All its files were sent once. */
+  wasSent?: boolean
+  problem?: string
+  /** The order service knows of its failure. */
+  isReported?: boolean
+  verdict?: Verdict
+}
+
+export type QueuedBatch = Unfinished<QueueState> & { isRunning?: boolean; sent?: number }
+
+/** What the server has refused, it would refuse again. */
+export const canRetry = ({ state }: QueuedBatch) => state.step === 'failed' && !state.verdict
+
+export function entryOf(batch: QueuedBatch): QueueEntry {
+  const { header, row, state, count, sent = 0 } = batch
+  const { customerName, customerMobile, orderNum, growNum, allGrowNum } = row
+  return {
+    storeId: header.storeId,
+    clerkId: header.clerkId,
+    complete: state.step !== 'waiting',
+    realNumber: count,
+    ...{ customerName, orderNum, growNum, allGrowNum, customerMobile },
+    fileType: fileTypes[batch.media],
+    process: batch.stage,
+    processName: stageNames[batch.stage],
+    timestamp: String(batch.startedAt),
+    id: String(batch.startedAt),
+    uploadSuccessNum: sent,
+    percent: Math.floor((100 * sent) / count),
+    status: batch.isRunning ? entryStates.importing : entryStates[state.step],
+    uploadRecordId: batch.id,
+    ...state.verdict,
+    errorMsg: state.problem ?? '',
+  }
+}
+
+/** A stage isn't done while more of its photos are to come: the batch that arrives last finishes it. */
+export function withResultDue(batch: QueuedBatch, others: QueuedBatch[]): ImportBatch {
+  if (batch.media !== 'photos') return batch
+  const { status } = stages[batch.stage]
+  const isToCome = (other: QueuedBatch) =>
+    other.id !== batch.id &&
+    other.state.step !== 'done' &&
+    other.media === 'photos' &&
+    other.stage === batch.stage &&
+    other.row.arrangeNum === batch.row.arrangeNum &&
+    other.result.photoId === batch.result.photoId
+  if (batch.result[status] !== stageState.done || !others.some(isToCome)) return batch
+  return { ...batch, result: { ...batch.result, [status]: stageState.running } }
+}

@@ -1,0 +1,45 @@
+import { promiseTimeout } from '@vueuse/core'
+import { openImportWindow } from '@/common/imports/imports'
+import { desktopHost } from '@/core/host'
+import { takesFolders, type ChosenFile } from './fileRules'
+import type { ImportBatch } from './importBatch'
+import { unfinishedImports } from './unfinished'
+import { putHandOver, queueOf, removeHandOver } from './windowQueue'
+
+/** When the window is opened anew, and when the list gives up. */
+export const handOverPatience = { ring: 3000, answer: 10_000 }
+
+const describe = ({ stage }: ImportBatch, files: ChosenFile[]) =>
+  Promise.all(
+    files.map(async ({ file, name, relativePath }) => ({
+      path: await desktopHost()!.pathOf(file),
+      type: file.type,
+      name,
+      size: file.size,
+      time: Date.now(),
+      ...(takesFolders(stage) && { webkitRelativePath: relativePath }),
+    })),
+  )
+
+/** Gives a batch to the import window, one at a time. True only when that has written it down. */
+export async function handOver(batch: ImportBatch, files: ChosenFile[]): Promise<boolean> {
+  const described = await describe(batch, files)
+  let stopListening!: () => void
+  const answer = new Promise<true>((answered) => {
+    stopListening = queueOf(batch.stage, batch.header).onChange((queue = []) => {
+      if (queue.some(({ uploadRecordId }) => uploadRecordId === batch.id)) answered(true)
+    })
+  })
+  // a window that starts looks for what waits for it
+  const ringing = setTimeout(() => void openImportWindow().catch(console.error), handOverPatience.ring)
+  try {
+    putHandOver(batch, described)
+    if (await Promise.race([answer, promiseTimeout(handOverPatience.answer)])) return true
+  } finally {
+    clearTimeout(ringing)
+    stopListening()
+    removeHandOver(batch.stage)
+  }
+  // it may have died between writing and answering: then its next start sends the batch
+  return (await unfinishedImports(batch.header).find(batch.id)) !== undefined
+}
