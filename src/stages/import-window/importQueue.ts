@@ -46,7 +46,7 @@ export function createImportQueue(user: UserInfo, closed: AbortSignal) {
 
   async function fail(batch: QueuedBatch, problem: string) {
     batch.isRunning = false
-    await note(batch, { ...batch.state, step: 'failed', problem, isReported: false })
+    await note(batch, { ...batch.state, step: 'failed', problem, takenUpBy: 'allFiles', isReported: false })
     void report(batch)
   }
 
@@ -96,7 +96,13 @@ export function createImportQueue(user: UserInfo, closed: AbortSignal) {
     }
     if (outcome.successNumber) await afterArrival(batch)
     const problem = outcome.failNumber ? outcome.errorMsg || `${outcome.failNumber}个文件导入失败` : ''
-    await note(batch, { ...batch.state, step: problem ? 'failed' : 'done', verdict: outcome, problem })
+    await note(batch, {
+      ...batch.state,
+      step: problem ? 'failed' : 'done',
+      verdict: outcome,
+      problem,
+      takenUpBy: 'anyFile',
+    })
     batch.isRunning = false
   }
 

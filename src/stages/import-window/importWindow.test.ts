@@ -20,6 +20,10 @@ const eventually = <Value>(read: () => Value) => expect.poll(read, { timeout: 10
 function openDesk() {
   const studio = openStudio()
   const { records, user } = studio
+  onTestFinished(async () => {
+    const left = unfinishedImports(user)
+    await Promise.all((await left.all()).map(left.remove))
+  })
   const gone = new Set<string>()
   function fileAt(path: string) {
     const file = new File([path], path)
@@ -118,13 +122,13 @@ test.each([
   ['importPhotos', 4],
   ['newImportImgsSync', 3],
 ])('a page that dies during %s is followed by one that finishes the batch', async (path, forms) => {
-  const { importNow, outcome, hold, sent } = openDesk()
+  const { importNow, outcome, hold, sent, user } = openDesk()
   const { close } = await openScreen(ImportWindow)
   hold(path)
   await importNow(names)
   await eventually(() => sent(path).length).toBe(1)
   close()
-  localStorage.removeItem(queueOf('takePhotos', { storeId: 1, clerkId: 1 }).key)
+  queueOf('takePhotos', user).remove()
 
   await openScreen(ImportWindow)
   await eventually(shown).toEqual(['导入成功'])

@@ -1,5 +1,6 @@
 import { stageState } from '@/common/order-lists'
 import type { ImportBatch } from '../imports/importBatch'
+import type { Failed } from '../imports/ownSteps'
 import type { Unfinished } from '../imports/unfinished'
 import { stageNames } from '../imports/uploadRow'
 import { entryStates, fileTypes, type QueueEntry } from '../imports/windowQueue'
@@ -14,6 +15,7 @@ export interface QueueState {
   /** All its files were sent once. */
   wasSent?: boolean
   problem?: string
+  takenUpBy?: Failed['takenUpBy']
   /** The order service knows of its failure. */
   isReported?: boolean
   verdict?: Verdict
