@@ -30,24 +30,24 @@ export async function timeAfterAnswer(page: Page, path: string, selector: string
 
 const frames = 80
 
-/** Scrolls a grid down by a row in each frame: frames a second, and the page's own work in each without its waits. */
-export async function scrollWork(page: Page, grid: Locator) {
+/** Scrolls down by `step` pixels in each frame: frames a second, and the page's own work in each without its waits. */
+export async function scrollWork(page: Page, grid: Locator, step = 40) {
   const browser = await page.context().newCDPSession(page)
   await browser.send('Performance.enable', { timeDomain: 'threadTicks' })
   const worked = async () =>
     (await browser.send('Performance.getMetrics')).metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000
 
   const before = await worked()
-  const rate = await grid.evaluate(async (box, count) => {
+  const rate = await grid.evaluate(async (box, { count, pixels }) => {
     box.scrollTop = 0
     await new Promise((painted) => requestAnimationFrame(() => setTimeout(painted)))
     const start = performance.now()
     for (let frame = 0; frame < count; frame++) {
-      box.scrollTop += 40
+      box.scrollTop += pixels
       await new Promise(requestAnimationFrame)
     }
     return (count * 1000) / (performance.now() - start)
-  }, frames)
+  }, { count: frames, pixels: step })
   const work = ((await worked()) - before) / frames
   await browser.detach()
   return { work, text: `${Math.round(rate)} frames a second, ${work.toFixed(1)} ms of work in each` }

@@ -19,8 +19,10 @@ export function windowRoute(records: Records, { orderId, growNum, arrangeNum, st
 
 /** Shows the selection window in a page of the client, without the list's checks before it. */
 export async function showSelection(page: Page, route: string) {
+  const address = (path: string) => new URL(`/${path}`, page.url()).href
+  await page.goto(address('settings.json')) // of the client's origin, without its scripts
   await page.evaluate(() => localStorage.setItem('checkStoreManager', '{"randomToken":"","selectStatus":0}'))
-  await page.goto(new URL(route, page.url()).href)
+  await page.goto(address(route))
   return selectorOf(page)
 }
 

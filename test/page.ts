@@ -39,7 +39,8 @@ export async function click(element: Element | null | undefined) {
 export async function press(text: string, within: ParentNode = document) {
   const others = '[role=button], [role=tab], [role=menuitem], a, .el-radio, .el-radio-button, .el-checkbox'
   const button = withText('button', text, within) ?? withText(others, text, within) ?? missing(`button ${text}`)
-  button.click()
+  // an entry of a row's menu listens within
+  ;(button.querySelector<HTMLElement>('.mx-context-menu-item') ?? button).click()
   await settled()
 }
 

@@ -1,0 +1,144 @@
+import { chromium, type Page } from 'playwright-core'
+import { expect, onTestFinished, test } from 'vitest'
+import type { Records } from '../peers/kernel/records'
+import { keyOf } from '../peers/orders/records'
+import { fixedProducts, selectionOf } from '../peers/selection/copies'
+import { demoRounds } from '../peers/stages/seed'
+import { openClient } from './harness'
+import { pickFirst, showSelection, windowRoute } from './selectionWindow'
+import { userOf } from './user'
+
+function largeShooting(records: Records) {
+  const { large } = demoRounds(records)
+  const picksIn = (detailId: number) =>
+    selectionOf(records, large).photos.filter(({ detailIds }) => detailIds.includes(detailId)).length
+  const product = records.collection('orderProducts').where(keyOf(large))[0]!
+  return { route: windowRoute(records, large), product, picksIn }
+}
+
+const markedCount = (page: Page) => page.locator('.label .marked').textContent()
+
+test('the customer picks 40 of 1,200 photos by mouse and keys, compares three, deletes one and gets it back', async () => {
+  const { page, records } = await openClient({ as: '前台' })
+  const { route, product, picksIn } = largeShooting(records)
+  const { press, pressInBox, sees } = await userOf(page)
+  const { tiles, label, markRange, fromMenu } = await showSelection(page, route)
+  const { keyboard, mouse } = page
+  await expect.poll(label).toBe('全部(照片:1200张；视频4个)')
+  await keyboard.press('2')
+  await tiles.first().locator('img').waitFor()
+
+  // a range, a rectangle and the big view, into the album
+  await pickFirst(page, 14, '入册')
+  await press('查看未选')
+  await expect.poll(label).toBe('未选(照片:1186张；视频4个)')
+  const [from, to] = [(await tiles.nth(0).boundingBox())!, (await tiles.nth(3).boundingBox())!]
+  await mouse.move(from.x + 30, from.y + 30)
+  await mouse.down()
+  await mouse.move(to.x + 30, to.y + to.height + 60, { steps: 4 })
+  await mouse.up()
+  await expect.poll(() => markedCount(page)).toContain('8 个')
+  await fromMenu('入册')
+  await expect.poll(label).toBe('未选(照片:1178张；视频4个)')
+  await tiles.first().click()
+  const big = page.getByRole('region', { name: '大图' })
+  for (const left of [1181, 1180]) {
+    await keyboard.press('ArrowRight')
+    await fromMenu('入册', big.locator('.stage'))
+    await big.locator('.info-box').getByText(`/${left}`).waitFor()
+  }
+  await keyboard.press('Escape')
+
+  // the keyboard alone, into a product
+  await keyboard.press('ArrowLeft')
+  for (let step = 0; step < 15; step++) await keyboard.press('Shift+ArrowRight')
+  await fromMenu(product.productName)
+  await expect.poll(label).toBe('未选(照片:1160张；视频4个)')
+  expect([picksIn(fixedProducts.ruCe), picksIn(product.id)]).toEqual([24, 16])
+
+  await press('查看入册')
+  await expect.poll(label).toBe('入册(照片:24张；视频0个)')
+  await markRange(0, 2)
+  await keyboard.press('Enter')
+  const compared = page.getByRole('region', { name: '对比' }).locator('figure')
+  await expect.poll(() => compared.count()).toBe(3)
+  await fromMenu('删除', compared.nth(1))
+  await pressInBox('确定')
+  await expect.poll(() => compared.count()).toBe(2)
+  await page.locator('.el-message-box').waitFor({ state: 'hidden' })
+  await keyboard.press('Escape')
+  await expect.poll(label).toBe('入册(照片:23张；视频0个)')
+
+  await keyboard.press('5')
+  await expect.poll(label).toBe('已删(照片:1张；视频0个)')
+  await fromMenu('恢复', tiles.first())
+  await sees('恢复成功')
+  expect(picksIn(fixedProducts.ruCe)).toBe(24)
+})
+
+test('neither a dead network nor a killed browser loses a pick, a mark or what was typed', async () => {
+  const { page, context, host, records } = await openClient({ as: '前台', expectedErrors: /请求失败|net::ERR_/ })
+  const { route, picksIn } = largeShooting(records)
+  const user = await userOf(page)
+  const { tiles, markRange, fromMenu } = await showSelection(page, route)
+  await pickFirst(page, 3, '入册')
+
+  // The first try never arrives, the second does and its answer is lost.
+  let tries = 0
+  await page.route(/addProductImgs/, async (request) => {
+    if (++tries === 2) await request.fetch()
+    await request.abort()
+  })
+  await markRange(3, 6)
+  for (const arrived of [0, 4]) {
+    await fromMenu('入底')
+    await page.getByText('网络连接中断').waitFor()
+    await page.keyboard.press('Escape')
+    await page.getByText('网络连接中断').waitFor({ state: 'hidden' })
+    expect([picksIn(fixedProducts.ruDi), await tiles.getByText('入底').count()]).toEqual([arrived, arrived])
+  }
+  expect(tries).toBe(2)
+
+  await user.press('保存')
+  await user.press('后续安排')
+  await user.type('整体备注', '肤色自然一些')
+  const session = await page.evaluate(() => JSON.stringify(localStorage))
+  await expect.poll(() => page.evaluate(readDraft)).toContain('肤色自然一些')
+
+  const before = await host.debuggingAddress()
+  const { processInfo } = await (await context.browser()!.newBrowserCDPSession()).send('SystemInfo.getProcessInfo')
+  for (const { id } of processInfo.toSorted((one) => (one.type === 'browser' ? -1 : 1))) kill(id)
+  await expect.poll(() => host.debuggingAddress().catch(() => before)).not.toBe(before)
+  const browser = await chromium.connectOverCDP(await host.debuggingAddress(), { isLocal: true, noDefaults: true })
+  onTestFinished(() => browser.close())
+  await expect.poll(() => browser.contexts()[0]!.pages()[0]?.url()).toContain(host.address)
+  const next = browser.contexts()[0]!.pages()[0]!
+
+  // the local store may have lost its last writes, the sign-in among them
+  await next.goto(`${host.address}settings.json`)
+  await next.evaluate((kept) => void Object.assign(localStorage, JSON.parse(kept)), session)
+  await next.goto(host.address + route)
+  expect(await (await userOf(next)).field('整体备注').inputValue()).toBe('肤色自然一些')
+  expect(await markedCount(next)).toContain('4 个')
+  const lines = await next.locator('.photo-tile .product').allTextContents()
+  expect(lines).toEqual(['入册', '入册', '入册', '入底', '入底', '入底', '入底'])
+})
+
+function kill(processId: number) {
+  try {
+    process.kill(processId, 'SIGKILL')
+  } catch {
+    // it has gone with the browser
+  }
+}
+
+/** Runs in the page. */
+function readDraft() {
+  return new Promise<string>((resolve) => {
+    const opening = indexedDB.open('selectionDrafts')
+    opening.onsuccess = () => {
+      const reading = opening.result.transaction('parts').objectStore('parts').getAll()
+      reading.onsuccess = () => resolve(JSON.stringify(reading.result))
+    }
+  })
+}
