@@ -38,16 +38,19 @@ export async function scrollWork(page: Page, grid: Locator, step = 40) {
     (await browser.send('Performance.getMetrics')).metrics.find(({ name }) => name === 'TaskDuration')!.value * 1000
 
   const before = await worked()
-  const rate = await grid.evaluate(async (box, { count, pixels }) => {
-    box.scrollTop = 0
-    await new Promise((painted) => requestAnimationFrame(() => setTimeout(painted)))
-    const start = performance.now()
-    for (let frame = 0; frame < count; frame++) {
-      box.scrollTop += pixels
-      await new Promise(requestAnimationFrame)
-    }
-    return (count * 1000) / (performance.now() - start)
-  }, { count: frames, pixels: step })
+  const rate = await grid.evaluate(
+    async (box, { count, pixels }) => {
+      box.scrollTop = 0
+      await new Promise((painted) => requestAnimationFrame(() => setTimeout(painted)))
+      const start = performance.now()
+      for (let frame = 0; frame < count; frame++) {
+        box.scrollTop += pixels
+        await new Promise(requestAnimationFrame)
+      }
+      return (count * 1000) / (performance.now() - start)
+    },
+    { count: frames, pixels: step },
+  )
   const work = ((await worked()) - before) / frames
   await browser.detach()
   return { work, text: `${Math.round(rate)} frames a second, ${work.toFixed(1)} ms of work in each` }

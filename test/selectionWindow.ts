@@ -49,7 +49,8 @@ export function addSelection(studio: Studio = studioOfTest()) {
 
 export const tile = (name: string) => document.querySelector<HTMLElement>(`.photo-tile[aria-label="${name}"]`)!
 export const label = () => document.querySelector('.label h2')?.textContent?.replaceAll(/\s/g, '')
-const namesOf = (selector: string) => [...document.querySelectorAll(selector)].map((one) => one.getAttribute('aria-label'))
+const namesOf = (selector: string) =>
+  [...document.querySelectorAll(selector)].map((one) => one.getAttribute('aria-label'))
 export const shownNames = () => namesOf('.photo-tile')
 export const markedNames = () => namesOf('.photo-tile[aria-selected=true]').toSorted((a, b) => a!.localeCompare(b!))
 

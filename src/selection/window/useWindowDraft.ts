@@ -20,6 +20,7 @@ export function useWindowDraft(selection: Selection, draft: Draft, remark: Ref<R
   const { view, sort, marks, showsPictures, bigView } = selection
   const kept = draft.part<Place>('place')
   const reading = kept.read()
+  void reading.then((left) => (showsPictures.value = left?.showsPictures ?? showsPictures.value))
   const writer = latestWrite((place: Place) => kept.write(place).then(() => true))
 
   const place = computed((): Place => ({
@@ -38,7 +39,6 @@ export function useWindowDraft(selection: Selection, draft: Draft, remark: Ref<R
     async takeUp() {
       const left = await reading
       if (left) {
-        showsPictures.value = left.showsPictures
         if (left.view.kind !== 'all' || left.sort !== sort.value) await selection.show(left.view, left.sort)
         if (left.big) bigView.open({ key: left.big })
         marks.value = new Set(left.marks)

@@ -3,7 +3,8 @@ import { click, dialog, field, press, pressInBox, settled, toasts, type } from '
 import { openStudio } from '@test/screen'
 import { addSelection, callMenu, key, label, markedNames, markOnly } from '@test/selectionWindow'
 
-const folder = (name: string, within: ParentNode = document) => within.querySelector(`.folder-tile[aria-label=${name}]`)!
+const folder = (name: string, within: ParentNode = document) =>
+  within.querySelector(`.folder-tile[aria-label=${name}]`)!
 const folderNames = (within: ParentNode = document.querySelector('.folder-shelf')!) =>
   [...within.querySelectorAll('.folder-tile')].map((one) => one.getAttribute('aria-label'))
 
