@@ -4,12 +4,21 @@
  */
 import { basename, join } from 'node:path'
 import { setTimeout as sleep } from 'node:timers/promises'
-import { expect, vi } from 'vitest'
+import { expect } from 'vitest'
 import { taskStates, taskTypes } from '../../peers/stages/records'
 import { importFiles } from '../importSteps'
 import { drawPhotos } from './cameraCard'
 import { openDesktop, openServers } from './programs'
-import { addShootings, digestOf, standingOf, storedPhotos, storeOf, type Shooting, type Way } from './shootings'
+import {
+  addShootings,
+  digestOf,
+  findRow,
+  standingOf,
+  storedPhotos,
+  storeOf,
+  type Shooting,
+  type Way,
+} from './shootings'
 import { openWire, type Moment } from './wire'
 
 export type Victim = 'browser' | 'host' | 'servers' | 'connection'
@@ -36,14 +45,6 @@ export async function openRig(way: Way, shootingCount: number, photoCount = 60) 
     connection: { strike: wire.cut, revive: () => sleep(200).then(wire.mend) },
   }
 
-  /** The import goes on while the user reads. */
-  async function find({ name }: Shooting) {
-    const search = desktop.page.getByLabel('关键字')
-    await search.fill(name)
-    await search.press('Enter')
-    await vi.waitUntil(async () => (await desktop.page.locator('.grid-row').count()) === 1, 20_000)
-  }
-
   return {
     way,
     servers,
@@ -52,9 +53,8 @@ export async function openRig(way: Way, shootingCount: number, photoCount = 60) 
     shootings,
     photos,
     victims,
-    find,
     async importPhotos(shooting: Shooting) {
-      await find(shooting)
+      await findRow(desktop.page, shooting.name)
       await importFiles(desktop.page, shooting.name, photos)
     },
 
@@ -115,7 +115,7 @@ const isAtRest = ({ desktop: { page, user } }: Rig) =>
 /** Imports the photos of a shooting under these blows, one after the other, and to its end. */
 export async function importUnder(rig: Rig, shooting: Shooting, blows: Blow[]) {
   const { wire, victims, servers } = rig
-  let revive = (): unknown => {}
+  let revive: () => unknown = () => {}
   let isBegun = false
 
   async function workUntil(what: string, isReached: () => boolean | Promise<boolean>) {

@@ -1,6 +1,8 @@
 import { createHash } from 'node:crypto'
 import { readFileSync } from 'node:fs'
 import { basename, join } from 'node:path'
+import type { Page } from 'playwright-core'
+import { vi } from 'vitest'
 import { endDemoImports } from '../../peers/imageServer/idleImports'
 import type { Records } from '../../peers/kernel/records'
 import { addDemoOrder } from '../../peers/orders/demoOrder'
@@ -20,10 +22,6 @@ export interface Shooting {
 export function addShootings(records: Records, way: Way, count: number): Shooting[] {
   endDemoImports(records)
   records.collection('imageServers').remove(storeOf[way])
-  const serviceTypes = records.collection('serviceTypes')
-  const { id: _, ...serviceType } = serviceTypes.all()[0]!
-  if (!serviceTypes.where({ storeId: storeOf[way] }).length)
-    serviceTypes.insert({ ...serviceType, storeId: storeOf[way] })
   return Array.from({ length: count }, (_, turn) => {
     const order = addDemoOrder(records, { storeId: storeOf[way], sery: '百天小月亮', rounds: [[2, 0]] })
     const [, ...otherSpots] = records.collection('arrangements').where({ orderId: order.id })
@@ -32,6 +30,16 @@ export function addShootings(records: Records, way: Way, count: number): Shootin
     records.collection('customers').patch(order.customerId, { name })
     return { name, orderId: order.id }
   })
+}
+
+/** Leaves a customer's row alone on the open list. */
+export async function findRow(page: Page, name: string) {
+  const search = page.getByLabel('关键字')
+  await search.fill(name)
+  await search.press('Enter')
+  await page.getByRole('grid').evaluate((grid) => (grid.scrollLeft = 0)) // only the cells in sight are drawn
+  const rows = page.locator('.grid-row')
+  await vi.waitUntil(async () => (await rows.count()) === 1 && rows.filter({ hasText: name }).isVisible(), 20_000)
 }
 
 /** What the servers know of a shooting. */
