@@ -142,7 +142,9 @@ export function failOnErrors(context: BrowserContext, expected?: RegExp) {
     if (errors.length || task.result?.state === 'fail') {
       for (const [index, page] of context.pages().entries()) {
         const path = `.cache/journeys/${task.name.replaceAll(/[^\p{L}\p{N}]+/gu, '-')}-${index + 1}.png`
-        await page.screenshot({ path }).then(() => console.log(`Picture of the page: ${path}`), console.error)
+        await page
+          .screenshot({ path, timeout: 5000 })
+          .then(() => console.log(`Picture of the page: ${path}`), console.error)
       }
     }
     expect(errors, 'errors on the page').toEqual([])

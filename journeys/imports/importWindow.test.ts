@@ -1,13 +1,13 @@
 import { join } from 'node:path'
 import sharp from 'sharp'
 import { expect, test } from 'vitest'
-import { settingsOf } from '../peers/organisation/store-settings/records'
-import { mediaOf } from '../peers/stages/photoFigures'
-import { photoStages } from '../peers/stages/records'
+import { settingsOf } from '../../peers/organisation/store-settings/records'
+import { mediaOf } from '../../peers/stages/photoFigures'
+import { photoStages } from '../../peers/stages/records'
 import { drawPhotos } from './cameraCard'
-import { openClient } from './harness'
-import { chooseFiles, openRecord } from './importSteps'
-import { userOf } from './user'
+import { openClient } from '../harness'
+import { chooseFiles, openRecord } from '../importSteps'
+import { userOf } from '../user'
 
 test('a folder goes through the import window with its copies; after a dead server, 重试 brings it', async () => {
   const client = await openClient({
@@ -63,7 +63,7 @@ test('a folder goes through the import window with its copies; after a dead serv
   await importWindow.getByRole('button', { name: '重试', exact: true }).click()
   await importWindow.getByText('导入成功').waitFor()
   await page.locator('.catcher').click()
-  await rowOf(orderNum).getByText('已精修').waitFor()
+  await rowOf(orderNum).getByText('已精修', { exact: true }).waitFor()
   const { photos } = mediaOf(client.records, round, photoStages.refiner)
   expect(photos.map((photo) => `${photo.folder}/${photo.imgName}`).toSorted()).toEqual([
     '精修/外景/IMG_0001.jpg',
