@@ -2,6 +2,7 @@ import { reactive, ref } from 'vue'
 import type { RoundKey } from '@/common/order-lists'
 import { usePolling } from '@/core/blocks'
 import { toast } from '@/core/feedback'
+import { signedInUser } from '@/core/session'
 import { loadPackage, startPacking, type PhotoStage } from './cloud.api'
 
 export const packingText = '下载链接正在生成中,请稍后查看'
@@ -21,6 +22,7 @@ export function usePackageLink(round: RoundKey, stage: PhotoStage, when: () => b
     if (!found.ok) problem.value = found.msg
     else if (found.data.result === 1)
       address.value = found.data.downloadUrl ? new URL(found.data.downloadUrl, location.href).href : ''
+    else if (!signedInUser().imgServer) problem.value = '暂无下载链接' // only an image server packs
     else if (!hasAskedForPacking) {
       hasAskedForPacking = true
       // whatever else it answers, and however late, the next look tells
