@@ -3,9 +3,11 @@ import { openState } from '@test/screen'
 import { useOperationLog } from './useOperationLog'
 
 test('filters count from the next search on; a reset keeps the page', async () => {
-  const { log, ...dialog } = (await openState(useOperationLog)).state
+  const { state, records } = await openState(useOperationLog)
+  const { log, ...dialog } = state
+  const total = records.collection('operationLog').where({ storeId: 1 }).length
   dialog.open()
-  await vi.waitFor(() => expect([log.total, dialog.modules.value.length]).toEqual([36, 3]))
+  await vi.waitFor(() => expect([log.total, dialog.modules.value.length]).toEqual([total, 3]))
   expect(dialog.stores.value.map(({ label }) => label)).toContain('晨光婚纱摄影城西店')
 
   await log.changePage(3)
@@ -13,7 +15,7 @@ test('filters count from the next search on; a reset keeps the page', async () =
   expect(dialog.actions.value.map(({ actionName }) => actionName)).toContain('导入原片')
   dialog.chooseOperators([{ clerkId: 6, name: '何嘉树' }])
   dialog.keyword.value = '导入'
-  expect([log.page, log.total]).toEqual([3, 36])
+  expect([log.page, log.total]).toEqual([3, total])
   await dialog.search()
   expect(log.page).toBe(1)
   expect(new Set(log.rows.map(({ clerkName, content }) => clerkName + content))).toEqual(
@@ -28,5 +30,5 @@ test('filters count from the next search on; a reset keeps the page', async () =
   await dialog.reset()
   await log.changePage(2)
   await dialog.reset()
-  expect([log.page, log.total, dialog.keyword.value]).toEqual([2, 36, ''])
+  expect([log.page, log.total, dialog.keyword.value]).toEqual([2, total, ''])
 })
