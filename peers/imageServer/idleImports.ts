@@ -44,10 +44,13 @@ export function seedRunningImports(studio: Studio) {
       [photoStages.shooting, photoStages.beginner].map((stage) => mediaOf(studio, round, stage).photos),
     )
     .filter((photos) => photos.length)
+  // Clients remember unfinished imports by their numbers, so a fresh studio gives out none that an earlier one has used.
+  const firstId = Math.floor(Date.now() / 1000)
   for (let turn = 0; turn < 6; turn++) {
     const imported = own.at(-1 - (turn % own.length))!
-    collection('uploadRecords').insert({
+    collection('uploadRecords').save({
       ...blankUploadRecord,
+      id: firstId + turn,
       ...keyOf(imported[0]!),
       status: imported[0]!.status,
       storeId: busyStore,
