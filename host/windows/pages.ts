@@ -203,12 +203,19 @@ export class Pages {
     })
   }
 
+  /** One that crashes again waits, but isn't given up: nobody sees that the import window is dead. */
   private reloadCrashed() {
+    const pause = 10_000
     const crashes = new Map<string, number>()
     this.devTools.on('Inspector.targetCrashed', (_, session) => {
-      const isRepeated = Date.now() - (crashes.get(session) ?? 0) < 10_000
+      const page = this.sessions.get(session)
+      if (!page) return
+      page.endFrames()
+      const isRepeated = Date.now() - (crashes.get(session) ?? 0) < pause
       crashes.set(session, Date.now())
-      if (!isRepeated) this.devTools.send('Page.reload', {}, session).catch(() => {})
+      // its user may have loaded it anew by then
+      const reload = () => void (page.main ?? page.send('Page.reload').catch(() => {}))
+      setTimeout(reload, isRepeated ? pause : 0).unref()
     })
   }
 }

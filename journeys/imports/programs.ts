@@ -4,7 +4,7 @@ import { mkdtempSync, readFileSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { chromium, type Browser, type Page } from 'playwright-core'
-import { expect, onTestFinished, vi } from 'vitest'
+import { expect, onTestFailed, onTestFinished, vi } from 'vitest'
 import { readSettings } from '../../host/settings'
 import { debuggingAddress } from '../../host/windows/browser'
 import type { RecordKinds } from '../../peers/kernel/records'
@@ -21,8 +21,11 @@ async function start(program: string, options: Record<string, string | number | 
     `--${name}`,
     ...(value === true ? [] : [`${value}`]),
   ])
-  const started = fork(program, words, { execArgv: [], stdio: ['ignore', 'pipe', 'inherit', 'ipc'] })
+  const started = fork(program, words, { execArgv: [], stdio: ['ignore', 'pipe', 'pipe', 'ipc'] })
   let said = ''
+  // they complain of every blow
+  started.stderr!.on('data', (text: Buffer) => (said += text.toString()))
+  onTestFailed(() => console.log(`${program} said: ${said}`))
   await new Promise<void>((isReady, ended) => {
     started.stdout!.on('data', (text: Buffer) => (said += text.toString()).includes(ready) && isReady())
     started.once('exit', () => ended(new Error(`${program} has ended: ${said}`)))
@@ -136,6 +139,11 @@ export async function openDesktop(servers: Servers, { storeId, route, ports = se
     await control.detach()
     return processInfo.map(({ id }) => id)
   }
+  const findImportWindow = () =>
+    page
+      .context()
+      .pages()
+      .find((other) => other.url().endsWith('#/import'))
   const untilGone = () => vi.waitUntil(() => !browser.isConnected(), patience)
 
   return {
@@ -151,10 +159,7 @@ export async function openDesktop(servers: Servers, { storeId, route, ports = se
     },
     /** Also where it can't be seen. */
     get importWindow() {
-      return page
-        .context()
-        .pages()
-        .find((other) => other.url().endsWith('#/import'))
+      return findImportWindow()
     },
 
     /** Starts what doesn't run, and goes to the route. The host opens a killed browser again by itself, up to a point. */
@@ -181,6 +186,15 @@ export async function openDesktop(servers: Servers, { storeId, route, ports = se
         }
       }
       await untilGone()
+    },
+
+    /** Only its page dies. The driver has no use for a page that has crashed, so it lets go until the next `start`. */
+    async crashImportWindow() {
+      const dying = findImportWindow()!
+      const control = await page.context().newCDPSession(dying)
+      control.send('Page.crash').catch(() => {}) // never answered
+      await dying.waitForEvent('crash')
+      await browser.close()
     },
 
     /** The browser ends by itself when it finds the host gone. */

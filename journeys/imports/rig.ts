@@ -21,7 +21,7 @@ import {
 } from './shootings'
 import { openWire, type Moment } from './wire'
 
-export type Victim = 'browser' | 'host' | 'servers' | 'connection'
+export type Victim = 'browser' | 'importWindow' | 'host' | 'servers' | 'connection'
 export type Blow = [victim: Victim, path: string, at: Moment['at'], nth?: number]
 
 export type Rig = Awaited<ReturnType<typeof openRig>>
@@ -40,6 +40,7 @@ export async function openRig(way: Way, shootingCount: number, photoCount = 60) 
 
   const victims: Record<Victim, { strike: () => unknown; revive: () => unknown }> = {
     browser: { strike: desktop.killBrowser, revive: desktop.start },
+    importWindow: { strike: desktop.crashImportWindow, revive: desktop.start },
     host: { strike: desktop.killHost, revive: desktop.start },
     servers: { strike: servers.kill, revive: servers.start },
     connection: { strike: wire.cut, revive: () => sleep(200).then(wire.mend) },

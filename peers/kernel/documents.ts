@@ -153,6 +153,7 @@ type Line = [collection: string, id: number, document: Document | null]
 export class DocumentStore<Kinds extends Record<keyof Kinds, Document>> {
   private collections = new Map<string, Collection<Document>>()
   private isWritingMany = false
+  private heldLines?: string[]
 
   constructor(private readonly file?: string) {
     if (!file) return
@@ -185,6 +186,18 @@ export class DocumentStore<Kinds extends Record<keyof Kinds, Document>> {
     if (this.file) this.compact(this.file)
   }
 
+  /** What `work` writes before it first waits reaches the file in one piece: a process that is killed leaves no half of it. */
+  writeTogether<Result>(work: () => Result): Result {
+    if (!this.file || this.heldLines) return work()
+    const lines: string[] = (this.heldLines = [])
+    try {
+      return work()
+    } finally {
+      this.heldLines = undefined
+      if (lines.length) appendFileSync(this.file, lines.join(''))
+    }
+  }
+
   /** Makes a change in place throw, where it would show in every copy. */
   freeze() {
     for (const rows of this.collections.values()) freeze(rows.all())
@@ -210,11 +223,15 @@ export class DocumentStore<Kinds extends Record<keyof Kinds, Document>> {
   }
 
   private append(line: Line) {
-    if (this.file && !this.isWritingMany) appendFileSync(this.file, `${JSON.stringify(line)}\n`)
+    if (!this.file || this.isWritingMany) return
+    const text = `${JSON.stringify(line)}\n`
+    if (this.heldLines) this.heldLines.push(text)
+    else appendFileSync(this.file, text)
   }
 
   /** Rewrites the file without what later lines replaced. */
   private compact(file: string) {
+    this.heldLines?.splice(0)
     const lines = [...this.collections].flatMap(([name, rows]) =>
       rows.all().map((row) => `${JSON.stringify([name, row.id, row] satisfies Line)}\n`),
     )

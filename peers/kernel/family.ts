@@ -49,7 +49,7 @@ export function createFamily(
     }
     const asked = { ...call, clerk: clerk!, store: store! }
     const isRefused = endpoint.needs.length > 0 && !allowed(asked, ...endpoint.needs)
-    const answer = isRefused ? notAllowed() : await endpoint.handler(asked)
+    const answer = isRefused ? notAllowed() : await records.writeTogether(() => endpoint.handler(asked))
     return answer instanceof Response ? answer : context.json(envelope(answer))
   }
 }

@@ -45,6 +45,7 @@ export interface ImportFile {
   /** What it is sent as. */
   name: string
   size?: number
+  lastModified?: number
   /** When it was chosen. */
   time: number
   webkitRelativePath?: string

@@ -50,8 +50,8 @@ export function createCopyMaker() {
     return copies ?? {}
   }
 
-  return async function copiesOf(photo: File, path: string, signal: AbortSignal): Promise<Copies> {
-    if (suspects.delete(path)) return {}
+  async function copiesOf(photo: File, path: string, signal: AbortSignal): Promise<Copies> {
+    if (suspects.has(path)) return {}
     if (free) free--
     else await new Promise<void>((turn) => waiting.push(turn))
     try {
@@ -61,6 +61,15 @@ export function createCopyMaker() {
       if (next) next()
       else free++
     }
+  }
+
+  return {
+    copiesOf,
+    /** Not before all of a batch is sent: it begins anew after each death, and two such photos would take turns for ever. */
+    forget(paths: string[]) {
+      for (const path of paths) suspects.delete(path)
+      noteWork()
+    },
   }
 }
 

@@ -22,7 +22,7 @@ export function createImportQueue(user: UserInfo, closed: AbortSignal) {
   const store = unfinishedImports<QueueState>(user)
   const batches = shallowReactive<QueuedBatch[]>([])
   const runs = new Map<ImportStage, { stopping: AbortController; ended: Promise<void> }>()
-  let copiesOf: ReturnType<typeof createCopyMaker> | undefined
+  let copyMaker: ReturnType<typeof createCopyMaker> | undefined
 
   /** Requests carry the session of whoever is signed in. */
   const mayWork = () => !closed.aborted && isSamePlace(userInfo(), user)
@@ -72,7 +72,7 @@ export function createImportQueue(user: UserInfo, closed: AbortSignal) {
     const sending = sendBatch(batch, {
       signal,
       onProgress,
-      copiesOf: (copiesOf ??= createCopyMaker()),
+      copyMaker: (copyMaker ??= createCopyMaker()),
       onSent: (count) => signal.aborted || (batch.sent = count),
       wasSent: batch.state.wasSent === true,
       async beforeSync() {

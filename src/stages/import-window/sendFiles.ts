@@ -11,7 +11,7 @@ import { sendForm } from './importWindow.api'
 
 export interface Sending {
   signal: AbortSignal
-  copiesOf: CopyMaker
+  copyMaker: CopyMaker
   /** Bytes have left. */
   onProgress: () => void
   onSent: (count: number) => void
@@ -31,8 +31,12 @@ function formOf({ id, kind, stage, header }: ImportBatch, written: ImportFile, f
   return form
 }
 
+/** The next card in the reader has other photos at the same paths. */
+const isAsChosen = (file: File, { size = file.size, lastModified = file.lastModified }: ImportFile) =>
+  size === file.size && lastModified === file.lastModified
+
 /** Sends a batch's files one after the other, while the copies of the next are made. Returns what stopped it, if anything. */
-export async function sendFiles(batch: ImportBatch, { signal, copiesOf, onProgress, onSent }: Sending) {
+export async function sendFiles(batch: ImportBatch, { signal, copyMaker, onProgress, onSent }: Sending) {
   const written = await unfinishedImports(batch.header).files(batch)
   if (written.length !== batch.count) return '相关图片路径已经被删除'
   const files = await desktopHost()!.filesOf(written.map(({ path }) => path))
@@ -41,14 +45,18 @@ export async function sendFiles(batch: ImportBatch, { signal, copiesOf, onProgre
   let next = 0
   for (const [place, one] of written.entries()) {
     for (; next < files.length && ahead.length <= copyWorkers; next++)
-      ahead.push(isPicture(written[next]!) ? copiesOf(files[next]!, written[next]!.path, signal) : Promise.resolve({}))
+      ahead.push(
+        isPicture(written[next]!) ? copyMaker.copiesOf(files[next]!, written[next]!.path, signal) : Promise.resolve({}),
+      )
     const file = files[place]!
-    const unreadable = async () => !(await isReadable(file)) && unreadableText(one.webkitRelativePath || one.name)
+    const unreadable = async () =>
+      !(isAsChosen(file, one) && (await isReadable(file))) && unreadableText(one.webkitRelativePath || one.name)
     const [copies, problem] = await Promise.all([ahead.shift()!, unreadable()])
     if (problem) return problem
     const sent = await sendForm(batch, formOf(batch, one, file, copies), signal, onProgress)
     if (!sent.ok) return (await unreadable()) || problemOf(sent)
     onSent(place + 1)
   }
+  copyMaker.forget(written.map(({ path }) => path))
   return undefined
 }

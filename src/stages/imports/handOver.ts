@@ -16,6 +16,7 @@ const describe = ({ stage }: ImportBatch, files: ChosenFile[]) =>
       type: file.type,
       name,
       size: file.size,
+      lastModified: file.lastModified,
       time: Date.now(),
       ...(takesFolders(stage) && { webkitRelativePath: relativePath }),
     })),
