@@ -3,6 +3,7 @@ import { computed, watch, type Ref } from 'vue'
 import type { Photo } from '@/common/photos'
 import { useRowMenu, type MenuEntry } from '@/core/blocks'
 import { ignoreSecondClick } from '@/core/presses'
+import { isDialogOpen } from '@/core/router/backClosesDialog'
 import type { SelectionProduct } from '../selectionProducts'
 import type { Folders } from './folders/useFolders'
 import { holdsChosen, pick, takeOut } from './products/picking'
@@ -67,9 +68,9 @@ export function usePhotoMenu(selection: Selection, folders: Folders, remark: Ref
     ])
   }
 
-  // the keyboard's menu key, while nothing has the focus
+  // the keyboard's menu key
   useEventListener('contextmenu', (event) => {
-    if (event.target === document.body && chosen.value[0]) open(chosen.value[0], event)
+    if (event.button !== 2 && !isDialogOpen() && chosen.value[0]) open(chosen.value[0], event)
   })
 
   return { open, close, isOpen }
