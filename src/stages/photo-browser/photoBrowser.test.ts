@@ -2,6 +2,7 @@ import { expect, test } from 'vitest'
 import { demoRounds, mediaOf, orderRow } from '@test/imageServer'
 import { click, dialog, press, pressInBox, settled, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
+import { signedInUser, storedUser } from '@/core/session'
 import { stages, type Stage, type StageRow } from '../stages'
 import PhotoBrowser from './PhotoBrowser.vue'
 
@@ -95,4 +96,18 @@ test('repairs take no films, and the look waits for the customer after the last 
     await press('补修完成')
     expect(look()).toBe(status)
   }
+})
+
+test('a store without an image server exports from the cloud, and neither packs nor syncs', async () => {
+  const { records, sent } = openStudio()
+  storedUser.set({ ...signedInUser(), imgServer: '' })
+  const { orderId } = records.collection('photos').where({ status: 4, inCloud: true })[0]!
+  const row = orderRow(records, records.collection('rounds').where({ orderId })[0]!) as unknown as StageRow
+  await openScreen(PhotoBrowser, { props: { stage: stages.design, row, can: () => true, onChanged: () => {} } })
+  expect(dialog()!.textContent).not.toContain('同步照片/视频')
+
+  await clickTile(0)
+  await press('导出照片/视频')
+  await pressInBox('确定')
+  expect([sent('picture/export').length, sent('checkDownloadZip').length, sent('pushYunZip')]).toEqual([1, 1, []])
 })

@@ -36,7 +36,8 @@ export function useRowActions({ stage, list }: StageScreen) {
       text: '安排工作',
       right: `${stage.key}_${stage.key === 'choosePhotosList' ? 'saveOrderArrange' : 'arrangeWork'}`,
       async run({ orderId, growNum, orderNum, serviceType }) {
-        await arrange({ order: { orderId, growNum, orderNum, serviceType } })
+        const opensOn = stage.key === 'choosePhotosList' ? undefined : 'laterWork'
+        await arrange({ order: { orderId, growNum, orderNum, serviceType }, opensOn })
         await list.reload()
       },
     },
