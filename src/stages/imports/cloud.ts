@@ -4,7 +4,7 @@ import { readServerClock } from '@/common/serverNow'
 import { ask, askWhether } from '@/core/feedback'
 import { loadUploadPolicy, postToStorage } from '@/core/uploads'
 import { stages } from '../stages'
-import { isReadable, named, someOf, type ChosenFile } from './fileRules'
+import { isReadable, named, someOf, unreadableText, type ChosenFile } from './fileRules'
 import type { ImportPlan } from './importBatch'
 import type { Transfer } from './ownImports'
 import { cancelled, failed } from './ownSteps'
@@ -32,15 +32,20 @@ export async function settleNamesakes({ stage, row }: ImportPlan, files: ChosenF
   return replaces ? files : named(files, { beside })
 }
 
-/** The address of the stored photo. */
-async function upload({ file, name }: ChosenFile, folder: string, signal: AbortSignal) {
-  if (!(await isReadable(file))) return undefined
+/** The address of the stored photo, or why it isn't stored. */
+async function upload(
+  { file, name }: ChosenFile,
+  folder: string,
+  signal: AbortSignal,
+): Promise<{ address: string } | { problem: string }> {
+  if (!(await isReadable(file))) return { problem: unreadableText(name) }
+  const because = ({ msg }: { msg: string }) => ({ problem: `名称${name}的图片上传报错：${msg}` })
   const policy = await loadUploadPolicy('t_sorvane_order_img', 'img_url', { quiet: true })
-  if (!policy.ok) return undefined
+  if (!policy.ok) return because(policy)
   const { host, fields } = policy.data
   const key = fields.dir + folder + name
   const stored = await postToStorage(host, { ...fields, key }, file, { signal, quiet: true })
-  return stored.ok ? `${host}/${key}` : undefined
+  return stored.ok ? { address: `${host}/${key}` } : because(stored)
 }
 
 /** Sends each photo to cloud storage, and those that failed as often as the user wants. */
@@ -48,18 +53,20 @@ export const sendToCloud: Transfer = async ({ header }, files, { signal, onSent 
   const month = dayjs(await readServerClock()).format('YYYYMM')
   const folder = `erp/${header.storeId}/${month}/${header.orderId}/${header.growNum}/${header.status}/`
   const addresses = new Map<ChosenFile, string>()
+  let lastProblem = ''
 
   async function sendAll(waiting: ChosenFile[]) {
     for (let next; !signal.aborted && (next = waiting.shift());) {
-      const address = await upload(next, folder, signal)
-      if (address) addresses.set(next, address)
+      const sent = await upload(next, folder, signal)
+      if ('address' in sent) addresses.set(next, sent.address)
+      else lastProblem = sent.problem
       onSent(addresses.size / files.length)
     }
   }
 
   const unsent = () => files.filter((file) => !addresses.has(file))
   const wantsAgain = (left: ChosenFile[]) =>
-    ask(`有${left.length}张照片上传失败：${someOf(left)}`, {
+    ask(`有${left.length}张照片上传失败：${someOf(left)}。${lastProblem}`, {
       title: '上传失败',
       confirm: '重新上传',
       cancel: '放弃',

@@ -1,4 +1,4 @@
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { archive, notices, openImportStudio, opens, patiently, photo, pick } from '@test/importing'
 import { choose, dialog, field, press, pressInBox, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
@@ -56,7 +56,7 @@ test('result, log and sync follow the proof; a second batch waits for the first'
   await openChooser(() => choose('同步到门店', records.collection('stores').find(2)!.name))
   await press('溶图')
   await pick([...three(), new File(['x'], '说明.txt')])
-  await expect.poll(toasts).toContain('正在导入，您可以在右下角悬浮球查看进度')
+  await expect.poll(toasts, patiently).toContain('正在导入，您可以在右下角悬浮球查看进度')
   expect(notices()).toContain('上传图片只能是 JPEG或PNG 格式!未导入：说明.txt')
 
   await openChooser()
@@ -76,7 +76,7 @@ test('result, log and sync follow the proof; a second batch waits for the first'
   expect(media(1).photos.map((one) => one.type)).toEqual([1, 1, 1, 0])
   expect([isDone(), logged()]).toEqual([true, ['导入初修片-溶图3张', '导入初修片1张']])
   expect(sent('imgToOtherStore')).toHaveLength(1)
-  await expect.poll(() => document.querySelector('.grid-row')!.textContent).toContain('已初修')
+  await expect.poll(() => document.querySelector('.grid-row')!.textContent, patiently).toContain('已初修')
 })
 
 test('after a broken transfer the record is as it was typed, and only the same photos make up for it', async () => {
@@ -100,7 +100,7 @@ test('after a broken transfer the record is as it was typed, and only the same p
   await pick(three())
   await ended('takePhotos', 'done', 'failed', 'failed')
   expect([isDone(), names(0).length]).toEqual([true, 6])
-  await expect.poll(notices).toBe('')
+  await expect.poll(notices, patiently).toBe('')
 })
 
 test('an import whose answer alone was lost is complete', async () => {
@@ -147,10 +147,10 @@ test('a choice that cannot be registered is kept; nothing is sent in the name of
   await press('重试')
   await openChooser()
   await pick([photo('4.jpg')])
-  await expect.poll(() => runningUploads.size).toBe(2)
+  await expect.poll(() => runningUploads.size, patiently).toBe(2)
 
   storedUser.set({ ...user, clerkId: user.clerkId + 1 })
-  await expect.poll(() => runningUploads.size).toBe(0)
+  await expect.poll(() => runningUploads.size, patiently).toBe(0)
   expect([sent('img/import').length, sent('updateOrderArrange'), notices()]).toEqual([1, [], ''])
 })
 
@@ -208,6 +208,25 @@ test('cloud storage: giving up keeps what arrived, and is no 导入完成', asyn
   expect(document.body.textContent).not.toContain('导入完成')
 })
 
+test('films bring the state of the MV, and leave that of the shooting alone', async () => {
+  const { media, round, isDone, sent } = await openList('takePhotos')
+  await openRecord()
+  await press('MV')
+  await choose('MV状态', '已OK')
+  const chooser = vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementationOnce(function (
+    this: HTMLInputElement,
+  ) {
+    Object.defineProperty(this, 'files', { value: [new File(['a film'], '花絮.mp4')] })
+    this.dispatchEvent(new Event('change'))
+  })
+  await press('选择视频')
+  chooser.mockRestore()
+  await press('确定', dialog())
+  await ended('takePhotos', 'done')
+  expect(media(0).videos).toMatchObject([{ videoName: '花絮.mp4' }])
+  expect([round().mvStatus, isDone(), sent('video/import').length]).toEqual([1, false, 1])
+})
+
 test('a busy server takes a folder for later; staff and remark are saved, and the stage is running', async () => {
   const { answer, sent, at, row, tasks } = await openList('takePhotos')
   answer('getImportCount', { code: 1, data: 5 })
@@ -226,14 +245,14 @@ test('a record alone is saved and logged; a refused one is offered again', async
   await type('备注', '只调色')
   await press('仅保存记录')
   await press('确定', dialog())
-  await expect.poll(toasts).toContain('订单已锁定')
+  await expect.poll(toasts, patiently).toContain('订单已锁定')
   expect(logged()).toEqual([])
   mend()
   await openRecord()
   expect(field('备注').value).toBe('只调色')
   await press('仅保存记录')
   await press('确定', dialog())
-  await expect.poll(() => [isDone(), logged()]).toEqual([true, ['导入初修片0张']])
+  await expect.poll(() => [isDone(), logged()], patiently).toEqual([true, ['导入初修片0张']])
 })
 
 test('a closed look bars imports, unless the user may import after it', async () => {

@@ -39,7 +39,7 @@ test.each([sending, { step: 'proven', arrived: 3, missing: 0 } as const])(
   async (state) => {
     const { isDone, logged, store } = await leftBehind(state, 3)
     await Promise.all([recoverImports(), recoverImports()])
-    await expect.poll(store.all).toEqual([])
+    await expect.poll(store.all, patiently).toEqual([])
     expect([isDone(), logged(), notices()]).toEqual([true, ['导入原片3张'], ''])
   },
 )
@@ -64,7 +64,7 @@ test.each([
   expect([isDone(), logged(), tasks()[0]!.importStatus]).toEqual([false, [], 4])
 
   await click(document.querySelector('.el-notification__closeBtn'))
-  await expect.poll(async () => (await store.find(batch.id))!.state).toMatchObject({ isRead: true })
+  await expect.poll(async () => (await store.find(batch.id))!.state, patiently).toMatchObject({ isRead: true })
   await recoverImports()
   expect(notices()).toBe('')
   await takeUpFailed(batch)

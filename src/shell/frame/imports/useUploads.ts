@@ -59,9 +59,13 @@ export function useUploads() {
     hasFailures: computed(() => batches.value.some(({ state }) => state === 'failed')),
     hasEnded: computed(() => batches.value.some(isOver)),
     showFailures,
-    canStop: ({ id, percent }: UploadProgress) => runningUploads.has(id) && percent < 100,
-    async stop({ id, customerName }: UploadProgress) {
-      if (await ask(`确定取消 ${customerName} 的这次导入？`, { confirm: '取消导入', cancel: '继续导入' }))
+    canStop: ({ id }: UploadProgress) => runningUploads.has(id),
+    async stop({ id, customerName, percent }: UploadProgress) {
+      // once all is sent only the waiting ends: the import is still followed, without holding the window
+      if (
+        percent === 100 ||
+        (await ask(`确定取消 ${customerName} 的这次导入？`, { confirm: '取消导入', cancel: '继续导入' }))
+      )
         await runningUploads.get(id)?.()
     },
     async clearEnded() {

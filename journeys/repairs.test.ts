@@ -1,0 +1,69 @@
+import { renameSync } from 'node:fs'
+import { join } from 'node:path'
+import { expect, test } from 'vitest'
+import { colleague } from '../peers/customers/demoPeople'
+import type { Records } from '../peers/kernel/records'
+import { addDemoOrder } from '../peers/orders/demoOrder'
+import { changeStage, roundOf, stageStates } from '../peers/orders/records'
+import { addDemoPhotos } from '../peers/stages/demoPhotos'
+import { mediaOf } from '../peers/stages/photoFigures'
+import { photoStages } from '../peers/stages/records'
+import { openClient, sessionOf } from './harness'
+import { drawPhotos } from './imports/cameraCard'
+import { digestOf } from './imports/shootings'
+import { importFiles } from './importSteps'
+import { userOf } from './user'
+
+const name = '要补修'
+
+test('the customer asks for repairs: marked, imported again, reported; after the look no retoucher imports', async () => {
+  let orderId = 0
+  function prepare(studio: Records) {
+    const order = addDemoOrder(studio, { storeId: 1, sery: '百天小月亮', rounds: [[11, -11]] })
+    orderId = order.id
+    const round = roundOf(studio, { orderId })!
+    studio.collection('customers').patch(order.customerId, { name })
+    changeStage(studio, round.id, 'refiner', { status: stageStates.done })
+    addDemoPhotos(studio, round, photoStages.refiner, 6)
+  }
+  const { page, records, folder, user } = await openClient({ as: '店长', route: '#/exquisiteRepair', prepare })
+  const { press, pressInBox, rowOf, sees } = await userOf(page)
+  const round = () => roundOf(records, { orderId })!
+  const photos = () => mediaOf(records, round(), photoStages.refiner).photos
+  async function find() {
+    await page.getByLabel('关键字').fill(name)
+    await page.getByLabel('关键字').press('Enter')
+    await expect.poll(() => page.locator('.grid-row').count()).toBe(1)
+  }
+  const browser = page.locator('.photo-browser')
+  const { imgName } = photos()[1]!
+  async function withMarked(button: string, lookBecomes: number) {
+    await press('查看', rowOf(name))
+    await browser.locator('.photo-tile', { hasText: imgName }).click()
+    await press(button, browser)
+    if (button === '提交补修') await pressInBox('确定')
+    await expect.poll(() => round().stages.lookRefiner.status).toBe(lookBecomes)
+    await browser.locator('.el-dialog__headerbtn').click()
+    await browser.waitFor({ state: 'detached' })
+  }
+
+  await find()
+  await withMarked('提交补修', 2)
+
+  const repaired = join(folder, imgName)
+  renameSync((await drawPhotos(folder, 1))[0]!, repaired)
+  await importFiles(page, name, [repaired])
+  await expect.poll(() => photos()[1], { timeout: 20_000 }).toMatchObject({ imgName, digest: digestOf(repaired) })
+  expect(photos()).toHaveLength(6)
+
+  await withMarked('补修完成', 3)
+  await press('看版完成', rowOf(name))
+  await expect.poll(() => round().stages.lookRefiner.status).toBe(stageStates.done)
+
+  const retoucher = records.collection('clerks').find(colleague(records, 1, '精修师', 0).clerkId)!
+  await sessionOf(records, user!.imgServer, retoucher).keepIn(page)
+  await page.reload()
+  await find()
+  await press('导入', rowOf(name))
+  await sees('看版已结束，不可继续导入')
+})
