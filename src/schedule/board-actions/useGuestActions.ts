@@ -1,5 +1,7 @@
+import { useRouter } from 'vue-router'
 import type { BookingKind } from '@/common/booking'
-import { isServiceOrder } from '@/common/order-lists'
+import { links } from '@/common/links'
+import { handOver, isServiceOrder } from '@/common/order-lists'
 import { useChangeRecords } from '@/common/rounds'
 import { useAnswer, type MenuEntry } from '@/core/blocks'
 import { can } from '@/core/session'
@@ -35,12 +37,24 @@ export function useGuestActions(
       ? [{ text: '填写拍摄记录', run: async () => (await recordShooting(guest)) && board.refresh() }]
       : []
 
+  const router = useRouter()
+  /** The selection's list has the checks and the question of the source. */
+  function goSelecting(guest: Guest) {
+    handOver(guest)
+    return router.push(links.selections)
+  }
+  const select = (guest: Guest): MenuEntry[] =>
+    board.kind === 'selection' && can('choosePhotosList_select_pic')
+      ? [{ text: '去选片', run: () => goSelecting(guest) }]
+      : []
+
   /** A board's `own` entries stand before the colours. */
   function menuOf(guest: Guest, own: MenuEntry[] = []): MenuEntry[] {
     const ofShooting = [
       { text: '安排工作', run: () => arrange(guest) },
       { text: '再次预约', run: () => rebook(guest) },
       ...record(guest),
+      ...select(guest),
       { text: '档期变更记录', run: () => showChanges({ round: guest }) },
     ]
     return [

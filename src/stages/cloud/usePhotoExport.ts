@@ -35,6 +35,7 @@ export function usePhotoExport() {
   async function exportPhotos({ row, stage, photos, videos = [], isAll }: ChosenPhotos) {
     const { orderId, growNum, orderNum, customerId, customerName } = row
     const isDesign = stage === stages.design.photoStage
+    const isSelection = stage === stages.choosePhotosList.photoStage
     const nothingChosen = isDesign ? '请选择要导出的图片' : '请选择要导出的图片和视频'
     const isTaken = await runAction({
       check: () => (photos.length || videos.length ? undefined : nothingChosen),
@@ -45,9 +46,9 @@ export function usePhotoExport() {
           orderNum,
           customerId,
           customerName,
-          mobile: isDesign ? row.customerMobile : row.motherMobile,
+          mobile: isDesign || isSelection ? row.customerMobile : row.motherMobile,
           status: stage,
-          isAll: isAll ? '1' : '0',
+          isAll: isSelection ? Number(Boolean(isAll)) : isAll ? '1' : '0',
           imgIds: photos.map(({ id }) => id),
           imgUrls: photos.flatMap(({ imgUrl }) => imgUrl || []),
           videoIds: videos.map(({ id }) => id),

@@ -1,4 +1,4 @@
-import { idsByKind, savePhotoRemark, type Photo } from '@/common/photos'
+import { idsByKind, savePhotoRemark, selectionParts, type Photo } from '@/common/photos'
 import { runAction, useAnswer } from '@/core/blocks'
 import NoteDialog from '@/core/blocks/NoteDialog.vue'
 import { ask, toast } from '@/core/feedback'
@@ -6,7 +6,7 @@ import { whileBusy } from '@/core/presses'
 import type { CallResult } from '@/core/request'
 import { syncToOwnStore } from '../cloud/sync'
 import { usePhotoExport } from '../cloud/usePhotoExport'
-import { everyRepairCount } from './browsers'
+import { everyRepairCount, photosOf } from './browsers'
 import DeleteDialog from './DeleteDialog.vue'
 import * as api from './photoBrowser.api'
 import type { BrowsedPhotos } from './useBrowsedPhotos'
@@ -102,13 +102,14 @@ export function useBrowserActions(browsed: BrowsedPhotos, on: { changed: () => v
 
   async function exportMarked() {
     const { marked, remarksOnly, isAllMarked } = browsed
+    const isPartOfSelection = view.stage === photosOf.selection && view.part !== selectionParts.all
     const outcome = await exportPhotos({
       row,
       stage: view.stage,
       photos: marked.filter(({ kind }) => kind === 'img'),
       videos: marked.filter(({ kind }) => kind === 'video'),
       // the server knows nothing of the filters
-      isAll: isAllMarked && !remarksOnly && view.repairCount === everyRepairCount,
+      isAll: isAllMarked && !isPartOfSelection && !remarksOnly && view.repairCount === everyRepairCount,
     })
     if (outcome) browsed.remarksOnly = false
     if (outcome === 'left') on.done()

@@ -1,0 +1,43 @@
+import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { onTestFinished, vi } from 'vitest'
+import type { DesktopHost, WindowOrder } from '@/core/host'
+import * as files from '../host/bridge/files'
+
+export { selectionRounds } from '../peers/selection/seed'
+export { demoAccounts, demoPassword } from '../peers/organisation/records'
+export { blankUploadRecord } from '../peers/stages/records'
+
+/**
+ * A desktop host on a home folder of this test. A download writes its own address into the file, and then fails with
+ * the code that `failureOf` gives.
+ */
+export function useComputer(failureOf: (address: string) => string | false | undefined = () => undefined) {
+  const home = mkdtempSync(join(tmpdir(), 'home-'))
+  const downloads: string[] = []
+  const windows: WindowOrder[] = []
+  const host = {
+    ...files,
+    stat: files.fileStat,
+    homeFolder: home,
+    joinPath: join,
+    localAddress: async (path) => `${path}/`,
+    openWindow: async (order) => void windows.push(order),
+    downloadFile({ address, path }) {
+      downloads.push(address)
+      const code = failureOf(address)
+      const written = files.writeText(path, address)
+      const finished = code ? written.then(() => Promise.reject(Object.assign(new Error(code), { code }))) : written
+      return { finished, cancel() {} }
+    },
+  } as Partial<DesktopHost> as DesktopHost
+  vi.stubGlobal('desktopHost', host)
+  onTestFinished(() => {
+    vi.unstubAllGlobals()
+    rmSync(home, { recursive: true, force: true })
+  })
+  const cacheIn = (address = home) =>
+    writeFileSync(join(home, 'cache-log.js'), JSON.stringify({ address, cacheClearTime: 3 }))
+  return { host, home, downloads, windows, cacheIn }
+}
