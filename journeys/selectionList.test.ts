@@ -26,7 +26,9 @@ async function openList(expectedErrors?: RegExp) {
 const drawn = (page: Page, selector: string) =>
   page
     .locator(selector)
-    .evaluateAll((pictures: HTMLImageElement[]) => pictures.flatMap(({ naturalWidth, src }) => (naturalWidth ? src : [])))
+    .evaluateAll((pictures: HTMLImageElement[]) =>
+      pictures.flatMap(({ naturalWidth, src }) => (naturalWidth ? src : [])),
+    )
 
 test('a shooting that was cached from the list shows its pictures while the image server is gone', async () => {
   const list = await openList(/WebSocket|502|404|ERR_CONNECTION_REFUSED/)
@@ -77,7 +79,7 @@ test('a shooting has one window, which goes on where it was when it is asked for
 })
 
 test('a recording outlives its window and a failed upload, and is stored once', async () => {
-  const { page, records, begun, press } = await openList(/500/)
+  const { page, records, begun, press, type, dialog } = await openList(/500/)
   records.collection('storeSettings').patch(settingsOf(records, 1).id, { autoSoundRecord: 1 })
   const stored = () => records.collection('soundRecords').where({ orderId: begun.orderId })
   await page.addInitScript(() => {
@@ -108,8 +110,14 @@ test('a recording outlives its window and a failed upload, and is stored once', 
   await recordUntil((await secondsKept()) + 1)
 
   await page.route('**/saveSoundRecord', (route) => route.fulfill({ status: 500 }), { times: 1 })
-  await settle(page)
-  await page.getByRole('button', { name: '重传录音' }).waitFor()
+  await press('保存')
+  await press('后续安排')
+  await type('精修张数', '20')
+  await type('设计P数', '10')
+  await press('保存', dialog('选片结算'))
+  await press('确定', dialog('保存选片'))
+  await page.getByText('重传录音').waitFor()
+  await press('关闭', dialog('选片结算'))
   const kept = await secondsKept()
   await press('重传录音')
   await expect.poll(secondsKept).toBe(0)

@@ -5,10 +5,16 @@ import { userOf } from './user'
 export async function findSelection(page: Page, orderNum: string) {
   const { type, press, rowOf } = await userOf(page)
   await type('订单号、客户姓名/电话', orderNum)
-  const found = page.waitForResponse((reply) => reply.url().endsWith('erpOrder/list') && reply.request().postData()!.includes(orderNum))
+  const found = page.waitForResponse(
+    (reply) => reply.url().endsWith('erpOrder/list') && reply.request().postData()!.includes(orderNum),
+  )
   await press('查询')
   await found
-  return rowOf(orderNum)
+  // of a wide grid only the cells in view are drawn, and an earlier click may have scrolled it
+  await page.locator('.data-grid tbody').evaluate((rows) => {
+    for (let box: Element | null = rows; box; box = box.parentElement) box.scrollLeft = 0
+  })
+  await rowOf(orderNum).waitFor()
 }
 
 /** Presses 开始选片 in a row of the list, takes the store's source where it is asked for, and gives the new window. */

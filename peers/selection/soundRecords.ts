@@ -56,7 +56,7 @@ function list({ collection, store, body }: Call) {
 
 const bytesPerSecond = 32_000
 const headSize = 44
-const demoAddress = '/demo/silence'
+const demoAddress = '/silence'
 
 /** The demo's recordings: so many seconds of silence. */
 function silence({ params }: Call) {

@@ -22,7 +22,8 @@ const photo = (id: number, fields: Partial<ListedPicture> = {}) =>
 const many = (count: number) => Array.from({ length: count }, (_, id) => photo(id + 1))
 const film = asVideo({ id: 1, videoName: '花絮.mp4', offlineUrl: 'http://server/film' } as ListedVideo)
 /** Where a photo's cached file was fetched from. */
-const originOf = (shown: Photo, use: 'small' | 'large') => readFileSync(decodeURIComponent(pictureOf(shown, use)), 'utf8')
+const originOf = (shown: Photo, use: 'small' | 'large') =>
+  readFileSync(decodeURIComponent(pictureOf(shown, use)), 'utf8')
 
 function openCache(failureOf?: Parameters<typeof useComputer>[0]) {
   vi.spyOn(console, 'warn').mockImplementation(() => {})
@@ -69,7 +70,7 @@ test.each([
 ])('when everything fails with %s the job gives up early', async (code, diskError) => {
   const { downloads, cache } = openCache(() => code)
   expect(await cache(many(100))).toMatchObject({ placed: 0, failed: 200, diskError })
-  expect(downloads.length).toBeLessThan(20)
+  expect(downloads.length).toBeLessThan(30)
 })
 
 test('a window that caches first waits once, and takes what failed from the server', async () => {

@@ -14,7 +14,7 @@ export const noProgress = (): CacheProgress => ({ total: 0, placed: 0, failed: 0
 export const percentOf = ({ total, placed, failed }: CacheProgress) =>
   total ? Math.round(((placed + failed) * 100) / total) : 0
 
-const atOnce = 4
+const atOnce = 8
 /** After so many broken connections in a row the server counts as gone. */
 const mostBreaks = 12
 

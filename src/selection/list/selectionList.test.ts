@@ -1,6 +1,18 @@
 import { expect, test, vi } from 'vitest'
 import { orderRow, photoFigures } from '@test/imageServer'
-import { changeElsewhere, choose, click, dialog, press, pressInBox, rowOf, settled, tick, toasts, type } from '@test/page'
+import {
+  changeElsewhere,
+  choose,
+  click,
+  dialog,
+  press,
+  pressInBox,
+  rowOf,
+  settled,
+  tick,
+  toasts,
+  type,
+} from '@test/page'
 import { openScreen, openStudio, type Studio } from '@test/screen'
 import { blankUploadRecord, demoAccounts, demoPassword, selectionRounds, useComputer } from '@test/selection'
 import { settingsOf } from '@test/settling'
@@ -10,8 +22,7 @@ import { storedRights } from '@/core/session'
 import { authorisation } from '../handOver'
 import { selectionScreens } from '../routes'
 
-const opened = (title: string) =>
-  vi.waitFor(() => expect(dialog()?.textContent).toContain(title), 20_000).then(settled)
+const opened = (title: string) => vi.waitFor(() => expect(dialog()?.textContent).toContain(title), 20_000).then(settled)
 const told = (text: string) => expect.poll(toasts, { timeout: 10_000 }).toContain(text)
 
 async function openAt(which: keyof ReturnType<typeof selectionRounds>, prepare?: (studio: Studio) => unknown) {
@@ -23,7 +34,8 @@ async function openAt(which: keyof ReturnType<typeof selectionRounds>, prepare?:
   handOver(row.orderNum)
   const editor = { path: links.previewEditor, component: { render: () => null } }
   const screen = await openScreen([...selectionScreens, editor])
-  const queries = () => computer.windows.map(({ route }) => Object.fromEntries(new URLSearchParams(route.split('?')[1])))
+  const queries = () =>
+    computer.windows.map(({ route }) => Object.fromEntries(new URLSearchParams(route.split('?')[1])))
   return { ...screen, ...computer, round, row, queries }
 }
 const changeSettings = ({ records }: Pick<Studio, 'records'>, fields: object) =>
@@ -89,7 +101,10 @@ test('while photos are being compressed the user decides', async () => {
   const { orderId, growNum } = round
   const running = { orderId, growNum, status: 1, storeId: 1, clerkId: 1, uploadTime: '', imgNum: 30, importStatus: 1 }
   records.collection('uploadRecords').insert({ ...blankUploadRecord, ...running })
-  for (const [answer, count] of [['取消', 0], ['确定', 1]] as const) {
+  for (const [answer, count] of [
+    ['取消', 0],
+    ['确定', 1],
+  ] as const) {
     await press('开始选片')
     await pressInBox(answer)
     expect(windows).toHaveLength(count)
@@ -199,6 +214,15 @@ test('photos are put into a product from the list', async () => {
   await press('保存')
   const copies = records.collection('photos').where({ orderId: round.orderId, status: 2 })
   expect(copies[10]!.detailIds).toEqual([product!.id])
+})
+
+test("the list changes no finished selection without the manager's account either", async () => {
+  const { row } = await openAt('finished')
+  await tick(row.orderNum)
+  await press('产品照片')
+  await opened('店长授权')
+  await press('取消')
+  expect(dialog()).toBeUndefined()
 })
 
 test('recordings show their length and size', async () => {

@@ -5,14 +5,9 @@ import { openAppWindow } from '@/core/host'
 import { can, signedInUser } from '@/core/session'
 import type { StageRow } from '@/stages'
 import { authorisation, listAddress } from '../handOver'
+import type { Authorisation } from './useAuthorisation'
 
-export interface Admission {
-  source: number
-  /** The store wants a manager's account for finished selections. */
-  isGuarded: boolean
-  /** What the manager's account has given. */
-  token?: string
-}
+type Admission = Authorisation & { source: number }
 
 export const mustCacheFirst = () => can('choosePhotosList_cacheBeforeSelect')
 
@@ -41,7 +36,7 @@ export async function openSelectionWindow(row: StageRow, admission: Admission) {
   const { isGuarded, token = '' } = admission
   authorisation.set({ randomToken: token, selectStatus: isGuarded ? row.selectStatus : 0 })
   listAddress.set(window.location.href)
-  const size = { width: window.screen.availWidth, height: window.screen.availHeight }
+  const size = { width: screen.availWidth, height: screen.availHeight }
   await openAppWindow(windowRoute(row, admission), row.arrangeNum, size).catch((error: Error) =>
     toast.error(error.message),
   )

@@ -2,14 +2,14 @@ import { useImageServer } from '@/common/image-server'
 import { stageState } from '@/common/order-lists'
 import { countsOf, loadSourceCounts, usePhotoSource, useSourceSync } from '@/common/photos'
 import { loadStoreSettings, readSettings } from '@/common/stores/storeSettings'
-import { useAnswer } from '@/core/blocks'
 import { ask } from '@/core/feedback'
 import { desktopHost } from '@/core/host'
 import { whileBusy } from '@/core/presses'
 import { syncToOwnStore, type StageRow } from '@/stages'
 import { cacheFolderOrWarning, isCacheOn } from '../cache/cacheSettings'
 import { mustCacheFirst, openSelectionWindow } from './openWindow'
-import { loadCompression, loadReselectRule } from './start.api'
+import { loadCompression } from './start.api'
+import { useAuthorisation } from './useAuthorisation'
 
 /** Null until somebody has chosen one. */
 export const sourceOf = ({ selectImgStatus }: StageRow) =>
@@ -31,7 +31,7 @@ async function goesOnDespiteCompression(row: StageRow, source: number) {
 /** 开始选片: the checks and questions between a row and its window. */
 export function useStartSelection() {
   const imageServer = useImageServer()
-  const askManager = useAnswer(() => import('./ManagerAccount.vue'))
+  const authorise = useAuthorisation()
   const askSource = usePhotoSource()
   const offerSync = useSourceSync()
 
@@ -51,20 +51,15 @@ export function useStartSelection() {
 
   async function start(row: StageRow) {
     if (!(await imageServer.ready()) || !(await cacheIsReady())) return
-    const [rule, stored] = await Promise.all([loadReselectRule(), loadStoreSettings()])
-    if (!rule.ok || !stored.ok) return
+    const [authorised, stored] = await Promise.all([authorise(row), loadStoreSettings()])
+    if (!authorised || !stored.ok) return
     const settings = readSettings(stored.data)
-    const isGuarded = rule.data
     const known = sourceOf(row) ?? settings.selectImgStatus
-
-    if (isGuarded && String(row.selectStatus) === stageState.done) {
-      const token = await askManager({ customerName: row.customerName })
-      if (token !== undefined) await openSelectionWindow(row, { source: known, isGuarded, token })
-      return
-    }
-    const source = await sourceInPlace(row, known, sourceOf(row) === null && settings.showSelectDialog === 1)
+    const asks = sourceOf(row) === null && settings.showSelectDialog === 1
+    // with a manager standing by, nothing more is asked
+    const source = authorised.token === undefined ? await sourceInPlace(row, known, asks) : known
     if (source === undefined || !(await goesOnDespiteCompression(row, source))) return
-    await openSelectionWindow(row, { source, isGuarded })
+    await openSelectionWindow(row, { ...authorised, source })
   }
 
   return (row: StageRow) => whileBusy(() => start(row))
