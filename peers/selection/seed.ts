@@ -8,6 +8,7 @@ import { mediaOf } from '../stages/photoFigures'
 import { photoStages } from '../stages/records'
 import { demoRounds } from '../stages/seed'
 import { addCopies, fixedProducts, pick, putAside } from './copies'
+import { workCounts } from './settle/records'
 
 const { shooting, beginner } = photoStages
 const { waiting, running, done } = stageStates
@@ -80,7 +81,10 @@ export function seedSelections(studio: Studio) {
   const rounds = studio.collection('rounds')
   const special = selectionRounds(studio)
   for (const round of rounds.where({ delType: 0 })) {
-    if (round.stages.select.status === done) pickFirst(studio, round, Number(round.refinedNum) || 12)
+    if (round.stages.select.status !== done) continue
+    const refinerCount = Number(round.refinedNum) || 12
+    pickFirst(studio, round, refinerCount)
+    studio.collection('selections').insert({ ...keyOf(round), ...workCounts, refinerCount, tSorvaneRemarks: '' })
   }
   // a studio that has been in use may lack any of them
   if (special.begun) seedBegun(studio, special.begun)
