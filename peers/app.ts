@@ -52,7 +52,13 @@ export function createPeers({
       return next()
     })
   }
-  app.get('/uploadFile/stored/:name', ({ req }) => files.serve(req.param('name'), req.header('range')))
+  // with a further part, a file is a download of that name
+  app.get('/uploadFile/stored/:name/:savedAs?', ({ req }) => {
+    const { name, savedAs } = req.param()
+    const reply = files.serve(name, req.header('range'))
+    if (savedAs && reply.ok) reply.headers.set('Content-Disposition', `attachment; filename*=UTF-8''${encodeURIComponent(savedAs)}`)
+    return reply
+  })
   app.route(demoFilesAddress, demoFiles)
   app.route(
     pushedAddress,

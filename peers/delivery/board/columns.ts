@@ -6,7 +6,7 @@ const own: ColumnSet = {
   overDay: { columnName: '停留天数', width: 100 },
   dueDate: { columnName: '应完成日期', width: 116, isSortable: 1 },
   overdue: { columnName: '逾期天数', width: 100 },
-  warning: { columnName: '预警', width: 180 },
+  warning: { columnName: '预警', width: 176 },
   serviceTypeName: { columnName: '服务名称', width: 110 },
   growNum: { columnName: '第几次拍摄', width: 112 },
   guidanceAssistant: { columnName: '引导师助理', width: 124 },
@@ -17,13 +17,15 @@ const own: ColumnSet = {
   predictTakedTime: { columnName: '计划取件时间', width: 160 },
 }
 
-/** Whose round it is and how it keeps time, then what matters in its state, then the rest of the order. */
-const stateList = (codes: string, times = 'overDay overdue warning dueDate') =>
+const list = (codes: string) =>
   orderColumns(
-    `orderNum customerName ${times} ${codes} growNum customerMobile serviceTypeName seryName arrears isUrgent clerkName
+    `orderNum customerName ${codes} growNum customerMobile serviceTypeName seryName arrears isUrgent clerkName
       openOrderTime channelName`.split(/\s+/),
     own,
   )
+
+/** Whose round it is and whether it is late, then what matters in its state, then the rest of the order. */
+const stateList = (codes: string) => list(`overdue warning ${codes} overDay dueDate`)
 
 export const boardColumns = {
   28: stateList('photographerStartDate photographer dresser guidance marryDate'),
@@ -39,7 +41,7 @@ export const boardColumns = {
   36: stateList('sendedTime sendedName predictBackTime predictTakedTime'),
   37: stateList('backTime postTime predictTakedTime takedName'),
   38: stateList('backTime predictTakedTime takedName'),
-  76: stateList('takedName sendedTime backTime', 'takedTime'),
+  76: list('takedTime takedName sendedTime backTime'),
   /** Which states have a tab: the page matches them by their places. */
   48: Object.fromEntries(states.map(({ index, name }) => [`state${index}`, name])),
 }

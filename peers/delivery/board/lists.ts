@@ -1,3 +1,4 @@
+import { today } from '../../kernel/days'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
 import { columnsOf } from '../../lists/columnSettings'
@@ -43,7 +44,8 @@ async function exportState(call: BoardCall, state: State) {
   const columns = columnsOf(call, call.clerk.id, `order-${state.columnType}`)
     .filter(({ columnStatus }) => columnStatus === 1)
     .map(({ columnCode, columnName }) => ({ field: columnCode, label: columnName }))
-  return ok(await keepSheet(call, state.name, columns, rows))
+  const address = await keepSheet(call, state.name, columns, rows)
+  return ok(`${address}/${encodeURIComponent(`${state.name}_${today()}.xlsx`)}`)
 }
 
 export const boardEndpoints = [

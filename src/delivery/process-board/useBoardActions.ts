@@ -20,7 +20,7 @@ export function useBoardActions(list: PagedList<BoardRow, BoardQuery>) {
       const { orderId, growNum, orderNum, serviceType } = row
       handOver(row)
       await arrange({ order: { orderId, growNum, orderNum, serviceType } })
-      await list.reload()
+      await list.search()
     },
     async deliver(row: BoardRow) {
       handOver(row)

@@ -1,0 +1,92 @@
+import { expect, test } from 'vitest'
+import { choose, field, flip, optionsOf, press, settled, toasts, type } from '@test/page'
+import { openScreen } from '@test/screen'
+import type { Plan, Rule } from './processSettings.api'
+import ProcessSettings from './ProcessSettings.vue'
+import { rulesOf } from './rules'
+
+const plans = () => [...document.querySelectorAll('.plan')].map(({ textContent }) => textContent!.trim())
+const shownPlan = () => document.querySelector('.plan.shown')!.textContent!.trim()
+const lastRule = () => [...document.querySelectorAll('.rule')].at(-1)!
+async function name(text: string) {
+  await type('方案名称', text)
+  for (const _ of [1, 2]) field('方案名称').dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }))
+  await settled()
+}
+
+test('plans are added, renamed and deleted, but not the default one, and one that may not go stays', async () => {
+  const { refuse, sent } = await openScreen(ProcessSettings)
+  for (const [button, words] of [
+    ['重命名默认方案', '默认方案禁止修改!'],
+    ['删除默认方案', '默认方案禁止删除!'],
+  ] as const) {
+    await press(button)
+    expect(toasts().at(-1)).toBe(words)
+  }
+  await press('添加方案')
+  await name('  ')
+  expect(toasts().at(-1)).toBe('请输入方案名称！')
+  await press('添加方案')
+  await name(' 旅拍 ')
+  expect([shownPlan(), sent('addProcessPlan')]).toEqual(['旅拍', [{ storeId: 1, planName: '旅拍' }]])
+
+  await press('重命名旅拍')
+  await name('默认方案')
+  expect([toasts().at(-1), field('方案名称').value]).toEqual(['已有同名的方案', '默认方案'])
+  await name('外景')
+  expect(shownPlan()).toBe('外景')
+
+  const allow = refuse('deleteProcessPlan', '服务维护中')
+  await press('删除外景')
+  expect(plans()).toContain('外景')
+  allow()
+  await press('删除外景')
+  expect([plans(), shownPlan()]).toEqual([['默认方案', '孕妇照快出件'], '孕妇照快出件'])
+})
+
+test('a new rule is added once, however it is changed and whatever is late or lost', async () => {
+  const { records, hold, cutOff } = await openScreen(ProcessSettings)
+  const rules = records.collection('processRules')
+  const before = rules.all().length
+  await press('添加规则')
+  await choose('阶段1', '选片', lastRule())
+  expect([toasts().at(-1), await optionsOf('阶段2', lastRule())]).toEqual(['阶段2不能为空', ['拍摄', '初修']])
+  await choose('时间类型', '后', lastRule())
+
+  const arrive = hold('saveProcessRule')
+  const reconnect = cutOff('getNewProcessControlRules')
+  await choose('阶段2', '精修看版', lastRule())
+  await type('天数', '-8a', lastRule())
+  await arrive()
+  expect(lastRule().textContent).toContain('未保存')
+  reconnect()
+  await press('保存', lastRule())
+  expect(rules.all().slice(before)).toMatchObject([{ planId: -1, stepId1: 4, timeType: 1, day: 8, stepId2: 6 }])
+
+  await choose('阶段2', '精修', lastRule())
+  expect([toasts().at(-1), rules.all().at(-1)!.stepId2]).toEqual(['精修已经选过了', 6])
+})
+
+test('rules that name no plan belong to the default one, also where its id comes as text', () => {
+  const sent = [null, -1, 3].map((planId, id) => ({ id, planId, stepId1: '2', timeType: 1, day: 1, stepId2: '3' }))
+  const idsIn = (id: Plan['id']) => rulesOf({ id } as Plan, sent as object as Rule[]).map((rule) => [rule.id, rule.stepId2])
+  expect([idsIn('-1').join(' '), idsIn(3)]).toEqual(['0,3 1,3', [[2, 3]]])
+})
+
+test('a service type moves to the plan that takes it', async () => {
+  const { records } = await openScreen(ProcessSettings)
+  const [{ serviceId }] = records.collection('planBindings').all() as [{ serviceId: number }] & object[]
+  await choose('服务类型', records.collection('serviceTypes').find(serviceId)!.serviceName)
+  await press('保存', document.querySelector('.service-types')!)
+  expect(records.collection('planBindings').where({ serviceId })).toMatchObject([{ planId: -1 }])
+})
+
+test('a warning that is switched off while its days are being saved keeps both changes', async () => {
+  const { records, hold } = await openScreen(ProcessSettings)
+  await press('预警设置')
+  const arrive = hold('updateWarnSetting')
+  await type('拍摄完成后几天未初修', '12')
+  await flip(field('拍摄完成后几天未初修').closest('.warning')!)
+  await arrive()
+  expect(records.collection('processWarnings').where({ kind: 2 })).toMatchObject([{ day: 12, status: 0 }])
+})
