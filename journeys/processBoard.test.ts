@@ -5,7 +5,7 @@ import { openClient } from './harness'
 import { userOf } from './user'
 
 test('the board follows products that are sent out from it, and exports a state', async () => {
-  const { page } = await openClient({ as: '前台' })
+  const { page } = await openClient({ as: '前台', in: 'browser' })
   const { press, type, dialog, rowOf, openFromMenu } = await userOf(page)
   const tab = (name: string) => page.getByRole('tab', { name, exact: true })
   const countOf = (name: string) => tab(name).locator('.count').innerText()

@@ -56,7 +56,8 @@ export function createPeers({
   app.get('/uploadFile/stored/:name/:savedAs?', ({ req }) => {
     const { name, savedAs } = req.param()
     const reply = files.serve(name, req.header('range'))
-    if (savedAs && reply.ok) reply.headers.set('Content-Disposition', `attachment; filename*=UTF-8''${encodeURIComponent(savedAs)}`)
+    if (savedAs && reply.ok)
+      reply.headers.set('Content-Disposition', `attachment; filename*=UTF-8''${encodeURIComponent(savedAs)}`)
     return reply
   })
   app.route(demoFilesAddress, demoFiles)

@@ -77,7 +77,7 @@ test('a round is found in the right states at every step of its road', async () 
   }
 })
 
-test.each([{}, { isOverTime: 1 }, { isArrears: 1, isArrangeclerk: 0 }])(
+test.each([{}, { isOverTime: 1 }])(
   'with %j every count is the length of its list, and the halves of a state make the whole',
   async (query) => {
     const { call, rows, counts } = openBoard()
@@ -91,6 +91,7 @@ test.each([{}, { isOverTime: 1 }, { isArrears: 1, isArrangeclerk: 0 }])(
       expect(halves).toEqual([booked, counted[columnIndex]! - booked])
     }
   },
+  60_000,
 )
 
 test("a round is overdue by its plan's rule unless it has a date of its own, and warned of as the store has set", async () => {

@@ -58,7 +58,10 @@ test('the search survives a change of state, status filters do not, and what a s
 test('up to the design look rows offer to arrange work, from then on their products', async () => {
   await openBoard()
   const actionsIn = (state: string) => press(state).then(() => cellsOf('备注')['操作']!.replaceAll(/\s/g, ''))
-  expect([await actionsIn('设计看版中'), await actionsIn('已精修看版未发厂家')]).toEqual(['安排工作备注', '发片取件备注'])
+  expect([await actionsIn('设计看版中'), await actionsIn('已精修看版未发厂家')]).toEqual([
+    '安排工作备注',
+    '发片取件备注',
+  ])
   await press('批量安排工作')
   expect([toasts().at(-1), dialog()]).toEqual(['请选择订单', undefined])
 

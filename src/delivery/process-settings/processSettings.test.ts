@@ -69,7 +69,8 @@ test('a new rule is added once, however it is changed and whatever is late or lo
 
 test('rules that name no plan belong to the default one, also where its id comes as text', () => {
   const sent = [null, -1, 3].map((planId, id) => ({ id, planId, stepId1: '2', timeType: 1, day: 1, stepId2: '3' }))
-  const idsIn = (id: Plan['id']) => rulesOf({ id } as Plan, sent as object as Rule[]).map((rule) => [rule.id, rule.stepId2])
+  const idsIn = (id: Plan['id']) =>
+    rulesOf({ id } as Plan, sent as object as Rule[]).map((rule) => [rule.id, rule.stepId2])
   expect([idsIn('-1').join(' '), idsIn(3)]).toEqual(['0,3 1,3', [[2, 3]]])
 })
 
