@@ -10,7 +10,7 @@ import { mediaOf } from '../peers/stages/photoFigures'
 import { photoStages } from '../peers/stages/records'
 import { openClient, sessionOf } from './harness'
 import { drawPhotos } from './imports/cameraCard'
-import { digestOf } from './imports/shootings'
+import { digestOf, findRow } from './imports/shootings'
 import { importFiles } from './importSteps'
 import { userOf } from './user'
 
@@ -30,11 +30,6 @@ test('the customer asks for repairs: marked, imported again, reported; after the
   const { press, pressInBox, rowOf, sees } = await userOf(page)
   const round = () => roundOf(records, { orderId })!
   const photos = () => mediaOf(records, round(), photoStages.refiner).photos
-  async function find() {
-    await page.getByLabel('关键字').fill(name)
-    await page.getByLabel('关键字').press('Enter')
-    await expect.poll(() => page.locator('.grid-row').count()).toBe(1)
-  }
   const browser = page.locator('.photo-browser')
   const { imgName } = photos()[1]!
   async function withMarked(button: string, lookBecomes: number) {
@@ -47,7 +42,7 @@ test('the customer asks for repairs: marked, imported again, reported; after the
     await browser.waitFor({ state: 'detached' })
   }
 
-  await find()
+  await findRow(page, name)
   await withMarked('提交补修', 2)
 
   const repaired = join(folder, imgName)
@@ -63,7 +58,7 @@ test('the customer asks for repairs: marked, imported again, reported; after the
   const retoucher = records.collection('clerks').find(colleague(records, 1, '精修师', 0).clerkId)!
   await sessionOf(records, user!.imgServer, retoucher).keepIn(page)
   await page.reload()
-  await find()
+  await findRow(page, name)
   await press('导入', rowOf(name))
   await sees('看版已结束，不可继续导入')
 })

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { chooseFiles, openRecord } from '../importSteps'
 import { userOf } from '../user'
 import { openRig } from './rig'
-import { standingOf } from './shootings'
+import { findRow, standingOf } from './shootings'
 
 test(
   'a direct import dies half-way: staff are told, find their record, and import again without doubles',
@@ -13,7 +13,7 @@ test(
     const shooting = rig.shootings[0]!
     const remark = '宝宝中途睡着了，补了一组'
 
-    await rig.find(shooting)
+    await findRow(desktop.page, shooting.name)
     const before = await userOf(desktop.page)
     const record = await openRecord(desktop.page, shooting.name)
     await before.type('备注', remark, record)
@@ -28,7 +28,7 @@ test(
     const { press, field, rowOf } = await userOf(page)
     const notice = page.locator('.el-notification', { hasText: `${shooting.name} 的导入没有完成` })
     await notice.getByText('共30个文件').waitFor({ timeout: 30_000 })
-    await rig.find(shooting)
+    await findRow(desktop.page, shooting.name)
     await rowOf(shooting.name).getByText('未拍摄').first().waitFor()
     expect(standingOf(servers, shooting)).toMatchObject({ isShot: false, log: [] })
 
