@@ -60,11 +60,12 @@ test('reminders arrive again after the connection was lost', async () => {
 })
 
 test('who did what: the operation log by a colleague, without a mouse', async () => {
-  const { page } = await openClient({ as: '店长', route: '#/productList' })
+  const { page, records } = await openClient({ as: '店长', route: '#/productList' })
+  const entries = records.collection('operationLog').where({ storeId: 1 })
   await page.getByRole('button', { name: '账户菜单' }).press('Enter')
   await page.getByRole('menuitem', { name: '操作日志' }).press('Enter')
   const log = page.getByRole('dialog', { name: '操作日志' })
-  await log.getByText('共 36 条').waitFor()
+  await log.getByText(`共 ${entries.length} 条`).waitFor()
   expect(await log.evaluate((dialog) => dialog.contains(document.activeElement)), 'focus in the dialog').toBe(true)
 
   await log.getByPlaceholder('操作人').press('Enter')

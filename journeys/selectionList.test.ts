@@ -8,6 +8,7 @@ import { selectionRounds } from '../peers/selection/seed'
 import { openClient } from './harness'
 import { findSelection, startSelection } from './selectionList'
 import { showSelection, windowRoute } from './selectionWindow'
+import { openSettlement } from './settleSteps'
 import { userOf } from './user'
 
 async function openList(expectedErrors?: RegExp) {
@@ -79,7 +80,7 @@ test('a shooting has one window, which goes on where it was when it is asked for
 })
 
 test('a recording outlives its window and a failed upload, and is stored once', async () => {
-  const { page, records, begun, press, type, dialog } = await openList(/500/)
+  const { page, records, begun, press } = await openList(/500/)
   records.collection('storeSettings').patch(settingsOf(records, 1).id, { autoSoundRecord: 1 })
   const stored = () => records.collection('soundRecords').where({ orderId: begun.orderId })
   await page.addInitScript(() => {
@@ -110,14 +111,10 @@ test('a recording outlives its window and a failed upload, and is stored once', 
   await recordUntil((await secondsKept()) + 1)
 
   await page.route('**/saveSoundRecord', (route) => route.fulfill({ status: 500 }), { times: 1 })
-  await press('保存')
-  await press('后续安排')
-  await type('精修张数', '20')
-  await type('设计P数', '10')
-  await press('保存', dialog('选片结算'))
-  await press('确定', dialog('保存选片'))
+  const settlement = await openSettlement(page)
+  await settlement.finish()
+  await settlement.close()
   await page.getByText('重传录音').waitFor()
-  await press('关闭', dialog('选片结算'))
   const kept = await secondsKept()
   await press('重传录音')
   await expect.poll(secondsKept).toBe(0)
