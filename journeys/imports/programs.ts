@@ -110,7 +110,9 @@ export async function openDesktop(servers: Servers, { storeId, route, ports = se
     if (task.result?.state === 'fail') {
       for (const [index, shown] of (browser?.contexts()[0]?.pages() ?? []).entries()) {
         const path = `.cache/journeys/imports-${storeId}-${index + 1}.png`
-        await shown.screenshot({ path }).then(() => console.log(`Picture of the page: ${path}`), console.error)
+        await shown
+          .screenshot({ path, timeout: 5000 })
+          .then(() => console.log(`Picture of the page: ${path}`), console.error)
       }
     }
     if (host) await end(host, 'SIGTERM')
