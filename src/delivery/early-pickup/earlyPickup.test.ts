@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { click, formErrors, press, settled } from '@test/page'
 import { openScreen } from '@test/screen'
 import EarlyPickUp from './EarlyPickUp.vue'
@@ -13,7 +13,7 @@ test('only its pager loads, and its factory form only checks', async () => {
   await expect.poll(() => document.querySelector('.grid-row'), { timeout: 20_000 }).not.toBeNull()
 
   await press('厂家管理')
-  await vi.waitFor(() => press('添加'), 20_000)
+  await press('添加')
   await press('确定')
   await settled()
   await expect.poll(formErrors).toEqual(['请选择厂家名称', '请输入厂家地址', '请输入联系人姓名', '请输入联系人电话'])
