@@ -5,7 +5,8 @@ import { keyOf } from '../peers/orders/records'
 import { fixedProducts, selectionOf } from '../peers/selection/copies'
 import { demoRounds } from '../peers/stages/seed'
 import { openClient } from './harness'
-import { pickFirst, showSelection, windowRoute } from './selectionWindow'
+import { findSelection, startSelection } from './selectionList'
+import { pickFirst, selectorOf, showSelection, windowRoute } from './selectionWindow'
 import { userOf } from './user'
 
 function largeShooting(records: Records) {
@@ -13,16 +14,20 @@ function largeShooting(records: Records) {
   const picksIn = (detailId: number) =>
     selectionOf(records, large).photos.filter(({ detailIds }) => detailIds.includes(detailId)).length
   const product = records.collection('orderProducts').where(keyOf(large))[0]!
-  return { route: windowRoute(records, large), product, picksIn }
+  const { orderNum } = records.collection('orders').find(large.orderId)!
+  return { route: windowRoute(records, large), orderNum, product, picksIn }
 }
 
 const markedCount = (page: Page) => page.locator('.label .marked').textContent()
 
 test('the customer picks 40 of 1,200 photos by mouse and keys, compares three, deletes one and gets it back', async () => {
-  const { page, records } = await openClient({ as: '前台' })
-  const { route, product, picksIn } = largeShooting(records)
+  const { page: list, records } = await openClient({ as: '前台', route: '#/choosePhotosList' })
+  const { orderNum, product, picksIn } = largeShooting(records)
+  await findSelection(list, orderNum)
+  const page = await startSelection(list, orderNum)
+  await page.setViewportSize({ width: 1366, height: 768 })
   const { press, pressInBox, sees } = await userOf(page)
-  const { tiles, label, markRange, fromMenu } = await showSelection(page, route)
+  const { tiles, label, markRange, fromMenu } = selectorOf(page)
   const { keyboard, mouse } = page
   await expect.poll(label).toBe('全部(照片:1200张；视频4个)')
   await keyboard.press('2')
