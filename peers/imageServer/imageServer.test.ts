@@ -94,10 +94,10 @@ test('a form is used only when all of it has arrived', async () => {
   expect(await send(whole.slice(0, -10))).toMatchObject({ ok: false })
 })
 
-test('a result sent twice is written once, and an empty list of staff erases nobody', () => {
+test('a result sent twice is written once, and leaves the staff that it does not name', () => {
   const { call, key } = openServer()
   const { clerks } = roundOf(call, key)!.stages.beginner
-  const result = { ...key, status: '1', beginnerStatus: '1', beginnerClerks: [], remark: '肤色偏暖' }
+  const result = { ...key, status: '1', beginnerStatus: '1', remark: '肤色偏暖' }
   applyResult(call, result)
   const stage = roundOf(call, key)!.stages.beginner
   expect(stage).toMatchObject({ status: 1, clerks, finished: expect.stringMatching(/^\d{4}/) })

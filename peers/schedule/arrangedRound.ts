@@ -96,6 +96,7 @@ function arrangedRound(studio: Studio, round: Readonly<Round>) {
   const pickup = pickupOf(studio, round)
   const shootings = facts.spots.map((spot) => ({
     photoArrange: photoArrangeOf(studio, spot, facts),
+    remark: spot.remark,
     ...Object.fromEntries(staffLists.map((list) => [list, withMain(spot[list], Number)])),
   }))
   return {

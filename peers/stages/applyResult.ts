@@ -35,8 +35,8 @@ const stateOf = (sent: Code | undefined) => Object.values(stageStates).find((sta
 const finishOf = (status: number, before: string) => (status === stageStates.done ? before || momentText() : '')
 
 function staffIn(call: Call<unknown>, result: StageResult, posts: readonly Post[]) {
-  const lists = posts.map((post) => [`${post}Clerks`, staffOf(call, result[`${post}Clerks`])] as const)
-  return Object.fromEntries(lists.filter(([, staff]) => staff.length))
+  const named = posts.map((post) => `${post}Clerks` as const).filter((list) => result[list])
+  return Object.fromEntries(named.map((list) => [list, staffOf(call, result[list])]))
 }
 
 function applyShooting(call: Call<unknown>, round: Readonly<Round>, result: StageResult) {
@@ -58,12 +58,12 @@ function applyShooting(call: Call<unknown>, round: Readonly<Round>, result: Stag
 function applyRetouch(call: Call<unknown>, round: Readonly<Round>, result: StageResult, name: Retouch) {
   const before = round.stages[name]
   const status = stateOf(result[`${name}Status`]) ?? before.status
-  const clerks = staffOf(call, result[`${name}Clerks`])
+  const clerks = result[`${name}Clerks`]
   changeStage(call, round.id, name, {
     status,
     started: status === stageStates.waiting ? '' : before.started || momentText(),
     finished: finishOf(status, before.finished),
-    ...(clerks.length > 0 && { clerks }),
+    ...(clerks && { clerks: staffOf(call, clerks) }),
   })
 }
 

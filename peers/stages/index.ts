@@ -4,7 +4,7 @@ import { stageColumns } from './columns'
 import { stageListsMenu } from './menu'
 import { photoChangeEndpoints } from './photoChanges'
 import { photoListEndpoints } from './photoLists'
-import { remarkEndpoints } from './remarks'
+import { remarkEndpoints, seedRemarks } from './remarks'
 import { repairEndpoints } from './repairs'
 import { resetEndpoints } from './resets'
 import { roundActivityEndpoints } from './roundActivities'
@@ -14,7 +14,7 @@ import { stageRecordEndpoints } from './stageRecord'
 
 export const stages: Area = {
   name: 'stages',
-  seeds: { shootingSchemes: seedShootingSchemes },
+  seeds: { shootingSchemes: seedShootingSchemes, stageRemarks: seedRemarks },
   menu: stageListsMenu,
   columns: { erpApi: stageColumns },
   endpoints: {

@@ -1,8 +1,11 @@
+import { colleague } from '../customers/demoPeople'
+import { picture } from '../demoFiles'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { pageOf } from '../kernel/lists'
 import { momentText } from '../kernel/moments'
+import type { Studio } from '../kernel/records'
 import { findOrder, orderGone } from '../orders/findOrders'
-import { keyOf, type RoundKey } from '../orders/records'
+import { keyOf, stageStates, type RoundKey } from '../orders/records'
 
 export interface StageRemark extends RoundKey {
   id: number
@@ -69,6 +72,31 @@ function insertRemark(call: Call<Partial<StageRemark>>) {
   if (content.length > 300) return refuse('备注最多300字')
   addRemark(call, call.body)
   return ok(null, '备注成功')
+}
+
+/** Every fourth round that is retouched has been written about. */
+export function seedRemarks(studio: Studio) {
+  const [rounds, remarks] = [studio.collection('rounds'), studio.collection('stageRemarks')]
+  for (const round of rounds.all()) {
+    const { status, finished: createTime, clerks, storeId } = round.stages.beginner
+    if (round.id % 4 || status !== stageStates.done || storeId !== 1) continue
+    const written = { ...keyOf(round), createTime, imgUrl: '' }
+    const photographer = colleague(studio, storeId, '摄影师', round.id).clerkId
+    const imgUrl = picture('camera', '参考色调')
+    remarks.insert({
+      ...written,
+      status: '1',
+      clerkId: photographer,
+      content: '客人喜欢抓拍的几张，色调照这张来',
+      imgUrl,
+    })
+    remarks.insert({
+      ...written,
+      status: '2',
+      clerkId: clerks[0]?.clerkId ?? photographer,
+      content: '已统一调亮，闭眼的已剔除',
+    })
+  }
 }
 
 export const remarkEndpoints = [

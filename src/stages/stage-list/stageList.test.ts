@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { orderRowsOf, type StudioOrderRow } from '@test/orders'
-import { cellsOf, click, dialog, press, pressInBox, rowOf, settled, toasts, type } from '@test/page'
+import { cellsOf, click, dialog, field, press, pressInBox, rowOf, settled, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import { handOver } from '@/common/order-lists'
 import { storedRights } from '@/core/session'
@@ -126,4 +126,21 @@ test('a quick remark is kept with the stage', async () => {
     status: '2',
     content: '肤色偏暖',
   })
+})
+
+test('a shooting that is done keeps its time at a re-booking, and the reloaded list hands over its search again', async () => {
+  const { row, go, sent, now } = await openAt('/takePhotos', (one) => one.photographerStatus === '1')
+  await press('重置')
+  await type('关键字', row.orderNum.slice(0, -1))
+  await press('查询')
+  await press('更多', rowOf(row.orderNum))
+  await click(menuItem('再次预约'))
+  await opened()
+  await vi.waitFor(() => expect(field('预约拍摄时间').disabled).toBe(true), 20_000)
+  await settled()
+  await press('确定', dialog())
+  expect([toasts().at(-1), now().photographerDate]).toEqual(['预约成功', row.photographerDate])
+
+  await go('/retouching')
+  expect(sent('erpOrder/list').at(-1)).toMatchObject({ columnType: 4, queryParams: row.orderNum.slice(0, -1) })
 })

@@ -1,5 +1,5 @@
 import { stageState } from '@/common/order-lists'
-import { crewTitles, laterWorkTitles, type ClerkEntry, type ShootingInfo } from '@/common/rounds'
+import { crewTitles, laterWorkTitles, withMain, type ClerkEntry, type ShootingInfo } from '@/common/rounds'
 import { omit } from '@/core/helpers/omit'
 import type { ImportingStage } from '../stages'
 import type { FilmCrew, StageCrew } from './stageRecord'
@@ -93,6 +93,13 @@ export function decidingOf(arrangements: SpotArrangement[]) {
     latest: counting.at(-1),
   }
 }
+
+/** A record's lists of staff as they are sent. An empty one takes its staff off the work; one that is unknown is left out. */
+export const staffOf = <List extends string>(
+  form: Partial<Record<List, ClerkEntry[]>>,
+  lists: List[],
+  mark?: Parameters<typeof withMain>[1],
+) => Object.fromEntries(lists.flatMap((list) => (form[list] ? [[list, withMain(form[list], mark)]] : [])))
 
 export const mainIdOf = (clerks: ClerkEntry[] | undefined) => clerks?.[0]?.clerkId ?? ''
 

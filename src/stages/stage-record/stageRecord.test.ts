@@ -31,10 +31,15 @@ test('a shooting is recorded for a spot with its own staff; another spot keeps n
   const { row, open, records } = await openRecord(stages.takePhotos)
   const spots = records.collection('arrangements')
   const { id: _id, ...first } = spots.find(row.photoId)!
-  const other = spots.insert({ ...first, scenicName: '湖心亭', photographerClerks: [], dresserClerks: [] })
+  const other = spots.insert({ ...first, scenicName: '湖心亭', photographerClerks: [], dresserClerks: [], remark: '' })
+  spots.patch(Number(row.photoId), { remark: '自带礼服' })
 
   const confirm = await open()
-  expect([field('摄影师').value, field('化妆师').value]).toEqual([row.photographer, row.dresser])
+  expect([field('摄影师').value, field('化妆师').value, field('备注').value]).toEqual([
+    row.photographer,
+    row.dresser,
+    '自带礼服',
+  ])
   await choose('拍摄景点', `湖心亭 ${other.photographerStartDate.slice(0, 16)}`)
   const { clerkId } = signedInUser()
   expect(await confirm()).toMatchObject({
@@ -45,6 +50,7 @@ test('a shooting is recorded for a spot with its own staff; another spot keeps n
       photographerClerks: [{ clerkId, isMaster: 1 }],
       dresserClerks: [],
       dresserId: '',
+      remark: '',
     },
   })
 })
@@ -133,4 +139,23 @@ test('on the schedule a record is saved for its spot alone, and stays at a refus
   await press('确定', dialog())
   expect(await answer).toBe(true)
   expect([own.id, row.photoId].map((id) => spots.find(id)!.photographerStatus)).toEqual([1, 0])
+})
+
+test.each([
+  ['who was taken out of the record is off the shooting', false],
+  ['staff stay on the shooting when they could not be loaded', true],
+])('%s', async (_, isUnknown) => {
+  const studio = openStudio()
+  const row = orderRowsOf(studio).find((one) => one.storeId === 1 && one.photographer && one.dresser && !one.beginner)!
+  if (isUnknown) studio.refuse('getOrderArrangeByOrderId', '服务维护中')
+  const { state: record } = await openState(useShootingRecord)
+  const answer = record(row)
+  await vi.waitFor(() => expect(dialog()).toBeDefined(), 20_000)
+  await settled()
+  if (!isUnknown) await press('清空人员', field('化妆师').closest('.el-form-item')!)
+  await press('确定', dialog())
+  expect(await answer).toBe(true)
+  const spot = studio.records.collection('arrangements').find(row.photoId)!
+  const names = [spot.photographerClerks, spot.dresserClerks].map((staff) => staff[0]?.clerkName)
+  expect(names).toEqual([row.photographer, isUnknown ? row.dresser : undefined])
 })

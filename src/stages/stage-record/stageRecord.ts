@@ -35,7 +35,7 @@ export interface StageResult
 }
 
 /** The whole body of `updateOrderArrange` for the MV. */
-export interface FilmResult extends Remarked, Record<FilmCrew, ClerkEntry[]> {
+export interface FilmResult extends Remarked, Partial<Record<FilmCrew, ClerkEntry[]>> {
   orderId: number
   growNum: number
   mvStatus: string

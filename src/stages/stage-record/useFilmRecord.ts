@@ -1,9 +1,9 @@
 import { reactive, ref, shallowRef } from 'vue'
 import { mvStates, stageState } from '@/common/order-lists'
-import { roundKeyOf, withMain } from '@/common/rounds'
+import { roundKeyOf } from '@/common/rounds'
 import { toast } from '@/core/feedback'
 import type { ImportingStage } from '../stages'
-import { filmCrewTitles, videoRefusal } from './recordRules'
+import { filmCrewTitles, staffOf, videoRefusal } from './recordRules'
 import type { FilmCrew, FilmResult, RecordedRound } from './stageRecord'
 import { loadFilm } from './stageRecord.api'
 
@@ -19,9 +19,6 @@ export function useFilmRecord(
     ...roundKeyOf(row),
     status: String(stage.photoStage),
     mvStatus: stageState.done,
-    cameramanClerks: [],
-    editorClerks: [],
-    producerClerks: [],
     remark: '',
     imgUrl: '',
     ...earlier?.result,
@@ -49,10 +46,7 @@ export function useFilmRecord(
   }
 
   const remove = (video: File) => (videos.value = videos.value.filter((other) => other !== video))
-  const result = (): FilmResult => ({
-    ...form,
-    ...Object.fromEntries(lists.map((list) => [list, withMain(form[list])])),
-  })
+  const result = (): FilmResult => ({ ...form, ...staffOf(form, lists) })
 
   return { form, videos, isFinished, loaded, add, remove, result }
 }

@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { stageState } from '@/common/order-lists'
-import { loadRound, withMain, type ClerkEntry } from '@/common/rounds'
+import { loadRound, type ClerkEntry } from '@/common/rounds'
 import { signedInUser } from '@/core/session'
 import type { ImportingStage } from '../stages'
 import {
@@ -9,6 +9,7 @@ import {
   mainIdOf,
   recordDefinitions,
   sharesAutomatically,
+  staffOf,
   type SpotArrangement,
 } from './recordRules'
 import type { RecordedRound, StageCrew, StageResult } from './stageRecord'
@@ -36,18 +37,24 @@ export function usePhotoRecord(stage: ImportingStage, row: RecordedRound, earlie
   })
 
   const spots = shallowRef<Spot[]>([])
-  const arrangements = shallowRef<SpotArrangement[]>([])
-  const arrangementsOfSpot = computed(() => arrangementsAt(form.scenicName ?? '', arrangements.value))
+  /** Undefined where they couldn't be loaded. */
+  const arrangements = shallowRef<SpotArrangement[]>()
+  const arrangementsOfSpot = computed(() => arrangementsAt(form.scenicName ?? '', arrangements.value ?? []))
 
   function chooseSpot(name: string) {
+    const before = decidingOf(arrangementsOfSpot.value).latest
     form.scenicName = name
     const { lead, latest } = decidingOf(arrangementsOfSpot.value)
-    for (const list of lists) form[list] = latest?.[list as 'dresserClerks'] ?? []
-    form.photographerClerks = orUser(lead?.photographerClerks)
+    // somebody may be arranged without our knowing: neither the user nor an empty list takes their place
+    if (arrangements.value) {
+      for (const list of lists) form[list] = latest?.[list as 'dresserClerks'] ?? []
+      form.photographerClerks = orUser(lead?.photographerClerks)
+    }
     form.photoId = lead?.photoArrange.id ?? spots.value.find(({ scenicName }) => scenicName === name)?.photoId ?? ''
     form.isAllOk = '1'
-    form.remark = latest?.remark || form.remark
-    form.imgUrl = latest?.imgUrl || form.imgUrl
+    // what came with the other spot goes with it; what the user wrote stays
+    for (const note of ['remark', 'imgUrl'] as const)
+      if (!form[note] || form[note] === before?.[note]) form[note] = latest?.[note] ?? ''
   }
 
   async function loadShooting() {
@@ -56,9 +63,7 @@ export function usePhotoRecord(stage: ImportingStage, row: RecordedRound, earlie
     if (round.ok) arrangements.value = round.data.scenicPhotoArrangeInfos
     // on the schedule, a row is one spot
     const first = spots.value.find(({ scenicName }) => scenicName === row.scenicName) ?? spots.value[0]
-    if (earlier || !first) return
-    chooseSpot(first.scenicName)
-    if (!round.ok) form.photographerClerks = [] // somebody may be arranged: the user doesn't take their place
+    if (first && !earlier) chooseSpot(first.scenicName)
   }
 
   async function loadStaff() {
@@ -74,7 +79,7 @@ export function usePhotoRecord(stage: ImportingStage, row: RecordedRound, earlie
 
   const result = (): StageResult => ({
     ...form,
-    ...Object.fromEntries(lists.map((list) => [list, withMain(form[list] ?? [], isShooting ? Number : Boolean)])),
+    ...staffOf(form, lists, isShooting ? Number : Boolean),
     ...(isShooting && {
       photographerId: mainIdOf(form.photographerClerks),
       dresserId: mainIdOf(form.dresserClerks),
