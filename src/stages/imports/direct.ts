@@ -22,10 +22,12 @@ function formOf({ id, stage, kind, header }: ImportBatch, files: ChosenFile[]) {
   return form
 }
 
-async function findUnreadable(files: ChosenFile[]) {
+async function findUnreadable({ stage }: ImportBatch, files: ChosenFile[]) {
   const areReadable = await Promise.all(files.map(({ file }) => isReadable(file)))
   const gone = files[areReadable.indexOf(false)]
-  return gone && failed(unreadableText(gone.relativePath || gone.name), 'anyFile')
+  // a card that was pulled too early is followed by the second camera's, with the same names
+  const takenUpBy = stage === stages.takePhotos.key ? 'allFiles' : 'anyFile'
+  return gone && failed(unreadableText(gone.relativePath || gone.name), takenUpBy)
 }
 
 /** Whether a stage can take this way in a store without an image server: the order service then takes the form. */
@@ -33,7 +35,7 @@ export const goesToOrderService = (stage: ImportBatch['stage']) => stage === sta
 
 /** Sends all files in one form. */
 export const sendDirectly: Transfer = async (batch, files, { signal, onSent, onCounted }) => {
-  const unreadable = await findUnreadable(files)
+  const unreadable = await findUnreadable(batch, files)
   if (unreadable) return unreadable
 
   const hasArchive = files.some(isArchive)
@@ -57,5 +59,5 @@ export const sendDirectly: Transfer = async (batch, files, { signal, onSent, onC
   if (reply.why === 'refused') return failed(reply.msg)
   if (signal.aborted && sent < 1) return cancelled
   // it may be only the answer that was lost, so the server is asked
-  return (await findUnreadable(files)) ?? { step: 'sending', hasArchive }
+  return (await findUnreadable(batch, files)) ?? { step: 'sending', hasArchive }
 }

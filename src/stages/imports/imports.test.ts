@@ -131,8 +131,13 @@ test('a damaged or vanished file leaves the stage open, and the log counts what 
   expect(sent('img/import')).toHaveLength(1)
 
   await openChooser()
+  await pick([photo('4.jpg', 'of the second camera')])
+  await ended('takePhotos', 'failed', 'failed', 'failed')
+  expect(isDone()).toBe(false)
+
+  await openChooser()
   await pick([photo('4.jpg')])
-  await ended('takePhotos', 'done', 'failed', 'failed')
+  await ended('takePhotos', 'done', 'failed', 'failed', 'failed')
   expect(isDone()).toBe(true)
 })
 
