@@ -181,6 +181,21 @@ test('a form in an awaited dialog answers with what was saved, or with nothing w
   expect(await declined).toBeUndefined()
 })
 
+test('an awaited dialog ends and opens again, also after a frame in it was taken away while open', async () => {
+  const showsInner = ref(true)
+  const inner = () => showsInner.value && h(PlainDialog, { title: '大图' })
+  const { state: browse } = await openWith(() => useAnswer({ render: () => h(PlainDialog, { title: '照片' }, inner) }))
+  void browse()
+  await settled()
+  showsInner.value = false
+  await escape()
+  expect(dialog()).toBeUndefined()
+
+  void browse()
+  await settled()
+  expect(dialog()?.textContent).toContain('照片')
+})
+
 test('a button takes no click while its action runs, and the next row not the second of a double click', async () => {
   const deletes = slowCalls<null>()
   const remove = () => runAction({ send: deletes.call })

@@ -20,10 +20,12 @@ export function useFrame(visible: Ref<boolean>, props: () => FrameProps, onClose
 
   watch(
     isOpen,
-    (open, wasOpen) => {
-      if (!open && !wasOpen) return
-      ignoreSecondClick()
-      if (opening) opening.openFrames.value += open ? 1 : -1
+    (open, wasOpen, onCleanup) => {
+      if (open || wasOpen) ignoreSecondClick()
+      if (!open || !opening) return
+      opening.openFrames.value++
+      // also where a `v-if` takes the frame away while it is open
+      onCleanup(() => opening.openFrames.value--)
     },
     { immediate: true },
   )
