@@ -1,13 +1,21 @@
+import { join } from 'node:path'
 import { expect, test } from 'vitest'
 import { holdersOf } from '../peers/organisation/access'
 import { posts } from '../peers/organisation/posts'
 import { freeDay } from '../test/schedule'
 import { arrangeInFreePlace, closeDialog, showFreeDay, showFreePlaces } from './booking'
+import { bringBack, pickUp, sendToFactory } from './deliverySteps'
+import { drawPhotos } from './imports/cameraCard'
+import { importFiles } from './importSteps'
 import { atReception } from './reception'
+import { startSelection } from './selectionList'
+import { pickFirst, selectorOf } from './selectionWindow'
+import { openSettlement } from './settleSteps'
 
 const name = '林晚'
 const mobile = '13900005555'
-const deposit = 500
+const [deposit, addOn] = [500, 360]
+const [retouched, picked] = [10, 4]
 
 async function openStudio() {
   const desk = await atReception('#/clientResourceManage', showFreePlaces)
@@ -21,7 +29,9 @@ async function openStudio() {
     await page.getByRole('tab', { name: list, selected: true }).first().waitFor()
     await field('关键字').fill(mobile)
     await field('关键字').press('Enter')
-    await expect.poll(() => page.locator('.list-page .grid-row').filter({ visible: true }).count()).toBe(1)
+    const rows = page.locator('.list-page .grid-row').filter({ visible: true })
+    await rows.first().waitFor()
+    await expect.poll(() => rows.filter({ hasNotText: order().orderNum }).count()).toBe(0)
   }
   /** What the order list says, in a window wide enough for all its columns. */
   async function expectOrder(cells: Record<string, unknown>) {
@@ -91,14 +101,96 @@ async function book({ page, records, sees, openFromMenu, order }: Studio) {
   await page.locator('.board .grid-row', { hasText: name }).waitFor()
 }
 
+async function importIn(studio: Studio, list: string, files: string[] | string, state: string) {
+  const { page, findIn, rowOf } = studio
+  await findIn('流程', list)
+  await importFiles(page, name, files)
+  await rowOf(name).getByText(state, { exact: true }).first().waitFor()
+}
+
+async function selectAndSettle({ page, findIn, rowOf, records, order }: Studio) {
+  await findIn('流程', '选片')
+  const window = await startSelection(page, name)
+  await expect.poll(() => selectorOf(window).tiles.count()).toBe(retouched)
+  const [product] = records.collection('orderProducts').where({ orderId: order().id })
+  await pickFirst(window, picked, product!.productName)
+
+  const { addSale, finish, close, press, choose, sees, dialog } = await openSettlement(window)
+  await addSale('加挑相框', addOn)
+  await press('收款')
+  await dialog('后期收款').getByText('加挑相框').click()
+  await choose('支付方式', '现金')
+  await press('确认收款')
+  await sees('收款成功')
+  await dialog('后期收款').locator('.plain-dialog:not(.is-saving) .el-dialog__headerbtn').click()
+  await finish(picked, 10)
+  await close()
+  await window.close()
+  await rowOf(name).getByText('已选片', { exact: true }).waitFor()
+}
+
+async function payTheRest({ findIn, press, rowOf, choose, type, sees, dialog }: Studio, amount: number) {
+  await findIn('财务', '客户收款')
+  await press('前期收款', rowOf(name))
+  await choose('收款类别', '订单尾款')
+  await type('收款金额', String(amount))
+  await choose('支付方式', '现金')
+  await press('确认收款')
+  await sees('收款成功')
+  await dialog().locator('.el-dialog__headerbtn').click()
+}
+
+async function closeLook({ press, rowOf, sees }: Studio) {
+  await press('看版完成', rowOf(name))
+  await sees('看版已完成')
+}
+
 test('a customer goes the whole road, from the first call to the album in her hands', async () => {
   const studio = await openStudio()
-  const { expectOrder, order } = studio
+  const { page, records, folder, continueAs, findIn, expectOrder, order } = studio
+  const money = (paid: number, due: number) => ({ 已付总额: paid.toFixed(2), 欠款总额: due.toFixed(2) })
 
   await enterAndInvite(studio)
   await orderWithDeposit(studio)
-  const rest = order().seryPrice - deposit
-  await expectOrder({ 欠款总额: rest.toFixed(2) })
+  const { id: orderId, seryPrice } = order()
+  const rest = seryPrice - deposit
+  await expectOrder({ 订单状态: '已订单待预约', ...money(deposit, rest) })
   await book(studio)
   await expectOrder({ 订单状态: '已预约待拍摄', 拍摄档期: `${freeDay} 09:00-10:30` })
-}, 300_000)
+
+  await continueAs('店长')
+  const card = await drawPhotos(join(folder, 'card'), 12)
+  await importIn(studio, '拍照', card.slice(0, 6), '拍摄中') // the first of two spots
+  await importIn(studio, '拍照', card.slice(6), '已拍摄')
+  await expectOrder({ 订单状态: '已拍摄待初修' })
+  await importIn(studio, '初修', card.slice(0, retouched), '已初修')
+  await expectOrder({ 订单状态: '已初修待安排选片' })
+
+  await selectAndSettle(studio)
+  await expectOrder({ 选片状态: '已选片', ...money(deposit + addOn, rest) })
+  await payTheRest(studio, rest)
+
+  await drawPhotos(join(folder, '精修'), picked)
+  await importIn(studio, '精修', join(folder, '精修'), '已精修')
+  await closeLook(studio)
+  await expectOrder({ 订单状态: '待设计' })
+  await drawPhotos(join(folder, '设计'), 2)
+  await importIn(studio, '设计', join(folder, '设计'), '已设计')
+  await closeLook(studio)
+  await expectOrder({ 订单状态: '已设计待发厂家' })
+
+  await findIn('流程', '发片取件')
+  await sendToFactory(page, name, records.collection('factories').where({ storeId: 1 })[0]!.factoryName)
+  await expectOrder({ 订单状态: '已发厂家' })
+  await findIn('流程', '发片取件')
+  await bringBack(page, name)
+  await pickUp(page, name)
+  await expectOrder({ 订单状态: '已取件完成', ...money(seryPrice + addOn, 0) })
+
+  const log = records.collection('operationLog').where({ orderId, moduleId: 8 })
+  expect(log.map(({ content }) => /^导入.+|已(发出|到店|取件)/.exec(content)?.[0]).join(' ')).toBe(
+    '导入原片6张 导入原片6张 导入初修片10张 导入精修片4张 导入设计片2张 已发出 已到店 已取件',
+  )
+  const flows = records.collection('flows').where({ orderId })
+  expect(flows.map(({ received }) => received)).toEqual([deposit, addOn, rest])
+}, 400_000)
