@@ -2,15 +2,10 @@ import type { Locator, Page } from 'playwright-core'
 
 type Place = Page | Locator
 
+const escaped = (text: string) => text.replaceAll(/[$()*+./?[\\\]^{|}]/g, '\\$&')
 /** 确 定 is 确定, and the label 姓名： is 姓名. */
 const loosely = (text: string) =>
-  new RegExp(
-    `^[\\s*]*${text
-      .replaceAll(' ', '')
-      .split('')
-      .map((sign) => sign.replace(/[$()*+./?[\\\]^{|}]/, '\\$&'))
-      .join('\\s*')}[\\s:：]*$`,
-  )
+  new RegExp(`^[\\s*]*${text.replaceAll(' ', '').split('').map(escaped).join('\\s*')}[\\s:：]*$`)
 const newest = (found: Locator) => found.filter({ visible: true }).last()
 
 /**
@@ -23,11 +18,17 @@ export async function userOf(page: Page) {
     const name = loosely(label)
     return newest(within.getByLabel(name).or(within.getByPlaceholder(name)))
   }
-  /** A button, tab, menu item, radio button or check box. */
-  function press(text: string, within: Place = page) {
+  /** A button, tab, menu item, radio button or check box; within a row, also what stands behind its 更多. */
+  async function press(text: string, within: Place = page): Promise<void> {
     const name = loosely(text)
     const others = within.locator('[role=tab], [role=menuitem], .el-radio, .el-radio-button, .el-checkbox')
-    return newest(within.getByRole('button', { name }).or(others.filter({ hasText: name }))).click()
+    const inSight = within.getByRole('button', { name }).or(others.filter({ hasText: name }))
+    if (within === page) return newest(inSight).click()
+    const more = within.locator('.more-actions').and(within.getByTitle(new RegExp(`(^|、)${escaped(text)}(、|$)`)))
+    await newest(inSight.or(more)).waitFor()
+    if (!(await more.count())) return newest(inSight).click()
+    await newest(more).click()
+    await newest(page.getByRole('menuitem', { name })).click()
   }
   const rowOf = (text: string) => page.locator('tbody tr', { hasText: text }).filter({ visible: true }).first()
   const grid = (within: Place) => newest(within.locator('.data-grid, .el-table'))

@@ -28,6 +28,7 @@ export function useSync({ stage }: StageScreen<ImportingStage>): RowAction {
   const askForStore = useAnswer(() => import('./SyncDialog.vue'))
   return {
     text: '同步照片/视频',
+    isSeldom: true,
     shown: () => signedInUser().imgServer && signedInUser().isSyncImg === 1 && stage.key !== stages.design.key,
     run: (row) => askForStore({ row, stage }),
   }

@@ -29,11 +29,13 @@ export function useRowActions({ stage, list }: StageScreen) {
     },
     reshoot: {
       text: '重拍',
+      isSeldom: true,
       right: `${stage.key}_rephotograph`,
       run: async (row) => (await rephotograph(row)) && list.reload(),
     },
     photoControl: {
       text: '安排工作',
+      isSeldom: true,
       right: `${stage.key}_${stage.key === 'choosePhotosList' ? 'saveOrderArrange' : 'arrangeWork'}`,
       async run({ orderId, growNum, orderNum, serviceType }) {
         const opensOn = stage.key === 'choosePhotosList' ? undefined : 'laterWork'
@@ -42,6 +44,6 @@ export function useRowActions({ stage, list }: StageScreen) {
       },
     },
     arrangements: { text: '拍摄安排', run: (row) => showArrangements({ round: roundKeyOf(row) }) },
-    productionSheet: { text: '选片单', run: (row) => openProductionSheet(row, 'view') },
+    productionSheet: { text: '选片单', isSeldom: true, run: (row) => openProductionSheet(row, 'view') },
   } satisfies Record<string, RowAction>
 }

@@ -102,8 +102,7 @@ test('a shooting without a scheme says so; a new booking joins its records', asy
   expect(toasts()).toEqual(['该订单下暂无拍摄方案'])
 
   for (const turn of [0, 1]) {
-    await press('更多', rowOf(row.orderNum))
-    await click(menuItem('再次预约'))
+    await press('再次预约', rowOf(row.orderNum))
     await opened()
     await vi.waitFor(() => expect(dialog()!.querySelector('textarea')).not.toBeNull(), 20_000)
     await settled()
@@ -133,8 +132,7 @@ test('a shooting that is done keeps its time at a re-booking, and the reloaded l
   await press('重置')
   await type('关键字', row.orderNum.slice(0, -1))
   await press('查询')
-  await press('更多', rowOf(row.orderNum))
-  await click(menuItem('再次预约'))
+  await press('再次预约', rowOf(row.orderNum))
   await opened()
   await vi.waitFor(() => expect(field('预约拍摄时间').disabled).toBe(true), 20_000)
   await settled()
