@@ -7,8 +7,9 @@ import { productIdBehind } from '../catalogue/records'
 import { allowed } from '../organisation/access'
 import { findOrders } from '../orders/findOrders'
 import { findShootings, listed, pickupRank, type OrderListQuery } from '../orders/lists'
-import type { OrderRow } from '../orders/orderRow'
+import { crewOf, type OrderRow } from '../orders/orderRow'
 import { keyOf } from '../orders/records'
+import type { CrewPost } from '../schedule/records'
 import { productMovers } from './pickupMenu'
 import { productStates, progressOf } from './progress'
 import { sendOutRows } from './sendOutRows'
@@ -20,6 +21,7 @@ export interface ProductQuery extends OrderListQuery {
   productId?: Id
   productStatus?: Id
   timeType5?: Id
+  isUrgent?: Id
   clerkIds?: Id[]
   sort?: SortOrder[]
 }
@@ -68,7 +70,8 @@ const handlers: Partial<Record<Id, keyof ProductRow>> = { 11: 'takedId', 17: 'se
 
 /** The products that the user's store has sold or hands over, as far as the query asks for them. */
 export function productRows(call: Call<unknown>, query: ProductQuery): ProductRow[] {
-  const { productId: _, clerkIds: __, sort, ...ofOrders } = query
+  const { sort } = query
+  const ofOrders = { ...query, productId: '', isUrgent: '', clerkIds: [], sort: [] }
   const rounds = ['1', '9'].flatMap((storeTypeId) => {
     const own = { ...ofOrders, storeTypeId, storeIds: [call.store.id] }
     return findOrders(call, own, { kind: 'shooting' })
@@ -76,13 +79,16 @@ export function productRows(call: Call<unknown>, query: ProductQuery): ProductRo
   const rows = [...new Map(rounds.map((row) => [row.arrangeId, row])).values()].flatMap((row) => productsOf(call, row))
   const timeOf = (row: ProductRow) => String(row[times[query.timeType5 ?? 1] ?? 'predictSendedTime'])
   const isAmong = (value: unknown, ids: Id[]) => ids.map(String).includes(String(value))
+  const inCrewAs = (post: CrewPost) => (row: ProductRow, id: Id) =>
+    crewOf(call.collection('arrangements').where(keyOf(row)), post).some(({ clerkId }) => clerkId === Number(id))
   const found = filterRows(rows, query, {
-    productId: true,
+    productId: (row, id: Id) => productIdBehind(row.productId) === productIdBehind(Number(id)),
     productName: true,
     productStatus: true,
     factoryId: true,
-    dresserId: true,
-    guidanceId: true,
+    isUrgent: true,
+    dresserId: inCrewAs('dresser'),
+    guidanceId: inCrewAs('guidance'),
     productTypeIds: (row, ids: Id[]) => isAmong(row.productTypeId, ids),
     orderStatus: (row, ids: Id[]) => isAmong(row.status, ids),
     clerkIds: (row, ids: Id[]) => isAmong(row[handlers[query.clerkType ?? ''] ?? 'sendedId'], ids),

@@ -78,7 +78,7 @@ test('a round and its appointment follow the last of their products, and the log
 
   const [first, second, third] = products().map(({ productName }) => productName)
   expect(log()).toEqual([
-    '预约取件时间：2031-05-01 10:00',
+    '预约取件时间：2031-05-01 10:00，取件方式：送件上门',
     `${first}已发出`,
     `${first}已邮寄（单号SF1）`,
     `${first}、${second}已取件`,
@@ -111,4 +111,29 @@ test('nothing moves for a stranger, under another order, or in a batch that owes
   const words = ['没有权限', '产品不存在', '没有权限', '存在未结清的订单', '有产品']
   expect(replies.map(({ msg }) => msg)).toEqual(words.map((text) => expect.stringContaining(text)))
   expect([log(), records.collection('orderProducts').find(paid.id)!.takedTime]).toEqual([[], ''])
+})
+
+test('the list finds a product by its own urgency, by its number, and by any dresser of its shooting', async () => {
+  const { post, products, records, orderId } = openOrder()
+  const [first, second] = products()
+  records.collection('orderProducts').patch(first!.id, { isUrgent: 1 })
+  const dresserClerks = [colleague(records, 1, '化妆师'), colleague(records, 1, '前台')]
+  records
+    .collection('arrangements')
+    .patch(records.collection('arrangements').where({ orderId })[0]!.id, { dresserClerks })
+  async function found(query: object) {
+    const { data } = await post('sorvane/hairpiece/newExportList', query)
+    return (data as { id: number; orderId: number }[]).filter((row) => row.orderId === orderId).map(({ id }) => id)
+  }
+  expect(await found({ isUrgent: '1' })).toEqual([first!.id])
+  expect(await found({ isUrgent: '0' })).toHaveLength(2)
+  expect(await found({ productId: second!.productId })).toEqual([second!.id])
+  expect(await found({ dresserId: dresserClerks[1]!.clerkId })).toHaveLength(3)
+})
+
+test('a booking without a time is logged as called off only where there was one', async () => {
+  const { post, log } = openOrder()
+  for (const booking of [{ deliveryWay: '邮寄' }, { bookingPickUp: '2031-05-01 10:00' }, {}, {}])
+    await post('sorvane/hairpiece/updatePickUp', { operateType: 0, ...booking })
+  expect(log()).toEqual(['取件方式：邮寄', '预约取件时间：2031-05-01 10:00', '取消预约取件'])
 })

@@ -114,10 +114,13 @@ export const arrangingEndpoints = [
     const arrangeClerks = staffOf(call, body.takedClerks as SentStaff)
     const own = isByStaff ? { arrangeClerks } : { deliveryWay: String(body.deliveryWay ?? '') }
     const pickup = { ...pickupOf(call, round), ...keyOf(round), type: appointmentTypes.pickup, ...own }
+    const wasBooked = Boolean(pickupOf(call, round)?.arrangeStartDate)
     const refusal = bookAppointment(call, pickup, { start: body.bookingPickUp, storeId: body.takedStoreId })
     if (refusal) return refusal
     const booked = momentOf(body.bookingPickUp).slice(0, 16)
-    logOperation(call, round, { actionId: 158, content: booked ? `预约取件时间：${booked}` : '取消预约取件' })
+    const time = booked ? `预约取件时间：${booked}` : wasBooked && '取消预约取件'
+    const content = [time, own.deliveryWay && `取件方式：${own.deliveryWay}`].filter(Boolean).join('，')
+    if (content) logOperation(call, round, { actionId: 158, content })
     // who has handed the order over stays on record
     if (isByStaff && round.stages.taked.status !== stageStates.done)
       changeStage(call, round.id, 'taked', { clerks: arrangeClerks })

@@ -35,6 +35,8 @@ const steps: Record<string, string> = {
   17: '生产流程',
 }
 
+const pickupStep = '6'
+
 export const addRemark = (
   { collection, clerk }: Call<unknown>,
   { status = '', content = '', imgUrl = '', ...round }: Partial<StageRemark>,
@@ -103,6 +105,9 @@ export const remarkEndpoints = [
   route('post', 'sorvane/remark/getRemarks', (call) => remarksReply(call, call.body)),
   route('post', 'sorvane/erpOrder/getRemarks', (call) => remarksReply(call, call.body)),
   route('post', 'sorvane/remark/insertRemark', insertRemark),
+  route<Partial<StageRemark>>('post', 'sorvane/hairpiece/insertRemark', (call) =>
+    insertRemark({ ...call, body: { ...call.body, status: pickupStep } }),
+  ),
   // as the service spells them
   route('get', 'sorvane/remak/selectReamrk', (call) => remarksReply(call, call.query, call.query.status)),
   route('post', 'sorvane/remak/insertremak', insertRemark),

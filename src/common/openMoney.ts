@@ -1,14 +1,18 @@
-import { callApi, get, requestErpApi } from '@/core/request'
+import { callApi, get, requestErpApi, requestOpenPlatform } from '@/core/request'
 import { toast } from '@/core/feedback'
 import type { RoundKey } from './order-lists'
+
+/** The two ways to the same check. */
+const ways = { orderService: [requestErpApi, ''], openPlatform: [requestOpenPlatform, 'order'] } as const
 
 /**
  * Whether money is still owed on a shooting. `orders` is what the service says of those that owe it, and `msg` its whole
  * answer. Undefined, with a word to the user, when none came.
  */
-export async function openMoney({ orderId, growNum }: RoundKey) {
-  const check = get(`/sorvane/hairpiece/verifyOrderReceive/${orderId}/${growNum}`)
-  const result = await callApi(requestErpApi, check, { quiet: true })
+export async function openMoney({ orderId, growNum }: RoundKey, way: keyof typeof ways = 'orderService') {
+  const [request, prefix] = ways[way]
+  const check = get(`${prefix}/sorvane/hairpiece/verifyOrderReceive/${orderId}/${growNum}`)
+  const result = await callApi(request, check, { quiet: true })
   if (!result.ok && result.why !== 'refused') {
     if (result.why === 'failed') toast.error('未能查询订单款项，请稍后重试')
     return undefined

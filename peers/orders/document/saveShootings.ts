@@ -1,5 +1,5 @@
 import { momentOf } from '../../kernel/days'
-import { followProducts, productStates, productStatusOf } from '../../delivery/progress'
+import { followProducts, productStates, productStateTexts, productStatusOf } from '../../delivery/progress'
 import { refuse, type Answer, type Call } from '../../kernel/endpoint'
 import { cents } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
@@ -83,8 +83,9 @@ function whyNotRemovable(studio: Studio, order: Readonly<Order>, sent: SentOrder
 
     const made = collection('orderProducts')
       .where(key)
-      .find(({ id, sendedTime }) => sendedTime && sent.delDetailIds.includes(id))
-    if (made) return `产品「${made.productName}」已发厂家，不能删除或移动`
+      .find((one) => productStatusOf(one) !== productStates.waiting && sent.delDetailIds.includes(one.id))
+    if (made)
+      return `产品「${made.productName}」${made.sendedTime ? '已发厂家' : productStateTexts[productStatusOf(made)]}，不能删除或移动`
 
     const stage = order.serviceType === serviceKinds.service ? 'early' : 'middle'
     for (const [id, { due, received }] of itemBalances(studio, order.id, round.growNum, stage)) {

@@ -53,7 +53,7 @@ export function useProductProgress({ row, place = 'panel', subject = '产品' }:
     if (!products.length) toast.error('请勾选相应产品')
     if (!products.length) return false
     if (byMenu ? step !== 'rework' : !rules.checksMoney.includes(step)) return true
-    const money = await openMoney(row)
+    const money = await openMoney(row, 'openPlatform')
     if (money && money.msg !== '成功') toast.error(money.msg)
     return money?.msg === '成功'
   }

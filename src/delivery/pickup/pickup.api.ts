@@ -2,6 +2,8 @@ import type { OrderRow, RoundKey } from '@/common/order-lists'
 import { identityOf, type MadeBy, type Product } from '@/common/product-progress'
 import type { Page } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
+import { isEqual } from '@/core/helpers/isEqual'
+import { omit } from '@/core/helpers/omit'
 import { callApi, get, post, requestErpApi, requestOpenPlatform } from '@/core/request'
 
 export const columnTypes = { products: 39, orders: 41 }
@@ -24,6 +26,7 @@ export interface ProductRow extends PickupRow, Product {
 export const blankProductQuery = () => ({
   queryParams: '',
   productTypeIds: [] as number[],
+  productId: '' as number | '',
   productName: '',
   productStatus: '' as number | '',
   timeType5: '1',
@@ -50,6 +53,13 @@ export const blankProductQuery = () => ({
   sort: [] as SortOrder,
 })
 export type ProductQuery = ReturnType<typeof blankProductQuery>
+
+/** Whatever its name says, `isWithParameters` tells the service that nothing but page and order was chosen. */
+export function withBlankFlag<Query extends object>(query: Query, blank: object) {
+  const conditionsOf = (fields: object) =>
+    omit({ sort: [], pageNumber: 1, pageSize: 0, ...fields }, 'sort', 'pageNumber', 'pageSize')
+  return { ...query, isWithParameters: isEqual(conditionsOf(query), conditionsOf(blank)) }
+}
 
 export const loadProductRows = (query: object) =>
   callApi<Page<ProductRow>>(
@@ -131,6 +141,12 @@ export interface Booking {
 
 export const bookPickup = (row: PickupRow, booking: Booking) =>
   callApi(requestErpApi, post('/sorvane/hairpiece/updatePickUp', { ...identityOf(row), ...booking, operateType: 0 }))
+
+export function addProductRemark(row: PickupRow, content: string) {
+  const { orderId, orderNum, customerId, customerName, motherMobile: mobile } = row
+  const remark = { orderId, orderNum, customerId, customerName, mobile, content }
+  return callApi(requestErpApi, post('/sorvane/hairpiece/insertRemark', remark))
+}
 
 /** "Mothed" is how the service spells it. */
 export const loadPickupWays = () => callApi<string[]>(requestErpApi, get('/sorvane/erpOrder/selectTakedMothed'))

@@ -125,3 +125,28 @@ test.each([
   await press('直接导出')
   expect(toasts().at(-1)).toBe('一次性最多导出2000条数据')
 })
+
+test('both lists tell the service whether their query is untouched', async () => {
+  const { sent } = await open()
+  const flags = (path: string) => sent(path).map((body) => (body as { isWithParameters: boolean }).isWithParameters)
+  for (const tab of ['产品查询', '订单查询']) {
+    await press(tab)
+    await press(chip('已返工'))
+    await press('重置')
+  }
+  expect([flags('hairpiece/list').slice(-2), flags('erpOrder/list')]).toEqual([
+    [false, true],
+    [true, false, true],
+  ])
+  expect(flags('productCount').slice(-3)).toEqual([true, false, true])
+})
+
+test("a remark stands in the order's history under this step", async () => {
+  const { sent, order } = await open(ready)
+  await press('备注', rowOf('月亮水晶灯'))
+  await opened()
+  await type('添加备注', '周末来取')
+  await press('确定')
+  expect(sent('hairpiece/insertRemark')).toMatchObject([{ orderNum: order().orderNum, content: '周末来取' }])
+  expect(cellsOf('周末来取').操作步骤).toBe('发片取件')
+})

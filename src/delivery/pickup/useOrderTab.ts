@@ -1,27 +1,45 @@
 import { computed, shallowRef } from 'vue'
-import { columnRoles, serviceKinds, useOrderList } from '@/common/order-lists'
+import { blankOrderQuery, columnRoles, serviceKinds, useOrderList, type OrderQuery } from '@/common/order-lists'
 import { runAction } from '@/core/blocks'
 import { tickColumn, type ColumnKinds } from '@/core/grid'
-import { columnTypes, countOrders, pickupStep, takeWithoutProducts, type Counts, type PickupRow } from './pickup.api'
+import {
+  columnTypes,
+  countOrders,
+  pickupStep,
+  takeWithoutProducts,
+  withBlankFlag,
+  type Counts,
+  type PickupRow,
+} from './pickup.api'
 import { actionsWidth, pickupCells } from './pickupCells'
 
 /** The chip of the shootings that have no products. */
 export const withoutProducts = 24
 
+const searchDefaults = {
+  timeType: 11,
+  timeType2: 9,
+  clerkType: columnRoles.sendedName,
+  storeTypeId: '9',
+  step: pickupStep,
+}
 const ownSearch = () => ({ orderTypes: [] as number[], sendProductStatus: '' as number | '', hasProducts: '' })
+
+function asSent(query: object): object {
+  const blank = { ...blankOrderQuery(searchDefaults), ...ownSearch() }
+  // whichever stores are chosen
+  return withBlankFlag(query, { ...blank, storeIds: (query as OrderQuery).storeIds })
+}
 
 /** The list with a row for each shooting. */
 export function useOrderTab(when: () => boolean) {
   const orders = useOrderList<PickupRow, ReturnType<typeof ownSearch>, 'actions', Counts>({
     columnType: columnTypes.orders,
-    timeType: 11,
-    timeType2: 9,
-    clerkType: columnRoles.sendedName,
-    storeTypeId: '9',
-    step: pickupStep,
+    ...searchDefaults,
     ownSearch,
     todos: { droppedBy: 'search' },
-    counts: countOrders,
+    asSent,
+    counts: (query) => countOrders(asSent(query)),
     when,
     first: [tickColumn],
     actions: actionsWidth,

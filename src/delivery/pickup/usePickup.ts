@@ -6,7 +6,7 @@ import { useAnswer, useShown } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { useProductionSheet } from '@/printing'
 import type { BatchStep } from './batchSteps'
-import { loadBatchOfOrders, loadBatchOfProducts, type PickupRow } from './pickup.api'
+import { addProductRemark, loadBatchOfOrders, loadBatchOfProducts, type PickupRow } from './pickup.api'
 import { useOrderTab } from './useOrderTab'
 import { costsRight, useProductTab } from './useProductTab'
 
@@ -46,12 +46,17 @@ export function usePickup() {
   const showSheet = useProductionSheet()
   const showRemarks = useRemarks()
 
+  /** The product that was opened last: a batch takes it while none is ticked. */
+  let openedProducts: PickupRow[] = []
+
   return {
     tab,
     ...tabs,
     showsCosts: computed(() => can(costsRight)),
-    showProgress: (row: PickupRow) =>
-      showProgress({ row, place: 'pickup', subject: kinds[tab.value].subject, onChanged: reload }),
+    showProgress(row: PickupRow) {
+      openedProducts = tab.value === 'products' ? [row] : []
+      return showProgress({ row, place: 'pickup', subject: kinds[tab.value].subject, onChanged: reload })
+    },
     async book(row: PickupRow) {
       handOver(row)
       if (await askForBooking({ row })) await reload()
@@ -59,11 +64,12 @@ export function usePickup() {
     showSheet: (row: PickupRow) => showSheet(row, 'print'),
     showRemarks(row: PickupRow) {
       handOver(row)
-      return showRemarks({ row, status: remarkSteps.pickUp })
+      return showRemarks({ row, status: remarkSteps.pickUp, addText: (content) => addProductRemark(row, content) })
     },
     async moveTicked(step: BatchStep) {
       const { subject, loadBatch } = kinds[tab.value]
-      const rows = current.value.ticked.value
+      const ticked = current.value.ticked.value
+      const rows = ticked.length || tab.value === 'orders' ? ticked : openedProducts
       if (!rows.length) return void toast.warning(`请选择${subject}`)
       await askForBatch({ step, subject, load: () => loadBatch(rows), onChanged: reload })
     },

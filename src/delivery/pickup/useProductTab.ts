@@ -21,7 +21,14 @@ import { omit } from '@/core/helpers/omit'
 import { whileBusy } from '@/core/presses'
 import { mapData } from '@/core/request'
 import { can } from '@/core/session'
-import { blankProductQuery, columnTypes, countProducts, loadAllProductRows, loadProductRows } from './pickup.api'
+import {
+  blankProductQuery,
+  columnTypes,
+  countProducts,
+  loadAllProductRows,
+  loadProductRows,
+  withBlankFlag,
+} from './pickup.api'
 import type { ProductQuery, ProductRow } from './pickup.api'
 import { actionsWidth, pickupCells } from './pickupCells'
 
@@ -58,16 +65,16 @@ export function useProductTab(when: () => boolean) {
   const crew = useRecord(staffByPost, undefined)
   const dressers = computed(() => choicesOf(crew.value?.dresserUsers, 'name', 'clerkId'))
   const guides = computed(() => choicesOf(crew.value?.guidanceUsers, 'name', 'clerkId'))
-  const withNames = (query: ProductQuery) => ({
-    ...query,
+  const asSent = (query: ProductQuery) => ({
+    ...withBlankFlag(query, blankProductQuery()),
     dresser: dressers.value.find(({ value }) => value === query.dresserId)?.label,
     guidance: guides.value.find(({ value }) => value === query.guidanceId)?.label,
   })
 
   const list = usePagedList({
-    load: (query: ProductQuery) => loadProductRows(withNames(query)),
+    load: (query: ProductQuery) => loadProductRows(asSent(query)),
     defaults: blankProductQuery,
-    figures: { counts: (query: ProductQuery) => countProducts(withNames(query)) },
+    figures: { counts: (query: ProductQuery) => countProducts(asSent(query)) },
     remembersSize: true,
     when,
   })
@@ -106,7 +113,7 @@ export function useProductTab(when: () => boolean) {
       exportList({
         kind: 'rows',
         fileName: `发片取件产品列表_${today()}.xlsx`,
-        send: () => loadAllProductRows(withNames(list.searched ?? list.query)),
+        send: () => loadAllProductRows(asSent(list.searched ?? list.query)),
         columns: [...columns.columns],
         cells: Object.fromEntries(worded),
         without: ['reworkImgUrl'],
