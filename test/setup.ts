@@ -10,6 +10,10 @@ disableAutoUnmount()
 document.body.replaceChildren()
 // Whatever floats asks elements for their names, and happy-dom would write out all that is in them.
 Element.prototype.toString = () => '[object Element]'
+// A download leaves the page where it is. happy-dom would go to the file, and no later request had a sound address.
+HTMLAnchorElement.prototype.click = function () {
+  if (!this.hasAttribute('download')) HTMLElement.prototype.click.call(this)
+}
 // Forms would print every rule that a test breaks on purpose.
 Object.assign(globalThis, { ASYNC_VALIDATOR_NO_WARNING: 1 })
 Object.defineProperty(navigator, 'locks', { value: newLockManager(), configurable: true })

@@ -28,7 +28,7 @@ export const reworkColumns: ColumnSet = {
   reworkTime: { columnName: '返工时间', width: 160, isSortable: 1 },
   categoryName: { columnName: '返工类别', width: 90 },
   reworkRemark: { columnName: '返工原因', width: 190 },
-  reworkImg: { columnName: '返工图片', width: 200 },
+  reworkImg: { columnName: '返工图片', width: 220 },
   dutyType: { columnName: '责任方', width: 80 },
   dutyNames: { columnName: '责任人', width: 140 },
   reworkClerkName: { columnName: '返工人', width: 90 },

@@ -33,9 +33,10 @@ function countStates(call: BoardCall) {
 
 /** Those whose next appointment is booked, then the others. */
 function countHalves(call: BoardCall, state: State) {
-  const rounds = findRounds(call, call.body)
   const { booking } = state
-  return ok(booking ? [1, 0].map((flag) => rowsIn(call, rounds, state, { ...call.body, [booking]: flag }).length) : [])
+  if (!booking) return ok([])
+  const rounds = findRounds(call, call.body)
+  return ok([1, 0].map((flag) => rowsIn(call, rounds, state, { ...call.body, [booking]: flag }).length))
 }
 
 async function exportState(call: BoardCall, state: State) {

@@ -43,6 +43,12 @@ export const firstRetouchStates = named(['0', '未初修'], ['2', '进行中'], 
 export const lookStates = named(['0', '未看版'], ['1', '看版完成'], ['2', '待员工补修'], ['3', '待顾客看版'])
 export const mvStates = named(['0', '未拍摄'], ['2', '制作中'], ['1', '已OK'])
 
+export const birthdayKinds = named([1, '客户生日'], [2, '宝宝生日'])
+export const familyDates = named([1, '宝宝出生日期'], [2, '预产期'], [3, '婚期'])
+export const months = '一 二 三 四 五 六 七 八 九 十 十一 十二'
+  .split(' ')
+  .map((name, place) => ({ value: String(place + 1).padStart(2, '0'), label: `${name}月` }))
+
 /** `timeType` */
 export const plannedDates = named(
   [1, '开单时间'],

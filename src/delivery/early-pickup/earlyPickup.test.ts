@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { click, formErrors, press, settled } from '@test/page'
+import { click, formErrors, press } from '@test/page'
 import { openScreen } from '@test/screen'
 import EarlyPickUp from './EarlyPickUp.vue'
 
@@ -10,11 +10,10 @@ test('only its pager loads, and its factory form only checks', async () => {
   expect(requests).toEqual([])
   await click(document.querySelector('.el-pagination .el-select__wrapper'))
   await click([...document.querySelectorAll('[role=option]')].find(({ textContent }) => textContent?.includes('50')))
-  await expect.poll(() => document.querySelector('.grid-row'), { timeout: 20_000 }).not.toBeNull()
+  expect(document.querySelector('.grid-row')).not.toBeNull()
 
   await press('厂家管理')
   await press('添加')
   await press('确定')
-  await settled()
   await expect.poll(formErrors).toEqual(['请选择厂家名称', '请输入厂家地址', '请输入联系人姓名', '请输入联系人电话'])
 })

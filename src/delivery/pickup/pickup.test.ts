@@ -1,8 +1,8 @@
-import { read, utils } from '@e965/xlsx'
-import { expect, onTestFinished, test, vi } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { orderRowsOf } from '@test/orders'
 import { cellsOf, choose, dialog, field, press, pressInBox, rowOf, settled, tick, toasts, type } from '@test/page'
 import { openScreen, openStudio, type Role } from '@test/screen'
+import { exportedBy } from '@test/sheets'
 import { handOver } from '@/common/order-lists'
 import PickUp from './PickUp.vue'
 
@@ -105,14 +105,8 @@ test.each([
   ['店长', true],
   ['前台', false],
 ] as const)('%s exports in the words of the grid, with purchase prices: %s', async (role, seesCosts) => {
-  const saved = vi.spyOn(URL, 'createObjectURL').mockReturnValue('blob:export')
-  vi.spyOn(HTMLAnchorElement.prototype, 'click').mockReturnValue()
-  onTestFinished(() => void vi.restoreAllMocks())
   const { answer } = await open(mailedAndReworked, role)
-  await press('直接导出')
-  await vi.waitFor(() => expect(saved.mock.calls).toHaveLength(1), 10_000)
-  const book = read(await (saved.mock.calls[0]![0] as Blob).arrayBuffer())
-  const lines = utils.sheet_to_json<object>(book.Sheets.Sheet1!)
+  const { lines } = await exportedBy('直接导出')
   expect(lines).toMatchObject([
     { 产品状态: '已邮寄', 是否加急: '否', 售价: expect.any(Number) },
     { 产品状态: '已返工' },

@@ -42,6 +42,23 @@ export const noStatuses = () => ({
   lookDesignerStatus: [] as string[],
 })
 
+/** `clerkType`. From 7 on the board numbers them otherwise than the other lists. */
+export const boardRoles = [
+  { value: 0, label: '接单人' },
+  { value: 1, label: '摄影师' },
+  { value: 4, label: '初修师' },
+  { value: 5, label: '选片师' },
+  { value: 6, label: '精修师' },
+  { value: 7, label: '精修看版师' },
+  { value: 8, label: '设计师' },
+  { value: 9, label: '设计看版师' },
+  { value: 10, label: '取件师' },
+  { value: 11, label: '发件师' },
+]
+
+/** `isArrangeclerk` of the search for rounds whose next work nobody was given. */
+export const withoutStaff = 0
+
 export const blankBoardQuery = () => ({
   columnIndex: 1,
   ...noBookingFlags,
@@ -83,11 +100,18 @@ export const stateTabsType = 48
 
 export const loadBoardSettings = () => callApi(requestOpenPlatform, post('sorvane/store/setting/getSettingInfo'))
 
-export const loadBoardRows = (query: BoardQuery) =>
-  callApi<Page<BoardRow>>(requestErpApi, post('/process/getOrderList', query))
+/** The range of the planned date also goes out in one piece. */
+const asSent = (query: BoardQuery) => ({
+  ...query,
+  Datevalue: query.startTime ? [query.startTime, query.endTime] : null,
+})
 
+export const loadBoardRows = (query: BoardQuery) =>
+  callApi<Page<BoardRow>>(requestErpApi, post('/process/getOrderList', asSent(query)))
+
+/** A count tells what a click on its tab will list, and that click takes the status filters off. */
 const count = <Counts>(path: string, query: BoardQuery) =>
-  callApi<Counts | null>(requestErpApi, post(path, query), { quiet: true })
+  callApi<Counts | null>(requestErpApi, post(path, asSent({ ...query, ...noStatuses() })), { quiet: true })
 
 /** By `columnIndex`, with both halves of every state. */
 export const countStates = (query: BoardQuery) =>
@@ -101,17 +125,20 @@ export const countHalves = async (query: BoardQuery) =>
   })
 
 export const exportBoard = (query: BoardQuery) =>
-  callApi<string>(requestErpApi, post('/process/exportList', { ...omit(query, 'sort'), seryName: [] }))
+  callApi<string>(requestErpApi, post('/process/exportList', { ...omit(asSent(query), 'sort'), seryName: [] }))
 
 interface Named {
   id: number
   name: string
 }
 
-/** Everybody who works in the store. */
-export const storeStaff = optionSource(async () =>
+/** The store's departments, each with its staff. */
+export const storeDepartments = optionSource(async () =>
   mapData(
-    await callApi<{ subList?: Named[] | null }[] | null>(requestStoreApi, get('/sorvane/StoreClerk/getOrganization')),
-    (departments) => departments?.flatMap(({ subList }) => subList ?? []),
+    await callApi<(Named & { subList?: Named[] | null })[] | null>(
+      requestStoreApi,
+      get('/sorvane/StoreClerk/getOrganization'),
+    ),
+    (departments) => departments?.map(({ id, name, subList }) => ({ id, name, subList: subList ?? [] })),
   ),
 )

@@ -12,7 +12,7 @@ import {
 import { choicesOf, useOptions } from '@/core/blocks'
 import type { Chosen, ColumnKinds, HeaderFilter } from '@/core/grid'
 import { serviceTypes } from '../process-settings/processSettings.api'
-import { staffColumns, storeStaff, type BoardQuery, type BoardRow } from './board.api'
+import { staffColumns, storeDepartments, type BoardQuery, type BoardRow } from './board.api'
 import { statusColumns, type BoardState } from './boardStates'
 
 const isOverdue = ({ overdue }: BoardRow) => Number(overdue) > 0
@@ -48,10 +48,11 @@ const statusCodes = { ...stageStates, lookRefinerStatus: lookStates, lookDesigne
 
 /** The header filters in a state, by column. */
 export function useBoardFilters(state: Ref<BoardState>) {
-  const staff = useOptions(storeStaff, undefined)
+  const departments = useOptions(storeDepartments, undefined)
+  const staff = () => departments.items.flatMap(({ subList }) => subList)
   const types = useOptions(serviceTypes, undefined)
   const staffFilter = (column: string) => ({
-    options: () => choicesOf(staff.items, 'name', 'id'),
+    options: () => choicesOf(staff(), 'name', 'id'),
     single: true,
     searchable: true,
     field: ([id = 0]: Chosen) => ({ [`${column}Id`]: id }),

@@ -55,6 +55,19 @@ test('the search survives a change of state, status filters do not, and what a s
   expect([asked().clerkNameId, last('exportList')]).toMatchObject([0, { columnIndex: 17, channelIds: [] }])
 })
 
+test('rounds without staff are a search of their own, and counts tell what their tabs will list', async () => {
+  const { asked } = await openBoard()
+  await press('已选片未精修')
+  const unbooked = countOf('已订单未预约')
+  await filter('初修状态', '已初修', '筛选')
+  expect(countOf('已订单未预约')).toBe(unbooked)
+
+  const seen = []
+  for (const button of ['未安排人员', '选片中', '查询'])
+    seen.push(await press(button).then(() => asked().isArrangeclerk))
+  expect(seen).toEqual([0, 0, undefined])
+})
+
 test('up to the design look rows offer to arrange work, from then on their products', async () => {
   await openBoard()
   const actionsIn = (state: string) => press(state).then(() => cellsOf('备注')['操作']!.replaceAll(/\s/g, ''))

@@ -8,7 +8,7 @@ import { useArrangeWork } from '@/stages'
 import { exportBoard, type BoardQuery, type BoardRow } from './board.api'
 
 /** The dialogs save by themselves: the board loads anew when one has closed. */
-export function useBoardActions(list: PagedList<BoardRow, BoardQuery>) {
+export function useBoardActions(list: PagedList<BoardRow, BoardQuery>, search: () => Promise<void>) {
   const arrange = usePhotoControl()
   const showProgress = useProgressDialog()
   const showRemarks = useRemarks()
@@ -20,7 +20,7 @@ export function useBoardActions(list: PagedList<BoardRow, BoardQuery>) {
       const { orderId, growNum, orderNum, serviceType } = row
       handOver(row)
       await arrange({ order: { orderId, growNum, orderNum, serviceType } })
-      await list.search()
+      await search()
     },
     async deliver(row: BoardRow) {
       handOver(row)

@@ -8,7 +8,6 @@ import {
   loadBoardRows,
   noBookingFlags,
   noStatuses,
-  staffColumns,
   type BoardQuery,
   type BoardRow,
   type BookingFlag,
@@ -18,6 +17,12 @@ import { boardStates, booked, type BoardState } from './boardStates'
 import { useStateTabs } from './useStateTabs'
 
 type Counts = Partial<Record<number, number>>
+
+/** The header filters that give way to staff who are searched for. */
+// prettier-ignore
+const yieldingFilters = [
+  'clerkName', 'photographer', 'dresser', 'guidance', 'beginner', 'selectner', 'refiner', 'designer',
+] as const
 
 /** One list for all states: its search survives a change of the state, its status filters don't. */
 export function useProcessBoard() {
@@ -70,6 +75,17 @@ export function useProcessBoard() {
     return chooseHalf(booked)
   }
 
+  /** The search for rounds without staff lasts through pages, states and header filters, until the next search. */
+  function search(isArrangeclerk: BoardQuery['isArrangeclerk'] = '') {
+    query.isArrangeclerk = isArrangeclerk
+    return list.search()
+  }
+  watch(
+    () => query.sort,
+    () => (query.isArrangeclerk = ''),
+    { flush: 'sync' },
+  )
+
   watch(tabs.states, ([first]) => first && choose(first), { flush: 'sync' })
   useShownAgain(() => tabs.states.value.length && list.refresh())
 
@@ -85,9 +101,11 @@ export function useProcessBoard() {
     current,
     choose,
     chooseHalf,
-    search() {
-      if (query.clerkIds.length) columns.clearFilters(...(staffColumns as readonly string[] as (keyof BoardRow)[]))
-      return list.search()
+    search,
+    /** 查询 */
+    submit() {
+      if (query.clerkIds.length) columns.clearFilters(...yieldingFilters)
+      return search()
     },
     reset: () => list.resetTo({ postType: 0 }),
   }

@@ -1,7 +1,7 @@
-import { read, utils } from '@e965/xlsx'
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { cellsOf, choose, press, rowOf } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
+import { exportedBy } from '@test/sheets'
 import { today } from '@/core/helpers/dates'
 import { deliveryScreens } from '../routes'
 
@@ -12,6 +12,7 @@ function openRecords() {
   const { records } = openStudio()
   const reworks = records.collection('reworks')
   const { id: _, ...rework } = reworks.where({ remark: '边角磕碰，已退回重做' })[0]!
+  rework.imgUrlList = [...rework.imgUrlList, ...rework.imgUrlList]
   reworks.remove(...reworks.all().map(({ id }) => id))
   for (let turn = 0; turn < 12; turn++) reworks.insert({ ...rework, categoryId: turn ? 2 : 1 })
   reworks.insert({ ...rework, createTime: '2020-01-01 10:00:00' })
@@ -25,7 +26,7 @@ test("this month's reworks are listed with their photos, and summed over all pag
     reworkStartTime: `${today().slice(0, 8)}01 00:00:00`,
     reworkEndTime: `${today()} 23:59:59`,
   })
-  expect([cellsOf('边角磕碰')['责任方'], rowOf('边角磕碰').querySelectorAll('img').length]).toEqual(['厂家', 3])
+  expect([cellsOf('边角磕碰')['责任方'], rowOf('边角磕碰').querySelectorAll('img').length]).toEqual(['厂家', 6])
   expect(totals()).toMatch(/^合计:已返工订单1个，订单返工次数12次，产品12个，总进价[\d.]+元，总售价1201.2元$/)
 
   await choose('返工类别', '色差偏色')
@@ -38,10 +39,7 @@ test("this month's reworks are listed with their photos, and summed over all pag
 
 test('the export holds every row of the search, without the photos', async () => {
   await openRecords()
-  const files = vi.spyOn(URL, 'createObjectURL').mockReturnValue('blob:export')
-  await press('导出报表')
-  await vi.waitFor(() => expect(files.mock.calls).toHaveLength(1), 20_000)
-  const book = read(await (files.mock.calls[0]![0] as Blob).arrayBuffer())
-  const [titles, ...lines] = utils.sheet_to_json<string[]>(book.Sheets.Sheet1!, { header: 1 })
-  expect([lines.length, titles!.includes('返工原因'), titles!.includes('返工图片')]).toEqual([12, true, false])
+  const { name, lines } = await exportedBy('导出报表')
+  expect([name, lines.length]).toEqual([`返工记录列表_${today()}.xlsx`, 12])
+  expect(['返工原因', '返工图片'].map((title) => title in lines[0]!)).toEqual([true, false])
 })

@@ -34,10 +34,8 @@ test('ticked products go out order by order; a refusal keeps the ticks', async (
   await press('确认发片')
 
   const [refused, taken] = sent<{ detailId: number[] }[]>('sendBegin')
-  expect([taken, taken!.map(({ detailId }) => detailId.length).toSorted((one, other) => one - other)]).toEqual([
-    refused,
-    [1, 2],
-  ])
+  const [[later, earlier] = [], single] = taken!.map(({ detailId }) => detailId)
+  expect([taken, later! > earlier!, single?.length]).toEqual([refused, true, 1])
   const products = taken!.flatMap(({ detailId }) => detailId).map((id) => records.collection('orderProducts').find(id)!)
   expect([toasts().at(-1), products.every(({ sendedTime }) => sendedTime)]).toEqual(['发片成功', true])
 })
