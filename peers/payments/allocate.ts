@@ -33,6 +33,8 @@ export function allocate(studio: Studio, key: RoundKey, stage: keyof typeof post
   for (const flow of flows.where(keyOf(key))) {
     const kind = orderFlowKinds[flow.status]
     if (kind?.sign !== 1 || kind.stage === 'middle') continue
+    // those who sold have had theirs with the payment, in place of the selectors
+    if (stage === 'select' && kind.stage === 'late' && flow.achievements.some(({ clerkType }) => !clerkType)) continue
     const { status, type, settingItems } = splitSettingOf(studio, flow.storeId, splitTypes[kind.stage])
     const holds = ({ clerkType, clerkId }: Share) =>
       postHolders(studio, facts, type, Number(clerkType)).some((holder) => holder.clerkId === clerkId)

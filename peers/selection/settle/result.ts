@@ -84,15 +84,20 @@ function endSelection(round: Readonly<Round>, call: Call) {
   if (refusal) return refusal
 
   const facts = factsOf(call, round)
-  const { started, finished } = round.stages.select
+  const { started, finished, status: before } = round.stages.select
   const begun = { status, started: started || momentText() }
   if (status === stageStates.done) {
     const named = selectorsOf(call, facts)
     const clerks = named.length ? named : staffOf(call, [{ clerkId: call.clerk.id }])
     changeStage(call, round.id, 'select', { ...begun, finished: finished || momentText(), clerks })
     call.collection('appointments').patch(facts.selection?.id, { status })
-    allocate(call, round, 'select')
-  } else changeStage(call, round.id, 'select', { ...begun, finished: '' })
+  } else {
+    changeStage(call, round.id, 'select', { ...begun, finished: '' })
+    if (before === stageStates.done)
+      call.collection('appointments').patch(facts.selection?.id, { status: stageStates.waiting })
+  }
+  // also takes back what the end had given, and gives nobody a share again that was taken away since
+  if (status !== before) allocate(call, round, 'select')
   return ok(null, status === stageStates.done ? '选片完成' : '保存成功')
 }
 

@@ -82,3 +82,31 @@ test('the end takes the right and the counts; saved again, it keeps its time and
   await call('selectEnd', { ...counts, completeStatus: 1 }, '前台')
   expect(stage()).toEqual(finished)
 })
+
+test('the end gives no share twice, and none again that was taken away', async () => {
+  const { records, call, key, round } = open()
+  const flows = records.collection('flows')
+  const paid = { ...key, customerId: round.customerId, storeId: 1, status: 3, collectionTypeId: 3, received: 100 }
+  const [unshared, sold] = [addFlow(records, paid), addFlow(records, paid)]
+  const { clerkId, clerkName } = roundOf(records, key)!.stages.select.clerks[0] ?? colleague(records, 1, '选片师')
+  const inFull = { id: 1, clerkId, clerkName, rate: 100, amount: 100, achievementAmount: 100, achievementType: 0 }
+  flows.patch(sold.id, { achievements: [{ ...inFull, clerkType: '', scenicName: '', isMaster: 1, allocatedAt: '' }] })
+  const earned = () =>
+    [unshared, sold].map(({ id }) => flows.find(id)!.achievements.map((one) => one.achievementAmount))
+
+  await call('selectEnd', { ...counts, completeStatus: 1 })
+  expect(earned()).toEqual([[80], [100]])
+  flows.patch(unshared.id, { achievements: [] })
+  await call('selectEnd', { ...counts, completeStatus: 1 })
+  expect(earned()).toEqual([[], [100]])
+})
+
+test('a finished selection that is saved as running has its appointment open again', async () => {
+  const { records, call, key } = open()
+  const states = []
+  for (const completeStatus of [1, 2]) {
+    await call('selectEnd', { ...counts, completeStatus })
+    states.push(records.collection('appointments').where({ ...key, type: appointmentTypes.select })[0]!.status)
+  }
+  expect(states).toEqual([stageStates.done, stageStates.waiting])
+})

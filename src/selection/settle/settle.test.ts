@@ -37,6 +37,12 @@ const lastToast = () => toasts().at(-1)
 const shownDialog = (title: string) => expect.poll(() => dialog()?.textContent, { timeout: 10_000 }).toContain(title)
 const firstSlot = { day: freeDay, start: '09:00', end: '10:30', dayId: '' as const }
 
+async function sell(amount: string, what: string) {
+  await type('加挑金额', amount)
+  await type('加挑产品', what)
+  await press('添加加挑记录')
+}
+
 /** Chooses the first product on offer, so many times. */
 async function chooseOffer(times = 1) {
   const offer = dialog()!.querySelector('.grid-row')!
@@ -112,9 +118,7 @@ test('an add-on is owed at once, and one whose answer got lost is not added agai
   await press('加挑与收款')
   await press('添加加挑记录')
   expect(lastToast()).toBe('请输入加挑金额')
-  await type('加挑金额', '380.5')
-  await type('加挑产品', '加选 5 张')
-  await press('添加加挑记录')
+  await sell('380.5', '加选 5 张')
   expect(cellsOf('加选 5 张')).toMatchObject({ 应收: '380.50', 欠款: '380.50', 销售人员: row().selectner })
   expect(dialog()!.querySelector('.fact-strip')!.textContent).toContain((arrears + 380.5).toFixed(2))
 
@@ -125,14 +129,51 @@ test('an add-on is owed at once, and one whose answer got lost is not added agai
     sales.insert({ ...sale, addProduct: '摆台', receivables: 0 })
     return Promise.reject(new TypeError('fetch failed'))
   })
-  await type('加挑金额', '0')
-  await type('加挑产品', '摆台')
-  await press('添加加挑记录')
+  await sell('0', '摆台')
   expect(draft()?.sale).toMatchObject({ receivables: '0', addProduct: '摆台' })
   reconnect()
   undo()
   await press('添加加挑记录')
   expect([sent('addPickOrderTrade').length, sales.where(key).length, draft()?.sale]).toEqual([2, 2, undefined])
+})
+
+test('a sale that was under way when its window died is not offered again by the next', async () => {
+  const { records, key, round, customer, hold, draft, close } = await open({ draft: { step: 'addOns' } })
+  hold('addPickOrderTrade')
+  await sell('380', '摆台')
+  const left = draft()
+  close()
+
+  const { page } = await openScreen(SettleDialog, { props: { round, customer, draft: left } })
+  expect([lastToast(), field('加挑金额').value]).toEqual(['刚才的添加已经生效', ''])
+  expect(page.emitted<[SettleDraft]>('update:draft')!.at(-1)![0]).toEqual({ step: 'addOns', changes: {} })
+  expect(records.collection('addOnSales').where(key)).toHaveLength(1)
+})
+
+test('a sale that is changed after its answer got lost is not added beside it unnoticed', async () => {
+  const { records, key, cutOff } = await open({ draft: { step: 'addOns' } })
+  const reconnect = cutOff('addPickOrderTrade')
+  await sell('380', '摆台')
+  reconnect()
+  const { id: _, ...other } = records.collection('addOnSales').all()[0]!
+  records.collection('addOnSales').insert({ ...other, ...key, receivables: 380, addProduct: '摆台' })
+  await sell('300', '摆台')
+  expect([lastToast(), field('加挑金额').value]).toEqual([expect.stringContaining('之后的修改尚未添加'), '300'])
+  expect(records.collection('addOnSales').where(key)).toMatchObject([{ receivables: 380 }])
+  expect(dialog()!.querySelector('.fact-strip')!.textContent).toContain('380.00')
+})
+
+test('the same sale of another shooting is not taken for one that got lost', async () => {
+  const { records, key, cutOff } = await open({ sery: '三次成长记录', draft: { step: 'addOns' } })
+  const sales = records.collection('addOnSales')
+  const reconnect = cutOff('addPickOrderTrade')
+  await sell('380', '摆台')
+  reconnect()
+  const { id: _, ...other } = sales.all()[0]!
+  sales.insert({ ...other, ...key, growNum: 2, receivables: 380, addProduct: '摆台' })
+  await press('整个订单')
+  await press('添加加挑记录')
+  expect(sales.where(key)).toHaveLength(1)
 })
 
 test('a customer without a card gets one that is booked on the shooting', async () => {
@@ -254,9 +295,14 @@ test('a store without slots books any moment, one without prices shows none, and
     prepare: ({ records }) =>
       records
         .collection('storeSettings')
-        .patch(settingsOf(records, 1).id, { lookRefinerScheduleStatus: 0, showProductPrice: 0 }),
+        .patch(settingsOf(records, 1).id, {
+          lookRefinerScheduleStatus: 0,
+          showProductPrice: 0,
+          selectHideOriginalImg: 1,
+        }),
   })
   expect(cellsOf(products[0]!.productName)).not.toHaveProperty('售价')
+  expect(dialog()!.textContent).not.toContain('照片总数')
   await press('关闭')
   const moment = `${freeDay} 09:00`
   expect(sent('saveSelectInfo')).toMatchObject([{ lookRefinerStartDate: moment, lookRefinerEndDate: moment }])

@@ -1,6 +1,6 @@
 import type { RoundKey } from '@/common/rounds'
 import { codeTable } from '@/core/blocks'
-import type { SaleForm } from './add-ons/useAddOns'
+import type { KeptSale } from './add-ons/useAddOns'
 import type { ResultForm } from './resultForm'
 
 export interface SettledRound extends RoundKey {
@@ -23,10 +23,9 @@ export const steps = [
 export type Step = (typeof steps)[number]['name']
 
 /** All that only the open dialog knows. Of the result it holds the changes, so it never brings an old value back. */
-export interface SettleDraft {
+export interface SettleDraft extends KeptSale {
   step: Step
   changes: Partial<ResultForm>
-  sale?: SaleForm
 }
 
 export const completed = 1

@@ -130,6 +130,7 @@ export function useResult(round: SettledRound, customer: () => SettledCustomer, 
     isChanged,
     demands,
     showsPrices: computed(() => settings.value?.showProductPrice === 1),
+    hidesTotal: computed(() => Number(settings.value?.selectHideOriginalImg) === 1),
     inTurn,
     /** After money or picks have changed. */
     reload: () => inTurn(read),

@@ -1,12 +1,13 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { roundKeyOf, type RoundKey } from '@/common/rounds'
 import { useList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
+import { whileBusy } from '@/core/presses'
 import { signedInUser } from '@/core/session'
 import { addSale, loadSelectors, useCardSale, useLatePayment, type AddOnSale, type Seller } from '@/payments'
 import { selectionCall } from '../result.api'
 import type { SettledCustomer } from '../settlement'
-import { useSingleAdding } from '../useSingleAdding'
+import { useSingleAdding, type Unanswered } from '../useSingleAdding'
 
 export interface SaleForm {
   receivables: string
@@ -14,6 +15,15 @@ export interface SaleForm {
   /** The first is the main one. */
   sellers: Seller[]
 }
+
+/** What an earlier window has left. */
+export interface KeptSale {
+  sale?: SaleForm
+  unanswered?: Unanswered
+}
+
+const textOf = ({ growNum, receivables, addProduct }: Pick<AddOnSale, 'growNum' | 'receivables' | 'addProduct'>) =>
+  [growNum, Number(receivables), addProduct].join()
 
 function whyIncomplete({ receivables, addProduct, sellers }: SaleForm) {
   if (receivables.trim() === '') return '请输入加挑金额'
@@ -27,18 +37,23 @@ export function useAddOns(
   shooting: RoundKey,
   customer: () => SettledCustomer,
   moneyChanged: () => Promise<unknown>,
-  kept?: SaleForm,
+  kept?: KeptSale,
 ) {
   const round = roundKeyOf(shooting)
   const { clerkId, clerkName: name, storeId } = signedInUser()
-  const form = reactive<SaleForm>({ receivables: '', addProduct: '', sellers: [{ clerkId, name, storeId }], ...kept })
+  const form = reactive<SaleForm>({
+    receivables: '',
+    addProduct: '',
+    sellers: [{ clerkId, name, storeId }],
+    ...kept?.sale,
+  })
 
   async function presetSellers() {
     const first = form.sellers
     const result = await loadSelectors(round)
     if (result.ok && result.data.length && form.sellers === first) form.sellers = result.data
   }
-  const sellersPreset = kept ? undefined : presetSellers()
+  const sellersPreset = kept?.sale ? undefined : presetSellers()
 
   const ofWholeOrder = ref(false)
   const sales = useList(
@@ -47,7 +62,10 @@ export function useAddOns(
     { about: () => ofWholeOrder.value },
   )
 
-  const addOnce = useSingleAdding(sales, ({ id }) => id)
+  const adding = useSingleAdding(sales, { idOf: ({ id }) => id, textOf }, kept?.unanswered)
+  const typedSale = () => ({ ...round, receivables: Number(form.receivables), addProduct: form.addProduct.trim() })
+  const empty = () => Object.assign(form, { receivables: '', addProduct: '' })
+
   const isAdding = ref(false)
   async function add() {
     const obstacle = whyIncomplete(form)
@@ -55,16 +73,22 @@ export function useAddOns(
     if (obstacle || isAdding.value) return
     isAdding.value = true
     await sellersPreset
-    const sale = { ...round, receivables: form.receivables, addProduct: form.addProduct.trim() }
+    const sale = typedSale()
     const { name: payee, clerkId: payeeId } = form.sellers[0]!
-    const isAdded = await addOnce(
-      () => addSale({ ...sale, payee, payeeId }, form.sellers),
-      (row) => row.addProduct === sale.addProduct && Number(row.receivables) === Number(sale.receivables),
-    )
-    if (isAdded) Object.assign(form, { receivables: '', addProduct: '' })
+    if (await adding.add([textOf(sale)], () => addSale({ ...sale, payee, payeeId }, form.sellers))) empty()
     isAdding.value = false
-    if (isAdded) await moneyChanged()
+    if (!sales.failed) await moneyChanged()
   }
+
+  // a sale whose answer got lost may show at any later load
+  watch(
+    () => sales.rows,
+    () => {
+      if (isAdding.value || !adding.unanswered.value) return
+      if (adding.hasArrived([textOf(typedSale())])) empty()
+      void moneyChanged()
+    },
+  )
 
   const [takePayment, sellCredit] = [useLatePayment(), useCardSale()]
 
@@ -72,7 +96,8 @@ export function useAddOns(
     form,
     isBegun: computed(() => form.receivables !== '' || form.addProduct !== ''),
     isAdding,
-    add,
+    unanswered: adding.unanswered,
+    add: () => whileBusy(add),
     sales,
     ofWholeOrder,
     async pay() {

@@ -18,6 +18,7 @@ import {
 } from './products.api'
 
 const idsOf = (rows: SelectionProduct[]) => rows.map(({ detailId }) => detailId)
+const nameOf = ({ productName }: { productName: string }) => productName
 const fixedNames: Record<number, string | undefined> = { [fixedProducts.ruDi]: '入底', [fixedProducts.ruCe]: '入册' }
 const fixedName = ({ detailId }: SelectionProduct) => fixedNames[detailId]
 
@@ -36,15 +37,9 @@ export function useSelectedProducts(round: SettledRound, result: Result) {
   const told = { declinedText: '已取消', okText: true, after: reload } as const
 
   const pickProducts = useAnswer(ProductPicker)
-  const addOnce = useSingleAdding(list, ({ detailId }) => detailId)
+  const adding = useSingleAdding(list, { idOf: ({ detailId }) => detailId, textOf: nameOf })
   const add = () =>
-    pickProducts({
-      take: (products) =>
-        addOnce(
-          () => addProducts(round, products),
-          (row) => row.productName === products[0]!.productName,
-        ),
-    })
+    pickProducts({ take: (products) => adding.add(products.map(nameOf), () => addProducts(round, products)) })
 
   async function upgrade() {
     const [row, other] = ticked.value

@@ -173,7 +173,7 @@ export const settingPages: SettingPage[] = [
           toggle('showProductPrice', '显示产品价格'),
           toggle('showSelectBall', '大图模式突出显示信息框'),
           toggle('showSelectKeyMap', '显示快捷键提示'),
-          toggle('selectHideOriginalImg', '隐藏原片'),
+          toggle('selectHideOriginalImg', '隐藏原片', '选片结算时不显示照片总数'),
           toggle('autoSoundRecord', '选片时自动录音', '需要允许使用麦克风'),
         ],
       },
