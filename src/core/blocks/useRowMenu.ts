@@ -1,6 +1,7 @@
 import ContextMenu, { type MenuItem, type MenuOptions } from '@imengyu/vue3-context-menu'
 import '@imengyu/vue3-context-menu/lib/vue3-context-menu.css'
 import { computed, h, onScopeDispose } from 'vue'
+import { ignoreSecondClick } from '../presses'
 import './rowMenu.css'
 
 export interface MenuEntry {
@@ -50,6 +51,7 @@ export function useRowMenu() {
   function showMenu(event: MouseEvent, entries: MenuEntry[]) {
     event.preventDefault()
     event.stopPropagation()
+    ignoreSecondClick() // its first entry opens under the pointer
     // While it is open the keys are the menu's alone; then they go back to where they were.
     const focused = document.activeElement as HTMLElement | null
     focused?.blur()

@@ -293,13 +293,11 @@ test('a store without slots books any moment, one without prices shows none, and
   const { page, sent, products } = await open({
     draft: { changes: { fineLook: firstSlot } },
     prepare: ({ records }) =>
-      records
-        .collection('storeSettings')
-        .patch(settingsOf(records, 1).id, {
-          lookRefinerScheduleStatus: 0,
-          showProductPrice: 0,
-          selectHideOriginalImg: 1,
-        }),
+      records.collection('storeSettings').patch(settingsOf(records, 1).id, {
+        lookRefinerScheduleStatus: 0,
+        showProductPrice: 0,
+        selectHideOriginalImg: 1,
+      }),
   })
   expect(cellsOf(products[0]!.productName)).not.toHaveProperty('售价')
   expect(dialog()!.textContent).not.toContain('照片总数')
