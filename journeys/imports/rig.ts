@@ -120,8 +120,10 @@ export async function importUnder(rig: Rig, shooting: Shooting, blows: Blow[]) {
   let isBegun = false
 
   async function workUntil(what: string, isReached: () => boolean | Promise<boolean>) {
-    for (const end = Date.now() + 40_000; !(await isReached()); await sleep(50)) {
-      if (Date.now() > end) throw new Error(`${shooting.name} never came to ${what}`)
+    for (const start = Date.now(); !(await isReached()); await sleep(50)) {
+      // a busy computer may take as long as it likes, while files move
+      if (Date.now() - Math.max(start, wire.lastFormAt) > 60_000)
+        throw new Error(`${shooting.name} stands still before ${what}`)
       rig.expectNothingEarly(shooting)
       const step = isBegun ? followAdvice(rig, shooting) : rig.importPhotos(shooting)
       isBegun = true

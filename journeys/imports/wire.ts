@@ -24,6 +24,7 @@ export async function openWire(servers: Servers) {
   const passing = new Set<ServerResponse>()
   let awaited: (Moment & { seen: number; strike: () => Promise<void> }) | undefined
   let isCut = false
+  let lastFormAt = 0
 
   function momentOf({ url = '', method }: IncomingMessage) {
     const moment = awaited
@@ -44,6 +45,7 @@ export async function openWire(servers: Servers) {
   async function pass(port: number, request: IncomingMessage, response: ServerResponse) {
     const moment = momentOf(request)
     const { url: path, method, headers } = request
+    if (headers['content-type']?.startsWith('multipart/')) lastFormAt = Date.now()
     const onward = send({ host: '127.0.0.1', port, path, method, headers, agent: false })
     response.on('close', () => onward.destroy())
     // the request that is struck stays as it is until the blow is over
@@ -87,6 +89,10 @@ export async function openWire(servers: Servers) {
   const ends = { port: await openEnd(servers.port), imagePort: await openEnd(servers.imagePort) }
   return {
     ...ends,
+    /** When files last set out. */
+    get lastFormAt() {
+      return lastFormAt
+    },
     /** The request of that moment stands still while `strike` runs, and never gets its answer. */
     at(moment: Moment, strike: () => Promise<void>) {
       awaited = { ...moment, seen: 0, strike }
