@@ -90,7 +90,7 @@ export function createPeers({
   })
   imageServerApp.route(
     '/',
-    showMedia(records, disk, ({ isDel }) => isDel !== cleared),
+    showMedia(records, disk, ({ isDel, syncStoreIds }) => isDel !== cleared || syncStoreIds.length > 0),
   )
   serve(imageServerApp, routes.imageServer, { address: '' })
   return { app, imageServerApp, records, services, remind: () => reminders.remind() }

@@ -3,8 +3,8 @@ import { findRound, orderGone } from '../orders/findOrders'
 import type { Round, RoundKey } from '../orders/records'
 import { settingsOf } from '../organisation/store-settings/records'
 import { addExportPackage } from '../printing/packages/addPackage'
-import { liesIn, mediaOf } from '../stages/photoFigures'
-import { cleared, type Photo, type Video } from '../stages/records'
+import { isKeptIn, mediaOf } from '../stages/photoFigures'
+import type { Photo, Video } from '../stages/records'
 import { everythingOf, roundsOf } from './cloud'
 import { contentOf, fileNameOf, nameOf } from './packing'
 
@@ -13,8 +13,7 @@ type Item = Readonly<Photo | Video>
 const stageWords = ['原片', '初修片', '选片', '精修片', '设计片']
 const kindFolders = ['', '溶图', '对比图', '排版图']
 
-const isWithinReach = ({ store }: Call<unknown>, item: Item) =>
-  item.inCloud || (item.isDel !== cleared && liesIn(item, store.id))
+const isWithinReach = ({ store }: Call<unknown>, item: Item) => item.inCloud || isKeptIn(item, store.id)
 
 /** Lists a package of a round's files for the download manager; the packing goes on after the reply. */
 export async function exportMedia(
@@ -38,7 +37,7 @@ export async function exportMedia(
   const fields = {
     storeId: store.id,
     clerkId: clerk.id,
-    zipName: fileNameOf(`${name}-${round.arrangeNum}-${type}.zip`),
+    zipName: fileNameOf(`${round.arrangeNum}-${name}-${type}.zip`),
     type,
     exportFolder,
     keywords: [order.orderNum, round.arrangeNum, name, mobile],

@@ -10,7 +10,7 @@ import { roundOf } from '../orders/records'
 import { applyResult } from '../stages/applyResult'
 import { photoRow, videoRow } from '../stages/mediaRows'
 import { cloudStates, mediaOf, photoFigures } from '../stages/photoFigures'
-import { photoStages } from '../stages/records'
+import { cleared, photoStages } from '../stages/records'
 import { demoRounds } from '../stages/seed'
 import { storePhoto } from './storePhoto'
 import { addUploadRecord, advanceTasks, finishImport } from './tasks'
@@ -81,6 +81,15 @@ test('photos are served whole and scaled, films in ranges, and in the cloud only
   advanceTasks(call, Date.now() + 15_000)
   expect(photoFigures(call, key, beginner).pushYunStatus).toBe(cloudStates.pushed)
   expect(await sizeOf(await app.request(row().thumbnailUrl2))).toBe(300)
+})
+
+test('a clean-up leaves another store its copy', async () => {
+  const { call, key, get } = openServer()
+  const { id } = mediaOf(call, key, shooting).photos[0]!
+  const photo = call.collection('photos').patch(id, { isDel: cleared, syncStoreIds: [2] })!
+  const there = photoRow({ ...call, store: call.collection('stores').find(2)! }, photo)
+  expect(photoRow(call, photo)).toMatchObject({ isDel: cleared, offlineImg: '' })
+  expect([there.isDel, there.isSync, (await get(there.offlineThumbnail2)).status]).toEqual([0, 1, 200])
 })
 
 test('a form is used only when all of it has arrived', async () => {

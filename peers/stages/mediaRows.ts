@@ -1,6 +1,6 @@
 import type { Call } from '../kernel/endpoint'
-import { awaitsSync, liesIn } from './photoFigures'
-import { cleared, type Media, type Photo, type Video } from './records'
+import { awaitsSync, isKeptIn } from './photoFigures'
+import type { Media, Photo, Video } from './records'
 
 /** Below this path cloud storage shows what was pushed to it. */
 export const pushedAddress = '/uploadFile/pushed'
@@ -16,7 +16,7 @@ export const tagOf = ({ id, file }: Media) => `${id}-${file.slice(0, 12)}`
 /** The image server gives names as they are, blanks and "#" included; cloud storage encodes them. */
 function addresses({ store, services }: Asker, item: Media, kind: 'photos' | 'videos', name: string) {
   const path = (size: PhotoSize) => `/${kind}/${tagOf(item)}/${size}/`
-  const isHere = store.hasImageServer && item.isDel !== cleared && liesIn(item, store.id)
+  const isHere = store.hasImageServer && isKeptIn(item, store.id)
   return {
     onServer: (size: PhotoSize) => (isHere ? `http://${services.imageServer}${path(size)}${name}` : ''),
     inCloud: (size: PhotoSize) =>
@@ -28,6 +28,7 @@ function mediaRow<Item extends Media>({ collection, store }: Asker, item: Readon
   const { file: _file, digest: _digest, cloudUrl: _url, syncStoreIds: _stores, ...fields } = item
   return {
     ...fields,
+    isDel: isKeptIn(item, store.id) ? 0 : item.isDel,
     isSync: Number(!awaitsSync(item, store.id)),
     sourceStoreName: collection('stores').find(item.storeId)?.name ?? '',
   }

@@ -19,6 +19,10 @@ export function mediaOf({ collection }: Studio, round: RoundKey, stage: unknown)
 /** Whether a store's image server has the file, or had it before a clean-up. */
 export const liesIn = (item: Media, storeId: number) => item.storeId === storeId || item.syncStoreIds.includes(storeId)
 
+/** Whether it has the file now. A clean-up in the store that received it leaves the other stores their copies. */
+export const isKeptIn = (item: Media, storeId: number) =>
+  item.storeId === storeId ? item.isDel !== cleared : item.syncStoreIds.includes(storeId)
+
 /** What another store's image server has and this one's lacks. */
 export const awaitsSync = (item: Media, storeId: number) =>
   item.storeId !== 0 && item.isDel !== cleared && !liesIn(item, storeId)

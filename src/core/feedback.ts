@@ -20,6 +20,7 @@ export const notify = (title: string, message: string, { onClose }: { onClose?: 
 interface Question {
   title?: string
   confirm?: string
+  /** Empty: no such button, the box is declined by closing it. */
   cancel?: string
   type?: 'success' | 'info' | 'warning' | 'error'
 }
@@ -36,7 +37,8 @@ export function ask(
   text: string,
   { title = '提示', confirm = '确定', cancel = '取消', type = 'warning' }: Question = {},
 ): Promise<boolean> {
-  return showBox('confirm', text, title, { confirmButtonText: confirm, cancelButtonText: cancel, type }).then(
+  const buttons = { confirmButtonText: confirm, cancelButtonText: cancel, showCancelButton: cancel !== '' }
+  return showBox('confirm', text, title, { ...buttons, type }).then(
     () => true,
     () => false,
   )

@@ -86,15 +86,16 @@ const addressFields = {
 } as const
 
 /** The image server gives names as they are; cloud storage has encoded them already. */
-const encoded = (address: string) => encodeURI(address).replaceAll('#', '%23')
+export const encodedAddress = (address: string) => encodeURI(address).replaceAll('#', '%23')
 
 /** The address to show or fetch a photo at; a film has one for every use. Empty where there is none. */
 export function pictureOf(photo: Photo, use: keyof typeof addressFields) {
-  if (photo.kind === 'video') return photo.cached?.large || encoded(photo.offlineUrl ?? '') || photo.videoUrl || ''
+  if (photo.kind === 'video')
+    return photo.cached?.large || encodedAddress(photo.offlineUrl ?? '') || photo.videoUrl || ''
   const cached = use !== 'full' && photo.cached?.[use === 'small' ? 'small' : 'large']
   if (cached) return cached
   const field = addressFields[use].find((name) => photo[name])
   if (!field) return ''
   if (!field.startsWith('offline')) return photo[field]
-  return encoded(photo[field]) + (photo.stamp ? `?timestamp=${photo.stamp}` : '')
+  return encodedAddress(photo[field]) + (photo.stamp ? `?timestamp=${photo.stamp}` : '')
 }

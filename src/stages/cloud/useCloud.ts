@@ -87,7 +87,9 @@ export function useBatchPush(screen: StageScreen) {
     if (!ticked.length) return void toast.warning('请选择订单')
     const rows = ticked.filter(({ pushYunStatus }) => Number(pushYunStatus) === cloudState.notPushed)
     const text = `已选${ticked.length}条，其中可上传云端${rows.length}条`
-    if (!(await ask(text, { title: '温馨提示', type: 'info' })) || !rows.length || !(await imageServer.ready())) return
+    if (!(await ask(text, { title: '温馨提示', type: 'info', cancel: '' }))) return
+    if (!rows.length && stage.key === stages.design.key) toast.warning('可批量上传云端的数量为0')
+    if (!rows.length || !(await imageServer.ready())) return
     const isRecorded = await runAction({
       send: () => recordPushes(rows, stage.photoStage),
       okText: '批量操作成功！可前往上传队列中查看进度！',

@@ -30,7 +30,10 @@ test('three waiting tasks can be pinned, and the last pinned is the next to star
 })
 
 test('a kind keeps its stage in another queue; finished tasks lead to their failures', async () => {
-  const { sent } = await openScreen(ImageTasks)
+  const { records, sent } = await openScreen(ImageTasks)
+  records.collection('photos').patch(records.collection('uploadRecords').find(1)!.errors[1]!.photoId!, {
+    imgName: '全家 #1.jpg',
+  })
   await openTab('上传队列')
   await choose('操作阶段', '初修自动上传云端')
   await press('查询')
@@ -42,4 +45,5 @@ test('a kind keeps its stage in another queue; finished tasks lead to their fail
   expect(rows().every((row) => row.textContent.includes('导入初修'))).toBe(true)
   await press('失败:3')
   await expect.poll(() => dialog()?.textContent, { timeout: 20_000 }).toContain('文件已损坏')
+  expect(dialog()!.querySelector('img')!.src).toMatch(/%20%231\.jpg$/)
 })

@@ -37,6 +37,8 @@ export interface Browser {
   showsRawFiles?: true
   /** It shows the earlier stages too, and has repairs. */
   reviews?: { nothingToRepair: string }
+  /** The large view saves its photo as a file. */
+  savesPhotos?: true
   deleteQuestion?: string
   nothingToDelete?: string
   remarkLabel: string
@@ -54,6 +56,7 @@ export const browsers: Record<Stage['key'], Browser> = {
   design: {
     deleteRight: 'design_delete',
     reviews: { nothingToRepair: '请选择要补修的照片' },
+    savesPhotos: true,
     deleteQuestion: '此操作将删除该图片, 是否继续?',
     remarkLabel: '员工备注：',
   },

@@ -1,3 +1,4 @@
+import { ref } from 'vue'
 import { idsByKind, savePhotoRemark, selectionParts, type Photo } from '@/common/photos'
 import { runAction, useAnswer } from '@/core/blocks'
 import NoteDialog from '@/core/blocks/NoteDialog.vue'
@@ -23,9 +24,14 @@ export function useBrowserActions(browsed: BrowsedPhotos, on: { changed: () => v
     return browsed.reload()
   }
 
+  /** Thousands of photos take their time, and the menu or question that began it is gone. */
+  const isSending = ref(false)
+
   /** Waits for both kinds, tells once and reloads once. Marks outlive a refusal. */
   async function conclude(sent: Promise<CallResult<unknown>[]>, okText?: string) {
-    const results = await whileBusy(() => sent)
+    isSending.value = true
+    const results = await sent
+    isSending.value = false
     if (results.every(({ ok }) => ok)) {
       toast.success(okText ?? results[0]!.msg)
       await reload()
@@ -119,5 +125,5 @@ export function useBrowserActions(browsed: BrowsedPhotos, on: { changed: () => v
     if (await whileBusy(() => syncToOwnStore(row, view.stage))) on.done()
   }
 
-  return { count, remove, remark, submitRepairs, reportRepairs, exportMarked, sync }
+  return { isSending, count, remove, remark, submitRepairs, reportRepairs, exportMarked, sync }
 }
