@@ -295,9 +295,10 @@ export function orderRow(studio: Studio, round: Readonly<Round>, facts = factsOf
   const rounds = studio.collection('rounds').where({ orderId: order.id })
   const status = orderStatusOf(facts)
   return {
+    // A field stands first: begun with a spread, each of these wide rows gets a shape of its own and lists crawl.
+    arrangeId: round.id,
     ...orderFields(studio, order),
     ...customerFields(studio, customer, order),
-    arrangeId: round.id,
     arrangeNum: round.arrangeNum,
     growNum: round.growNum,
     allGrowNum: rounds.length,

@@ -91,7 +91,6 @@ test.each([{}, { isOverTime: 1 }])(
       expect(halves).toEqual([booked, counted[columnIndex]! - booked])
     }
   },
-  60_000,
 )
 
 test("a round is overdue by its plan's rule unless it has a date of its own, and warned of as the store has set", async () => {
