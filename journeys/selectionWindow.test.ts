@@ -2,11 +2,12 @@ import { chromium, type Page } from 'playwright-core'
 import { expect, onTestFinished, test } from 'vitest'
 import type { Records } from '../peers/kernel/records'
 import { keyOf } from '../peers/orders/records'
+import { demoAccounts, demoPassword } from '../peers/organisation/records'
 import { fixedProducts, selectionOf } from '../peers/selection/copies'
 import { demoRounds } from '../peers/stages/seed'
 import { openClient } from './harness'
 import { findSelection, startSelection } from './selectionList'
-import { pickFirst, selectorOf, showSelection, windowRoute } from './selectionWindow'
+import { pickFirst, selectorOf } from './selectionWindow'
 import { userOf } from './user'
 
 function largeShooting(records: Records) {
@@ -15,7 +16,7 @@ function largeShooting(records: Records) {
     selectionOf(records, large).photos.filter(({ detailIds }) => detailIds.includes(detailId)).length
   const product = records.collection('orderProducts').where(keyOf(large))[0]!
   const { orderNum } = records.collection('orders').find(large.orderId)!
-  return { route: windowRoute(records, large), orderNum, product, picksIn }
+  return { orderNum, product, picksIn }
 }
 
 const markedCount = (page: Page) => page.locator('.label .marked').textContent()
@@ -82,10 +83,19 @@ test('the customer picks 40 of 1,200 photos by mouse and keys, compares three, d
 })
 
 test('neither a dead network nor a killed browser loses a pick, a mark or what was typed', async () => {
-  const { page, context, host, records } = await openClient({ as: '前台', expectedErrors: /请求失败|net::ERR_/ })
-  const { route, picksIn } = largeShooting(records)
+  const route = '#/choosePhotosList'
+  const {
+    page: list,
+    context,
+    host,
+    records,
+  } = await openClient({ as: '前台', route, expectedErrors: /请求失败|net::ERR_/ })
+  const { orderNum, picksIn } = largeShooting(records)
+  await findSelection(list, orderNum)
+  const page = await startSelection(list, orderNum)
+  await page.setViewportSize({ width: 1366, height: 768 })
   const user = await userOf(page)
-  const { tiles, markRange, fromMenu } = await showSelection(page, route)
+  const { tiles, label, markRange, fromMenu } = selectorOf(page)
   await pickFirst(page, 3, '入册')
 
   // The first try never arrives, the second does and its answer is lost.
@@ -104,10 +114,19 @@ test('neither a dead network nor a killed browser loses a pick, a mark or what w
   }
   expect(tries).toBe(2)
 
+  // far down the wall, and still there after a look at the album
+  await page.locator('.photo-wall').evaluate((wall) => (wall.scrollTop = 20_000))
+  await expect.poll(() => tiles.getByText('入底').count()).toBe(0)
+  const farDown = (await tiles.nth(15).getAttribute('aria-label'))!
+  await user.press('查看入册')
+  await expect.poll(label).toContain('入册')
+  await page.keyboard.press('5')
+  await page.keyboard.press('5')
+  await page.getByText(farDown).click()
+
   await user.press('保存')
   await user.press('后续安排')
   await user.type('整体备注', '肤色自然一些')
-  const session = await page.evaluate(() => JSON.stringify(localStorage))
   await expect.poll(() => page.evaluate(readDraft)).toContain('肤色自然一些')
 
   const before = await host.debuggingAddress()
@@ -117,14 +136,25 @@ test('neither a dead network nor a killed browser loses a pick, a mark or what w
   const browser = await chromium.connectOverCDP(await host.debuggingAddress(), { isLocal: true, noDefaults: true })
   onTestFinished(() => browser.close())
   await expect.poll(() => browser.contexts()[0]!.pages()[0]?.url()).toContain(host.address)
-  const next = browser.contexts()[0]!.pages()[0]!
+  const main = browser.contexts()[0]!.pages()[0]!
 
   // the local store may have lost its last writes, the sign-in among them
-  await next.goto(`${host.address}settings.json`)
-  await next.evaluate((kept) => void Object.assign(localStorage, JSON.parse(kept)), session)
-  await next.goto(host.address + route)
+  const back = await userOf(main)
+  const inside = main.getByRole('button', { name: '账户菜单' })
+  await inside.or(back.field('账号')).waitFor()
+  if (!(await inside.isVisible())) {
+    await back.type('账号', demoAccounts.find(({ role }) => role === '前台')!.account)
+    await back.type('密码', demoPassword)
+    await back.press('登录')
+    await inside.waitFor()
+  }
+  await main.goto(host.address + route)
+  await findSelection(main, orderNum)
+  const next = await startSelection(main, orderNum)
   expect(await (await userOf(next)).field('整体备注').inputValue()).toBe('肤色自然一些')
-  expect(await markedCount(next)).toContain('4 个')
+  await next.getByRole('option', { name: farDown, selected: true, includeHidden: true }).waitFor()
+  await next.locator('.photo-wall').evaluate((wall) => (wall.scrollTop = 0))
+  await next.locator('.photo-tile .product').first().waitFor()
   const lines = await next.locator('.photo-tile .product').allTextContents()
   expect(lines).toEqual(['入册', '入册', '入册', '入底', '入底', '入底', '入底'])
 })

@@ -7,12 +7,9 @@ import { ofRound } from '../stages/stageRecord'
 import { addCopies, followSources, hasCopies, isPicked, isToBeRefined, selectionOf } from './copies'
 import { maySelect } from './picks'
 
-/** `sort` 3 mixes the photos, the same way each time; any other lists them as they were imported. */
-export function inOrder(set: MediaSet, sort: unknown): MediaSet {
-  if (Number(sort) !== 3) return set
-  const lot = ({ id }: Media) => Math.imul(id, 0x9e3779b1)
-  return { ...set, photos: set.photos.toSorted((one, other) => lot(one) - lot(other)) }
-}
+/** `sort` 2 begins with the last photo; any other, and so the 3 that a window opens with, lists them as imported. */
+export const inOrder = (set: MediaSet, sort: unknown): MediaSet =>
+  Number(sort) === 2 ? { ...set, photos: set.photos.toReversed() } : set
 
 function listed(call: Call, round: RoundKey, isShown: (copy: Media) => boolean) {
   const whole = selectionOf(call, round)

@@ -23,6 +23,10 @@ export function useWindowCache(arrangeNum: string, cachesFirst: boolean) {
   }
   const finding = findFolders()
   let pointing: ReturnType<typeof cachedPhotos> | undefined
+  // the folders are read while the first list is on its way
+  void finding.then((folders) => {
+    if (folders && !cachesFirst) pointing = cachedPhotos(host!, folders)
+  })
 
   /** Each photo is tried once: one that the server lacks mustn't hold up every reload. */
   const tried = new Set<string>()

@@ -33,6 +33,8 @@ interface Shortcut {
 
 interface Parts {
   menu: PhotoMenu
+  /** Something hides the photos, so no key may change them. */
+  isCovered: () => boolean
   walkWall: (event: KeyboardEvent) => void
   pressInBigView: (event: KeyboardEvent) => void
 }
@@ -40,7 +42,7 @@ interface Parts {
 const arrows = ['ArrowLeft', 'ArrowRight', 'ArrowUp', 'ArrowDown']
 
 function shortcutsOf(selection: Selection, { menu, walkWall, pressInBigView }: Parts): Shortcut[] {
-  const { view, wanted, sort, shown, marks, marked, showsPictures, bigView, comparison, show } = selection
+  const { view, wanted, wantedSort, shown, marks, marked, showsPictures, bigView, comparison, show } = selection
   const mayDelete = () => view.value.kind !== 'deleted'
   /** An open menu and a button with the focus have their own use for these keys. */
   const isFree = () => !menu.isOpen() && !document.activeElement?.matches('button')
@@ -51,7 +53,7 @@ function shortcutsOf(selection: Selection, { menu, walkWall, pressInBigView }: P
   }
   function mix() {
     marks.value = new Set()
-    return show(wanted.value, sort.value === orders.usual ? orders.other : orders.usual)
+    return show(wanted.value, wantedSort.value === orders.opening ? orders.other : orders.opening)
   }
   const toggleDeleted = () => show({ kind: wanted.value.kind === 'deleted' ? 'all' : 'deleted' })
 
@@ -86,6 +88,7 @@ function toggleFullScreen() {
 export function useKeys(selection: Selection, parts: Parts) {
   const shortcuts = shortcutsOf(selection, parts)
   const { bigView, comparison, isChanging } = selection
+  const isBlocked = () => isDialogOpen() || isChanging.value || parts.isCovered()
 
   function press(event: KeyboardEvent) {
     if (event.key === 'F11') {
@@ -93,7 +96,7 @@ export function useKeys(selection: Selection, parts: Parts) {
       return void (event.repeat || toggleFullScreen())
     }
     const isText = event.target instanceof Element && event.target.matches('input, textarea')
-    if (isText || event.ctrlKey || event.altKey || event.metaKey || isDialogOpen() || isChanging.value) return
+    if (isText || event.ctrlKey || event.altKey || event.metaKey || isBlocked()) return
     const place = comparison.isOpen.value ? 'comparison' : bigView.isOpen.value ? 'big' : 'wall'
     const shortcut = shortcuts.find(
       ({ keys, on, when }) => keys.includes(keyOf(event)) && on.includes(place) && (when?.() ?? true),

@@ -11,7 +11,7 @@ export type Prepare = (photos: Photo[], view: View) => Photo[] | Promise<Photo[]
 const retryTime = 3000
 const notBegun = 0
 
-/** The view and its photos. Both change together, when the list has come. */
+/** The view, its order and its photos. They change together, when the list has come. */
 export function useShownList(round: Shooting, source: string, prepare: Prepare = (photos) => photos) {
   const view = shallowRef<View>({ kind: 'all' })
   /** The view that was asked for last. */
@@ -19,7 +19,8 @@ export function useShownList(round: Shooting, source: string, prepare: Prepare =
   const shown = shallowRef<readonly Photo[]>([])
   /** Every photo and film, as last listed. */
   const all = shallowRef<readonly Photo[]>([])
-  const sort = ref<number>(orders.other)
+  const sort = ref<number>(orders.opening)
+  const wantedSort = ref(sort.value)
   const phase = ref<'starting' | 'failed' | 'ready'>('starting')
   const failure = ref('')
   /** A request got no answer: what is shown may not be what the service has. */
@@ -30,23 +31,27 @@ export function useShownList(round: Shooting, source: string, prepare: Prepare =
 
   const latest = useLatest()
   async function fetchList(asked: View, isAfresh: number) {
-    const result = await listView(asked, { round, source, isAfresh, sort: sort.value })
+    const result = await listView(asked, { round, source, isAfresh, sort: wantedSort.value })
     return result.ok ? { ...result, data: await prepare(result.data, asked) } : result
   }
 
   async function load(isAfresh = 1) {
     const asked = wanted.value
+    // a list that was under way when a change got no answer says nothing about that change
+    const endsDoubt = isUnsure.value
     const result = await latest(fetchList(asked, isAfresh))
     if (!result) return undefined
     isLoading.value = false
     if (!result.ok) {
       wanted.value = view.value
+      wantedSort.value = sort.value
       return result
     }
     if (asked.kind === 'all' || asked.kind === 'videos') all.value = result.data
     shown.value = asked.kind === 'videos' ? result.data.filter(({ kind }) => kind === 'video') : result.data
     view.value = asked
-    isUnsure.value = false
+    sort.value = wantedSort.value
+    if (endsDoubt) isUnsure.value = false
     loads.value++
     return result
   }
@@ -61,10 +66,10 @@ export function useShownList(round: Shooting, source: string, prepare: Prepare =
     return result?.ok === true
   }
 
-  async function show(asked: View, order = sort.value) {
+  async function show(asked: View, order = wantedSort.value) {
     if (phase.value !== 'ready') return false
     wanted.value = asked
-    sort.value = order
+    wantedSort.value = order
     isLoading.value = true
     const result = await load()
     if (result) tellFailure(result)
@@ -89,6 +94,7 @@ export function useShownList(round: Shooting, source: string, prepare: Prepare =
     view: computed(() => view.value),
     wanted: computed(() => wanted.value),
     sort: computed(() => sort.value),
+    wantedSort: computed(() => wantedSort.value),
     shown,
     all,
     phase,

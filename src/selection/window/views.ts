@@ -18,7 +18,7 @@ export type View =
   | { kind: 'product' | 'folder'; id: number; name: string }
 
 /** `sort` of the lists; what the two orders are is the service's affair. */
-export const orders = { usual: 2, other: 3 } as const
+export const orders = { opening: 3, other: 2 } as const
 
 export interface ListQuery {
   round: Shooting

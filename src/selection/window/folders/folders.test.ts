@@ -114,3 +114,15 @@ test('without the right, templates can only be ticked', async () => {
   expect(dialog()!.textContent).not.toContain('新建')
   expect([dialog()!.querySelector('.tools'), dialog()!.querySelectorAll('.el-checkbox').length]).toEqual([null, 6])
 })
+
+test('a folder whose deletion got no answer is gone once the service is back', async () => {
+  const { open, records, key: round, cutOff } = addSelection()
+  const { id } = records.collection('sceneFolders').insert({ ...round, folderName: '外景' })
+  await open()
+  await press('文件夹选片模式')
+  cutOff('delSelectedFolder')
+  await press('删除', folder('外景'))
+  await pressInBox('确定')
+  records.collection('sceneFolders').remove(id)
+  await expect.poll(folderNames, { timeout: 10_000 }).toEqual([])
+})

@@ -1,6 +1,7 @@
 import { shallowRef, watch } from 'vue'
 import { useLatest, type MenuEntry } from '@/core/blocks'
 import { toast } from '@/core/feedback'
+import type { CallResult } from '@/core/request'
 import { askKindly } from '../products/picking'
 import type { Selection } from '../useSelection'
 import { isInFolders, type View } from '../views'
@@ -8,7 +9,7 @@ import { deleteFolder, loadFolders, moveToFolder, rootId, saveFolder, type Scene
 
 /** The shooting's scene folders, and the way into and out of them. */
 export function useFolders(selection: Selection) {
-  const { round, view, wanted, chosen } = selection
+  const { round, view, wanted, chosen, isUnsure } = selection
   const list = shallowRef<SceneFolder[]>([])
 
   const latest = useLatest()
@@ -17,6 +18,14 @@ export function useFolders(selection: Selection) {
     if (result?.ok) list.value = result.data ?? []
   }
   watch(wanted, (now, before) => isInFolders(now) && (now.kind === 'root' || !isInFolders(before)) && void load())
+  watch(isUnsure, (unsure) => !unsure && isInFolders(wanted.value) && void load())
+
+  /** Without an answer it may have been done all the same: folders and photos load again once the service is back. */
+  async function isDone(sending: Promise<CallResult<unknown>>) {
+    const result = await sending
+    if (!result.ok && result.why === 'failed') isUnsure.value = true
+    return result.ok
+  }
 
   let outside: View = { kind: 'all' }
   /** Into the folders, up from an opened one, and out to where one came from. */
@@ -28,7 +37,7 @@ export function useFolders(selection: Selection) {
 
   /** Without `id` a new one. */
   async function save(id: number | undefined, name: string) {
-    if (!(await saveFolder(round, id, name)).ok) return false
+    if (!(await isDone(saveFolder(round, id, name)))) return false
     toast.success('修改文件夹成功')
     await load()
     return true
@@ -36,7 +45,7 @@ export function useFolders(selection: Selection) {
 
   async function remove({ id }: SceneFolder) {
     if (!(await askKindly('删除文件夹将删除文件夹下面的所有图片。您确定要删除嘛?'))) return
-    if (!(await deleteFolder(round, id)).ok) return
+    if (!(await isDone(deleteFolder(round, id)))) return
     toast.success('文件夹删除成功')
     await Promise.all([load(), selection.reload()])
   }
