@@ -2,6 +2,8 @@ import { expect, test } from 'vitest'
 import { askStudio } from '../../test/askStudio'
 import { colleague } from '../customers/demoPeople'
 import { addDemoOrder } from '../orders/demoOrder'
+import { planOf, whyNotSavable } from '../orders/document/saveShootings'
+import type { SentOrder } from '../orders/document/sentOrder'
 import { orderRow } from '../orders/orderRow'
 import { roundOf } from '../orders/records'
 import { appointmentTypes } from '../schedule/records'
@@ -136,4 +138,18 @@ test('a booking without a time is logged as called off only where there was one'
   for (const booking of [{ deliveryWay: '邮寄' }, { bookingPickUp: '2031-05-01 10:00' }, {}, {}])
     await post('sorvane/hairpiece/updatePickUp', { operateType: 0, ...booking })
   expect(log()).toEqual(['取件方式：邮寄', '预约取件时间：2031-05-01 10:00', '取消预约取件'])
+})
+
+test.each([
+  ['send', '已发厂家，不能删除'],
+  ['arrive take', '已取件，不能删除'],
+])('after "%s" a product stays in its order, even if an older form strikes it', (moves, words) => {
+  const { move, products, records, orderId } = openOrder()
+  const order = records.collection('orders').find(orderId)!
+  const sent = {
+    ...{ head: order, shootings: [{ spots: [], products: [], services: [] }] },
+    ...{ delScenicIds: [], delServiceIds: [], delDetailIds: [products()[0]!.id] },
+  } as unknown as SentOrder
+  move(moves, 1)
+  expect(JSON.stringify(whyNotSavable(records, order, sent, planOf(records, orderId, sent)))).toContain(words)
 })
