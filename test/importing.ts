@@ -5,6 +5,7 @@ import { ZipFile } from 'yazl'
 import { handOver } from '@/common/order-lists'
 import { queueDatabases } from '@/common/imports/importQueues'
 import { userKeyOf } from '@/common/imports/imports'
+import { storedUser } from '@/core/session'
 import { addDemoOrder } from '../peers/orders/demoOrder'
 import { orderRow } from '../peers/orders/orderRow'
 import { roundOf } from '../peers/orders/records'
@@ -43,6 +44,8 @@ export function openImportStudio({ status = 1, hasImageServer = true } = {}) {
   for (const { id } of records.collection('arrangements').where({ orderId: order.id }).slice(1))
     records.collection('arrangements').remove(id)
   handOver(order.orderNum)
+  // takes the notices of its failures away: the next studio gives out the same numbers
+  onTestFinished(() => storedUser.remove())
   onTestFinished(
     async () => void (await Promise.all(queueDatabases.map((name) => Dexie.delete(name + userKeyOf(user))))),
   )

@@ -32,3 +32,10 @@ export async function unpack(disk: Disk, archive: Arrived): Promise<Arrived[]> {
     zip?.close()
   }
 }
+
+/** In a folder named after the archive: "内页.zip" gives "内页/01.jpg", whether it holds "01.jpg" or "内页/01.jpg". */
+export function unpackedPath(archive: Arrived, { name }: Arrived) {
+  const folder = archive.name.replace(/\.?zip$/i, '')
+  const own = `${folder.split('/').at(-1)}/`
+  return `${folder}/${name.startsWith(own) ? name.slice(own.length) : name}`
+}

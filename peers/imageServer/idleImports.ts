@@ -11,7 +11,9 @@ import { addUploadRecord, advanceTasks } from './tasks'
 const runningIn = ({ collection }: Studio, storeId: number) =>
   collection('uploadRecords').where({ storeId, type: taskTypes.import, importStatus: taskStates.running })
 
-/** The task waits in the queue: the stand-in can't find a folder of the studio's network by its name. */
+const minute = 60_000
+
+/** The task waits in the queue for a minute, and until the imports whose end is known are over. */
 function addIdleImport(
   call: Call<{ orderId?: number; growNum?: number; status?: string; imgNum?: number; folderPath?: string }>,
 ) {
@@ -22,7 +24,8 @@ function addIdleImport(
   const place = { ...keyOf(call.body), status: Number(status), folderPath }
   if (call.collection('uploadRecords').where({ ...place, importStatus: taskStates.waiting }).length)
     return refuse('该文件夹已经在排队等待导入')
-  addUploadRecord(call, { ...place, imgNum })
+  const turn = Math.max(Date.now() + minute, ...runningIn(call, call.store.id).map(({ endsAt }) => endsAt))
+  addUploadRecord(call, { ...place, imgNum, startsAt: turn, endsAt: turn })
   return ok()
 }
 
@@ -32,7 +35,6 @@ export const idleImportEndpoints = [
 ]
 
 const busyStore = 2
-const minute = 60_000
 
 /** The second store's server begins with more imports than it should have at once; every minute one of them ends. */
 export function seedRunningImports(studio: Studio) {

@@ -4,7 +4,7 @@ import { momentText } from '../kernel/moments'
 import { keyOf } from '../orders/records'
 import { refusalOfResult } from '../stages/applyResult'
 import { photoStages, taskStates, taskTypes, type UploadRecord } from '../stages/records'
-import { isArchive, unpack } from './archives'
+import { isArchive, unpack, unpackedPath } from './archives'
 import type { Arrived } from './disk'
 import { findTask, isOver, taskGone } from './monitor'
 import { countFile, storePhoto } from './storePhoto'
@@ -34,8 +34,10 @@ async function storeAll(call: Call<unknown>, task: Task, { fields, files }: Arri
   const broken = archives.filter((_, place) => !unpacked[place]!.length)
   // two archives may hold the same names
   const inArchive = (photos: Arrived[], place: number) =>
-    photos.map((photo) => ({ ...photo, name: `${archives[place]!.name.replace(/\.?zip$/i, '')}/${photo.name}` }))
-  const all = [...files.filter((file) => !isArchive(file)), ...unpacked.flatMap(inArchive)]
+    photos.map((photo) => ({ ...photo, name: unpackedPath(archives[place]!, photo) }))
+  const arrived = [...files.filter((file) => !isArchive(file)), ...unpacked.flatMap(inArchive)]
+  // an archive may lie beside the folder that it was made of
+  const all = [...new Map(arrived.map((file) => [`${file.digest} ${file.name}`, file])).values()]
   if (archives.length) call.collection('uploadRecords').patch(task.id, { imgNum: all.length + broken.length })
   try {
     for (const { name } of broken) countFile(call, task, name, '压缩包已损坏，或里面没有照片')

@@ -13,6 +13,31 @@ export type Filing = Partial<Pick<Media, 'type' | 'folder' | 'repaireCount'>>
 
 const isFilm = (name: string) => /\.(mp4|avi|mov)$/i.test(name)
 
+/** In how many folders two paths agree, from the innermost on. */
+function likeness(one: string, other: string) {
+  const [steps, others] = [one.split('/').reverse(), other.split('/').reverse()]
+  const first = steps.findIndex((step, place) => step !== others[place])
+  return first < 0 ? steps.length : first
+}
+
+/**
+ * Which of a name's photos a file from that folder stands for. Equal names in other folders are other photos (page 1 of
+ * each album), unless one waits for its repair: repairs come in a folder of their own, or in none.
+ */
+function meantBy<Item extends Media>(all: Readonly<Item>[], task: { id: number }, folder: string, digest: string) {
+  // an import overwrites nothing that it has brought itself
+  const namesakes = all.filter(
+    (item) => item.uploadRecordId !== task.id || (item.cameFrom === folder && item.digest === digest),
+  )
+  const repeated = namesakes.filter((item) => digest && item.digest === digest && item.cameFrom === folder)
+  const inPlace = namesakes.filter((item) => item.folder === folder)
+  if (repeated.length || inPlace.length) return [...repeated, ...inPlace]
+  const asked = namesakes.filter(({ repairAsked }) => repairAsked)
+  const best = Math.max(...asked.map((item) => likeness(item.folder, folder)))
+  const closest = asked.filter((item) => likeness(item.folder, folder) === best)
+  return closest.length === 1 ? closest : []
+}
+
 /**
  * Files a photo or a film under its import's round and stage, and counts it; what is no picture is counted as a failure,
  * and false returned. The same file again is stored and counted once. Another content under a used name stands beside
@@ -36,15 +61,25 @@ export async function storePhoto(
     'path' in incoming
       ? { digest: incoming.digest, file: disk.keep(incoming), cloudUrl: '', storeId: task.storeId }
       : { digest: '', file: '', cloudUrl: incoming.cloudUrl, storeId: 0 }
-  const place = { ...keyOf(task), status: task.status, type, folder }
-  function fieldsAmong<Item extends Media>(namesakes: Readonly<Item>[]) {
+  const place = { ...keyOf(task), status: task.status, type }
+  function fieldsAmong<Item extends Media>(all: Readonly<Item>[]) {
+    const namesakes = meantBy(all, task, folder, content.digest)
     const same = content.digest ? namesakes.find(({ digest }) => digest === content.digest) : undefined
     const known = same ?? (task.status === photoStages.shooting && content.digest ? undefined : namesakes[0])
     const whereabouts = same
       ? { storeId: same.storeId, syncStoreIds: [...new Set([...same.syncStoreIds, task.storeId])] }
       : { syncStoreIds: [], inCloud: content.cloudUrl !== '', createTime: momentText() }
-    const first = { ...blankMedia, ...place, createTime: momentText() }
-    return { ...first, ...known, ...content, ...whereabouts, ...filing, isDel: 0, uploadRecordId: task.id }
+    const first = { ...blankMedia, ...place, folder, createTime: momentText() }
+    return {
+      ...first,
+      ...known,
+      ...content,
+      ...whereabouts,
+      ...filing,
+      cameFrom: folder,
+      isDel: 0,
+      uploadRecordId: task.id,
+    }
   }
   if (isFilm(name)) {
     const videos = call.collection('videos')

@@ -6,7 +6,7 @@ import { settingsOf } from '../organisation/store-settings/records'
 import { awaitsSync, mediaOf, openTasksOf, photoFigures } from '../stages/photoFigures'
 import { blankUploadRecord, taskStates, taskTypes, type Media, type UploadRecord } from '../stages/records'
 
-const { waiting, running, waitingForCloud, done } = taskStates
+const { waiting, running, waitingForCloud, done, failed } = taskStates
 
 /** A push that nobody starts is found by the image server after this time. */
 export const foundAfter = 60_000
@@ -74,6 +74,16 @@ function carryOut(studio: Studio, task: Readonly<UploadRecord>) {
   return count
 }
 
+const doneWith = (count: number) => ({ importStatus: done, imgNum: count, finishNum: count, successNum: count })
+
+/** How an import for idle times ends: the stand-in can't find a folder of the studio's network by its name. */
+const folderNotFound = ({ folderPath, imgNum }: Readonly<UploadRecord>) => ({
+  importStatus: failed,
+  finishNum: imgNum,
+  errorNum: imgNum,
+  errors: [{ filePath: folderPath, errorReason: '图片服务器找不到这个文件夹，没有导入任何照片，请直接导入' }],
+})
+
 /**
  * Brings pushes and syncs to where the clock says they are. It runs before every request, so they need no timer and go on
  * after a restart.
@@ -85,15 +95,8 @@ export function advanceTasks(studio: Studio, now = Date.now()) {
     if (!endsAt || now < startsAt) continue
     const startTime = momentText(new Date(startsAt))
     if (now >= endsAt) {
-      const count = carryOut(studio, task)
-      const counts = { imgNum: count, finishNum: count, successNum: count }
-      tasks.patch(id, {
-        importStatus: done,
-        startTime,
-        finishTime: momentText(new Date(endsAt)),
-        topIndex: 0,
-        ...counts,
-      })
+      const outcome = task.folderPath ? folderNotFound(task) : doneWith(carryOut(studio, task))
+      tasks.patch(id, { ...outcome, startTime, finishTime: momentText(new Date(endsAt)), topIndex: 0 })
       continue
     }
     const finishNum = Math.floor((task.imgNum * (now - startsAt)) / (endsAt - startsAt))

@@ -25,7 +25,7 @@ function addresses({ store, services }: Asker, item: Media, kind: 'photos' | 'vi
 }
 
 function mediaRow<Item extends Media>({ collection, store }: Asker, item: Readonly<Item>) {
-  const { file: _file, digest: _digest, cloudUrl: _url, syncStoreIds: _stores, ...fields } = item
+  const { file: _file, digest: _digest, cloudUrl: _url, cameFrom: _from, syncStoreIds: _stores, ...fields } = item
   return {
     ...fields,
     isDel: isKeptIn(item, store.id) ? 0 : item.isDel,

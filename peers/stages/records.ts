@@ -11,6 +11,8 @@ export const blankMedia = {
   type: 0,
   /** The folder that it was chosen in, where a stage tells equal names apart by it. */
   folder: '',
+  /** The folder that its present content came in; that of a repair is another. */
+  cameFrom: '',
   /** The stores whose image servers have a copy. */
   syncStoreIds: [] as number[],
   isDel: 0,

@@ -3,10 +3,11 @@ import { shallowReactive } from 'vue'
 import type { ImportFile, ImportStage } from '@/common/imports/imports'
 import { isSamePlace, userInfo, type UserInfo } from '@/core/session'
 import { afterArrival, reportFailed, type ImportBatch } from '../imports/importBatch'
+import { withResultDue } from '../imports/resultDue'
 import { unfinishedImports } from '../imports/unfinished'
 import { createCopyMaker } from './copyMaker'
 import { loadServerLoad } from './importWindow.api'
-import { canRetry, withResultDue, type QueuedBatch, type QueueState } from './queuedBatch'
+import { canRetry, type QueuedBatch, type QueueState } from './queuedBatch'
 import { sendBatch } from './sendBatch'
 
 /** An image server takes so many imports at once, pinned ones included. */
@@ -78,7 +79,7 @@ export function createImportQueue(user: UserInfo, closed: AbortSignal) {
       async beforeSync() {
         signal.throwIfAborted()
         await note(batch, { ...batch.state, wasSent: true })
-        return withResultDue(batch, batches)
+        return withResultDue(batch)
       },
     })
     const outcome = await Promise.race([sending, aborted(signal)]).catch((error: unknown) => {

@@ -1,10 +1,7 @@
-import { stageState } from '@/common/order-lists'
-import type { ImportBatch } from '../imports/importBatch'
 import type { Failed } from '../imports/ownSteps'
 import type { Unfinished } from '../imports/unfinished'
 import { stageNames } from '../imports/uploadRow'
 import { entryStates, fileTypes, type QueueEntry } from '../imports/windowQueue'
-import { stages } from '../stages'
 import type { Verdict } from './importWindow.api'
 
 /** What is written down of a batch's way through the queue. One that was being sent is waiting after a death. */
@@ -47,19 +44,4 @@ export function entryOf(batch: QueuedBatch): QueueEntry {
     ...state.verdict,
     errorMsg: state.problem ?? '',
   }
-}
-
-/** A stage isn't done while more of its photos are to come: the batch that arrives last finishes it. */
-export function withResultDue(batch: QueuedBatch, others: QueuedBatch[]): ImportBatch {
-  if (batch.media !== 'photos') return batch
-  const { status } = stages[batch.stage]
-  const isToCome = (other: QueuedBatch) =>
-    other.id !== batch.id &&
-    other.state.step !== 'done' &&
-    other.media === 'photos' &&
-    other.stage === batch.stage &&
-    other.row.arrangeNum === batch.row.arrangeNum &&
-    other.result.photoId === batch.result.photoId
-  if (batch.result[status] !== stageState.done || !others.some(isToCome)) return batch
-  return { ...batch, result: { ...batch.result, [status]: stageState.running } }
 }

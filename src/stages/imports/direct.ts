@@ -38,6 +38,10 @@ export const sendDirectly: Transfer = async (batch, files, { signal, onSent, onC
   const unreadable = await findUnreadable(batch, files)
   if (unreadable) return unreadable
 
+  const path = batch.media === 'videos' ? '/video/import' : '/img/import'
+  const request = post((await imageServerAddress(path)) ?? 'sorvane/picture/import', formOf(batch, files))
+  if (signal.aborted) return cancelled
+
   const hasArchive = files.some(isArchive)
   let sent = 0
   // only to be shown: what the server counts before it has answered proves nothing
@@ -46,18 +50,22 @@ export const sendDirectly: Transfer = async (batch, files, { signal, onSent, onC
     if (counts && counts.ok) onCounted(shareOf(batch, counts.data, hasArchive))
   }, pollEvery(batch))
 
-  const path = batch.media === 'videos' ? '/video/import' : '/img/import'
-  const request = post((await imageServerAddress(path)) ?? 'sorvane/picture/import', formOf(batch, files))
   const onUploadProgress = progressHandler((share) => onSent((sent = share)))
-  const reply = await callApi(requestErpApi, { ...request, signal, onUploadProgress }, { quiet: true })
+  // A form that has left whole isn't broken off, for the server may still be reading it: only the waiting ends.
+  const breaking = new AbortController()
+  const leftToServer = new Promise<undefined>((left) =>
+    signal.addEventListener('abort', () => (sent < 1 ? breaking.abort() : left(undefined))),
+  )
+  const posting = callApi(requestErpApi, { ...request, signal: breaking.signal, onUploadProgress }, { quiet: true })
+  const reply = await Promise.race([posting, leftToServer])
   clearInterval(watching)
 
-  if (reply.ok) {
+  if (!reply || reply.ok) {
     onSent(1)
     return { step: 'sent', hasArchive }
   }
   if (reply.why === 'refused') return failed(reply.msg)
-  if (signal.aborted && sent < 1) return cancelled
+  if (breaking.signal.aborted) return cancelled
   // it may be only the answer that was lost, so the server is asked
   return (await findUnreadable(batch, files)) ?? { step: 'sending', hasArchive }
 }

@@ -54,7 +54,7 @@ export async function tellFailure(batch: FailedImport) {
     notices.delete(id)
     close()
   }
-  const advice = state.takenUpBy === 'anyImport' ? '' : '，请重新导入'
+  const advice = state.takenUpBy === 'anyImport' ? '' : '，请重新导入；不再导入请选择“仅保存记录”'
   const close = notify(
     `${row.customerName} 的导入没有完成`,
     `${processNameOf(batch)} ${row.arrangeNum}，共${count}个文件：${state.problem}。${stages[stage].name}记录尚未保存${advice}。`,
@@ -64,12 +64,12 @@ export async function tellFailure(batch: FailedImport) {
   notices.set(id, withdraw)
 }
 
-async function importsOf(owner: ImportOwner, stage: ImportStage, { arrangeNum }: ImportedRow) {
+export async function importsOf(owner: ImportOwner, stage: ImportStage, { arrangeNum }: ImportedRow) {
   const all = await unfinishedImports<Step>(owner).all()
   return all.filter((batch) => batch.stage === stage && batch.row.arrangeNum === arrangeNum)
 }
 
-const isFailed = (batch: Unfinished<Step>): batch is FailedImport => batch.state.step === 'failed'
+export const isFailed = (batch: Unfinished<Step>): batch is FailedImport => batch.state.step === 'failed'
 
 /** Of the signed-in user, oldest first. */
 export const failedImportsOf = async (stage: ImportStage, row: ImportedRow) =>
@@ -85,9 +85,9 @@ async function forget(batch: ImportBatch) {
 }
 
 /** At a shooting each spot has a result of its own. */
-const spotOf = (plan: ImportPlan) => (plan.media === 'photos' ? plan.result.photoId : '')
+export const spotOf = (plan: ImportPlan) => (plan.media === 'photos' ? plan.result.photoId : '')
 
-async function isTakenUp(earlier: Unfinished<Step>, files: KnownFile[]) {
+export async function isTakenUp(earlier: Unfinished<Step>, files: KnownFile[]) {
   const by = isFailed(earlier) ? earlier.state.takenUpBy : 'allFiles'
   if (by === 'anyImport') return true
   // a second camera gives the same names, whereas a retouched or mended file has another size
@@ -106,16 +106,12 @@ export async function takeUpFailed(plan: ImportPlan, files?: KnownFile[]) {
   }
 }
 
-/** For a batch that has arrived: whether files of another batch with the same result are still missing. */
-export async function lacksOtherBatch(batch: ImportBatch) {
+/** For a batch that has arrived: forgets the earlier ones that it makes up for, and that hadn't failed yet when it began. */
+export async function forgetMadeUp(batch: ImportBatch) {
   const files = await unfinishedImports(batch.header).files(batch)
-  let lacks = false
   for (const other of await importsOf(batch.header, batch.stage, batch.row)) {
-    const isOlder = other.startedAt < batch.startedAt
-    const isOpen = isFailed(other) || (isOlder && other.state.step === 'sending')
-    if (other.id === batch.id || other.media !== batch.media || !isOpen) continue
-    if (!(await isTakenUp(other, files))) lacks ||= spotOf(other) === spotOf(batch)
-    else if (isOlder) await forget(other)
+    const isOpen = isFailed(other) || other.state.step === 'sending'
+    const isEarlier = other.startedAt < batch.startedAt && other.media === batch.media
+    if (isOpen && isEarlier && (await isTakenUp(other, files))) await forget(other)
   }
-  return lacks
 }

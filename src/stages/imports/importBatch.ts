@@ -20,6 +20,10 @@ const rowFields = [
   'customerName',
   'customerMobile',
   'motherMobile',
+  'photographerStatus',
+  'beginnerStatus',
+  'refinerStatus',
+  'designerStatus',
 ] as const
 
 /** What an import keeps of its row. */
@@ -112,8 +116,12 @@ export interface ImportCounts {
   importStatus?: number
 }
 
-export const loadCounts = (id: number) =>
-  callApi<ImportCounts>(requestErpApi, post('/sorvane/erpOrder/getImportProcess', { id }), { quiet: true })
+export const loadCounts = (id: number, signal?: AbortSignal) =>
+  callApi<ImportCounts>(
+    requestErpApi,
+    { ...post('/sorvane/erpOrder/getImportProcess', { id }), signal },
+    { quiet: true },
+  )
 
 /** Files the photos that went to cloud storage under their round. */
 export function registerAddresses({ header, media, result }: ImportBatch, OssUrl: string[]) {

@@ -4,6 +4,7 @@ import { choose, dialog, field, press, pressInBox, toasts, type } from '@test/pa
 import { openScreen } from '@test/screen'
 import { runningUploads, uploadProgress } from '@/common/imports/imports'
 import { storedRights, storedUser } from '@/core/session'
+import { advanceTasks } from '@test/imageServer'
 import { stageScreens } from '../routes'
 import { stages } from '../stages'
 import { designStamp } from './importBatch'
@@ -92,15 +93,43 @@ test('after a broken transfer the record is as it was typed, and only the same p
   await openChooser(async () => expect(field('备注').value).toBe('宝宝中途睡着了'))
   expect(dialog()!.textContent).toContain('上次导入（3个文件）没有完成')
   await pick(three().map(({ name }) => photo(name, 'of the second camera')))
-  await ended('takePhotos', 'failed', 'failed')
-  expect(notices()).toContain('还有一批没有导入完成')
+  await ended('takePhotos', 'done', 'failed')
+  expect(notices()).toMatch(/的导入没有完成.*共3个文件/)
   expect(isDone()).toBe(false)
 
   await openChooser()
   await pick(three())
-  await ended('takePhotos', 'done', 'failed', 'failed')
+  await ended('takePhotos', 'done', 'done', 'failed')
   expect([isDone(), names(0).length]).toEqual([true, 6])
   await expect.poll(notices, patiently).toBe('')
+})
+
+test('of two queued batches the first leaves the stage running, so it is open when the second fails', async () => {
+  const { hold, answer, row, logged } = await openList('takePhotos')
+  const release = hold('img/import')
+  for (const files of [three(), [photo('4.jpg')]]) {
+    await openChooser()
+    await pick(files)
+  }
+  await expect.poll(() => runningUploads.size, patiently).toBe(2)
+  answer('img/import', { code: 0, msg: '磁盘已满' })
+  await release()
+  await ended('takePhotos', 'failed', 'done')
+  expect([row().photographerStatus, logged()]).toEqual(['2', ['导入原片3张']])
+})
+
+test('whoever stops waiting for the count frees the window, and the import ends by itself', async () => {
+  const { hold, sent, logged, isDone } = await openList('takePhotos')
+  const release = hold('getImportProcess')
+  await openChooser()
+  await pick(three())
+  const row = () => uploadProgress('takePhotos').get()?.[0]
+  await expect.poll(() => [row()?.percent, sent('getImportProcess').length > 0], patiently).toEqual([100, true])
+  await runningUploads.get(row()!.id)!()
+  expect([row()!.state, runningUploads.size, isDone()]).toEqual(['unknown', 0, false])
+  await release()
+  await ended('takePhotos', 'done')
+  expect([isDone(), logged()]).toEqual([true, ['导入原片3张']])
 })
 
 test('an import whose answer alone was lost is complete', async () => {
@@ -132,12 +161,12 @@ test('a damaged or vanished file leaves the stage open, and the log counts what 
 
   await openChooser()
   await pick([photo('4.jpg', 'of the second camera')])
-  await ended('takePhotos', 'failed', 'failed', 'failed')
+  await ended('takePhotos', 'done', 'failed', 'failed')
   expect(isDone()).toBe(false)
 
   await openChooser()
   await pick([photo('4.jpg')])
-  await ended('takePhotos', 'done', 'failed', 'failed', 'failed')
+  await ended('takePhotos', 'done', 'done', 'failed', 'failed')
   expect(isDone()).toBe(true)
 })
 
@@ -169,6 +198,30 @@ test('without an image server the design sends folders and archives to the order
   expect([isDone(), logged()]).toEqual([true, ['导入设计片3张']])
   expect(sent('picture/import')[0]).toMatchObject({ isRepaire: '0', type: '0', status: '4' })
   expect(designStamp.get()).toBeTruthy()
+})
+
+test('an archive of a folder doubles nothing, and a repair from any folder replaces what waits for it', async () => {
+  const { names, media, records } = await openList('exquisiteRepair', { status: 10 })
+  const states: string[] = []
+  async function bring(files: File[], folder?: string) {
+    await openChooser()
+    await pick(files, folder)
+    states.push('done')
+    await ended('exquisiteRepair', ...states)
+  }
+  const loose = Object.defineProperty(photo('01.jpg', '相册/01.jpg'), 'webkitRelativePath', { value: '相册/01.jpg' })
+  await bring([loose, await archive('相册.zip', ['相册/01.jpg', '相册/02.jpg'])])
+  await bring([photo('01.jpg', 'of another product')], '摆台')
+  const all = ['摆台/01.jpg', '相册/01.jpg', '相册/02.jpg']
+  expect(names(3)).toEqual(all)
+
+  const before = media(3).photos
+  for (const repairAsked of [true, false]) {
+    records.collection('photos').patch(before[0]!.id, { repairAsked })
+    await bring([photo('01.jpg', 'repaired')], '补修')
+    expect(names(3)).toEqual(all)
+  }
+  expect(media(3).photos.map(({ digest }, place) => digest === before[place]!.digest)).toEqual([false, true, true])
 })
 
 test('cloud storage: what failed is named and sent again, and equal names are asked about', async () => {
@@ -232,15 +285,20 @@ test('films bring the state of the MV, and leave that of the shooting alone', as
   expect([round().mvStatus, isDone(), sent('video/import').length]).toEqual([1, false, 1])
 })
 
-test('a busy server takes a folder for later; staff and remark are saved, and the stage is running', async () => {
-  const { answer, sent, at, row, tasks } = await openList('takePhotos')
+test.each([
+  ['a shooting that was open is running', 1, '2'],
+  ['one that was done stays so', 4, '1'],
+])('a busy server takes a folder for later, and staff and remark are saved: %s', async (_, status, becomes) => {
+  const { answer, sent, at, row, tasks, records } = await openList('takePhotos', { status })
   answer('getImportCount', { code: 1, data: 5 })
   await openChooser(() => type('备注', '两张卡'), '闲时导入:')
   await pick([...three(), new File(['x'], '说明.txt')], '12月26日')
   await expect.poll(at, patiently).toBe('/guideSheetList')
   expect(tasks()).toMatchObject([{ folderPath: '12月26日', imgNum: 4, importStatus: 0 }])
-  expect(row().photographerStatus).toBe('2')
+  expect(row().photographerStatus).toBe(becomes)
   expect(sent('updateOrderArrange')).toMatchObject([{ remark: '两张卡' }])
+  advanceTasks(records, Date.now() + 60_000)
+  expect(tasks()).toMatchObject([{ importStatus: 4, successNum: 0, errors: [{ filePath: '12月26日' }] }])
 })
 
 test('a record alone is saved and logged; a refused one is offered again', async () => {
@@ -255,7 +313,6 @@ test('a record alone is saved and logged; a refused one is offered again', async
   mend()
   await openRecord()
   expect(field('备注').value).toBe('只调色')
-  await press('仅保存记录')
   await press('确定', dialog())
   await expect.poll(() => [isDone(), logged()], patiently).toEqual([true, ['导入初修片0张']])
 })

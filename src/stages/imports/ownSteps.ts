@@ -6,7 +6,7 @@ import { promiseTimeout } from '@vueuse/core'
 import type { CallResult } from '@/core/request'
 import { isImportLogged, logImport } from '../stageLog'
 import { stages } from '../stages'
-import { lacksOtherBatch } from './failedImports'
+import { forgetMadeUp, isFailed, tellFailure } from './failedImports'
 import {
   afterArrival,
   loadCounts,
@@ -16,6 +16,7 @@ import {
   type ImportBatch,
   type ImportCounts,
 } from './importBatch'
+import { batchesToCome, heldBack } from './resultDue'
 
 export interface Failed {
   step: 'failed'
@@ -78,7 +79,7 @@ async function awaitProof(
 ): Promise<Step | undefined> {
   let last = { share: -1, at: 0 }
   while (!signal.aborted) {
-    const counts = await loadCounts(batch.id)
+    const counts = await loadCounts(batch.id, signal)
     if (isUnanswered(counts)) return undefined
     if (!counts.ok) return failed(counts.msg)
     const share = shareOf(batch, counts.data, hasArchive)
@@ -100,23 +101,34 @@ async function register(batch: ImportBatch, addresses: string[]): Promise<Step |
   return { step: 'proven', arrived: addresses.length, missing: batch.count - addresses.length }
 }
 
+/** One batch of a round at a time, or a late "running" would overwrite the last one's "done". */
+const saveResultDue = (batch: ImportBatch) =>
+  navigator.locks.request(`import-result-${batch.row.arrangeNum}`, async () => {
+    await forgetMadeUp(batch)
+    const toCome = await batchesToCome(batch)
+    const saved = await saveResult(toCome.length ? heldBack(batch) : batch, { quiet: true })
+    // staff may have closed the notice of what keeps the stage open
+    if (saved.ok) await Promise.all(toCome.filter(isFailed).map(tellFailure))
+    return saved
+  })
+
 /** The result of the stage is saved only when nothing is missing. */
 async function record(
   batch: ImportBatch,
   { arrived, missing }: Extract<Step, { step: 'proven' }>,
 ): Promise<Step | undefined> {
-  const unrecorded = (problem: string) => ({ ...failed(problem, 'anyImport'), isReported: true })
   let failure: Failed | undefined
   if (missing) {
     failure = failed(`${missing}个文件导入失败，其余${arrived}个已导入`, 'anyFile')
     // what never reached cloud storage, no server has counted
     if (batch.way === 'direct') failure = { ...failure, isReported: true, refused: missing }
-  } else if (await lacksOtherBatch(batch).catch(console.error)) {
-    failure = unrecorded('这一批已导入，但该订单还有一批没有导入完成。请重新导入那一批，或选择“仅保存记录”')
   } else {
-    const saved = await saveResult(batch, { quiet: true })
-    if (isUnanswered(saved)) return undefined
-    if (!saved.ok) failure = unrecorded(`文件已全部导入，但记录保存失败：${saved.msg}`)
+    const saved = await saveResultDue(batch).catch(console.error)
+    if (saved && isUnanswered(saved)) return undefined
+    if (!saved?.ok) {
+      const problem = `文件已全部导入，但记录保存失败：${saved?.msg ?? '无法读取本机保存的导入记录'}`
+      failure = { ...failed(problem, 'anyImport'), isReported: true }
+    }
   }
   if (arrived) await afterArrival(batch)
   return { step: 'recorded', arrived, failure }

@@ -1,3 +1,4 @@
+import { mount } from '@vue/test-utils'
 import { afterEach, beforeEach, expect, test } from 'vitest'
 import { notices, openImportStudio, patiently, photo } from '@test/importing'
 import { click } from '@test/page'
@@ -15,6 +16,9 @@ import { unfinishedImports } from './unfinished'
 const usualPatience = { ...patience }
 beforeEach(() => void (patience.sending = 0))
 afterEach(() => void Object.assign(patience, usualPatience))
+
+// A notice says that it is closed through its transition, which whatever was mounted last has left stubbed.
+beforeEach(() => mount({ render: () => null }, { global: { stubs: { transition: false } } }).unmount())
 
 const sending = { step: 'sending', hasArchive: false } as const
 

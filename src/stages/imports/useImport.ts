@@ -1,7 +1,7 @@
+import { promiseTimeout } from '@vueuse/core'
 import { onScopeDispose } from 'vue'
 import { useRouter } from 'vue-router'
 import { hasImportWindow, userKeyOf } from '@/common/imports/imports'
-import { stageState } from '@/common/order-lists'
 import { useAnswer } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'
@@ -22,10 +22,14 @@ import { afterArrival, planImport, saveResult, type ImportPlan } from './importB
 import { importFiles, isStartingImport } from './importFiles'
 import { checkLook, countImports } from './imports.api'
 import { importEnded, recoverImports } from './ownImports'
+import { heldBack } from './resultDue'
 import { stageWords } from './unfinished'
 
 /** Something has come of a typed record: these files are on their way, or it is saved without any. */
 type TakenUp = (files?: ChosenFile[]) => Promise<void>
+
+/** A server may count another import's files for minutes: 导入 doesn't wait for that. */
+const longestRecovery = 8000
 
 const looks: Partial<Record<ImportingStage['key'], LookKind>> = { exquisiteRepair: 'fineLook', design: 'designLook' }
 
@@ -108,7 +112,7 @@ export function useImport(screen: StageScreen<ImportingStage>): RowAction {
 
   async function findFailures(row: StageRow) {
     try {
-      await recoverImports()
+      await Promise.race([recoverImports(), promiseTimeout(longestRecovery)])
       return await failedImportsOf(stage.key, row)
     } catch (error) {
       console.error(error) // the import says so itself when it can't be written down
@@ -137,9 +141,7 @@ export function useImport(screen: StageScreen<ImportingStage>): RowAction {
   /** The photos come later: until then the stage isn't done, but its staff and remark are kept. */
   async function importLater(plan: ImportPlan & { media: 'photos' }, takenUp: TakenUp) {
     if (!(await askForFolder({ plan }))) return
-    const isDone = plan.result[stage.status] === stageState.done
-    const result = { ...plan.result, ...(isDone && { [stage.status]: stageState.running }) }
-    if ((await saveResult({ ...plan, result })).ok) await takenUp()
+    if ((await saveResult(heldBack(plan))).ok) await takenUp()
     await router.push({ name: 'guideSheetList' })
   }
 

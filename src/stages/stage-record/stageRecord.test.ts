@@ -78,7 +78,7 @@ test('the user stands in for a retoucher; the next step is kept for the order, a
   confirm = await open()
   expect(await confirm()).toMatchObject({ importsNow: false, result: { beginnerStatus: '1', remark: '' } })
   confirm = await open(typed)
-  expect(await confirm()).toEqual({ ...typed, importsNow: true })
+  expect(await confirm()).toEqual(typed)
 })
 
 test('a finished MV keeps its status', async () => {
