@@ -1,9 +1,9 @@
-import { colleague, pastMoment } from '../../customers/demoPeople'
+import { colleague, momentAt, pastMoment } from '../../customers/demoPeople'
 import type { Studio } from '../../kernel/records'
 import { addDemoOrder, type DemoRound } from '../../orders/demoOrder'
 import { changeStage, keyOf, roundOf, stageStates } from '../../orders/records'
 import { payFor } from '../../payments/seed'
-import { appointmentTypes } from '../../schedule/records'
+import { appointmentTypes, blankAppointment } from '../../schedule/records'
 import { addDemoPhotos } from '../../stages/demoPhotos'
 import { photoStages } from '../../stages/records'
 import { moveProducts } from '../progress'
@@ -13,16 +13,17 @@ import { steps, type Step } from './steps'
 const storeId = 1
 const [waitsForStaff, waitsForCustomer] = [2, 3]
 
-/** Rounds for the states that the other demo orders pass by: looks under way or just over, a pickup in parts. */
+/** What the other demo orders pass by: looks under way or just over, visits missed or booked early, a pickup in parts. */
 export function seedBoardRounds(studio: Studio) {
   const { collection } = studio
   function add(sery: string, way: DemoRound) {
     const order = addDemoOrder(studio, { storeId, sery, rounds: [way] })
     payFor(studio, order)
     const round = roundOf(studio, { orderId: order.id })!
-    const { shooting, beginner, refiner, designer } = photoStages
-    for (const stage of [shooting, beginner, refiner, ...(round.stages.designer.finished ? [designer] : [])])
-      addDemoPhotos(studio, round, stage, 8, { inCloud: true })
+    const [status] = way
+    if (status > 3) addDemoPhotos(studio, round, photoStages.shooting, 8, { inCloud: true })
+    for (const stage of ['beginner', 'refiner', 'designer'] as const)
+      if (round.stages[stage].finished) addDemoPhotos(studio, round, photoStages[stage], 8, { inCloud: true })
     return round
   }
 
@@ -38,6 +39,22 @@ export function seedBoardRounds(studio: Studio) {
     const finished = status === stageStates.done ? visit!.arrangeEndDate : ''
     changeStage(studio, round.id, stage, { status, started: visit!.arrangeStartDate, finished })
     if (finished) collection('appointments').patch(visit!.id, { status })
+  }
+
+  // who didn't come to the shooting, and to the selection
+  add('百天小月亮', [2, -1])
+  add('周岁抓周礼', [7, -7])
+
+  const bookedEarly = [
+    [add('小王子的星球', [4, -2]), { select: 4 }],
+    [add('恐龙探险队', [10, -7]), { lookRefiner: 5, lookDesigner: 11 }],
+  ] as const
+  for (const [round, visits] of bookedEarly) {
+    for (const [stage, day] of Object.entries(visits)) {
+      const times = { arrangeStartDate: momentAt(day, '18:30'), arrangeEndDate: momentAt(day, '19:30') }
+      const type = appointmentTypes[stage as keyof typeof appointmentTypes]
+      collection('appointments').insert({ ...blankAppointment, ...keyOf(round), storeId, type, ...times })
+    }
   }
 
   const [product] = collection('orderProducts').where(keyOf(add('我们仨亲子时光', [15, -36])))

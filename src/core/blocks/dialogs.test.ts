@@ -184,7 +184,8 @@ test('a form in an awaited dialog answers with what was saved, or with nothing w
 test('an awaited dialog ends and opens again, also after a frame in it was taken away while open', async () => {
   const showsInner = ref(true)
   const inner = () => showsInner.value && h(PlainDialog, { title: '大图' })
-  const { state: browse } = await openWith(() => useAnswer({ render: () => h(PlainDialog, { title: '照片' }, inner) }))
+  const Browser = defineComponent({ emits: ['answer'], render: () => h(PlainDialog, { title: '照片' }, inner) })
+  const { state: browse } = await openWith(() => useAnswer(Browser))
   void browse()
   await settled()
   showsInner.value = false
