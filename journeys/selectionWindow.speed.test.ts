@@ -72,7 +72,8 @@ test('2,000 photos show at once, scroll smoothly and turn over without a wait', 
     `Selection of 2,000 photos: drawn ${opening} ms after the answer; scrolling at ${text}; ` +
       `next large photo after ${median} ms (slowest of 21: ${slowest} ms)`,
   )
-  // with room for a busy computer: the goals are 150 ms, 55 frames a second and 50 ms
+  // With room for a busy computer: the goals are 150 ms, 55 frames a second and 50 ms. The browser driver watches
+  // every request, which about doubles the first draw.
   expect(opening).toBeLessThan(450)
   expect(work).toBeLessThan(16)
   expect(median).toBeLessThan(100)

@@ -27,9 +27,10 @@ function addresses({ store, services }: Asker, item: Media, kind: 'photos' | 'vi
 function mediaRow<Item extends Media>({ collection, store }: Asker, item: Readonly<Item>) {
   const { file: _file, digest: _digest, cloudUrl: _url, cameFrom: _from, syncStoreIds: _stores, ...fields } = item
   return {
+    // A field stands first, here and below: begun with a spread, each row gets a shape of its own and lists crawl.
+    isSync: Number(!awaitsSync(item, store.id)),
     ...fields,
     isDel: isKeptIn(item, store.id) ? 0 : item.isDel,
-    isSync: Number(!awaitsSync(item, store.id)),
     sourceStoreName: collection('stores').find(item.storeId)?.name ?? '',
   }
 }
@@ -38,8 +39,8 @@ function mediaRow<Item extends Media>({ collection, store }: Asker, item: Readon
 export function photoRow(asker: Asker, photo: Readonly<Photo>) {
   const { onServer, inCloud } = addresses(asker, photo, 'photos', photo.imgName)
   return {
-    ...mediaRow(asker, photo),
     offlineImg: onServer('full'),
+    ...mediaRow(asker, photo),
     offlineThumbnail: onServer('large'),
     offlineThumbnail2: onServer('small'),
     imgUrl: inCloud('full'),

@@ -23,7 +23,7 @@ export function mediaRows(call: Call<unknown>, { photos, videos }: MediaSet) {
   const namesOf = ({ detailIds }: Media) =>
     detailIds.flatMap((id) => fixedProducts[id] ?? products.find(id)?.productName ?? [])
   return {
-    imgs: photos.map((photo) => ({ ...photoRow(call, photo), productNames: namesOf(photo), byImgId: photo.sourceId })),
+    imgs: photos.map((photo) => ({ productNames: namesOf(photo), ...photoRow(call, photo), byImgId: photo.sourceId })),
     videos: videos.map((film) => ({ ...videoRow(call, film), productNames: namesOf(film), byVideoIds: film.sourceId })),
   }
 }
