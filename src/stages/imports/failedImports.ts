@@ -30,6 +30,10 @@ export function onOwnerGone(plan: ImportPlan, left: () => void) {
 /** What takes each notice away without its being read. */
 const notices = new Map<number, () => void>()
 
+/** Nothing is left to do about it: the order service knows, and staff have read its notice or have it before them. */
+export const isSettled = ({ id, state }: Unfinished<Step>) =>
+  state.step === 'failed' && state.isReported && (state.isRead || notices.has(id))
+
 export async function tellFailure(batch: FailedImport) {
   const { id, row, header, count, stage, state } = batch
   const store = unfinishedImports<Step>(header)

@@ -5,7 +5,7 @@
 import { createEventHook, promiseTimeout } from '@vueuse/core'
 import { refusedUploads, userKeyOf, type ImportStage } from '@/common/imports/imports'
 import { signedInUser } from '@/core/session'
-import { isOwnerHere, onOwnerGone, tellFailure } from './failedImports'
+import { isOwnerHere, isSettled, onOwnerGone, tellFailure } from './failedImports'
 import { isArchive, type ChosenFile } from './fileRules'
 import type { ImportBatch } from './importBatch'
 import { cancelled, failed, isOver, takeStep, type Step } from './ownSteps'
@@ -143,7 +143,7 @@ async function recover(found: Unfinished<Step>) {
   // whoever had the lock may have gone on since it was read
   const batch = await storeOf(found).find(found.id).catch(console.error)
   if (batch && isOver(batch.state) && Date.now() - batch.startedAt > keptFor) await note(batch, { step: 'done' })
-  else if (batch && !(batch.state.step === 'failed' && batch.state.isReported && batch.state.isRead)) {
+  else if (batch && !isSettled(batch)) {
     uploadRowOf(batch).show({ state: 'running' })
     return void (await conclude(batch, batch.state, letGo, { signal: new AbortController().signal, isRepeated: true }))
   }

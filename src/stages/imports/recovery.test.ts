@@ -67,6 +67,10 @@ test.each([
   expect(notices()).toContain(`${batch.row.customerName} 的导入没有完成`)
   expect([isDone(), logged(), tasks()[0]!.importStatus]).toEqual([false, [], 4])
 
+  uploadProgress('takePhotos').set([])
+  await recoverImports()
+  expect(uploadProgress('takePhotos').get(), 'a cleared panel stays so').toEqual([])
+
   await click(document.querySelector('.el-notification__closeBtn'))
   await expect.poll(async () => (await store.find(batch.id))!.state, patiently).toMatchObject({ isRead: true })
   await recoverImports()
