@@ -53,7 +53,14 @@ export function seedBoardRounds(studio: Studio) {
     for (const [stage, day] of Object.entries(visits)) {
       const times = { arrangeStartDate: momentAt(day, '18:30'), arrangeEndDate: momentAt(day, '19:30') }
       const type = appointmentTypes[stage as keyof typeof appointmentTypes]
-      collection('appointments').insert({ ...blankAppointment, ...keyOf(round), storeId, type, ...times })
+      collection('appointments').insert({
+        ...blankAppointment,
+        ...keyOf(round),
+        arrangeStoreId: storeId,
+        isUseSchedule: 0,
+        type,
+        ...times,
+      })
     }
   }
 
