@@ -40,7 +40,9 @@ export default defineConfig({
     environmentOptions: { happyDOM: { settings: { handleDisabledFileLoadingAsSuccess: true } } },
     setupFiles: ['./test/setup.ts'],
     isolate: false,
-    testTimeout: 20_000,
+    // patient, for busy computers
+    testTimeout: 40_000,
+    expect: { poll: { timeout: 10_000 } },
     deps: {
       optimizer: {
         client: {

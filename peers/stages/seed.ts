@@ -37,7 +37,12 @@ export function demoRounds(studio: Studio) {
       round.stages.select.status === waiting && dayOf(selection?.arrangeStartDate ?? '') === today(),
   )
   const unretouched = rounds.filter(({ round }) => round.stages.beginner.status !== done)
-  const unselected = rounds.filter(({ round }) => round.stages.beginner.status === done && !round.stages.select.started)
+  const unselected = rounds.filter(
+    ({ round, selection }) =>
+      round.stages.beginner.status === done &&
+      !round.stages.select.started &&
+      !(selection && dayOf(selection.arrangeStartDate) < today()),
+  )
   const retouched = rounds.filter(({ round }) => round.stages.beginner.status === done)
   // a studio that has been in use for some days has other rounds than a fresh one
   const among = (fitting: typeof rounds, place: number) => (fitting[place] ?? retouched[place + 1]!).round
