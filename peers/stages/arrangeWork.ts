@@ -75,6 +75,8 @@ function openWorkOf(call: Call) {
 
 export const arrangeWorkEndpoints = [
   route('post', 'arrange/getOrderArrangeInfo', plansOf),
-  route('post', 'arrange/updateOrderArrangeControlList', planAll),
+  route('post', 'arrange/updateOrderArrangeControlList', planAll, {
+    needs: ['digitalDesign_arrange_work', 'processBoard_arrangeWork'],
+  }),
   route('post', 'arrange/getOrderArrangeClerkCount', openWorkOf),
 ]

@@ -128,5 +128,7 @@ export const storeRoles = named(
   ['9', '取件门店'],
 )
 
+/** The `needDeal` of work that has no day yet. */
+export const withoutDay = 6
 /** `needDeal`: when the work of a stage is due. */
-export const todos = named([1, '今日'], [0, '逾期'], [2, '明日'], [3, '本周'], [4, '本月'], [6, '未排期'])
+export const todos = named([1, '今日'], [0, '逾期'], [2, '明日'], [3, '本周'], [4, '本月'], [withoutDay, '未排期'])

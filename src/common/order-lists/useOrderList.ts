@@ -4,7 +4,7 @@ import { useGridColumns, type ColumnKinds, type GridColumn, type HeaderFilter } 
 import { isEqual } from '@/core/helpers/isEqual'
 import { omit } from '@/core/helpers/omit'
 import type { CallResult } from '@/core/request'
-import type { StageStatusField } from './codes'
+import { withoutDay, type StageStatusField } from './codes'
 import { handOver, takeHandOver } from './handOver'
 import { orderCells } from './orderCells'
 import { useOrderFilters } from './orderFilters'
@@ -32,6 +32,8 @@ export interface OrderListDefinition<Row, Own, Extra extends string, Counts = un
   filters?: NoInfer<Partial<Record<(keyof Row & string) | Extra, HeaderFilter<OrderQuery & Own>>>>
 }
 
+const nothing = { ok: true, data: undefined, msg: '' } as const
+
 /**
  * A list of shootings: query, pages, columns with their cells and header filters, and to-dos.
  *
@@ -52,7 +54,8 @@ export function useOrderList<
   const countOwnTodos = (query: Query) => countTodos(omit({ sort: [], ...asSent(query) }, 'sort'))
 
   const list = usePagedList({
-    load: (query: Query) => loadOrders<Row>({ ...asSent(query), columnType }),
+    load: (query: Query) =>
+      isCountedEmpty(query) ? Promise.resolve(nothing) : loadOrders<Row>({ ...asSent(query), columnType }),
     defaults,
     keptOnReset: ['storeIds'],
     figures: { ...(todos && { todos: countOwnTodos }), ...(counts && { counts }) } as {
@@ -73,6 +76,15 @@ export function useOrderList<
     filters: { ...useOrderFilters(definition), ...definition.filters } as NonNullable<typeof definition.filters>,
     filtered: () => dropTodo('filter'),
   })
+
+  /** Work without a day was just chosen, and none was counted for this very search. */
+  function isCountedEmpty(asked: OrderQuery): boolean {
+    const counted: OrderQuery | undefined = list.searched
+    if (asked.needDeal !== withoutDay || !counted || counted.needDeal === withoutDay) return false
+    const searchOf = (search: OrderQuery) =>
+      omit({ pageNumber: 1, pageSize: 0, ...search }, 'needDeal', 'sort', 'pageNumber', 'pageSize')
+    return list.figures.todos?.[withoutDay] === 0 && isEqual(searchOf(asked), searchOf(counted))
+  }
 
   function dropTodo(at: 'search' | 'filter') {
     if (todos?.droppedBy === at) query.needDeal = null

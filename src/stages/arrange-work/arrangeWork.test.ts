@@ -84,3 +84,17 @@ test('a batch changes only what was filled in, and no work that is done', async 
   expect(now(rows[0])).toMatchObject({ beginner: rows[0].beginner, beginnerDate: rows[0].beginnerDate })
   expect(field('设计师', rowOf(rows[0].arrangeNum)).value).toBe('秦书瑶')
 })
+
+test('plans from before a batch are not offered for a change that would undo it', async () => {
+  const { rows, refuse } = await arrange()
+  await tick(rows[0].arrangeNum)
+  await press('安排')
+  await pick('设计师', '秦书瑶', dialog()!)
+  const allow = refuse('getOrderArrangeInfo', '服务维护中')
+  await press('确定', dialog())
+  expect(dialog()!.textContent).not.toContain(rows[0].arrangeNum)
+
+  allow()
+  await click(dialog()!.querySelector('.nothing button'))
+  expect(field('设计师', rowOf(rows[0].arrangeNum)).value).toBe('秦书瑶')
+})

@@ -32,6 +32,13 @@ export function useRoundPlans(rounds: RoundKey[]) {
     for (const [round, work] of edits) if (answers.has(work)) edits.delete(round)
   }
 
+  /** The shown plans are out of date, and a save of one would undo the batch: none is offered until they are loaded. */
+  async function reloadAfterBatch() {
+    edits.clear()
+    await Promise.all([plans.reload(), openWork.refresh()])
+    if (plans.failed) plans.rows = []
+  }
+
   function save(row: RoundPlan) {
     const work = workOf(row)
     saves = saves.then(async () => {
@@ -47,7 +54,7 @@ export function useRoundPlans(rounds: RoundKey[]) {
     plans,
     openWork,
     workOf,
-    reload,
+    reloadAfterBatch,
     save,
     isRefused: (row: RoundPlan) => answers.get(workOf(row)) === 'refused',
     whenSaved: () => saves,

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { orderRowsOf } from '@test/orders'
-import { choose, press, pressInBox, rowOf } from '@test/page'
+import { choose, click, press, pressInBox, rowOf, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import { links } from '@/common/links'
 import { handOver } from '@/common/order-lists'
@@ -47,4 +47,21 @@ test('a work state finds the rounds whose accepted retouch has no designer yet',
 
   await choose('工作状态', '精修确版待排设计')
   expect([...document.querySelectorAll('.grid-row')]).toEqual([rowOf(row.orderNum)])
+})
+
+test('未排期 is not asked for where none was counted, unless that count was of another search', async () => {
+  const { answer, sent } = await openScreen(stageScreens, { route })
+  const chooseWithoutDay = () =>
+    click([...document.querySelectorAll('[role=tab]')].find((tab) => tab.textContent!.includes('未排期')))
+  const asked = () => sent('erpOrder/list').filter(({ needDeal }) => needDeal === 6).length
+
+  await type('关键字', '没有这个人')
+  await press('查询')
+  await chooseWithoutDay()
+  expect(asked()).toBe(1)
+
+  answer('getNeedDealMap', { code: 1, data: { needDealMap: { needDeal6: 0 } } })
+  await press('重置')
+  await chooseWithoutDay()
+  expect([asked(), document.querySelectorAll('.grid-row').length]).toEqual([1, 0])
 })

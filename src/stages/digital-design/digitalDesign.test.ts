@@ -3,6 +3,7 @@ import { orderRowsOf } from '@test/orders'
 import { choose, click, field, press, settled, toasts, type } from '@test/page'
 import { openScreen, openState, openStudio } from '@test/screen'
 import { handOver } from '@/common/order-lists'
+import { orderToFind } from '@/common/orders/handedOrder'
 import { stageScreens } from '../routes'
 import { useDigitalDesign } from './useDigitalDesign'
 
@@ -44,9 +45,10 @@ test('amounts are sorted in the page, on every page; statuses go joined', async 
   const paid = ({ rows }: Pick<typeof list, 'rows'>) => rows.map(({ received }) => received)
   const largestFirst = () => paid(list).toSorted((one, other) => other - one)
 
+  const loads = sent('erpOrder/list').length
   headers.sort!({ field: 'received', order: 'desc' })
   await settled()
-  expect([sent('erpOrder/list').length, paid(shown)]).toEqual([1, largestFirst()])
+  expect([sent('erpOrder/list').length, paid(shown)]).toEqual([loads, largestFirst()])
   await list.changePage(2)
   expect(paid(shown)).toEqual(largestFirst())
   expect(paid(shown)).not.toEqual(paid(list))
@@ -56,4 +58,28 @@ test('amounts are sorted in the page, on every page; statuses go joined', async 
   await headers.sort!({ field: 'selectDate', order: 'asc' })
   await headers.filter('orderStatus', [7, 10])
   expect(sent('erpOrder/list').at(-1)).toMatchObject({ status: '7,10', sort: [{ property: 'selectDate' }] })
+})
+
+test('every showing finds the work of all stores, not only the order that was last worked on', async () => {
+  const { state, sent, go } = await openState(useDigitalDesign, { route })
+  expect(sent('erpOrder/list').at(-1)!.storeIds).toEqual([1, 2, 3])
+
+  handOver(state.list.rows[0]!)
+  state.list.query.storeIds = [2]
+  await state.list.reload()
+  await settled()
+  expect(orderToFind.get() ?? '').toBe('')
+  await go('/elsewhere')
+  await go(route)
+  expect(sent('erpOrder/list').at(-1)!.storeIds).toEqual([1, 2, 3])
+})
+
+test('a second click takes the mark off a row', async () => {
+  await openScreen(stageScreens, { route })
+  const marked = []
+  for (let clicks = 0; clicks < 2; clicks++) {
+    await click(document.querySelector('.grid-row td[data-field=customerName]'))
+    marked.push(document.querySelectorAll('.grid-row.current').length)
+  }
+  expect(marked).toEqual([1, 0])
 })

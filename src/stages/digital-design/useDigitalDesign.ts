@@ -1,8 +1,10 @@
-import { computed, reactive, shallowRef, toRefs } from 'vue'
+import { computed, reactive, shallowRef, toRefs, watch } from 'vue'
 import { lookStates, orderCells, useOrderList, withSorting, type OrderRow } from '@/common/order-lists'
+import { useGroupStores } from '@/common/stores'
 import { useShown } from '@/core/blocks'
 import { tickColumn, type GridHeaders, type Sorting } from '@/core/grid'
 import { slotCells } from '../stage-list/stageColumns'
+import { useSearchHandOver } from '../stage-list/useSearchHandOver'
 
 // prettier-ignore
 const sortedDates = [
@@ -28,7 +30,7 @@ const ownSearch = () => ({
   createEndTime: '',
 })
 
-/** All retouching and design work of the store's rounds, for whoever hands it out. */
+/** All retouching and design work of the group's rounds, for whoever hands it out. */
 export function useDigitalDesign() {
   const orders = useOrderList<OrderRow, ReturnType<typeof ownSearch>>({
     columnType: 9,
@@ -54,7 +56,25 @@ export function useDigitalDesign() {
     },
   })
   const { list, columns } = orders
-  const { can } = useShown(orders.showAgain)
+  useSearchHandOver(list)
+
+  const stores = useGroupStores()
+  const storeIds = () => stores.value.map(({ value }) => value)
+  function chooseAllStores() {
+    if (storeIds().length) list.query.storeIds = storeIds()
+  }
+  const { can } = useShown(() => {
+    chooseAllStores()
+    return orders.showAgain()
+  })
+  // the group may come later than the first showing
+  watch(
+    () => storeIds().join(),
+    () => {
+      chooseAllStores()
+      void list.reload()
+    },
+  )
 
   const pageSorting = shallowRef<Sorting>()
   const ofServer = columns.headers!

@@ -1,5 +1,6 @@
 import { finishLook, roundKeyOf } from '@/common/rounds'
 import { runAction, useAnswer } from '@/core/blocks'
+import { whileBusy } from '@/core/presses'
 import type { RowAction } from '../row-actions/rowAction'
 import type { StageScreen } from '../stage-list/useStageList'
 import LookChoice from './LookChoice.vue'
@@ -18,7 +19,7 @@ export function useFinishLook({ list }: StageScreen, kind: LookKind, right: stri
           okText: true,
           after: list.reload,
         })
-      const result = await loadLooks(kind, row)
+      const result = await whileBusy(() => loadLooks(kind, row))
       if (!result.ok) return
       const looks = result.data ?? []
       await (looks.length > 1 ? choose({ looks, finish }) : finish(''))

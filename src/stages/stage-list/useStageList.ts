@@ -1,10 +1,11 @@
 import dayjs from 'dayjs'
-import { ref, shallowRef, watch, type Ref } from 'vue'
-import { handOver, useOrderList, type OrderPage } from '@/common/order-lists'
-import { useShown, whileShown } from '@/core/blocks'
+import { ref, shallowRef, type Ref } from 'vue'
+import { useOrderList, type OrderPage } from '@/common/order-lists'
+import { useShown } from '@/core/blocks'
 import { tickColumn, type ColumnKinds } from '@/core/grid'
 import type { Stage, StageRow } from '../stages'
 import { stageCells, stageFilters, stageSearch } from './stageColumns'
+import { useSearchHandOver } from './useSearchHandOver'
 
 interface OwnParts<Row> {
   /** Beside or in place of the usual cells. */
@@ -44,9 +45,7 @@ export function useStageList<Of extends Stage = Stage, Row extends StageRow = St
   })
   const { list } = orders
   const { can } = useShown(orders.showAgain)
-  // once the list has loaded again, the next one follows its search and no longer the row that was worked on
-  const handSearchOver = () => list.searched && handOver(list.searched.queryParams)
-  whileShown(() => watch(() => list.reply, handSearchOver))
+  useSearchHandOver(list)
 
   const chooseTodo = (needDeal: number | null) =>
     stage.plansWork ? orders.startWith({ needDeal }) : orders.chooseTodo(needDeal)

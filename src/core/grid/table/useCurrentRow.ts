@@ -6,6 +6,7 @@ interface CurrentRowOptions<Row> {
   rows: Ref<readonly Row[]>
   keyOf: (row: Row) => RowKey
   scrollToRow: (index: number) => void
+  unmarks: () => boolean | undefined
   tick: (row: Row) => unknown
   clicked: (row: Row, event: MouseEvent) => void
   open: (row: Row) => void
@@ -22,7 +23,7 @@ const rowsInAPage = 10
  */
 export function useCurrentRow<Row extends object>(
   current: Ref<Row | undefined>,
-  { rows, keyOf, scrollToRow, tick, clicked, open, menu }: CurrentRowOptions<Row>,
+  { rows, keyOf, scrollToRow, unmarks, tick, clicked, open, menu }: CurrentRowOptions<Row>,
 ) {
   const index = computed(() => {
     const key = current.value && keyOf(current.value)
@@ -39,7 +40,8 @@ export function useCurrentRow<Row extends object>(
   function click(event: MouseEvent) {
     const row = rowAt(event)
     if (!row) return
-    current.value = row
+    const isMarkedAgain = row === rows.value[index.value] && !isIn(event, controls)
+    current.value = isMarkedAgain && unmarks() ? undefined : row
     if (isIn(event, '.tick-cell')) tick(row)
     else if (!isIn(event, controls)) clicked(row, event)
   }
