@@ -11,6 +11,7 @@ import { becomeOnlyInstance } from './instance'
 import { KeptWindows } from './windows/keptWindows'
 import type { LivePage } from './server/livePage'
 import { LocalFiles } from './server/localFiles'
+import { createPhotoCopier } from './bridge/photoCopies'
 import { findSecretStore } from './bridge/secrets'
 import { Releases } from './updates/releases'
 import { startServer } from './server/server'
@@ -99,6 +100,7 @@ export async function startHost(options: HostOptions = {}): Promise<RunningHost>
   let problem: string | undefined
   if (wantsWindow) {
     const secretStore = once(() => findSecretStore(join(profile, 'secrets')))
+    const copyPhoto = createPhotoCopier(join(profile, 'photo-copies'))
     const order = { ...host, profile, address, headless: options.headless === true, test: options.test === true }
     const service = new URL(String(pageSettings.storeApiBaseUrl ?? '/storeApi/'), address)
     const updates = new Updates({
@@ -112,7 +114,7 @@ export async function startHost(options: HostOptions = {}): Promise<RunningHost>
         console.error(`Updates can't be used: ${(error as Error).message}`)
         return installed
       })
-      return openWindows(order, shown.version, { localFiles, secretStore, updates })
+      return openWindows(order, shown.version, { localFiles, copyPhoto, secretStore, updates })
     })
     await windows.now.catch((error: Error) => {
       problem = `${error.message} Until then the page is at ${address} for an ordinary browser.`

@@ -47,32 +47,6 @@ async function uploadBare({ path, token, recordId, withCopies }: BareUpload) {
   return { time: performance.now() - start, megabytes: bytes / 1024 ** 2 }
 }
 
-/** How long the bare page would take for the large copies alone, by a sample, with as many workers as the import window. */
-async function copyBare() {
-  const photos = [...document.querySelector('input')!.files!]
-  const workers = Math.min(4, Math.max(1, navigator.hardwareConcurrency >> 1))
-  const script = `onmessage = async ({ data }) => {
-    for (const photo of data) {
-      const picture = await createImageBitmap(photo)
-      const canvas = new OffscreenCanvas(picture.width, picture.height)
-      canvas.getContext('2d').drawImage(picture, 0, 0)
-      picture.close()
-      await canvas.convertToBlob({ type: 'image/jpeg', quality: 0.8 })
-    }
-    postMessage('done')
-  }`
-  const sample = photos.slice(0, 3)
-  async function work() {
-    const worker = new Worker(URL.createObjectURL(new Blob([script])))
-    worker.postMessage(sample)
-    await new Promise((done) => worker.addEventListener('message', done))
-    worker.terminate()
-  }
-  const start = performance.now()
-  await Promise.all(Array.from({ length: workers }, work))
-  return ((performance.now() - start) * photos.length) / (workers * sample.length)
-}
-
 /** From the choice of the files until the server has answered the request that makes the stage done. */
 async function timeImport(page: Page, name: string, photos: string[], lastPath: string) {
   await findRow(page, name)
@@ -145,17 +119,15 @@ test.each([
       })
       if (best.client <= goal * best.bare) break
     }
-    const copying = way === 'window' ? await barePage.evaluate(copyBare) : 0
 
     const ratio = best.client / best.bare
     const speedOf = (time: number) =>
       `${(time / 1000).toFixed(2)} s, ${Math.round((1000 * best.megabytes) / time)} MB/s`
     console.log(
       `Import (${way}) of ${Math.round(best.megabytes)} MB: ${speedOf(best.client)}; a bare page ${speedOf(best.bare)}; ` +
-        `${ratio.toFixed(2)} times its time (the goal is ${goal})` +
-        (copying ? `; the copies alone would take it ${(copying / 1000).toFixed(2)} s` : ''),
+        `${ratio.toFixed(2)} times its time (the goal is ${goal})`,
     )
-    // with room for a busy computer, and for one whose processors are slower than its line
-    expect(best.client / Math.max(best.bare, copying)).toBeLessThan(goal * 1.6)
+    // with room for a busy computer
+    expect(ratio).toBeLessThan(goal * 2)
   },
 )

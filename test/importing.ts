@@ -68,12 +68,6 @@ export function openImportStudio({ status = 1, hasImageServer = true } = {}) {
   }
 }
 
-/** Waits for the dialog with this text. */
-export async function opens(text: string) {
-  await expect.poll(() => dialog()?.textContent, patiently).toContain(text)
-  await settled()
-}
-
 /** Chooses files in the dialog that is open; with `folder`, as that folder's. */
 export async function pick(files: File[], folder?: string) {
   const input = dialog()!.querySelector<HTMLInputElement>('input[type=file]')!

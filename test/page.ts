@@ -1,4 +1,4 @@
-import { vi } from 'vitest'
+import { expect, vi } from 'vitest'
 import { settled } from './settled'
 
 // What a user does and reads. Of several things with one text the newest in sight is meant: that of an open dialog.
@@ -146,4 +146,11 @@ export function changeElsewhere(key: string, value: string | null) {
   if (value === null) localStorage.removeItem(key)
   else localStorage.setItem(key, value)
   window.dispatchEvent(new StorageEvent('storage', { key, newValue: value, storageArea: localStorage }))
+}
+
+/** Waits for a dialog with this text, whose code may still have to load. */
+export async function opens(text: string) {
+  await expect.poll(() => dialog()?.textContent, { timeout: 20_000 }).toContain(text)
+  await settled()
+  return dialog()!
 }

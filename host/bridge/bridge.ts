@@ -23,6 +23,7 @@ export interface Facilities {
   windows: Windows
   embeddedPages: EmbeddedPages
   localFiles: LocalFiles
+  copyPhoto: HostCalls['copyPhoto']
   /** Undefined when this computer has none. */
   secretStore: () => Promise<SecretStore | undefined>
   /** False when nobody could see a dialog of the system. */
@@ -74,7 +75,7 @@ const windowOrder = fields<WindowOrder>({
 })
 const downloadOrder = fields<DownloadOrder>({ address: webAddress, path, resume: optional(flag) })
 
-function plainCalls({ windows, localFiles, secretStore, hasScreen }: Facilities): Calls<HostCalls> {
+function plainCalls({ windows, localFiles, copyPhoto, secretStore, hasScreen }: Facilities): Calls<HostCalls> {
   const secrets = async () => {
     const store = await secretStore()
     if (!store) throw new Error('这台电脑没有受保护的密码存储')
@@ -92,6 +93,7 @@ function plainCalls({ windows, localFiles, secretStore, hasScreen }: Facilities)
     removeFolder: { takes: [path], run: (_, folder) => files.removeFolder(folder) },
     checkArchive: { takes: [path], run: (_, file) => checkArchive(file) },
     unpack: { takes: [fields<UnpackOrder>({ path, folder: path })], run: (_, order) => unpack(order) },
+    copyPhoto: { takes: [path], run: (_, file) => copyPhoto(file) },
 
     localAddress: { takes: [path], run: (_, file) => localFiles.address(file) },
     showInFolder: { takes: [path], run: (_, file) => files.showInFolder(file) },

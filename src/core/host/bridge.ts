@@ -52,6 +52,8 @@ export interface HostCalls {
   checkArchive(path: string): Promise<void>
   /** Checks a zip likewise, makes a folder of it and then deletes it. Entries that would lie outside are left out. */
   unpack(order: UnpackOrder): Promise<void>
+  /** Makes the copies of a JPEG or PNG. They are the caller's to remove; what is left goes after the host's next start. */
+  copyPhoto(path: string): Promise<PhotoCopies>
 
   /**
    * An address at which the page can show or fetch a file on disk, until the host ends. For a folder it ends with "/",
@@ -119,6 +121,12 @@ export interface UnpackOrder {
   path: string
   /** Must not be there yet. */
   folder: string
+}
+
+/** Paths of files in the photo's own format: at its size but lighter, and 300 px wide. */
+export interface PhotoCopies {
+  sample: string
+  thumbnail: string
 }
 
 export interface DownloadProgress {

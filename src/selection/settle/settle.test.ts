@@ -1,4 +1,17 @@
-import { cellsOf, choose, dialog, field, press, pressInBox, rowOf, settled, tick, toasts, type } from '@test/page'
+import {
+  cellsOf,
+  choose,
+  dialog,
+  field,
+  opens,
+  press,
+  pressInBox,
+  rowOf,
+  settled,
+  tick,
+  toasts,
+  type,
+} from '@test/page'
 import { addFlow, balanceOf } from '@test/payments'
 import { freeDay, morning, offerPlaces } from '@test/schedule'
 import { openScreen, openState, openStudio, type Studio } from '@test/screen'
@@ -34,7 +47,6 @@ async function open({ sery, draft, prepare }: Opening = {}) {
 }
 
 const lastToast = () => toasts().at(-1)
-const shownDialog = (title: string) => expect.poll(() => dialog()?.textContent, { timeout: 10_000 }).toContain(title)
 const firstSlot = { day: freeDay, start: '09:00', end: '10:30', dayId: '' as const }
 
 async function sell(amount: string, what: string) {
@@ -181,12 +193,12 @@ test('a customer without a card gets one that is booked on the shooting', async 
   const { arrears } = row()
   await press('加挑与收款')
   await press('加挑充值')
-  await shownDialog('该手机号没有会员卡')
+  await opens('该手机号没有会员卡')
   await press('充值', dialog())
   expect(lastToast()).toBe('当前会员不存在')
   await type('会员手机号', '13900007777')
   await pressInBox('确定')
-  await shownDialog('卡号')
+  await opens('卡号')
   await choose('支付方式', '现金', dialog())
   await type('充值金额', '1000', dialog())
   await type('实收金额', '800', dialog())
@@ -204,11 +216,11 @@ test('of several cards only those of this store are offered, and the marked one 
   for (const { id } of [first!, second!, foreign]) cards.patch(id, { mobile: customer.mobile })
   await press('加挑与收款')
   await press('加挑充值')
-  await shownDialog(second!.cardNumber)
+  await opens(second!.cardNumber)
   expect(dialog()!.textContent).not.toContain(foreign.cardNumber)
   await press(first!.cardNumber, dialog())
   await press('充值', dialog())
-  await shownDialog('会员卡充值')
+  await opens('会员卡充值')
   await choose('支付方式', '现金', dialog())
   await type('充值金额', '500', dialog())
   await type('实收金额', '500', dialog())

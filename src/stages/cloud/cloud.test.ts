@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { advanceTasks, demoRounds, mediaOf, orderRow, photoFigures } from '@test/imageServer'
-import { choose, dialog, field, press, pressInBox, rowOf, settled, tick, toasts } from '@test/page'
+import { choose, dialog, field, opens, press, pressInBox, rowOf, settled, tick, toasts } from '@test/page'
 import { openScreen, openState, openStudio } from '@test/screen'
 import { handOver } from '@/common/order-lists'
 import RetouchingList from '../retouching/RetouchingList.vue'
@@ -21,12 +21,6 @@ async function openList() {
   })
   handOver('云端客')
   return { ...(await openScreen(RetouchingList)), pushed: pushed!, unpushed: unpushed! }
-}
-
-async function opens(text: string) {
-  await expect.poll(() => dialog()?.textContent, patiently).toContain(text)
-  await settled()
-  return dialog()!
 }
 
 test('a batch push takes only what is not in the cloud, and says so when it cannot start', async () => {

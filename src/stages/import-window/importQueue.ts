@@ -5,7 +5,6 @@ import { isSamePlace, userInfo, type UserInfo } from '@/core/session'
 import { afterArrival, reportFailed, type ImportBatch } from '../imports/importBatch'
 import { withResultDue } from '../imports/resultDue'
 import { unfinishedImports } from '../imports/unfinished'
-import { createCopyMaker } from './copyMaker'
 import { loadServerLoad } from './importWindow.api'
 import { canRetry, type QueuedBatch, type QueueState } from './queuedBatch'
 import { sendBatch } from './sendBatch'
@@ -23,7 +22,6 @@ export function createImportQueue(user: UserInfo, closed: AbortSignal) {
   const store = unfinishedImports<QueueState>(user)
   const batches = shallowReactive<QueuedBatch[]>([])
   const runs = new Map<ImportStage, { stopping: AbortController; ended: Promise<void> }>()
-  let copyMaker: ReturnType<typeof createCopyMaker> | undefined
 
   /** Requests carry the session of whoever is signed in. */
   const mayWork = () => !closed.aborted && isSamePlace(userInfo(), user)
@@ -73,7 +71,6 @@ export function createImportQueue(user: UserInfo, closed: AbortSignal) {
     const sending = sendBatch(batch, {
       signal,
       onProgress,
-      copyMaker: (copyMaker ??= createCopyMaker()),
       onSent: (count) => signal.aborted || (batch.sent = count),
       wasSent: batch.state.wasSent === true,
       async beforeSync() {

@@ -2,16 +2,17 @@ import type { ImportFile } from '@/common/imports/imports'
 import { omit } from '@/core/helpers/omit'
 import { desktopHost } from '@/core/host'
 import type { CallResult } from '@/core/request'
-import { isPicture, isReadable, takesFolders, unreadableText } from '../imports/fileRules'
+import { isReadable, takesFolders, unreadableText } from '../imports/fileRules'
 import type { ImportBatch } from '../imports/importBatch'
 import { unfinishedImports } from '../imports/unfinished'
-import type { Copies } from './copies.worker'
-import { copyWorkers, type CopyMaker } from './copyMaker'
+import { copiesOf, type Copies } from './copies'
 import { sendForm } from './importWindow.api'
+
+/** For so many photos copies are made or lie ready while one is sent. */
+const lead = 6
 
 export interface Sending {
   signal: AbortSignal
-  copyMaker: CopyMaker
   /** Bytes have left. */
   onProgress: () => void
   onSent: (count: number) => void
@@ -26,7 +27,7 @@ function formOf({ id, kind, stage, header }: ImportBatch, written: ImportFile, f
   const fields = { recordId: id, id, type: kind, ...folder, ...omit(header, 'orderNum', 'mobile') }
   const form = new FormData()
   for (const [field, value] of Object.entries(fields)) form.append(field, String(value))
-  for (const [start, copy] of Object.entries(copies)) form.append('files', copy, `${start}_${name}`)
+  for (const [start, copy] of Object.entries(copies.files)) form.append('files', copy, `${start}_${name}`)
   form.append('files', file, name)
   return form
 }
@@ -36,27 +37,34 @@ const isAsChosen = (file: File, { size = file.size, lastModified = file.lastModi
   size === file.size && lastModified === file.lastModified
 
 /** Sends a batch's files one after the other, while the copies of the next are made. Returns what stopped it, if anything. */
-export async function sendFiles(batch: ImportBatch, { signal, copyMaker, onProgress, onSent }: Sending) {
+export async function sendFiles(batch: ImportBatch, { signal, onProgress, onSent }: Sending) {
   const written = await unfinishedImports(batch.header).files(batch)
   if (written.length !== batch.count) return '相关图片路径已经被删除'
   const files = await desktopHost()!.filesOf(written.map(({ path }) => path))
 
-  const ahead: Promise<Copies>[] = []
-  let next = 0
-  for (const [place, one] of written.entries()) {
-    for (; next < files.length && ahead.length <= copyWorkers; next++)
-      ahead.push(
-        isPicture(written[next]!) ? copyMaker.copiesOf(files[next]!, written[next]!.path, signal) : Promise.resolve({}),
-      )
-    const file = files[place]!
+  async function prepare(place: number) {
+    const [one, file] = [written[place]!, files[place]!]
     const unreadable = async () =>
       !(isAsChosen(file, one) && (await isReadable(file))) && unreadableText(one.webkitRelativePath || one.name)
-    const [copies, problem] = await Promise.all([ahead.shift()!, unreadable()])
-    if (problem) return problem
-    const sent = await sendForm(batch, formOf(batch, one, file, copies), signal, onProgress)
-    if (!sent.ok) return (await unreadable()) || problemOf(sent)
-    onSent(place + 1)
+    const [copies, problem] = await Promise.all([copiesOf(one), unreadable()])
+    async function send() {
+      const sent = await sendForm(batch, formOf(batch, one, file, copies), signal, onProgress)
+      return !sent.ok && ((await unreadable()) || problemOf(sent))
+    }
+    return { send: async () => problem || send(), drop: copies.drop }
   }
-  copyMaker.forget(written.map(({ path }) => path))
-  return undefined
+
+  const ahead: ReturnType<typeof prepare>[] = []
+  try {
+    for (let place = 0; place < files.length; place++) {
+      while (ahead.length <= lead && place + ahead.length < files.length) ahead.push(prepare(place + ahead.length))
+      const { send, drop } = await ahead.shift()!
+      const problem = await send().finally(drop)
+      if (problem) return problem
+      onSent(place + 1)
+    }
+    return undefined
+  } finally {
+    for (const prepared of ahead) void prepared.then(({ drop }) => drop())
+  }
 }

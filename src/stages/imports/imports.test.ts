@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { archive, notices, openImportStudio, opens, patiently, photo, pick } from '@test/importing'
-import { choose, dialog, field, press, pressInBox, toasts, type } from '@test/page'
+import { archive, notices, openImportStudio, patiently, photo, pick } from '@test/importing'
+import { choose, dialog, field, opens, press, pressInBox, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
 import { runningUploads, uploadProgress } from '@/common/imports/imports'
 import { storedRights, storedUser } from '@/core/session'
