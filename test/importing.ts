@@ -1,6 +1,6 @@
 import Dexie from 'dexie'
 import sharp from 'sharp'
-import { expect, onTestFinished } from 'vitest'
+import { onTestFinished } from 'vitest'
 import { ZipFile } from 'yazl'
 import { handOver } from '@/common/order-lists'
 import { queueDatabases } from '@/common/imports/importQueues'

@@ -45,11 +45,11 @@ test('a file that is no photo leaves nothing behind, and holds up none of the ot
 test.runIf(process.platform === 'linux')('a decoder that dies costs only the copies of its photo', async () => {
   const { folder, photo, copyPhoto } = openFolder()
   const children = () => readFileSync(`/proc/self/task/${process.pid}/children`, 'utf8').match(/\d+/g) ?? []
-  const others = children()
+  const others = new Set(children())
   const endless = join(folder, 'endless.jpg')
   execFileSync('mkfifo', [endless])
   const failure = copyPhoto(endless).catch((error: Error) => error.message)
-  const copier = await vi.waitUntil(() => children().find((pid) => !others.includes(pid)), 10_000)
+  const copier = await vi.waitUntil(() => children().find((pid) => !others.has(pid)), 10_000)
   process.kill(Number(copier), 'SIGKILL')
   expect(await failure).toBe('解码程序已退出')
   await expect(copyPhoto(await photo('next.jpg', (picture) => picture.jpeg()))).resolves.toBeDefined()

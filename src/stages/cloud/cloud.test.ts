@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { advanceTasks, demoRounds, mediaOf, orderRow, photoFigures } from '@test/imageServer'
-import { choose, dialog, field, opens, press, pressInBox, rowOf, settled, tick, toasts } from '@test/page'
+import { choose, dialog, field, opens, press, pressInBox, rowOf, tick, toasts } from '@test/page'
 import { openScreen, openState, openStudio } from '@test/screen'
 import { handOver } from '@/common/order-lists'
 import RetouchingList from '../retouching/RetouchingList.vue'
