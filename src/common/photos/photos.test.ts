@@ -25,7 +25,8 @@ test('a row is as high as its longest tile, and a rectangle takes what it covers
 test("the store's default source doesn't replace a choice made before it came", async () => {
   const release = openStudio().hold('getSettingInfo')
   const answers: unknown[] = []
-  const props = { counts: { beginNotSyncCount: 3 }, onAnswer: (source: unknown) => answers.push(source) }
+  const onAnswer = (source: unknown) => answers.push(source)
+  const props = { counts: { beginNotSyncCount: 3 }, sync: async () => false, onAnswer }
   await openScreen(PhotoSourceDialog, { props })
   expect(dialog()!.textContent).toContain('（3张照片未同步）')
   dialog()!.querySelector('input')!.click()

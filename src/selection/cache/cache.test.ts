@@ -66,6 +66,7 @@ test('a broken download leaves no file and stops no other', async () => {
 test.each([
   ['ENOSPC', '当前磁盘空间不足,请选择其他磁盘缓存'],
   ['EPERM', '当前下载目录没有文件写入权限，请选择其他下载目录'],
+  ['EIO', 'EIO'],
   ['ETIMEDOUT', ''],
 ])('when everything fails with %s the job gives up early', async (code, diskError) => {
   const { downloads, cache } = openCache(() => code)

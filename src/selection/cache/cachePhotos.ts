@@ -27,6 +27,8 @@ const diskErrors: Partial<Record<string, string>> = {
   EACCES: notPermitted,
   EROFS: notPermitted,
 }
+/** The disk is broken, or was pulled out. No connection fails with these. */
+const otherDiskCodes = new Set(['EIO', 'ENOENT', 'ENOTDIR', 'ENODEV'])
 
 /** The files that a photo is cached as. One without a small preview is shown by its large one. */
 function filesOf(photo: Photo) {
@@ -70,9 +72,9 @@ export async function cachePhotos(
         breaks = 0
       } catch (error) {
         console.warn(`${name} was not cached.`, error)
-        const { code = '' } = error as HostError
+        const { code = '', message } = error as HostError
         progress.failed++
-        progress.diskError ||= diskErrors[code] ?? ''
+        progress.diskError ||= diskErrors[code] ?? (otherDiskCodes.has(code) ? message : '')
         breaks = code === 'HTTP' ? 0 : breaks + 1
       }
       report({ ...progress })

@@ -11,6 +11,7 @@ export interface CachedShooting {
 
 /** What lies in the cache, the newest first. What can't be read is left out. */
 export async function cachedShootings(host: DesktopHost, cacheFolder: string) {
+  if (!cacheFolder) return []
   const root = cacheRoot(host, cacheFolder)
   const found: CachedShooting[] = []
   for (const day of await filesIn(host, root)) {
