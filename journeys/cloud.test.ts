@@ -7,7 +7,8 @@ import { openClient } from './harness'
 import { userOf } from './user'
 
 const names = ['云端甲', '云端乙'] as const
-const roundsOf = (studio: Studio) => demoRounds(studio).notPushed.slice(0, 2)
+/** The first has all its photos on this store's image server. */
+const roundsOf = (studio: Studio) => demoRounds(studio).notPushed.slice(0, 2).toReversed()
 
 test('the first retouch goes to the cloud and reaches the customer; the clean-up spares what is not there', async () => {
   const { page, records } = await openClient({

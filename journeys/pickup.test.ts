@@ -8,7 +8,7 @@ const orderId = 10
 
 test('products go to the factory and come back, and are handed over only once all is paid; the process board follows', async () => {
   const { page, records } = await openClient({ as: '前台', route: '#/pickUp' })
-  const { press, rowOf, dialog, field, choose, type, sees, column, openFromMenu } = await userOf(page)
+  const { press, rowOf, dialog, field, choose, type, sees, column, openFromMenu, toFirstColumn } = await userOf(page)
   const { orderNum, seryPrice } = records.collection('orders').find(orderId)!
   const { factoryName } = records.collection('factories').where({ storeId: 1 })[0]!
   const log = () =>
@@ -27,6 +27,7 @@ test('products go to the factory and come back, and are handed over only once al
     await expect.poll(() => column('订单号')).toEqual([orderNum])
     await openFromMenu('流程', '发片取件')
     await page.getByText('产品查询').waitFor()
+    await toFirstColumn()
   }
 
   await press('发片取件', rowOf(orderNum))
@@ -38,7 +39,7 @@ test('products go to the factory and come back, and are handed over only once al
 
   await sendToFactory(page, orderNum, factoryName)
   await standsOnBoardIn('已发厂家')
-  await expect.poll(() => column('厂家')).toEqual([factoryName, factoryName, factoryName])
+  await expect.poll(() => toFirstColumn().then(() => column('厂家'))).toEqual([factoryName, factoryName, factoryName])
   await bringBack(page, orderNum)
   await standsOnBoardIn('厂家发出')
 

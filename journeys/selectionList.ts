@@ -3,17 +3,14 @@ import { userOf } from './user'
 
 /** On the selection's list: finds an order by its number. */
 export async function findSelection(page: Page, orderNum: string) {
-  const { type, press, rowOf } = await userOf(page)
+  const { type, press, rowOf, toFirstColumn } = await userOf(page)
   await type('订单号、客户姓名/电话', orderNum)
   const found = page.waitForResponse(
     (reply) => reply.url().endsWith('erpOrder/list') && reply.request().postData()!.includes(orderNum),
   )
   await press('查询')
   await found
-  // of a wide grid only the cells in view are drawn, and an earlier click may have scrolled it
-  await page.locator('.data-grid tbody').evaluate((rows) => {
-    for (let box: Element | null = rows; box; box = box.parentElement) box.scrollLeft = 0
-  })
+  await toFirstColumn()
   await rowOf(orderNum).waitFor()
 }
 

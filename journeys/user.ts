@@ -63,6 +63,13 @@ export async function userOf(page: Page) {
       for (const text of texts)
         await rowOf(text).locator('.tick, .el-checkbox, [type=checkbox]:not([role=switch])').first().click()
     },
+    /** A click of the driver may have scrolled the grid sideways, and only the cells in view are drawn. */
+    toFirstColumn: () =>
+      grid(page)
+        .locator('tbody')
+        .evaluate((rows) => {
+          for (let box: Element | null = rows; box; box = box.parentElement) box.scrollLeft = 0
+        }),
     flip: (row: Locator) => row.locator('.el-switch').first().click(),
     /** The texts under a title, of the rows that are drawn: `expect.poll(() => column('姓名'))`. */
     column: async (title: string, within: Place = page) =>

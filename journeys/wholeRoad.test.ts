@@ -19,7 +19,7 @@ const [retouched, picked] = [10, 4]
 
 async function openStudio() {
   const desk = await atReception('#/clientResourceManage', showFreePlaces)
-  const { page, records, openFromMenu, field, cellsOf } = desk
+  const { page, records, openFromMenu, field, cellsOf, toFirstColumn } = desk
   const customer = () => records.collection('customers').where({ mobile })[0]!
   const order = () => records.collection('orders').where({ customerId: customer().id })[0]!
 
@@ -31,7 +31,8 @@ async function openStudio() {
     await field('关键字').press('Enter')
     const rows = page.locator('.list-page .grid-row').filter({ visible: true })
     await rows.first().waitFor()
-    await expect.poll(() => rows.filter({ hasNotText: order().orderNum }).count()).toBe(0)
+    const others = rows.filter({ hasNotText: order().orderNum })
+    await expect.poll(() => toFirstColumn().then(() => others.count())).toBe(0)
   }
   /** What the order list says, in a window wide enough for all its columns. */
   async function expectOrder(cells: Record<string, unknown>) {

@@ -116,9 +116,9 @@ test('shootings move with their products; those of a deleted one go unless they 
   const { id } = growthOrder()
   const products = studio.records.collection('orderProducts')
   products.removeWhere({ orderId: id })
-  const [line] = products.all()
+  const [line] = products.where({ sendedTime: '' })
   for (const [productName, growNum] of Object.entries({ 甲: 1, 乙留: 2, 乙弃: 2, 丙: 3 })) {
-    products.insert({ ...line!, id: undefined, sendedTime: '', orderId: id, growNum, productName })
+    products.insert({ ...line!, id: undefined, orderId: id, growNum, productName })
   }
   await openEditor(id)
   await goOn()
