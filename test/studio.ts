@@ -44,6 +44,7 @@ export function openStudio({ as = '店长' }: StudioOptions = {}) {
   const requests: SentRequest[] = []
   const rules = new Set<{ path: Path; answer: Answer }>()
   const holds = new Set<{ path: Path; until: Promise<void> }>()
+  const losses = new Set<Path>()
   let underWay = 0
 
   /** Nobody waits for what only the test can bring to an end. */
@@ -70,6 +71,8 @@ export function openStudio({ as = '店长' }: StudioOptions = {}) {
     }
     response ??= await served()
     if (hold) await aside(hold.until, request.signal)
+    const loss = [...losses].find((path) => fits(path, seen))
+    if (loss && losses.delete(loss)) throw new TypeError('fetch failed')
     return response
   })
   const send = httpClient.defaults.adapter as (config: unknown) => Promise<never>
@@ -102,6 +105,8 @@ export function openStudio({ as = '店长' }: StudioOptions = {}) {
       answer(path, (request) => Response.json({ code: refusalCodeOf(request), msg: words, data: null })),
     /** The server can't be reached: at this path, or at all. */
     cutOff: (path: Path = /./) => answer(path, () => Promise.reject(new TypeError('fetch failed'))),
+    /** The studio does what the next request to this path asks for, but its answer gets lost. */
+    loseAnswer: (path: Path) => void losses.add(path),
     /** The answer to the next request to this path is late: it arrives when the returned function is called. */
     hold(path: Path) {
       let release!: () => void

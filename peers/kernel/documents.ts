@@ -151,6 +151,8 @@ type Line = [collection: string, id: number, document: Document | null]
  * the records survive a restart; without one they live in memory.
  */
 export class DocumentStore<Kinds extends Record<keyof Kinds, Document>> {
+  /** How often anything was written, to tell a change from a mere question. */
+  writes = 0
   private collections = new Map<string, Collection<Document>>()
   private isWritingMany = false
   private heldLines?: string[]
@@ -223,6 +225,7 @@ export class DocumentStore<Kinds extends Record<keyof Kinds, Document>> {
   }
 
   private append(line: Line) {
+    this.writes++
     if (!this.file || this.isWritingMany) return
     const text = `${JSON.stringify(line)}\n`
     if (this.heldLines) this.heldLines.push(text)

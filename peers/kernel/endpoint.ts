@@ -80,7 +80,7 @@ export function own<K extends StoreRecords>(
   return record?.storeId === store.id ? record : undefined
 }
 
-type Reply = Answer | Response
+export type Reply = Answer | Response
 export interface Endpoint {
   method: 'get' | 'post' | 'put' | 'delete'
   path: string

@@ -1,6 +1,8 @@
 import { createHash } from 'node:crypto'
 import type { Context, MiddlewareHandler } from 'hono'
 import { allowed, notAllowed } from '../organisation/access'
+import type { Clerk } from '../organisation/records'
+import { answerOnce } from './answers'
 import type { Records } from './records'
 import { refuse, type Answer, type Call, type Fields, type Services } from './endpoint'
 import type { Routes } from './routes'
@@ -33,6 +35,8 @@ export function createFamily(
           errorCode: answer.errorCode,
         }
 
+  const answerTo = answerOnce(records)
+
   return async (context, next) => {
     const found = routes.find(context.req.method, new URL(context.req.url).pathname.slice(address.length))
     if (!found) return next()
@@ -49,9 +53,15 @@ export function createFamily(
     }
     const asked = { ...call, clerk: clerk!, store: store! }
     const isRefused = endpoint.needs.length > 0 && !allowed(asked, ...endpoint.needs)
-    const answer = isRefused ? notAllowed() : await records.writeTogether(() => endpoint.handler(asked))
+    const answer = isRefused ? notAllowed() : await answerTo(keyOf(context, clerk), () => endpoint.handler(asked))
     return answer instanceof Response ? answer : context.json(envelope(answer))
   }
+}
+
+/** Keys are the page's own: one user's never fits another's. */
+function keyOf(context: Context, clerk?: Readonly<Clerk>) {
+  const key = context.req.header('idempotency-key')
+  return key && `${clerk?.id ?? ''} ${key}`
 }
 
 type ReadCall = Omit<Call, 'clerk' | 'store' | 'params'> & { text: string | undefined }

@@ -2,7 +2,10 @@ import type { FormInstance, FormRules } from 'element-plus'
 import { computed, nextTick, reactive, ref, shallowRef, toRaw, type Ref } from 'vue'
 import { ask, toast } from '../feedback'
 import type { CallResult } from '../request'
+import { isAlike } from '../helpers/mergeChanges'
 import { useUnsavedWork } from '../unsavedWork'
+import type { List } from './listLoads'
+import { useSingleSave } from './useSingleSave'
 
 type Save<Form, Row, Saved> = (form: Form, row: Row | undefined) => Promise<CallResult<Saved>>
 
@@ -20,10 +23,22 @@ interface FormDialogOptions<Form extends object, Row, Saved> {
   save: Save<Form, Row, Saved>
   /** The service's own words unless given. */
   okText?: string | ((row: Row | undefined) => string)
-  /** Runs after a save: reload the list, or give the answer of an awaited dialog. */
+  /**
+   * Shows what is added and edited here: it loads again after each save, and tells whether an addition arrived whose
+   * answer got lost. Of that one `saved` gets no data.
+   */
+  list?: Pick<List<object>, 'rows' | 'failed' | 'loading' | 'reload'>
+  /** Runs after a save: give the answer of an awaited dialog, say. */
   saved?: (data: Saved) => unknown
   /** Asked when the user closes the dialog with changes in it. */
   closeAsk?: string
+}
+
+const idOf = (row: object) => ('id' in row ? row.id : JSON.stringify(row))
+/** Whether a row says all that the form says, as far as they name it alike. */
+function holds(row: object, form: object) {
+  const shared = Object.entries(form).filter(([field, value]) => field in row && !isAlike(value, ''))
+  return shared.length > 0 && shared.every(([field, value]) => isAlike(value, row[field as keyof typeof row]))
 }
 
 const copy = <T>(value: T): T => structuredClone(toRaw(value))
@@ -44,6 +59,7 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
   const untouched = ref('')
   const isChanged = computed(() => visible.value && JSON.stringify(form.value) !== untouched.value)
   useUnsavedWork(() => isChanged.value)
+  const adding = options.list && useSingleSave(options.list, { idOf, isSame: holds })
 
   /** Counts openings and closings: an answer touches only the opening that asked for it. */
   let turn = 0
@@ -91,18 +107,25 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
   async function submitWith(save: Save<Form, Row, Saved>) {
     if (!visible.value || saving.value || loading.value) return false
     const [own, edited] = [turn, row.value]
-    let result: CallResult<Saved> | undefined
+    const send = () => save(form.value, edited)
+    let result: Awaited<ReturnType<typeof send>> | undefined
+    let isKnownByRow = false
     saving.value = true
     try {
-      if ((await isValid()) && own === turn) result = await save(form.value, edited)
+      if ((await isValid()) && own === turn) {
+        const added = !edited && (await adding?.save(copy(form.value), send))
+        isKnownByRow = Boolean(added && added.ok && added.row)
+        result = added ? (added as CallResult<Saved>) : await send()
+      }
     } finally {
       if (own === turn) saving.value = false
     }
     if (!result?.ok) return false
     if (own === turn) show(false)
     const { okText } = options
-    toast.success(typeof okText === 'function' ? okText(edited) : (okText ?? (result.msg || '保存成功')))
-    await options.saved?.(result.data)
+    const words = typeof okText === 'function' ? okText(edited) : (okText ?? (result.msg || '保存成功'))
+    if (!isKnownByRow) toast.success(words)
+    await Promise.all([options.saved?.(result.data), options.list?.reload()])
     return true
   }
 

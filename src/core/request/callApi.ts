@@ -1,5 +1,6 @@
 import { ask, toast } from '../feedback'
 import { codeOf, envelopeOf, openInPlace, reportSessionGone, unpack } from './replies'
+import { beginSave } from './saveKeys'
 import { send, type Failure } from './send'
 import type { ApiReply, RequestDescriptor, Service } from './types'
 import { sessionToken } from '../session'
@@ -26,7 +27,15 @@ export type CallResult<T> =
    * done all the same; `declined`: the user didn't confirm; `moved`: the session has ended, or the page is on its way
    * elsewhere.
    */
-  | { ok: false; why: 'refused' | 'failed' | 'declined' | 'moved'; msg: string; reply?: ApiReply<T>; status?: number }
+  | {
+      ok: false
+      why: 'refused' | 'failed' | 'declined' | 'moved'
+      msg: string
+      reply?: ApiReply<T>
+      status?: number
+      /** For whoever finds out that a save without an answer has been done: the next one like it is a second one. */
+      wasDone?: () => void
+    }
 
 /** A result with other data: the page in a reply, rows with a mark. What went wrong stays as it is. */
 export const mapData = <T, Changed>(result: CallResult<T>, change: (data: T) => Changed): CallResult<Changed> =>
@@ -48,7 +57,11 @@ export async function callApi<T = unknown>(
       return { ok: false, why: 'declined', msg: '' }
     }
   }
-  const result = await resultOf(service, request, options)
+  const token = options.token ?? sessionToken.get() ?? ''
+  const save = beginSave(service, request, token)
+  const result = await resultOf(service, request, { ...options, token }, save?.key)
+  if (!result.ok && result.why === 'failed') result.wasDone = save?.end
+  else save?.end()
   if (result.ok) {
     if (options.okText) toast.success(options.okText)
   } else if (result.msg && !options.quiet) {
@@ -62,9 +75,10 @@ export async function callApi<T = unknown>(
 async function resultOf(
   service: Service,
   request: RequestDescriptor,
-  { okCode = 1, anyCode = false, whole = false, token = presentToken() }: CallOptions,
+  { okCode = 1, anyCode = false, whole = false, token }: CallOptions & { token: string },
+  saveKey?: string,
 ): Promise<CallResult<unknown>> {
-  const answer = await send(service, request, token)
+  const answer = await send(service, request, token, saveKey)
   if ('failure' in answer) return { ok: false, why: 'failed', msg: wordsFor(answer), status: answer.status }
 
   const body = answer.body instanceof Blob ? await unpack(answer.body) : answer.body
@@ -75,7 +89,7 @@ async function resultOf(
   const code = codeOf(reply)
   const hasSessionEnded = service.signInCodes.includes(code)
   // what is said of an older session is nothing to whoever has signed in since
-  if (hasSessionEnded && token === presentToken()) reportSessionGone()
+  if (hasSessionEnded && token === (sessionToken.get() ?? '')) reportSessionGone()
   if (hasSessionEnded || (service.redirects && code === redirectCode && openInPlace(reply.data))) {
     return { ok: false, why: 'moved', msg: '', reply }
   }
@@ -84,8 +98,6 @@ async function resultOf(
   if (isDone && !request.responseType) return { ok: true, data: whole ? reply : reply.data, msg }
   return { ok: false, why: 'refused', msg: (!isDone && msg.trim()) || '操作未成功，请稍后重试', reply }
 }
-
-const presentToken = () => sessionToken.get() ?? ''
 
 function wordsFor({ failure, status }: Failure) {
   if (failure === 'cancelled') return ''

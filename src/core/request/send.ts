@@ -22,6 +22,7 @@ export async function send(
   service: Service,
   request: RequestDescriptor,
   token: string,
+  saveKey?: string,
 ): Promise<{ body: unknown } | Failure> {
   const checksServer = service.checksServer && request.url.includes('img/checkServer')
   const isUpload = request.data instanceof FormData
@@ -31,6 +32,7 @@ export async function send(
   request.signal?.addEventListener('abort', cancel)
   try {
     const config = await configOf(service, request, token)
+    if (saveKey) Object.assign(config.headers!, { 'Idempotency-Key': saveKey })
     request.signal?.throwIfAborted()
     if (checksServer) {
       service.checksServer?.()

@@ -33,7 +33,8 @@ export function useDictionaryTable(dictionary: Dictionary & { type: TableType })
     rules: upkeep?.rules,
     save: (form) => saveEntry({ ...form, ...dictionary }),
     okText: '成功',
-    saved: changed,
+    list,
+    saved: renewEntryChoices,
   })
 
   const turn = ({ id }: DictEntry, status: number) => saveEntryStatus(id, status).finally(changed)

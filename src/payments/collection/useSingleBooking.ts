@@ -1,4 +1,5 @@
 import { shallowRef } from 'vue'
+import { useDoubt } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import type { CallResult } from '@/core/request'
 import type { Flow } from '../flow'
@@ -35,35 +36,30 @@ const isSame = (flow: Flow, money: Money) =>
 export function useSingleBooking(ledger: Ledger, booked: (flow: Flow) => void, word = '收款') {
   const notices = noticesOf(word)
   const notice = shallowRef<(typeof notices)[keyof typeof notices]>()
-  let unanswered: { money: Money; knownIds: number[] } | undefined
+  const { doubt, send, arrived } = useDoubt(() => ledger.rows, { idOf: ({ id }) => id, isSame })
 
   ledger.onLoaded(() => {
-    if (!unanswered) return
-    const { money, knownIds } = unanswered
-    const arrived = ledger.rows.find((flow) => !knownIds.includes(flow.id) && isSame(flow, money))
-    notice.value = arrived ? notices.found : notices.notFound
-    if (!arrived) return
-    unanswered = undefined
+    if (!doubt.value) return
+    const found = arrived()
+    notice.value = found ? notices.found : notices.notFound
+    if (!found) return
     toast.success(notices.found.text) // in place of the one that advises another try
-    booked(arrived)
+    booked(found.row)
   })
 
   /** Undefined when nothing was sent. After a success the caller restarts the ledger. */
-  async function book<Outcome>(money: Money, send: () => Promise<CallResult<Outcome>>) {
+  async function book<Outcome>(money: Money, request: () => Promise<CallResult<Outcome>>) {
     const seen = stateOf(ledger.rows)
-    if (!unanswered) notice.value = undefined
+    if (!doubt.value) notice.value = undefined
     if (!(await ledger.reload())) return undefined
     if (stateOf(ledger.rows) !== seen) {
       if (notice.value !== notices.found) notice.value = notices.changed
       return undefined
     }
 
-    const knownIds = ledger.rows.map(({ id }) => id)
-    const result = await send()
-    const isInDoubt = !result.ok && result.why === 'failed'
-    unanswered = isInDoubt ? { money, knownIds } : undefined
-    notice.value = isInDoubt ? notices.unanswered : undefined
-    if (isInDoubt || (!result.ok && result.why === 'refused')) await ledger.reload()
+    const result = await send(money, request)
+    notice.value = doubt.value ? notices.unanswered : undefined
+    if (!result.ok && ['failed', 'refused'].includes(result.why)) await ledger.reload()
     return result
   }
 

@@ -157,7 +157,7 @@ test('a sale that was under way when its window died is not offered again by the
   close()
 
   const { page } = await openScreen(SettleDialog, { props: { round, customer, draft: left } })
-  expect([lastToast(), field('加挑金额').value]).toEqual(['刚才的添加已经生效', ''])
+  expect([lastToast(), field('加挑金额').value]).toEqual(['刚才的保存已经生效', ''])
   expect(page.emitted<[SettleDraft]>('update:draft')!.at(-1)![0]).toEqual({ step: 'addOns', changes: {} })
   expect(records.collection('addOnSales').where(key)).toHaveLength(1)
 })
@@ -170,7 +170,7 @@ test('a sale that is changed after its answer got lost is not added beside it un
   const { id: _, ...other } = records.collection('addOnSales').all()[0]!
   records.collection('addOnSales').insert({ ...other, ...key, receivables: 380, addProduct: '摆台' })
   await sell('300', '摆台')
-  expect([lastToast(), field('加挑金额').value]).toEqual([expect.stringContaining('之后的修改尚未添加'), '300'])
+  expect([lastToast(), field('加挑金额').value]).toEqual([expect.stringContaining('之后的修改尚未保存'), '300'])
   expect(records.collection('addOnSales').where(key)).toMatchObject([{ receivables: 380 }])
   expect(dialog()!.querySelector('.fact-strip')!.textContent).toContain('380.00')
 })

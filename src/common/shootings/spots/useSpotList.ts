@@ -46,7 +46,7 @@ export function useSpotList(service: Service, taken: () => { scenicId?: number }
       const category = categories.entries.find(({ id }) => id === form.scenicTypeId)
       return saveSpot({ ...form, scenicType: category?.value ?? form.scenicType })
     },
-    saved: list.reload,
+    list,
   })
 
   const remove = ({ id }: Spot) => runAction({ send: () => deleteSpot(id), okText: true, after: list.reload })

@@ -28,7 +28,7 @@ export function useDoorTeams() {
     rules: { teamName: [required('请输入小组名称'), lengthBetween(2, 30)] },
     save: saveTeam,
     okText: '成功',
-    saved: list.reload,
+    list,
   })
 
   /** A member who no longer holds the post stays among its choices. */

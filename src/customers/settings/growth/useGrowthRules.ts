@@ -30,7 +30,7 @@ export function useGrowthRules() {
     rules: { originalType: required('原服务类型不能为空'), targetType: required('目标服务类型不能为空') },
     save: (form) => saveRule(form),
     okText: (row) => (row ? '修改成功' : '添加成功'),
-    saved: list.reload,
+    list,
   })
   const source = computed(() => sources.rows.find(({ id }) => id === dialog.form.originalType))
   const targets = computed(() => source.value?.targetList ?? [])

@@ -59,7 +59,7 @@ export function useOnlineForms(onlyRedBook: boolean) {
     },
     save: ({ channel, ...form }) => saveOnlineForm({ ...form, channelId: channel[1] }),
     okText: '添加成功',
-    saved: () => void list.reload(),
+    list,
   })
 
   async function saveAndGoOn() {

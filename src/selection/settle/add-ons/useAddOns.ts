@@ -1,13 +1,12 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { roundKeyOf, type RoundKey } from '@/common/rounds'
-import { useList } from '@/core/blocks'
+import { useList, useSingleSave, type Doubt } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'
 import { signedInUser } from '@/core/session'
 import { addSale, loadSelectors, useCardSale, useLatePayment, type AddOnSale, type Seller } from '@/payments'
 import { selectionCall } from '../result.api'
 import type { SettledCustomer } from '../settlement'
-import { useSingleAdding, type Unanswered } from '../useSingleAdding'
 
 export interface SaleForm {
   receivables: string
@@ -19,7 +18,7 @@ export interface SaleForm {
 /** What an earlier window has left. */
 export interface KeptSale {
   sale?: SaleForm
-  unanswered?: Unanswered
+  unanswered?: Doubt<string>
 }
 
 const textOf = ({ growNum, receivables, addProduct }: Pick<AddOnSale, 'growNum' | 'receivables' | 'addProduct'>) =>
@@ -62,7 +61,11 @@ export function useAddOns(
     { about: () => ofWholeOrder.value },
   )
 
-  const adding = useSingleAdding(sales, { idOf: ({ id }) => id, textOf }, kept?.unanswered)
+  const adding = useSingleSave(sales, {
+    idOf: ({ id }) => id,
+    isSame: (sale, text: string) => textOf(sale) === text,
+    left: kept?.unanswered,
+  })
   const typedSale = () => ({ ...round, receivables: Number(form.receivables), addProduct: form.addProduct.trim() })
   const empty = () => Object.assign(form, { receivables: '', addProduct: '' })
 
@@ -75,7 +78,12 @@ export function useAddOns(
     await sellersPreset
     const sale = typedSale()
     const { name: payee, clerkId: payeeId } = form.sellers[0]!
-    if (await adding.add([textOf(sale)], () => addSale({ ...sale, payee, payeeId }, form.sellers))) empty()
+    const result = await adding.save(textOf(sale), () => addSale({ ...sale, payee, payeeId }, form.sellers))
+    if (result.ok) {
+      if (!result.row) toast.success(result.msg || '添加成功')
+      empty()
+      await sales.reload()
+    }
     isAdding.value = false
     if (!sales.failed) await moneyChanged()
   }
@@ -84,8 +92,8 @@ export function useAddOns(
   watch(
     () => sales.rows,
     () => {
-      if (isAdding.value || !adding.unanswered.value) return
-      if (adding.hasArrived([textOf(typedSale())])) empty()
+      if (isAdding.value || !adding.doubt.value) return
+      if (adding.look(textOf(typedSale()))?.isWanted) empty()
       void moneyChanged()
     },
   )
@@ -96,7 +104,7 @@ export function useAddOns(
     form,
     isBegun: computed(() => form.receivables !== '' || form.addProduct !== ''),
     isAdding,
-    unanswered: adding.unanswered,
+    unanswered: adding.doubt,
     add: () => whileBusy(add),
     sales,
     ofWholeOrder,

@@ -1,13 +1,12 @@
 import { shallowRef } from 'vue'
 import { ProductPicker, type PickedProduct } from '@/common/products'
-import { runAction, useAnswer, useList } from '@/core/blocks'
+import { runAction, useAnswer, useList, useSingleSave } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'
 import { useProductionSheet } from '@/printing'
 import { fixedProducts, loadSelectionProducts, type SelectionProduct } from '../../selectionProducts'
 import type { SettledRound } from '../settlement'
 import type { Result } from '../useResult'
-import { useSingleAdding } from '../useSingleAdding'
 import {
   addProducts,
   emptyProducts,
@@ -37,9 +36,18 @@ export function useSelectedProducts(round: SettledRound, result: Result) {
   const told = { declinedText: '已取消', okText: true, after: reload } as const
 
   const pickProducts = useAnswer(ProductPicker)
-  const adding = useSingleAdding(list, { idOf: ({ detailId }) => detailId, textOf: nameOf })
-  const add = () =>
-    pickProducts({ take: (products) => adding.add(products.map(nameOf), () => addProducts(round, products)) })
+  const adding = useSingleSave(list, {
+    idOf: ({ detailId }) => detailId,
+    isSame: (product, [name]: string[]) => nameOf(product) === name,
+  })
+  async function take(products: PickedProduct[]) {
+    const result = await adding.save(products.map(nameOf), () => addProducts(round, products))
+    if (!result.ok) return false
+    if (!result.row) toast.success(result.msg || '添加成功')
+    await list.reload()
+    return true
+  }
+  const add = () => pickProducts({ take })
 
   async function upgrade() {
     const [row, other] = ticked.value

@@ -1,0 +1,190 @@
+import { pressInBox, toasts } from '@test/page'
+import { openState, openStudio } from '@test/screen'
+import { expect, test } from 'vitest'
+import { callApi, get, post, requestErpApi, type CallResult } from '../request'
+import { mergeChanges } from '../helpers/mergeChanges'
+import { takeInChanges, useFormDialog, useList, useSingleSave } from '.'
+
+interface Factory {
+  id: number
+  factoryName: string
+  address: string
+}
+
+const studioWithFactories = () => {
+  const studio = openStudio()
+  const named = (factoryName: string) => studio.records.collection('factories').where({ factoryName })
+  return { ...studio, named }
+}
+const add = (factoryName: string) => callApi(requestErpApi, post('factory/add', { factoryName }))
+
+test('a save that is sent again without an answer, or twice at once, is done once', async () => {
+  const { loseAnswer, named } = studioWithFactories()
+  loseAnswer('factory/add')
+  const lost = await add('甲厂')
+  expect(lost).toMatchObject({ ok: false, why: 'failed' })
+  expect(await add('甲厂')).toMatchObject({ ok: true })
+  expect(named('甲厂')).toHaveLength(1)
+
+  await Promise.all([add('乙厂'), add('乙厂')])
+  expect(named('乙厂')).toHaveLength(1)
+  await add('乙厂')
+  expect(named('乙厂')).toHaveLength(2)
+})
+
+test('a question that is asked again gets a new answer, and so does a save that is known to have been done', async () => {
+  const { loseAnswer, named } = studioWithFactories()
+  const count = async () => {
+    const result = await callApi<Factory[]>(requestErpApi, post('factory/list'))
+    return result.ok && result.data.length
+  }
+  const before = named('甲厂').length + Number(await count())
+  loseAnswer('factory/list')
+  await count()
+  loseAnswer('factory/add')
+  const lost = await add('甲厂')
+  expect(await count()).toBe(before + 1)
+  if (!lost.ok) lost.wasDone?.()
+  await add('甲厂')
+  expect(named('甲厂')).toHaveLength(2)
+})
+
+const isSame = (row: Factory, wanted: string) => row.factoryName === wanted
+const idOf = ({ id }: Factory) => id
+const loadFactories = () => callApi<Factory[]>(requestErpApi, post('factory/list'))
+/** Of a service that doesn't know the keys. */
+const addKeyless = (factoryName: string) =>
+  callApi(requestErpApi, post('factory/add', { factoryName, at: Math.random() }))
+
+test.each([
+  ['records on the screen', () => useSingleSave(useList(loadFactories), { idOf, isSame })],
+  ['records that no screen shows', () => useSingleSave(loadFactories, { idOf, isSame })],
+])('what arrived without an answer is found among %s', async (_, use) => {
+  const studio = studioWithFactories()
+  const { state: single } = await openState(use)
+  const save = (name: string) => single.save(name, () => addKeyless(name))
+  studio.records
+    .collection('factories')
+    .insert({ ...studio.records.collection('factories').all()[0]!, id: undefined, factoryName: '甲厂' })
+
+  studio.loseAnswer('factory/add')
+  expect(await save('甲厂')).toMatchObject({ ok: true, row: { factoryName: '甲厂' } })
+  expect([studio.named('甲厂').length, toasts().at(-1)]).toEqual([2, '刚才的保存已经生效'])
+
+  studio.loseAnswer('factory/add')
+  const reconnect = studio.cutOff('factory/list')
+  expect(await save('乙厂')).toMatchObject({ ok: false })
+  reconnect()
+  await save('乙厂')
+  expect(studio.named('乙厂')).toHaveLength(1)
+
+  const mend = studio.cutOff('factory/add')
+  expect(await save('丙厂')).toMatchObject({ ok: false, why: 'failed' })
+  mend()
+  expect(await save('丙厂')).toMatchObject({ ok: true })
+  expect(studio.named('丙厂')).toHaveLength(1)
+})
+
+test('a dialog that adds to a list closes when its addition arrived without an answer', async () => {
+  const studio = studioWithFactories()
+  const { state } = await openState(() => {
+    const list = useList(loadFactories)
+    return {
+      list,
+      dialog: useFormDialog({
+        blank: () => ({ factoryName: '' }),
+        save: ({ factoryName }) => addKeyless(factoryName),
+        list,
+      }),
+    }
+  })
+  await state.dialog.add({ factoryName: '新厂' })
+  studio.loseAnswer('factory/add')
+  expect([await state.dialog.submit(), state.dialog.visible]).toEqual([true, false])
+  expect([studio.named('新厂').length, toasts().at(-1)]).toEqual([1, '刚才的保存已经生效'])
+  expect(state.list.rows.filter((row) => isSame(row, '新厂'))).toHaveLength(1)
+})
+
+const order = {
+  remark: '',
+  price: 100,
+  staff: ['甲'],
+  shootings: [
+    { id: 1, place: '外景', day: '' },
+    { id: 2, place: '棚拍', day: '' },
+  ] as { id?: number; place: string; day: string }[],
+}
+const [outside, inside] = order.shootings as [(typeof order.shootings)[0], (typeof order.shootings)[0]]
+
+test('fields and entries that others changed, added or removed are taken over, and mine stay', () => {
+  const mine = { ...order, remark: '我', shootings: [{ ...outside, place: '海边' }, inside, { place: '新', day: '' }] }
+  const theirs = {
+    ...order,
+    price: 120,
+    shootings: [
+      { ...outside, day: '2026-01-02' },
+      { id: 3, place: '夜景', day: '' },
+    ],
+  }
+  const { merged, changes } = mergeChanges(order, mine, theirs)
+  expect(merged).toEqual({
+    ...order,
+    remark: '我',
+    price: 120,
+    shootings: [
+      { id: 1, place: '海边', day: '2026-01-02' },
+      { place: '新', day: '' },
+      { id: 3, place: '夜景', day: '' },
+    ],
+  })
+  expect(changes.map(({ path, isClash }) => [path.join('.'), isClash])).toEqual([
+    ['price', false],
+    ['shootings.day', false],
+    ['shootings', false],
+    ['shootings', false],
+  ])
+})
+
+test.each([
+  ['价格', { ...order, price: 110 }, { ...order, price: 120 }],
+  [
+    'an entry that one removed and the other changed',
+    { ...order, shootings: [inside] },
+    { ...order, shootings: [{ ...outside, day: 'x' }, inside] },
+  ],
+  ['a list without ids', { ...order, staff: ['乙'] }, { ...order, staff: ['丙'] }],
+])('both changed %s: mine stays unless theirs is preferred', (_, mine, theirs) => {
+  const kept = mergeChanges(order, mine, theirs)
+  expect([kept.merged, kept.changes.map(({ isClash }) => isClash)]).toEqual([mine, [true]])
+  expect(mergeChanges(order, mine, theirs, { prefersTheirs: true }).merged).toMatchObject({
+    ...theirs,
+    shootings: expect.arrayContaining(theirs.shootings),
+  })
+})
+
+test('before a save the user is asked only about what both changed, and may look first', async () => {
+  openStudio()
+  const labels = { price: '价格', remark: '备注' }
+  const read = async (): Promise<CallResult<typeof order>> => ({
+    ok: true,
+    msg: '',
+    data: { ...order, price: 120, remark: '同事' },
+  })
+  const take = (mine: typeof order) => takeInChanges({ was: order, mine, read, labels })
+  expect(await take({ ...order, staff: ['乙'] })).toMatchObject({ mine: { price: 120, remark: '同事', staff: ['乙'] } })
+  expect(toasts().at(-1)).toBe('同事刚修改了备注、价格，已为您保留')
+
+  for (const [answer, price] of [
+    ['保存我的', 90],
+    ['保留同事的', 120],
+    ['关闭此对话框', undefined],
+  ] as const) {
+    const taken = take({ ...order, price: 90 })
+    await expect.poll(() => document.body.textContent).toContain('价格（您：90，同事：120）')
+    await pressInBox(answer)
+    expect((await taken)?.mine.price).toBe(price)
+  }
+  expect(
+    await takeInChanges({ was: order, mine: order, labels, read: () => callApi(requestErpApi, get('gone')) }),
+  ).toBeUndefined()
+})

@@ -1,0 +1,86 @@
+const isPlain = (value: unknown): value is Record<string, unknown> =>
+  typeof value === 'object' && value !== null && !Array.isArray(value)
+
+/** Equal for values that a service would store alike: it trims texts, reads numbers, and empty is empty. */
+export function isAlike(one: unknown, other: unknown): boolean {
+  if (Array.isArray(one) && Array.isArray(other)) {
+    return one.length === other.length && one.every((entry, place) => isAlike(entry, other[place]))
+  }
+  if (isPlain(one) && isPlain(other)) {
+    return Object.keys({ ...one, ...other }).every((field) => isAlike(one[field], other[field]))
+  }
+  return textOf(one) === textOf(other)
+}
+const textOf = (value: unknown) =>
+  typeof value === 'object' && value !== null ? JSON.stringify(value) : String((value ?? '') as string | number).trim()
+
+export interface Change {
+  /** The names of the fields that lead there, without places in lists: ['shootings', 'price']. */
+  path: string[]
+  mine: unknown
+  /** Undefined for an entry of a list that a colleague has removed. */
+  theirs: unknown
+  /** Both have changed it, each in their own way. */
+  isClash: boolean
+}
+
+interface MergeOptions {
+  /** What an entry of a list is known by; a list whose entries have no such thing counts as one value. */
+  idOf?: (entry: Record<string, unknown>) => unknown
+  /** Where both have changed the same, mine stays unless this is set. */
+  prefersTheirs?: boolean
+}
+
+/**
+ * Brings into `mine` what others have changed since `was` was read. Fields go one by one, and lists entry by entry: what
+ * somebody has added or removed stays so. `changes` tells all that others did.
+ */
+export function mergeChanges<Form>(
+  was: Form,
+  mine: Form,
+  theirs: Form,
+  { idOf = ({ id }) => id, prefersTheirs = false }: MergeOptions = {},
+) {
+  const changes: Change[] = []
+  const idIn = (entry: unknown) => (isPlain(entry) ? (idOf(entry) ?? '') : '')
+  const areRecords = (list: unknown): list is unknown[] =>
+    Array.isArray(list) && list.every((entry) => idIn(entry) !== '')
+
+  function note(path: string[], own: unknown, other: unknown, isClash: boolean) {
+    changes.push({ path, mine: own, theirs: other, isClash })
+    return isClash && !prefersTheirs ? own : other
+  }
+
+  function merge(path: string[], before: unknown, own: unknown, other: unknown): unknown {
+    if (isAlike(other, before) || isAlike(other, own)) return own
+    if (areRecords(before) && areRecords(other) && Array.isArray(own)) return mergeLists(path, before, own, other)
+    if (isPlain(before) && isPlain(own) && isPlain(other)) {
+      const merged = { ...own }
+      for (const field of Object.keys({ ...own, ...other })) {
+        merged[field] = merge([...path, field], before[field], own[field], other[field])
+      }
+      return merged
+    }
+    return note(path, own, other, !isAlike(own, before))
+  }
+
+  function mergeLists(path: string[], before: unknown[], own: unknown[], other: unknown[]) {
+    const findIn = (list: unknown[], entry: unknown) =>
+      idIn(entry) === '' ? undefined : list.find((one) => idIn(one) === idIn(entry))
+    const kept = own.flatMap((entry) => {
+      const [old, now] = [findIn(before, entry), findIn(other, entry)]
+      if (old && !now) note(path, undefined, undefined, false)
+      if (old && !now) return []
+      return [old && now ? merge(path, old, entry, now) : entry]
+    })
+    const added = other.filter((entry) => {
+      if (findIn(own, entry)) return false
+      const old = findIn(before, entry)
+      // one that the user has removed comes back only if they want the colleague's change of it
+      return old ? !isAlike(old, entry) && note(path, undefined, entry, true) : note(path, undefined, entry, false)
+    })
+    return [...kept, ...added]
+  }
+
+  return { merged: merge([], was, mine, theirs) as Form, changes }
+}
