@@ -1,13 +1,22 @@
 import { ElMessage, ElMessageBox, ElNotification, type ElMessageBoxOptions, type MessageOptions } from 'element-plus'
 import { ignoreSecondClick } from './presses'
 
-type ToastOptions = Pick<MessageOptions, 'duration' | 'showClose' | 'onClose'>
+interface ToastOptions extends Pick<MessageOptions, 'duration' | 'showClose' | 'onClose'> {
+  /** The next one, which may follow before anybody has read it, says it too. */
+  isCarriedOn?: boolean
+}
+
+const usualDuration = 3000
+let carried = { message: '', until: 0 }
 
 const show =
   (type: 'success' | 'info' | 'warning' | 'error') =>
-  (message: string, options: ToastOptions = {}) => {
+  (text: string, { isCarriedOn, ...options }: ToastOptions = {}) => {
     ElMessage.closeAll() // an older one would show again once the newer has gone
-    return ElMessage({ message, type, ...options })
+    const isAlone = Date.now() > carried.until
+    const message = isAlone ? text : `${text}。${carried.message}`
+    carried = { message: text, until: isCarriedOn ? Date.now() + usualDuration : 0 }
+    return ElMessage({ message, type, duration: isAlone ? usualDuration : 2 * usualDuration, ...options })
   }
 
 /** Short notes at the top of the window; only the newest is visible. */

@@ -20,6 +20,10 @@ export interface ClerkEntry {
 export const clerkNames = (clerks: readonly ClerkEntry[] | null | undefined) =>
   (clerks ?? []).map(({ clerkName }) => clerkName).join(',')
 
+/** A list as a form holds it: the order says who is the main one. */
+export const clerksOf = (clerks: readonly ClerkEntry[] | null | undefined): ClerkEntry[] =>
+  (clerks ?? []).map(({ clerkId, clerkName, storeId }) => ({ clerkId, clerkName, storeId }))
+
 /** A list as it is saved. */
 export const withMain = (
   clerks: readonly ClerkEntry[],

@@ -10,6 +10,8 @@ interface SharedRecord<Form> {
   read: () => Promise<CallResult<Form>>
   /** By field, in the user's words: `{ head: '订单', 'head.remark': '备注' }`. Others change unmentioned. */
   labels: Record<string, string>
+  /** Fields that only make sense as a whole, like a day and its time: how a value of theirs reads. */
+  texts?: Record<string, (value: never) => string>
   /** What the entries of its lists are known by; `id` unless given. */
   idOf?: (entry: Record<string, unknown>) => unknown
 }
@@ -17,36 +19,49 @@ interface SharedRecord<Form> {
 /**
  * For a record that is saved whole, right before its save: reads it again and takes in what colleagues have changed since
  * the user began, so that nothing of theirs is taken back. It tells of that, and asks only where both have changed the
- * same. Save `mine` then, as a change of `was`. Undefined when it couldn't be read, or the user wants to look first.
+ * same. Save `mine` then, as a change of `was`, by `sendChange`. Undefined when it couldn't be read, or the user wants to
+ * look first.
  */
-export async function takeInChanges<Form>({ was, mine, read, labels, idOf }: SharedRecord<Form>) {
+export async function takeInChanges<Form>({ was, mine, read, labels, texts = {}, idOf }: SharedRecord<Form>) {
   const now = await read()
   if (!now.ok) return undefined
-  let { merged, changes } = mergeChanges(was, mine, now.data, { idOf })
+  const options = { idOf, whole: Object.keys(texts) }
+  let { merged, changes } = mergeChanges(was, mine, now.data, options)
   const clashes = changes.filter(({ isClash }) => isClash)
   if (clashes.length) {
-    const text = `您打开之后，同事也修改了${told(clashes, labels)}。保存哪一个？`
+    const text = `您打开之后，同事也修改了${told(clashes, labels, texts)}。保存哪一个？`
     const keepsMine = await askWhether(text, { yes: '保存我的', no: '保留同事的' })
     if (keepsMine === undefined) return undefined
-    if (!keepsMine) ({ merged, changes } = mergeChanges(was, mine, now.data, { idOf, prefersTheirs: true }))
+    if (!keepsMine) ({ merged, changes } = mergeChanges(was, mine, now.data, { ...options, prefersTheirs: true }))
   }
   const others = told(
     changes.filter(({ isClash }) => !isClash),
     labels,
+    texts,
   )
-  if (others) toast.info(`同事刚修改了${others}，已为您保留`)
+  if (others) toast.info(`同事刚修改了${others}，已为您保留`, { isCarriedOn: true })
   return { was: now.data, mine: merged }
 }
 
-function told(changes: Change[], labels: Record<string, string>) {
+/**
+ * Sends a change of a stored record. One without an answer may be sent again, and is done again then: a colleague may have
+ * changed the record since.
+ */
+export async function sendChange<Result extends CallResult<unknown>>(sent: Promise<Result>) {
+  const result = await sent
+  if (!result.ok) result.wasDone?.()
+  return result
+}
+
+function told(changes: Change[], labels: Record<string, string>, texts: Record<string, (value: never) => string>) {
   const words = changes.flatMap(({ path, mine, theirs, isClash }) => {
     const known = path.map((_, place) => labels[path.slice(0, path.length - place).join('.')]).find(Boolean)
     if (!known) return isClash ? ['其他内容'] : []
-    const isShort = [mine, theirs].every(
-      (value) => /^(string|number)$/.test(typeof value) && `${value as string}`.length < 30,
-    )
+    const textOf = texts[path.join('.')] as ((value: unknown) => string) | undefined
+    const values = [mine, theirs].map((value) => (value && textOf ? textOf(value) : value))
+    const isShort = values.every((value) => /^(string|number)$/.test(typeof value) && `${value as string}`.length < 30)
     return isClash && isShort
-      ? `${known}（您：${(mine as string) || '空'}，同事：${(theirs as string) || '空'}）`
+      ? `${known}（您：${(values[0] as string) || '空'}，同事：${(values[1] as string) || '空'}）`
       : known
   })
   return [...new Set(words)].join('、')

@@ -49,7 +49,9 @@ export function useDoubt<Row, Wanted>(rows: () => readonly Row[], { idOf, isSame
 
 type Saved<Row, Data> =
   /** Without `data` it's known only by its row: the answer was lost. */
-  { ok: true; msg: string; data?: Data; row?: Row } | Extract<CallResult<Data>, { ok: false }>
+  | { ok: true; msg: string; data?: Data; row?: Row }
+  /** With a `row`, an earlier version has arrived: what was changed since is a change of that one. */
+  | (Extract<CallResult<Data>, { ok: false }> & { row?: Row })
 
 const notSent = { ok: false, why: 'failed', msg: '' } as const
 
@@ -95,7 +97,7 @@ export function useSingleSave<Row, Wanted>(source: Source<Row, Wanted>, records:
     if (doubt.value) {
       if (!(await read(doubt.value.wanted))) return notSent
       const earlier = look(wanted)
-      if (earlier) return earlier.isWanted ? { ok: true, msg: '', row: earlier.row } : notSent
+      if (earlier) return earlier.isWanted ? { ok: true, msg: '', row: earlier.row } : { ...notSent, row: earlier.row }
     }
     const isKnown = list && !list.failed && !list.loading
     if (!isKnown && !(await read(wanted))) return notSent

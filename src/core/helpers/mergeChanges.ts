@@ -27,6 +27,8 @@ export interface Change {
 interface MergeOptions {
   /** What an entry of a list is known by; a list whose entries have no such thing counts as one value. */
   idOf?: (entry: Record<string, unknown>) => unknown
+  /** Fields that are taken over whole or not at all, like a day and its time; each by the names that lead there. */
+  whole?: readonly string[]
   /** Where both have changed the same, mine stays unless this is set. */
   prefersTheirs?: boolean
 }
@@ -39,7 +41,7 @@ export function mergeChanges<Form>(
   was: Form,
   mine: Form,
   theirs: Form,
-  { idOf = ({ id }) => id, prefersTheirs = false }: MergeOptions = {},
+  { idOf = ({ id }) => id, whole = [], prefersTheirs = false }: MergeOptions = {},
 ) {
   const changes: Change[] = []
   const idIn = (entry: unknown) => (isPlain(entry) ? (idOf(entry) ?? '') : '')
@@ -53,6 +55,7 @@ export function mergeChanges<Form>(
 
   function merge(path: string[], before: unknown, own: unknown, other: unknown): unknown {
     if (isAlike(other, before) || isAlike(other, own)) return own
+    if (whole.includes(path.join('.'))) return note(path, own, other, !isAlike(own, before))
     if (areRecords(before) && areRecords(other) && Array.isArray(own)) return mergeLists(path, before, own, other)
     if (isPlain(before) && isPlain(own) && isPlain(other)) {
       const merged = { ...own }

@@ -12,7 +12,9 @@ export interface Entry<Form> {
   /** Empty until it is stored. */
   id: number | ''
   form: Form
-  /** The form as it was before the user touched it. */
+  /** The form as it is stored, as far as this window knows. */
+  was: Form
+  /** The form as it was before the user touched it: with what was proposed. */
   untouched: Form
   /** `saved` until the round has come anew and takes its place. */
   state: 'open' | 'saving' | 'saved'
@@ -29,10 +31,11 @@ export interface Placing {
 export const copyOf = <T>(form: T): T => JSON.parse(JSON.stringify(form))
 
 let added = 0
-export const entryOf = <Form>(id: number | '', form: Form): Entry<Form> => ({
+export const entryOf = <Form>(id: number | '', form: Form, was = form): Entry<Form> => ({
   key: id ? String(id) : `added-${++added}`,
   id,
   form,
+  was: copyOf(was),
   untouched: copyOf(form),
   state: 'open',
 })

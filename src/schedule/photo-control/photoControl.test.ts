@@ -9,6 +9,7 @@ import { useArrangedRound } from './useArrangedRound'
 
 const [start, end] = morning
 const photographer = { clerkId: 6, clerkName: '何嘉树', storeId: 1 }
+const colleague = { clerkId: 7, clerkName: '唐一鸣', storeId: 1 }
 
 function arrange(places = 1, kind?: number) {
   const studio = openStudio()
@@ -100,7 +101,7 @@ test('a clash is asked about, and only 确定 saves', async () => {
 })
 
 test('an added shooting takes the staff above, is stored once though the reload fails, and can be deleted', async () => {
-  const { spots, open, cutOff } = arrange()
+  const { spots, open, cutOff, hold } = arrange()
   const control = await open([])
   const { shootings } = control
   await shootings.add()
@@ -109,8 +110,12 @@ test('an added shooting takes the staff above, is stored once though the reload 
   shootings.rows[1]!.form.crew.dresserClerks = [photographer]
   shootings.copyStaff(shootings.rows[2]!)
 
+  const release = hold('updatePhotoArrange')
+  const saving = shootings.save(shootings.rows[2]!)
+  await settled()
   const reconnect = cutOff('getOrderArrangeByOrderId')
-  await shootings.save(shootings.rows[2]!)
+  await release()
+  await saving
   await shootings.save(shootings.rows[2]!)
   reconnect()
   await control.reload()
@@ -119,6 +124,90 @@ test('an added shooting takes the staff above, is stored once though the reload 
 
   for (const row of shootings.rows.slice(1)) await shootings.remove(row)
   expect([spots().length, shootings.mayRemove(shootings.rows[0]!)]).toEqual([1, false])
+})
+
+test('what a colleague has changed in a shooting stays, and is asked about only where both changed it', async () => {
+  const { records, spots, open } = arrange()
+  const control = await open([])
+  const row = () => control.shootings.rows[0]!
+
+  const [moved] = [`${freeDay} 13:00:00`]
+  row().form.remark = '要气球'
+  records.collection('arrangements').patch(spots()[0]!.id, {
+    ...{ photographerStartDate: moved, photographerEndDate: moved, photographerClerks: [colleague] },
+  })
+  await control.shootings.save(row())
+  expect(toasts().at(-1)).toBe('摄控保存成功。同事刚修改了拍摄时间、摄影师，已为您保留')
+  expect(spots()[0]).toMatchObject({
+    remark: '要气球',
+    photographerStartDate: moved,
+    photographerClerks: [{ clerkId: 7 }],
+  })
+
+  row().form.crew.photographerClerks = [photographer]
+  records.collection('arrangements').patch(spots()[0]!.id, { photographerClerks: [] })
+  const saving = control.shootings.save(row())
+  await expect.poll(() => document.body.textContent).toContain('摄影师（您：何嘉树，同事：空）')
+  await pressInBox('保留同事的')
+  await saving
+  expect(spots()[0]!.photographerClerks).toEqual([])
+
+  row().form.remark = '不要气球'
+  records.collection('arrangements').remove(spots()[0]!.id)
+  await control.shootings.save(row())
+  expect([toasts().at(-1), control.shootings.rows.length]).toEqual(['同事刚刚删除了这条安排', 1])
+})
+
+test('later work keeps the staff and the dates that a colleague has planned meanwhile', async () => {
+  const { records, key, open } = arrange()
+  const { laterWork } = await open([])
+  const round = () => records.collection('rounds').where(key)[0]!
+  const { stages } = round()
+  laterWork.entry!.form.refinerClerks = [photographer]
+  const designer = { ...stages.designer, planned: start, clerks: [colleague] }
+  records.collection('rounds').patch(round().id, { stages: { ...stages, designer } })
+  await laterWork.save()
+  expect(round().stages).toMatchObject({ refiner: { clerks: [photographer] }, designer })
+})
+
+test('a change whose answer got lost is saved anew over what a colleague has made of it', async () => {
+  const { records, spots, open, loseAnswer } = arrange()
+  const { shootings } = await open([])
+  const row = shootings.rows[0]!
+  row.form.remark = '要气球'
+  loseAnswer('updatePhotoArrange')
+  await shootings.save(row)
+  records.collection('arrangements').patch(spots()[0]!.id, { remark: '不要气球' })
+  const saving = shootings.save(row)
+  await pressInBox('保存我的')
+  await saving
+  expect(spots()[0]!.remark).toBe('要气球')
+})
+
+test('a shooting and an appointment whose answers got lost are stored once, also when they were changed since', async () => {
+  const { records, key, spots, open, loseAnswer, cutOff, hold, sent } = arrange()
+  const control = await open([])
+  await control.shootings.add()
+  loseAnswer('updatePhotoArrange')
+  await control.shootings.save(control.shootings.rows[2]!)
+  expect([spots().length, sent('updatePhotoArrange').length, control.shootings.rows.length]).toEqual([3, 1, 3])
+
+  const selections = control.appointments[0]!
+  const stored = () => records.collection('appointments').where({ ...key, type: 3 })
+  const entry = selections.entries[0]!
+  entry.form.booking = bookingOf(`${freeDay} 09:30`, `${freeDay} 11:00`)
+  const release = hold('saveOrderArrangeSub')
+  loseAnswer('saveOrderArrangeSub')
+  const saving = selections.save(entry)
+  await settled()
+  const mend = cutOff('getOrderArrangeByOrderId')
+  await release()
+  await saving
+  mend()
+  entry.form.clerks = [photographer]
+  await selections.save(entry)
+  await selections.save(selections.entries[0]!)
+  expect(stored()).toMatchObject([{ arrangeStartDate: `${freeDay} 09:30:00`, arrangeClerks: [photographer] }])
 })
 
 test('a home visit has its own slots and words, and its door team brings its staff', async () => {
@@ -158,6 +247,16 @@ test('appointments are booked, added and given back; the pickup and the later wo
   await press('删除', block('选片'))
   await press('清空日期', block('选片'))
   expect(stored(3)).toMatchObject([{ arrangeStartDate: '' }])
+  for (const clock of ['10:00:00', '14:00:00'])
+    records
+      .collection('appointments')
+      .insert({ ...stored(3)[0]!, id: undefined, arrangeStartDate: `${freeDay} ${clock}` })
+  await press('拍摄安排')
+  await press('选片、看版与取件')
+  await press('删除', block('选片'))
+  await pressInBox('确定')
+  expect(stored(3).filter((one) => one.arrangeStartDate)).toHaveLength(1)
+  expect(block('选片').querySelectorAll('form')).toHaveLength(1)
 
   await type('选择日期', end, block('取件'))
   await press('保存', block('取件'))

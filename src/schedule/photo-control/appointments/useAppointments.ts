@@ -1,11 +1,11 @@
 import { reactive, ref } from 'vue'
 import { bookingKinds, bookingOf, booksOnSlotsIn, datesOf, noBooking, type AppointmentKind } from '@/common/booking'
-import { withMain, type ArrangedRound, type ClerkEntry } from '@/common/rounds'
-import { toast } from '@/core/feedback'
+import { clerkNames, clerksOf, withMain, type ArrangedRound, type ClerkEntry } from '@/common/rounds'
+import { ask, toast } from '@/core/feedback'
 import { signedInUser } from '@/core/session'
-import { entryOf, firstUseOfSchedule, merged, type Entry, type Placing } from '../entries'
+import { copyOf, entryOf, firstUseOfSchedule, isEdited, merged, type Entry, type Placing } from '../entries'
 import { checkAppointment, saveAppointment, savePickup } from '../photoControl.api'
-import { saveEntry, type RoundInWork } from '../saveEntry'
+import { useEntrySaves, type RoundInWork } from '../useEntrySaves'
 
 /** The pickup is an appointment too, but there is only one, and it has neither slots nor checks. */
 type Kind = AppointmentKind | 'pickup'
@@ -23,7 +23,12 @@ function readKind(kind: Kind, round: ArrangedRound): { storeId: number | ''; ent
   if (kind === 'pickup') {
     const { bookingPickUp, takedClerks, takedStoreId } = round.orderArrange ?? {}
     const storeId = takedStoreId ?? ''
-    const form = { storeId, booking: bookingOf(bookingPickUp), isUseSchedule: 1, clerks: takedClerks ?? [] } as const
+    const form: AppointmentEntry['form'] = {
+      storeId,
+      booking: bookingOf(bookingPickUp),
+      isUseSchedule: 1,
+      clerks: clerksOf(takedClerks),
+    }
     return { storeId, entries: [entryOf(round.orderId, form)] }
   }
   const [list, store] = fields[kind]
@@ -33,7 +38,7 @@ function readKind(kind: Kind, round: ArrangedRound): { storeId: number | ''; ent
       storeId,
       booking: bookingOf(one.arrangeStartDate, one.arrangeEndDate),
       isUseSchedule: one.isUseSchedule ?? '',
-      clerks: one.arrangeClerks ?? [],
+      clerks: clerksOf(one.arrangeClerks),
     }),
     ownerStoreId: one.storeId,
   }))
@@ -48,9 +53,14 @@ export function useAppointments(kind: Kind, round: RoundInWork) {
   const { name } = bookingKinds[kind]
   const entries = ref<AppointmentEntry[]>([])
 
+  /** No service removes an appointment: one without time and staff counts as removed, and the last one as yet to be made. */
+  const isRemoved = ({ was }: AppointmentEntry) => !was.booking.day && !was.clerks.length
+  const isInWork = ({ id }: AppointmentEntry) => entries.value.some((own) => own.id === id && isEdited(own))
+
   function show(loaded: ArrangedRound) {
     const { storeId, entries: stored } = readKind(kind, loaded)
-    const all = merged(entries.value, stored)
+    const present = stored.filter((entry) => !isRemoved(entry) || isInWork(entry))
+    const all = merged(entries.value, present.length ? present : stored.slice(0, 1))
     entries.value = all.length ? all : [blank(storeId, 1)]
   }
 
@@ -71,27 +81,60 @@ export function useAppointments(kind: Kind, round: RoundInWork) {
       )
   }
 
-  function save(entry: AppointmentEntry) {
-    const { storeId, booking, isUseSchedule, clerks } = entry.form
-    const { start, end } = datesOf(booking)
-    if (kind === 'pickup') {
-      const pickup = { ...round.key, takedClerks: withMain(clerks), bookingPickUp: start, takedStoreId: storeId }
-      return saveEntry(entry, round, { kind, send: () => savePickup(pickup) })
-    }
-    if (isUseSchedule === '' && booksOnSlotsIn(kind, storeId)) return void toast.warning('请选择是否占档')
-    if (!storeId) return void toast.warning(`请选择${name}门店`)
-    const sent = {
+  const saveEntry = useEntrySaves<AppointmentEntry>(round, {
+    kind,
+    entriesIn: (loaded) => readKind(kind, loaded).entries,
+    labels: { storeId: '门店', booking: `${name}预约时间`, isUseSchedule: '档期是否占用', clerks: `${name}师` },
+    texts: { clerks: clerkNames },
+  })
+
+  function sentPickup({ form: { storeId, booking, clerks } }: AppointmentEntry) {
+    const bookingPickUp = datesOf(booking).start
+    return { ...round.key, takedClerks: withMain(clerks), bookingPickUp, takedStoreId: storeId }
+  }
+
+  function sentAppointment(
+    { id, form, ownerStoreId }: AppointmentEntry,
+    { arrangeSubType }: { arrangeSubType: number },
+  ) {
+    const { start, end } = datesOf(form.booking)
+    return {
       ...round.key,
-      id: entry.id,
-      storeId: entry.ownerStoreId ?? signedInUser().storeId,
-      type: bookingKinds[kind].arrangeSubType,
+      id,
+      storeId: ownerStoreId ?? signedInUser().storeId,
+      type: arrangeSubType,
       arrangeStartDate: start,
       arrangeEndDate: end,
-      arrangeClerks: withMain(clerks),
-      isUseSchedule,
-      arrangeStoreId: storeId,
+      arrangeClerks: withMain(form.clerks),
+      isUseSchedule: form.isUseSchedule,
+      arrangeStoreId: form.storeId,
     }
-    return saveEntry(entry, round, { kind, check: () => checkAppointment(sent), send: () => saveAppointment(sent) })
+  }
+
+  const store = (entry: AppointmentEntry) =>
+    kind === 'pickup'
+      ? saveEntry(entry, { send: () => savePickup(sentPickup(entry)) })
+      : saveEntry(entry, {
+          check: () => checkAppointment(sentAppointment(entry, bookingKinds[kind])),
+          send: () => saveAppointment(sentAppointment(entry, bookingKinds[kind])),
+        })
+
+  async function save(entry: AppointmentEntry) {
+    const { storeId, isUseSchedule } = entry.form
+    if (kind !== 'pickup' && isUseSchedule === '' && booksOnSlotsIn(kind, storeId))
+      return void toast.warning('请选择是否占档')
+    if (kind !== 'pickup' && !storeId) return void toast.warning(`请选择${name}门店`)
+    await store(entry)
+  }
+
+  async function remove(entry: AppointmentEntry) {
+    const { id, key } = entry
+    if (!id) return void (entries.value = entries.value.filter((other) => other.key !== key))
+    if (!(await ask(`确定删除这个${name}档期吗？`))) return
+    const before = copyOf(entry.form)
+    Object.assign(entry.form, { booking: noBooking(), clerks: [] })
+    await store(entry)
+    if (entry.state === 'open') entry.form = before
   }
 
   return reactive({
@@ -102,7 +145,9 @@ export function useAppointments(kind: Kind, round: RoundInWork) {
     show,
     mayAdd: () => kind !== 'pickup' && entries.value.slice(0, 1).some(hasStoredTime),
     add,
-    remove: ({ key }: AppointmentEntry) => (entries.value = entries.value.filter((entry) => entry.key !== key)),
+    mayRemove: (entry: AppointmentEntry) =>
+      kind !== 'pickup' && (entry.id ? !isRemoved(entry) : entry !== entries.value[0]),
+    remove,
     moveTo,
     save,
     /** A stored appointment whose day was emptied gives its place back at once. */

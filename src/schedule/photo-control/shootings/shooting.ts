@@ -1,5 +1,7 @@
 import { bookingOf, datesOf, type DoorTeam } from '@/common/booking'
 import {
+  clerkNames,
+  clerksOf,
   crewTitles,
   withMain,
   type ClerkEntry,
@@ -8,15 +10,13 @@ import {
   type ShootingInfo,
 } from '@/common/rounds'
 import { entryOf, type Entry, type Placing } from '../entries'
+import type { EntryWords } from '../useEntrySaves'
 
 const crewLists = [...Object.keys(crewTitles), 'inviteClerks', 'netSalesClerks'] as CrewList[]
 
-export interface ShootingForm
-  extends
-    Placing,
-    Pick<PhotoArrange, 'scenicName' | 'scenicType' | 'teamId' | 'teamName' | 'address' | 'studioId' | 'remark'> {
-  /** The spot chosen in the dialog. */
-  scenicId2: number | ''
+export interface ShootingForm extends Placing, Pick<PhotoArrange, 'address' | 'studioId' | 'remark'> {
+  spot: Pick<PhotoArrange, 'scenicId' | 'scenicName' | 'scenicType'>
+  team: Pick<PhotoArrange, 'teamId' | 'teamName'>
   crew: Record<CrewList, ClerkEntry[]>
 }
 
@@ -26,33 +26,35 @@ export type Shooting = Entry<ShootingForm> & { stored: PhotoArrange }
 const eachList = (clerks: (list: CrewList) => ClerkEntry[]) =>
   Object.fromEntries(crewLists.map((list) => [list, clerks(list)])) as ShootingForm['crew']
 
-export function shootingOf(info: ShootingInfo, changes: Partial<ShootingForm> = {}): Shooting {
+/** `proposal` isn't stored: the user may save it. */
+export function shootingOf(info: ShootingInfo, proposal: Partial<ShootingForm> = {}): Shooting {
   const stored = info.photoArrange
+  const { scenicId, scenicName, scenicType, teamName } = stored
   const form: ShootingForm = {
     storeId: stored.photoStoreId || stored.storeId,
     booking: bookingOf(stored.photographerStartDate, stored.photographerEndDate),
     isUseSchedule: Number(stored.isUseSchedule ?? 1),
-    scenicId2: '',
-    scenicName: stored.scenicName,
-    scenicType: stored.scenicType,
-    teamId: Number(stored.teamId) > 0 ? stored.teamId : '',
-    teamName: stored.teamName,
+    spot: { scenicId, scenicName, scenicType },
+    team: { teamId: Number(stored.teamId) > 0 ? stored.teamId : '', teamName },
     address: stored.address,
     studioId: stored.studioId,
     remark: stored.remark ?? '',
-    crew: eachList((list) => info[list] ?? []),
-    ...changes,
+    crew: eachList((list) => clerksOf(info[list])),
   }
-  return { ...entryOf(stored.id, form), stored }
+  return { ...entryOf(stored.id, { ...form, ...proposal }, form), stored }
 }
 
 export function sentShooting({ stored, form }: Shooting, studioName: string): ShootingInfo {
-  const { storeId, booking, isUseSchedule, crew, ...fields } = form
+  const { storeId, booking, isUseSchedule, spot, team, crew, ...fields } = form
+  const { scenicId, ...spotNames } = spot
   const { start, end } = datesOf(booking)
   return {
     photoArrange: {
       ...stored,
       ...fields,
+      ...team,
+      ...spotNames,
+      scenicId2: scenicId === stored.scenicId ? '' : scenicId,
       studioName,
       photoStoreId: Number(storeId),
       photographerStartDate: start,
@@ -63,12 +65,36 @@ export function sentShooting({ stored, form }: Shooting, studioName: string): Sh
   }
 }
 
+/** For `takeInChanges`: what the parts of a shooting are called, and how those read that are taken as a whole. */
+export const shootingWords: EntryWords = {
+  labels: {
+    storeId: '门店',
+    booking: '拍摄时间',
+    isUseSchedule: '档期是否占用',
+    spot: '景点',
+    team: '上门团队',
+    address: '地址',
+    studioId: '影棚',
+    remark: '备注',
+    ...Object.fromEntries(
+      crewLists.map((list) => [
+        `crew.${list}`,
+        { inviteClerks: '邀约人', netSalesClerks: '网销', ...crewTitles }[list],
+      ]),
+    ),
+  },
+  texts: {
+    spot: ({ scenicName }: ShootingForm['spot']) => scenicName,
+    team: ({ teamName }: ShootingForm['team']) => teamName,
+    ...Object.fromEntries(crewLists.map((list) => [`crew.${list}`, clerkNames])),
+  },
+}
+
 /** A door team brings its photographer, guide and selector; without one, these posts are empty. */
 export function takeTeam(form: ShootingForm, team: DoorTeam | undefined) {
   const listOf = (clerkId?: number | '' | null, clerkName = '') =>
     clerkId ? [{ clerkId, clerkName, storeId: team?.storeId }] : []
-  form.teamId = team?.id ?? ''
-  form.teamName = team?.teamName ?? ''
+  form.team = { teamId: team?.id ?? '', teamName: team?.teamName ?? '' }
   form.crew.photographerClerks = listOf(team?.photographerId, team?.photographer)
   form.crew.guidanceClerks = listOf(team?.guidanceId, team?.guidance)
   form.crew.selectClerks = listOf(team?.selectId, team?.selectner)

@@ -72,7 +72,7 @@ export function useShootingColumns(kind: keyof typeof columnTypes): ColumnSource
   const filled = (column: Column): Column => ({
     ...column,
     minWidth: leastWidths()[column.field ?? ''] ?? 116,
-    formatter: ({ row }) => Reflect.get({ ...row.stored, ...row.form }, column.field ?? ''),
+    formatter: ({ row }) => Reflect.get({ ...row.stored, ...row.form, ...row.form.spot }, column.field ?? ''),
   })
 
   const columns = computed(() => {

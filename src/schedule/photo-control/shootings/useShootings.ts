@@ -8,9 +8,9 @@ import { whileBusy } from '@/core/presses'
 import { signedInUser } from '@/core/session'
 import { copyOf, firstUseOfSchedule, merged, type ControlledOrder } from '../entries'
 import { checkShooting, deleteShooting, saveShooting } from '../photoControl.api'
-import { saveEntry, type RoundInWork } from '../saveEntry'
+import { useEntrySaves, type RoundInWork } from '../useEntrySaves'
 import { proposedBooking } from './proposal'
-import { sentShooting, shootingOf, type Shooting } from './shooting'
+import { sentShooting, shootingOf, shootingWords, type Shooting } from './shooting'
 
 /** The shootings of a round, one for each spot. Those without a time are offered `photoTime`. */
 export function useShootings(order: ControlledOrder, round: RoundInWork, photoTime: readonly string[]) {
@@ -66,23 +66,28 @@ export function useShootings(order: ControlledOrder, round: RoundInWork, photoTi
     rows.value = [...rows.value, shootingOf({ photoArrange }, { booking })]
   }
 
+  const saveEntry = useEntrySaves(round, {
+    kind,
+    entriesIn: ({ scenicPhotoArrangeInfos }) => scenicPhotoArrangeInfos.map((info) => shootingOf(info)),
+    ...shootingWords,
+  })
   async function save(row: Shooting) {
-    const studio = studios.entries.find(({ id }) => id === row.form.studioId)
-    const sent = sentShooting(row, studio?.value ?? '')
+    const studioOf = ({ form }: Shooting) => studios.entries.find(({ id }) => id === form.studioId)?.value ?? ''
+    const sent = () => sentShooting(row, studioOf(row))
     async function send() {
-      const result = await saveShooting(sent)
+      const result = await saveShooting(sent())
       if (result.ok) settled.add(row.id)
       return result
     }
-    await saveEntry(row, round, { kind, check: () => checkShooting(sent), send })
+    await saveEntry(row, { check: () => checkShooting(sent()), send })
   }
 
   /** Takes the staff of the row above; spot, time and store stay the row's own. */
   function copyStaff(row: Shooting) {
     if (isShot(row.stored)) return void toast.warning('订单已拍摄')
     const above = rows.value[rows.value.indexOf(row) - 1]!
-    const { crew, teamId, teamName, address, isUseSchedule } = copyOf(above.form)
-    Object.assign(row.form, { crew, teamId, teamName, address, isUseSchedule, remark: '', studioId: '' })
+    const { crew, team, address, isUseSchedule } = copyOf(above.form)
+    Object.assign(row.form, { crew, team, address, isUseSchedule, remark: '', studioId: '' })
   }
 
   const mayRemove = (row: Shooting) =>

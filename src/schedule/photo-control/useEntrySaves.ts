@@ -1,0 +1,126 @@
+import {
+  bookingText,
+  booksOnSlotsIn,
+  hasNoPlaceLeft,
+  isSlotKind,
+  loadSlots,
+  missingPart,
+  slotOf,
+  type Booking,
+  type BookingKind,
+} from '@/common/booking'
+import { askDespite, loadRound, type ArrangedRound, type ClashReply, type RoundKey } from '@/common/rounds'
+import { sendChange, takeInChanges, useSingleSave } from '@/core/blocks'
+import { toast } from '@/core/feedback'
+import { mapData, type CallResult } from '@/core/request'
+import { copyOf, type Entry, type Placing } from './entries'
+
+/** The round that entries belong to. */
+export interface RoundInWork {
+  key: RoundKey
+  reload: () => Promise<unknown>
+}
+
+/** As `takeInChanges` takes them. */
+export interface EntryWords {
+  labels: Record<string, string>
+  texts: Record<string, (value: never) => string>
+}
+
+interface EntrySource<Own> extends EntryWords {
+  kind: BookingKind
+  /** The stored ones. */
+  entriesIn: (round: ArrangedRound) => Own[]
+}
+
+/** Both go by the entry as it is when they are called: a colleague's changes may have come into it. */
+interface Requests {
+  /** Asks whether the staff are free. */
+  check?: () => Promise<CallResult<ClashReply>>
+  send: () => Promise<CallResult<unknown>>
+}
+
+/** The service's words too, when somebody took the last place between the check and the save. */
+const placeTaken = '档期已占用'
+
+/** Slots that can't be read refuse nothing: the service has the last word. */
+async function isPlaceGone(kind: BookingKind, { storeId, booking, isUseSchedule }: Placing, round: RoundKey) {
+  if (!isSlotKind(kind) || !booksOnSlotsIn(kind, storeId) || !booking.day || isUseSchedule !== 1) return false
+  const slots = await loadSlots({ kind, day: booking.day, storeId: storeId || undefined, round }, { quiet: true })
+  const slot = slots.ok && slotOf(slots.data, booking)
+  return Boolean(slot && hasNoPlaceLeft(slot))
+}
+
+const textOfBooking = ({ day, start, end }: Booking) => bookingText(`${day} ${start}`, `${day} ${end}`)
+const startsAlike = (one: Booking, other: Booking) => one.day === other.day && one.start === other.start
+
+/**
+ * The one road of shootings, appointments and the pickup. Each entry saves once at a time, whatever the others do; none is
+ * stored twice, and none takes back what a colleague has changed meanwhile.
+ */
+export function useEntrySaves<Own extends Entry<Placing>>(
+  round: RoundInWork,
+  { kind, entriesIn, labels, texts }: EntrySource<Own>,
+) {
+  const load = async () => mapData(await loadRound(round.key), entriesIn)
+  const adding = useSingleSave(load, {
+    idOf: ({ id }: Own) => id,
+    isSame: ({ form }: Own, wanted: Own['form']) => startsAlike(form.booking, wanted.booking),
+  })
+
+  /** The entry is that one now, with what the user has typed. */
+  const follow = (entry: Own, stored: Own, form = entry.form) =>
+    Object.assign(entry, stored, { form, key: entry.key, untouched: entry.untouched, state: entry.state })
+
+  /** False when the entry isn't to be saved now. */
+  async function takeIn(entry: Own) {
+    if (!entry.id) return true
+    const loaded = await load()
+    if (!loaded.ok) return false
+    const stored = loaded.data.find(({ id }) => id === entry.id)
+    if (!stored) {
+      toast.warning('同事刚刚删除了这条安排')
+      await round.reload()
+      return false
+    }
+    const taken = await takeInChanges<Own['form']>({
+      was: entry.was,
+      mine: copyOf(entry.form),
+      read: async () => ({ ...loaded, data: stored.was }),
+      labels,
+      texts: { booking: textOfBooking, ...texts },
+    })
+    if (taken) follow(entry, stored, taken.mine)
+    return Boolean(taken)
+  }
+
+  /** True when it is stored. An entry whose place is gone becomes one that takes none, and the next save goes through. */
+  async function store(entry: Own, { check, send }: Requests) {
+    if (!(await takeIn(entry))) return false
+    if (await isPlaceGone(kind, entry.form, round.key)) {
+      entry.form.isUseSchedule = 0
+      toast.warning(placeTaken)
+      return false
+    }
+    const clash = await check?.()
+    if (clash && !clash.ok) return false
+    // the question may have stood there for a while
+    if (Number(clash?.data.type) === 0 && !((await askDespite(clash!.data.msg)) && (await takeIn(entry)))) return false
+
+    const result = await (entry.id ? sendChange(send()) : adding.save(copyOf(entry.form), send))
+    const arrived = 'row' in result ? result.row : undefined
+    if (arrived) follow(entry, arrived)
+    else if (result.ok) toast.success(result.msg || '保存成功')
+    if (!result.ok && result.msg === placeTaken) entry.form.isUseSchedule = 0
+    return result.ok
+  }
+
+  return async function save(entry: Own, requests: Requests) {
+    if (entry.state !== 'open') return
+    const gap = missingPart(kind, entry.form.booking)
+    if (gap) return void toast.warning(gap)
+    entry.state = 'saving'
+    entry.state = (await store(entry, requests)) ? 'saved' : 'open'
+    if (entry.state === 'saved') await round.reload()
+  }
+}
