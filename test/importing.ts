@@ -68,11 +68,13 @@ export function openImportStudio({ status = 1, hasImageServer = true } = {}) {
   }
 }
 
+export const inFolder = (folder: string, ...files: File[]) =>
+  files.map((file) => Object.defineProperty(file, 'webkitRelativePath', { value: `${folder}/${file.name}` }))
+
 /** Chooses files in the dialog that is open; with `folder`, as that folder's. */
 export async function pick(files: File[], folder?: string) {
   const input = dialog()!.querySelector<HTMLInputElement>('input[type=file]')!
-  for (const file of folder ? files : [])
-    Object.defineProperty(file, 'webkitRelativePath', { value: `${folder}/${file.name}` })
+  if (folder) inFolder(folder, ...files)
   Object.defineProperty(input, 'files', { value: files, configurable: true })
   input.dispatchEvent(new Event('change'))
   await settled()

@@ -1,16 +1,31 @@
 import { createHash, randomUUID } from 'node:crypto'
 import { createWriteStream, existsSync, mkdirSync, mkdtempSync, renameSync, rmSync } from 'node:fs'
+import { open } from 'node:fs/promises'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { Readable } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
+import type { SharpOptions } from 'sharp'
 import type { PhotoSize } from '../stages/mediaRows'
 import { demoFilmFile, demoNumberOf, drawDemoPhoto } from './demoPictures'
 
 const longSides: Record<PhotoSize, number> = { small: 300, large: 1600, full: 2400 }
 
 /** Loading it takes a moment that most runs can spare. */
-const sharp = async (input: string | Buffer) => (await import('sharp')).default(input)
+const sharp = async (input: string | Buffer, options?: SharpOptions) => (await import('sharp')).default(input, options)
+
+const endings = [Buffer.from('ffd9', 'hex'), Buffer.from('49454e44ae426082', 'hex')]
+
+async function endsWell(path: string) {
+  const file = await open(path)
+  try {
+    const { size } = await file.stat()
+    const { buffer } = await file.read({ buffer: Buffer.alloc(8), position: Math.max(0, size - 8) })
+    return endings.some((ending) => buffer.subarray(-ending.length).equals(ending))
+  } finally {
+    await file.close()
+  }
+}
 
 /** A file that has arrived whole and waits to be kept or dropped. */
 export interface Arrived {
@@ -80,13 +95,18 @@ export function openDisk(lastingFolder?: string) {
       return { name, path, digest: hash.digest('hex') }
     },
 
-    isPicture: ({ path }: Arrived) =>
-      sharp(path)
-        .then((picture) => picture.metadata())
-        .then(
-          ({ format }) => format === 'jpeg' || format === 'png',
-          () => false,
-        ),
+    /** Whether it is a photo, and all of one. */
+    async isPicture({ path }: Arrived) {
+      try {
+        const { format } = await (await sharp(path)).metadata()
+        if (format !== 'jpeg' && format !== 'png') return false
+        // what doesn't end as such files do is torn, or has a trailer: only decoding it tells
+        if (!(await endsWell(path))) await (await sharp(path, { failOn: 'truncated' })).resize(16).toBuffer()
+        return true
+      } catch {
+        return false
+      }
+    },
 
     /** Returns what records name the file by. */
     keep({ path, digest }: Arrived) {

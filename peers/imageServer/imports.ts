@@ -1,9 +1,10 @@
+import { basename } from 'node:path'
 import { cloudAddress } from '../cloud/policy'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { momentText } from '../kernel/moments'
 import { keyOf } from '../orders/records'
 import { refusalOfResult } from '../stages/applyResult'
-import { photoStages, taskStates, taskTypes, type UploadRecord } from '../stages/records'
+import { taskStates, taskTypes, type UploadRecord } from '../stages/records'
 import { isArchive, unpack, unpackedPath } from './archives'
 import type { Arrived } from './disk'
 import { findTask, isOver, taskGone } from './monitor'
@@ -13,11 +14,11 @@ import { withForm, type ArrivedForm } from './withForm'
 
 type Task = Readonly<UploadRecord>
 
-/** Fine retouch and design tell equal names apart by their folder. */
-export function placeOf({ status }: Task, path: string) {
+/** A photo's place in its stage. */
+export function placeOf(path: string) {
   const steps = path.split('/')
   const name = steps.pop()!
-  return { name, folder: status >= photoStages.refiner ? steps.join('/') : '' }
+  return { name, folder: steps.join('/') }
 }
 
 /** An import is over when all its files are counted. */
@@ -35,6 +36,7 @@ async function storeAll(call: Call<unknown>, task: Task, { fields, files }: Arri
   // two archives may hold the same names
   const inArchive = (photos: Arrived[], place: number) =>
     photos.map((photo) => ({ ...photo, name: unpackedPath(archives[place]!, photo) }))
+  const packed = new Set(unpacked.flat().map(({ path }) => path))
   const arrived = [...files.filter((file) => !isArchive(file)), ...unpacked.flatMap(inArchive)]
   // an archive may lie beside the folder that it was made of
   const all = [...new Map(arrived.map((file) => [`${file.digest} ${file.name}`, file])).values()]
@@ -42,8 +44,9 @@ async function storeAll(call: Call<unknown>, task: Task, { fields, files }: Arri
   try {
     for (const { name } of broken) countFile(call, task, name, '压缩包已损坏，或里面没有照片')
     for (const file of all) {
-      const { name, folder } = placeOf(task, file.name)
-      await storePhoto(call, task, { ...file, name }, { type: Number(fields.type) || 0, folder })
+      const { name, folder } = placeOf(file.name)
+      const how = { replaces: fields.isReplace === '1', isPacked: packed.has(file.path) }
+      await storePhoto(call, task, { ...file, name }, { type: Number(fields.type) || 0, folder }, how)
     }
   } finally {
     unpacked.flat().forEach(disk.drop)
@@ -70,6 +73,9 @@ function moveToCloud({ collection }: Call<unknown>, task: Task) {
     collection('photos').patch(id, { inCloud: true, storeId: 0, syncStoreIds: [] })
 }
 
+/** What follows store, month, order, shooting and stage in the key of a photo. */
+const inStage = /\/erp\/\d+\/\d+\/\d+\/\d+\/\d+\/(.+)$/
+
 /** Files what a client has put into cloud storage by itself, under the user's newest import of that round and stage. */
 async function registerAddresses(
   call: Call<{ orderId?: number; growNum?: number; status?: string; OssUrl?: string[] }>,
@@ -87,8 +93,11 @@ async function registerAddresses(
   const task =
     collection('uploadRecords').where(place).at(-1) ?? addUploadRecord(call, { ...place, imgNum: keys.length })
   for (const key of keys) {
-    const cloudUrl = `${cloudAddress}/${key.split('/').map(encodeURIComponent).join('/')}`
-    await storePhoto(call, task, { name: key.split('/').at(-1)!, cloudUrl })
+    // the storage gives equal content one name; with it the address changes when the content does
+    const digest = basename(collection('cloudObjects').where({ key })[0]!.file).split('.')[0]!
+    const cloudUrl = `${cloudAddress}/${key.split('/').map(encodeURIComponent).join('/')}?v=${digest.slice(0, 12)}`
+    const { name, folder } = placeOf(inStage.exec(key)?.[1] ?? key.split('/').at(-1)!)
+    await storePhoto(call, task, { name, cloudUrl, digest }, { folder })
   }
   finishIfCounted(call, task.id)
   return ok()

@@ -14,7 +14,7 @@ export const fileNameOf = (text: string) => text.replace(/[\\/:*?"<>|\p{Cc}]|^\.
 async function sourceOf({ collection, services }: Call<unknown>, { file, cloudUrl }: Item) {
   const path = await services.disk.pathOf(file)
   if (path) return { path }
-  const key = decodeURIComponent(cloudUrl.split(`${cloudAddress}/`)[1] ?? '')
+  const key = decodeURIComponent(cloudUrl.split('?')[0]!.split(`${cloudAddress}/`)[1] ?? '')
   const [object] = collection('cloudObjects').where({ key })
   const reply = object && services.files.serve(basename(object.file))
   return reply?.ok ? { bytes: Buffer.from(await reply.arrayBuffer()) } : undefined

@@ -1,36 +1,44 @@
+import { createHash } from 'node:crypto'
 import type { Call } from '../kernel/endpoint'
 import { momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
 import { keyOf } from '../orders/records'
+import { likeness } from '../stages/likeness'
 import { isRaw } from '../stages/mediaRows'
 import { blankMedia, photoStages, taskStates, type Media, type UploadRecord } from '../stages/records'
 import type { Arrived } from './disk'
 
 /** A file that the image server has received, or one that went straight to cloud storage. */
-export type Incoming = Arrived | { name: string; cloudUrl: string }
+export type Incoming = Arrived | { name: string; cloudUrl: string; digest: string }
 /** How it is filed: the kind of import, the folder that it was chosen in, the round of repairs. */
 export type Filing = Partial<Pick<Media, 'type' | 'folder' | 'repaireCount'>>
 
-const isFilm = (name: string) => /\.(mp4|avi|mov)$/i.test(name)
-
-/** In how many folders two paths agree, from the innermost on. */
-function likeness(one: string, other: string) {
-  const [steps, others] = [one.split('/').reverse(), other.split('/').reverse()]
-  const first = steps.findIndex((step, place) => step !== others[place])
-  return first < 0 ? steps.length : first
+interface Manner {
+  /** The user has said that it takes its place from another content. */
+  replaces?: boolean
+  /** It came in an archive, of whose names nobody was asked. */
+  isPacked?: boolean
 }
+
+const digestOfNothing = createHash('sha256').digest('hex')
+const isFilm = (name: string) => /\.(mp4|avi|mov)$/i.test(name)
 
 /**
  * Which of a name's photos a file from that folder stands for. Equal names in other folders are other photos (page 1 of
- * each album), unless one waits for its repair: repairs come in a folder of their own, or in none.
+ * each album), unless one waits for a repair that comes in an archive.
  */
-function meantBy<Item extends Media>(all: Readonly<Item>[], task: { id: number }, folder: string, digest: string) {
+function meantBy<Item extends Media>(
+  all: Readonly<Item>[],
+  task: { id: number },
+  { folder, digest, isPacked }: { folder: string; digest: string; isPacked?: boolean },
+) {
   // an import overwrites nothing that it has brought itself
   const namesakes = all.filter(
     (item) => item.uploadRecordId !== task.id || (item.cameFrom === folder && item.digest === digest),
   )
-  const repeated = namesakes.filter((item) => digest && item.digest === digest && item.cameFrom === folder)
   const inPlace = namesakes.filter((item) => item.folder === folder)
+  if (!isPacked) return inPlace
+  const repeated = namesakes.filter((item) => item.digest === digest && item.cameFrom === folder)
   if (repeated.length || inPlace.length) return [...repeated, ...inPlace]
   const asked = namesakes.filter(({ repairAsked }) => repairAsked)
   const best = Math.max(...asked.map((item) => likeness(item.folder, folder)))
@@ -48,11 +56,13 @@ export async function storePhoto(
   task: Readonly<UploadRecord>,
   incoming: Incoming,
   { type = 0, folder = '', ...filing }: Filing = {},
+  { replaces, isPacked }: Manner = {},
 ) {
   const { name } = incoming
   const { disk } = call.services
   const filePath = folder ? `${folder}/${name}` : name
-  if ('path' in incoming && !isFilm(name) && !isRaw(name) && !(await disk.isPicture(incoming))) {
+  const isPhoto = !isFilm(name) && !isRaw(name)
+  if (incoming.digest === digestOfNothing || ('path' in incoming && isPhoto && !(await disk.isPicture(incoming)))) {
     countFile(call, task, filePath, '文件已损坏，无法读取')
     return false
   }
@@ -60,15 +70,18 @@ export async function storePhoto(
   const content =
     'path' in incoming
       ? { digest: incoming.digest, file: disk.keep(incoming), cloudUrl: '', storeId: task.storeId }
-      : { digest: '', file: '', cloudUrl: incoming.cloudUrl, storeId: 0 }
+      : { digest: incoming.digest, file: '', cloudUrl: incoming.cloudUrl, storeId: 0 }
+  // cloud storage has one content at each place
+  const standsBeside = task.status === photoStages.shooting && !replaces && !content.cloudUrl
   const place = { ...keyOf(task), status: task.status, type }
   function fieldsAmong<Item extends Media>(all: Readonly<Item>[]) {
-    const namesakes = meantBy(all, task, folder, content.digest)
-    const same = content.digest ? namesakes.find(({ digest }) => digest === content.digest) : undefined
-    const known = same ?? (task.status === photoStages.shooting && content.digest ? undefined : namesakes[0])
-    const whereabouts = same
-      ? { storeId: same.storeId, syncStoreIds: [...new Set([...same.syncStoreIds, task.storeId])] }
-      : { syncStoreIds: [], inCloud: content.cloudUrl !== '', createTime: momentText() }
+    const namesakes = meantBy(all, task, { folder, digest: content.digest, isPacked })
+    const same = namesakes.find(({ digest }) => digest === content.digest)
+    const known = same ?? (standsBeside ? undefined : namesakes[0])
+    const whereabouts =
+      same && !content.cloudUrl
+        ? { storeId: same.storeId, syncStoreIds: [...new Set([...same.syncStoreIds, task.storeId])] }
+        : { syncStoreIds: [], inCloud: content.cloudUrl !== '', createTime: momentText() }
     const first = { ...blankMedia, ...place, folder, createTime: momentText() }
     return {
       ...first,

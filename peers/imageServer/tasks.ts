@@ -3,6 +3,7 @@ import { momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
 import { keyOf } from '../orders/records'
 import { settingsOf } from '../organisation/store-settings/records'
+import { followSources } from '../selection/copies'
 import { awaitsSync, mediaOf, openTasksOf, photoFigures } from '../stages/photoFigures'
 import { blankUploadRecord, taskStates, taskTypes, type Media, type UploadRecord } from '../stages/records'
 
@@ -47,6 +48,7 @@ export function finishImport(call: Pick<Call, 'collection' | 'clerk' | 'store'>,
   const tasks = call.collection('uploadRecords')
   const task = tasks.find(id)!
   if (task.importStatus === done) return task
+  followSources(call, task)
   const { status, storeId } = task
   const imgNum = photoFigures(call, task, status).unFinishCount
   if (imgNum && settingsOf(call, storeId).autoPushYuns.includes(String(status))) {

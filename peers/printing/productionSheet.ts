@@ -6,7 +6,7 @@ import { findRound, orderGone } from '../orders/findOrders'
 import { factsOf, orderRow, type RoundFacts } from '../orders/orderRow'
 import { keyOf, type OrderProduct } from '../orders/records'
 import { flowStatus } from '../payments/records'
-import { fixedProducts, pickFigures, selectionOf } from '../selection/copies'
+import { fixedProducts, foldersOfNamesakes, pickFigures, selectionOf } from '../selection/copies'
 import { agreedAt } from '../selection/settle/records'
 import { photoRow } from '../stages/mediaRows'
 import { narrowed } from '../stages/photoLists'
@@ -22,12 +22,13 @@ interface Picks extends Pick<
 /** What the customer has picked. */
 function picksOf(call: Call, { order, round }: RoundFacts): Picks {
   const selection = selectionOf(call, round)
+  const folderOf = foldersOfNamesakes(call, round)
   function pickedFor(detailId: number) {
     const { photos, videos } = narrowed(selection, ({ detailIds }) => detailIds.includes(detailId))
     return {
       images: photos.map((photo) => {
         const { id: imgId, imgName, remark: imgRemark, offlineThumbnail2, thumbnailUrl2 } = photoRow(call, photo)
-        return { imgId, imgName, imgRemark, offlineThumbnail2, thumbnailUrl2 }
+        return { imgId, imgName, imgRemark, offlineThumbnail2, thumbnailUrl2, folder: folderOf(photo) }
       }),
       videos: videos.map(({ id, videoName, remark }) => ({ imgId: id, videoName, remark })),
       imgNum: photos.length,

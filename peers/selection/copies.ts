@@ -2,7 +2,7 @@ import { momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
 import { changeStage, keyOf, roundOf, stageStates, type RoundKey } from '../orders/records'
 import { mediaOf } from '../stages/photoFigures'
-import { blankMedia, photoStages, type Media } from '../stages/records'
+import { blankMedia, photoStages, type Media, type Photo } from '../stages/records'
 
 /*
  * The customer selects among copies of the photos as shot or first retouched. A copy carries all that happens to it:
@@ -25,6 +25,14 @@ const copiesOf = (studio: Studio, kind: MediaKind, round: RoundKey) =>
 
 /** The selection's photos and films, without those put aside. */
 export const selectionOf = (studio: Studio, round: RoundKey) => mediaOf(studio, round, photoStages.select)
+
+/** The folders of photos whose names the selection holds twice, so that retouchers find the right one. */
+export function foldersOfNamesakes(studio: Studio, round: RoundKey) {
+  const counts = new Map<string, number>()
+  const { photos } = selectionOf(studio, round)
+  for (const { imgName } of photos) counts.set(imgName, (counts.get(imgName) ?? 0) + 1)
+  return ({ imgName, folder }: Photo) => (counts.get(imgName)! > 1 ? folder : '')
+}
 
 export const hasCopies = (studio: Studio, round: RoundKey) =>
   mediaKinds.some((kind) => copiesOf(studio, kind, round).length > 0)

@@ -6,7 +6,16 @@ import { withMedia } from '../stages/photoChanges'
 import { narrowed } from '../stages/photoLists'
 import { photoStages, type Media } from '../stages/records'
 import { ofRound } from '../stages/stageRecord'
-import { fixedProducts, pick, pickFigures, putAside, selectionOf, unpick, type MediaKind } from './copies'
+import {
+  fixedProducts,
+  foldersOfNamesakes,
+  pick,
+  pickFigures,
+  putAside,
+  selectionOf,
+  unpick,
+  type MediaKind,
+} from './copies'
 
 export const maySelect = { needs: 'choosePhotosList_select_pic' }
 
@@ -14,6 +23,7 @@ export const maySelect = { needs: 'choosePhotosList_select_pic' }
 export function productsWithPicks(studio: Studio, key: RoundKey) {
   const { ruDi, ruCe } = roundOf(studio, key)!
   const selection = selectionOf(studio, key)
+  const folderOf = foldersOfNamesakes(studio, key)
   const fixed = (id: number, productName: string, count: number | '') => ({
     ...blankOrderProduct,
     id,
@@ -41,7 +51,10 @@ export function productsWithPicks(studio: Studio, key: RoundKey) {
       remark,
       source,
       totalProductCount: photos.length + videos.length,
-      images: photos.map((photo) => ({ id: photo.id, imgName: photo.imgName, imgRemark: photo.remark })),
+      images: photos.map((photo) => ({
+        ...{ id: photo.id, imgName: photo.imgName, imgRemark: photo.remark },
+        folder: folderOf(photo),
+      })),
       videos: videos.map((video) => ({ id: video.id, videoName: video.videoName })),
     }
   })

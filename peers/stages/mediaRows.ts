@@ -29,6 +29,7 @@ function mediaRow<Item extends Media>({ collection, store }: Asker, item: Readon
   return {
     // A field stands first, here and below: begun with a spread, each row gets a shape of its own and lists crawl.
     isSync: Number(!awaitsSync(item, store.id)),
+    version: (item.digest || item.file).slice(0, 12),
     ...fields,
     isDel: isKeptIn(item, store.id) ? 0 : item.isDel,
     sourceStoreName: collection('stores').find(item.storeId)?.name ?? '',

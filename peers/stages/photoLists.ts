@@ -3,6 +3,7 @@ import { findRound, orderGone } from '../orders/findOrders'
 import { keyOf, type RoundKey } from '../orders/records'
 import { isRaw, photoRow, videoRow } from './mediaRows'
 import { awaitsSync, mediaOf } from './photoFigures'
+import { likeness } from './likeness'
 import { photoStages, type Media, type Photo, type Video } from './records'
 
 export interface MediaSet {
@@ -43,11 +44,29 @@ function removedOf({ collection }: Call<unknown>, round: RoundKey) {
   return { photos: collection('photos').where(where), videos: collection('videos').where(where) }
 }
 
-/** A fine-retouched photo is meant for the products into which the customer put the photo of its name. */
+/**
+ * The products that photos are meant for: a source's are those of its copy in the selection; a fine-retouched photo's are
+ * those of the picked photo of its name, and of several the one from the folder that is most like its own.
+ */
 function withPicks(call: Call<unknown>, round: RoundKey, { photos, videos }: MediaSet): MediaSet {
+  const copies = mediaOf(call, round, photoStages.select)
   const stem = ({ imgName }: Photo) => imgName.replace(/\.[^.]*$/, '')
-  const picks = new Map(mediaOf(call, round, photoStages.select).photos.map((photo) => [stem(photo), photo.detailIds]))
-  return { videos, photos: photos.map((photo) => ({ ...photo, detailIds: picks.get(stem(photo)) ?? [] })) }
+  const named = new Map<string, Readonly<Photo>[]>()
+  for (const copy of copies.photos) named.set(stem(copy), [...(named.get(stem(copy)) ?? []), copy])
+  function copiesOf(photo: Photo) {
+    const namesakes = named.get(stem(photo)) ?? []
+    if (photo.status !== photoStages.refiner) return namesakes.filter(({ sourceId }) => sourceId === photo.id)
+    const best = Math.max(...namesakes.map(({ folder }) => likeness(folder, photo.folder)))
+    return namesakes.filter(({ folder }) => likeness(folder, photo.folder) === best)
+  }
+  const picksOf = (own: Media[]) => [...new Set(own.flatMap(({ detailIds }) => detailIds))]
+  return {
+    photos: photos.map((photo) => ({ ...photo, detailIds: picksOf(copiesOf(photo)) })),
+    videos: videos.map((film) => ({
+      ...film,
+      detailIds: picksOf(copies.videos.filter(({ sourceId }) => sourceId === film.id)),
+    })),
+  }
 }
 
 type Query = Partial<Record<keyof RoundKey | 'status' | 'type' | 'imgSuffix' | 'repaireCount', number | string>>
@@ -70,7 +89,8 @@ function listStage(call: Call<Query>) {
     const photos = shown.photos.filter(({ imgName }) => isRaw(imgName) === wantsRaw)
     shown = { photos, videos: wantsRaw ? [] : shown.videos }
   }
-  return mediaReply(call, Number(status) === photoStages.refiner ? withPicks(call, round, shown) : shown, whole)
+  const hasPicks = Number(status) !== photoStages.select && Number(status) !== photoStages.designer
+  return mediaReply(call, hasPicks ? withPicks(call, round, shown) : shown, whole)
 }
 
 export const photoListEndpoints = [route('post', 'sorvane/photograph/getOrderImgs', listStage)]

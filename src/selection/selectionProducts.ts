@@ -18,7 +18,7 @@ export interface SelectionProduct {
   remark: string | null
   source: string
   totalProductCount: number
-  images: { id: number; imgName: string }[] | null
+  images: { id: number; imgName: string; folder?: string }[] | null
   videos: { id: number; videoName: string }[] | null
 }
 

@@ -48,7 +48,12 @@ export interface ImportFile {
   lastModified?: number
   /** When it was chosen. */
   time: number
+  /** Its place in the stage; empty where its folder isn't known. */
   webkitRelativePath?: string
+  /** Its path as it was picked. */
+  chosenAs?: string
+  /** The photo at that place goes. */
+  replaces?: true
 }
 
 /** How many imports the import window runs for a user; it keeps the number up to date. */

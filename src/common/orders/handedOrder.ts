@@ -10,8 +10,9 @@ export const serviceOrderToFind = sessionText('serviceorderNum')
 export const leftOrder = {
   markedId: sessionValue<unknown>('activeOrderId'),
   id: sessionValue<unknown>('orderId'),
-  /** What was to follow its stage's record. */
+  /** What was to follow the record of its stage, and which stage that was. */
   nextStep: sessionValue<unknown>('isServe'),
+  stage: sessionText('isServeStage'),
 }
 
 export const forgetLeftOrder = () => Object.values(leftOrder).forEach((part) => part.remove())

@@ -1,6 +1,10 @@
 /** What photos and films share, as the services send them. An address that a file lacks is the empty text. */
 interface Listed {
   id: number
+  /** In which it was imported; empty or missing where that isn't known. */
+  folder?: string | null
+  /** Changes with its content; the copies of the selection have it too. Not every service tells it. */
+  version?: string
   isDel: number
   isSync: number
   sourceStoreName: string
@@ -42,6 +46,8 @@ export interface ListedVideo extends Listed {
 export type Photo = ((ListedPicture & { kind: 'img' }) | (ListedVideo & { kind: 'video' })) & {
   key: string
   name: string
+  /** What tells it from the listed photos of the same name. */
+  shownFolder?: string
   /** Makes the browser fetch a replaced photo anew. */
   stamp?: number | string
   /** Its copies on this computer, which go before any other address. A film's is `large`. */
@@ -63,6 +69,26 @@ export const asVideo = (listed: ListedVideo): Photo => ({
   key: photoKey('video', listed.id),
   name: listed.videoName,
 })
+
+/** A picked photo's name, with its folder where the service says that the name alone tells nothing. */
+export const placedName = ({ folder, imgName }: { folder?: string | null; imgName?: string | null }) =>
+  (folder ? `${folder}/` : '') + (imgName ?? '')
+
+/** Shows the folders of photos that share their name, as far as they differ. */
+export function withFolders(photos: Photo[]) {
+  const namesakes = new Map<string, Photo[]>()
+  for (const photo of photos) {
+    const name = photo.name.toLowerCase()
+    namesakes.set(name, [...(namesakes.get(name) ?? []), photo])
+  }
+  for (const all of namesakes.values()) {
+    if (all.length < 2) continue
+    const paths = all.map(({ folder }) => (folder ? folder.split('/') : []))
+    const first = paths[0]!.findIndex((step, place) => paths.some((path) => path[place] !== step))
+    all.forEach((photo, place) => (photo.shownFolder = paths[place]!.slice(first < 0 ? 0 : first).join('/')))
+  }
+  return photos
+}
 
 /** The clean-up has taken it from the image server. */
 export const isCleared = ({ isDel }: Photo) => Number(isDel) === 2

@@ -1,6 +1,6 @@
 import { callApi, mapData, post, requestErpApi } from '@/core/request'
 import { userInfo } from '@/core/session'
-import { asPicture, asVideo, type ListedPicture, type ListedVideo, type Photo } from './photo'
+import { asPicture, asVideo, withFolders, type ListedPicture, type ListedVideo, type Photo } from './photo'
 
 export interface Shooting {
   orderId: number | string
@@ -25,8 +25,8 @@ export interface PhotoSet {
 /** Any call that answers with `imgs` and `videos`. */
 export const loadPhotoSet = async (path: string, body: object, options?: { quiet: boolean }) =>
   mapData(await callApi<PhotosReply | null>(requestErpApi, post(path, body), options), (reply): PhotoSet => ({
-    pictures: (reply?.imgs ?? []).map(asPicture),
-    videos: (reply?.videos ?? []).map(asVideo),
+    pictures: withFolders((reply?.imgs ?? []).map(asPicture)),
+    videos: withFolders((reply?.videos ?? []).map(asVideo)),
     notSyncImgNum: reply?.notSyncImgNum ?? 0,
     notSyncVideoNum: reply?.notSyncVideoNum ?? 0,
   }))

@@ -28,7 +28,8 @@ let lastId = 0
 export function usePictures({ urls, max, rules, upload, prepare }: PictureOptions) {
   const pictures = ref<Picture[]>([])
   const stored = () => pictures.value.map(({ url }) => url).filter(Boolean)
-  const isBusy = computed(() => pictures.value.some(({ sending }) => sending && !sending.failed))
+  const isBusy = computed(() => pictures.value.some(({ sending }) => sending))
+  const hasFailed = computed(() => pictures.value.some(({ sending }) => sending?.failed))
 
   function endSending(picture: Picture) {
     picture.sending?.stop()
@@ -121,5 +122,5 @@ export function usePictures({ urls, max, rules, upload, prepare }: PictureOption
     if (place >= 0 && place <= rest.length) reorder(rest.toSpliced(place, 0, picture))
   }
 
-  return { pictures, isBusy, add, replace, retry, remove, move, reorder }
+  return { pictures, isBusy, hasFailed, add, replace, retry, remove, move, reorder }
 }

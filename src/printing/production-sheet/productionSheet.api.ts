@@ -5,7 +5,7 @@ type Figures<Field extends string> = Partial<Record<Field, number | string | nul
 
 export interface PickedPhoto
   // a thumbnail on the studio's image server, and one in the cloud
-  extends Texts<'imgName' | 'imgRemark' | 'offlineThumbnail2' | 'thumbnailUrl2'> {
+  extends Texts<'imgName' | 'folder' | 'imgRemark' | 'offlineThumbnail2' | 'thumbnailUrl2'> {
   imgId?: number
 }
 export interface PickedVideo extends Texts<'videoName' | 'remark'> {

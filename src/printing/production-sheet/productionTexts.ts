@@ -1,3 +1,4 @@
+import { placedName } from '@/common/photos'
 import type { ConfirmInfo, ProducedProduct } from './productionSheet.api'
 
 type Moment = string | null | undefined
@@ -41,7 +42,7 @@ export function basicRows(
 
 /** The names of a product's videos and photos, and how many they are. */
 export function usedBy({ images, videos }: ProducedProduct, isPrintable: boolean) {
-  const names = [videos?.map(({ videoName }) => videoName), images?.map(({ imgName }) => imgName)]
+  const names = [videos?.map(({ videoName }) => videoName), images?.map(placedName)]
   const videoCount = videos?.length ? `视频${videos.length}个${isPrintable ? '' : '；'}` : ''
   return {
     names: names.flatMap((list) => (list?.length ? list.map(shortName).join(',') : [])).join('；'),
@@ -54,7 +55,7 @@ export function retouchNotes({ productImgs, ruDiImgs, ruCeImgs }: ConfirmInfo) {
   const photos = [...(productImgs ?? []).map(({ images }) => images), ruDiImgs, ruCeImgs].flatMap((list) => list ?? [])
   const notes = photos
     .filter(({ imgRemark }) => imgRemark)
-    .map(({ imgName, imgRemark }) => `${shortName(imgName)} ${imgRemark}`)
+    .map((photo) => `${shortName(placedName(photo))} ${photo.imgRemark}`)
   return [...new Set(notes)].join('|')
 }
 

@@ -18,11 +18,11 @@ export function foldersOf(host: DesktopHost, cacheFolder: string, arrangeNum: st
 
 /**
  * Two cameras give the same names, so the id comes first. It is that of the imported photo, which is known before the
- * selection has made its copies.
+ * selection has made its copies. A photo that was replaced since has another file.
  */
 export function fileNameOf(photo: Photo) {
   const id = (photo.kind === 'img' ? photo.byImgId : photo.byVideoIds) || photo.id
-  return plainName(`${id}-${photo.name.slice(-60)}`)
+  return plainName([id, photo.version, photo.name.slice(-60)].filter(Boolean).join('-'))
 }
 
 export const filesIn = async (host: DesktopHost, folder: string) => new Set(await host.list(folder).catch(() => []))

@@ -15,7 +15,7 @@ interface Change {
   photos: readonly Photo[]
   /** Leaves out those that need no change. */
   concerns?: (photo: Photo) => boolean
-  ask?: () => Promise<boolean>
+  ask?: (photos: readonly Photo[]) => Promise<boolean>
   /** A request for each kind among them. */
   send: (photos: Photo[]) => Partial<Record<Photo['kind'], Promise<CallResult<unknown>>>>
   /** A photo as it is afterwards; undefined takes it out of the view and out of the marks. */
@@ -71,7 +71,7 @@ export function useSelection(address: WindowAddress, { prepare }: { prepare?: Pr
     if (isChanging.value || !what.photos.length) return false
     isChanging.value = true
     try {
-      if (what.ask && !(await what.ask())) return false
+      if (what.ask && !(await what.ask(what.photos))) return false
       waitText.value = what.waitText ?? '正在保存...'
       return await carryOut(what)
     } finally {

@@ -2,7 +2,7 @@ import type { ImportFile } from '@/common/imports/imports'
 import { omit } from '@/core/helpers/omit'
 import { desktopHost } from '@/core/host'
 import type { CallResult } from '@/core/request'
-import { isReadable, takesFolders, unreadableText } from '../imports/fileRules'
+import { isReadable, unreadableText } from '../imports/fileRules'
 import type { ImportBatch } from '../imports/importBatch'
 import { unfinishedImports } from '../imports/unfinished'
 import { copiesOf, type Copies } from './copies'
@@ -21,10 +21,10 @@ export interface Sending {
 export const problemOf = (result: Extract<CallResult<unknown>, { ok: false }>) =>
   result.why === 'refused' ? result.msg : '网络异常'
 
-function formOf({ id, kind, stage, header }: ImportBatch, written: ImportFile, file: File, copies: Copies) {
-  const { name, webkitRelativePath } = written
-  const folder = takesFolders(stage) && { originalFilename: webkitRelativePath || name }
-  const fields = { recordId: id, id, type: kind, ...folder, ...omit(header, 'orderNum', 'mobile') }
+function formOf({ id, kind, header }: ImportBatch, written: ImportFile, file: File, copies: Copies) {
+  const { name, webkitRelativePath, replaces } = written
+  const place = { originalFilename: webkitRelativePath || name, ...(replaces && { isReplace: 1 }) }
+  const fields = { recordId: id, id, type: kind, ...place, ...omit(header, 'orderNum', 'mobile') }
   const form = new FormData()
   for (const [field, value] of Object.entries(fields)) form.append(field, String(value))
   for (const [start, copy] of Object.entries(copies.files)) form.append('files', copy, `${start}_${name}`)

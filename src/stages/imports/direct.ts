@@ -4,7 +4,7 @@ import { progressHandler } from '@/core/uploads/upload'
 import { omit } from '@/core/helpers/omit'
 import { plainImport } from '../importKinds'
 import { stages } from '../stages'
-import { isArchive, isReadable, takesFolders, unreadableText, type ChosenFile } from './fileRules'
+import { isArchive, isReadable, pathOf, takesFolders, unreadableText, type ChosenFile } from './fileRules'
 import { loadCounts, type ImportBatch } from './importBatch'
 import type { Transfer } from './ownImports'
 import { cancelled, failed, pollEvery, shareOf } from './ownSteps'
@@ -17,8 +17,8 @@ function formOf({ id, stage, kind, header }: ImportBatch, files: ChosenFile[]) {
   const form = new FormData()
   for (const [name, value] of Object.entries({ ...first, ...omit(header, 'orderNum', 'mobile') }))
     form.append(name, String(value))
-  for (const { file, name, relativePath } of files)
-    form.append('files', file, (takesFolders(stage) && relativePath) || name)
+  if (files.some(({ replaces }) => replaces)) form.append('isReplace', '1')
+  for (const chosen of files) form.append('files', chosen.file, pathOf(chosen))
   return form
 }
 
@@ -27,7 +27,7 @@ async function findUnreadable({ stage }: ImportBatch, files: ChosenFile[]) {
   const gone = files[areReadable.indexOf(false)]
   // a card that was pulled too early is followed by the second camera's, with the same names
   const takenUpBy = stage === stages.takePhotos.key ? 'allFiles' : 'anyFile'
-  return gone && failed(unreadableText(gone.relativePath || gone.name), takenUpBy)
+  return gone && failed(unreadableText(pathOf(gone)), takenUpBy)
 }
 
 /** Whether a stage can take this way in a store without an image server: the order service then takes the form. */

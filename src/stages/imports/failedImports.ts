@@ -13,7 +13,7 @@ import { unfinishedImports, type Unfinished } from './unfinished'
 import { processNameOf } from './uploadRow'
 
 export type FailedImport = Unfinished<Failed>
-type KnownFile = Pick<ImportFile, 'name' | 'size'>
+export type KnownFile = Pick<ImportFile, 'name' | 'size' | 'chosenAs'>
 
 export function isOwnerHere({ header }: ImportPlan) {
   const user = userInfo()
@@ -91,15 +91,27 @@ async function forget(batch: ImportBatch) {
 /** At a shooting each spot has a result of its own. */
 export const spotOf = (plan: ImportPlan) => (plan.media === 'photos' ? plan.result.photoId : '')
 
+/** Whether two paths agree as far as both are known: a file of a folder may be chosen by itself the second time. */
+function mayBeOne(path: string, other: string) {
+  const steps = other.split('/').reverse()
+  return path.split('/').every((_, place, all) => steps[place] === undefined || steps[place] === all.at(-1 - place))
+}
+
 export async function isTakenUp(earlier: Unfinished<Step>, files: KnownFile[]) {
   const by = isFailed(earlier) ? earlier.state.takenUpBy : 'allFiles'
   if (by === 'anyImport') return true
   // a second camera gives the same names, whereas a retouched or mended file has another size
-  const keyOf = ({ name, size }: KnownFile) =>
-    by === 'allFiles' && earlier.stage === stages.takePhotos.key ? `${size} ${name}` : name
-  const given = new Set(files.map(keyOf))
+  const pathOf = ({ name, chosenAs = name }: KnownFile) => chosenAs
+  function keyOf(file: KnownFile) {
+    const name = pathOf(file).split('/').at(-1)!
+    return by === 'allFiles' && earlier.stage === stages.takePhotos.key ? `${file.size} ${name}` : name
+  }
+  const given = new Map<string, string[]>()
+  for (const file of files) given.set(keyOf(file), [...(given.get(keyOf(file)) ?? []), pathOf(file)])
   const own = await unfinishedImports(earlier.header).files(earlier)
-  return own[by === 'allFiles' ? 'every' : 'some']((file) => given.has(keyOf(file)))
+  return own[by === 'allFiles' ? 'every' : 'some']((file) =>
+    given.get(keyOf(file))?.some((path) => mayBeOne(path, pathOf(file))),
+  )
 }
 
 /** Forgets the failed imports that these files make up for. Without files: the user has settled the stage's record by hand. */

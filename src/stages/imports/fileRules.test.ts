@@ -39,17 +39,15 @@ test.each([
   expect(refusals.map(({ text }) => text)).toEqual(told)
 })
 
-test('equal names are numbered alike in any order, and never with a name that another file has', () => {
-  const files = [
-    picked('卡/乙/1.jpg', { lastModified: 2 }),
-    picked('卡/甲/1.jpg'),
-    picked('卡/甲/1(2).jpg', { lastModified: 3 }),
-  ]
-  const paths = ['卡/乙/1(3).jpg', '卡/甲/1.jpg', '卡/甲/1(2).jpg']
-  const pathsOf = (...how: Parameters<typeof sortOut>) => sortOut(...how).files.map(({ relativePath }) => relativePath)
-  expect(pathsOf('takePhotos', 'direct', files)).toEqual(paths)
-  expect(pathsOf('takePhotos', 'direct', files.toReversed())).toEqual(paths.toReversed())
-  expect(pathsOf('design', 'direct', files)[0]).toBe('卡/乙/1.jpg')
-  expect(pathsOf('exquisiteRepair', 'cloud', files)).toEqual(paths)
+test('files of a choice go by their paths, and only equal names of one place are numbered, alike in any order', () => {
+  const folders = ['卷/乙/1.jpg', '卷/甲/10.jpg', '卷/甲/2.jpg'].map((path) => picked(path))
+  const sorted = ['卷/甲/2.jpg', '卷/甲/10.jpg', '卷/乙/1.jpg']
+  for (const files of [folders, folders.toReversed()])
+    expect(sortOut('retouching', 'cloud', files).files.map(({ relativePath }) => relativePath)).toEqual(sorted)
+
+  const loose = [picked('1.jpg', { lastModified: 2 }), picked('1.jpg'), picked('1(2).jpg', { lastModified: 3 })]
+  const names = ['1(3).jpg', '1.jpg', '1(2).jpg']
+  expect(named(loose).map(({ name }) => name)).toEqual(names)
+  expect(named(loose.toReversed()).map(({ name }) => name)).toEqual(names.toReversed())
   expect(named([picked('1.jpg')], { beside: ['1.JPG', '1(2).jpg'] })[0]!.name).toBe('1(3).jpg')
 })

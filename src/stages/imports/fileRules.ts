@@ -10,9 +10,16 @@ export interface PickedFile {
   relativePath: string
 }
 
-/** A file of an import. It is sent under `name`, with which `relativePath` ends, and not under the file's own. */
+/**
+ * A file of an import. It is sent to the place that `relativePath` names, or `name` where its folder isn't known, and not
+ * under the file's own name.
+ */
 export interface ChosenFile extends PickedFile {
   name: string
+  /** Its path as it was picked, by which a later choice is known for the same. */
+  chosenAs: string
+  /** The user wants the photo at that place gone. */
+  replaces?: true
 }
 
 interface FileRule {
@@ -45,7 +52,7 @@ export const fileRules: Record<ImportStage, Record<ImportWay, FileRule>> = {
 const largestArchive = 4 * 1024 ** 3
 const cloudLimit = 20 * 1024 ** 2
 
-/** These stages import whole folders, and tell equal names apart by them. */
+/** These stages import whole folders, and archives of them. */
 export const takesFolders = (stage: ImportStage) => stage === 'exquisiteRepair' || stage === 'design'
 
 export const isPicture = ({ type }: { type: string }) => type === 'image/jpeg' || type === 'image/png'
@@ -69,7 +76,9 @@ export const someOf = (files: { name: string }[]) =>
     .map(({ name }) => name)
     .join('、') + (files.length > 3 ? ` 等${files.length}个文件` : '')
 
-/** What a stage takes of a choice of photos. */
+const byPath = new Intl.Collator('zh-CN', { numeric: true })
+
+/** What a stage takes of a choice of photos, the folders in the order in which the user sees them. */
 export function sortOut(stage: ImportStage, way: ImportWay, picked: PickedFile[]) {
   const rule = fileRules[stage][way]
   const refused = { kind: [] as File[], archive: [] as File[], size: [] as File[] }
@@ -92,20 +101,24 @@ export function sortOut(stage: ImportStage, way: ImportWay, picked: PickedFile[]
   if (refused.size.length)
     refusals.push({ title: '上传图片大小不能超过 20MB', text: `有${refused.size.length}张图片大小超过了 20MB` })
   if (refused.kind.length) refusals.push({ title: rule.otherKind, text: `未导入：${someOf(refused.kind)}` })
-  // cloud storage keeps no folders
-  return { files: named(taken, { byFolder: takesFolders(stage) && way !== 'cloud' }), refusals }
+  return {
+    files: named(taken.toSorted((one, other) => byPath.compare(one.relativePath, other.relativePath))),
+    refusals,
+  }
 }
 
 const folderOf = ({ relativePath }: PickedFile) => relativePath.slice(0, relativePath.lastIndexOf('/') + 1)
+export const pathOf = ({ relativePath, name }: Pick<ChosenFile, 'relativePath' | 'name'>) => relativePath || name
 
 /**
- * Numbers equal names, as two cameras give them: "IMG_1.jpg", "IMG_1(2).jpg". The same files get the same names in
- * whatever order they were chosen, so that an import that is repeated doubles nothing. The names `beside` are taken already.
+ * Numbers equal names of one folder, as files that were chosen by themselves may have: "IMG_1.jpg", "IMG_1(2).jpg". The
+ * same files get the same names in whatever order they were chosen, so that an import that is repeated doubles nothing.
+ * The paths `beside` are taken already.
  */
-export function named(picked: PickedFile[], { byFolder = false, beside = [] as string[] } = {}): ChosenFile[] {
-  const placeOf = (one: PickedFile, name: string) => ((byFolder ? folderOf(one) : '') + name).toLowerCase()
+export function named(picked: (PickedFile & { chosenAs?: string })[], { beside = [] as string[] } = {}): ChosenFile[] {
+  const placeOf = (one: PickedFile, name: string) => (folderOf(one) + name).toLowerCase()
   const given = new Set(picked.map((one) => placeOf(one, one.file.name)))
-  const used = new Set(beside.map((name) => name.toLowerCase()))
+  const used = new Set(beside.map((path) => path.toLowerCase()))
   const names = new Map<PickedFile, string>()
   const oldestFirst = picked.toSorted(
     (one, other) =>
@@ -123,8 +136,9 @@ export function named(picked: PickedFile[], { byFolder = false, beside = [] as s
     names.set(one, name)
   }
   return picked.map((one) => {
+    const { file, relativePath, chosenAs = relativePath || file.name } = one
     const name = names.get(one)!
-    return { file: one.file, name, relativePath: one.relativePath && folderOf(one) + name }
+    return { file, name, relativePath: relativePath && folderOf(one) + name, chosenAs }
   })
 }
 

@@ -1,5 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
-import { archive, notices, openImportStudio, patiently, photo, pick } from '@test/importing'
+import { archive, inFolder, notices, openImportStudio, patiently, photo, pick } from '@test/importing'
 import { choose, dialog, field, opens, press, pressInBox, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
 import { runningUploads, uploadProgress } from '@/common/imports/imports'
@@ -47,6 +47,13 @@ async function ended(key: Parameters<typeof uploadProgress>[0], ...states: strin
     )
     .toEqual(states)
   await expect.poll(() => runningUploads.size, patiently).toBe(0)
+}
+
+/** Of several folders that hold the name, `folder` is the one that is meant. */
+async function answerNamesakes(answer: '覆盖' | '都保留', folder?: string) {
+  await opens('同名照片')
+  if (folder) await choose('覆盖哪个文件夹里的照片', folder)
+  await press(answer, dialog())
 }
 
 const three = () => ['1.jpg', '2.jpg', '3.jpg'].map((name) => photo(name))
@@ -99,6 +106,7 @@ test('after a broken transfer the record is as it was typed, and only the same p
 
   await openChooser()
   await pick(three())
+  await answerNamesakes('都保留')
   await ended('takePhotos', 'done', 'done', 'failed')
   expect([isDone(), names(0).length]).toEqual([true, 6])
   await expect.poll(notices, patiently).toBe('')
@@ -166,6 +174,7 @@ test('a damaged or vanished file leaves the stage open, and the log counts what 
 
   await openChooser()
   await pick([photo('4.jpg')])
+  await answerNamesakes('都保留')
   await ended('takePhotos', 'done', 'done', 'failed', 'failed')
   expect(isDone()).toBe(true)
 })
@@ -200,28 +209,68 @@ test('without an image server the design sends folders and archives to the order
   expect(designStamp.get()).toBeTruthy()
 })
 
-test('an archive of a folder doubles nothing, and a repair from any folder replaces what waits for it', async () => {
+test('an archive of a folder doubles nothing, and repairs in one replace what waits for them', async () => {
   const { names, media, records } = await openList('exquisiteRepair', { status: 10 })
   const states: string[] = []
-  async function bring(files: File[], folder?: string) {
+  async function bring(files: File[]) {
     await openChooser()
-    await pick(files, folder)
+    await pick(files)
     states.push('done')
     await ended('exquisiteRepair', ...states)
   }
-  const loose = Object.defineProperty(photo('01.jpg', '相册/01.jpg'), 'webkitRelativePath', { value: '相册/01.jpg' })
-  await bring([loose, await archive('相册.zip', ['相册/01.jpg', '相册/02.jpg'])])
-  await bring([photo('01.jpg', 'of another product')], '摆台')
-  const all = ['摆台/01.jpg', '相册/01.jpg', '相册/02.jpg']
+  await bring([
+    ...inFolder('相册', photo('01.jpg', '相册/01.jpg')),
+    await archive('相册.zip', ['相册/01.jpg', '相册/02.jpg']),
+  ])
+  await bring(inFolder('摆台', photo('03.jpg')).concat(await archive('台历.zip', ['01.jpg'])))
+  const all = ['台历/01.jpg', '摆台/03.jpg', '相册/01.jpg', '相册/02.jpg']
   expect(names(3)).toEqual(all)
 
-  const before = media(3).photos
+  const asked = media(3).photos.find(({ folder, imgName }) => folder === '相册' && imgName === '02.jpg')!
   for (const repairAsked of [true, false]) {
-    records.collection('photos').patch(before[0]!.id, { repairAsked })
-    await bring([photo('01.jpg', 'repaired')], '补修')
+    records.collection('photos').patch(asked.id, { repairAsked })
+    await bring([await archive('补修.zip', ['02.jpg'])])
     expect(names(3)).toEqual(all)
   }
-  expect(media(3).photos.map(({ digest }, place) => digest === before[place]!.digest)).toEqual([false, true, true])
+})
+
+test.each([
+  ['retouching', 'direct', 4],
+  ['retouching', 'cloud', 4],
+  ['exquisiteRepair', 'direct', 10],
+  ['exquisiteRepair', 'cloud', 10],
+] as const)('%s, %s: a photo is its folder and name, and a correction replaces its own', async (key, way, status) => {
+  const { names, media, records } = await openList(key, { status, hasImageServer: way !== 'cloud' })
+  const stage = stages[key].photoStage
+  const states: string[] = []
+  async function bring(files: File[], answer?: Parameters<typeof answerNamesakes>) {
+    await openChooser()
+    await pick(files)
+    if (answer) await answerNamesakes(...answer)
+    states.push('done')
+    await ended(key, ...states)
+    if (way === 'cloud') await pressInBox('确定')
+  }
+  const albums = () => ['甲', '乙'].flatMap((album) => inFolder(`相册/${album}`, photo('P001.jpg', album)))
+  const contents = () =>
+    Object.fromEntries(media(stage).photos.map((one) => [one.folder, [one.id, one.digest, one.cloudUrl, one.remark]]))
+  await bring(albums())
+  expect(names(stage)).toEqual(['相册/乙/P001.jpg', '相册/甲/P001.jpg'])
+  records.collection('photos').patch(media(stage).photos[0]!.id, { remark: '去痣' })
+  const before = contents()
+
+  await bring(albums().reverse())
+  expect(contents()).toEqual(before)
+
+  await bring([photo('p001.JPG', 'corrected')], ['覆盖', '相册/甲'])
+  const { '相册/甲': [id, digest, cloudUrl, remark] = [], ...others } = before
+  const { '相册/甲': corrected = [], ...same } = contents()
+  expect([corrected[0], corrected[3], same]).toEqual([id, remark, others])
+  expect(corrected[1]).not.toBe(digest)
+  if (way === 'cloud') expect(corrected[2]).not.toBe(cloudUrl)
+
+  await bring(inFolder('摆台', photo('P001.jpg', 'another')), ['都保留'])
+  expect(names(stage)).toEqual(['摆台/P001.jpg', '相册/乙/P001.jpg', '相册/甲/P001.jpg'])
 })
 
 test('cloud storage: what failed is named and sent again, and equal names are asked about', async () => {
@@ -242,7 +291,7 @@ test('cloud storage: what failed is named and sent again, and equal names are as
 
   await openChooser()
   await pick([photo('1.jpg', 'of the second camera'), photo('4 #.jpg')])
-  await pressInBox('都保留')
+  await answerNamesakes('都保留')
   await ended('takePhotos', 'done', 'done')
   expect(names(0)).toEqual(['1(2).jpg', '1.jpg', '2.jpg', '3.jpg', '4 #.jpg'])
 })

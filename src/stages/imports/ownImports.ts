@@ -100,7 +100,10 @@ export async function beginOwnImport(
   onWritten: () => Promise<void>,
 ) {
   const letGo = (await takeLock(batch)) ?? (() => {})
-  const written = files.map(({ file: { type, size }, name }) => ({ path: '', type, size, name, time: batch.startedAt }))
+  const written = files.map(({ file: { type, size }, name, chosenAs }) => ({
+    ...{ path: '', type, size, name, time: batch.startedAt },
+    chosenAs,
+  }))
   await storeOf(batch)
     .add(batch, written, { step: 'sending', hasArchive: files.some(isArchive) })
     .catch((error: unknown) => {

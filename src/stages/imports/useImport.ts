@@ -24,6 +24,7 @@ import { checkLook, countImports } from './imports.api'
 import { importEnded, recoverImports } from './ownImports'
 import { heldBack } from './resultDue'
 import { stageWords } from './unfinished'
+import { useNamesakes } from './useNamesakes'
 
 /** Something has come of a typed record: these files are on their way, or it is saved without any. */
 type TakenUp = (files?: ChosenFile[]) => Promise<void>
@@ -79,6 +80,7 @@ export function useImport(screen: StageScreen<ImportingStage>): RowAction {
   const askForRecord = useStageRecord(stage)
   const askForFiles = useAnswer(() => import('./ImportDialog.vue'))
   const askForFolder = useAnswer(() => import('./IdleImportDialog.vue'))
+  const settleNamesakes = useNamesakes()
   useReloadAfterImports(screen)
 
   /** Records that nothing has come of yet, by their rounds. */
@@ -99,7 +101,7 @@ export function useImport(screen: StageScreen<ImportingStage>): RowAction {
       typed.delete(row.arrangeNum)
       await takeUpFailed(
         plan,
-        files?.map(({ name, file: { size } }) => ({ name, size })),
+        files?.map(({ name, chosenAs, file: { size } }) => ({ name, size, chosenAs })),
       ).catch(console.error)
     }
     if (record.media === 'videos') return importFilms(plan, record.videos, takenUp)
@@ -133,7 +135,8 @@ export function useImport(screen: StageScreen<ImportingStage>): RowAction {
       if (await ask('本门店没有图片服务器，无法导入视频。是否只保存MV记录？')) await saveOnly(plan, takenUp)
       return
     }
-    const files = named(videos.map((file) => ({ file, relativePath: '' })))
+    const files = await settleNamesakes(plan, named(videos.map((file) => ({ file, relativePath: '' }))))
+    if (!files || files === 'unknown') return
     const begun = await importFiles(plan, files, () => takenUp(files))
     if ('problem' in begun) toast.error(begun.problem)
   }

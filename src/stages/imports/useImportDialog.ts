@@ -2,11 +2,11 @@ import { onScopeDispose, ref, shallowRef } from 'vue'
 import { uploadProgress, type UploadProgress } from '@/common/imports/imports'
 import { ask, notify, tell, toast } from '@/core/feedback'
 import { plainImport } from '../importKinds'
-import { settleNamesakes } from './cloud'
 import { sortOut, type ChosenFile, type PickedFile } from './fileRules'
 import { withKind, type ImportPlan } from './importBatch'
 import { importFiles, type Begun } from './importFiles'
 import { rowIdOf } from './uploadRow'
+import { useNamesakes } from './useNamesakes'
 
 /** From the choice of files to the moment when they are on their way; to cloud storage, until they have arrived. */
 export function useImportDialog(
@@ -20,6 +20,7 @@ export function useImportDialog(
   const sending = shallowRef<Begun>()
   const progress = shallowRef<UploadProgress>()
 
+  const settleNamesakes = useNamesakes()
   const rows = uploadProgress(plan.stage)
   const readProgress = () =>
     (progress.value = sending.value && rows.get()?.find(({ id }) => id === rowIdOf(sending.value!.batch)))
@@ -35,11 +36,17 @@ export function useImportDialog(
     close()
   }
 
+  async function begin(chosen: ChosenFile[]) {
+    const ownPlan = withKind(plan, kind.value)
+    const files = await settleNamesakes(ownPlan, chosen)
+    if (files === 'unknown') return { problem: '无法读取该订单已有的照片，没有导入任何文件' }
+    return files && importFiles(ownPlan, files, () => onBegun(files))
+  }
+
   async function start(chosen: ChosenFile[]) {
     if (isStarting.value) return
     isStarting.value = true
-    const files = plan.way === 'cloud' ? await settleNamesakes(plan, chosen) : chosen
-    const begun = files && (await importFiles(withKind(plan, kind.value), files, () => onBegun(files)))
+    const begun = await begin(chosen)
     isStarting.value = false
     if (!begun) return
     kept.value = 'problem' in begun ? { files: chosen, problem: begun.problem } : undefined

@@ -1,4 +1,12 @@
-import { isElsewhere, productLines, remarkLines, selectionParts, type Photo, type TileLine } from '@/common/photos'
+import {
+  folderLines,
+  isElsewhere,
+  productLines,
+  remarkLines,
+  selectionParts,
+  type Photo,
+  type TileLine,
+} from '@/common/photos'
 import { stages, type Stage } from '../stages'
 
 export type PhotoStage = Stage['photoStage']
@@ -64,8 +72,9 @@ export const browsers: Record<Stage['key'], Browser> = {
 
 const warning = (isTrue: unknown, text: string): TileLine[] => (isTrue ? [{ text, tone: 'warning' }] : [])
 
-export const linesOf = ({ remarkLabel }: Browser, photo: Photo) => [
-  ...productLines(photo),
+export const linesOf = ({ remarkLabel, feedsSelection }: Browser, photo: Photo) => [
+  ...folderLines(photo),
+  ...(feedsSelection ? [] : productLines(photo)),
   ...remarkLines(photo.remark, remarkLabel),
   ...remarkLines(photo.customerRemark, '顾客备注：'),
   ...warning(photo.repairAsked, '待补修'),

@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { idsByKind, savePhotoRemark, selectionParts, type Photo } from '@/common/photos'
+import { idsByKind, productsText, savePhotoRemark, selectionParts, type Photo } from '@/common/photos'
 import { runAction, useAnswer } from '@/core/blocks'
 import NoteDialog from '@/core/blocks/NoteDialog.vue'
 import { ask, toast } from '@/core/feedback'
@@ -46,9 +46,10 @@ export function useBrowserActions(browsed: BrowsedPhotos, on: { changed: () => v
     else toast.warning('请选择需要操作的视频和图片')
   }
 
-  async function confirmDeletion(count: number): Promise<api.DeleteReach | undefined> {
-    if (browser.feedsSelection) return askForReach({ count })
-    if (await ask(browser.deleteQuestion ?? '此操作将删除该文件, 是否继续?')) return {}
+  async function confirmDeletion(chosen: readonly Photo[]): Promise<api.DeleteReach | undefined> {
+    const inProducts = productsText(chosen)
+    if (browser.feedsSelection) return askForReach({ count: chosen.length, inProducts })
+    if (await ask(inProducts + (browser.deleteQuestion ?? '此操作将删除该文件, 是否继续?'))) return {}
     toast.info('已取消删除')
   }
 
@@ -58,7 +59,7 @@ export function useBrowserActions(browsed: BrowsedPhotos, on: { changed: () => v
     if (!chosen.length) return void toast.warning(browser.nothingToDelete ?? '请勾选需要删除的文件')
     if (isDeleting) return
     isDeleting = true
-    const reach = await confirmDeletion(chosen.length)
+    const reach = await confirmDeletion(chosen)
     if (reach) {
       await conclude(
         browsed.isSelection
