@@ -46,7 +46,7 @@ function openServer() {
   return { ...peers, call, key, receive, named, get }
 }
 
-test('a file sent again counts once; an equal name stands beside a shot and replaces a retouch; damage is a failure', async () => {
+test('a file sent again counts once; an equal place stands beside a shot and replaces a retouch; damage is a failure', async () => {
   const { receive, named } = openServer()
   const [red, blue] = await Promise.all([jpeg('red'), jpeg('blue')])
   for (const [status, namesakes] of [
@@ -56,8 +56,11 @@ test('a file sent again counts once; an equal name stands beside a shot and repl
     const { sendAgain } = await receive(status, [
       ['a.jpg', red],
       ['b.jpg', Buffer.from('no picture')],
+      ['torn.jpg', red.subarray(0, -200)],
+      ['empty.CR2', Buffer.alloc(0)],
     ])
-    expect(await sendAgain()).toMatchObject({ finishNum: 2, successNum: 1, errors: [{ filePath: 'b.jpg' }] })
+    const errors = ['b.jpg', 'torn.jpg', 'empty.CR2'].map((filePath) => ({ filePath }))
+    expect(await sendAgain()).toMatchObject({ finishNum: 4, successNum: 1, errors })
     await receive(status, [['a.jpg', blue]])
     expect(named(status, 'a.jpg')).toHaveLength(namesakes)
   }

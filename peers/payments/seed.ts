@@ -87,7 +87,8 @@ export function payFor(studio: Studio, order: Readonly<Order>) {
     pay(flowStatus.rest, arrears, spots[0]!.finished, orderId === 9 ? { storeId: 2 } : {})
   }
 
-  for (const round of rounds) {
+  const hasProducts = collection('products').where({ storeId, status: 0 }).length > 0
+  for (const round of hasProducts ? rounds : []) {
     if (round.stages.select.finished && round.id % 2) sellMore(round)
     else if (round.stages.beginner.planned && round.id % 6 === 2) serveMore(round)
   }

@@ -3,6 +3,7 @@ import type { Studio } from '../kernel/records'
 import { addDemoOrder } from '../orders/demoOrder'
 import { keyOf, roundOf, stageStates, type Round } from '../orders/records'
 import { settingsOf } from '../organisation/store-settings/records'
+import { payFor } from '../payments/seed'
 import { addDemoPhotos } from '../stages/demoPhotos'
 import { mediaOf } from '../stages/photoFigures'
 import { photoStages } from '../stages/records'
@@ -10,7 +11,7 @@ import { demoRounds } from '../stages/seed'
 import { addCopies, fixedProducts, pick, putAside } from './copies'
 import { workCounts } from './settle/records'
 
-const { shooting, beginner } = photoStages
+const { shooting, beginner, refiner } = photoStages
 const { waiting, running, done } = stageStates
 const cloudStore = 3
 
@@ -48,8 +49,25 @@ export function selectionRounds(studio: Studio) {
 export function seedCloudStore(studio: Studio) {
   const { id } = settingsOf(studio, cloudStore)
   studio.collection('storeSettings').patch(id, { lookRefinerScheduleStatus: 0, lookDesignerScheduleStatus: 0 })
-  const order = addDemoOrder(studio, { storeId: cloudStore, sery: '我们仨亲子时光', rounds: [[7, -5]] })
-  for (const stage of [shooting, beginner]) addDemoPhotos(studio, { orderId: order.id, growNum: 1 }, stage, 36)
+  // to be selected, and one for each stage that imports photos
+  const orders: [status: number, day: number, sery: string][] = [
+    [7, -5, '我们仨亲子时光'],
+    [2, 0, '百天小月亮'],
+    [4, -2, '周岁抓周礼'],
+    [10, -9, '小王子的星球'],
+    [12, -12, '城堡公主日记'],
+  ]
+  for (const [status, day, sery] of orders) {
+    const order = addDemoOrder(studio, { storeId: cloudStore, sery, rounds: [[status, day]] })
+    payFor(studio, order)
+    const { stages } = roundOf(studio, { orderId: order.id, growNum: 1 })!
+    const counts = [
+      [shooting, status > 3 ? 36 : 0],
+      [beginner, stages.beginner.status === done ? 36 : 0],
+      [refiner, stages.refiner.status === done ? 12 : 0],
+    ] as const
+    for (const [stage, count] of counts) addDemoPhotos(studio, { orderId: order.id, growNum: 1 }, stage, count)
+  }
 }
 
 /** The first so many photos go into the album and are kept as files, and each product gets two of them. */

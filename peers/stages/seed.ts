@@ -97,7 +97,7 @@ export function seedImageServers({ collection }: Studio) {
   collection('imageServers').insert({ ...blankImageServer, ...small, id: 2, needUpgrade: 1 })
 }
 
-/** What the first store's queues show. The line to the cloud is slow, so that there is something to watch all day. */
+/** What the first store's queues show: work that moves before one's eyes, and goes on for a while. */
 export function seedTasks(studio: Studio) {
   const special = demoRounds(studio)
   const rounds = shotRounds(studio).flatMap(({ order, round }) => (order.storeId === 1 ? [round] : []))
@@ -117,7 +117,7 @@ export function seedTasks(studio: Studio) {
     startsAt: Date.now() + minutes * minute,
     endsAt: Date.now() + (minutes + length) * minute,
   })
-  const running = { importStatus: taskStates.running, startTime: minutesAgo(45), ...from(-45) }
+  const running = { importStatus: taskStates.running, startTime: minutesAgo(45) }
 
   // the first of all tasks, an import that three files failed in
   const { photos } = mediaOf(studio, special.notPushed[0]!, beginner)
@@ -138,18 +138,18 @@ export function seedTasks(studio: Studio) {
   addEnded(special.withRawFiles, shooting, 200, { importStatus: taskStates.failed, finishNum: 0, successNum: 0 })
 
   const [, , pushing, next] = special.notPushed
-  add(pushing!, beginner, 45, { type: taskTypes.push, ...running })
+  add(pushing!, beginner, 5, { type: taskTypes.push, ...running, startTime: minutesAgo(5), ...from(-5, 15) })
   add(next!, beginner, 30, {
     type: taskTypes.push,
     pushType: 1,
     importStatus: taskStates.waitingForCloud,
-    ...from(135),
+    ...from(10, 15),
   })
 
   const sync = { type: taskTypes.sync, syncStoreId: 2 }
   addEnded(rounds[3]!, shooting, 1500, sync)
   changeAll(studio, rounds[3]!, shooting, { syncStoreIds: [2] })
-  add(rounds[4]!, beginner, 45, { ...sync, ...running })
+  add(special.large, shooting, 45, { ...sync, ...running, ...from(-45) })
   rounds.slice(5, 9).forEach((round, turn) => {
     add(round, beginner, 40 - turn, { ...sync, topIndex: Math.max(0, 3 - turn), ...from(135 + turn * 30, 30) })
   })
