@@ -8,11 +8,11 @@ import { allowed } from '../organisation/access'
 import { findOrders } from '../orders/findOrders'
 import { findShootings, listed, pickupRank, type OrderListQuery } from '../orders/lists'
 import { crewOf, type OrderRow } from '../orders/orderRow'
-import { keyOf } from '../orders/records'
+import { keyOf, type OrderProduct } from '../orders/records'
 import type { CrewPost } from '../schedule/records'
 import { productMovers } from './pickupMenu'
 import { productStates, progressOf } from './progress'
-import { sendOutRows } from './sendOutRows'
+import { sendOutPage } from './sendOutPage'
 
 type Id = number | string
 
@@ -26,36 +26,45 @@ export interface ProductQuery extends OrderListQuery {
   sort?: SortOrder[]
 }
 
-/** The products of a round, each with its order's row. Times and staff of the steps are the product's own. */
-export function productsOf(call: Call<unknown>, order: OrderRow) {
-  const { collection } = call
+/** A product of a round with what is its own in the lists: times and staff of the steps, its state, its price. */
+function productOf({ collection }: Call<unknown>, order: OrderRow, product: Readonly<OrderProduct>) {
   const nameOf = (id: unknown) => collection('clerks').find(id)?.name ?? ''
-  const reworks = collection('reworks').where(keyOf(order))
-  return collection('orderProducts')
-    .where(keyOf(order))
-    .map((product) => ({
-      ...order,
-      ...progressOf(call, product),
-      pNumber: order.pNumber,
-      isUrgent: product.isUrgent || order.isUrgent,
-      urgentDate: product.urgentDate || order.urgentDate,
-      purchasePrice: Number(collection('products').find(productIdBehind(product.productId))?.purchasePrice ?? 0),
-      sendedTime2: product.sendedTime,
-      takedTime2: product.takedTime,
-      sendedName: nameOf(product.sendedId),
-      sendedName2: nameOf(product.sendedId),
-      takedName: nameOf(product.takedId),
-      takedName2: nameOf(product.takedId),
-      reworkImgUrl: reworks
-        .filter(({ orderDetailIdList }) => orderDetailIdList.includes(product.id))
-        .flatMap(({ imgUrlList }) => imgUrlList)
-        .join(','),
-    }))
+  return {
+    order,
+    ...progressOf({ collection }, product),
+    pNumber: order.pNumber,
+    isUrgent: product.isUrgent || order.isUrgent,
+    urgentDate: product.urgentDate || order.urgentDate,
+    purchasePrice: Number(collection('products').find(productIdBehind(product.productId))?.purchasePrice ?? 0),
+    sendedTime2: product.sendedTime,
+    takedTime2: product.takedTime,
+    sendedName: nameOf(product.sendedId),
+    sendedName2: nameOf(product.sendedId),
+    takedName: nameOf(product.takedId),
+    takedName2: nameOf(product.takedId),
+  }
 }
-export type ProductRow = ReturnType<typeof productsOf>[number]
+export type FoundProduct = ReturnType<typeof productOf>
+
+const productsOf = (call: Call<unknown>, order: OrderRow) =>
+  call
+    .collection('orderProducts')
+    .where(keyOf(order))
+    .map((product) => productOf(call, order, product))
+
+/** A product as its list shows it, with all of its order's row. */
+function rowOf({ collection }: Call<unknown>, { order, ...product }: FoundProduct) {
+  const reworks = collection('reworks').where(keyOf(order))
+  const reworkImgUrl = reworks
+    .filter(({ orderDetailIdList }) => orderDetailIdList.includes(product.id))
+    .flatMap(({ imgUrlList }) => imgUrlList)
+    .join(',')
+  // a field stands first, as in an order's row
+  return Object.assign({ arrangeId: order.arrangeId }, order, product, { reworkImgUrl })
+}
 
 /** By `timeType5`. */
-const times: Record<Id, keyof ProductRow> = {
+const times: Record<Id, keyof OrderRow> = {
   1: 'predictSendedTime',
   2: 'sendedTime',
   3: 'predictPostTime',
@@ -66,47 +75,58 @@ const times: Record<Id, keyof ProductRow> = {
   8: 'backTime',
 }
 /** By `clerkType`. */
-const handlers: Partial<Record<Id, keyof ProductRow>> = { 11: 'takedId', 17: 'sendedId' }
+const handlers: Partial<Record<Id, keyof FoundProduct>> = { 11: 'takedId', 17: 'sendedId' }
+
+/** What a list calls by a name: the product's own, or else its order's. */
+const fieldOf = (found: FoundProduct, name: string): unknown =>
+  name in found ? found[name as keyof FoundProduct] : found.order[name as keyof OrderRow]
 
 /** The products that the user's store has sold or hands over, as far as the query asks for them. */
-export function productRows(call: Call<unknown>, query: ProductQuery): ProductRow[] {
+export function soldProducts(call: Call<unknown>, query: ProductQuery): FoundProduct[] {
   const { sort } = query
   const ofOrders = { ...query, productId: '', isUrgent: '', clerkIds: [], sort: [] }
   const rounds = ['1', '9'].flatMap((storeTypeId) => {
     const own = { ...ofOrders, storeTypeId, storeIds: [call.store.id] }
     return findOrders(call, own, { kind: 'shooting' })
   })
-  const rows = [...new Map(rounds.map((row) => [row.arrangeId, row])).values()].flatMap((row) => productsOf(call, row))
-  const timeOf = (row: ProductRow) => String(row[times[query.timeType5 ?? 1] ?? 'predictSendedTime'])
+  const products = [...new Set(rounds)].flatMap((order) => productsOf(call, order))
+  const time = times[query.timeType5 ?? 1] ?? 'predictSendedTime'
+  const timeOf = (product: FoundProduct) => String(fieldOf(product, time))
   const isAmong = (value: unknown, ids: Id[]) => ids.map(String).includes(String(value))
-  const inCrewAs = (post: CrewPost) => (row: ProductRow, id: Id) =>
-    crewOf(call.collection('arrangements').where(keyOf(row)), post).some(({ clerkId }) => clerkId === Number(id))
-  const found = filterRows(rows, query, {
-    productId: (row, id: Id) => productIdBehind(row.productId) === productIdBehind(Number(id)),
+  const inCrewAs =
+    (post: CrewPost) =>
+    ({ order }: FoundProduct, id: Id) =>
+      crewOf(call.collection('arrangements').where(keyOf(order)), post).some(({ clerkId }) => clerkId === Number(id))
+  const found = filterRows(products, query, {
+    productId: ({ productId }, id: Id) => productIdBehind(productId) === productIdBehind(Number(id)),
     productName: true,
     productStatus: true,
     factoryId: true,
     isUrgent: true,
     dresserId: inCrewAs('dresser'),
     guidanceId: inCrewAs('guidance'),
-    productTypeIds: (row, ids: Id[]) => isAmong(row.productTypeId, ids),
-    orderStatus: (row, ids: Id[]) => isAmong(row.status, ids),
-    clerkIds: (row, ids: Id[]) => isAmong(row[handlers[query.clerkType ?? ''] ?? 'sendedId'], ids),
-    startTime5: (row, start: string) => isWithin(timeOf(row), start, ''),
-    endTime5: (row, end: string) => isWithin(timeOf(row), '', end),
+    productTypeIds: ({ productTypeId }, ids: Id[]) => isAmong(productTypeId, ids),
+    orderStatus: ({ order }, ids: Id[]) => isAmong(order.status, ids),
+    clerkIds: (product, ids: Id[]) => isAmong(product[handlers[query.clerkType ?? ''] ?? 'sendedId'], ids),
+    startTime5: (product, start: string) => isWithin(timeOf(product), start, ''),
+    endTime5: (product, end: string) => isWithin(timeOf(product), '', end),
   })
   return sortRows(
-    found.toSorted((one, other) => pickupRank(one) - pickupRank(other)),
+    found.toSorted((one, other) => pickupRank(one.order) - pickupRank(other.order)),
     sort,
+    fieldOf,
   )
 }
 
 const seesCosts = (call: Call<unknown>) => allowed(call, 'pickUp_purchasePrice')
 
 /** As the user may see them. */
-export function listedProducts(call: Call<unknown>, rows: readonly ProductRow[]) {
-  const shown = listed(call, rows)
-  return seesCosts(call) ? shown : shown.map((row) => ({ ...row, purchasePrice: null }))
+export function listedProducts(call: Call<unknown>, found: readonly FoundProduct[]) {
+  const rows = listed(
+    call,
+    found.map((product) => rowOf(call, product)),
+  )
+  return seesCosts(call) ? rows : rows.map((row) => ({ ...row, purchasePrice: null }))
 }
 
 const countNames = {
@@ -118,16 +138,20 @@ const countNames = {
   [productStates.reworked]: 'returnCount',
 }
 
+const filtersByState = ['productStatus', 'sendProductStatus', 'hasProducts', 'needDeal'] as const
+
 /** The sums are those of the rows found; the counts are those of all states, whichever is chosen. */
-function count(call: Call<ProductQuery & { projecttype?: Id }>) {
+function count(call: Call<ProductQuery & { projecttype?: Id } & Partial<Record<(typeof filtersByState)[number], Id>>>) {
   const { body } = call
   const isByOrder = Number(body.projecttype) === 1
-  const anyState = { ...body, productStatus: '', sendProductStatus: '', hasProducts: '', needDeal: '' }
+  const anyState = { ...body, ...Object.fromEntries(filtersByState.map((name) => [name, ''])) }
   const groupsOf = (query: ProductQuery) =>
     isByOrder
       ? findShootings(call, query).map((order) => productsOf(call, order))
-      : productRows(call, query).map((row) => [row])
-  const [groups, found] = [groupsOf(anyState), groupsOf(body).flat()]
+      : soldProducts(call, query).map((product) => [product])
+  const groups = groupsOf(anyState)
+  const asksForState = filtersByState.some((name) => body[name])
+  const found = (asksForState ? groupsOf(body) : groups).flat()
   const total = (price: 'purchasePrice' | 'productPrice') =>
     yuan(sumOf(found, (row) => cents(row[price]) * row.productNum))
   const counts = Object.entries(countNames).map(([state, name]) => [
@@ -148,9 +172,8 @@ export const productListEndpoints = [
     'post',
     'sorvane/hairpiece/list',
     (call) => {
-      const rows =
-        'columnType' in call.body ? productRows(call, call.body) : sendOutRows(productRows(call, {}), call.body)
-      const page = pageOf(rows, call.body)
+      if (!('columnType' in call.body)) return sendOutPage(call)
+      const page = pageOf(soldProducts(call, call.body), call.body)
       return ok({ ...page, content: listedProducts(call, page.content) })
     },
     productMovers,
@@ -159,7 +182,7 @@ export const productListEndpoints = [
   route<ProductQuery>(
     'post',
     'sorvane/hairpiece/newExportList',
-    (call) => ok(listedProducts(call, productRows(call, call.body))),
+    (call) => ok(listedProducts(call, soldProducts(call, call.body))),
     productMovers,
   ),
 ]

@@ -3,7 +3,7 @@ import { filterRows, pageOf } from '../kernel/lists'
 import { momentText } from '../kernel/moments'
 import { keyOf, roundOf } from '../orders/records'
 import { productMovers } from './pickupMenu'
-import { listedProducts, productRows } from './productList'
+import { listedProducts, soldProducts } from './productList'
 import { moveProducts } from './progress'
 import { findProducts, productGone } from './progressEndpoints'
 import { blankRework } from './records'
@@ -42,9 +42,9 @@ const differing = <Row>(rows: Row[], keyOfRow: (row: Row) => unknown) => [
 const ordersOf = ({ collection, store }: Call) => collection('orders').where({ storeId: store.id })
 
 function earlyPickupPage(call: Call) {
-  const rows = filterRows(productRows(call, {}), call.body, {
-    seryName: (row, text: string) =>
-      [row.orderNum, row.customerName, row.customerMobile, row.productName, row.seryName].some((own) =>
+  const rows = filterRows(soldProducts(call, {}), call.body, {
+    seryName: ({ order, productName }, text: string) =>
+      [order.orderNum, order.customerName, order.customerMobile, productName, order.seryName].some((own) =>
         own.includes(text),
       ),
   })

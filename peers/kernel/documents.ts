@@ -37,13 +37,14 @@ export class Collection<T extends Document> {
   }
 
   where(fields: Partial<T>): Saved<T>[] {
-    const candidates = Object.entries(fields).map(([name, value]) => this.index(name as keyof T).get(value) ?? nothing)
-    const [fewest, ...others] = candidates.toSorted((one, other) => one.size - other.size)
-    if (!fewest) return this.all()
-    return [...fewest]
-      .filter((id) => others.every((ids) => ids.has(id)))
-      .toSorted((one, other) => this.places.get(one)! - this.places.get(other)!)
-      .map((id) => this.rows.get(id)!)
+    const names = Object.keys(fields) as (keyof T)[]
+    if (!names.length) return this.all()
+    const sets = names.map((name) => this.index(name).get(fields[name]) ?? nothing)
+    const fewest = sets.reduce((least, ids) => (ids.size < least.size ? ids : least))
+    const found: number[] = []
+    for (const id of fewest) if (sets.every((ids) => ids === fewest || ids.has(id))) found.push(id)
+    if (found.length > 1) found.sort((one, other) => this.places.get(one)! - this.places.get(other)!)
+    return found.map((id) => this.rows.get(id)!)
   }
 
   insert(row: New<T>): Saved<T> {
@@ -146,6 +147,11 @@ function freeze(value: unknown) {
 
 type Line = [collection: string, id: number, document: Document | null]
 
+/** The stores by the function that functions read them with. */
+const stores = new WeakMap<object, { writes: number }>()
+/** How often anything was written to the records behind `collection`. */
+export const writesBehind = (collection: object) => stores.get(collection)?.writes
+
 /**
  * A small document store over the record types of `Kinds`. With a file, every write is appended to it as one line, so
  * the records survive a restart; without one they live in memory.
@@ -158,6 +164,7 @@ export class DocumentStore<Kinds extends Record<keyof Kinds, Document>> {
   private heldLines?: string[]
 
   constructor(private readonly file?: string) {
+    stores.set(this.collection, this)
     if (!file) return
     mkdirSync(dirname(file), { recursive: true })
     if (!existsSync(file)) return

@@ -2,6 +2,7 @@ import { productStatusOf } from '../delivery/progress'
 import { isWithin } from '../kernel/days'
 import { refuse, type Call } from '../kernel/endpoint'
 import { filterRows } from '../kernel/lists'
+import { remember } from '../kernel/remember'
 import { sortRows, type SortOrder } from '../kernel/sorting'
 import { inGroup, reach } from '../organisation/access'
 import { photoStages } from '../stages/records'
@@ -234,14 +235,26 @@ export function findOrders(
   query: OrderQuery,
   { kind, rounds = ({ delType }) => !delType }: Scope = {},
 ): OrderRow[] {
+  const known = remember(
+    call,
+    `orders ${query.imgStatus ?? ''}`,
+    () => new Map<number, RoundFacts & { row?: OrderRow }>(),
+  )
+  function factsFor(round: Readonly<Round>) {
+    if (!known.has(round.id)) known.set(round.id, factsOf(call, round))
+    return known.get(round.id)!
+  }
   const found = call
     .collection('rounds')
     .all()
     .filter(rounds)
-    .map((round) => factsOf(call, round))
+    .map(factsFor)
     .filter(({ order }) => !kind || (order.serviceType === serviceKinds.service) === (kind === 'service'))
     .filter((facts) => storesOf(facts, query.storeTypeId).some((storeId) => reach(call, storeId)))
-    .map((facts) => ({ ...facts, row: orderRow(call, facts.round, facts, query.imgStatus) }))
+    .map((facts): Found => {
+      facts.row ??= orderRow(call, facts.round, facts, query.imgStatus)
+      return facts as Found
+    })
   const rows = filterRows(found, query, conditionsOf(call, query)).map(({ row }) => row)
   rows.sort(
     (one, other) =>

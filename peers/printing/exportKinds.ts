@@ -1,4 +1,4 @@
-import { listedProducts, productRows } from '../delivery/productList'
+import { soldProducts, listedProducts } from '../delivery/productList'
 import { productStateTexts } from '../delivery/progress'
 import type { Call, Fields } from '../kernel/endpoint'
 import { cents, yuan } from '../kernel/money'
@@ -55,7 +55,7 @@ const ownKinds: (ExportKind & { isFor: (body: Fields) => boolean })[] = [
     name: '发片取件（产品）',
     isFor: ({ operationType }) => operationType === 7,
     rows: (call) =>
-      listedProducts(call, productRows(call, call.body)).map((row) => ({
+      listedProducts(call, soldProducts(call, call.body)).map((row) => ({
         ...row,
         productStatus: productStateTexts[row.productStatus],
       })),

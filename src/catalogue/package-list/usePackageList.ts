@@ -46,9 +46,7 @@ export function usePackageList() {
       return loadPackages(search)
     },
     defaults: blankSearch,
-    searchKeepsPage: true,
-    sizeKeepsPage: true,
-    resetKeepsSize: false,
+    keeps: ['pageOnSearch', 'pageOnSize'],
   })
   const { query } = list
 

@@ -18,7 +18,7 @@ export function useProductList() {
     }),
     check: ({ lowPrice, hightPrice }) =>
       lowPrice && hightPrice && new Decimal(hightPrice).lt(lowPrice) && '最大金额不能小于最小金额',
-    resetKeepsSize: false,
+    keeps: [],
   })
   const ticked = ref<Product[]>([])
 

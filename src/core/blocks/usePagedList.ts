@@ -17,15 +17,16 @@ export type PageRequest<P extends Paging = 'content'> = Record<(typeof pagings)[
 
 const usualSize = 10
 
+export type Kept = 'pageOnSearch' | 'pageOnSize' | 'sizeOnReset'
+
 interface PagedListOptions<Reply, Query, Figures, P extends Paging> extends ListOptions<Query, Figures> {
   load: (query: NoInfer<Query & PageRequest<P>>) => Promise<CallResult<Reply | null | undefined>>
   paging?: P
   size?: number
   /** The server remembers the page size for this user and screen. */
   remembersSize?: boolean
-  searchKeepsPage?: boolean
-  sizeKeepsPage?: boolean
-  resetKeepsSize?: boolean
+  /** What stays when the user searches, chooses another page size or resets; a reset alone keeps the size otherwise. */
+  keeps?: Kept[]
 }
 
 export interface PagedList<Row, Query = object, Figures = object, Reply = unknown> extends List<Row, Query, Figures> {
@@ -56,9 +57,7 @@ export function usePagedList<
   paging = 'content' as P,
   size: firstSize = usualSize,
   remembersSize = false,
-  searchKeepsPage = false,
-  sizeKeepsPage = false,
-  resetKeepsSize = true,
+  keeps = ['sizeOnReset'],
   ready,
   ...options
 }: PagedListOptions<Reply, Query, Figures, P>) {
@@ -115,18 +114,18 @@ export function usePagedList<
   function changeSize(to: number) {
     size.value = to
     if (remembersSize) void savePageSize(screen, to)
-    return changePage(sizeKeepsPage ? page.value : 1)
+    return changePage(keeps.includes('pageOnSize') ? page.value : 1)
   }
 
   async function search() {
-    if (isSound()) await changePage(searchKeepsPage ? page.value : 1)
+    if (isSound()) await changePage(keeps.includes('pageOnSearch') ? page.value : 1)
   }
 
   const reset = () => resetTo({})
   function resetTo(fields: Partial<Query>) {
     resetQuery()
     Object.assign(state.query, fields)
-    if (!resetKeepsSize) size.value = firstSize
+    if (!keeps.includes('sizeOnReset')) size.value = firstSize
     return changePage(1)
   }
 

@@ -15,7 +15,7 @@ export function useBlacklist() {
   const list = usePagedList({
     load: loadBlacklist,
     defaults: (): BlacklistQuery => ({ nameOrPhone: '', minTime: '', maxTime: '' }),
-    sizeKeepsPage: true,
+    keeps: ['pageOnSize', 'sizeOnReset'],
   })
   useShownAgain(list.refresh)
 

@@ -37,7 +37,7 @@ export function useCustomerList() {
       maxMoney !== '' && Number(minMoney) > Number(maxMoney) && '最小金额不能大于最大金额',
     figures: { counts: countTabs, totals: (query: CustomerQuery) => loadTotals(query, shownPage()) },
     remembersSize: true,
-    resetKeepsSize: false,
+    keeps: [],
   })
   const { query } = list
   const tab = computed(() => tabs.value.find(({ statusCode }) => statusCode === query.firstStatusCode))

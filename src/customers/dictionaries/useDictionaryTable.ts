@@ -20,9 +20,7 @@ export function useDictionaryTable(dictionary: Dictionary & { type: TableType })
     load: (query) => loadEntries({ ...query, ...dictionary }),
     defaults: (): EntryQuery => ({ dictName: '', status: '' }),
     size: isPaged ? 10 : size,
-    searchKeepsPage: true,
-    sizeKeepsPage: true,
-    resetKeepsSize: false,
+    keeps: ['pageOnSearch', 'pageOnSize'],
   })
   useShownAgain(list.refresh)
   const changed = () => Promise.all([list.refresh(), renewEntryChoices()])

@@ -7,7 +7,11 @@ import { deleteRole, shareRoles } from './roles.api'
 
 export function useRoleList() {
   const { storeId, storeName } = signedInUser()
-  const list = usePagedList({ load: loadRoles, defaults: () => ({ roleName: '' }), searchKeepsPage: true })
+  const list = usePagedList({
+    load: loadRoles,
+    defaults: () => ({ roleName: '' }),
+    keeps: ['pageOnSearch', 'sizeOnReset'],
+  })
   /** The others are default roles: their rights can be changed, but they can't be deleted or shared. */
   const isOwn = (role: Role) => Number(role.storeId) === storeId
 

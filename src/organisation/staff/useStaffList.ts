@@ -10,7 +10,7 @@ interface StaffListDefinition {
   form: StaffFormDefinition
   load?: typeof loadStaff
   remove?: typeof deletePerson
-  searchKeepsPage?: boolean
+  keeps?: ['pageOnSearch']
   /** Loads again what else on the page counts people. */
   changed?: () => unknown
 }
@@ -19,7 +19,7 @@ const nowhere = { departmentId: undefined, groupId: undefined, roleId: undefined
 
 /** The staff of a store, or of a place in it, with adding, editing and deleting. */
 export function useStaffList(definition: StaffListDefinition) {
-  const { form, load = loadStaff, remove: sendDelete = deletePerson, searchKeepsPage, changed } = definition
+  const { form, load = loadStaff, remove: sendDelete = deletePerson, keeps = [], changed } = definition
   const { storeId: ownStoreId } = signedInUser()
   const placeOf = ({ storeId, departmentId, groupId, roleId }: Place) => ({ storeId, departmentId, groupId, roleId })
 
@@ -28,8 +28,7 @@ export function useStaffList(definition: StaffListDefinition) {
     defaults: (): StaffQuery => ({ searchParam: '', status: '', storeId: ownStoreId, ...nowhere }),
     keptOnReset: ['storeId'],
     about: placeOf,
-    searchKeepsPage,
-    resetKeepsSize: false,
+    keeps,
   })
   const place = computed<Place>({
     get: () => placeOf(list.query),

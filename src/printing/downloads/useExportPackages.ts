@@ -26,7 +26,7 @@ export function useExportPackages(isEmbedded: boolean) {
     load: async (query) => loadTasks({ ...query, deviceId: await downloads?.deviceId }),
     defaults: (): TaskQuery => ({ type: '', status: '', clerkId, queryText: '', clerkIds: '', date1: '', date2: '' }),
     keptOnReset: ['type', 'status', 'clerkId'],
-    searchKeepsPage: true,
+    keeps: ['pageOnSearch', 'sizeOnReset'],
   })
   watch(
     () => list.rows,

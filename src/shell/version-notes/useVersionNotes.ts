@@ -8,9 +8,7 @@ export function useVersionNotes() {
   const list = usePagedList({
     load: loadVersions,
     defaults: (): VersionQuery => ({}),
-    searchKeepsPage: true,
-    sizeKeepsPage: true,
-    resetKeepsSize: false,
+    keeps: ['pageOnSearch', 'pageOnSize'],
   })
 
   const openId = ref<string>()

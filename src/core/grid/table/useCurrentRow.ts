@@ -8,7 +8,6 @@ interface CurrentRowOptions<Row> {
   scrollToRow: (index: number) => void
   unmarks: () => boolean | undefined
   tick: (row: Row) => unknown
-  clicked: (row: Row, event: MouseEvent) => void
   open: (row: Row) => void
   menu: (row: Row, event: MouseEvent) => void
 }
@@ -23,7 +22,7 @@ const rowsInAPage = 10
  */
 export function useCurrentRow<Row extends object>(
   current: Ref<Row | undefined>,
-  { rows, keyOf, scrollToRow, unmarks, tick, clicked, open, menu }: CurrentRowOptions<Row>,
+  { rows, keyOf, scrollToRow, unmarks, tick, open, menu }: CurrentRowOptions<Row>,
 ) {
   const index = computed(() => {
     const key = current.value && keyOf(current.value)
@@ -43,7 +42,6 @@ export function useCurrentRow<Row extends object>(
     const isMarkedAgain = row === rows.value[index.value] && !isIn(event, controls)
     current.value = isMarkedAgain && unmarks() ? undefined : row
     if (isIn(event, '.tick-cell')) tick(row)
-    else if (!isIn(event, controls)) clicked(row, event)
   }
 
   function dblclick(event: MouseEvent) {

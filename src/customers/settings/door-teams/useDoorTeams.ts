@@ -18,7 +18,7 @@ export function useDoorTeams() {
   const list = usePagedList({
     load: loadTeams,
     defaults: (): TeamQuery => ({ messageName: '' }),
-    resetKeepsSize: false,
+    keeps: [],
   })
   useShownAgain(list.refresh)
   const staff = useList(async () => mapData(await loadStaffByPost(), (lists) => [lists]))

@@ -19,8 +19,7 @@ export function useOnlineForms(onlyRedBook: boolean) {
     load: ({ channel, ...query }) =>
       loadForms({ ...query, channelId: channel[1], statusValue: onlyRedBook ? 1 : undefined }),
     defaults: () => ({ keyWords: '', channel: [] as ChannelPath }),
-    searchKeepsPage: true,
-    resetKeepsSize: false,
+    keeps: ['pageOnSearch'],
   })
   useShownAgain(list.refresh)
 
