@@ -31,8 +31,18 @@ export default defineConfig({
   },
   build: {
     chunkSizeWarningLimit: 2500,
-    // what every start needs comes in one piece
-    rolldownOptions: { output: { codeSplitting: { groups: [{ name: 'start', tags: ['$initial'] }] } } },
+    rolldownOptions: {
+      output: {
+        codeSplitting: {
+          groups: [
+            // what every start needs comes in one piece,
+            { name: 'start', tags: ['$initial'], priority: 10 },
+            // and so does what ten screens or more share
+            { name: 'shared', minShareCount: 10, priority: 1 },
+          ],
+        },
+      },
+    },
   },
   test: {
     include: ['src/**/*.test.ts', 'peers/**/*.test.ts', 'test/*.test.ts'],
