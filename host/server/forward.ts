@@ -55,7 +55,7 @@ export class Forwarder {
     onward.on('close', () => clearTimeout(waiting))
     onward.on('response', (reply) => {
       clearTimeout(waiting)
-      const headers = withoutReaders(isOutside ? withoutRights(reply.headers) : reply.headers)
+      const headers = isOutside ? withoutRights(passedOn(reply.headers)) : passedOn(reply.headers)
       response.writeHead(reply.statusCode ?? 502, reply.statusMessage, headers)
       pipeline(reply, response, () => {}) // either side's end ends the other
     })
@@ -79,8 +79,8 @@ export class Forwarder {
       pipeline(socket, onwardSocket, socket, () => {})
     })
     onward.on('response', (reply) => {
-      socket.write(headText(reply))
-      pipeline(reply, socket, () => {})
+      socket.end(headText(reply)) // a refusal, whose words no page can read
+      reply.destroy()
     })
     onward.on('error', () => socket.end('HTTP/1.1 502 Bad Gateway\r\n\r\n'))
     onward.end()
@@ -119,19 +119,28 @@ const withoutRights = (headers: IncomingHttpHeaders): IncomingHttpHeaders =>
     ? headers
     : { ...headers, 'content-security-policy': 'sandbox allow-scripts allow-forms allow-popups allow-modals' }
 
-/** Who may read a reply is for the host to say. */
-const withoutReaders = (headers: IncomingHttpHeaders): IncomingHttpHeaders =>
-  Object.fromEntries(Object.entries(headers).filter(([name]) => !name.startsWith('access-control-')))
+/**
+ * What the page needs of a reply. Under its own address any other header would speak for the application: wipe what it
+ * keeps, replace its cookies, ask for a password, or say who else may read.
+ */
+const neededHeaders = new Set([
+  ...['content-type', 'content-length', 'content-encoding', 'content-disposition', 'content-range', 'accept-ranges'],
+  ...['cache-control', 'expires', 'date', 'etag', 'last-modified', 'vary', 'location'],
+  ...['content-security-policy', 'x-content-type-options'],
+])
+const handshake = new Set(['connection', 'upgrade', 'sec-websocket-accept', 'sec-websocket-protocol'])
+
+const passedOn = (headers: IncomingHttpHeaders, needed = neededHeaders): IncomingHttpHeaders =>
+  Object.fromEntries(Object.entries(headers).filter(([name]) => needed.has(name)))
 
 /** For the service the request comes from its own origin, so that none refuses it as a foreign one. */
 function onwardHeaders(headers: IncomingHttpHeaders, target: URL): IncomingHttpHeaders {
   return { ...headers, host: target.host, ...(headers.origin && { origin: target.origin }) }
 }
 
-function headText({ statusCode, statusMessage, rawHeaders }: IncomingMessage) {
-  const lines = [`HTTP/1.1 ${statusCode} ${statusMessage}`]
-  for (let i = 0; i < rawHeaders.length; i += 2) lines.push(`${rawHeaders[i]}: ${rawHeaders[i + 1]}`)
-  return `${lines.join('\r\n')}\r\n\r\n`
+function headText({ statusCode, statusMessage, headers }: IncomingMessage) {
+  const lines = Object.entries(passedOn(headers, handshake)).map(([name, value]) => `${name}: ${String(value)}`)
+  return [`HTTP/1.1 ${statusCode} ${statusMessage}`, ...lines, '', ''].join('\r\n')
 }
 
 function unreachable(response: ServerResponse, service: Lane) {

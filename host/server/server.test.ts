@@ -30,7 +30,9 @@ beforeAll(async () => {
   folder = await mkdtemp(join(tmpdir(), 'page-'))
   await writeFile(join(folder, 'index.html'), '<title>Sorvane影楼</title>')
   service = createServer(answer)
-  new WebSocketServer({ server: service }).on('connection', (socket, { headers, url }) => {
+  const sockets = new WebSocketServer({ server: service })
+  sockets.on('headers', (headers) => headers.push('Set-Cookie: erpToken=another'))
+  sockets.on('connection', (socket, { headers, url }) => {
     socket.on('message', (said) => socket.send(`${said} ${url} ${headers.origin}`))
   })
   await new Promise<void>((resolve) => service.listen(servicePort, '127.0.0.1', resolve))
@@ -52,36 +54,43 @@ afterAll(async () => {
   service.close()
 })
 
+/** Headers by which a service would reach into what the application keeps under its address. */
+const claims = {
+  'clear-site-data': '"storage", "cookies"',
+  'set-cookie': ['erpToken=another; path=/'],
+  refresh: '0; url=http://elsewhere.example',
+  'www-authenticate': 'Basic',
+  'access-control-allow-origin': 'http://elsewhere.example',
+}
+
 /** The service: counts an upload piece by piece, and tells of the first piece while the rest is on its way. */
 async function answer(asked: IncomingMessage, response: ServerResponse) {
   if (asked.url?.endsWith('.pdf')) response.setHeader('content-type', 'application/pdf')
-  response.writeHead(201, 'Made', { 'x-path': asked.url, 'x-origin': asked.headers.origin ?? '' })
+  response.writeHead(201, 'Made', { ...claims, etag: '"1"' })
   let size = 0
   for await (const piece of asked) {
-    if (size === 0) response.write('begun;')
+    if (size === 0) response.write(`${asked.url} from ${asked.headers.origin};`)
     size += (piece as Buffer).length
   }
   response.end(String(size))
 }
 
-it('passes uploads on as they come, with status and headers', async () => {
+it('passes uploads on as they come', async () => {
   const upload = request(`${origin}/uploadFile/img?x=1`, { method: 'POST', headers: { origin } })
   upload.write('first')
   const reply = await new Promise<IncomingMessage>((resolve) => upload.on('response', resolve))
-  expect(reply).toMatchObject({ statusCode: 201, statusMessage: 'Made' })
-  expect(reply.headers).toMatchObject({
-    'x-path': '/studio/uploadFile/img?x=1',
-    'x-origin': `http://127.0.0.1:${servicePort}`,
-  })
+  expect(reply).toMatchObject({ statusCode: 201, statusMessage: 'Made', headers: { etag: '"1"' } })
   // The service has answered, and the upload is still going on.
   Readable.from(Array.from({ length: 100 }, () => Buffer.alloc(100_000))).pipe(upload)
-  expect(await text(reply)).toBe('begun;10000005')
+  expect(await text(reply)).toBe(`/studio/uploadFile/img?x=1 from http://127.0.0.1:${servicePort};10000005`)
 })
 
 it('passes sockets on, and lets no page of another site open one', async () => {
   const open = (from: string) => new WebSocket(`ws://127.0.0.1:${port}/erpApi/websocket`, { origin: from })
   const socket = open(origin)
+  const greeting = new Promise<IncomingMessage>((resolve) => socket.on('upgrade', resolve))
   await new Promise((resolve) => socket.on('open', resolve))
+  expect((await greeting).headers).not.toHaveProperty('set-cookie')
   socket.send('ping')
   const said = await new Promise((resolve) => socket.on('message', (message) => resolve(String(message))))
   expect(said).toBe(`ping /studio/erpApi/websocket http://127.0.0.1:${servicePort}`)
@@ -95,6 +104,15 @@ async function ask(path: string, headers: OutgoingHttpHeaders = {}, at = origin)
   const reply = await new Promise<IncomingMessage>((resolve) => request(at + path, { headers }, resolve).end())
   return reply.resume()
 }
+
+it('lets no service touch what the application keeps', async () => {
+  const { lanes } = (await (await fetch(`${origin}/settings.json`)).json()) as { lanes: Record<string, string> }
+  for (const at of [origin, lanes[`${origin}/market_c_new/`]]) {
+    const { headers } = await ask('/market_c_new/list', { origin }, at)
+    expect(headers.etag).toBe('"1"')
+    for (const [name, value] of Object.entries(claims)) expect(headers[name]).not.toEqual(value)
+  }
+})
 
 it('lets no code of a real service run as the application', async () => {
   expect((await ask('/market_c_new/file', { 'sec-fetch-dest': 'script' })).statusCode).toBe(403)
@@ -119,6 +137,9 @@ it.each([
   ['/', { 'sec-fetch-site': 'cross-site', 'sec-fetch-dest': 'document' }, 200],
   ['/', { 'sec-fetch-site': 'cross-site', 'sec-fetch-dest': 'iframe' }, 403],
   ['/erpApi/delete', { 'sec-fetch-site': 'cross-site', 'sec-fetch-dest': 'document' }, 403],
+  ['/erpApi/delete', { origin: 'http://elsewhere.example' }, 403],
+  ['/erpApi/delete', { origin: 'null' }, 403],
+  ['/erpApi/list', { origin }, 201],
 ])('answers %s with %j by %i', async (path, headers, status) => {
   expect((await ask(path, headers)).statusCode).toBe(status)
 })

@@ -56,7 +56,8 @@ export async function startServer(order: ServerOrder) {
     const service = Forwarder.serviceOf(url)
     const isVisit = request.headers['sec-fetch-dest'] === 'document' && !service
     const isOutsideScript = request.method === 'GET' && outsideScripts.includes(url.split('?')[0])
-    if (request.headers.host !== host || (isFromElsewhere(request) && !isVisit && !isOutsideScript)) {
+    const isForeign = isFromElsewhere(request) && !isVisit && !isOutsideScript
+    if (request.headers.host !== host || isForeign) {
       return void response.writeHead(403, { 'content-type': 'text/plain' }).end(`The client is at ${address}`)
     }
     if (service) return lanes.sendOn(service, request, response) || forwarder.request(service, request, response)
@@ -113,10 +114,13 @@ const portTaken = (port: number) =>
 
 /**
  * Pages of other sites reach this server through the user's browser, by its address or by a name that they let point to
- * it. They may lead a window to the page, and nothing else; not even the frame in which the application shows them.
+ * it. They may lead a window to the page, and nothing else; not even the frame in which the application shows them. Older
+ * browsers tell only the origin.
  */
 const isFromElsewhere = ({ headers }: IncomingMessage) =>
-  headers['sec-fetch-site'] === 'cross-site' || headers['sec-fetch-site'] === 'same-site'
+  headers['sec-fetch-site'] === 'cross-site' ||
+  headers['sec-fetch-site'] === 'same-site' ||
+  (headers.origin !== undefined && headers.origin !== `http://${headers.host}`)
 
 /** The path without its query; undefined when it is no clean path below the root. */
 function decodedPath(url: string) {
