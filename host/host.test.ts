@@ -171,6 +171,27 @@ it('goes on with a download that broke off', async () => {
   expect(await refused).toEqual(['HTTP', 404])
 })
 
+it('keeps the application in its window: what would take its place opens beside it', async () => {
+  for (const address of [`${foreign}/article`, `${host.address}uploadFile/article`]) {
+    const opened = windows.waitForEvent('page')
+    await main.evaluate((href) => {
+      const link = Object.assign(document.createElement('a'), { href, textContent: 'link' })
+      document.body.append(link)
+      link.click()
+    }, address)
+    const beside = await opened
+    await beside.waitForURL(address)
+    // that window is nobody's: it goes wherever its pages lead
+    await beside.evaluate((next) => (location.href = next), `${foreign}/next`)
+    await beside.waitForURL(`${foreign}/next`)
+    await beside.close()
+    expect(await main.evaluate(() => location.href)).toBe(host.address)
+  }
+  await main.evaluate(() => (location.href = '/?again'))
+  await main.waitForURL(`${host.address}?again`)
+  await main.goto(host.address)
+})
+
 it('keeps the window when an embedded page wants to take it along', async () => {
   const address = await main.evaluate((signIn) => {
     const frame = document.createElement('iframe')

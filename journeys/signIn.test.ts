@@ -4,7 +4,7 @@ import { openClient } from './harness'
 
 /** The sign-in of a fresh client, with the words that a user has for it. */
 async function openSignIn({ expectedErrors }: { expectedErrors?: RegExp } = {}) {
-  const { page, told, host } = await openClient({ route: '#/login', expectedErrors })
+  const { page, context, told, host } = await openClient({ route: '#/login', expectedErrors })
   const field = (label: string) => page.getByLabel(label, { exact: true })
   const press = (name: string | RegExp) => page.getByRole('button', { name }).click()
   const sees = (text: string) => page.getByText(text).last().waitFor()
@@ -14,7 +14,7 @@ async function openSignIn({ expectedErrors }: { expectedErrors?: RegExp } = {}) 
     await sees('发送成功')
     return told.findLast((line) => line.includes(phone))!.match(/：(\d{6})/)![1]!
   }
-  return { page, host, field, press, sees, codeFor }
+  return { page, context, host, field, press, sees, codeFor }
 }
 
 const arrivesAt = (page: Page, route: string) => page.waitForURL(`**/#${route}`)
@@ -94,12 +94,15 @@ test('a free sign-up, and a new password for the account it made', async () => {
   await arrivesAt(page, '/home')
 })
 
-test('an account of the early-access client is led there', async () => {
-  const { page, field, press, sees } = await openSignIn()
+test('an account of the early-access client is led there, in a window of its own', async () => {
+  const { page, context, field, press, sees } = await openSignIn()
   await field('账号').fill('13800000099')
   await field('密码').fill('demo2026')
+  const opened = context.waitForEvent('page')
   await press('登 录')
   await sees('请至抢先版页面登录')
-  await page.waitForURL('**/sorvane_manage_micro/#/login')
-  await sees('抢先版网页客户端')
+  const beside = await opened
+  await beside.waitForURL('**/sorvane_manage_micro/#/login')
+  await beside.getByText('抢先版网页客户端').waitFor()
+  await page.getByText('请至抢先版页面登录').waitFor({ state: 'hidden' })
 })

@@ -8,7 +8,7 @@ import type {
   WindowOrder,
 } from '../../src/core/host/bridge'
 import { download } from './download'
-import type { EmbeddedPages } from '../windows/embedded'
+import type { Navigation } from '../windows/navigation'
 import * as files from './files'
 import type { InnerCalls, WireCall, WireError } from './inject'
 import type { LocalFiles } from '../server/localFiles'
@@ -21,7 +21,7 @@ import type { Windows } from '../windows/windows'
 
 export interface Facilities {
   windows: Windows
-  embeddedPages: EmbeddedPages
+  navigation: Navigation
   localFiles: LocalFiles
   copyPhoto: HostCalls['copyPhoto']
   /** Undefined when this computer has none. */
@@ -111,7 +111,7 @@ function plainCalls({ windows, localFiles, copyPhoto, secretStore, hasScreen }: 
   }
 }
 
-function innerCalls({ windows, embeddedPages, updates }: Facilities): Calls<InnerCalls> {
+function innerCalls({ windows, navigation, updates }: Facilities): Calls<InnerCalls> {
   const downloads = new Map<string, AbortController>()
   const messages = new Map<keyof MessagesToHost, (frame: Frame, payload: boolean) => unknown>([
     ['isOnShow', (_, visible) => windows.showPanels(visible)],
@@ -148,8 +148,8 @@ function innerCalls({ windows, embeddedPages, updates }: Facilities): Calls<Inne
       },
     },
     cancelDownload: { takes: [text], run: async (_, topic) => downloads.get(topic)?.abort() },
-    watchFrame: { takes: [number, text], run: (frame, held, topic) => embeddedPages.watch(frame, held, topic) },
-    unwatchFrame: { takes: [text], run: (frame, topic) => embeddedPages.unwatch(frame, topic) },
+    watchFrame: { takes: [number, text], run: (frame, held, topic) => navigation.watch(frame, held, topic) },
+    unwatchFrame: { takes: [text], run: async (_, topic) => navigation.unwatch(topic) },
     touch: { takes: [], run: async () => {} },
     send: {
       takes: [text, flag],

@@ -5,7 +5,7 @@ import { type Facilities, bridgeCalls } from '../bridge/bridge'
 import { type BrowserOrder, startBrowser } from './browser'
 import { showDownloads } from './browserDownloads'
 import type { DevTools } from './cdp'
-import { EmbeddedPages } from './embedded'
+import { Navigation } from './navigation'
 import { type BridgeConstants, installBridge } from '../bridge/inject'
 import { Pages } from './pages'
 import { Windows } from './windows'
@@ -26,9 +26,9 @@ export async function openWindows(order: BrowserOrder, version: string, lent: Le
     called: (frame, call) => void answer(frame, call),
   })
   const windows = new Windows(devTools, pages)
-  const embeddedPages = new EmbeddedPages(devTools, origin)
+  const navigation = new Navigation(devTools, pages, origin)
   const hasScreen = !order.headless
-  const { answer, plainNames } = bridgeCalls({ ...lent, windows, embeddedPages, hasScreen })
+  const { answer, plainNames } = bridgeCalls({ ...lent, windows, navigation, hasScreen })
 
   const constants: BridgeConstants = {
     origin,

@@ -47,5 +47,8 @@ function goToEarlyAccess() {
     closeOnClickModal: false,
     closeOnPressEscape: false,
   })
-  setTimeout(() => openInPlace(settings.earlyAccessPage), 1000)
+  setTimeout(() => {
+    openInPlace(settings.earlyAccessPage)
+    ElMessageBox.close() // the client's own window stays, with that page beside it
+  }, 1000)
 }
