@@ -32,8 +32,8 @@ export interface HostOptions {
   livePage?: LivePage
   /** Answers for every service that the settings name no address for. */
   peers?: string
-  /** They start beside the host: no page is shown before this. */
-  untilPeersAnswer?: Promise<unknown>
+  /** They start beside the host: no page is shown before this. Brings the key by which their releases are checked. */
+  untilPeersAnswer?: Promise<string>
   headless?: boolean
   /** Opens a debugging port, by which journeys drive the windows. */
   test?: boolean
@@ -79,8 +79,13 @@ export async function startHost(options: HostOptions = {}): Promise<RunningHost>
   }
   const localFiles = new LocalFiles()
   const installed = { folder: page, version: packageFile.version }
-  const releases = new Releases(join(profile, 'releases'), installed)
+  const releases = new Releases(
+    join(profile, 'releases'),
+    installed,
+    async () => host.releaseKey ?? (services.storeApi ? undefined : options.untilPeersAnswer),
+  )
   let shown = installed
+  const forwarder = new Forwarder(services, options.peers)
   const server = await startServer({
     port: options.port ?? host.port,
     get root() {
@@ -88,7 +93,7 @@ export async function startHost(options: HostOptions = {}): Promise<RunningHost>
     },
     livePage: options.livePage?.answer,
     pageSettings,
-    forwarder: new Forwarder(services, options.peers),
+    forwarder,
     localFiles,
     untilBridged: () => Promise.allSettled([windows?.now, options.untilPeersAnswer]),
   }).catch((error: unknown) => {
@@ -102,7 +107,8 @@ export async function startHost(options: HostOptions = {}): Promise<RunningHost>
     const secretStore = once(() => findSecretStore(join(profile, 'secrets')))
     const copyPhoto = createPhotoCopier(join(profile, 'photo-copies'))
     const order = { ...host, profile, address, headless: options.headless === true, test: options.test === true }
-    const service = new URL(String(pageSettings.storeApiBaseUrl ?? '/storeApi/'), address)
+    const named = new URL(String(pageSettings.storeApiBaseUrl ?? '/storeApi/'), address)
+    const service = address.startsWith(named.origin) ? forwarder.addressOf(named.pathname) : named
     const updates = new Updates({
       releases,
       newest: () => newestRelease(service, String(pageSettings.signingText ?? '')),

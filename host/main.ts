@@ -10,7 +10,7 @@ const usage = `Usage: node --import tsx host/main.ts [options]
   --settings PATH   settings of this installation (default: settings.json)
   --port N          port of the page on this computer, instead of the one in the settings
   --peers URL       answers for every service that the settings name no address for
-  --await-peers     they are still starting; the parent process sends a message when they answer
+  --await-peers     they are still starting; the parent process sends the key of their releases when they answer
   --dev             the page straight from its sources
   --profile DIR     folder for everything that the windows keep
   --headless        without a screen
@@ -41,7 +41,7 @@ async function main() {
   const options = readOptions()
   if (options.help) return console.log(usage)
 
-  const untilPeersAnswer = options['await-peers'] ? once(process, 'message') : undefined
+  const untilPeersAnswer = options['await-peers'] ? once(process, 'message').then(([key]) => String(key)) : undefined
   const livePage = options.dev ? await openLivePage() : undefined
   const host = await startHost({ ...options, untilPeersAnswer, livePage })
   console.log(`Sorvane影楼 is at ${host.address}`)

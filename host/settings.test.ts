@@ -26,6 +26,7 @@ it.each([
   ['{ "services": { "erp": "https://erp.example" } }', /"services" knows no "erp"/],
   ['{ "services": { "erpApi": "erp.example" } }', /"services.erpApi" has to be an address/],
   ['{ "host": { "port": "27001" } }', /"host.port" has to be a number/],
+  ['{ "host": { "releaseKey": "MCowBQYDK2VwAyEA" } }', /"host.releaseKey" has to be an Ed25519 public key/],
 ])('says what is wrong with %j', async (text, sentence) => {
   const file = await fileWith(text)
   await expect(readSettings(file)).rejects.toThrow(sentence)

@@ -1,5 +1,6 @@
 import { readFile } from 'node:fs/promises'
 import { StartError, exitCodes } from './startError'
+import { readPublicKey } from './updates/signature'
 
 /** The fixed paths under which the page reaches the servers. */
 export const serviceNames = [
@@ -20,6 +21,8 @@ export interface HostSettings {
   browser?: string
   /** The engine version that the windows report. */
   engineVersion: number
+  /** By which updates from a real store service are checked; without it there are none. */
+  releaseKey?: string
 }
 
 export interface InstallationSettings {
@@ -52,12 +55,15 @@ export async function readSettings(file: string): Promise<InstallationSettings> 
       throw fail(`"services.${name}" has to be an address such as "https://example.com"`)
     }
   }
-  const { port, browser, engineVersion } = { ...defaultHost, ...host }
+  const { port, browser, engineVersion, releaseKey } = { ...defaultHost, ...host }
   if (!isWhole(port, 1024, 65535)) throw fail('"host.port" has to be a number from 1024 to 65535')
   if (!isWhole(engineVersion, 1, 999)) throw fail('"host.engineVersion" has to be a number such as 93')
   if (browser !== undefined && typeof browser !== 'string') throw fail('"host.browser" has to be the path of a browser')
+  if (releaseKey !== undefined && !isPublicKey(releaseKey)) {
+    throw fail('"host.releaseKey" has to be an Ed25519 public key: its DER form in Base64')
+  }
 
-  return { host: { port, browser, engineVersion }, services, page }
+  return { host: { port, browser, engineVersion, releaseKey }, services, page }
 }
 
 function parse(text: string, fail: (reason: string) => StartError): Fields {
@@ -78,6 +84,14 @@ const isFields = (value: unknown): value is Fields =>
 
 const isWebAddress = (value: unknown): value is string =>
   typeof value === 'string' && /^https?:\/\//.test(value) && URL.canParse(value)
+
+function isPublicKey(value: unknown): value is string {
+  try {
+    return typeof value === 'string' && Boolean(readPublicKey(value))
+  } catch {
+    return false
+  }
+}
 
 const isWhole = (value: unknown, from: number, to: number): value is number =>
   Number.isInteger(value) && Number(value) >= from && Number(value) <= to

@@ -71,6 +71,7 @@ export async function openClient({
     port: await freePort(),
     profile: join(folder, 'profile'),
     peers: peers.address,
+    untilPeersAnswer: Promise.resolve(peers.releaseKey),
     headless: true,
     test: true,
     window: place === 'window',

@@ -23,7 +23,7 @@ const peers = await startPeers({
 })
 const accounts = demoAccounts.map(({ role, account }) => `${account} (${role})`).join(', ')
 console.log(`Demo accounts: ${accounts}; password ${demoPassword}`)
-console.log(`peers ready at ${peers.address}`)
+console.log(`peers ready at ${peers.address}, their releases signed by ${peers.releaseKey}`)
 setInterval(() => remindOfFollowUps(peers.records), 60_000)
 // whoever started this process may have gone without a word
 process.on('disconnect', () => process.exit())

@@ -2,6 +2,7 @@ import type { AddressInfo } from 'node:net'
 import { serve, upgradeWebSocket, type ServerType } from '@hono/node-server'
 import { WebSocketServer } from 'ws'
 import { createPeers, type PeersOptions } from './app'
+import { publicReleaseKey } from './shell/releaseKey'
 
 const hostname = '127.0.0.1'
 
@@ -27,6 +28,7 @@ export async function startPeers({
     address: `http://${await addressOf(server)}`,
     imageServer,
     records: peers.records,
+    releaseKey: publicReleaseKey(peers.records),
     remind: peers.remind,
     async stop() {
       const stopped = Promise.all([close(server), close(images)])

@@ -70,7 +70,7 @@ void peers.ended.then(() => {
 })
 const peersAnswer = new Promise((resolve) => {
   createInterface({ input: peers.child.stdout }).on('line', (line) =>
-    line.startsWith('peers ready at') ? resolve() : console.log(line),
+    line.startsWith('peers ready') ? resolve(line.split(' ').at(-1)) : console.log(line),
   )
 })
 
@@ -92,5 +92,5 @@ const hostOptions = [
   ...(dev ? ['--dev'] : []),
 ]
 client = startPart([hostProgram, ...hostOptions], 'inherit', 'inherit')
-void peersAnswer.then(() => client.child.send('peers answer', () => {})) // a host that has ended says why itself
+void peersAnswer.then((releaseKey) => client.child.send(releaseKey, () => {})) // a host that has ended says why itself
 await stopAll((await client.ended) ?? 1)

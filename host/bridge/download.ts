@@ -13,12 +13,20 @@ const mostRedirects = 10
 /** So much gathers while the disk is busy, and is then written in one go. */
 const writeBuffer = 4 * 1024 * 1024
 
-/** Fetches an address into a file. What has arrived stays there when it breaks off. */
-export const download = (order: DownloadOrder, onProgress: (progress: DownloadProgress) => void, signal: AbortSignal) =>
+/**
+ * Fetches an address into a file. What has arrived stays there when it breaks off. `check` throws for an address that
+ * nothing may come from, be it the first or one that a server leads to.
+ */
+export const download = (
+  order: DownloadOrder,
+  onProgress: (progress: DownloadProgress) => void,
+  signal: AbortSignal,
+  check: (address: URL) => void = () => {},
+) =>
   inTurn(order.path, async () => {
     const held = order.resume ? await sizeOf(order.path) : 0
     const headers = { 'accept-encoding': 'identity', ...(held > 0 && { range: `bytes=${held}-` }) }
-    const reply = await request(new URL(order.address), headers, signal)
+    const reply = await request(new URL(order.address), headers, signal, check)
     const status = reply.statusCode
     const [, from, whole] = /^bytes (?:(\d+)-\d+|\*)\/(\d+)?/.exec(reply.headers['content-range'] ?? '') ?? []
 
@@ -31,7 +39,14 @@ export const download = (order: DownloadOrder, onProgress: (progress: DownloadPr
   })
 
 /** Not by `fetch`, whose streams copy every byte once more. */
-async function request(address: URL, headers: OutgoingHttpHeaders, signal: AbortSignal, redirects = 0) {
+async function request(
+  address: URL,
+  headers: OutgoingHttpHeaders,
+  signal: AbortSignal,
+  check: (address: URL) => void,
+  redirects = 0,
+) {
+  check(address)
   const reply = await new Promise<IncomingMessage>((answered, failed) => {
     let coming: IncomingMessage | undefined
     const options = { headers, signal, timeout: patience, agent: false }
@@ -42,7 +57,7 @@ async function request(address: URL, headers: OutgoingHttpHeaders, signal: Abort
   const { statusCode = 0, headers: told } = reply
   if (statusCode < 300 || statusCode > 308 || !told.location || redirects === mostRedirects) return reply
   reply.destroy()
-  const moved: IncomingMessage = await request(new URL(told.location, address), headers, signal, redirects + 1)
+  const moved: IncomingMessage = await request(new URL(told.location, address), headers, signal, check, redirects + 1)
   return moved
 }
 

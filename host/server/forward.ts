@@ -33,6 +33,13 @@ export class Forwarder {
     return serviceNames.find((name) => path.startsWith(`/${name}/`))
   }
 
+  /** Where a path of a service really leads; undefined where nobody answers. */
+  addressOf(path: string) {
+    const service = Forwarder.serviceOf(path)
+    const target = service && this.targets.get(service)
+    return target && new URL(pathAt(target, path), target)
+  }
+
   request(service: ServiceName, request: IncomingMessage, response: ServerResponse) {
     this.pass(service, this.targets.get(service), request, response)
   }
@@ -96,13 +103,15 @@ export class Forwarder {
     return (secure ? https : http).request({
       hostname: target.hostname.replace(/^\[|\]$/g, ''),
       port: target.port,
-      path: target.pathname.replace(/\/$/, '') + url,
+      path: pathAt(target, url),
       method,
       headers: onwardHeaders(headers, target),
       agent: this.agents[secure ? 'https:' : 'http:'],
     })
   }
 }
+
+const pathAt = (target: URL, path = '') => target.pathname.replace(/\/$/, '') + path
 
 /**
  * Under the page's own address, scripts of a service would have the rights of the application, and a service also holds

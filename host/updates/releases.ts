@@ -6,6 +6,7 @@ import { pipeline } from 'node:stream/promises'
 import { openPromise } from 'yauzl'
 import { download } from '../bridge/download'
 import { exists } from '../bridge/files'
+import { isSigned } from './signature'
 
 /** A release as the store service names it: an archive of the built page. */
 export interface Release {
@@ -48,6 +49,8 @@ export class Releases {
   constructor(
     folder: string,
     private readonly installed: ShownPage,
+    /** Of whoever makes the releases. */
+    private readonly publicKey: () => Promise<string | undefined>,
   ) {
     this.fetching = join(folder, 'fetching')
     this.next = join(folder, 'next')
@@ -78,13 +81,25 @@ export class Releases {
     if (this.shown?.state === 'tried') await this.mark('works')
   }
 
-  /** Nothing of a release that isn't what the service named stays on disk. */
+  /**
+   * The service only names a release: that it is the maker's, and which one, the archive itself has to prove. Nothing of
+   * any other stays on disk.
+   */
   async fetch(release: Release, onProgress: (percent: number) => void) {
+    const present = this.shown?.version ?? this.installed.version
+    if (release.version.localeCompare(present, 'en', { numeric: true }) < 0) {
+      throw new UpdateProblem(`更新服务提供的版本 ${release.version} 比当前版本旧，未更新`)
+    }
+    const publicKey = await this.publicKey()
+    if (!publicKey) throw new UpdateProblem('没有设置发布公钥，无法核实新版本，请联系客服')
     if ((await this.read(this.next))?.sha256 === release.sha256) return onProgress(100)
     const archive = join(this.fetching, 'release.zip')
     try {
       await mkdir(this.fetching, { recursive: true })
       await downloadChecked(release, archive, onProgress)
+      if (!(await isSigned(archive, release.version, publicKey))) {
+        throw new UpdateProblem('新版本的签名无效，已删除，请联系客服')
+      }
       await unpack(archive, join(this.fetching, 'page'))
       await stat(join(this.fetching, 'page', 'index.html'))
       await discard(archive)
@@ -120,7 +135,8 @@ async function downloadChecked(
     if (received > size) tooLong.abort()
     else onProgress((received / size) * 100)
   }
-  await download({ address, path }, count, tooLong.signal).catch((error: Error) => {
+  await download({ address, path }, count, tooLong.signal, checkLine).catch((error: Error) => {
+    if (error instanceof UpdateProblem) throw error
     if (!tooLong.signal.aborted) throw new UpdateProblem('下载中断，请检查网络后重新更新', { cause: error })
   })
   const digest = createHash('sha256')
@@ -128,6 +144,11 @@ async function downloadChecked(
   if ((await stat(path)).size !== size || digest.digest('hex') !== sha256) {
     throw new UpdateProblem('下载的文件与发布的版本不一致，已删除，请稍后重新更新')
   }
+}
+
+function checkLine({ protocol, hostname }: URL) {
+  const isThisComputer = ['127.0.0.1', 'localhost', '[::1]'].includes(hostname)
+  if (protocol !== 'https:' && !isThisComputer) throw new UpdateProblem('新版本的下载地址没有加密，未更新，请联系客服')
 }
 
 /** Many times what a page takes. */

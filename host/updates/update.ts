@@ -6,7 +6,8 @@ import { type Release, type Releases, UpdateProblem } from './releases'
 const md5 = (text: string) => createHash('md5').update(text).digest('hex')
 
 /** Asks the store service at `service`, as the pages do. */
-export async function newestRelease(service: URL, signingText: string): Promise<Release> {
+export async function newestRelease(service: URL | undefined, signingText: string): Promise<Release> {
+  if (!service) throw new UpdateProblem('没有设置更新服务')
   const body = JSON.stringify({ type: 1 })
   const headers = { 'content-type': 'application/json', signcheck: '1', sign: md5(body + signingText) }
   const reply = await fetch(new URL('user/getNewElectronVersion', service), { method: 'POST', body, headers })

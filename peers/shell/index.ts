@@ -11,6 +11,7 @@ import { miniProgramEndpoints } from './miniProgram'
 import { operationLogEndpoints } from './operation-log/endpoints'
 import { seedOperationLog } from './operation-log/seed'
 import { releaseEndpoints } from './releases'
+import { seedReleaseKey } from './releaseKey'
 import { reminderEndpoints } from './reminders/endpoints'
 import { seedReminders } from './reminders/seed'
 import { signInPages } from './sign-in/pages'
@@ -29,6 +30,7 @@ export const shell: Area = {
     reminders: seedReminders,
     operationLog: seedOperationLog,
     content: seedContent,
+    releaseKey: seedReleaseKey,
   },
   menu: shellMenu,
   endpoints: {
