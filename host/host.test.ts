@@ -1,7 +1,9 @@
+import { execFile } from 'node:child_process'
 import { mkdir, mkdtemp, readFile, symlink, writeFile } from 'node:fs/promises'
 import { type Server, createServer } from 'node:http'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { promisify } from 'node:util'
 import { type Browser, type BrowserContext, type Page, chromium } from 'playwright-core'
 import { afterAll, beforeAll, expect, it, vi } from 'vitest'
 import { freePort } from '../test/freePort'
@@ -270,6 +272,17 @@ it('does not start twice', async () => {
 it('says in words when it has no folder to write to', async () => {
   const profile = join(options.settings!, 'profile')
   await expect(startHost({ ...options, profile })).rejects.toThrow(`can't write to the folder ${profile}`)
+})
+
+it('says the same of a disk that takes no more bytes', async () => {
+  const profile = join(folder, 'full')
+  const start = [process.execPath, '--import', 'tsx', 'host/main.ts', '--headless', '--profile', profile]
+  // for a program that may write no file of more than 100 blocks, every disk is full
+  const ended = promisify(execFile)('sh', ['-c', 'ulimit -f 100; exec "$@"', 'sh', ...start])
+  await expect(ended).rejects.toMatchObject({
+    code: 5,
+    stderr: expect.stringContaining(`can't write to the folder ${profile}`),
+  })
 })
 
 it('opens again when the browser breaks down, and ends with the last window the user can see', async () => {

@@ -1,4 +1,4 @@
-import { mkdir, mkdtemp, rmdir } from 'node:fs/promises'
+import { mkdir, mkdtemp, rm, writeFile } from 'node:fs/promises'
 import { join, resolve } from 'node:path'
 
 /** Why this start ends here, in one sentence for whoever started the client. */
@@ -26,11 +26,15 @@ const notWritable = (folder: string, { code }: NodeJS.ErrnoException) =>
     exitCodes.notWritable,
   )
 
+/** In bytes: with less the browser opens no window. */
+const leastSpace = 4 * 1024 * 1024
+
 /** Makes a folder of this user's, and tries it: rights alone don't tell of a full or locked disk. */
 export async function prepareFolder(folder: string) {
   try {
     await mkdir(folder, { recursive: true, mode: 0o700 })
-    await rmdir(await mkdtemp(join(folder, 'trial-')))
+    const trial = await mkdtemp(join(folder, 'trial-'))
+    await writeFile(join(trial, 'space'), Buffer.alloc(leastSpace)).finally(() => rm(trial, { recursive: true }))
   } catch (error) {
     throw notWritable(folder, error as NodeJS.ErrnoException)
   }
