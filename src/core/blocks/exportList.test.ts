@@ -52,6 +52,22 @@ test('rows go into a spreadsheet under the titles of the list', async () => {
   ])
 })
 
+test('what customers have typed opens as text, never as a formula', async () => {
+  const names = ['=HYPERLINK("http://elsewhere.example")', '+1+1', '-1+1', '@SUM(1)', '\t=1+1']
+  const data = names.map((name) => ({ name }))
+  const columns = [{ title: '姓名', field: 'name' }]
+  await exportList({
+    kind: 'rows',
+    fileName: '顾客.xlsx',
+    columns,
+    send: () => Promise.resolve({ ok: true, data, msg: '' }),
+  })
+  const { read } = await import('@e965/xlsx')
+  const sheet = read(await (await saved[0]!.file).arrayBuffer(), { cellFormula: true }).Sheets.Sheet1!
+  const cells = names.map((_, row) => sheet[`A${row + 2}`])
+  expect(cells.map(({ t, f, v }) => [t, f, v])).toEqual(names.map((name) => ['s', undefined, name]))
+})
+
 test.each([
   ['a file', requestCrmApi, 'PK…', true],
   ['a file of another service', requestGroupOrderSystem, 'PK…', true],
