@@ -16,7 +16,7 @@ const mayKeep = (call: Caller, dictType: string) =>
 
 /** Lists whose entries the stores keep themselves: product types, studios, payment methods. */
 export const dictionaryEndpoints = [
-  route('post', 'product/dict/getData', (call) => {
+  route('post', 'product/dict/getData', 'everybody', (call) => {
     const {
       collection,
       query: { dictType, dictId, storeId },
@@ -31,7 +31,7 @@ export const dictionaryEndpoints = [
         .filter((entry) => stores.includes(entry.storeId) && (!dictId || entry.parentId === Number(dictId))),
     )
   }),
-  route<NewEntry>('post', 'product/dict/add', (call) => {
+  route<NewEntry>('post', 'product/dict/add', 'everybody', (call) => {
     const { collection, store, body } = call
     const { dictType, value, parentId = 0, parentCode } = body
     const entry = { dictType: String(dictType), value: (value ?? '').trim(), parentId: Number(parentId) }
@@ -50,7 +50,7 @@ export const dictionaryEndpoints = [
     collection('dictEntries').insert({ ...entry, storeId: store.id })
     return ok(null, '添加成功')
   }),
-  route('delete', 'product/dict/del/:id', (call) => {
+  route('delete', 'product/dict/del/:id', 'everybody', (call) => {
     const {
       collection,
       store,

@@ -56,7 +56,7 @@ function addOnFields({ collection, store, body }: Call) {
 }
 
 export const productEndpoints = [
-  route('post', 'product/getList', (call) => {
+  route('post', 'product/getList', 'everybody', (call) => {
     const { collection, store, body } = call
     const price = (product: Product) =>
       Number(Number(body.priceType) === 2 ? product.purchasePrice : product.productPrice)
@@ -72,11 +72,11 @@ export const productEndpoints = [
     const rows = found.toReversed().map((product) => productRow(call, product))
     return ok(Number(body.isAll) === 1 ? rows : pageOf(rows, body))
   }),
-  route('get', 'product/getProductInfo/:id', (call) => {
+  route('get', 'product/getProductInfo/:id', 'everybody', (call) => {
     const product = own(call, 'products', call.params.id)
     return product ? ok(productRow(call, product)) : refuse('该产品不存在或已删除')
   }),
-  route('post', 'product/addProduct', (call) => {
+  route('post', 'product/addProduct', 'everybody', (call) => {
     const { collection, store, body } = call
     // the package editors add products too
     const rights = body.id === undefined ? ['productList_add', ...packageWriters] : ['productList_edit']
@@ -100,30 +100,20 @@ export const productEndpoints = [
     collection('products').patch(body.id, saved)
     return ok(null, '修改成功')
   }),
-  route(
-    'post',
-    'product/updateStatus',
-    (call) => {
-      const { collection, body } = call
-      if (!own(call, 'products', body.id)) return refuse('该产品不存在或已删除')
-      collection('products').patch(body.id, { status: Number(body.status) })
-      return ok()
-    },
-    { needs: 'productList_edit' },
-  ),
-  route(
-    'post',
-    'product/delete',
-    (call) => {
-      const { collection, body } = call
-      if (!own(call, 'products', body.id)) return refuse('该产品不存在或已删除')
-      collection('products').remove(body.id)
-      return ok(null, '删除成功')
-    },
-    { needs: 'productList_delete' },
-  ),
+  route('post', 'product/updateStatus', 'productList_edit', (call) => {
+    const { collection, body } = call
+    if (!own(call, 'products', body.id)) return refuse('该产品不存在或已删除')
+    collection('products').patch(body.id, { status: Number(body.status) })
+    return ok()
+  }),
+  route('post', 'product/delete', 'productList_delete', (call) => {
+    const { collection, body } = call
+    if (!own(call, 'products', body.id)) return refuse('该产品不存在或已删除')
+    collection('products').remove(body.id)
+    return ok(null, '删除成功')
+  }),
 
-  route('get', 'product/getProductCategory', (call) => {
+  route('get', 'product/getProductCategory', 'everybody', (call) => {
     const categories = call.collection('productCategories').where({ storeId: call.store.id })
     return ok({
       categoryList: categories.map(({ id, categoryName }) => {
@@ -138,54 +128,45 @@ export const productEndpoints = [
       productTypes: typesOf(call, 0).map(({ id, value }) => ({ id, value })),
     })
   }),
-  route<CategoryChange>(
-    'post',
-    'product/addProductCategory',
-    (call) => {
-      const { collection, store, body } = call
-      const { parentId, categoryName, productType, productTypeId } = body
-      if (categoryName) {
-        if (collection('productCategories').where({ storeId: store.id, categoryName })[0])
-          return refuse('该产品类目已存在')
-        collection('productCategories').insert({ storeId: store.id, categoryName })
-        return ok()
-      }
-      const category = own(call, 'productCategories', parentId)
-      if (!category) return refuse('该产品类目不存在或已删除')
-      if (productTypeId !== undefined) {
-        if (!own(call, 'dictEntries', productTypeId)) return refuse('该产品类型不存在或已删除')
-        fileType(call, productTypeId, category.id)
-        return ok()
-      }
-      if (!productType) return refuse('请输入产品类型')
-      const type = { storeId: store.id, dictType: dictTypes.productType, value: productType }
-      if (collection('dictEntries').where(type)[0]) return refuse('该产品类型已存在')
-      collection('dictEntries').insert({ ...type, parentId: category.id })
+  route<CategoryChange>('post', 'product/addProductCategory', catalogueWriters, (call) => {
+    const { collection, store, body } = call
+    const { parentId, categoryName, productType, productTypeId } = body
+    if (categoryName) {
+      if (collection('productCategories').where({ storeId: store.id, categoryName })[0])
+        return refuse('该产品类目已存在')
+      collection('productCategories').insert({ storeId: store.id, categoryName })
       return ok()
-    },
-    { needs: catalogueWriters },
-  ),
-  route<{ id: number; type: number }>(
-    'post',
-    'product/deleteProductCategory',
-    (call) => {
-      const { collection, body } = call
-      if (Number(body.type) !== categoryKind) {
-        if (!own(call, 'dictEntries', body.id)) return refuse('该产品类型不存在或已删除')
-        fileType(call, body.id, 0)
-        return ok()
-      }
-      if (!own(call, 'productCategories', body.id)) return refuse('该产品类目不存在或已删除')
-      for (const type of typesOf(call, Number(body.id))) fileType(call, type.id, 0)
-      collection('productCategories').remove(body.id)
+    }
+    const category = own(call, 'productCategories', parentId)
+    if (!category) return refuse('该产品类目不存在或已删除')
+    if (productTypeId !== undefined) {
+      if (!own(call, 'dictEntries', productTypeId)) return refuse('该产品类型不存在或已删除')
+      fileType(call, productTypeId, category.id)
       return ok()
-    },
-    { needs: 'productList_edit' },
-  ),
+    }
+    if (!productType) return refuse('请输入产品类型')
+    const type = { storeId: store.id, dictType: dictTypes.productType, value: productType }
+    if (collection('dictEntries').where(type)[0]) return refuse('该产品类型已存在')
+    collection('dictEntries').insert({ ...type, parentId: category.id })
+    return ok()
+  }),
+  route<{ id: number; type: number }>('post', 'product/deleteProductCategory', 'productList_edit', (call) => {
+    const { collection, body } = call
+    if (Number(body.type) !== categoryKind) {
+      if (!own(call, 'dictEntries', body.id)) return refuse('该产品类型不存在或已删除')
+      fileType(call, body.id, 0)
+      return ok()
+    }
+    if (!own(call, 'productCategories', body.id)) return refuse('该产品类目不存在或已删除')
+    for (const type of typesOf(call, Number(body.id))) fileType(call, type.id, 0)
+    collection('productCategories').remove(body.id)
+    return ok()
+  }),
 
   route<{ productIds: number[]; syncStoreIds: number[]; status: string }>(
     'post',
     'product/syncProducts',
+    'productList_edit',
     (call) => {
       const { body } = call
       const status = Number(body.status) === 0 ? 1 : 0 // the page says 1 for "on the shelf" here
@@ -196,7 +177,6 @@ export const productEndpoints = [
         ),
       )
     },
-    { needs: 'productList_edit' },
   ),
 ]
 

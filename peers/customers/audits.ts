@@ -59,38 +59,28 @@ function end(call: Call<Decision>, audit: Readonly<Audit>, result: keyof typeof 
 }
 
 export const auditEndpoints = [
-  route<Decision>(
-    'post',
-    'customer/check',
-    (call) => {
-      const found = find(call)
-      if (!found) return gone()
-      const { audit } = found
-      const { checkStatus, checkResult } = call.body
-      const result = ([undefined, 'passed', 'sentBack'] as const)[Number(checkStatus)]
-      if (!result) return refuse('请选择审核结果')
-      const reserves = result === 'passed' && audit.kind === 'reserveOrder'
-      const obstacle = reserves && obstacleToReserving(call, found.customer)
-      if (obstacle) return refuse(obstacle)
-      const customer = end(call, audit, result)
-      if (reserves) reserveOrder(call, customer, audit.clerkId)
-      const verdict = result === 'passed' ? '已通过' : '被打回'
-      const text = `客资${calledOf(customer)}的${auditNames[audit.kind]}${verdict}${checkResult ? `：${checkResult}` : ''}`
-      remind(call, result, othersOf(call, [audit.clerkId]), text, call.collection('customers').find(customer.id))
-      return ok()
-    },
-    { needs: 'clientResourceManage_audit' },
-  ),
-  route<Decision>(
-    'post',
-    'customer/cancelCheck',
-    (call) => {
-      const found = find(call)
-      if (!found) return gone()
-      if (found.audit.clerkId !== call.clerk.id) return refuse('只有发起人可以撤销审核')
-      end(call, found.audit, 'repealed')
-      return ok()
-    },
-    { needs: customersPage },
-  ),
+  route<Decision>('post', 'customer/check', 'clientResourceManage_audit', (call) => {
+    const found = find(call)
+    if (!found) return gone()
+    const { audit } = found
+    const { checkStatus, checkResult } = call.body
+    const result = ([undefined, 'passed', 'sentBack'] as const)[Number(checkStatus)]
+    if (!result) return refuse('请选择审核结果')
+    const reserves = result === 'passed' && audit.kind === 'reserveOrder'
+    const obstacle = reserves && obstacleToReserving(call, found.customer)
+    if (obstacle) return refuse(obstacle)
+    const customer = end(call, audit, result)
+    if (reserves) reserveOrder(call, customer, audit.clerkId)
+    const verdict = result === 'passed' ? '已通过' : '被打回'
+    const text = `客资${calledOf(customer)}的${auditNames[audit.kind]}${verdict}${checkResult ? `：${checkResult}` : ''}`
+    remind(call, result, othersOf(call, [audit.clerkId]), text, call.collection('customers').find(customer.id))
+    return ok()
+  }),
+  route<Decision>('post', 'customer/cancelCheck', customersPage, (call) => {
+    const found = find(call)
+    if (!found) return gone()
+    if (found.audit.clerkId !== call.clerk.id) return refuse('只有发起人可以撤销审核')
+    end(call, found.audit, 'repealed')
+    return ok()
+  }),
 ]

@@ -38,19 +38,21 @@ export function channelTreeOf({ collection }: Studio, storeId: number, only: Par
 }
 
 export const choiceEndpoints = [
-  route('post', 'dict/list', ({ collection, store, body }) => {
+  route('post', 'dict/list', 'everybody', ({ collection, store, body }) => {
     const only = { storeId: store.id, type: Number(body.type), ...(body.status !== 'all' && { status: 1 }) }
     return ok(collection('crmDicts').where(only).toSorted(bySort))
   }),
-  route('get', 'setup/info', (call) => {
+  route('get', 'setup/info', 'everybody', (call) => {
     growCustomers(call, call.store.id) // the demo studio has no night in which to do it
     return ok(crmSetupOf(call, call.store.id))
   }),
-  route('get', 'setup/storeInfo', ({ store: { province, city, country } }) => ok({ province, city, country })),
-  route('get', 'intention/info/:shotType', ({ collection, store, params }) =>
+  route('get', 'setup/storeInfo', 'everybody', ({ store: { province, city, country } }) =>
+    ok({ province, city, country }),
+  ),
+  route('get', 'intention/info/:shotType', 'everybody', ({ collection, store, params }) =>
     ok(collection('intentions').where({ storeId: store.id, shotType: Number(params.shotType) })),
   ),
-  route('get', 'channel/tree/list', (call) => {
+  route('get', 'channel/tree/list', 'everybody', (call) => {
     const { channelStatus, channelType } = call.query
     const only = {
       ...(channelStatus !== 'all' && { status: 1 }),
@@ -58,11 +60,11 @@ export const choiceEndpoints = [
     }
     return ok(channelTreeOf(call, call.store.id, only))
   }),
-  route('get', 'systemUser/list', (call) => {
+  route('get', 'systemUser/list', 'everybody', (call) => {
     const store = inGroup(call, call.query.storeId)
     return store ? ok(crmStaffOf(call, store.id, call.query.userType)) : outOfReach()
   }),
-  route('get', 'systemUser/permission', (call) =>
+  route('get', 'systemUser/permission', 'everybody', (call) =>
     ok(Object.fromEntries(Object.entries(crmRights).map(([name, perms]) => [name, allowed(call, perms) ? 1 : 0]))),
   ),
 ]

@@ -7,7 +7,7 @@ import { customerGone, findCustomer, roundsOfCustomer } from './customerRow'
 const stateText = (status: unknown) => ['未开始', '已完成', '进行中'][Number(status)] ?? ''
 
 const aboutRound = (name: string, read: (facts: RoundFacts, row: OrderRow) => unknown) =>
-  route('get', `customer/erpOrder/${name}/:orderId/:growNum`, (call) => {
+  route('get', `customer/erpOrder/${name}/:orderId/:growNum`, 'everybody', (call) => {
     const round = findRound(call, call.params)
     if (!round) return orderGone
     const facts = factsOf(call, round)
@@ -24,7 +24,7 @@ const work = (stageName: string, status: string, clerkName: string, planDate: st
 
 /** What the customer service tells of a customer's orders. */
 export const customerOrderEndpoints = [
-  route('post', 'customer/order/list', (call) => {
+  route('post', 'customer/order/list', 'everybody', (call) => {
     const customer = findCustomer(call, call.body.customerId)
     if (!customer) return customerGone()
     const orders = new Set(roundsOfCustomer(call, customer.id).map(({ order }) => order))
@@ -35,7 +35,7 @@ export const customerOrderEndpoints = [
         .map(({ id, orderNum }) => ({ orderId: id, orderNum })),
     )
   }),
-  route('get', 'customer/erpOrder/growInfo/:orderId', (call) => {
+  route('get', 'customer/erpOrder/growInfo/:orderId', 'everybody', (call) => {
     const order = findOrder(call, call.params.orderId)
     if (!order) return orderGone
     return ok(

@@ -155,11 +155,11 @@ function setCommunicateState(call: Call) {
 }
 
 export const entryEndpoints = [
-  route('get', 'customer/detail/:id', (call) => {
+  route('get', 'customer/detail/:id', 'everybody', (call) => {
     const customer = findCustomer(call, call.params.id)
     return customer ? ok(customerRow(call, customer)) : customerGone()
   }),
-  route('post', 'customer/save', save, { needs: 'clientResourceManage_add' }),
-  route('post', 'customer/update', update),
-  route('post', 'customer/updateCommunicateStatus', setCommunicateState, { needs: 'clientResourceManage_edit' }),
+  route('post', 'customer/save', 'clientResourceManage_add', save),
+  route('post', 'customer/update', 'everybody', update),
+  route('post', 'customer/updateCommunicateStatus', 'clientResourceManage_edit', setCommunicateState),
 ]

@@ -35,7 +35,7 @@ export const dropCarriedRemark = (call: Caller, customerId: number, text?: strin
 
 /** An endpoint that tells something of the customer named in its path. */
 export const aboutCustomer = (path: string, read: (call: Call, customer: Readonly<Customer>) => unknown) =>
-  route('get', path, (call) => {
+  route('get', path, 'everybody', (call) => {
     const customer = findCustomer(call, call.params.id)
     return customer ? ok(read(call, customer)) : customerGone()
   })
@@ -102,7 +102,7 @@ export const historyEndpoints = [
   aboutCustomer('customer/dynamic/list/:id', browsingOf),
   aboutCustomer('customer/dynamic/list/:id/:start/:end', browsingOf),
   aboutCustomer('customer/member/Info/:id', cardOf),
-  route<{ customerId?: number; remarkContent?: string }>('post', 'customer/remark/save', (call) => {
+  route<{ customerId?: number; remarkContent?: string }>('post', 'customer/remark/save', 'everybody', (call) => {
     const customer = findCustomer(call, call.body.customerId)
     if (!customer) return customerGone()
     const text = call.body.remarkContent?.trim()

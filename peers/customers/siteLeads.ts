@@ -96,7 +96,7 @@ function removeLead(call: Call) {
 }
 
 export const siteLeadEndpoints = [
-  route('post', 'websiteOffer/getMicroReport', (call) => ok(pageOf(findLeads(call), call.body, 'rows')), { needs }),
-  route('post', 'websiteOffer/export', exportLeads, { needs }),
-  route('post', 'websiteOffer/delWebsiteApply', removeLead, { needs: 'siteLeads_delete' }),
+  route('post', 'websiteOffer/getMicroReport', needs, (call) => ok(pageOf(findLeads(call), call.body, 'rows'))),
+  route('post', 'websiteOffer/export', needs, exportLeads),
+  route('post', 'websiteOffer/delWebsiteApply', 'siteLeads_delete', removeLead),
 ]

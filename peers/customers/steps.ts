@@ -159,25 +159,20 @@ function takeStep(call: Call<Step>, before: Readonly<Customer>, outcome: Outcome
 const followChoices = { 明天: 1, 后天: 2, 三天后: 3, 一周后: 7, 半月后: 15, 一月后: 30 }
 
 export const stepEndpoints = [
-  route('get', 'customer/follow/scope', () =>
+  route('get', 'customer/follow/scope', 'everybody', () =>
     ok(Object.entries(followChoices).map(([name, days]) => ({ id: days, name, value: `${dayAfter(days)} 10:00:00` }))),
   ),
-  route<Step>(
-    'post',
-    'customer/operation',
-    (call) => {
-      const { customerId, operator, operationType } = call.body
-      const customer = customerInCare(call, customerId)
-      if (!customer) return customerGone()
-      const offered = offeredOperation(call, customer)
-      if (offered === null) return refuse('该客资不由您跟进')
-      if (offered !== Number(operator)) return refuse('该客资的状态刚被同事改变，请核对后再保存')
-      const outcome = operationType ? outcomes[offered]?.[Number(operationType)] : 'none'
-      if (!outcome || offered === operations.AUDIT) return refuse('该客资当前不能进行此操作')
-      const setup = crmSetupOf(call, customer.storeId)
-      const fault = faultOf(outcome, call.body, setup) ?? (outcome === 'reserve' && obstacleToReserving(call, customer))
-      return fault ? refuse(fault) : ok(takeStep(call, customer, outcome, setup))
-    },
-    { needs: 'clientResourceManage_edit' },
-  ),
+  route<Step>('post', 'customer/operation', 'clientResourceManage_edit', (call) => {
+    const { customerId, operator, operationType } = call.body
+    const customer = customerInCare(call, customerId)
+    if (!customer) return customerGone()
+    const offered = offeredOperation(call, customer)
+    if (offered === null) return refuse('该客资不由您跟进')
+    if (offered !== Number(operator)) return refuse('该客资的状态刚被同事改变，请核对后再保存')
+    const outcome = operationType ? outcomes[offered]?.[Number(operationType)] : 'none'
+    if (!outcome || offered === operations.AUDIT) return refuse('该客资当前不能进行此操作')
+    const setup = crmSetupOf(call, customer.storeId)
+    const fault = faultOf(outcome, call.body, setup) ?? (outcome === 'reserve' && obstacleToReserving(call, customer))
+    return fault ? refuse(fault) : ok(takeStep(call, customer, outcome, setup))
+  }),
 ]

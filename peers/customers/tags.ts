@@ -4,7 +4,7 @@ import { customerInCare, customerGone } from './customerRow'
 import { aboutCustomer } from './history'
 import { crmRights } from './menu'
 
-const editors = { needs: 'clientResourceManage_edit' }
+const editors = 'clientResourceManage_edit'
 
 export const tagEndpoints = [
   aboutCustomer('customer/label/list/:id', ({ collection }, { id: customerId }) =>
@@ -15,40 +15,30 @@ export const tagEndpoints = [
         return label ? { id, labelId, labelName: label.labelName } : []
       }),
   ),
-  route(
-    'post',
-    'customer/label/save',
-    (call) => {
-      const customer = customerInCare(call, call.body.customerId)
-      const label = own(call, 'labels', call.body.labelId)
-      if (!customer) return customerGone()
-      if (!label) return refuse('该标签已被删除')
-      const tag = { customerId: customer.id, labelId: label.id }
-      if (call.collection('customerTags').where(tag).length) return ok()
-      call.collection('customerTags').insert(tag)
-      noteFollowUp(call, {
-        customerId: customer.id,
-        clerkId: call.clerk.id,
-        action: '添加标签',
-        details: label.labelName,
-      })
-      return ok()
-    },
-    editors,
-  ),
-  route(
-    'get',
-    'customer/label/delete/:id',
-    (call) => {
-      const tag = call.collection('customerTags').find(call.params.id)
-      if (!tag || !customerInCare(call, tag.customerId)) return refuse('该标签已被删除')
-      call.collection('customerTags').remove(tag.id)
-      const details = call.collection('labels').find(tag.labelId)?.labelName
-      noteFollowUp(call, { customerId: tag.customerId, clerkId: call.clerk.id, action: '删除标签', details })
-      return ok()
-    },
-    editors,
-  ),
+  route('post', 'customer/label/save', editors, (call) => {
+    const customer = customerInCare(call, call.body.customerId)
+    const label = own(call, 'labels', call.body.labelId)
+    if (!customer) return customerGone()
+    if (!label) return refuse('该标签已被删除')
+    const tag = { customerId: customer.id, labelId: label.id }
+    if (call.collection('customerTags').where(tag).length) return ok()
+    call.collection('customerTags').insert(tag)
+    noteFollowUp(call, {
+      customerId: customer.id,
+      clerkId: call.clerk.id,
+      action: '添加标签',
+      details: label.labelName,
+    })
+    return ok()
+  }),
+  route('get', 'customer/label/delete/:id', editors, (call) => {
+    const tag = call.collection('customerTags').find(call.params.id)
+    if (!tag || !customerInCare(call, tag.customerId)) return refuse('该标签已被删除')
+    call.collection('customerTags').remove(tag.id)
+    const details = call.collection('labels').find(tag.labelId)?.labelName
+    noteFollowUp(call, { customerId: tag.customerId, clerkId: call.clerk.id, action: '删除标签', details })
+    return ok()
+  }),
 ]
 
 const levelOf = ({ body, store }: Call) => ({
@@ -60,7 +50,7 @@ const levelOf = ({ body, store }: Call) => ({
 
 /** The store's catalogue of tags, on the open platform. */
 export const labelEndpoints = [
-  route('post', 'studio/label/getListByParams', (call) =>
+  route('post', 'studio/label/getListByParams', 'everybody', (call) =>
     ok(
       call
         .collection('labels')
@@ -68,17 +58,12 @@ export const labelEndpoints = [
         .map(({ id, ...label }) => ({ ...label, labelId: id })),
     ),
   ),
-  route(
-    'post',
-    'studio/label/save',
-    (call) => {
-      const label = { ...levelOf(call), labelName: String(call.body.labelName ?? '').trim() }
-      const parents = [label.firstClassId, label.secondClassId].filter(Boolean)
-      if (!label.labelName) return refuse('请输入标签名称')
-      if (parents.some((id) => !own(call, 'labels', id))) return refuse('上级标签已被删除')
-      if (call.collection('labels').where(label).length) return refuse('该标签已存在')
-      return ok(call.collection('labels').insert(label).id)
-    },
-    { needs: crmRights.addLabel },
-  ),
+  route('post', 'studio/label/save', crmRights.addLabel, (call) => {
+    const label = { ...levelOf(call), labelName: String(call.body.labelName ?? '').trim() }
+    const parents = [label.firstClassId, label.secondClassId].filter(Boolean)
+    if (!label.labelName) return refuse('请输入标签名称')
+    if (parents.some((id) => !own(call, 'labels', id))) return refuse('上级标签已被删除')
+    if (call.collection('labels').where(label).length) return refuse('该标签已存在')
+    return ok(call.collection('labels').insert(label).id)
+  }),
 ]

@@ -77,25 +77,15 @@ function takeWithoutProducts(call: Call<Batch>) {
 }
 
 export const batchEndpoints = [
-  route(
-    'post',
-    'sorvane/erpOrder/getProductList',
-    (call) => {
-      const products = findProducts(call, call.body.orderDetailIds)
-      return products ? batchReply(call, products) : productGone
-    },
-    productMovers,
-  ),
-  route<{ orderParamsList?: RoundKey[] }>(
-    'post',
-    'sorvane/erpOrder/getOrderProductList',
-    (call) => {
-      const rounds = findRounds(call, call.body.orderParamsList)
-      const products = rounds?.flatMap((round) => call.collection('orderProducts').where(keyOf(round)))
-      return products ? batchReply(call, products) : orderGone
-    },
-    productMovers,
-  ),
-  route('post', 'sorvane/hairpiece/updateBatchProductStatus2', moveBatch, productMovers),
-  route('post', 'sorvane/hairpiece/updateEmptyProductOrderStatus', takeWithoutProducts, productMovers),
+  route('post', 'sorvane/erpOrder/getProductList', productMovers, (call) => {
+    const products = findProducts(call, call.body.orderDetailIds)
+    return products ? batchReply(call, products) : productGone
+  }),
+  route<{ orderParamsList?: RoundKey[] }>('post', 'sorvane/erpOrder/getOrderProductList', productMovers, (call) => {
+    const rounds = findRounds(call, call.body.orderParamsList)
+    const products = rounds?.flatMap((round) => call.collection('orderProducts').where(keyOf(round)))
+    return products ? batchReply(call, products) : orderGone
+  }),
+  route('post', 'sorvane/hairpiece/updateBatchProductStatus2', productMovers, moveBatch),
+  route('post', 'sorvane/hairpiece/updateEmptyProductOrderStatus', productMovers, takeWithoutProducts),
 ]

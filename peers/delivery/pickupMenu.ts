@@ -15,4 +15,4 @@ export const pickupMenu: Page[] = [
 ]
 
 /** For all who move products: on the pickup screen, or in the panel that other screens show. */
-export const productMovers = { needs: ['/pickUp', '/processBoard', 'design_send'] }
+export const productMovers = ['/pickUp', '/processBoard', 'design_send']

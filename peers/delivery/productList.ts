@@ -168,21 +168,13 @@ function count(call: Call<ProductQuery & { projecttype?: Id } & Partial<Record<(
 }
 
 export const productListEndpoints = [
-  route<ProductQuery>(
-    'post',
-    'sorvane/hairpiece/list',
-    (call) => {
-      if (!('columnType' in call.body)) return sendOutPage(call)
-      const page = pageOf(soldProducts(call, call.body), call.body)
-      return ok({ ...page, content: listedProducts(call, page.content) })
-    },
-    productMovers,
-  ),
-  route('post', 'sorvane/hairpiece/productCount', count, productMovers),
-  route<ProductQuery>(
-    'post',
-    'sorvane/hairpiece/newExportList',
-    (call) => ok(listedProducts(call, soldProducts(call, call.body))),
-    productMovers,
+  route<ProductQuery>('post', 'sorvane/hairpiece/list', productMovers, (call) => {
+    if (!('columnType' in call.body)) return sendOutPage(call)
+    const page = pageOf(soldProducts(call, call.body), call.body)
+    return ok({ ...page, content: listedProducts(call, page.content) })
+  }),
+  route('post', 'sorvane/hairpiece/productCount', productMovers, count),
+  route<ProductQuery>('post', 'sorvane/hairpiece/newExportList', productMovers, (call) =>
+    ok(listedProducts(call, soldProducts(call, call.body))),
   ),
 ]

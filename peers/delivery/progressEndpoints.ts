@@ -68,61 +68,38 @@ function addCategory({ collection, store, body }: Call) {
 }
 
 export const progressEndpoints = [
-  route('post', 'sorvane/erpOrder/product', (call) => {
+  route('post', 'sorvane/erpOrder/product', 'everybody', (call) => {
     const round = findRound(call, call.body)
     if (!round) return orderGone
     const products = call.collection('orderProducts').where(keyOf(round))
     return ok(products.map((product) => progressOf(call, product)))
   }),
-  route(
-    'post',
-    'sorvane/hairpiece/updateProductStatus',
-    (call) => {
-      const [, step] = flaggedSteps.find(([flag]) => isSet(call.body[flag])) ?? []
-      return step ? move(call, call.body.detailIds, { step, done: true }) : unknownStep
-    },
-    productMovers,
+  route('post', 'sorvane/hairpiece/updateProductStatus', productMovers, (call) => {
+    const [, step] = flaggedSteps.find(([flag]) => isSet(call.body[flag])) ?? []
+    return step ? move(call, call.body.detailIds, { step, done: true }) : unknownStep
+  }),
+  route('post', 'sorvane/hairpiece/updateProductStatus2', productMovers, (call) => {
+    const [flag, step] = flaggedSteps[Number(call.body.type) - 1] ?? []
+    return flag && step ? move(call, call.body.detailIds, { step, done: isSet(call.body[flag]) }) : unknownStep
+  }),
+  route('post', 'sorvane/hairpiece/postProduct', productMovers, (call) => {
+    const { orderDetailIdList, isPost, postNumber } = call.body
+    return move(call, orderDetailIdList, { step: 'mail', done: isSet(isPost), postNumber: String(postNumber || '') })
+  }),
+  route('post', 'sorvane/hairpiece/receiveProduct', productMovers, (call) =>
+    move(call, call.body.orderDetailIdList, { step: 'receive', done: isSet(call.body.isReceive) }),
   ),
-  route(
-    'post',
-    'sorvane/hairpiece/updateProductStatus2',
-    (call) => {
-      const [flag, step] = flaggedSteps[Number(call.body.type) - 1] ?? []
-      return flag && step ? move(call, call.body.detailIds, { step, done: isSet(call.body[flag]) }) : unknownStep
-    },
-    productMovers,
-  ),
-  route(
-    'post',
-    'sorvane/hairpiece/postProduct',
-    (call) => {
-      const { orderDetailIdList, isPost, postNumber } = call.body
-      return move(call, orderDetailIdList, { step: 'mail', done: isSet(isPost), postNumber: String(postNumber || '') })
-    },
-    productMovers,
-  ),
-  route(
-    'post',
-    'sorvane/hairpiece/receiveProduct',
-    (call) => move(call, call.body.orderDetailIdList, { step: 'receive', done: isSet(call.body.isReceive) }),
-    productMovers,
-  ),
-  route(
-    'post',
-    'sorvane/hairpiece/updateProductFactory',
-    (call) => {
-      const [product] = findProducts(call, call.body.id) ?? []
-      const factory = findFactory(call, call.body.factoryId)
-      if (!product || !factory) return product ? factoryGone : productGone
-      call.collection('orderProducts').patch(product.id, { factoryId: factory.id })
-      return ok(null, '修改成功')
-    },
-    { needs: 'pickUp_updateProductFactory' },
-  ),
-  route('get', 'sorvane/erpOrder/selectTakedMothed', () => ok(pickupWays)),
-  route('post', 'rework/record/save', saveRework, productMovers),
-  route('get', 'rework/category/list', ({ collection, store }) =>
+  route('post', 'sorvane/hairpiece/updateProductFactory', 'pickUp_updateProductFactory', (call) => {
+    const [product] = findProducts(call, call.body.id) ?? []
+    const factory = findFactory(call, call.body.factoryId)
+    if (!product || !factory) return product ? factoryGone : productGone
+    call.collection('orderProducts').patch(product.id, { factoryId: factory.id })
+    return ok(null, '修改成功')
+  }),
+  route('get', 'sorvane/erpOrder/selectTakedMothed', 'everybody', () => ok(pickupWays)),
+  route('post', 'rework/record/save', productMovers, saveRework),
+  route('get', 'rework/category/list', 'everybody', ({ collection, store }) =>
     ok(collection('reworkCategories').where({ storeId: store.id })),
   ),
-  route('post', 'rework/category/save', addCategory, productMovers),
+  route('post', 'rework/category/save', productMovers, addCategory),
 ]

@@ -105,9 +105,7 @@ function totalsOf(rows: Row[]) {
 }
 
 const report = (name: string, dataOf: (rows: Row[], call: ReworkCall) => unknown) =>
-  route<ReworkCall['body']>('post', `rework/${name}`, (call) => ok(dataOf(findReworks(call), call)), {
-    needs: reworksMenu.url,
-  })
+  route<ReworkCall['body']>('post', `rework/${name}`, reworksMenu.url!, (call) => ok(dataOf(findReworks(call), call)))
 
 export const reworkRecordEndpoints = [
   report('getRecordList', (rows, { body }) => pageOf(rows, body)),

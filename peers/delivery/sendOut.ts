@@ -54,17 +54,17 @@ function earlyPickupPage(call: Call) {
 }
 
 export const sendOutEndpoints = [
-  route('get', 'sorvane/hairpiece/selectSery', (call) => {
+  route('get', 'sorvane/hairpiece/selectSery', 'everybody', (call) => {
     const packages = ordersOf(call).map(({ seryId, seryName }) => ({ id: seryId, seryName }))
     return ok(differing(packages, ({ seryName }) => seryName))
   }),
-  route('get', 'sorvane/hairpiece/selectProductThree', (call) => {
+  route('get', 'sorvane/hairpiece/selectProductThree', 'everybody', (call) => {
     const types = ordersOf(call)
       .flatMap(({ id }) => call.collection('orderProducts').where({ orderId: id }))
       .map(({ productTypeId, productType }) => ({ id: productTypeId, value: productType }))
     return ok(differing(types, ({ id }) => id))
   }),
-  route<Confirmation>('post', 'sorvane/hairpiece/sendBegin', (call) => confirm(call, 'send'), productMovers),
-  route<Confirmation>('post', 'sorvane/hairpiece/sendEnd', (call) => confirm(call, 'rework'), productMovers),
-  route('post', 'sorvane/Report', earlyPickupPage, productMovers),
+  route<Confirmation>('post', 'sorvane/hairpiece/sendBegin', productMovers, (call) => confirm(call, 'send')),
+  route<Confirmation>('post', 'sorvane/hairpiece/sendEnd', productMovers, (call) => confirm(call, 'rework')),
+  route('post', 'sorvane/Report', productMovers, earlyPickupPage),
 ]

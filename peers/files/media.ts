@@ -8,7 +8,7 @@ const textOf = (form: FormData, name: string) => String(form.get(name) ?? '')
 
 /** Large media arrive in chunks, which are asked for, sent and put together again. */
 export const mediaEndpoints = [
-  route('post', 'university/media/upload/register', ({ form, collection }) => {
+  route('post', 'university/media/upload/register', 'everybody', ({ form, collection }) => {
     const fileMd5 = textOf(form, 'fileMd5')
     if (!fileMd5 || !Number(form.get('fileSize'))) return refuse('文件信息不完整')
     if (!collection('mediaUploads').where({ fileMd5 })[0])
@@ -16,13 +16,13 @@ export const mediaEndpoints = [
     return ok()
   }),
 
-  route('post', 'university/media/upload/checkchunk', ({ form, collection }) => {
+  route('post', 'university/media/upload/checkchunk', 'everybody', ({ form, collection }) => {
     const upload = collection('mediaUploads').where({ fileMd5: textOf(form, 'fileMd5') })[0]
     if (!upload) return refuse('文件未注册')
     return ok({ fileExist: upload.chunkSizes[Number(form.get('chunk'))] === Number(form.get('chunkSize')) })
   }),
 
-  route('post', 'university/media/upload/uploadchunk', async ({ form, collection, services }) => {
+  route('post', 'university/media/upload/uploadchunk', 'everybody', async ({ form, collection, services }) => {
     const fileMd5 = textOf(form, 'fileMd5')
     const chunk = Number(form.get('chunk'))
     const file = form.get('file')
@@ -36,7 +36,7 @@ export const mediaEndpoints = [
     return ok()
   }),
 
-  route('post', 'university/media/upload/mergechunks', ({ form, collection, services }) => {
+  route('post', 'university/media/upload/mergechunks', 'everybody', ({ form, collection, services }) => {
     const fileMd5 = textOf(form, 'fileMd5')
     const fileName = textOf(form, 'fileName')
     const fileSize = Number(form.get('fileSize'))

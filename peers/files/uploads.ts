@@ -5,7 +5,7 @@ import { ok, refuse, route } from '../kernel/endpoint'
  * service what it is for.
  */
 const storePicture = (path: string) =>
-  route('post', path, async ({ form, services }) => {
+  route('post', path, 'everybody', async ({ form, services }) => {
     const file = [...form.values()].find((value) => typeof value !== 'string')
     return file ? ok(await services.files.keep(file)) : refuse('请选择文件')
   })

@@ -32,8 +32,8 @@ declare module '../kernel/records' {
 const longestPacking = 600_000
 
 const stageLists = ['takePhotos', 'retouching', 'exquisiteRepair', 'design']
-const mayPush = { needs: stageLists.map((list) => `${list}_pushYun`) }
-const mayDelete = { needs: stageLists.map((list) => `${list}_delete`) }
+const mayPush = stageLists.map((list) => `${list}_pushYun`)
+const mayDelete = stageLists.map((list) => `${list}_delete`)
 
 export const everythingOf = (studio: Studio, round: RoundKey, stage: unknown) => {
   const { photos, videos } = mediaOf(studio, round, stage)
@@ -113,39 +113,34 @@ function clearDisk(call: Call<{ orders?: RoundKey[]; status?: number }>) {
 
 export const pushEndpoints = [
   // it comes without a session: all that it can do is to hurry a push that somebody has recorded
-  route('get', 'img/pushYun', startPush, { open: true }),
-  route('post', 'img/pushYunZip', packForCustomer),
-  route('post', 'img/clearDiskImg', clearDisk, mayDelete),
+  route('get', 'img/pushYun', 'open', startPush),
+  route('post', 'img/pushYunZip', 'everybody', packForCustomer),
+  route('post', 'img/clearDiskImg', mayDelete, clearDisk),
 ]
 
 /** What the order service knows of cloud storage. */
 export const cloudStateEndpoints = [
-  route('post', 'sorvane/picture/showPushYunStatus', (call) => {
+  route('post', 'sorvane/picture/showPushYunStatus', 'everybody', (call) => {
     const round = findRound(call, call.body)
     if (!round) return orderGone
     const { count, unFinishCount, pushingCount } = photoFigures(call, round, call.body.status)
     return ok({ count, unFinishCount, pushingCount })
   }),
-  route('post', 'sorvane/photograph/checkDownloadZip', (call) => {
+  route('post', 'sorvane/photograph/checkDownloadZip', 'everybody', (call) => {
     const round = findRound(call, call.body)
     if (!round) return orderGone
     const { found } = cloudPackageOf(call, round, call.body.status)
     return ok({ result: Number(found !== undefined), downloadUrl: found?.downloadUrl ?? '' })
   }),
-  route<{ orders?: RoundKey[]; status?: number }>(
-    'post',
-    'imgServer/savePushYunRecords',
-    (call) => {
-      const { status } = call.body
-      const rounds = roundsOf(call)
-      if (!rounds) return orderGone
-      const [first] = rounds.flatMap((round) => {
-        const { pushYunStatus, unFinishCount: imgNum } = photoFigures(call, round, status)
-        if (pushYunStatus !== cloudStates.notPushed) return []
-        return addUploadRecord(call, { ...keyOf(round), status, type: taskTypes.push, imgNum })
-      })
-      return first ? ok({ id: first.id, ...keyOf(first) }) : refuse('所选订单没有需要上传的照片')
-    },
-    mayPush,
-  ),
+  route<{ orders?: RoundKey[]; status?: number }>('post', 'imgServer/savePushYunRecords', mayPush, (call) => {
+    const { status } = call.body
+    const rounds = roundsOf(call)
+    if (!rounds) return orderGone
+    const [first] = rounds.flatMap((round) => {
+      const { pushYunStatus, unFinishCount: imgNum } = photoFigures(call, round, status)
+      if (pushYunStatus !== cloudStates.notPushed) return []
+      return addUploadRecord(call, { ...keyOf(round), status, type: taskTypes.push, imgNum })
+    })
+    return first ? ok({ id: first.id, ...keyOf(first) }) : refuse('所选订单没有需要上传的照片')
+  }),
 ]

@@ -82,9 +82,9 @@ async function exportRounds(call: Call<{ orders?: (RoundKey & { status: number }
 }
 
 export const exportEndpoints = [
-  route('post', 'img/export', exportChosen),
-  route('post', 'img/batchExport', exportRounds),
+  route('post', 'img/export', 'everybody', exportChosen),
+  route('post', 'img/batchExport', 'everybody', exportRounds),
 ]
 
 /** For stores without an image server. */
-export const cloudExportEndpoints = [route('post', 'sorvane/picture/export', exportChosen)]
+export const cloudExportEndpoints = [route('post', 'sorvane/picture/export', 'everybody', exportChosen)]

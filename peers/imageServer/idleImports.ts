@@ -30,8 +30,8 @@ function addIdleImport(
 }
 
 export const idleImportEndpoints = [
-  route('post', 'imgServer/getImportCount', (call) => ok(runningIn(call, call.store.id).length)),
-  route('post', 'imgServer/addFreeImport', addIdleImport),
+  route('post', 'imgServer/getImportCount', 'everybody', (call) => ok(runningIn(call, call.store.id).length)),
+  route('post', 'imgServer/addFreeImport', 'everybody', addIdleImport),
 ]
 
 const busyStore = 2

@@ -117,13 +117,13 @@ function reportFailed(call: Call) {
 const streams = { streams: true }
 
 export const importEndpoints = [
-  route('post', 'img/import', receive(), streams),
-  route('post', 'video/import', receive(), streams),
+  route('post', 'img/import', 'everybody', receive(), streams),
+  route('post', 'video/import', 'everybody', receive(), streams),
 ]
 
 /** The order service's share in the imports. */
 export const importRecordEndpoints = [
-  route('post', 'sorvane/erpOrder/updateUploadRecordStatus', reportFailed),
-  route('post', 'sorvane/picture/import', receive(moveToCloud), streams),
-  route('post', 'sorvane/picture/saveOrderImg', registerAddresses),
+  route('post', 'sorvane/erpOrder/updateUploadRecordStatus', 'everybody', reportFailed),
+  route('post', 'sorvane/picture/import', 'everybody', receive(moveToCloud), streams),
+  route('post', 'sorvane/picture/saveOrderImg', 'everybody', registerAddresses),
 ]

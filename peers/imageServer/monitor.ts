@@ -86,7 +86,7 @@ function pin(call: Call, isPinned: boolean) {
 
 /** What the order service tells of the image servers' tasks. */
 export const monitorEndpoints = [
-  route('post', 'sorvane/erpOrder/saveUploadRecord', (call) => {
+  route('post', 'sorvane/erpOrder/saveUploadRecord', 'everybody', (call) => {
     const { status, imgNum, type, folderPath = '' } = call.body
     const round = findRound(call, call.body)
     if (!round) return orderGone
@@ -94,16 +94,18 @@ export const monitorEndpoints = [
     const task = addUploadRecord(call, { ...keyOf(round), status, imgNum, type: kind, folderPath: String(folderPath) })
     return ok(taskRow(call, task))
   }),
-  route('post', 'imgServerMonitor/getUploadIngRecords', (call) => ok(findTasks(call, false).toSorted(inTurn))),
-  route('post', 'imgServerMonitor/getUploadRecords', (call) => {
+  route('post', 'imgServerMonitor/getUploadIngRecords', 'everybody', (call) =>
+    ok(findTasks(call, false).toSorted(inTurn)),
+  ),
+  route('post', 'imgServerMonitor/getUploadRecords', 'everybody', (call) => {
     const newestFirst = findTasks(call, true).toSorted(
       (one, other) => other.uploadTime.localeCompare(one.uploadTime) || other.id - one.id,
     )
     return ok(pageOf(newestFirst, call.body))
   }),
-  route('post', 'imgServerMonitor/toTop', (call) => pin(call, true)),
-  route('post', 'imgServerMonitor/cancelTop', (call) => pin(call, false)),
-  route('post', 'imgServerMonitor/getErrorRecords', (call) => {
+  route('post', 'imgServerMonitor/toTop', 'everybody', (call) => pin(call, true)),
+  route('post', 'imgServerMonitor/cancelTop', 'everybody', (call) => pin(call, false)),
+  route('post', 'imgServerMonitor/getErrorRecords', 'everybody', (call) => {
     const task = findTask(call, call.body.id)
     if (!task) return taskGone
     return ok(

@@ -72,8 +72,8 @@ function closeImport(call: Call<Sync>) {
 }
 
 export const queuedImportEndpoints = [
-  route('post', 'img/importPhotos', receivePhoto, { streams: true }),
-  route('post', 'img/newImportImgsSync', closeImport),
+  route('post', 'img/importPhotos', 'everybody', receivePhoto, { streams: true }),
+  route('post', 'img/newImportImgsSync', 'everybody', closeImport),
 ]
 
 function tellProgress(call: Call<Sync>) {
@@ -82,10 +82,10 @@ function tellProgress(call: Call<Sync>) {
 }
 
 export const admissionEndpoints = [
-  route('post', 'imgServer/getStoreImportingCount', tellLoad),
-  route('post', 'imgServerMonitor/updateImgUploadRecord', noteStart),
+  route('post', 'imgServer/getStoreImportingCount', 'everybody', tellLoad),
+  route('post', 'imgServerMonitor/updateImgUploadRecord', 'everybody', noteStart),
   // with more than the record's id it closes an import of films
-  route<Sync>('post', 'sorvane/erpOrder/getImportProcess', (call) =>
+  route<Sync>('post', 'sorvane/erpOrder/getImportProcess', 'everybody', (call) =>
     call.body.orderId ? closeImport(call) : tellProgress(call),
   ),
 ]

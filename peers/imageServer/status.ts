@@ -38,11 +38,11 @@ function planUpgrade(call: Call<unknown>, startsAt: number, planUpgradeTime: str
 }
 
 export const statusEndpoints = [
-  route('get', 'img/getDiskSpace', (call) => {
+  route('get', 'img/getDiskSpace', 'everybody', (call) => {
     const { totalSpace, usedSpace } = serverOf(call)
     return ok({ freeSpace: `${(totalSpace - usedSpace).toFixed(1)}GB` })
   }),
-  route('get', 'img/checkServer', (call) => {
+  route('get', 'img/checkServer', 'everybody', (call) => {
     const { id, planUpgradeTime, upgradedAt: _, ...figures } = serverOf(call)
     return ok({
       ...figures,
@@ -54,15 +54,15 @@ export const statusEndpoints = [
       ...(planUpgradeTime && { serverUpgradePlan: { id, planUpgradeTime } }),
     })
   }),
-  route('post', 'img/upgradeServer', (call) => planUpgrade(call, Date.now(), '')),
+  route('post', 'img/upgradeServer', 'everybody', (call) => planUpgrade(call, Date.now(), '')),
 ]
 
 /** The order service keeps the plans. */
 export const upgradeEndpoints = [
-  route('post', 'imgServer/delayUpgrade', (call) => {
+  route('post', 'imgServer/delayUpgrade', 'everybody', (call) => {
     const time = momentOf(call.body.planUpgradeTime)
     if (time.slice(0, 16) < momentText().slice(0, 16)) return refuse('升级时间已过，请重新选择')
     return planUpgrade(call, new Date(time.replace(' ', 'T')).getTime(), time, '定时升级设置成功')
   }),
-  route('post', 'imgServer/checkUpgradeStatus', (call) => ok({ needUpgrade: serverOf(call).needUpgrade })),
+  route('post', 'imgServer/checkUpgradeStatus', 'everybody', (call) => ok({ needUpgrade: serverOf(call).needUpgrade })),
 ]

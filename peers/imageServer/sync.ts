@@ -28,8 +28,8 @@ function syncTo(call: Call, storeId: unknown) {
 }
 
 export const syncEndpoints = [
-  route('post', 'sync/imgToLocalStore', (call) => syncTo(call, call.store.id)),
-  route('post', 'sync/imgToOtherStore', (call) =>
+  route('post', 'sync/imgToLocalStore', 'everybody', (call) => syncTo(call, call.store.id)),
+  route('post', 'sync/imgToOtherStore', 'everybody', (call) =>
     call.body.storeId ? syncTo(call, call.body.storeId) : refuse('请选择门店'),
   ),
 ]

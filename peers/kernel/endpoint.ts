@@ -80,25 +80,32 @@ export function own<K extends StoreRecords>(
   return record?.storeId === store.id ? record : undefined
 }
 
+/**
+ * Who may call an endpoint: those who hold a right, or any of several (a flag, a page by its path, or a right by its
+ * `perms`); "everybody" who is signed in; "open" to the world.
+ */
+export type Callers = string | readonly string[]
+
 export type Reply = Answer | Response
 export interface Endpoint {
   method: 'get' | 'post' | 'put' | 'delete'
   path: string
-  /** Answers without a signed-in user. */
-  open: boolean
-  /** The user must hold one of these, if any are named: a flag, a page by its path, or a right by its `perms`. */
-  needs: string[]
+  callers: Callers
   /** Reads the request's body itself, as it arrives. */
   streams: boolean
   handler: (call: Call) => Reply | Promise<Reply>
 }
 
-/** An endpoint of a service; `path` as the page writes it, `:name` for a part that varies. */
+/**
+ * An endpoint of a service, with those who may call it: `route('post', 'product/delete', 'productList_delete', remove)`.
+ * `path` is as the page writes it, `:name` a part that varies.
+ */
 export function route<Body = Fields>(
   method: Endpoint['method'],
   path: string,
+  callers: Callers,
   handler: (call: Call<Body>) => Reply | Promise<Reply>,
-  { open = false, needs = [], streams = false }: { open?: boolean; needs?: string | string[]; streams?: boolean } = {},
+  { streams = false }: { streams?: boolean } = {},
 ): Endpoint {
-  return { method, path, open, streams, needs: [needs].flat(), handler: handler as Endpoint['handler'] }
+  return { method, path, callers, streams, handler: handler as Endpoint['handler'] }
 }

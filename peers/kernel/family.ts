@@ -1,6 +1,6 @@
 import { createHash } from 'node:crypto'
 import type { Context, MiddlewareHandler } from 'hono'
-import { allowed, notAllowed } from '../organisation/access'
+import { mayCall, notAllowed } from '../organisation/access'
 import type { Clerk } from '../organisation/records'
 import { answerOnce } from './answers'
 import type { Records } from './records'
@@ -48,12 +48,13 @@ export function createFamily(
     const session = records.collection('sessions').where({ token: call.token })[0]
     const clerk = session && records.collection('clerks').find(session.clerkId)
     const store = session && records.collection('stores').find(session.storeId)
-    if (!endpoint.open && !(clerk?.status === 1 && store)) {
+    if (endpoint.callers !== 'open' && !(clerk?.status === 1 && store)) {
       return context.json(envelope(refuse('登录已失效，请重新登录', { code: sessionGone })))
     }
     const asked = { ...call, clerk: clerk!, store: store! }
-    const isRefused = endpoint.needs.length > 0 && !allowed(asked, ...endpoint.needs)
-    const answer = isRefused ? notAllowed() : await answerTo(keyOf(context, clerk), () => endpoint.handler(asked))
+    const answer = mayCall(asked, endpoint.callers)
+      ? await answerTo(keyOf(context, clerk), () => endpoint.handler(asked))
+      : notAllowed()
     return answer instanceof Response ? answer : context.json(envelope(answer))
   }
 }

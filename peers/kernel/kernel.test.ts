@@ -45,7 +45,7 @@ describe('records', () => {
 })
 
 describe('routes', () => {
-  const get = (path: string) => route('get', path, () => ok())
+  const get = (path: string) => route('get', path, 'everybody', () => ok())
 
   test('a fixed part goes before one that varies, whichever was declared first', () => {
     const routes = new Routes('storeApi', [get('role/:id'), get('role/list'), get('role/:name/staff')])

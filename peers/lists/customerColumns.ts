@@ -6,12 +6,13 @@ import { columnsOf, keepColumns } from './columnSettings'
 const listOf = (columnType: ColumnType = '') => `customer-${columnType}`
 
 export const customerColumnEndpoints = [
-  route('get', 'customer/customColumn/list', (call) =>
+  route('get', 'customer/customColumn/list', 'everybody', (call) =>
     ok(columnsOf(call, call.clerk.id, listOf(call.query.columnType))),
   ),
   route<{ columnType?: ColumnType; customColumnList?: CustomColumn[] }>(
     'post',
     'customer/customColumn/save',
+    'everybody',
     (call) => {
       const { columnType, customColumnList } = call.body
       if (!customColumnList?.length) return refuse('没有可保存的列')

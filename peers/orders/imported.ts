@@ -46,59 +46,44 @@ const noLines = refuse('文件中没有可导入的内容，请上传带表头�
 const needs = '/importedOrders'
 
 export const importedOrderEndpoints = [
-  route(
-    'post',
-    'sorvane/erpOrder/otherOrder',
-    (call) => {
-      const rows = filterRows(
-        call.collection('importedOrders').where({ storeId: call.store.id }).toReversed(),
-        call.body,
-        {
-          searchInfo: (row, text: string) =>
-            [row.orderNum, row.parentsName, row.babyName, row.fatherMobile, row.motherMobile].some((own) =>
-              own.includes(text),
-            ),
-        },
-      )
-      return ok(pageOf(maskPhones(call, rows, 'fatherMobile', 'motherMobile'), call.body))
-    },
-    { needs },
-  ),
+  route('post', 'sorvane/erpOrder/otherOrder', needs, (call) => {
+    const rows = filterRows(
+      call.collection('importedOrders').where({ storeId: call.store.id }).toReversed(),
+      call.body,
+      {
+        searchInfo: (row, text: string) =>
+          [row.orderNum, row.parentsName, row.babyName, row.fatherMobile, row.motherMobile].some((own) =>
+            own.includes(text),
+          ),
+      },
+    )
+    return ok(pageOf(maskPhones(call, rows, 'fatherMobile', 'motherMobile'), call.body))
+  }),
 ]
 
 export const importEndpoints = [
-  route(
-    'post',
-    'sorvane/csv/importNew',
-    async (call) => {
-      const orders = (await linesOf(call)).map(orderOf)
-      if (!orders.length) return noLines
-      for (const order of orders)
-        call.collection('importedOrders').upsert({ storeId: call.store.id, orderNum: order.orderNum }, order)
-      return ok(null, `已导入${orders.length}个订单`)
-    },
-    { needs },
-  ),
+  route('post', 'sorvane/csv/importNew', needs, async (call) => {
+    const orders = (await linesOf(call)).map(orderOf)
+    if (!orders.length) return noLines
+    for (const order of orders)
+      call.collection('importedOrders').upsert({ storeId: call.store.id, orderNum: order.orderNum }, order)
+    return ok(null, `已导入${orders.length}个订单`)
+  }),
   // name and price of a package in each line
-  route(
-    'post',
-    'sorvane/csv/importSery',
-    async (call) => {
-      const lines = await linesOf(call)
-      if (!lines.length) return noLines
-      const wrong = lines.find(([, price]) => amountOf(price) === undefined)
-      if (wrong) return refuse(`套系“${wrong[0]}”的价格不正确`)
-      const packages = call.collection('packages')
-      const storeId = call.store.id
-      const before = packages.where({ storeId }).length
-      for (const [seryName = '', price] of lines) {
-        if (!packages.where({ storeId, seryName }).length)
-          addPackage(call, storeId, { seryName, seryPrice: Number(price) })
-      }
-      return ok(null, `已导入${packages.where({ storeId }).length - before}个新套系`)
-    },
-    { needs },
-  ),
+  route('post', 'sorvane/csv/importSery', needs, async (call) => {
+    const lines = await linesOf(call)
+    if (!lines.length) return noLines
+    const wrong = lines.find(([, price]) => amountOf(price) === undefined)
+    if (wrong) return refuse(`套系“${wrong[0]}”的价格不正确`)
+    const packages = call.collection('packages')
+    const storeId = call.store.id
+    const before = packages.where({ storeId }).length
+    for (const [seryName = '', price] of lines) {
+      if (!packages.where({ storeId, seryName }).length)
+        addPackage(call, storeId, { seryName, seryPrice: Number(price) })
+    }
+    return ok(null, `已导入${packages.where({ storeId }).length - before}个新套系`)
+  }),
 ]
 
 const families = [

@@ -37,12 +37,14 @@ function listReply(call: Call<OrderListQuery>, rows: OrderRow[]) {
 }
 
 export const listEndpoints = [
-  route<OrderListQuery>('post', 'sorvane/erpOrder/list', (call) => listReply(call, findShootings(call, call.body))),
-  route<OrderListQuery>('post', 'sorvane/erpOrder/serviceOrders', (call) =>
+  route<OrderListQuery>('post', 'sorvane/erpOrder/list', 'everybody', (call) =>
+    listReply(call, findShootings(call, call.body)),
+  ),
+  route<OrderListQuery>('post', 'sorvane/erpOrder/serviceOrders', 'everybody', (call) =>
     listReply(call, findOrders(call, call.body, { kind: 'service' })),
   ),
-  route<OrderListQuery>('post', 'sorvane/erpOrder/getNeedDealMap', (call) =>
+  route<OrderListQuery>('post', 'sorvane/erpOrder/getNeedDealMap', 'everybody', (call) =>
     ok({ needDealMap: countTodos(findOrders(call, call.body, { kind: 'shooting' }), call.body) }),
   ),
-  route('get', 'sorvane/erpOrder/getOrderStatus', () => ok(orderStatuses)),
+  route('get', 'sorvane/erpOrder/getOrderStatus', 'everybody', () => ok(orderStatuses)),
 ]

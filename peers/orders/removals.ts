@@ -94,44 +94,34 @@ function binRows(call: Call<BinQuery>) {
   return listed(call, sortRows(found, sort?.length ? sort : [{ property: 'delTime', direction: 'desc' }]))
 }
 
-const ofOrderList = { needs: '/orderManage' }
-const ofBin = { needs: '/orderRecycle' }
+const ofOrderList = '/orderManage'
+const ofBin = '/orderRecycle'
 
 export const removalEndpoints = [
-  route('delete', 'sorvane/erpOrder/del/:orderId/:delType', deleteOrder),
-  route(
-    'post',
-    'sorvane/erpOrder/getChargeBackOrderInfo',
-    (call) => {
-      const round = findRound(call, call.body)
-      if (!round) return orderGone
-      const { orderNum, customerName, seryName, openOrderTime } = orderRow(call, round)
-      const orderArranges = livingRounds(call, round.orderId).map((one) => {
-        const row = orderRow(call, one)
-        const states = Object.entries(row).filter(([field]) => field.endsWith('Status'))
-        return {
-          ...Object.fromEntries(states),
-          growNum: one.growNum,
-          isTaked: Number(one.stages.taked.status === stageStates.done),
-        }
-      })
-      return ok({ orderNum, customerName, seryName, createTime: `${openOrderTime}.0`, orderArranges })
-    },
-    ofOrderList,
-  ),
-  route(
-    'post',
-    'sorvane/erpOrder/chargeBackOrder',
-    (call) => {
-      const round = findRound(call, call.body)
-      if (!round) return orderGone
-      const delReason = String(call.body.chargeBackReason ?? '')
-      call.collection('rounds').patch(round.id, { delType: removals.chargedBack, delReason, delTime: momentText() })
-      return ok(null, '退单成功')
-    },
-    ofOrderList,
-  ),
-  route<BinQuery>('post', 'sorvane/erpOrder/getDeleteOrders', (call) => ok(pageOf(binRows(call), call.body)), ofBin),
-  route<BinQuery>('post', 'sorvane/erpOrder/exportDeleteOrders', (call) => ok(binRows(call)), ofBin),
-  route('post', 'sorvane/erpOrder/recoverDeleteOrder', restore, ofBin),
+  route('delete', 'sorvane/erpOrder/del/:orderId/:delType', 'everybody', deleteOrder),
+  route('post', 'sorvane/erpOrder/getChargeBackOrderInfo', ofOrderList, (call) => {
+    const round = findRound(call, call.body)
+    if (!round) return orderGone
+    const { orderNum, customerName, seryName, openOrderTime } = orderRow(call, round)
+    const orderArranges = livingRounds(call, round.orderId).map((one) => {
+      const row = orderRow(call, one)
+      const states = Object.entries(row).filter(([field]) => field.endsWith('Status'))
+      return {
+        ...Object.fromEntries(states),
+        growNum: one.growNum,
+        isTaked: Number(one.stages.taked.status === stageStates.done),
+      }
+    })
+    return ok({ orderNum, customerName, seryName, createTime: `${openOrderTime}.0`, orderArranges })
+  }),
+  route('post', 'sorvane/erpOrder/chargeBackOrder', ofOrderList, (call) => {
+    const round = findRound(call, call.body)
+    if (!round) return orderGone
+    const delReason = String(call.body.chargeBackReason ?? '')
+    call.collection('rounds').patch(round.id, { delType: removals.chargedBack, delReason, delTime: momentText() })
+    return ok(null, '退单成功')
+  }),
+  route<BinQuery>('post', 'sorvane/erpOrder/getDeleteOrders', ofBin, (call) => ok(pageOf(binRows(call), call.body))),
+  route<BinQuery>('post', 'sorvane/erpOrder/exportDeleteOrders', ofBin, (call) => ok(binRows(call))),
+  route('post', 'sorvane/erpOrder/recoverDeleteOrder', ofBin, restore),
 ]

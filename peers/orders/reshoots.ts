@@ -60,7 +60,7 @@ const reshooters = ['orderManage', 'choosePhotosList', 'exquisiteRepair', 'desig
 )
 
 export const reshootEndpoints = [
-  route('get', 'sorvane/hairpiece/verifyOrderReceive/:orderId/:growNum', (call) => {
+  route('get', 'sorvane/hairpiece/verifyOrderReceive/:orderId/:growNum', 'everybody', (call) => {
     const round = findRound(call, call.params)
     if (!round) return orderGone
     return refusalForOpenMoney(call, [round]) ?? ok(null, '成功')
@@ -68,6 +68,7 @@ export const reshootEndpoints = [
   route<Partial<Record<'orderId' | 'growNum' | 'status' | 'clerkName' | 'reason' | 'imgUrl', string>>>(
     'post',
     'sorvane/erpOrder/rephotograph',
+    reshooters,
     (call) => {
       const { status, clerkName, reason, imgUrl } = call.body
       const round = findRound(call, call.body)
@@ -80,6 +81,5 @@ export const reshootEndpoints = [
       addRemark(call, { ...keyOf(round), status, imgUrl, content: why ? `重拍：${why}` : '重拍' })
       return ok(null, '重拍成功')
     },
-    { needs: reshooters },
   ),
 ]

@@ -108,10 +108,13 @@ test.each(table)('%s %j is done for those who may, and for nobody else', async (
 
 test('every right that an endpoint needs is an entry of the tree', () => {
   const { records, collection } = open()
-  const known = collection('menuEntries')
+  const rights = collection('menuEntries')
     .all()
     .flatMap((entry) => namesOf(records, entry))
-  const needed = areas.flatMap(({ endpoints = {} }) => Object.values(endpoints).flat()).flatMap(({ needs }) => needs)
+  const known = ['everybody', 'open', ...rights]
+  const needed = areas
+    .flatMap(({ endpoints = {} }) => Object.values(endpoints).flat())
+    .flatMap(({ callers }) => callers)
   expect(needed.filter((right) => !known.includes(right))).toEqual([])
 })
 

@@ -1,4 +1,4 @@
-import { refuse, type Call } from '../kernel/endpoint'
+import { refuse, type Call, type Callers } from '../kernel/endpoint'
 import type { Studio } from '../kernel/records'
 import { levels, type Clerk, type Store } from './records'
 import { counts, heldBy, isVisitor, levelOf, namesOf } from './rights'
@@ -26,6 +26,10 @@ export function allowed(call: Caller, ...rights: string[]): boolean {
   const held = heldBy(call, call.clerk, call.store.id)
   return entriesNamed(call, rights).some((entry) => counts(held, entry))
 }
+
+/** Whether an endpoint answers this user. */
+export const mayCall = (call: Caller, callers: Callers): boolean =>
+  callers === 'everybody' || callers === 'open' || allowed(call, ...[callers].flat())
 
 /** Who is at work in a store and holds a right: `holdersOf(studio, 1, posts.photographer)`. */
 export function holdersOf(studio: Studio, storeId: number, right: string): Readonly<Clerk>[] {

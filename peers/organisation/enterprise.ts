@@ -45,7 +45,7 @@ interface NewStore {
 
 export const enterpriseEndpoints = [
   // a visitor founds an enterprise and works in its store from now on
-  route<NewStore>('post', 'sorvane/store/createStore', (call) => {
+  route<NewStore>('post', 'sorvane/store/createStore', 'everybody', (call) => {
     const { collection, clerk, body, services } = call
     const { countryName, storeName, address, customerServerMobile, logo = '' } = body
     if (!isVisitor(clerk)) return refuse('您已经属于一家企业')

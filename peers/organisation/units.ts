@@ -75,27 +75,22 @@ const noGroup = () => refuse('该用户组不存在或已删除')
 
 /** Departments and user groups. */
 export const unitEndpoints = [
-  route('get', 'sorvane/department/findDepartmentList/:storeId', departmentTree),
-  route('get', 'sorvane/department/findDepartmentTree/:storeId', departmentTree),
-  route('post', 'sorvane/department/save', saveDepartment),
-  route(
-    'delete',
-    'sorvane/department/del/:id',
-    (call) => {
-      const { collection, params } = call
-      const department = reached(call, 'departments', params.id)
-      if (!department) return refuse('该部门不存在或已删除')
-      if (collection('departments').where({ parentId: department.id }).length) return refuse('请先删除下级部门')
-      if (collection('clerks').where({ departmentId: department.id, isDel: 0 }).length) {
-        return refuse('该部门下还有员工，不能删除')
-      }
-      collection('departments').remove(department.id)
-      return ok(null, '删除成功')
-    },
-    { needs: 'dept_delete' },
-  ),
+  route('get', 'sorvane/department/findDepartmentList/:storeId', 'everybody', departmentTree),
+  route('get', 'sorvane/department/findDepartmentTree/:storeId', 'everybody', departmentTree),
+  route('post', 'sorvane/department/save', 'everybody', saveDepartment),
+  route('delete', 'sorvane/department/del/:id', 'dept_delete', (call) => {
+    const { collection, params } = call
+    const department = reached(call, 'departments', params.id)
+    if (!department) return refuse('该部门不存在或已删除')
+    if (collection('departments').where({ parentId: department.id }).length) return refuse('请先删除下级部门')
+    if (collection('clerks').where({ departmentId: department.id, isDel: 0 }).length) {
+      return refuse('该部门下还有员工，不能删除')
+    }
+    collection('departments').remove(department.id)
+    return ok(null, '删除成功')
+  }),
 
-  route('post', 'sorvane/group/findList', (call) => {
+  route('post', 'sorvane/group/findList', 'everybody', (call) => {
     const store = reach(call, call.body.storeId)
     if (!store) return outOfReach()
     const groups = filterRows(call.collection('userGroups').where({ storeId: store.id }), call.body, {
@@ -103,34 +98,24 @@ export const unitEndpoints = [
     })
     return ok(groups.map(({ clerkIds, ...group }) => ({ ...group, count: clerkIds.length })))
   }),
-  route('post', 'sorvane/group/save', saveGroup),
-  route(
-    'delete',
-    'sorvane/group/del/:id',
-    (call) => {
-      if (!reached(call, 'userGroups', call.params.id)) return noGroup()
-      call.collection('userGroups').remove(call.params.id)
-      return ok(null, '删除成功')
-    },
-    { needs: 'usergroup_delete' },
-  ),
-  route('get', 'sorvane/group/findClerk/:storeId/:id', (call) => {
+  route('post', 'sorvane/group/save', 'everybody', saveGroup),
+  route('delete', 'sorvane/group/del/:id', 'usergroup_delete', (call) => {
+    if (!reached(call, 'userGroups', call.params.id)) return noGroup()
+    call.collection('userGroups').remove(call.params.id)
+    return ok(null, '删除成功')
+  }),
+  route('get', 'sorvane/group/findClerk/:storeId/:id', 'everybody', (call) => {
     const group = reached(call, 'userGroups', call.params.id)
     if (!group) return noGroup()
     return ok(group.clerkIds.map((clerkId) => ({ clerkId, name: call.collection('clerks').find(clerkId)?.name })))
   }),
-  route<{ groupId?: number; clerkIdList?: number[] }>(
-    'post',
-    'sorvane/group/addClerk',
-    (call) => {
-      const group = reached(call, 'userGroups', call.body.groupId)
-      if (!group) return noGroup()
-      const clerkIds = [...new Set(call.body.clerkIdList?.map(Number))]
-      const staffIds = staffOf(call, group.storeId).map(({ id }) => id)
-      if (!clerkIds.every((id) => staffIds.includes(id))) return refuse('只能选择本店的员工')
-      call.collection('userGroups').patch(group.id, { clerkIds })
-      return ok()
-    },
-    { needs: 'usergroup_members' },
-  ),
+  route<{ groupId?: number; clerkIdList?: number[] }>('post', 'sorvane/group/addClerk', 'usergroup_members', (call) => {
+    const group = reached(call, 'userGroups', call.body.groupId)
+    if (!group) return noGroup()
+    const clerkIds = [...new Set(call.body.clerkIdList?.map(Number))]
+    const staffIds = staffOf(call, group.storeId).map(({ id }) => id)
+    if (!clerkIds.every((id) => staffIds.includes(id))) return refuse('只能选择本店的员工')
+    call.collection('userGroups').patch(group.id, { clerkIds })
+    return ok()
+  }),
 ]

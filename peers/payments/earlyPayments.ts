@@ -20,18 +20,15 @@ function pay(call: Call<SentCollection>, edited?: Readonly<Flow>) {
 }
 
 const path = 'sorvane/guest/payment'
-const mayDelete = { needs: 'theGuestPayment_deleteCollection' }
+const mayDelete = 'theGuestPayment_deleteCollection'
 
 export const earlyPaymentEndpoints = [
-  route<SentCollection>('post', `${path}/beforePayment`, (call) => pay(call), { needs: 'theGuestPayment_beforePay' }),
-  route<SentCollection>(
-    'post',
-    `${path}/beforePaymentEdit`,
-    (call) => changeFlow(call, '修改', earlyStatuses, (flow) => pay(call, flow)),
-    mayCorrect,
+  route<SentCollection>('post', `${path}/beforePayment`, 'theGuestPayment_beforePay', (call) => pay(call)),
+  route<SentCollection>('post', `${path}/beforePaymentEdit`, mayCorrect, (call) =>
+    changeFlow(call, '修改', earlyStatuses, (flow) => pay(call, flow)),
   ),
   // the flows of all stages are listed, and deleted, in the dialog of each
-  route('post', `${path}/delBeforeFlow`, deleteFlow(earlyStatuses), mayDelete),
-  route('post', `${path}/deleteCenterFlow`, deleteFlow([flowStatus.middle]), mayDelete),
-  route('post', `${path}/delAfterFlow`, deleteFlow([flowStatus.late]), mayDelete),
+  route('post', `${path}/delBeforeFlow`, mayDelete, deleteFlow(earlyStatuses)),
+  route('post', `${path}/deleteCenterFlow`, mayDelete, deleteFlow([flowStatus.middle])),
+  route('post', `${path}/delAfterFlow`, mayDelete, deleteFlow([flowStatus.late])),
 ]

@@ -22,9 +22,9 @@ function pageOfKind(call: Call<OrderQuery>, kind: 'shooting' | 'service') {
 }
 
 const path = 'sorvane/guest/payment'
-const ofPage = { needs: '/theGuestPayment' }
+const ofPage = '/theGuestPayment'
 
 export const guestPaymentEndpoints = [
-  route<OrderQuery>('post', `${path}/list`, (call) => ok({ pageData: pageOfKind(call, 'shooting') }), ofPage),
-  route<OrderQuery>('post', `${path}/getServiceList`, (call) => ok(pageOfKind(call, 'service')), ofPage),
+  route<OrderQuery>('post', `${path}/list`, ofPage, (call) => ok({ pageData: pageOfKind(call, 'shooting') })),
+  route<OrderQuery>('post', `${path}/getServiceList`, ofPage, (call) => ok(pageOfKind(call, 'service'))),
 ]

@@ -116,18 +116,15 @@ function addSaleType(call: Call<{ secondSaleType?: string }>) {
 }
 
 const path = 'sorvane/guest/payment'
-const maySell = { needs: 'theGuestPayment_afterPay' }
+const maySell = 'theGuestPayment_afterPay'
 
 export const latePaymentEndpoints = [
-  route<SentCollection>('post', `${path}/afterPayment`, (call) => pay(call), maySell),
-  route<SentCollection>(
-    'post',
-    `${path}/afterPaymentEdit`,
-    (call) => changeFlow(call, '修改', [flowStatus.late], (flow) => pay(call, flow)),
-    mayCorrect,
+  route<SentCollection>('post', `${path}/afterPayment`, maySell, (call) => pay(call)),
+  route<SentCollection>('post', `${path}/afterPaymentEdit`, mayCorrect, (call) =>
+    changeFlow(call, '修改', [flowStatus.late], (flow) => pay(call, flow)),
   ),
-  route('post', 'sorvane/selectedFilm/addPickOrderTrade', addSale, maySell),
-  route('post', `${path}/delAddPick`, deleteSale, maySell),
-  route('get', `${path}/getSecondSaleTypes`, (call) => ok(saleTypesOf(call))),
-  route('post', `${path}/addSecondSaleType`, addSaleType, maySell),
+  route('post', 'sorvane/selectedFilm/addPickOrderTrade', maySell, addSale),
+  route('post', `${path}/delAddPick`, maySell, deleteSale),
+  route('get', `${path}/getSecondSaleTypes`, 'everybody', (call) => ok(saleTypesOf(call))),
+  route('post', `${path}/addSecondSaleType`, maySell, addSaleType),
 ]

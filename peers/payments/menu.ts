@@ -38,4 +38,4 @@ export const paymentsMenu: Page[] = [
   { directory: '财务', name: '会员卡（简版）', url: '/memberCards', roles: ['财务'] },
 ]
 
-export const mayCorrect = { needs: 'theGuestPayment_payxpenses_PaymentEdit' }
+export const mayCorrect = 'theGuestPayment_payxpenses_PaymentEdit'

@@ -118,18 +118,15 @@ function deleteLines(call: Call<{ ids?: unknown[] }>) {
 }
 
 const path = 'sorvane/guest/payment'
-const mayTake = { needs: 'theGuestPayment_metaphasePay' }
+const mayTake = 'theGuestPayment_metaphasePay'
 
 export const middlePaymentEndpoints = [
-  route('post', `${path}/getTradeInfo/center`, tradeInfo),
-  route<SentPayment>('post', `${path}/center/payment`, (call) => pay(call), mayTake),
-  route<SentPayment>(
-    'post',
-    `${path}/center/paymentEdit`,
-    (call) => changeFlow(call, '修改', [flowStatus.middle], (flow) => pay(call, flow)),
-    mayCorrect,
+  route('post', `${path}/getTradeInfo/center`, 'everybody', tradeInfo),
+  route<SentPayment>('post', `${path}/center/payment`, mayTake, (call) => pay(call)),
+  route<SentPayment>('post', `${path}/center/paymentEdit`, mayCorrect, (call) =>
+    changeFlow(call, '修改', [flowStatus.middle], (flow) => pay(call, flow)),
   ),
-  route('post', `${path}/add/orderService`, addLines, mayTake),
-  route('post', `${path}/update/orderService`, changeLine, mayTake),
-  route('post', `${path}/delete/orderService`, deleteLines, mayTake),
+  route('post', `${path}/add/orderService`, mayTake, addLines),
+  route('post', `${path}/update/orderService`, mayTake, changeLine),
+  route('post', `${path}/delete/orderService`, mayTake, deleteLines),
 ]

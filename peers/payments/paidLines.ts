@@ -52,7 +52,7 @@ export function bookLines(
 }
 
 export const paidLineEndpoints = [
-  route('post', 'achievement/getAchievementsByFlowId/service', (call) => {
+  route('post', 'achievement/getAchievementsByFlowId/service', 'everybody', (call) => {
     const flow = call.collection('flows').find(call.body.flowId)
     if (!flow || !inGroup(call, flow.storeId)) return refuse('该收款记录不存在或已删除')
     return ok(

@@ -70,10 +70,10 @@ const flowsOf = ({ collection }: Studio, key: RoundKey, holds: (flow: Flow) => u
   collection('flows').where(keyOf(key)).filter(holds)
 
 const path = 'sorvane/guest/payment'
-const mayRefund = { needs: 'theGuestPayment_refund' }
+const mayRefund = 'theGuestPayment_refund'
 
 export const refundEndpoints = [
-  route('get', `${path}/refundInfo/:orderId/:growNum`, (call) => {
+  route('get', `${path}/refundInfo/:orderId/:growNum`, 'everybody', (call) => {
     const round = findRound(call, call.params)
     if (!round) return orderGone
     const { early, middle, late } = balanceOf(call, round.orderId, round.growNum)
@@ -86,14 +86,14 @@ export const refundEndpoints = [
       afterMemberReceived: late.byCard,
     })
   }),
-  route('get', `${path}/refundList/:orderId/:growNum`, (call) => {
+  route('get', `${path}/refundList/:orderId/:growNum`, 'everybody', (call) => {
     const round = findRound(call, call.params)
     if (!round) return orderGone
     const refunds = flowsOf(call, round, ({ status }) => refundStageOf(status))
     return ok(refunds.toSorted((one, other) => other.id - one.id).map((flow) => flowRow(call, flow)))
   }),
   // the stores that took this stage's money
-  route('post', `${path}/getRefundStore`, (call) => {
+  route('post', `${path}/getRefundStore`, 'everybody', (call) => {
     const round = findRound(call, call.body)
     if (!round) return orderGone
     const stage = stages[String(call.body.status)]
@@ -105,6 +105,6 @@ export const refundEndpoints = [
     const ids = [...new Set(taken.map(({ storeId }) => storeId))]
     return ok(ids.map((id) => ({ id, storeName: call.collection('stores').find(id)?.name })))
   }),
-  route('post', `${path}/refundOperation`, refund, mayRefund),
-  route('get', `${path}/refund/cancel/:id`, cancel, mayRefund),
+  route('post', `${path}/refundOperation`, mayRefund, refund),
+  route('get', `${path}/refund/cancel/:id`, mayRefund, cancel),
 ]

@@ -91,20 +91,17 @@ function deleteProduct(call: Call) {
 }
 
 const path = 'sorvane/guest/payment'
-const mayTake = { needs: 'theGuestPayment_servicePay' }
+const mayTake = 'theGuestPayment_servicePay'
 
 export const servicePaymentEndpoints = [
-  route<SentLinePayment>('post', `${path}/servicePay`, (call) => pay(call), mayTake),
-  route<SentLinePayment>('post', `${path}/servicePayProduct`, (call) => pay(call), mayTake),
-  route<SentLinePayment>(
-    'post',
-    `${path}/servicePayProductEdit`,
-    (call) => changeFlow(call, '修改', earlyStatuses, (edited) => pay(call, { edited })),
-    mayCorrect,
+  route<SentLinePayment>('post', `${path}/servicePay`, mayTake, (call) => pay(call)),
+  route<SentLinePayment>('post', `${path}/servicePayProduct`, mayTake, (call) => pay(call)),
+  route<SentLinePayment>('post', `${path}/servicePayProductEdit`, mayCorrect, (call) =>
+    changeFlow(call, '修改', earlyStatuses, (edited) => pay(call, { edited })),
   ),
-  route('post', `${path}/depositPayment`, takeDeposit, mayTake),
-  route('post', `${path}/depositToBefore`, convertDeposit, mayTake),
-  route('post', `${path}/backDeposit`, returnDeposit, { needs: 'theGuestPayment_backPay' }),
-  route('post', `${path}/deleteServicePay`, deletePayment, { needs: 'theGuestPayment_serviceDeletePay' }),
-  route('post', `${path}/deleteProductTrade`, deleteProduct, { needs: 'theGuestPayment_deleteSevice' }),
+  route('post', `${path}/depositPayment`, mayTake, takeDeposit),
+  route('post', `${path}/depositToBefore`, mayTake, convertDeposit),
+  route('post', `${path}/backDeposit`, 'theGuestPayment_backPay', returnDeposit),
+  route('post', `${path}/deleteServicePay`, 'theGuestPayment_serviceDeletePay', deletePayment),
+  route('post', `${path}/deleteProductTrade`, 'theGuestPayment_deleteSevice', deleteProduct),
 ]

@@ -108,13 +108,13 @@ function settingForOrder(call: Call) {
 }
 
 export const splitEndpoints = [
-  route('post', 'achievement/getAchievementSetting', (call) => {
+  route('post', 'achievement/getAchievementSetting', 'everybody', (call) => {
     const store = inGroup(call, call.body.storeId)
     return store ? ok(Object.values(splitTypes).map((type) => splitSettingOf(call, store.id, type))) : outOfReach()
   }),
-  route('post', 'achievement/getAchievementSettingByOrder', settingForOrder),
-  route('post', 'achievement/getAchievementSettingByOrderNew', settingForOrder),
-  route('post', 'achievement/getAchievementsByFlowId', (call) => {
+  route('post', 'achievement/getAchievementSettingByOrder', 'everybody', settingForOrder),
+  route('post', 'achievement/getAchievementSettingByOrderNew', 'everybody', settingForOrder),
+  route('post', 'achievement/getAchievementsByFlowId', 'everybody', (call) => {
     const flow = call.collection('flows').find(call.body.flowId)
     if (!flow || !inGroup(call, flow.storeId)) return refuse('该收款记录不存在或已删除')
     return ok(flow.achievements.map((share) => shareRow(call, share)))

@@ -92,7 +92,7 @@ function serviceTradeOf(studio: Studio, { orderId, growNum }: Readonly<Round>, t
 const stages = { late: '2', service: '3' }
 
 export const tradeInfoEndpoints = [
-  route('post', 'sorvane/guest/payment/getTradeInfo', (call) => {
+  route('post', 'sorvane/guest/payment/getTradeInfo', 'everybody', (call) => {
     const round = findRound(call, call.body)
     if (!round) return orderGone
     const trade = tradeOf(call, round)

@@ -9,7 +9,6 @@ import { seedPrintService, type PrintJob, type PrintService } from './records'
 const read = (file: string) => readFileSync(join(import.meta.dirname, file), 'utf8')
 const serviceOf = ({ collection }: Pick<Call, 'collection'>) => collection('printService').find(1)!
 const asScript = (value: unknown) => JSON.stringify(value).replaceAll('<', '\\u003c')
-const open = { open: true }
 
 /** Like the real one, the script knows the printers of the moment and speaks to its service directly. */
 function script(call: Call) {
@@ -60,11 +59,11 @@ export const printService: Area = {
   seeds: { printers: seedPrintService },
   endpoints: {
     openPlatform: [
-      route('get', 'demo/printService', script, open),
-      route('put', 'demo/printService', change, open),
-      route('get', 'demo/printService/installer', installer, open),
-      route('post', 'demo/prints', takeJob, open),
-      route('get', 'demo/prints', sheets, open),
+      route('get', 'demo/printService', 'open', script),
+      route('put', 'demo/printService', 'open', change),
+      route('get', 'demo/printService/installer', 'open', installer),
+      route('post', 'demo/prints', 'open', takeJob),
+      route('get', 'demo/prints', 'open', sheets),
     ],
   },
 }

@@ -91,10 +91,10 @@ function jobsOf({ collection, clerk }: Call): ExportJob[] {
 }
 
 export const exportEndpoints = [
-  route('post', 'excel/export/photoOrder', (call) => start(call, photoOrderKind(call.body))),
-  route('post', 'excel/export/serviceOrderByOrder', (call) => start(call, servicesByOrder)),
-  route('post', 'excel/export/serviceOrderByProduct', (call) => start(call, servicesByProduct)),
-  route('post', 'excel/export/list', (call) => ok(pageOf(jobsOf(call), call.body))),
+  route('post', 'excel/export/photoOrder', 'everybody', (call) => start(call, photoOrderKind(call.body))),
+  route('post', 'excel/export/serviceOrderByOrder', 'everybody', (call) => start(call, servicesByOrder)),
+  route('post', 'excel/export/serviceOrderByProduct', 'everybody', (call) => start(call, servicesByProduct)),
+  route('post', 'excel/export/list', 'everybody', (call) => ok(pageOf(jobsOf(call), call.body))),
 ]
 
 /** The first staff member of the first store has one whose file is no longer kept, and one that failed. */

@@ -11,6 +11,7 @@ export const noticeEndpoints = [
   route<{ type: number; printInstructions?: string }>(
     'post',
     'sorvane/store/updatePrintInstructions',
+    'everybody',
     ({ collection, store, body }) => {
       const field = fields[body.type]
       if (!field) return refuse('没有这种打印说明')

@@ -10,7 +10,7 @@ const productText = ({ productName, pNumber, productNum }: OrderProduct) =>
   `${productName}${pNumber && `（${pNumber}）`} ×${productNum}`
 
 export const orderFormEndpoints = [
-  route('post', 'sorvane/erpOrder/newPrintOrders', (call) => {
+  route('post', 'sorvane/erpOrder/newPrintOrders', 'everybody', (call) => {
     const round = findRound(call, call.body)
     if (!round) return orderGone
     const facts = factsOf(call, round)

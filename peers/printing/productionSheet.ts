@@ -47,7 +47,7 @@ function picksOf(call: Call, { order, round }: RoundFacts): Picks {
 }
 
 export const productionSheetEndpoints = [
-  route('post', 'sorvane/selectedFilm/getConfirmInfo', (call) => {
+  route('post', 'sorvane/selectedFilm/getConfirmInfo', 'everybody', (call) => {
     const round = findRound(call, call.body)
     if (!round) return orderGone
     const facts = factsOf(call, round)

@@ -39,7 +39,7 @@ const voucherFlow = ({ collection }: Studio, flow: Flow): VoucherFlow => ({
 })
 
 export const voucherEndpoints = [
-  route<{ ids?: unknown[]; id?: unknown }>('post', 'sorvane/guest/payment/smallTriptych', (call) => {
+  route<{ ids?: unknown[]; id?: unknown }>('post', 'sorvane/guest/payment/smallTriptych', 'everybody', (call) => {
     const { collection, body } = call
     const ids = Array.isArray(body.ids) ? body.ids : [body.id]
     const flows = ids

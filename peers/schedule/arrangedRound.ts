@@ -146,16 +146,16 @@ function finishLook(call: Call, stage: 'lookRefiner' | 'lookDesigner') {
 }
 
 export const roundEndpoints = [
-  route('post', 'sorvane/erpOrder/getErpOrderById', (call) => {
+  route('post', 'sorvane/erpOrder/getErpOrderById', 'everybody', (call) => {
     const order = findOrder(call, call.form.get('orderId'))
     const round = order && call.collection('rounds').where({ orderId: order.id })[0]
     return round ? ok(orderRow(call, round)) : orderGone
   }),
-  route('post', 'arrange/getOrderArrangeByOrderId', (call) => {
+  route('post', 'arrange/getOrderArrangeByOrderId', 'everybody', (call) => {
     const round = findOrder(call, call.body.orderId) && roundOf(call, call.body)
     return round ? ok(arrangedRound(call, round)) : orderGone
   }),
-  route('post', 'arrange/getChangeRecord', (call) => {
+  route('post', 'arrange/getChangeRecord', 'everybody', (call) => {
     if (!findOrder(call, call.body.orderId)) return orderGone
     const changes = call.collection('changeRecords').where(keyOf(call.body)).toReversed()
     return ok(
@@ -165,10 +165,12 @@ export const roundEndpoints = [
       ),
     )
   }),
-  route('post', 'arrange/getOrderArrangeSub', (call) => {
+  route('post', 'arrange/getOrderArrangeSub', 'everybody', (call) => {
     const round = findRound(call, call.body)
     return round ? ok(appointmentsOf(call, round, Number(call.body.type))) : orderGone
   }),
-  route('post', 'sorvane/photoControl/updateLookRefinerStatus', (call) => finishLook(call, 'lookRefiner')),
-  route('post', 'sorvane/photoControl/updateLookDesignerStatus', (call) => finishLook(call, 'lookDesigner')),
+  route('post', 'sorvane/photoControl/updateLookRefinerStatus', 'everybody', (call) => finishLook(call, 'lookRefiner')),
+  route('post', 'sorvane/photoControl/updateLookDesignerStatus', 'everybody', (call) =>
+    finishLook(call, 'lookDesigner'),
+  ),
 ]

@@ -48,14 +48,14 @@ const alreadyShot = refuse('订单已拍摄')
 
 /** Saves of what is arranged for a round. They are whole forms: a missing field was emptied. */
 export const arrangingEndpoints = [
-  route('post', 'arrange/checkPhotoClerkTime', (call) => {
+  route('post', 'arrange/checkPhotoClerkTime', 'everybody', (call) => {
     const { sent, fields, time } = readShooting(call)
     const round = findRound(call, sent)
     if (!round) return orderGone
     const crew = crewPosts.flatMap((post) => fields[`${post}Clerks`] ?? [])
     return ok(clashReply(clashesOf(call, crew, time.start, time.end, round)))
   }),
-  route('post', 'arrange/updatePhotoArrange', (call) => {
+  route('post', 'arrange/updatePhotoArrange', 'everybody', (call) => {
     const { sent, stored, fields, time } = readShooting(call)
     const round = findRound(call, sent)
     if (!round) return orderGone
@@ -66,7 +66,7 @@ export const arrangingEndpoints = [
       ok(null, '摄控保存成功')
     )
   }),
-  route('post', 'arrange/deleteScenicPhotoArrange', (call) => {
+  route('post', 'arrange/deleteScenicPhotoArrange', 'everybody', (call) => {
     const spots = call.collection('arrangements')
     const spot = spots.find(call.body.photoId)
     if (!spot || !findRound(call, spot)) return shootingGone
@@ -76,14 +76,14 @@ export const arrangingEndpoints = [
     return ok(null, '删除成功')
   }),
 
-  route('post', 'arrange/checkLookScheduleClerkTime', (call) => {
+  route('post', 'arrange/checkLookScheduleClerkTime', 'everybody', (call) => {
     const { body } = call
     const round = findRound(call, body)
     if (!round) return orderGone
     const staff = staffOf(call, body.arrangeClerks as SentStaff)
     return ok(clashReply(clashesOf(call, staff, body.arrangeStartDate, body.arrangeEndDate, round)))
   }),
-  route('post', 'arrange/saveOrderArrangeSub', (call) => {
+  route('post', 'arrange/saveOrderArrangeSub', 'everybody', (call) => {
     const { body } = call
     const [round, type] = [findRound(call, body), Number(body.type)]
     if (!round) return orderGone
@@ -105,7 +105,7 @@ export const arrangingEndpoints = [
       ok(null, '保存成功')
     )
   }),
-  route('post', 'sorvane/hairpiece/updatePickUp', (call) => {
+  route('post', 'sorvane/hairpiece/updatePickUp', 'everybody', (call) => {
     const { body } = call
     const round = findRound(call, body)
     if (!round) return orderGone
@@ -126,7 +126,7 @@ export const arrangingEndpoints = [
       changeStage(call, round.id, 'taked', { clerks: arrangeClerks })
     return ok(null, '保存成功')
   }),
-  route<Fields & { orderArrangeControl?: Fields }>('post', 'arrange/updateOrderArrangeControl', (call) => {
+  route<Fields & { orderArrangeControl?: Fields }>('post', 'arrange/updateOrderArrangeControl', 'everybody', (call) => {
     const { body } = call
     const control = body.orderArrangeControl ?? {}
     const round = findRound(call, control)

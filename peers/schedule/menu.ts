@@ -7,7 +7,7 @@ export const scheduleMenu: Page[] = [
 ]
 
 /** For endpoints that only the boards call. */
-export const onBoards = { needs: scheduleMenu.map(({ url }) => url!) }
+export const onBoards = scheduleMenu.map(({ url }) => url!)
 
-export const boardRoute = <Body>(path: string, handler: Parameters<typeof route<Body>>[2]) =>
-  route<Body>('post', `sorvane/photoControl/${path}`, handler, onBoards)
+export const boardRoute = <Body>(path: string, handler: Parameters<typeof route<Body>>[3]) =>
+  route<Body>('post', `sorvane/photoControl/${path}`, onBoards, handler)

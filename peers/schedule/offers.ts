@@ -8,7 +8,7 @@ import { shootingTypeOf, slotsOn } from './places'
 
 /** What a store offers to whoever books: slots, deadlines, door teams. */
 export const offerEndpoints = [
-  route('post', 'sorvane/photograph/appointmentShooting', (call) => {
+  route('post', 'sorvane/photograph/appointmentShooting', 'everybody', (call) => {
     const { body } = call
     const store = inGroup(call, body.storeId)
     if (!store) return outOfReach()
@@ -18,13 +18,13 @@ export const offerEndpoints = [
     const slots = slotsOn(call, store.id, type, day, keyOf(body))
     return ok(slots, slots.length ? undefined : '当天没有档期，请选择其他日期')
   }),
-  route('post', 'sorvane/photoControl/getStoreScheduleSetting', (call) => {
+  route('post', 'sorvane/photoControl/getStoreScheduleSetting', 'everybody', (call) => {
     const { storeId, type, week } = call.body
     const store = inGroup(call, storeId)
     if (!store) return outOfReach()
     return ok(call.collection('scheduleSettings').where({ storeId: store.id, type: Number(type), week: String(week) }))
   }),
-  route('post', 'sorvane/photoControl/getDoorTeams', (call) => {
+  route('post', 'sorvane/photoControl/getDoorTeams', 'everybody', (call) => {
     const store = inGroup(call, call.body.storeId)
     if (!store) return outOfReach()
     const teams = call

@@ -16,7 +16,7 @@ interface Plan {
 }
 
 const weekdays = '1234567'.split('')
-const planners = { needs: [...onBoards.needs, '/ownStore'] }
+const planners = [...onBoards, '/ownStore']
 const rangeOf = (slot: Slot) => `${slot.serviceStartTime}-${slot.serviceEndTime}`
 const saved = ok(null, '保存成功')
 
@@ -107,13 +107,13 @@ const slotsOfWeek = ({ collection }: Studio, plan: Plan, week: unknown) =>
     .toSorted((one, other) => rangeOf(one).localeCompare(rangeOf(other)))
 
 const write = <Body = Fields>(path: string, handler: (call: Call<Body>) => Answer) =>
-  route<Body>('post', `sorvane/photoControl/${path}`, handler, planners)
+  route<Body>('post', `sorvane/photoControl/${path}`, planners, handler)
 const slotGone = refuse('该档期不存在或已删除')
 const nothingToCopy = refuse('所选的星期还没有安排档期')
 
 /** The store plans its slots, for every week and for single dates. */
 export const planningEndpoints = [
-  route('get', 'sorvane/photoControl/getStoreSchedule', (call) =>
+  route('get', 'sorvane/photoControl/getStoreSchedule', 'everybody', (call) =>
     onPlan(call, call.query, (plan) =>
       ok({
         list: slotsOfWeek(call, plan, call.query.week),
@@ -129,17 +129,12 @@ export const planningEndpoints = [
       return fault ?? saved
     }),
   ),
-  route(
-    'delete',
-    'sorvane/photoControl/delStoreSchedule',
-    (call) => {
-      const slot = call.collection('slots').find(call.query.id)
-      if (!slot || !reach(call, slot.storeId)) return slotGone
-      call.collection('slots').remove(slot.id)
-      return ok(null, '删除成功')
-    },
-    planners,
-  ),
+  route('delete', 'sorvane/photoControl/delStoreSchedule', planners, (call) => {
+    const slot = call.collection('slots').find(call.query.id)
+    if (!slot || !reach(call, slot.storeId)) return slotGone
+    call.collection('slots').remove(slot.id)
+    return ok(null, '删除成功')
+  }),
   write('copySchedules', (call) =>
     onPlan(call, call.body, (plan) => {
       const [week, slots] = [String(call.body.week), slotsOfWeek(call, plan, call.body.copyWeek)]
@@ -149,10 +144,10 @@ export const planningEndpoints = [
     }),
   ),
 
-  route('post', 'sorvane/photoControl/getControlByDate', (call) =>
+  route('post', 'sorvane/photoControl/getControlByDate', 'everybody', (call) =>
     onPlan(call, call.body, (plan) => ok(slotsOfRange(call, plan, call.body.week, call.body))),
   ),
-  route('post', 'sorvane/photoControl/getDayScheduleWeekCount', (call) =>
+  route('post', 'sorvane/photoControl/getDayScheduleWeekCount', 'everybody', (call) =>
     onPlan(call, call.body, (plan) =>
       ok(weekdays.map((week) => ({ week, num: slotsOfRange(call, plan, week, call.body).length }))),
     ),

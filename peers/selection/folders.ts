@@ -84,17 +84,18 @@ export const folderEndpoints = [
   route(
     'post',
     path('getSelectedFolderList'),
+    'everybody',
     ofRound((round, call) => ok(foldersOf(call, round))),
   ),
-  route('post', path('getSelectedFolderImgList'), ofRound(listPhotos)),
-  route('post', path('saveSelectedFolder'), ofRound(save), maySelect),
-  route('post', path('delSelectedFolder'), ofRound(remove), maySelect),
-  route('post', path('moveSelectedFolderImg'), move, maySelect),
-  route('get', path('getSelectedFolderTemplate'), ({ collection, store }) =>
+  route('post', path('getSelectedFolderImgList'), 'everybody', ofRound(listPhotos)),
+  route('post', path('saveSelectedFolder'), maySelect, ofRound(save)),
+  route('post', path('delSelectedFolder'), maySelect, ofRound(remove)),
+  route('post', path('moveSelectedFolderImg'), maySelect, move),
+  route('get', path('getSelectedFolderTemplate'), 'everybody', ({ collection, store }) =>
     ok(collection('folderTemplates').find(store.id)?.names ?? []),
   ),
-  route('post', path('saveSelectedFolderTemplate'), saveTemplates, { needs: 'choosePhotosList_folderTemplate_edit' }),
-  route('post', path('useSelectedFolderTemplate'), ofRound(addFromTemplates), maySelect),
+  route('post', path('saveSelectedFolderTemplate'), 'choosePhotosList_folderTemplate_edit', saveTemplates),
+  route('post', path('useSelectedFolderTemplate'), maySelect, ofRound(addFromTemplates)),
 ]
 
 export function seedFolderTemplates({ collection }: Studio) {

@@ -62,11 +62,11 @@ function saveCacheSwitch(call: Call) {
 const path = (name: string) => `sorvane/selectedFilm/${name}`
 
 export const listEndpoints = [
-  route('post', path('checkStoreManager'), checkManager, onSelectionList),
-  route('post', 'sorvane/picture/showCompressTime', ofRound(compressionOf)),
-  route('post', path('insertProductImg'), addProductPhotos, maySelect),
-  route('get', path('getSelectCacheSetting'), (call) =>
+  route('post', path('checkStoreManager'), onSelectionList, checkManager),
+  route('post', 'sorvane/picture/showCompressTime', 'everybody', ofRound(compressionOf)),
+  route('post', path('insertProductImg'), maySelect, addProductPhotos),
+  route('get', path('getSelectCacheSetting'), 'everybody', (call) =>
     ok({ cacheStatus: settingsOf(call, call.store.id).cacheStatus ?? 1 }),
   ),
-  route('post', path('saveSelectCacheSetting'), saveCacheSwitch, { needs: 'administratorlist_customSetting' }),
+  route('post', path('saveSelectCacheSetting'), 'administratorlist_customSetting', saveCacheSwitch),
 ]

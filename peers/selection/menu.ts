@@ -23,4 +23,4 @@ export const selectionMenu: Page[] = [
   },
 ]
 
-export const onSelectionList = { needs: '/choosePhotosList' }
+export const onSelectionList = '/choosePhotosList'

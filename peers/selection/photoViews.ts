@@ -22,7 +22,7 @@ const sources: unknown[] = [photoStages.shooting, photoStages.beginner]
 function listSelection(round: RoundKey, call: Call) {
   const source = Number(call.body.status)
   const begins = Number(call.body.isAfresh) === 0 || !hasCopies(call, round)
-  if (begins && sources.includes(source) && allowed(call, maySelect.needs)) addCopies(call, round, source)
+  if (begins && sources.includes(source) && allowed(call, maySelect)) addCopies(call, round, source)
   followSources(call, round)
   return listed(call, round, [() => true, isPicked, isToBeRefined][Number(call.body.type ?? 0)] ?? isToBeRefined)
 }
@@ -34,11 +34,12 @@ function listProduct(round: RoundKey, call: Call) {
 }
 
 export const photoViewEndpoints = [
-  route('post', 'sorvane/selectedFilm/getSelectImgs', ofRound(listSelection)),
-  route('post', 'sorvane/selectedFilm/getImgsByDetailId', ofRound(listProduct)),
+  route('post', 'sorvane/selectedFilm/getSelectImgs', 'everybody', ofRound(listSelection)),
+  route('post', 'sorvane/selectedFilm/getImgsByDetailId', 'everybody', ofRound(listProduct)),
   route(
     'post',
     'sorvane/selectedFilm/unSelectedImg',
+    'everybody',
     ofRound((round, call) => listed(call, round, (copy) => !isPicked(copy))),
   ),
 ]

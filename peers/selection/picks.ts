@@ -17,7 +17,7 @@ import {
   type MediaKind,
 } from './copies'
 
-export const maySelect = { needs: 'choosePhotosList_select_pic' }
+export const maySelect = 'choosePhotosList_select_pic'
 
 /** 入底 and 入册, then the round's products, each with what is picked into it. */
 export function productsWithPicks(studio: Studio, key: RoundKey) {
@@ -126,20 +126,21 @@ export const pickEndpoints = [
   route(
     'post',
     path('getProductImgsByOrderId'),
+    'everybody',
     ofRound((round, call) => ok(productsWithPicks(call, round))),
   ),
-  route('post', path('addProductImgs'), add('photos'), maySelect),
-  route('post', path('addProductVideos'), add('videos'), maySelect),
-  route('post', path('cancelProductImgs'), takeOut('photos'), maySelect),
-  route('post', path('cancelProductVideos'), takeOut('videos'), maySelect),
-  route('post', path('deleteImgByIds'), remove('photos'), maySelect),
-  route('post', path('deleteVideoByIds'), remove('videos'), maySelect),
-  route('post', path('recoverImgByIds'), restore('photos'), maySelect),
-  route('post', path('recoverVideoByIds'), restore('videos'), maySelect),
-  route('post', path('getImgSelectCount'), counts('photos', 'imgId')),
-  route('post', path('getVideoSelectCount'), counts('videos', 'videoId')),
+  route('post', path('addProductImgs'), maySelect, add('photos')),
+  route('post', path('addProductVideos'), maySelect, add('videos')),
+  route('post', path('cancelProductImgs'), maySelect, takeOut('photos')),
+  route('post', path('cancelProductVideos'), maySelect, takeOut('videos')),
+  route('post', path('deleteImgByIds'), maySelect, remove('photos')),
+  route('post', path('deleteVideoByIds'), maySelect, remove('videos')),
+  route('post', path('recoverImgByIds'), maySelect, restore('photos')),
+  route('post', path('recoverVideoByIds'), maySelect, restore('videos')),
+  route('post', path('getImgSelectCount'), 'everybody', counts('photos', 'imgId')),
+  route('post', path('getVideoSelectCount'), 'everybody', counts('videos', 'videoId')),
   // the counts follow from the picks, so there is nothing to store
-  route('post', path('saveSelectImgCount/:orderId/:growNum'), (call) =>
+  route('post', path('saveSelectImgCount/:orderId/:growNum'), 'everybody', (call) =>
     findRound(call, call.params) ? ok() : orderGone,
   ),
 ]

@@ -71,11 +71,11 @@ function silence({ params }: Call) {
 }
 
 export const soundRecordEndpoints = [
-  route('post', 'sorvane/selectedFilm/saveSoundRecord', ofRound(save), maySelect),
-  route('post', 'sorvane/selectedFilm/getSelectSoundRecords', list, onSelectionList),
+  route('post', 'sorvane/selectedFilm/saveSoundRecord', maySelect, ofRound(save)),
+  route('post', 'sorvane/selectedFilm/getSelectSoundRecords', onSelectionList, list),
 ]
 
-export const demoSoundEndpoints = [route('get', `${demoAddress}/:seconds`, silence, { open: true })]
+export const demoSoundEndpoints = [route('get', `${demoAddress}/:seconds`, 'open', silence)]
 
 export function seedSoundRecords({ collection }: Studio) {
   const finished = collection('rounds')

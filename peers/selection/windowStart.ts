@@ -7,11 +7,12 @@ export const windowStartEndpoints = [
   route(
     'post',
     'sorvane/erpOrder/getOrderArrange',
+    'everybody',
     ofRound(({ orderId, growNum, arrangeNum, stages }) =>
       ok({ orderId, growNum, arrangeNum, selectStatus: stages.select.status }),
     ),
   ),
-  route('get', 'sorvane/erpOrder/getCustomerById', (call) => {
+  route('get', 'sorvane/erpOrder/getCustomerById', 'everybody', (call) => {
     const customer = call.collection('customers').find(call.query.customerId)
     if (!customer || !inGroup(call, customer.storeId)) return ok([])
     return ok({ id: customer.id, name: customer.name, mobile: customer.mobile })

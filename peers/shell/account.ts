@@ -29,8 +29,10 @@ const boundIdentity = ({ collection, clerk }: Call, service: string) =>
 
 /** The user's own account: stores, password, identities for the sign-in by QR code, the marketing service. */
 export const accountEndpoints = [
-  route('get', 'sorvane/StoreClerk/findUserStore/:clerkId', (call) => ok(storesOf(call, call.clerk).length)),
-  route('get', 'sorvane/StoreClerk/findUserAllStore', (call) => {
+  route('get', 'sorvane/StoreClerk/findUserStore/:clerkId', 'everybody', (call) =>
+    ok(storesOf(call, call.clerk).length),
+  ),
+  route('get', 'sorvane/StoreClerk/findUserAllStore', 'everybody', (call) => {
     const roleLevel = levelOf(call, call.clerk)
     return ok(
       storesOf(call, call.clerk).map(({ id, name, storeType }) => ({
@@ -41,7 +43,7 @@ export const accountEndpoints = [
       })),
     )
   }),
-  route<PasswordChange>('post', 'sorvane/StoreClerk/updatePwd', (call) => {
+  route<PasswordChange>('post', 'sorvane/StoreClerk/updatePwd', 'everybody', (call) => {
     const { collection, clerk, body } = call
     const { account, password = '', newPassword = '', checkPassword, smsCode } = body
     if (account !== clerk.account) return refuse('只能修改自己的密码')
@@ -55,7 +57,7 @@ export const accountEndpoints = [
     return ok()
   }),
 
-  route('get', 'user/findByWxInfo/:clerkId', (call) => {
+  route('get', 'user/findByWxInfo/:clerkId', 'everybody', (call) => {
     if (Number(call.params.clerkId) !== call.clerk.id) return refuse('只能查看自己的绑定信息')
     const weChat = boundIdentity(call, 'wei')
     const dingTalk = boundIdentity(call, 'ding')
@@ -68,7 +70,7 @@ export const accountEndpoints = [
       dingName: dingTalk?.name ?? '',
     })
   }),
-  route<Binding>('post', 'user/binding', (call) => {
+  route<Binding>('post', 'user/binding', 'everybody', (call) => {
     const { collection, clerk, body } = call
     const { username, clerkId, code = '', type = '' } = body
     if (username !== clerk.account || clerkId !== clerk.id) return refuse('只能绑定自己的账号')
@@ -78,12 +80,12 @@ export const accountEndpoints = [
     collection('identities').patch(identity.id, { clerkId: clerk.id })
     return ok()
   }),
-  route<{ headUrl?: string }>('post', 'sorvane/StoreClerk/saveUserInfo', ({ collection, clerk, body }) => {
+  route<{ headUrl?: string }>('post', 'sorvane/StoreClerk/saveUserInfo', 'everybody', ({ collection, clerk, body }) => {
     collection('clerks').patch(clerk.id, { headUrl: body.headUrl ?? '' })
     return ok()
   }),
   // the demo's staff have the same account there
-  route<{ username?: string; password?: string }>('post', 'sorvane/bindMarket', (call) => {
+  route<{ username?: string; password?: string }>('post', 'sorvane/bindMarket', 'everybody', (call) => {
     const { username = '', password = '' } = call.body
     const clerk = call.collection('clerks').where({ account: username, status: 1 })[0]
     if (!clerk || clerk.passwordHash !== hashPassword(password)) return refuse('账号或密码不正确')

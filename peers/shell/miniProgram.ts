@@ -12,7 +12,7 @@ interface QrCodeOrder {
 
 export const miniProgramEndpoints = [
   /** A code that opens the customers' mini program. */
-  route<QrCodeOrder>('post', 'mpOrder/getQrCode', ({ body, collection }) => {
+  route<QrCodeOrder>('post', 'mpOrder/getQrCode', 'everybody', ({ body, collection }) => {
     const { storeId, clerkId = '0', paths = 'index', orderId } = body
     if (!Number(storeId)) return ok(null)
     const store = collection('stores').find(storeId)

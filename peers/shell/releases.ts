@@ -47,31 +47,21 @@ async function* inParts(file: Buffer) {
 
 /** Releases of the desktop client. */
 export const releaseEndpoints = [
-  route(
-    'post',
-    'user/getNewElectronVersion',
-    async (studio) => {
-      if (!existsSync(join(page, 'index.html'))) return ok() // nothing was built
-      const file = await archive(studio)
-      return ok({
-        version,
-        isCoerce: 0,
-        address: `releases/${version}.zip`,
-        size: file.length,
-        sha256: createHash('sha256').update(file).digest('hex'),
-      })
-    },
-    { open: true },
-  ),
-  route(
-    'get',
-    `releases/${version}.zip`,
-    async (studio) => {
-      const file = await archive(studio)
-      return new Response(Readable.toWeb(Readable.from(inParts(file))) as ReadableStream, {
-        headers: { 'Content-Type': 'application/zip', 'Content-Length': String(file.length) },
-      })
-    },
-    { open: true },
-  ),
+  route('post', 'user/getNewElectronVersion', 'open', async (studio) => {
+    if (!existsSync(join(page, 'index.html'))) return ok() // nothing was built
+    const file = await archive(studio)
+    return ok({
+      version,
+      isCoerce: 0,
+      address: `releases/${version}.zip`,
+      size: file.length,
+      sha256: createHash('sha256').update(file).digest('hex'),
+    })
+  }),
+  route('get', `releases/${version}.zip`, 'open', async (studio) => {
+    const file = await archive(studio)
+    return new Response(Readable.toWeb(Readable.from(inParts(file))) as ReadableStream, {
+      headers: { 'Content-Type': 'application/zip', 'Content-Length': String(file.length) },
+    })
+  }),
 ]

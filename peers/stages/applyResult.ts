@@ -110,7 +110,7 @@ export function refusalOfResult(call: Call<unknown>, result: StageResult) {
 }
 
 export const resultEndpoints = [
-  route<StageResult>('post', 'imgServer/updateOrderArrange', (call) => {
+  route<StageResult>('post', 'imgServer/updateOrderArrange', 'everybody', (call) => {
     const refusal = refusalOfResult(call, call.body)
     if (!refusal) applyResult(call, call.body)
     return refusal ?? ok()

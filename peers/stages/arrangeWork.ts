@@ -74,9 +74,12 @@ function openWorkOf(call: Call) {
 }
 
 export const arrangeWorkEndpoints = [
-  route('post', 'arrange/getOrderArrangeInfo', plansOf),
-  route('post', 'arrange/updateOrderArrangeControlList', planAll, {
-    needs: ['digitalDesign_arrange_work', 'processBoard_arrangeWork'],
-  }),
-  route('post', 'arrange/getOrderArrangeClerkCount', openWorkOf),
+  route('post', 'arrange/getOrderArrangeInfo', 'everybody', plansOf),
+  route(
+    'post',
+    'arrange/updateOrderArrangeControlList',
+    ['digitalDesign_arrange_work', 'processBoard_arrangeWork'],
+    planAll,
+  ),
+  route('post', 'arrange/getOrderArrangeClerkCount', 'everybody', openWorkOf),
 ]

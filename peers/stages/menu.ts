@@ -52,4 +52,4 @@ export const stageListsMenu: Page[] = [
 ]
 
 /** For what the staff of any stage may do. */
-export const onStageLists = { needs: [...stageListsMenu.map(({ url }) => url!), '/choosePhotosList'] }
+export const onStageLists = [...stageListsMenu.map(({ url }) => url!), '/choosePhotosList']

@@ -72,22 +72,16 @@ const remark = (kind: Kind) => (call: Call<{ id?: number; remark?: string }>) =>
   })
 
 export const photoChangeEndpoints = [
-  route('post', 'sorvane/picture/deleteImg', (call) =>
+  route('post', 'sorvane/picture/deleteImg', 'everybody', (call) =>
     remove(call, { photos: call.body.imgIds, videos: call.body.videoIds }),
   ),
-  route('post', 'video/deleteVideos', (call) => remove(call, { videos: call.body.ids })),
-  route(
-    'post',
-    'sorvane/photograph/update/accounting/status',
-    (call) => count(call, { photos: call.body.imgIds }, call.body.accountingStatus),
-    onStageLists,
+  route('post', 'video/deleteVideos', 'everybody', (call) => remove(call, { videos: call.body.ids })),
+  route('post', 'sorvane/photograph/update/accounting/status', onStageLists, (call) =>
+    count(call, { photos: call.body.imgIds }, call.body.accountingStatus),
   ),
-  route(
-    'post',
-    'video/updateAccounting',
-    (call) => count(call, { videos: call.body.ids }, call.body.isAccounting),
-    onStageLists,
+  route('post', 'video/updateAccounting', onStageLists, (call) =>
+    count(call, { videos: call.body.ids }, call.body.isAccounting),
   ),
-  route('post', 'sorvane/picture/insertRemarkImg', remark('photos'), onStageLists),
-  route('post', 'video/insertRemarkVideo', remark('videos'), onStageLists),
+  route('post', 'sorvane/picture/insertRemarkImg', onStageLists, remark('photos')),
+  route('post', 'video/insertRemarkVideo', onStageLists, remark('videos')),
 ]

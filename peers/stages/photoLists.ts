@@ -93,4 +93,4 @@ function listStage(call: Call<Query>) {
   return mediaReply(call, hasPicks ? withPicks(call, round, shown) : shown, whole)
 }
 
-export const photoListEndpoints = [route('post', 'sorvane/photograph/getOrderImgs', listStage)]
+export const photoListEndpoints = [route('post', 'sorvane/photograph/getOrderImgs', 'everybody', listStage)]

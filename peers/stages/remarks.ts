@@ -102,17 +102,17 @@ export function seedRemarks(studio: Studio) {
 }
 
 export const remarkEndpoints = [
-  route('post', 'sorvane/remark/getRemarks', (call) => remarksReply(call, call.body)),
-  route('post', 'sorvane/erpOrder/getRemarks', (call) => remarksReply(call, call.body)),
-  route('post', 'sorvane/remark/insertRemark', insertRemark),
-  route<Partial<StageRemark>>('post', 'sorvane/hairpiece/insertRemark', (call) =>
+  route('post', 'sorvane/remark/getRemarks', 'everybody', (call) => remarksReply(call, call.body)),
+  route('post', 'sorvane/erpOrder/getRemarks', 'everybody', (call) => remarksReply(call, call.body)),
+  route('post', 'sorvane/remark/insertRemark', 'everybody', insertRemark),
+  route<Partial<StageRemark>>('post', 'sorvane/hairpiece/insertRemark', 'everybody', (call) =>
     insertRemark({ ...call, body: { ...call.body, status: pickupStep } }),
   ),
   // as the service spells them
-  route('get', 'sorvane/remak/selectReamrk', (call) => remarksReply(call, call.query, call.query.status)),
-  route('post', 'sorvane/remak/insertremak', insertRemark),
-  route('post', 'sorvane/refined/addRemark', insertRemark),
-  route('post', 'sorvane/remark/deleteRemark', (call) => {
+  route('get', 'sorvane/remak/selectReamrk', 'everybody', (call) => remarksReply(call, call.query, call.query.status)),
+  route('post', 'sorvane/remak/insertremak', 'everybody', insertRemark),
+  route('post', 'sorvane/refined/addRemark', 'everybody', insertRemark),
+  route('post', 'sorvane/remark/deleteRemark', 'everybody', (call) => {
     const remark = call.collection('stageRemarks').find(call.body.id)
     if (!remark || !findOrder(call, remark.orderId)) return refuse('该备注不存在或已删除')
     call.collection('stageRemarks').remove(remark.id)

@@ -63,12 +63,12 @@ function checkLook(call: Call<{ orderId?: number; growNum?: number; type?: unkno
   return look ? ok({ isOk: Number(isClosed(round, look)) }) : refuse('没有这种看版')
 }
 
-const reviewers = { needs: ['/exquisiteRepair', '/design'] }
+const reviewers = ['/exquisiteRepair', '/design']
 
 export const repairEndpoints = [
-  route('post', 'arrange/checkLookRepaireStatus', checkLook),
-  route('post', 'erp/look/saveLookRepaire', askForRepairs, reviewers),
-  route('post', 'sorvane/picture/updateLookRepaireStatus', reportRepairs, reviewers),
+  route('post', 'arrange/checkLookRepaireStatus', 'everybody', checkLook),
+  route('post', 'erp/look/saveLookRepaire', reviewers, askForRepairs),
+  route('post', 'sorvane/picture/updateLookRepaireStatus', reviewers, reportRepairs),
 ]
 
 /** Of the fine retouches that customers haven't accepted yet, one has their remarks and one is repaired already. */

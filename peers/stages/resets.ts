@@ -75,8 +75,9 @@ export const resetEndpoints = [
   route(
     'post',
     'sorvane/erpOrder/getOrderByGrowNum',
+    'everybody',
     ofRound((round, call) => ok(listed(call, [orderRow(call, round)])[0])),
   ),
-  route('post', 'arrange/update/upload/status', resetStatus),
-  route('post', 'arrange/update/upload/date', resetDate),
+  route('post', 'arrange/update/upload/status', 'everybody', resetStatus),
+  route('post', 'arrange/update/upload/date', 'everybody', resetDate),
 ]

@@ -5,7 +5,7 @@ import { photoStages } from './records'
 
 /** Whether an activity can be made of a round's photos of these stages. The studio keeps no activities, so it has none. */
 const activityOf = (kind: string, stages: number[]) =>
-  route('get', `sorvaneOrder/${kind}/activities`, (call) => {
+  route('get', `sorvaneOrder/${kind}/activities`, 'everybody', (call) => {
     const round = findRound(call, { orderId: call.query.id, growNum: call.query.shootingTimes })
     if (!round) return orderGone
     const isInCloud = stages.some((stage) => mediaOf(call, round, stage).photos.some(({ inCloud }) => inCloud))

@@ -47,12 +47,12 @@ function bookingsOf(round: Readonly<Round>, { collection }: Call) {
 }
 
 export const shootingEndpoints = [
-  route('post', 'sorvane/erpOrder/getOrderImgUploadRecord', ofRound(importsOf)),
-  route('post', 'sorvane/digitalArrangement/getArrangeRecord', ofRound(bookingsOf)),
+  route('post', 'sorvane/erpOrder/getOrderImgUploadRecord', 'everybody', ofRound(importsOf)),
+  route('post', 'sorvane/digitalArrangement/getArrangeRecord', 'everybody', ofRound(bookingsOf)),
 ]
 
 export const schemeEndpoints = [
-  route('get', 'photoScheme/getOrderSchemeList/:orderId/:growNum', (call) => {
+  route('get', 'photoScheme/getOrderSchemeList/:orderId/:growNum', 'everybody', (call) => {
     const round = findRound(call, call.params)
     return round ? ok(schemesOf(call, round)) : orderGone
   }),

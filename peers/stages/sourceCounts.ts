@@ -5,7 +5,7 @@ import { photoStages } from './records'
 
 /** What there is to select from, and what of it the user's store lacks. */
 export const sourceCountEndpoints = [
-  route('post', 'sorvane/selectedFilm/getOriginBeginImgCount', (call) => {
+  route('post', 'sorvane/selectedFilm/getOriginBeginImgCount', 'everybody', (call) => {
     const round = findRound(call, call.body)
     if (!round) return orderGone
     const counts = (prefix: string, stage: number) => {

@@ -32,11 +32,12 @@ const filmOf = ({ growNum, mvStatus, mv }: Readonly<Round>) => ok({ growNum, mvS
 
 /** What the dialog of a stage's record begins with. */
 export const stageRecordEndpoints = [
-  route('post', 'sorvane/erpOrder/getNewImportScenic', ofRound(spotsOf)),
-  route('post', 'arrange/getMvInfo', ofRound(filmOf)),
+  route('post', 'sorvane/erpOrder/getNewImportScenic', 'everybody', ofRound(spotsOf)),
+  route('post', 'arrange/getMvInfo', 'everybody', ofRound(filmOf)),
   route(
     'post',
     'arrange/getOrderArrangeClerk',
+    'everybody',
     ofRound((round) => ok(laterWorkOf(round))),
   ),
 ]

@@ -49,30 +49,20 @@ function savesOf(read: (form: Form, stored?: Readonly<Package>) => Partial<Packa
     return Number(seryPrice ?? NaN) >= 0 ? undefined : '请输入正确的套系价格'
   }
   return [
-    route<Form>(
-      'post',
-      'product/sery/addSery',
-      (call) => {
-        const mistake = mistakeIn(call.body)
-        if (mistake) return refuse(mistake)
-        addPackage(call, call.store.id, read(call.body))
-        return ok(null, '添加成功')
-      },
-      { needs: 'priceManage_add' },
-    ),
-    route<Form>(
-      'post',
-      'product/sery/editSery',
-      (call) => {
-        const stored = own(call, 'packages', call.body.id)
-        if (!stored) return gone
-        const mistake = mistakeIn(call.body)
-        if (mistake) return refuse(mistake)
-        call.collection('packages').patch(stored.id, read(call.body, stored))
-        return ok(null, '修改成功')
-      },
-      { needs: 'priceManage_edit' },
-    ),
+    route<Form>('post', 'product/sery/addSery', 'priceManage_add', (call) => {
+      const mistake = mistakeIn(call.body)
+      if (mistake) return refuse(mistake)
+      addPackage(call, call.store.id, read(call.body))
+      return ok(null, '添加成功')
+    }),
+    route<Form>('post', 'product/sery/editSery', 'priceManage_edit', (call) => {
+      const stored = own(call, 'packages', call.body.id)
+      if (!stored) return gone
+      const mistake = mistakeIn(call.body)
+      if (mistake) return refuse(mistake)
+      call.collection('packages').patch(stored.id, read(call.body, stored))
+      return ok(null, '修改成功')
+    }),
   ]
 }
 
@@ -109,7 +99,7 @@ export const packageEndpoints = [
   ...packageTypeEndpoints,
   ...savesOf(fromShootings),
 
-  route('post', 'product/sery/list', (call) => {
+  route('post', 'product/sery/list', 'everybody', (call) => {
     const rows = found(call)
     const ofKind = (kind: unknown) => rows.filter(({ seryLabelId }) => seryLabelId === Number(kind))
     const page = pageOf(call.body.seryLabelId ? ofKind(call.body.seryLabelId) : rows, call.body)
@@ -118,13 +108,13 @@ export const packageEndpoints = [
       pages: { ...page, content: page.content.map((row) => packageRow(call, row)) },
     })
   }),
-  route<{ seryId: number }>('post', 'product/sery/getSeryById', (call) => {
+  route<{ seryId: number }>('post', 'product/sery/getSeryById', 'everybody', (call) => {
     const stored = own(call, 'packages', call.body.seryId)
     return stored ? ok(bothForms(call, stored)) : gone
   }),
 
   // package types with their packages, for choices
-  route<{ orderType?: number } | undefined>('post', 'product/sery/seryTypeWithList', (call) => {
+  route<{ orderType?: number } | undefined>('post', 'product/sery/seryTypeWithList', 'everybody', (call) => {
     const packages = filterPackages(packagesOf(call, call.store.id), { status: onShelf })
     const types = liveTypesOf(call, call.store.id)
     const kindOf = (parentId: unknown) => call.collection('dictEntries').find(parentId)?.orderType
@@ -141,7 +131,7 @@ export const packageEndpoints = [
     )
   }),
 
-  route('get', 'product/sery/getStoreAllSeryTypeList', (call) => {
+  route('get', 'product/sery/getStoreAllSeryTypeList', 'everybody', (call) => {
     const packages = filterPackages(packagesOf(call, call.store.id), { status: call.query.shelfState })
     return ok(
       liveTypesOf(call, call.store.id).map(({ id, value }) => ({
@@ -157,6 +147,7 @@ export const packageEndpoints = [
   route<{ type: number; id: number; status: number; isOnlineBook: number }>(
     'post',
     'product/sery/updateSeryStatus',
+    'priceManage_edit',
     (call) => {
       const { type, id, status, isOnlineBook } = call.body
       const stored = own(call, 'packages', id)
@@ -165,39 +156,29 @@ export const packageEndpoints = [
       call.collection('packages').patch(id, { status: Number(status), isOnlineBook: Number(isOnlineBook) })
       return ok()
     },
-    { needs: 'priceManage_edit' },
   ),
-  route<{ id: number }>(
-    'post',
-    'product/sery/deleteSeryById',
-    (call) => {
-      if (!own(call, 'packages', call.body.id)) return gone
-      call.collection('packages').remove(call.body.id)
-      return ok(null, '删除成功')
-    },
-    { needs: 'priceManage_delete' },
-  ),
-  route<{ seryId: number; sort: number }>(
-    'post',
-    'product/sery/sort',
-    (call) => {
-      const up = Number(call.body.sort) === 1
-      const packages = packagesOf(call, call.store.id)
-      const place = packages.findIndex(({ id }) => id === Number(call.body.seryId))
-      const moved = packages[place]
-      if (!moved) return gone
-      const neighbour = packages[place + (up ? -1 : 1)]
-      if (!neighbour) return refuse(up ? '该套系已在最前面' : '该套系已在最后面')
-      call.collection('packages').patch(moved.id, { sort: neighbour.sort })
-      call.collection('packages').patch(neighbour.id, { sort: moved.sort })
-      return ok()
-    },
-    { needs: 'priceManage_edit' },
-  ),
+  route<{ id: number }>('post', 'product/sery/deleteSeryById', 'priceManage_delete', (call) => {
+    if (!own(call, 'packages', call.body.id)) return gone
+    call.collection('packages').remove(call.body.id)
+    return ok(null, '删除成功')
+  }),
+  route<{ seryId: number; sort: number }>('post', 'product/sery/sort', 'priceManage_edit', (call) => {
+    const up = Number(call.body.sort) === 1
+    const packages = packagesOf(call, call.store.id)
+    const place = packages.findIndex(({ id }) => id === Number(call.body.seryId))
+    const moved = packages[place]
+    if (!moved) return gone
+    const neighbour = packages[place + (up ? -1 : 1)]
+    if (!neighbour) return refuse(up ? '该套系已在最前面' : '该套系已在最后面')
+    call.collection('packages').patch(moved.id, { sort: neighbour.sort })
+    call.collection('packages').patch(neighbour.id, { sort: moved.sort })
+    return ok()
+  }),
 
   route<{ seryIds: number[]; syncStoreIds: number[]; status: string }>(
     'post',
     'product/sery/syncSerys',
+    'priceManage_edit',
     (call) => {
       const { seryIds, syncStoreIds, status } = call.body
       const packages = seryIds.map((id) => own(call, 'packages', id)).filter((row) => row !== undefined)
@@ -205,14 +186,18 @@ export const packageEndpoints = [
         shareWithStores(call, syncStoreIds, packages, (row, target) => share(call, row, target, Number(status))),
       )
     },
-    { needs: 'priceManage_edit' },
   ),
 
-  route<DraftForm>('post', 'product/sery/getBeforeSave', ({ collection, clerk, store, body: { orderType } }) => {
-    const [draft] = collection('packageDrafts').where({ clerkId: clerk.id, storeId: store.id, orderType })
-    return ok(draft?.form ?? null)
-  }),
-  route<DraftForm>('post', 'product/sery/beforeSave', ({ collection, clerk, store, body: form }) => {
+  route<DraftForm>(
+    'post',
+    'product/sery/getBeforeSave',
+    'everybody',
+    ({ collection, clerk, store, body: { orderType } }) => {
+      const [draft] = collection('packageDrafts').where({ clerkId: clerk.id, storeId: store.id, orderType })
+      return ok(draft?.form ?? null)
+    },
+  ),
+  route<DraftForm>('post', 'product/sery/beforeSave', 'everybody', ({ collection, clerk, store, body: form }) => {
     const scope = { clerkId: clerk.id, storeId: store.id, orderType: form.orderType }
     collection('packageDrafts').upsert(scope, { form })
     return ok()
@@ -222,10 +207,10 @@ export const packageEndpoints = [
 /** What the open platform answers in its own way; the rest is the order service's. */
 export const flatPackageEndpoints = [
   ...savesOf(fromFlatForm),
-  route('post', 'product/sery/list', (call) => {
+  route('post', 'product/sery/list', 'everybody', (call) => {
     const page = pageOf(found(call), call.body)
     return ok({ ...page, content: page.content.map((row) => packageRow(call, row)) })
   }),
   // shown by a new package that has no pictures yet
-  route('post', 'product/sery/getSeryViewImgs', ({ store }) => ok([picture('camera', store.name)])),
+  route('post', 'product/sery/getSeryViewImgs', 'everybody', ({ store }) => ok([picture('camera', store.name)])),
 ]

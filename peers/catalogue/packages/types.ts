@@ -63,53 +63,33 @@ interface SeryType {
 }
 
 export const packageTypeEndpoints = [
-  route('get', 'product/sery/getSeryTypeList', (call) =>
+  route('get', 'product/sery/getSeryTypeList', 'everybody', (call) =>
     ok(typesOf(call, call.store.id).map(({ id, value, rank, isDel }) => ({ id, seryType: value, rank, isDel }))),
   ),
-  route<Partial<SeryType>>(
-    'post',
-    'product/sery/addSeryType',
-    (call) => {
-      const name = call.body.seryType?.trim()
-      if (!name) return refuse('套系类型名称不能为空')
-      if (liveTypesOf(call, call.store.id).some(({ value }) => value === name)) return refuse(`套系类型“${name}”已存在`)
-      packageTypeNamed(call, call.store, name)
-      return ok(null, '添加成功')
-    },
-    { needs: packageWriters },
-  ),
-  route<Partial<SeryType>>(
-    'post',
-    'product/sery/updateSeryType',
-    (call) => {
-      const { id, seryType } = call.body
-      const name = seryType?.trim()
-      if (!name) return refuse('套系类型名称不能为空')
-      if (!ownType(call, id)) return gone
-      const isTaken = liveTypesOf(call, call.store.id).some((type) => type.value === name && type.id !== Number(id))
-      if (isTaken) return refuse(`套系类型“${name}”已存在`)
-      call.collection('dictEntries').patch(id, { value: name })
-      return ok(null, '修改成功')
-    },
-    { needs: packageWriters },
-  ),
-  route<SeryType[]>(
-    'post',
-    'product/sery/saveSeryTypeSort',
-    (call) => {
-      for (const { id, rank } of call.body) if (ownType(call, id)) call.collection('dictEntries').patch(id, { rank })
-      return ok()
-    },
-    { needs: packageWriters },
-  ),
-  route<{ id: number }>(
-    'post',
-    'product/sery/deleteSeryType',
-    (call) => {
-      if (!ownType(call, call.body.id)) return gone
-      deletePackageType(call, call.body.id)
-      return ok(null, '删除成功')
-    },
-    { needs: packageWriters },
-  ),
+  route<Partial<SeryType>>('post', 'product/sery/addSeryType', packageWriters, (call) => {
+    const name = call.body.seryType?.trim()
+    if (!name) return refuse('套系类型名称不能为空')
+    if (liveTypesOf(call, call.store.id).some(({ value }) => value === name)) return refuse(`套系类型“${name}”已存在`)
+    packageTypeNamed(call, call.store, name)
+    return ok(null, '添加成功')
+  }),
+  route<Partial<SeryType>>('post', 'product/sery/updateSeryType', packageWriters, (call) => {
+    const { id, seryType } = call.body
+    const name = seryType?.trim()
+    if (!name) return refuse('套系类型名称不能为空')
+    if (!ownType(call, id)) return gone
+    const isTaken = liveTypesOf(call, call.store.id).some((type) => type.value === name && type.id !== Number(id))
+    if (isTaken) return refuse(`套系类型“${name}”已存在`)
+    call.collection('dictEntries').patch(id, { value: name })
+    return ok(null, '修改成功')
+  }),
+  route<SeryType[]>('post', 'product/sery/saveSeryTypeSort', packageWriters, (call) => {
+    for (const { id, rank } of call.body) if (ownType(call, id)) call.collection('dictEntries').patch(id, { rank })
+    return ok()
+  }),
+  route<{ id: number }>('post', 'product/sery/deleteSeryType', packageWriters, (call) => {
+    if (!ownType(call, call.body.id)) return gone
+    deletePackageType(call, call.body.id)
+    return ok(null, '删除成功')
+  }),
 ]

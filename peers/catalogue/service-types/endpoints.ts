@@ -26,7 +26,7 @@ const namesakeOf = ({ collection }: Studio, storeId: number, serviceName: string
   collection('serviceTypes').where({ storeId, serviceName })[0]
 
 export const serviceTypeEndpoints = [
-  route('get', 'serviceType/findList', (call) => {
+  route('get', 'serviceType/findList', 'everybody', (call) => {
     const { collection, query } = call
     const store = inGroup(call, Number(query.storeId))
     if (!store) return outOfReach()
@@ -40,9 +40,9 @@ export const serviceTypeEndpoints = [
         })),
     )
   }),
-  route('get', 'serviceType/getBusinessTypes', () => ok(businessTypes)),
+  route('get', 'serviceType/getBusinessTypes', 'everybody', () => ok(businessTypes)),
 
-  route('post', 'serviceType/save', (call) => {
+  route('post', 'serviceType/save', 'everybody', (call) => {
     if (!allowed(call, call.body.serviceId ? 'serviceType_edit' : 'serviceType_add')) return notAllowed()
     const { collection, store, body } = call
     const form = saveForm(body, blankServiceType)
@@ -59,47 +59,30 @@ export const serviceTypeEndpoints = [
     collection('serviceTypes').patch(body.serviceId, form)
     return ok(null, '修改成功')
   }),
-  route(
-    'post',
-    'serviceType/updateServiceTypeStatus',
-    (call) => {
-      if (!own(call, 'serviceTypes', call.body.serviceId)) return gone
-      call.collection('serviceTypes').patch(call.body.serviceId, { status: Number(call.body.status) })
-      return ok()
-    },
-    { needs: 'serviceType_edit' },
-  ),
+  route('post', 'serviceType/updateServiceTypeStatus', 'serviceType_edit', (call) => {
+    if (!own(call, 'serviceTypes', call.body.serviceId)) return gone
+    call.collection('serviceTypes').patch(call.body.serviceId, { status: Number(call.body.status) })
+    return ok()
+  }),
   // packages and orders keep the names of a deleted one
-  route(
-    'post',
-    'serviceType/delete',
-    (call) => {
-      if (!own(call, 'serviceTypes', call.body.serviceId)) return gone
-      call.collection('serviceTypes').remove(call.body.serviceId)
-      return ok(null, '删除成功')
-    },
-    { needs: 'serviceType_delete' },
-  ),
+  route('post', 'serviceType/delete', 'serviceType_delete', (call) => {
+    if (!own(call, 'serviceTypes', call.body.serviceId)) return gone
+    call.collection('serviceTypes').remove(call.body.serviceId)
+    return ok(null, '删除成功')
+  }),
 
-  route<Share>(
-    'post',
-    'serviceType/sync',
-    (call) => {
-      const { body } = call
-      const shared = body.serviceTypeIds
-        .map((id) => own(call, 'serviceTypes', id))
-        .filter((found) => found !== undefined)
-      const results = shareWithStores(call, body.storeIds, shared, (row, target) => share(call, row, target.id, body))
-      return ok(
-        results.map(({ storeName, successNum, errorList }) => ({
-          storeName,
-          successCount: successNum,
-          failMessage: errorList,
-        })),
-      )
-    },
-    { needs: 'serviceType_edit' },
-  ),
+  route<Share>('post', 'serviceType/sync', 'serviceType_edit', (call) => {
+    const { body } = call
+    const shared = body.serviceTypeIds.map((id) => own(call, 'serviceTypes', id)).filter((found) => found !== undefined)
+    const results = shareWithStores(call, body.storeIds, shared, (row, target) => share(call, row, target.id, body))
+    return ok(
+      results.map(({ storeName, successNum, errorList }) => ({
+        storeName,
+        successCount: successNum,
+        failMessage: errorList,
+      })),
+    )
+  }),
 ]
 
 /** Copies a service type into another store; returns why it can't. */

@@ -20,73 +20,53 @@ const spotRow = ({ collection }: Call, spot: Readonly<Spot>) => ({
 
 /** Places where customers are photographed, with their categories. */
 export const spotEndpoints = [
-  route('post', 'product/scenic/list', (call) => {
+  route('post', 'product/scenic/list', 'everybody', (call) => {
     const spots = call.collection('spots').where({ storeId: call.store.id })
     const found = filterRows(spots, call.body, { scenicTypeId: true, scenicName: true })
     return ok(found.map((spot) => spotRow(call, spot)))
   }),
-  route(
-    'post',
-    'product/scenic/save',
-    (call) => {
-      const { collection, store, body } = call
-      const form = saveForm(body, blankSpot)
-      const scenicName = form.scenicName.trim()
-      if (!scenicName) return refuse('请输入名称')
-      if (!categoriesOf(call).some(({ id }) => id === form.scenicTypeId)) return refuse('景点分类不存在或已删除')
-      const namesake = collection('spots').where({ storeId: store.id, scenicName })[0]
-      if (namesake && namesake.id !== body.id) return refuse(`景点“${scenicName}”已存在`)
-      const saved = { ...form, scenicName, storeId: store.id }
-      if (body.id === undefined) {
-        collection('spots').insert(saved)
-        return ok(null, '添加成功')
-      }
-      if (!own(call, 'spots', body.id)) return gone
-      collection('spots').patch(body.id, saved)
-      return ok(null, '修改成功')
-    },
-    { needs: packageWriters },
-  ),
-  // packages and orders keep what they know of a deleted spot
-  route(
-    'post',
-    'product/scenic/delete/:id',
-    (call) => {
-      if (!own(call, 'spots', call.params.id)) return gone
-      call.collection('spots').remove(call.params.id)
-      return ok(null, '删除成功')
-    },
-    { needs: packageWriters },
-  ),
-
-  route('post', 'product/scenic/type/list', (call) => ok(categoriesOf(call))),
-  route<{ scenicType?: string }>(
-    'post',
-    'product/scenic/type/save',
-    (call) => {
-      const scenicType = (call.body.scenicType ?? '').trim()
-      if (!scenicType) return refuse('请输入景点分类')
-      if (categoriesOf(call).some((category) => category.scenicType === scenicType)) {
-        return refuse(`景点分类“${scenicType}”已存在`)
-      }
-      call.collection('spotCategories').insert({ storeId: call.store.id, scenicType })
+  route('post', 'product/scenic/save', packageWriters, (call) => {
+    const { collection, store, body } = call
+    const form = saveForm(body, blankSpot)
+    const scenicName = form.scenicName.trim()
+    if (!scenicName) return refuse('请输入名称')
+    if (!categoriesOf(call).some(({ id }) => id === form.scenicTypeId)) return refuse('景点分类不存在或已删除')
+    const namesake = collection('spots').where({ storeId: store.id, scenicName })[0]
+    if (namesake && namesake.id !== body.id) return refuse(`景点“${scenicName}”已存在`)
+    const saved = { ...form, scenicName, storeId: store.id }
+    if (body.id === undefined) {
+      collection('spots').insert(saved)
       return ok(null, '添加成功')
-    },
-    { needs: packageWriters },
-  ),
-  route(
-    'post',
-    'product/scenic/type/delete/:id',
-    ({ collection, store, params: { id } }) => {
-      const category = collection('spotCategories').find(id)
-      if (category?.storeId === 0) return refuse('系统自带的分类不能删除')
-      if (category?.storeId !== store.id) return refuse('该景点分类不存在或已删除')
-      if (collection('spots').where({ scenicTypeId: category.id })[0]) {
-        return refuse(`“${category.scenicType}”下还有景点，不能删除`)
-      }
-      collection('spotCategories').remove(id)
-      return ok(null, '删除成功')
-    },
-    { needs: packageWriters },
-  ),
+    }
+    if (!own(call, 'spots', body.id)) return gone
+    collection('spots').patch(body.id, saved)
+    return ok(null, '修改成功')
+  }),
+  // packages and orders keep what they know of a deleted spot
+  route('post', 'product/scenic/delete/:id', packageWriters, (call) => {
+    if (!own(call, 'spots', call.params.id)) return gone
+    call.collection('spots').remove(call.params.id)
+    return ok(null, '删除成功')
+  }),
+
+  route('post', 'product/scenic/type/list', 'everybody', (call) => ok(categoriesOf(call))),
+  route<{ scenicType?: string }>('post', 'product/scenic/type/save', packageWriters, (call) => {
+    const scenicType = (call.body.scenicType ?? '').trim()
+    if (!scenicType) return refuse('请输入景点分类')
+    if (categoriesOf(call).some((category) => category.scenicType === scenicType)) {
+      return refuse(`景点分类“${scenicType}”已存在`)
+    }
+    call.collection('spotCategories').insert({ storeId: call.store.id, scenicType })
+    return ok(null, '添加成功')
+  }),
+  route('post', 'product/scenic/type/delete/:id', packageWriters, ({ collection, store, params: { id } }) => {
+    const category = collection('spotCategories').find(id)
+    if (category?.storeId === 0) return refuse('系统自带的分类不能删除')
+    if (category?.storeId !== store.id) return refuse('该景点分类不存在或已删除')
+    if (collection('spots').where({ scenicTypeId: category.id })[0]) {
+      return refuse(`“${category.scenicType}”下还有景点，不能删除`)
+    }
+    collection('spotCategories').remove(id)
+    return ok(null, '删除成功')
+  }),
 ]

@@ -18,43 +18,28 @@ function seedBlacklist({ collection }: Studio) {
 }
 
 const endpoints = [
-  route(
-    'post',
-    'blacklist/getAllBlackList',
-    (call) => {
-      const { collection, store, body } = call
-      const entries = filterRows(collection('blacklist').where({ storeId: store.id }).toReversed(), body, {
-        nameOrPhone: ({ name, phone }, text: string) => name.includes(text) || phone.includes(text),
-      }).filter(({ createTime }) => isWithin(createTime, body.minTime, body.maxTime))
-      const isPermission = {
-        blacklistAdd: allowed(call, 'blacklist_add'),
-        blacklistDelete: allowed(call, 'blacklist_delete'),
-      }
-      return okWith(pageOf(entries, body, 'list'), { isPermission })
-    },
-    { needs: '/blacklist' },
-  ),
-  route(
-    'post',
-    'blacklist/addCustomer',
-    (call) => {
-      const entry = saveForm(call.body, { name: '', phone: '', remark: '' })
-      if (!entry.name || !entry.phone) return refuse('请填写姓名和手机号')
-      if (isBlacklisted(call, call.store.id, entry.phone)) return refuse('该手机号已在黑名单中')
-      call.collection('blacklist').insert({ ...entry, storeId: call.store.id, createTime: momentText() })
-      return ok()
-    },
-    { needs: 'blacklist_add' },
-  ),
-  route<{ ids?: unknown[] }>(
-    'post',
-    'blacklist/delCustomer',
-    (call) => {
-      call.collection('blacklist').remove(...(call.body.ids ?? []).filter((id) => own(call, 'blacklist', id)))
-      return ok()
-    },
-    { needs: 'blacklist_delete' },
-  ),
+  route('post', 'blacklist/getAllBlackList', '/blacklist', (call) => {
+    const { collection, store, body } = call
+    const entries = filterRows(collection('blacklist').where({ storeId: store.id }).toReversed(), body, {
+      nameOrPhone: ({ name, phone }, text: string) => name.includes(text) || phone.includes(text),
+    }).filter(({ createTime }) => isWithin(createTime, body.minTime, body.maxTime))
+    const isPermission = {
+      blacklistAdd: allowed(call, 'blacklist_add'),
+      blacklistDelete: allowed(call, 'blacklist_delete'),
+    }
+    return okWith(pageOf(entries, body, 'list'), { isPermission })
+  }),
+  route('post', 'blacklist/addCustomer', 'blacklist_add', (call) => {
+    const entry = saveForm(call.body, { name: '', phone: '', remark: '' })
+    if (!entry.name || !entry.phone) return refuse('请填写姓名和手机号')
+    if (isBlacklisted(call, call.store.id, entry.phone)) return refuse('该手机号已在黑名单中')
+    call.collection('blacklist').insert({ ...entry, storeId: call.store.id, createTime: momentText() })
+    return ok()
+  }),
+  route<{ ids?: unknown[] }>('post', 'blacklist/delCustomer', 'blacklist_delete', (call) => {
+    call.collection('blacklist').remove(...(call.body.ids ?? []).filter((id) => own(call, 'blacklist', id)))
+    return ok()
+  }),
 ]
 
 export const blacklist: Area = {

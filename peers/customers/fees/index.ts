@@ -48,19 +48,14 @@ const ofMonth = (
   path: string,
   answer: (rows: ReturnType<typeof monthOf>, days: string[]) => Response | ReturnType<typeof ok>,
 ) =>
-  route<FeeQuery>(
-    'post',
-    path,
-    (call) => {
-      const [store, days] = [reach(call, call.body.storeId), daysOf(call.body)]
-      if (!store) return outOfReach()
-      return days.length ? answer(monthOf(call, store.id), days) : refuse('请选择月份')
-    },
-    { needs },
-  )
+  route<FeeQuery>('post', path, needs, (call) => {
+    const [store, days] = [reach(call, call.body.storeId), daysOf(call.body)]
+    if (!store) return outOfReach()
+    return days.length ? answer(monthOf(call, store.id), days) : refuse('请选择月份')
+  })
 
 export const channelFeeEndpoints = [
-  route('get', 'analyse/search/param', (call) => {
+  route('get', 'analyse/search/param', 'everybody', (call) => {
     const store = reach(call, call.query.storeId)
     return store ? ok({ channelList: channelTreeOf(call, store.id) }) : outOfReach()
   }),
@@ -87,6 +82,7 @@ export const channelFeeEndpoints = [
   route<FeeQuery & { channelId?: number; day?: number; channelFee?: string }>(
     'post',
     'channel/fee/save',
+    '_channelFee_edit',
     (call) => {
       const { collection, body } = call
       const [store, channel] = [reach(call, body.storeId), collection('channels').find(body.channelId)]
@@ -100,23 +96,17 @@ export const channelFeeEndpoints = [
       else collection('channelFees').upsert(key, { storeId: store.id, amount })
       return ok(null, '保存成功')
     },
-    { needs: '_channelFee_edit' },
   ),
 
-  route('get', 'channel/fee/row/list', ({ collection, clerk }) =>
+  route('get', 'channel/fee/row/list', 'everybody', ({ collection, clerk }) =>
     ok(collection('feeRowSettings').where({ clerkId: clerk.id })),
   ),
-  route<{ rowList?: FeeRowSetting[] }>(
-    'post',
-    'channel/fee/row/save',
-    ({ collection, clerk, body }) => {
-      for (const { rowId, isVisible } of body.rowList ?? []) {
-        collection('feeRowSettings').upsert({ clerkId: clerk.id, rowId }, { isVisible: isVisible ? 1 : 0 })
-      }
-      return ok()
-    },
-    { needs },
-  ),
+  route<{ rowList?: FeeRowSetting[] }>('post', 'channel/fee/row/save', needs, ({ collection, clerk, body }) => {
+    for (const { rowId, isVisible } of body.rowList ?? []) {
+      collection('feeRowSettings').upsert({ clerkId: clerk.id, rowId }, { isVisible: isVisible ? 1 : 0 })
+    }
+    return ok()
+  }),
 ]
 
 /** What a channel costs on a usual day, and on every how manieth day it does. */

@@ -36,22 +36,17 @@ export const highSeasEndpoints = [
     return ok(null, needsAudit ? '已提交审核，通过后移入公海' : '已移入公海')
   }),
 
-  route(
-    'post',
-    'customer/seas/list',
-    (call) => {
-      const pool = call
-        .collection('customers')
-        .where({ storeId: call.store.id })
-        .filter(({ seasTime }) => seasTime)
-        .toSorted((one, other) => other.seasTime.localeCompare(one.seasTime))
-      const page = pageOf(pool, call.body)
-      const viewer = viewerOf(call)
-      const content = page.content.map((one) => ({ ...customerRow(call, one, viewer), updateTime: one.seasTime }))
-      return ok({ ...page, content })
-    },
-    { needs: customersPage },
-  ),
+  route('post', 'customer/seas/list', customersPage, (call) => {
+    const pool = call
+      .collection('customers')
+      .where({ storeId: call.store.id })
+      .filter(({ seasTime }) => seasTime)
+      .toSorted((one, other) => other.seasTime.localeCompare(one.seasTime))
+    const page = pageOf(pool, call.body)
+    const viewer = viewerOf(call)
+    const content = page.content.map((one) => ({ ...customerRow(call, one, viewer), updateTime: one.seasTime }))
+    return ok({ ...page, content })
+  }),
 
   onTicked('customer/fishBySeas', crmRights.fishCustomer, (call, customers) => {
     const refusal = objection(customers, ({ seasTime }) => !seasTime && '已被同事捞取')

@@ -122,14 +122,9 @@ async function importCustomers(call: Call) {
   return ok({ successNum: filled.length - failList.length, failNum: failList.length, failList })
 }
 
-export const importEndpoint = route('post', 'customer/import', importCustomers, {
-  needs: 'clientResourceManage_import',
-})
+export const importEndpoint = route('post', 'customer/import', 'clientResourceManage_import', importCustomers)
 
 /** Stands in for the web site that keeps the template. */
-export const templateEndpoint = route(
-  'get',
-  'demo/site/upload/excel-template/:name',
-  () => spreadsheet([Object.values(titles)], '客资导入模板.xls'),
-  { open: true },
+export const templateEndpoint = route('get', 'demo/site/upload/excel-template/:name', 'open', () =>
+  spreadsheet([Object.values(titles)], '客资导入模板.xls'),
 )

@@ -55,45 +55,35 @@ const listed = (call: Call) => sortCustomers(call, findCustomers(call, call.body
 const needs = customersPage
 
 export const listEndpoints = [
-  route('get', 'customer/tab/list', () => ok(tabs)),
-  route('get', 'customer/secondStatus/list/:tabId', ({ params }) => {
+  route('get', 'customer/tab/list', 'everybody', () => ok(tabs)),
+  route('get', 'customer/secondStatus/list/:tabId', 'everybody', ({ params }) => {
     const code = tabs.find(({ id }) => id === Number(params.tabId))?.statusCode
     const ofTab = secondStatuses.filter(({ firstStatusCode }) => code === 'ALL' || firstStatusCode === code)
     return ok(ofTab.map(({ id, statusCode, statusName }) => ({ id, statusCode, statusName })))
   }),
-  route('get', 'customer/searchParams', (call) => ok(searchChoicesOf(call))),
+  route('get', 'customer/searchParams', 'everybody', (call) => ok(searchChoicesOf(call))),
 
-  route(
-    'post',
-    'customer/list',
-    (call) => {
-      const page = pageOf(listed(call), call.body)
-      const viewer = viewerOf(call)
-      return ok({ ...page, content: page.content.map((customer) => customerRow(call, customer, viewer)) })
-    },
-    { needs },
-  ),
+  route('post', 'customer/list', needs, (call) => {
+    const page = pageOf(listed(call), call.body)
+    const viewer = viewerOf(call)
+    return ok({ ...page, content: page.content.map((customer) => customerRow(call, customer, viewer)) })
+  }),
   // everybody's home page shows these
-  route('post', 'customer/tab/count', (call) => {
+  route('post', 'customer/tab/count', 'everybody', (call) => {
     const customers = findCustomers(call, call.body)
     const counts = Object.fromEntries(tabs.map(({ statusCode }) => [statusCode, 0]))
     for (const { firstStatusCode } of customers) counts[firstStatusCode]!++
     return ok({ ...counts, ALL: customers.length })
   }),
-  route(
-    'post',
-    'customer/count',
-    (call) => {
-      const orders = call.collection('orders').all()
-      const buyers = new Set(orders.map(({ customerId }) => customerId))
-      const figures = findCustomers(call, call.body)
-        .filter(({ id }) => buyers.has(id))
-        .map(({ id }) => orderFiguresOf(call, id))
-      const total = (name: 'orderAmount' | 'payAmount' | 'arrears') => yuan(sumOf(figures, (own) => cents(own[name])))
-      return ok({ orderAmount: total('orderAmount'), payAmount: total('payAmount'), arrears: total('arrears') })
-    },
-    { needs },
-  ),
+  route('post', 'customer/count', needs, (call) => {
+    const orders = call.collection('orders').all()
+    const buyers = new Set(orders.map(({ customerId }) => customerId))
+    const figures = findCustomers(call, call.body)
+      .filter(({ id }) => buyers.has(id))
+      .map(({ id }) => orderFiguresOf(call, id))
+    const total = (name: 'orderAmount' | 'payAmount' | 'arrears') => yuan(sumOf(figures, (own) => cents(own[name])))
+    return ok({ orderAmount: total('orderAmount'), payAmount: total('payAmount'), arrears: total('arrears') })
+  }),
 ]
 
 const codeTexts: Partial<Record<keyof CustomerRow, string[]>> = {
@@ -103,17 +93,12 @@ const codeTexts: Partial<Record<keyof CustomerRow, string[]>> = {
   isPregnancy: ['否', '是'],
 }
 
-export const exportEndpoint = route(
-  'post',
-  'crm/customer/export',
-  (call) => {
-    const viewer = viewerOf(call)
-    const fields = Object.keys(customerListColumns) as (keyof typeof customerListColumns)[]
-    const lines = listed(call).map((customer) => {
-      const row = customerRow(call, customer, viewer)
-      return fields.map((field) => codeTexts[field]?.[Number(row[field])] ?? row[field])
-    })
-    return spreadsheet([fields.map((field) => customerListColumns[field].columnName), ...lines])
-  },
-  { needs: 'clientResourceManage_export' },
-)
+export const exportEndpoint = route('post', 'crm/customer/export', 'clientResourceManage_export', (call) => {
+  const viewer = viewerOf(call)
+  const fields = Object.keys(customerListColumns) as (keyof typeof customerListColumns)[]
+  const lines = listed(call).map((customer) => {
+    const row = customerRow(call, customer, viewer)
+    return fields.map((field) => codeTexts[field]?.[Number(row[field])] ?? row[field])
+  })
+  return spreadsheet([fields.map((field) => customerListColumns[field].columnName), ...lines])
+})

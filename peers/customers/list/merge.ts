@@ -105,4 +105,4 @@ function merge(call: Call) {
   return ok(null, '合并成功')
 }
 
-export const mergeEndpoint = route('post', 'customer/merge/save', merge, { needs: 'clientResourceManage_merge' })
+export const mergeEndpoint = route('post', 'customer/merge/save', 'clientResourceManage_merge', merge)

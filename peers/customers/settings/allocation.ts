@@ -31,7 +31,7 @@ function objectionTo({ fromIds, allotRule, allotClerkIds }: AllotRule) {
 }
 
 export const allocationEndpoints = [
-  route('get', 'setup/allot/rule/list', ({ collection, store }) =>
+  route('get', 'setup/allot/rule/list', 'everybody', ({ collection, store }) =>
     ok(
       processTypes.map((processType) => {
         const { setupRuleType, rules } =
@@ -45,6 +45,7 @@ export const allocationEndpoints = [
   route<{ allotRuleList?: SentStage[] }>(
     'post',
     'setup/allot/rule/save',
+    forSettings,
     ({ collection, store, body }) => {
       const stages = (body.allotRuleList ?? []).map(({ processType, setupRuleType, ruleList = [] }) => ({
         processType,
@@ -64,11 +65,10 @@ export const allocationEndpoints = [
       }
       return ok()
     },
-    forSettings,
   ),
 
   /** The store's departments, each with its staff. */
-  route('get', 'customer/department/list', ({ collection, store }) =>
+  route('get', 'customer/department/list', 'everybody', ({ collection, store }) =>
     ok(
       collection('departments')
         .where({ storeId: store.id })

@@ -67,7 +67,7 @@ export function deleteChannel(call: Call<unknown>, channelId: unknown) {
 }
 
 export const channelEndpoints = [
-  route('post', 'channel/list', (call) => {
+  route('post', 'channel/list', 'everybody', (call) => {
     const { collection, store, body } = call
     const channels = collection('channels').where({ storeId: store.id, parentId: Number(body.parentId ?? 0) })
     return ok(
@@ -77,11 +77,12 @@ export const channelEndpoints = [
       ),
     )
   }),
-  route('post', 'channel/save', saveChannel, forSettings),
-  route('get', 'channel/delete/:id', (call) => deleteChannel(call, call.params.id), forSettings),
+  route('post', 'channel/save', forSettings, saveChannel),
+  route('get', 'channel/delete/:id', forSettings, (call) => deleteChannel(call, call.params.id)),
   route<{ storeIds?: unknown[]; channels?: { id: number }[]; status?: number }>(
     'post',
     'channel/sync',
+    forSettings,
     (call) => {
       const { storeIds = [], channels = [], status } = call.body
       const chosen = channels.flatMap(({ id }) => own(call, 'channels', id) ?? [])
@@ -90,6 +91,5 @@ export const channelEndpoints = [
         shareWithStores(call, storeIds, chosen, (channel, { id }) => copyChannel(call, channel, id, flagOf(status))),
       )
     },
-    forSettings,
   ),
 ]

@@ -4,7 +4,7 @@ import { outOfReach, reach } from '../../organisation/access'
 import { crmDictTypes, type CrmDict } from '../choices'
 import { bySort, flagOf, gone } from './common'
 
-const forKeepers = { needs: ['/customerSettings', '/shotTypeDictionary', '/storeDictionary'] }
+const forKeepers = ['/customerSettings', '/shotTypeDictionary', '/storeDictionary']
 const kept: number[] = Object.values(crmDictTypes).filter((type) => type !== crmDictTypes.shotType)
 /** The field by which a customer names an entry of this type. */
 const customerFields: Partial<Record<number, 'siteId' | 'level'>> = {
@@ -18,7 +18,7 @@ function entryOf(call: Call<object>, id: unknown) {
 }
 
 export const dictionaryEndpoints = [
-  route('post', 'dict/page/list', (call) => {
+  route('post', 'dict/page/list', 'everybody', (call) => {
     const { collection, body } = call
     const store = reach(call, body.storeId)
     if (!store) return outOfReach()
@@ -26,45 +26,35 @@ export const dictionaryEndpoints = [
     return ok(pageOf(filterRows(entries, body, { dictName: true, status: true }).sort(bySort), body))
   }),
 
-  route<Partial<CrmDict>>(
-    'post',
-    'dict/save',
-    (call) => {
-      const { body } = call
-      const entries = call.collection('crmDicts')
-      const stored = entryOf(call, body.id)
-      if (body.id && !stored) return gone()
-      const status = flagOf(body.status ?? stored?.status ?? 1)
-      if (stored && body.dictName === undefined) return ok(entries.patch(stored.id, { status }))
+  route<Partial<CrmDict>>('post', 'dict/save', forKeepers, (call) => {
+    const { body } = call
+    const entries = call.collection('crmDicts')
+    const stored = entryOf(call, body.id)
+    if (body.id && !stored) return gone()
+    const status = flagOf(body.status ?? stored?.status ?? 1)
+    if (stored && body.dictName === undefined) return ok(entries.patch(stored.id, { status }))
 
-      const storeId = stored?.storeId ?? reach(call, body.storeId)?.id
-      if (!storeId) return outOfReach()
-      const type = stored?.type ?? Number(body.type)
-      if (!kept.includes(type)) return refuse('该字典由系统提供，不能修改')
-      const dictName = body.dictName?.trim()
-      if (!dictName) return refuse('请输入名称')
-      const others = entries.where({ storeId, type }).filter(({ id }) => id !== stored?.id)
-      if (others.some((other) => other.dictName === dictName)) return refuse(`“${dictName}”已存在`)
-      const sort = Number(body.sort) || Math.max(0, ...others.map((other) => other.sort)) + 1
-      return ok(entries.save({ id: stored?.id, storeId, type, dictName, sort, status }))
-    },
-    forKeepers,
-  ),
+    const storeId = stored?.storeId ?? reach(call, body.storeId)?.id
+    if (!storeId) return outOfReach()
+    const type = stored?.type ?? Number(body.type)
+    if (!kept.includes(type)) return refuse('该字典由系统提供，不能修改')
+    const dictName = body.dictName?.trim()
+    if (!dictName) return refuse('请输入名称')
+    const others = entries.where({ storeId, type }).filter(({ id }) => id !== stored?.id)
+    if (others.some((other) => other.dictName === dictName)) return refuse(`“${dictName}”已存在`)
+    const sort = Number(body.sort) || Math.max(0, ...others.map((other) => other.sort)) + 1
+    return ok(entries.save({ id: stored?.id, storeId, type, dictName, sort, status }))
+  }),
 
-  route(
-    'get',
-    'dict/delete/:id',
-    (call) => {
-      const entry = entryOf(call, call.params.id)
-      if (!entry) return gone()
-      if (!kept.includes(entry.type)) return refuse('该字典由系统提供，不能删除')
-      const field = customerFields[entry.type]
-      if (field && call.collection('customers').where({ [field]: entry.id }).length) {
-        return refuse(`还有客资在使用“${entry.dictName}”，不能删除`)
-      }
-      call.collection('crmDicts').remove(entry.id)
-      return ok()
-    },
-    forKeepers,
-  ),
+  route('get', 'dict/delete/:id', forKeepers, (call) => {
+    const entry = entryOf(call, call.params.id)
+    if (!entry) return gone()
+    if (!kept.includes(entry.type)) return refuse('该字典由系统提供，不能删除')
+    const field = customerFields[entry.type]
+    if (field && call.collection('customers').where({ [field]: entry.id }).length) {
+      return refuse(`还有客资在使用“${entry.dictName}”，不能删除`)
+    }
+    call.collection('crmDicts').remove(entry.id)
+    return ok()
+  }),
 ]

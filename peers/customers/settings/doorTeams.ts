@@ -34,55 +34,42 @@ const findTeams = (call: Call) =>
     .filter((row) => cellsOf(row).some((cell) => cell.includes(String(call.body.messageName ?? ''))))
 
 export const doorTeamEndpoints = [
-  route('post', 'doorTeam/list', (call) => ok(pageOf(findTeams(call), call.body))),
+  route('post', 'doorTeam/list', 'everybody', (call) => ok(pageOf(findTeams(call), call.body))),
 
   /** Says in which teams somebody is already. */
-  route('get', 'doorTeam/get/:clerkId', (call) => {
+  route('get', 'doorTeam/get/:clerkId', 'everybody', (call) => {
     const clerk = own(call, 'clerks', call.params.clerkId)
     const teams = findTeams(call).filter((team) => posts.some(({ id }) => team[id] === clerk?.id))
     const names = teams.map(({ teamName }) => `“${teamName}”`).join('、')
     return ok(names && `${clerk?.name}已在${names}中，是否仍要安排？`)
   }),
 
-  route<Fields & { teamName?: string }>(
-    'post',
-    'doorTeam/save',
-    (call) => {
-      const { collection, store, body } = call
-      const stored = own(call, 'doorTeams', body.id)
-      if (body.id && !stored) return gone()
-      const teamName = body.teamName?.trim()
-      if (!teamName) return refuse('请输入小组名称')
-      const key = { storeId: store.id, teamName }
-      if (
-        collection('doorTeams')
-          .where(key)
-          .some(({ id }) => id !== stored?.id)
-      )
-        return refuse(`“${teamName}”已存在`)
-      const stranger = posts.find(({ id }) => body[id] && !own(call, 'clerks', body[id]))
-      if (stranger) return refuse(`所选${stranger.label}不是本店员工`)
-      const crew = Object.fromEntries(posts.map(({ id }) => [id, Number(body[id]) || ''])) as Pick<DoorTeam, Post['id']>
-      return ok(collection('doorTeams').save({ ...key, ...crew, id: stored?.id, isUsing: 1 }))
-    },
-    forSettings,
-  ),
+  route<Fields & { teamName?: string }>('post', 'doorTeam/save', forSettings, (call) => {
+    const { collection, store, body } = call
+    const stored = own(call, 'doorTeams', body.id)
+    if (body.id && !stored) return gone()
+    const teamName = body.teamName?.trim()
+    if (!teamName) return refuse('请输入小组名称')
+    const key = { storeId: store.id, teamName }
+    if (
+      collection('doorTeams')
+        .where(key)
+        .some(({ id }) => id !== stored?.id)
+    )
+      return refuse(`“${teamName}”已存在`)
+    const stranger = posts.find(({ id }) => body[id] && !own(call, 'clerks', body[id]))
+    if (stranger) return refuse(`所选${stranger.label}不是本店员工`)
+    const crew = Object.fromEntries(posts.map(({ id }) => [id, Number(body[id]) || ''])) as Pick<DoorTeam, Post['id']>
+    return ok(collection('doorTeams').save({ ...key, ...crew, id: stored?.id, isUsing: 1 }))
+  }),
 
-  route(
-    'delete',
-    'doorTeam/:id',
-    (call) => {
-      if (!own(call, 'doorTeams', call.params.id)) return gone()
-      call.collection('doorTeams').remove(call.params.id)
-      return ok()
-    },
-    forSettings,
-  ),
+  route('delete', 'doorTeam/:id', forSettings, (call) => {
+    if (!own(call, 'doorTeams', call.params.id)) return gone()
+    call.collection('doorTeams').remove(call.params.id)
+    return ok()
+  }),
 ]
 
-export const doorTeamExport = route(
-  'post',
-  'crm/doorTeam/export',
-  (call) => spreadsheet([['上门团队名称', ...posts.map(({ label }) => label)], ...findTeams(call).map(cellsOf)]),
-  forSettings,
+export const doorTeamExport = route('post', 'crm/doorTeam/export', forSettings, (call) =>
+  spreadsheet([['上门团队名称', ...posts.map(({ label }) => label)], ...findTeams(call).map(cellsOf)]),
 )

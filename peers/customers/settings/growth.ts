@@ -50,7 +50,7 @@ export function growCustomers(studio: Studio, storeId: number) {
 }
 
 export const growthEndpoints = [
-  route('get', 'stage/grow/rule/serviceType', ({ collection, store }) => {
+  route('get', 'stage/grow/rule/serviceType', 'everybody', ({ collection, store }) => {
     const shotTypes = collection('crmDicts').where({ storeId: store.id, type: crmDictTypes.shotType })
     const sources = shotTypes.map((source) => ({
       id: source.id,
@@ -63,7 +63,7 @@ export const growthEndpoints = [
     return ok(sources.filter(({ targetList }) => targetList.length))
   }),
 
-  route('get', 'stage/grow/rule/list', ({ collection, store }) =>
+  route('get', 'stage/grow/rule/list', 'everybody', ({ collection, store }) =>
     ok(
       collection('growRules')
         .where({ storeId: store.id })
@@ -80,26 +80,21 @@ export const growthEndpoints = [
     ),
   ),
 
-  route<Partial<GrowRule>>(
-    'post',
-    'stage/grow/rule/save',
-    (call) => {
-      const { collection, store, body } = call
-      const stored = own(call, 'growRules', body.id)
-      if (body.id && !stored) return gone()
-      const [source, target] = [body.originalType, body.targetType].map((id) => own(call, 'crmDicts', id))
-      if (!source || !target || !growsInto(source, target)) return refuse('原服务类型不能成长为该目标服务类型')
-      const conditions = saveForm(body, noConditions)
-      if (Number(conditions.orderDays) < 0) return refuse('订单后转化不能小于0')
-      const pair = { storeId: store.id, originalType: source.id, targetType: target.id }
-      const rules = collection('growRules')
-      if (rules.where(pair).some(({ id }) => id !== stored?.id)) return refuse('这两个服务类型之间已有成长规则')
-      rules.save({ ...pair, ...conditions, id: stored?.id, status: flagOf(body.status), appliedOn: '' })
-      growCustomers(call, store.id)
-      return ok()
-    },
-    forSettings,
-  ),
+  route<Partial<GrowRule>>('post', 'stage/grow/rule/save', forSettings, (call) => {
+    const { collection, store, body } = call
+    const stored = own(call, 'growRules', body.id)
+    if (body.id && !stored) return gone()
+    const [source, target] = [body.originalType, body.targetType].map((id) => own(call, 'crmDicts', id))
+    if (!source || !target || !growsInto(source, target)) return refuse('原服务类型不能成长为该目标服务类型')
+    const conditions = saveForm(body, noConditions)
+    if (Number(conditions.orderDays) < 0) return refuse('订单后转化不能小于0')
+    const pair = { storeId: store.id, originalType: source.id, targetType: target.id }
+    const rules = collection('growRules')
+    if (rules.where(pair).some(({ id }) => id !== stored?.id)) return refuse('这两个服务类型之间已有成长规则')
+    rules.save({ ...pair, ...conditions, id: stored?.id, status: flagOf(body.status), appliedOn: '' })
+    growCustomers(call, store.id)
+    return ok()
+  }),
 
-  route('get', 'stage/grow/rule/delete/:id', removing('growRules'), forSettings),
+  route('get', 'stage/grow/rule/delete/:id', forSettings, removing('growRules')),
 ]

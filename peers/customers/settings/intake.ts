@@ -14,7 +14,6 @@ import { obstacleTo } from '../duplicates'
 type Lead = Pick<Customer, 'storeId' | 'channelId' | 'shotType' | 'name' | 'mobile'> & Partial<Customer>
 
 const noClerk = { ...blankClerk, id: 0, storeId: 0, name: '', account: '', roleIds: [], createTime: '' }
-const open = { open: true }
 const textOf = (sent: unknown) =>
   typeof sent === 'string' || typeof sent === 'number' ? String(sent).trim().slice(0, 50) : ''
 
@@ -28,57 +27,47 @@ function takeLead({ collection }: Studio, lead: Lead): string | undefined {
 }
 
 const entryPage = (method: 'get' | 'post') =>
-  route(
-    method,
-    'crm/channel/entry/:id',
-    (call) => {
-      const { collection, params, form } = call
-      const channel = collection('channels').find(params.id)
-      if (!channel?.status || !collection('channels').find(channel.parentId)?.status) {
-        return htmlPage('二维码已失效', html`<h1>二维码已失效</h1>`)
-      }
-      const { storeId, id: channelId } = channel
-      const title = collection('stores').find(storeId)!.name
-      const shotType = collection('crmDicts').where({ storeId, type: crmDictTypes.shotType, status: 1 })[0]?.id ?? 0
-      const [name, mobile] = [textOf(form.get('name')), textOf(form.get('mobile'))]
-      const note =
-        method === 'get'
-          ? '留下联系方式，我们会尽快联系您'
-          : takeLead(call, { storeId, channelId, shotType, name, mobile })
-      if (!note) return htmlPage(title, html`<h1>提交成功，我们会尽快联系您</h1>`)
-      return htmlPage(
-        title,
-        html`<h1>${title}</h1>
-          <p>${note}</p>
-          <form method="post" enctype="multipart/form-data">
-            <p><input name="name" value="${name}" placeholder="姓名" required /></p>
-            <p><input name="mobile" value="${mobile}" type="tel" placeholder="手机号" required /></p>
-            <button>提交</button>
-          </form>`,
-      )
-    },
-    open,
-  )
+  route(method, 'crm/channel/entry/:id', 'open', (call) => {
+    const { collection, params, form } = call
+    const channel = collection('channels').find(params.id)
+    if (!channel?.status || !collection('channels').find(channel.parentId)?.status) {
+      return htmlPage('二维码已失效', html`<h1>二维码已失效</h1>`)
+    }
+    const { storeId, id: channelId } = channel
+    const title = collection('stores').find(storeId)!.name
+    const shotType = collection('crmDicts').where({ storeId, type: crmDictTypes.shotType, status: 1 })[0]?.id ?? 0
+    const [name, mobile] = [textOf(form.get('name')), textOf(form.get('mobile'))]
+    const note =
+      method === 'get'
+        ? '留下联系方式，我们会尽快联系您'
+        : takeLead(call, { storeId, channelId, shotType, name, mobile })
+    if (!note) return htmlPage(title, html`<h1>提交成功，我们会尽快联系您</h1>`)
+    return htmlPage(
+      title,
+      html`<h1>${title}</h1>
+        <p>${note}</p>
+        <form method="post" enctype="multipart/form-data">
+          <p><input name="name" value="${name}" placeholder="姓名" required /></p>
+          <p><input name="mobile" value="${mobile}" type="tel" placeholder="手机号" required /></p>
+          <button>提交</button>
+        </form>`,
+    )
+  })
 
 export const intakeEndpoints = [
   entryPage('get'),
   entryPage('post'),
-  route<{ entry?: Fields }>(
-    'post',
-    'crm/goldDataForm/submit/:key',
-    (call) => {
-      const [form] = call.collection('onlineForms').where({ key: call.params.key, status: 1 })
-      if (!form) return refuse('表单不存在或已停用')
-      const { storeId, channelId, shotType } = form
-      const filledIn = (code: string) => textOf(call.body.entry?.[code])
-      const contacts = {
-        name: filledIn(form.nameCode),
-        mobile: filledIn(form.mobileCode),
-        wechatNumber: filledIn(form.wechatCode),
-      }
-      const fault = takeLead(call, { storeId, channelId, shotType, ...contacts })
-      return fault ? refuse(fault) : ok()
-    },
-    open,
-  ),
+  route<{ entry?: Fields }>('post', 'crm/goldDataForm/submit/:key', 'open', (call) => {
+    const [form] = call.collection('onlineForms').where({ key: call.params.key, status: 1 })
+    if (!form) return refuse('表单不存在或已停用')
+    const { storeId, channelId, shotType } = form
+    const filledIn = (code: string) => textOf(call.body.entry?.[code])
+    const contacts = {
+      name: filledIn(form.nameCode),
+      mobile: filledIn(form.mobileCode),
+      wechatNumber: filledIn(form.wechatCode),
+    }
+    const fault = takeLead(call, { storeId, channelId, shotType, ...contacts })
+    return fault ? refuse(fault) : ok()
+  }),
 ]

@@ -6,4 +6,4 @@ export const settingsMenu: Page[] = [
   { directory: '客资', name: '门店字典', url: '/storeDictionary', roles: [] },
 ]
 
-export const forSettings = { needs: '/customerSettings' }
+export const forSettings = '/customerSettings'

@@ -19,48 +19,38 @@ function formRow({ collection, request }: Call, { id, key, ...form }: Readonly<O
 }
 
 export const onlineFormEndpoints = [
-  route(
-    'post',
-    'setup/goldDataForm/list',
-    (call) => {
-      const forms = call.collection('onlineForms').where({ storeId: call.store.id }).toReversed()
-      const rows = filterRows(
-        forms.map((form) => formRow(call, form)),
-        call.body,
-        {
-          channelId: true,
-          keyWords: ({ formName }, text: string) => formName.includes(text),
-          statusValue: ({ channelName }) => channelName.includes('小红书'),
-        },
-      )
-      return ok(pageOf(rows, call.body))
-    },
-    forSettings,
-  ),
+  route('post', 'setup/goldDataForm/list', forSettings, (call) => {
+    const forms = call.collection('onlineForms').where({ storeId: call.store.id }).toReversed()
+    const rows = filterRows(
+      forms.map((form) => formRow(call, form)),
+      call.body,
+      {
+        channelId: true,
+        keyWords: ({ formName }, text: string) => formName.includes(text),
+        statusValue: ({ channelName }) => channelName.includes('小红书'),
+      },
+    )
+    return ok(pageOf(rows, call.body))
+  }),
 
-  route<Partial<OnlineForm>>(
-    'post',
-    'setup/goldDataForm/save',
-    (call) => {
-      const { collection, store, body } = call
-      const forms = collection('onlineForms')
-      const stored = own(call, 'onlineForms', body.id)
-      if (body.id && !stored) return gone()
-      const status = flagOf(body.status)
-      if (stored && body.formName === undefined) return ok(void forms.patch(stored.id, { status }))
+  route<Partial<OnlineForm>>('post', 'setup/goldDataForm/save', forSettings, (call) => {
+    const { collection, store, body } = call
+    const forms = collection('onlineForms')
+    const stored = own(call, 'onlineForms', body.id)
+    if (body.id && !stored) return gone()
+    const status = flagOf(body.status)
+    if (stored && body.formName === undefined) return ok(void forms.patch(stored.id, { status }))
 
-      const texts = saveForm(body, { formName: '', nameCode: '', mobileCode: '', wechatCode: '' })
-      if (!texts.formName || !texts.nameCode || !texts.mobileCode) return refuse('请把表单填写完整')
-      const channel = own(call, 'channels', body.channelId)
-      if (!channel?.parentId) return refuse('请选择二级渠道')
-      const shotType = own(call, 'crmDicts', body.shotType)
-      if (shotType?.type !== crmDictTypes.shotType) return refuse('客资类型不存在')
-      const { id, key = randomUUID() } = stored ?? {}
-      forms.save({ ...texts, id, key, storeId: store.id, channelId: channel.id, shotType: shotType.id, status })
-      return ok()
-    },
-    forSettings,
-  ),
+    const texts = saveForm(body, { formName: '', nameCode: '', mobileCode: '', wechatCode: '' })
+    if (!texts.formName || !texts.nameCode || !texts.mobileCode) return refuse('请把表单填写完整')
+    const channel = own(call, 'channels', body.channelId)
+    if (!channel?.parentId) return refuse('请选择二级渠道')
+    const shotType = own(call, 'crmDicts', body.shotType)
+    if (shotType?.type !== crmDictTypes.shotType) return refuse('客资类型不存在')
+    const { id, key = randomUUID() } = stored ?? {}
+    forms.save({ ...texts, id, key, storeId: store.id, channelId: channel.id, shotType: shotType.id, status })
+    return ok()
+  }),
 
-  route('get', 'setup/goldDataForm/delete/:id', removing('onlineForms'), forSettings),
+  route('get', 'setup/goldDataForm/delete/:id', forSettings, removing('onlineForms')),
 ]

@@ -11,18 +11,14 @@ function objectionTo(robot: string, isOn: number, address: string) {
 }
 
 export const robotEndpoints = [
-  route(
-    'get',
-    'robot/webhook/setting/info',
-    ({ collection, store }) => {
-      const { hasSign, ...setting } = collection('robotSettings').find(store.id) ?? noRobots
-      return ok({ ...setting, dingRobotSign: hasSign ? secretMask : '' })
-    },
-    forSettings,
-  ),
+  route('get', 'robot/webhook/setting/info', forSettings, ({ collection, store }) => {
+    const { hasSign, ...setting } = collection('robotSettings').find(store.id) ?? noRobots
+    return ok({ ...setting, dingRobotSign: hasSign ? secretMask : '' })
+  }),
   route<Partial<RobotSetting> & { dingRobotSign?: string }>(
     'post',
     'robot/webhook/setting/save',
+    forSettings,
     ({ collection, store, body }) => {
       const { dingRobotUrl = '', wechatRobotUrl = '', dingRobotSign } = body
       const [dingPushStatus, wechatPushStatus] = [flagOf(body.dingPushStatus), flagOf(body.wechatPushStatus)]
@@ -33,31 +29,25 @@ export const robotEndpoints = [
       collection('robotSettings').save({ ...setting, id: store.id })
       return ok(null, '保存成功')
     },
-    forSettings,
   ),
 
-  route('get', 'robot/webhook/template/list', ({ collection, store }) =>
+  route('get', 'robot/webhook/template/list', 'everybody', ({ collection, store }) =>
     ok(
       collection('robotTemplates')
         .where({ storeId: store.id })
         .toSorted((one, other) => one.pushType - other.pushType),
     ),
   ),
-  route<Partial<RobotTemplate>>(
-    'post',
-    'robot/webhook/template/save',
-    (call) => {
-      const { collection, store, body } = call
-      const stored = own(call, 'robotTemplates', body.id)
-      if (body.id && !stored) return gone()
-      const key = { storeId: store.id, pushType: Number(body.pushType) }
-      const { pushTemplate } = body
-      if (!(key.pushType >= 1 && key.pushType <= 7) || !pushTemplate?.trim()) return refuse('请填写推送类型和模板内容')
-      const templates = collection('robotTemplates')
-      if (templates.where(key).some(({ id }) => id !== stored?.id)) return refuse('该推送类型已有模板')
-      return ok(templates.save({ ...key, pushTemplate, id: stored?.id }), '保存成功')
-    },
-    forSettings,
-  ),
-  route('get', 'robot/webhook/deleteTemplateById/:id', removing('robotTemplates'), forSettings),
+  route<Partial<RobotTemplate>>('post', 'robot/webhook/template/save', forSettings, (call) => {
+    const { collection, store, body } = call
+    const stored = own(call, 'robotTemplates', body.id)
+    if (body.id && !stored) return gone()
+    const key = { storeId: store.id, pushType: Number(body.pushType) }
+    const { pushTemplate } = body
+    if (!(key.pushType >= 1 && key.pushType <= 7) || !pushTemplate?.trim()) return refuse('请填写推送类型和模板内容')
+    const templates = collection('robotTemplates')
+    if (templates.where(key).some(({ id }) => id !== stored?.id)) return refuse('该推送类型已有模板')
+    return ok(templates.save({ ...key, pushTemplate, id: stored?.id }), '保存成功')
+  }),
+  route('get', 'robot/webhook/deleteTemplateById/:id', forSettings, removing('robotTemplates')),
 ]

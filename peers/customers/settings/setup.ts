@@ -46,59 +46,44 @@ function saveClass({ collection, store }: Call<object>, sent: SentClass) {
 }
 
 export const setupEndpoints = [
-  route<Fields & { crmIntentionList?: SentClass[] }>(
-    'post',
-    'setup/save',
-    (call) => {
-      const { collection, store, body } = call
-      if (!/^\d{0,3}$/.test(String(body.kzjjyqqjttx ?? ''))) return refuse('提醒天数须为 0 到 999 的整数')
-      const classes = body.crmIntentionList ?? []
-      const objection = classes.map((sent) => objectionTo(call, sent)).find(Boolean)
-      if (objection) return refuse(objection)
-      for (const sent of classes) saveClass(call, sent)
-      collection('crmSetups').save({ ...crmSetupOf(call, store.id), ...mergeForm<CrmSetup>(body, setupKeys) })
-      return ok()
-    },
-    forSettings,
-  ),
+  route<Fields & { crmIntentionList?: SentClass[] }>('post', 'setup/save', forSettings, (call) => {
+    const { collection, store, body } = call
+    if (!/^\d{0,3}$/.test(String(body.kzjjyqqjttx ?? ''))) return refuse('提醒天数须为 0 到 999 的整数')
+    const classes = body.crmIntentionList ?? []
+    const objection = classes.map((sent) => objectionTo(call, sent)).find(Boolean)
+    if (objection) return refuse(objection)
+    for (const sent of classes) saveClass(call, sent)
+    collection('crmSetups').save({ ...crmSetupOf(call, store.id), ...mergeForm<CrmSetup>(body, setupKeys) })
+    return ok()
+  }),
 
-  route('get', 'setup/getSystemColorList/:storeId', (call) => {
+  route('get', 'setup/getSystemColorList/:storeId', 'everybody', (call) => {
     const store = inGroup(call, call.params.storeId)
     return store ? ok(call.collection('crmColors').where({ storeId: store.id }).toSorted(bySort)) : outOfReach()
   }),
-  route<{ crmColorList?: CrmColor[] }>(
-    'post',
-    'setup/saveSystemColorList',
-    (call) => {
-      const colours = call.body.crmColorList ?? []
-      if (!colours.every(({ id }) => own(call, 'crmColors', id))) return gone()
-      for (const sent of colours) {
-        const fields = mergeForm<CrmColor>(sent, ['sort', 'backdropColor', 'fontColor', 'useTypeNameColor', 'status'])
-        call.collection('crmColors').patch(sent.id, fields)
-      }
-      return ok(null, '保存成功')
-    },
-    forSettings,
-  ),
+  route<{ crmColorList?: CrmColor[] }>('post', 'setup/saveSystemColorList', forSettings, (call) => {
+    const colours = call.body.crmColorList ?? []
+    if (!colours.every(({ id }) => own(call, 'crmColors', id))) return gone()
+    for (const sent of colours) {
+      const fields = mergeForm<CrmColor>(sent, ['sort', 'backdropColor', 'fontColor', 'useTypeNameColor', 'status'])
+      call.collection('crmColors').patch(sent.id, fields)
+    }
+    return ok(null, '保存成功')
+  }),
 
-  route(
-    'get',
-    'setup/yunque/info',
-    ({ collection, store }) => {
-      const account = collection('outsideAccounts').find(store.id)
-      return ok({ name: account?.name ?? '', password: account ? secretMask : '' })
-    },
-    forSettings,
-  ),
+  route('get', 'setup/yunque/info', forSettings, ({ collection, store }) => {
+    const account = collection('outsideAccounts').find(store.id)
+    return ok({ name: account?.name ?? '', password: account ? secretMask : '' })
+  }),
   route<{ name?: string; password?: string }>(
     'post',
     'setup/yunque/save',
+    forSettings,
     ({ collection, store, body: { name, password } }) => {
       if (!name !== !password) return refuse('请同时填写账号和密码')
       if (name) collection('outsideAccounts').save({ id: store.id, name })
       else collection('outsideAccounts').remove(store.id)
       return ok(null, '保存成功')
     },
-    forSettings,
   ),
 ]

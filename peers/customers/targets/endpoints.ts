@@ -23,8 +23,8 @@ export const leadTargetsPage = {
   roles: ['前台', '门市', '网销', '邀约'],
   rights: { CRM_SET_TARGETS: { name: '制定目标', roles: [] } },
 } satisfies Page
-const toRead = { needs: leadTargetsPage.url }
-const toChange = { needs: 'CRM_SET_TARGETS' }
+const toRead = leadTargetsPage.url
+const toChange = 'CRM_SET_TARGETS'
 
 type Sent = Partial<Omit<LeadTarget, 'objectNum'>> & { objectNum?: number | string; children?: SentShare[] }
 
@@ -143,13 +143,13 @@ function activityGroups({ collection, store }: Call) {
 }
 
 export const leadTargetEndpoints = [
-  route('post', 'object/search', search, toRead),
-  route('get', 'object/list/activity', (call) => ok(activityGroups(call)), toRead),
-  route('get', 'object/list/clerk', (call) => ok(staffTreeOf(call, call.store.id)), toRead),
-  route('get', 'object/list/department', (call) => ok(onlyDepartments(staffTreeOf(call, call.store.id))), toRead),
-  route('get', 'data/select/clerk', (call) => ok(staffTreeOf(call, call.store.id))),
-  route('post', 'object/create', create, toChange),
-  route('post', 'object/edit', edit, toChange),
-  route('post', 'object/copy/:id', copy, toChange),
-  route('delete', 'object/delete/:id', remove, toChange),
+  route('post', 'object/search', toRead, search),
+  route('get', 'object/list/activity', toRead, (call) => ok(activityGroups(call))),
+  route('get', 'object/list/clerk', toRead, (call) => ok(staffTreeOf(call, call.store.id))),
+  route('get', 'object/list/department', toRead, (call) => ok(onlyDepartments(staffTreeOf(call, call.store.id)))),
+  route('get', 'data/select/clerk', 'everybody', (call) => ok(staffTreeOf(call, call.store.id))),
+  route('post', 'object/create', toChange, create),
+  route('post', 'object/edit', toChange, edit),
+  route('post', 'object/copy/:id', toChange, copy),
+  route('delete', 'object/delete/:id', toChange, remove),
 ]

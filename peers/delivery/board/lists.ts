@@ -9,7 +9,7 @@ import { findRounds, rowsIn, type BoardQuery } from './rows'
 import { stateIndexed, states, type State } from './states'
 
 type BoardCall = Call<BoardQuery>
-type Handler = Parameters<typeof route<BoardQuery>>[2]
+type Handler = Parameters<typeof route<BoardQuery>>[3]
 
 /** For the calls that are about the state which their query names. */
 const inState =
@@ -50,8 +50,8 @@ async function exportState(call: BoardCall, state: State) {
 }
 
 export const boardEndpoints = [
-  route('post', 'process/getOrderList', inState(list), onBoard),
-  route('post', 'process/getOrderListCount', countStates, onBoard),
-  route('post', 'process/getOrderListChildCount', inState(countHalves), onBoard),
-  route('post', 'process/exportList', inState(exportState), { needs: 'processBoard_export' }),
+  route('post', 'process/getOrderList', onBoard, inState(list)),
+  route('post', 'process/getOrderListCount', onBoard, countStates),
+  route('post', 'process/getOrderListChildCount', onBoard, inState(countHalves)),
+  route('post', 'process/exportList', 'processBoard_export', inState(exportState)),
 ]

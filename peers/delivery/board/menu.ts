@@ -13,5 +13,5 @@ export const boardMenu: Page = {
   },
 }
 
-export const onBoard = { needs: '/processBoard' }
-export const setsProcess = { needs: 'processBoard_settings' }
+export const onBoard = '/processBoard'
+export const setsProcess = 'processBoard_settings'

@@ -76,7 +76,7 @@ function saveWarning({ collection, store, body }: Call) {
 }
 
 const setting = (method: 'get' | 'post', name: string, handler: Endpoint['handler']) =>
-  route(method, `process/${name}`, handler, setsProcess)
+  route(method, `process/${name}`, setsProcess, handler)
 
 export const processSettingEndpoints = [
   setting('get', 'getProcessPlan', (call) => ok(plansOf(call))),

@@ -38,17 +38,12 @@ const otherSources = '其他来源'
 
 /** What the order editors choose from. Their customer sources are the channels below the big classes. */
 export const editorChoiceEndpoints = [
-  route(
-    'get',
-    'sorvane/customer/findByPhone',
-    (call) => {
-      const page = pageOf(customersMatching(call, call.query.searchInfo), call.query)
-      return ok({ ...page, content: page.content.map((customer) => familyOf(call, customer)) })
-    },
-    changing,
-  ),
+  route('get', 'sorvane/customer/findByPhone', changing, (call) => {
+    const page = pageOf(customersMatching(call, call.query.searchInfo), call.query)
+    return ok({ ...page, content: page.content.map((customer) => familyOf(call, customer)) })
+  }),
 
-  route('get', 'sorvane/erpOrder/selectcome', ({ collection, store }) =>
+  route('get', 'sorvane/erpOrder/selectcome', 'everybody', ({ collection, store }) =>
     ok(
       collection('channels')
         .where({ storeId: store.id })
@@ -56,55 +51,40 @@ export const editorChoiceEndpoints = [
         .map(({ id, channelName, channelType }) => ({ id, value: channelName, storeId: channelType ? store.id : 0 })),
     ),
   ),
-  route<{ value?: string }>(
-    'post',
-    'product/dict/insertCustomerCome',
-    ({ collection, store, body }) => {
-      const [channels, name] = [collection('channels'), body.value?.trim()]
-      if (!name) return refuse('请输入信息')
-      if (channels.where({ storeId: store.id, channelName: name }).length) return refuse(`“${name}”已存在`)
-      const add = (channelName: string, parentId: number) =>
-        channels.insert({
-          storeId: store.id,
-          parentId,
-          channelName,
-          sort: '',
-          status: 1,
-          channelType: 1,
-          exploiterId: 0,
-        })
-      const [bigClass] = channels.where({ storeId: store.id, parentId: 0, channelName: otherSources })
-      add(name, (bigClass ?? add(otherSources, 0)).id)
-      return ok(null, '添加成功')
-    },
-    changing,
-  ),
-  route('delete', 'sorvane/erpOrder/delCome', (call) => deleteChannel(call, call.query.id), changing),
+  route<{ value?: string }>('post', 'product/dict/insertCustomerCome', changing, ({ collection, store, body }) => {
+    const [channels, name] = [collection('channels'), body.value?.trim()]
+    if (!name) return refuse('请输入信息')
+    if (channels.where({ storeId: store.id, channelName: name }).length) return refuse(`“${name}”已存在`)
+    const add = (channelName: string, parentId: number) =>
+      channels.insert({
+        storeId: store.id,
+        parentId,
+        channelName,
+        sort: '',
+        status: 1,
+        channelType: 1,
+        exploiterId: 0,
+      })
+    const [bigClass] = channels.where({ storeId: store.id, parentId: 0, channelName: otherSources })
+    add(name, (bigClass ?? add(otherSources, 0)).id)
+    return ok(null, '添加成功')
+  }),
+  route('delete', 'sorvane/erpOrder/delCome', changing, (call) => deleteChannel(call, call.query.id)),
 
-  route('get', 'sorvane/erpOrder/getShotTypes', ({ collection, store }) =>
+  route('get', 'sorvane/erpOrder/getShotTypes', 'everybody', ({ collection, store }) =>
     ok(collection('orderShotTypes').where({ storeId: store.id })),
   ),
-  route<{ shotType?: string }>(
-    'post',
-    'sorvane/erpOrder/addShotType',
-    ({ collection, store, body }) => {
-      const entry = { storeId: store.id, shotType: body.shotType?.trim() ?? '' }
-      if (!entry.shotType) return refuse('请输入有效的拍摄类型')
-      if (collection('orderShotTypes').where(entry).length) return refuse(`“${entry.shotType}”已存在`)
-      collection('orderShotTypes').insert(entry)
-      return ok(null, '添加成功')
-    },
-    changing,
-  ),
-  route<{ id: number }>(
-    'post',
-    'sorvane/erpOrder/deleteShotType',
-    (call) => {
-      const entry = own(call, 'orderShotTypes', call.body.id)
-      if (!entry) return refuse('该拍摄类型不存在或已删除')
-      call.collection('orderShotTypes').remove(entry.id)
-      return ok(null, '删除成功')
-    },
-    changing,
-  ),
+  route<{ shotType?: string }>('post', 'sorvane/erpOrder/addShotType', changing, ({ collection, store, body }) => {
+    const entry = { storeId: store.id, shotType: body.shotType?.trim() ?? '' }
+    if (!entry.shotType) return refuse('请输入有效的拍摄类型')
+    if (collection('orderShotTypes').where(entry).length) return refuse(`“${entry.shotType}”已存在`)
+    collection('orderShotTypes').insert(entry)
+    return ok(null, '添加成功')
+  }),
+  route<{ id: number }>('post', 'sorvane/erpOrder/deleteShotType', changing, (call) => {
+    const entry = own(call, 'orderShotTypes', call.body.id)
+    if (!entry) return refuse('该拍摄类型不存在或已删除')
+    call.collection('orderShotTypes').remove(entry.id)
+    return ok(null, '删除成功')
+  }),
 ]

@@ -7,8 +7,8 @@ import { knownCustomerOf, orderInfoOf } from './orderInfo'
 import { insertOrder, updateCustomerInfo, updateOrderInfo } from './saveOrder'
 import { updateOrderArrange, updatePriceAndProducts } from './saveParts'
 
-const opening = { needs: '/billing' }
-export const changing = { needs: ['orderManage_info', 'orderManage_InfoEditMyOrder', 'orderManage_orderInfoEdit'] }
+const opening = '/billing'
+export const changing = ['orderManage_info', 'orderManage_InfoEditMyOrder', 'orderManage_orderInfoEdit']
 
 const draftKey = ({ clerk, store }: Call<unknown>, serviceTypeId: unknown) => ({
   clerkId: clerk.id,
@@ -28,45 +28,35 @@ export function customersMatching(call: Call<unknown>, searched?: string) {
 }
 
 export const documentEndpoints = [
-  route<{ orderId: number }>('post', 'sorvane/erpOrder/getOrderInfo', (call) => {
+  route<{ orderId: number }>('post', 'sorvane/erpOrder/getOrderInfo', 'everybody', (call) => {
     const order = findOrder(call, call.body.orderId)
     return order ? ok(orderInfoOf(call, order)) : orderGone
   }),
-  route('post', 'sorvane/erpOrder/insertOrder', insertOrder, opening),
-  route('post', 'sorvane/erpOrder/updateOrderInfo', updateOrderInfo, changing),
-  route('post', 'sorvane/erpOrder/updateOrderArrange', updateOrderArrange, changing),
-  route('post', 'sorvane/erpOrder/update', updatePriceAndProducts, { needs: 'orderManage_orderInfoEdit' }),
-  route('post', 'sorvane/erpOrder/updateCustomerInfo', updateCustomerInfo, changing),
-  route('post', 'sorvane/erpOrder/updateCustomerInfo%20', updateCustomerInfo, changing),
+  route('post', 'sorvane/erpOrder/insertOrder', opening, insertOrder),
+  route('post', 'sorvane/erpOrder/updateOrderInfo', changing, updateOrderInfo),
+  route('post', 'sorvane/erpOrder/updateOrderArrange', changing, updateOrderArrange),
+  route('post', 'sorvane/erpOrder/update', 'orderManage_orderInfoEdit', updatePriceAndProducts),
+  route('post', 'sorvane/erpOrder/updateCustomerInfo', changing, updateCustomerInfo),
+  route('post', 'sorvane/erpOrder/updateCustomerInfo%20', changing, updateCustomerInfo),
 
-  route<OrderDocument>(
-    'post',
-    'sorvane/erpOrder/beforeSave',
-    (call) => {
-      const key = draftKey(call, call.body.order?.serviceTypeId)
-      if (!key.serviceTypeId) return refuse('请选择服务类型')
-      call.collection('orderDrafts').upsert(key, { document: call.body })
-      return ok()
-    },
-    opening,
-  ),
-  route<{ serviceTypeId: number }>('post', 'sorvane/erpOrder/getBeforeSave', (call) =>
+  route<OrderDocument>('post', 'sorvane/erpOrder/beforeSave', opening, (call) => {
+    const key = draftKey(call, call.body.order?.serviceTypeId)
+    if (!key.serviceTypeId) return refuse('请选择服务类型')
+    call.collection('orderDrafts').upsert(key, { document: call.body })
+    return ok()
+  }),
+  route<{ serviceTypeId: number }>('post', 'sorvane/erpOrder/getBeforeSave', 'everybody', (call) =>
     ok(call.collection('orderDrafts').where(draftKey(call, call.body.serviceTypeId))[0]?.document ?? null),
   ),
 
-  route<{ queryParams?: string }>(
-    'post',
-    'sorvane/erpOrder/findByPhone',
-    (call) => {
-      const page = pageOf(customersMatching(call, call.body.queryParams), call.body)
-      return ok({ ...page, content: page.content.map((customer) => knownCustomerOf(call, customer)) })
-    },
-    { needs: [opening.needs, ...changing.needs] },
-  ),
+  route<{ queryParams?: string }>('post', 'sorvane/erpOrder/findByPhone', [opening, ...changing], (call) => {
+    const page = pageOf(customersMatching(call, call.body.queryParams), call.body)
+    return ok({ ...page, content: page.content.map((customer) => knownCustomerOf(call, customer)) })
+  }),
 ]
 
 export const schemeEndpoints = [
-  route('get', 'photoScheme/getCustomerSchemeList/:customerId', (call) => {
+  route('get', 'photoScheme/getCustomerSchemeList/:customerId', 'everybody', (call) => {
     const customer = call.collection('customers').find(call.params.customerId)
     if (!customer || !inGroup(call, customer.storeId)) return ok([])
     const schemes = call.collection('photoSchemes').where({ customerId: customer.id })

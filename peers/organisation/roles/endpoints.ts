@@ -112,7 +112,7 @@ function shareRoles(call: Call<RoleShare>) {
 
 export const roleEndpoints = [
   // also read by the choices of other areas
-  route('post', 'sorvane/role/roleList', (call) => {
+  route('post', 'sorvane/role/roleList', 'everybody', (call) => {
     const store = reach(call, call.body.storeId)
     if (!store) return outOfReach()
     const found = filterRows(rolesOfStore(call, store.id), call.body, {
@@ -124,18 +124,13 @@ export const roleEndpoints = [
     }))
     return ok(pageOf(rows, call.body))
   }),
-  route(
-    'get',
-    'sorvane/role/edit/:id',
-    (call) => {
-      const role = seen(call, call.params.id)
-      if (!role) return gone()
-      return ok({ model: roleRow(call, role), permissionIds: [...grantsOf(call, [role.id], call.store.id)].join() })
-    },
-    { needs: 'role_edit' },
-  ),
-  route('post', 'sorvane/role/addRole', addRole, { needs: 'role_save' }),
-  route('post', 'sorvane/role/update', updateRole, { needs: 'role_edit' }),
-  route('delete', 'sorvane/role/:id', deleteRole, { needs: 'role_delete' }),
-  route('post', 'sorvane/role/sync', shareRoles, { needs: 'role_share' }),
+  route('get', 'sorvane/role/edit/:id', 'role_edit', (call) => {
+    const role = seen(call, call.params.id)
+    if (!role) return gone()
+    return ok({ model: roleRow(call, role), permissionIds: [...grantsOf(call, [role.id], call.store.id)].join() })
+  }),
+  route('post', 'sorvane/role/addRole', 'role_save', addRole),
+  route('post', 'sorvane/role/update', 'role_edit', updateRole),
+  route('delete', 'sorvane/role/:id', 'role_delete', deleteRole),
+  route('post', 'sorvane/role/sync', 'role_share', shareRoles),
 ]

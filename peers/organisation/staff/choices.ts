@@ -43,28 +43,32 @@ const arrangedPosts = {
 
 /** Who works where: read by the staff choices of every area. */
 export const staffChoiceEndpoints = [
-  route('get', 'sorvane/StoreClerk/getOrganizationByGroupId', ({ collection, store }) =>
+  route('get', 'sorvane/StoreClerk/getOrganizationByGroupId', 'everybody', ({ collection, store }) =>
     ok(collection('stores').where({ storeGroupId: store.storeGroupId }).map(storeEntry)),
   ),
-  route('get', 'sorvane/StoreClerk/getOrganizationByStoreId', (call) => {
+  route('get', 'sorvane/StoreClerk/getOrganizationByStoreId', 'everybody', (call) => {
     const store = inGroup(call, call.query.storeId)
     return store ? ok(entriesIn(call, store.id, 0)) : outOfReach()
   }),
-  route('get', 'sorvane/StoreClerk/getOrganizationByDeptId', (call) => {
+  route('get', 'sorvane/StoreClerk/getOrganizationByDeptId', 'everybody', (call) => {
     const department = call.collection('departments').find(call.query.deptId)
     if (!department) return ok([])
     return inGroup(call, department.storeId) ? ok(entriesIn(call, department.storeId, department.id)) : outOfReach()
   }),
-  route('get', 'sorvane/StoreClerk/getOrganizationByKeyword', ({ collection, query: { keyword = '' }, store }) =>
-    ok(
-      collection('stores')
-        .where({ storeGroupId: store.storeGroupId })
-        .flatMap(({ id }) => collection('clerks').where({ storeId: id, status: 1 }))
-        .filter(({ name, account }) => name.includes(keyword) || account.includes(keyword))
-        .map(clerkEntry),
-    ),
+  route(
+    'get',
+    'sorvane/StoreClerk/getOrganizationByKeyword',
+    'everybody',
+    ({ collection, query: { keyword = '' }, store }) =>
+      ok(
+        collection('stores')
+          .where({ storeGroupId: store.storeGroupId })
+          .flatMap(({ id }) => collection('clerks').where({ storeId: id, status: 1 }))
+          .filter(({ name, account }) => name.includes(keyword) || account.includes(keyword))
+          .map(clerkEntry),
+      ),
   ),
-  route('get', 'sorvane/StoreClerk/getOrganization', ({ collection, store }) =>
+  route('get', 'sorvane/StoreClerk/getOrganization', 'everybody', ({ collection, store }) =>
     ok(
       collection('departments')
         .where({ storeId: store.id })
@@ -77,22 +81,22 @@ export const staffChoiceEndpoints = [
         })),
     ),
   ),
-  route('post', 'sorvane/StoreClerk/getAllUser', (call) =>
+  route('post', 'sorvane/StoreClerk/getAllUser', 'everybody', (call) =>
     ok(staffOf(call, call.store.id).map(({ id, name }) => ({ id, name }))),
   ),
-  route('get', 'sorvane/StoreClerk/selectAll', (call) => {
+  route('get', 'sorvane/StoreClerk/selectAll', 'everybody', (call) => {
     const { collection, query, store } = call
     const staff = collection('clerks').where({ storeId: store.id, status: 1 })
     return ok(filterRows(staff, query, { departmentId: true }).map((clerk) => clerkRow(call, clerk)))
   }),
-  route('get', 'sorvane/StoreClerk/getArrangeUsers', (call) => {
+  route('get', 'sorvane/StoreClerk/getArrangeUsers', 'everybody', (call) => {
     const lists = Object.entries(arrangedPosts).map(([list, post]) => [
       list,
       holdersOf(call, call.store.id, post).map(({ id, name }) => ({ clerkId: id, name })),
     ])
     return ok(Object.fromEntries(lists))
   }),
-  route('get', 'sorvane/StoreClerk/getArrangeUsersByPerms', (call) =>
+  route('get', 'sorvane/StoreClerk/getArrangeUsersByPerms', 'everybody', (call) =>
     ok(
       holdersOf(call, call.store.id, call.query.perms ?? '').map(({ id, name, headUrl, onlineStatus }) => ({
         id,
@@ -103,7 +107,7 @@ export const staffChoiceEndpoints = [
       })),
     ),
   ),
-  route('get', 'sorvane/StoreClerk/findAllStoreByClerkId/:clerkId', (call) =>
+  route('get', 'sorvane/StoreClerk/findAllStoreByClerkId/:clerkId', 'everybody', (call) =>
     ok(storesOf(call, call.clerk).map(({ id, name }) => ({ id, storeId: id, storeName: name }))),
   ),
 ]

@@ -11,7 +11,7 @@ import { clerkRow, reachedClerk } from './rows'
 /** The three staff pages have the same buttons. */
 const onStaffPages = (action: string) =>
   ['administratorlist', 'storeStaff', 'groupStaffList'].map((page) => `${page}_${action}`)
-const setsRights = { needs: 'administratorlist_auth' }
+const setsRights = 'administratorlist_auth'
 const gone = () => refuse('该员工不存在或已删除')
 
 const switches = [
@@ -102,7 +102,7 @@ function editClerk(call: Call<StaffForm>) {
   // forms without roles send an empty list
   const roleIds = idsOf(body.roleIds)
   if (roleIds.length && !isSameSet(roleIds, clerk.roleIds)) {
-    if (!allowed(call, setsRights.needs, 'groupStaffList_edit')) return notAllowed()
+    if (!allowed(call, setsRights, 'groupStaffList_edit')) return notAllowed()
     const roleRefusal = refusalOfRoles(call, clerk.storeId, clerk.roleIds, roleIds)
     if (roleRefusal) return roleRefusal
     Object.assign(fields, { roleIds, granted: [], withheld: [] })
@@ -155,41 +155,26 @@ function setRights(call: Call<{ id?: number; roleIds?: unknown[]; permissionIdLi
 }
 
 export const staffEndpoints = [
-  route(
-    'get',
-    'sorvane/StoreClerk/edit/:id/:storeId',
-    (call) => {
-      const clerk = reachedClerk(call, call.params.id)
-      return clerk ? ok({ model: clerkRow(call, clerk), roleIds: clerk.roleIds.join() }) : gone()
-    },
-    { needs: onStaffPages('edit') },
-  ),
-  route('get', 'sorvane/StoreClerk/cherkAccount', (call) => ok(!!holderOfAccount(call, call.query.account ?? '')), {
-    needs: [...onStaffPages('save'), ...onStaffPages('edit')],
+  route('get', 'sorvane/StoreClerk/edit/:id/:storeId', onStaffPages('edit'), (call) => {
+    const clerk = reachedClerk(call, call.params.id)
+    return clerk ? ok({ model: clerkRow(call, clerk), roleIds: clerk.roleIds.join() }) : gone()
   }),
-  route('post', 'sorvane/StoreClerk/save', addClerk, { needs: onStaffPages('save') }),
-  route('post', 'sorvane/StoreClerk/dictClerk', editClerk, { needs: onStaffPages('edit') }),
-  route('delete', 'sorvane/StoreClerk/delete/:id/:storeId', deleteClerk, { needs: onStaffPages('delete') }),
-  route('delete', 'sorvane/storeClerk/:id', deleteClerk, { needs: onStaffPages('delete') }),
+  route('get', 'sorvane/StoreClerk/cherkAccount', [...onStaffPages('save'), ...onStaffPages('edit')], (call) =>
+    ok(!!holderOfAccount(call, call.query.account ?? '')),
+  ),
+  route('post', 'sorvane/StoreClerk/save', onStaffPages('save'), addClerk),
+  route('post', 'sorvane/StoreClerk/dictClerk', onStaffPages('edit'), editClerk),
+  route('delete', 'sorvane/StoreClerk/delete/:id/:storeId', onStaffPages('delete'), deleteClerk),
+  route('delete', 'sorvane/storeClerk/:id', onStaffPages('delete'), deleteClerk),
 
-  route(
-    'post',
-    'sorvane/StoreClerk/getStoreClerkPermission',
-    (call) => {
-      const clerk = reachedClerk(call, call.body.id)
-      return clerk ? ok({ roleIds: clerk.roleIds.join(), permissionList: [...heldBy(call, clerk)] }) : gone()
-    },
-    setsRights,
-  ),
-  route<{ roleIds?: unknown[] }>(
-    'post',
-    'sorvane/StoreClerk/getUserPermissionIdsByRoleIds',
-    (call) => {
-      const known = rolesOfStore(call, call.store.id).map(({ id }) => id)
-      const roleIds = idsOf(call.body.roleIds).filter((id) => known.includes(id))
-      return ok([...grantsOf(call, roleIds, call.store.id)])
-    },
-    setsRights,
-  ),
-  route('post', 'sorvane/StoreClerk/setStoreClerkPermission', setRights, setsRights),
+  route('post', 'sorvane/StoreClerk/getStoreClerkPermission', setsRights, (call) => {
+    const clerk = reachedClerk(call, call.body.id)
+    return clerk ? ok({ roleIds: clerk.roleIds.join(), permissionList: [...heldBy(call, clerk)] }) : gone()
+  }),
+  route<{ roleIds?: unknown[] }>('post', 'sorvane/StoreClerk/getUserPermissionIdsByRoleIds', setsRights, (call) => {
+    const known = rolesOfStore(call, call.store.id).map(({ id }) => id)
+    const roleIds = idsOf(call.body.roleIds).filter((id) => known.includes(id))
+    return ok([...grantsOf(call, roleIds, call.store.id)])
+  }),
+  route('post', 'sorvane/StoreClerk/setStoreClerkPermission', setsRights, setRights),
 ]

@@ -25,15 +25,10 @@ function staffPage(call: Call) {
 }
 
 export const staffListEndpoints = [
-  route('post', 'sorvane/StoreClerk/list', staffPage),
-  route('post', 'sorvane/storeClerk', staffPage, { needs: '/storeStaff' }),
-  route(
-    'post',
-    'sorvane/StoreClerk/findComment',
-    (call) => {
-      const clerk = reachedClerk(call, call.body.clerkId)
-      return clerk ? ok(pageOf(ratingsOf(call, clerk.id), call.body)) : refuse('该员工不存在或已删除')
-    },
-    { needs: '/storeStaff' },
-  ),
+  route('post', 'sorvane/StoreClerk/list', 'everybody', staffPage),
+  route('post', 'sorvane/storeClerk', '/storeStaff', staffPage),
+  route('post', 'sorvane/StoreClerk/findComment', '/storeStaff', (call) => {
+    const clerk = reachedClerk(call, call.body.clerkId)
+    return clerk ? ok(pageOf(ratingsOf(call, clerk.id), call.body)) : refuse('该员工不存在或已删除')
+  }),
 ]

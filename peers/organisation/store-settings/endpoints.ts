@@ -4,8 +4,8 @@ import { allowed } from '../access'
 import { settingsOf } from './records'
 
 export const storeSettingEndpoints = [
-  route('post', 'sorvane/store/setting/getSettingInfo', (call) => ok(settingsOf(call, call.store.id))),
-  route<{ autoPushYun?: string }>('post', 'sorvane/store/setting/saveSettingInfo', (call) => {
+  route('post', 'sorvane/store/setting/getSettingInfo', 'everybody', (call) => ok(settingsOf(call, call.store.id))),
+  route<{ autoPushYun?: string }>('post', 'sorvane/store/setting/saveSettingInfo', 'everybody', (call) => {
     const { collection, store, body } = call
     if (!allowed(call, 'administratorlist_customSetting')) return refuse('您没有修改门店设置的权限')
     const stored = settingsOf(call, store.id)

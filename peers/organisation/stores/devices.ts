@@ -16,37 +16,27 @@ export function noteDevice({ collection }: Studio, storeId: number, clerkName: s
   collection('devices').save({ remoteAccount: '', remotePassword: '', ...known, ...fields })
 }
 
-const seesDevices = { needs: 'ownStore_devices' }
+const seesDevices = 'ownStore_devices'
 
 export const deviceEndpoints = [
-  route(
-    'post',
-    'sorvane/storedevice/list',
-    (call) => {
-      const store = reach(call, call.body.storeId)
-      if (!store) return outOfReach()
-      const devices = filterRows(call.collection('devices').where({ storeId: store.id }), call.body, {
-        sorvaneStudioVersion: true,
-      })
-        .toSorted((one, other) => other.loginTime.localeCompare(one.loginTime))
-        .map((device) => (isLeader(call, call.clerk) ? device : { ...device, remoteAccount: '', remotePassword: '' }))
-      const { content, totalElements } = pageOf(devices, call.body)
-      return ok({ data: content, count: totalElements })
-    },
-    seesDevices,
-  ),
-  route(
-    'post',
-    'sorvane/storedevice/update',
-    (call) => {
-      if (!isLeader(call, call.clerk)) return notAllowed()
-      const device = call.collection('devices').find(call.body.id)
-      if (!device || !reach(call, device.storeId)) return refuse('该设备不存在')
-      // a save without a code leaves it
-      const fields = { remoteAccount: '', ...mergeForm<Device>(call.body, ['remoteAccount', 'remotePassword']) }
-      call.collection('devices').patch(device.id, fields)
-      return ok(null, '保存成功')
-    },
-    seesDevices,
-  ),
+  route('post', 'sorvane/storedevice/list', seesDevices, (call) => {
+    const store = reach(call, call.body.storeId)
+    if (!store) return outOfReach()
+    const devices = filterRows(call.collection('devices').where({ storeId: store.id }), call.body, {
+      sorvaneStudioVersion: true,
+    })
+      .toSorted((one, other) => other.loginTime.localeCompare(one.loginTime))
+      .map((device) => (isLeader(call, call.clerk) ? device : { ...device, remoteAccount: '', remotePassword: '' }))
+    const { content, totalElements } = pageOf(devices, call.body)
+    return ok({ data: content, count: totalElements })
+  }),
+  route('post', 'sorvane/storedevice/update', seesDevices, (call) => {
+    if (!isLeader(call, call.clerk)) return notAllowed()
+    const device = call.collection('devices').find(call.body.id)
+    if (!device || !reach(call, device.storeId)) return refuse('该设备不存在')
+    // a save without a code leaves it
+    const fields = { remoteAccount: '', ...mergeForm<Device>(call.body, ['remoteAccount', 'remotePassword']) }
+    call.collection('devices').patch(device.id, fields)
+    return ok(null, '保存成功')
+  }),
 ]

@@ -4,14 +4,14 @@ import { settingsOf } from '../store-settings/records'
 import { storeRow } from './rows'
 
 export const storeEndpoints = [
-  route('get', 'sorvane/store/findStoreById', (call) =>
+  route('get', 'sorvane/store/findStoreById', 'everybody', (call) =>
     ok({ ...storeRow(call, call.store), storeSetting: settingsOf(call, call.store.id) }),
   ),
-  route('get', 'sorvane/store/getDravelStoreList/:storeGroupId', (call) => {
+  route('get', 'sorvane/store/getDravelStoreList/:storeGroupId', 'everybody', (call) => {
     const stores = call.collection('stores').where({ storeGroupId: Number(call.params.storeGroupId) })
     return stores.every(({ id }) => inGroup(call, id)) ? ok(stores.map((store) => storeRow(call, store))) : outOfReach()
   }),
-  route('get', 'sorvane/store/listByMasterStore', (call) => {
+  route('get', 'sorvane/store/listByMasterStore', 'everybody', (call) => {
     const stores = isOperator(call) ? call.collection('stores').all() : storesOf(call, call.clerk)
     return ok(stores.map((store) => storeRow(call, store)))
   }),

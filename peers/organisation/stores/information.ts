@@ -6,7 +6,7 @@ import { blankStore, blankStoreDetails, type Store } from '../records'
 import { settingsOf } from '../store-settings/records'
 import { carriedSettings, storeRow } from './rows'
 
-const edits = { needs: 'ownStore_edit' }
+const edits = 'ownStore_edit'
 
 /** Saves a store's form, with the settings that travel in it, into a stored store or a new one of the user's group. */
 function saveStore(call: Call, stored?: Readonly<Store>) {
@@ -45,7 +45,7 @@ function saveStore(call: Call, stored?: Readonly<Store>) {
 
 /** What the store information page reads and writes. */
 export const storeInformationEndpoints = [
-  route('post', 'sorvane/store/getCurrentStore', (call) => {
+  route('post', 'sorvane/store/getCurrentStore', 'everybody', (call) => {
     const store = reach(call, call.body.storeId)
     if (!store) return outOfReach()
     if (String(call.body.type) === '2') return ok(storeRow(call, store))
@@ -53,30 +53,20 @@ export const storeInformationEndpoints = [
     const others = group.filter((other) => other !== store && reach(call, other.id))
     return ok([store, ...others].map((each) => storeRow(call, each)))
   }),
-  route('post', 'sorvane/store/addStore', (call) => (isLeader(call, call.clerk) ? saveStore(call) : outOfReach()), {
-    needs: 'ownStore_save',
+  route('post', 'sorvane/store/addStore', 'ownStore_save', (call) =>
+    isLeader(call, call.clerk) ? saveStore(call) : outOfReach(),
+  ),
+  route('post', 'sorvane/store/update', [edits, 'storeData_edit'], (call) => {
+    const store = call.body.id ? reach(call, call.body.id) : undefined
+    return store ? saveStore(call, store) : outOfReach()
   }),
-  route(
-    'post',
-    'sorvane/store/update',
-    (call) => {
-      const store = call.body.id ? reach(call, call.body.id) : undefined
-      return store ? saveStore(call, store) : outOfReach()
-    },
-    { needs: [edits.needs, 'storeData_edit'] },
-  ),
-  route(
-    'get',
-    'sorvane/store/updateOnline/:id/:isOnlineBook',
-    (call) => {
-      const store = reach(call, call.params.id)
-      if (!store) return outOfReach()
-      call.collection('stores').patch(store.id, { isOnlineBook: call.params.isOnlineBook === '1' ? '1' : '0' })
-      return ok()
-    },
-    edits,
-  ),
-  route('get', 'sorvane/store/getStoreMarketActivity', ({ collection, store }) =>
+  route('get', 'sorvane/store/updateOnline/:id/:isOnlineBook', edits, (call) => {
+    const store = reach(call, call.params.id)
+    if (!store) return outOfReach()
+    call.collection('stores').patch(store.id, { isOnlineBook: call.params.isOnlineBook === '1' ? '1' : '0' })
+    return ok()
+  }),
+  route('get', 'sorvane/store/getStoreMarketActivity', 'everybody', ({ collection, store }) =>
     ok(collection('storeActivities').where({ storeId: store.id })),
   ),
 ]
@@ -85,10 +75,10 @@ export const storeInformationEndpoints = [
 export const showActivityEndpoint = route(
   'get',
   'renren-fast/generator/activityinfo/updateIsShow1/:id/:isShow1',
+  edits,
   (call) => {
     if (!own(call, 'storeActivities', call.params.id)) return refuse('该活动不存在或已删除')
     call.collection('storeActivities').patch(call.params.id, { isShow1: call.params.isShow1 === '1' ? '1' : '0' })
     return ok()
   },
-  edits,
 )

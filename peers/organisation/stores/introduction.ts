@@ -4,7 +4,7 @@ import { outOfReach, reach } from '../access'
 import { blankIntroduction } from './records'
 
 const mostPictures = 10
-const writes = { needs: 'storeIntroduction_edit' }
+const writes = 'storeIntroduction_edit'
 
 const saveIntroduction = (isNew: boolean) => (call: Call) => {
   const introductions = call.collection('introductions')
@@ -19,10 +19,10 @@ const saveIntroduction = (isNew: boolean) => (call: Call) => {
 }
 
 export const introductionEndpoints = [
-  route('get', 'sorvane/introduction/findStoreIntroduction/:storeId', (call) => {
+  route('get', 'sorvane/introduction/findStoreIntroduction/:storeId', 'everybody', (call) => {
     const store = reach(call, call.params.storeId)
     return store ? ok(call.collection('introductions').where({ storeId: store.id })[0]) : outOfReach()
   }),
-  route('post', 'sorvane/introduction/save', saveIntroduction(true), writes),
-  route('post', 'sorvane/introduction/update', saveIntroduction(false), writes),
+  route('post', 'sorvane/introduction/save', writes, saveIntroduction(true)),
+  route('post', 'sorvane/introduction/update', writes, saveIntroduction(false)),
 ]

@@ -8,23 +8,20 @@ const modules = ['客资管理', '订单管理', '摄控档期', '产品套系',
 }))
 
 export const moduleShareEndpoints = [
-  route(
-    'get',
-    'sorvane/moduleShare/list',
-    ({ collection, store }) =>
-      ok(
-        modules.map(({ id, name }) => {
-          const lines = collection('moduleShares').where({ storeId: store.id, moduleId: id })[0]?.lines ?? []
-          const storeNames = new Set(lines.map(({ storeId }) => collection('stores').find(storeId)?.name))
-          // the page knows the sharing stores under this name
-          return { id, name, lines, departmentName: [...storeNames].join('、') }
-        }),
-      ),
-    { needs: '/moduleShare' },
+  route('get', 'sorvane/moduleShare/list', '/moduleShare', ({ collection, store }) =>
+    ok(
+      modules.map(({ id, name }) => {
+        const lines = collection('moduleShares').where({ storeId: store.id, moduleId: id })[0]?.lines ?? []
+        const storeNames = new Set(lines.map(({ storeId }) => collection('stores').find(storeId)?.name))
+        // the page knows the sharing stores under this name
+        return { id, name, lines, departmentName: [...storeNames].join('、') }
+      }),
+    ),
   ),
   route<{ id?: number; lines?: Partial<ModuleShare['lines'][number]>[] }>(
     'post',
     'sorvane/moduleShare/save',
+    'moduleShare_edit',
     (call) => {
       const { collection, store, body } = call
       const shared = modules.find(({ id }) => id === Number(body.id))
@@ -39,6 +36,5 @@ export const moduleShareEndpoints = [
       collection('moduleShares').upsert({ storeId: store.id, moduleId: shared.id }, { lines })
       return ok()
     },
-    { needs: 'moduleShare_edit' },
   ),
 ]

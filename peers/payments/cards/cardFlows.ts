@@ -114,12 +114,12 @@ function refund(call: Call<SentRefund>, part: 'received' | 'giveAmount') {
   return ok(null, '退款成功')
 }
 
-const mayRefund = { needs: 'memberList_dealCustomer_refund' }
+const mayRefund = 'memberList_dealCustomer_refund'
 
 export const cardFlowEndpoints = [
-  route('post', `${path}/getRecordList`, listRecords),
-  route('post', `${path}/deleteMemberRecord`, deleteDeduction, ofPages),
-  route('post', `${path}/deleteMemberRecharge`, deleteRecharge, { needs: 'memberList_deleteMemberRecharge' }),
-  route<SentRefund>('post', `${path}/payMomey`, (call) => refund(call, 'received'), mayRefund),
-  route<SentRefund>('post', `${path}/payMomey2`, (call) => refund(call, 'giveAmount'), mayRefund),
+  route('post', `${path}/getRecordList`, 'everybody', listRecords),
+  route('post', `${path}/deleteMemberRecord`, ofPages, deleteDeduction),
+  route('post', `${path}/deleteMemberRecharge`, 'memberList_deleteMemberRecharge', deleteRecharge),
+  route<SentRefund>('post', `${path}/payMomey`, mayRefund, (call) => refund(call, 'received')),
+  route<SentRefund>('post', `${path}/payMomey2`, mayRefund, (call) => refund(call, 'giveAmount')),
 ]

@@ -30,4 +30,4 @@ export function cardRow(studio: Studio, card: Readonly<MemberCard>) {
 }
 
 export const path = 'sorvane/membership'
-export const ofPages = { needs: ['/memberList', '/memberCards'] }
+export const ofPages = ['/memberList', '/memberCards']

@@ -158,9 +158,9 @@ function addType(call: Call) {
 const sellers = ['/memberCards', 'theGuestPayment_afterPay']
 
 export const chargeEndpoints = [
-  route('get', `${path}/createNumber`, issueNumber),
-  route<SentCharge>('post', `${path}/add`, open, { needs: ['/memberList', ...sellers] }),
-  route<SentCharge>('post', `${path}/recharge`, recharge, { needs: ['memberList_dealCustomer_recharge', ...sellers] }),
-  route('get', `${path}/getChargeTypes`, (call) => ok(typesOf(call))),
-  route('post', `${path}/addChargeType`, addType, { needs: ['/memberList', ...sellers] }),
+  route('get', `${path}/createNumber`, 'everybody', issueNumber),
+  route<SentCharge>('post', `${path}/add`, ['/memberList', ...sellers], open),
+  route<SentCharge>('post', `${path}/recharge`, ['memberList_dealCustomer_recharge', ...sellers], recharge),
+  route('get', `${path}/getChargeTypes`, 'everybody', (call) => ok(typesOf(call))),
+  route('post', `${path}/addChargeType`, ['/memberList', ...sellers], addType),
 ]

@@ -124,10 +124,10 @@ function listProducts(call: Call) {
 }
 
 export const holderEndpoints = [
-  route('get', `${path}/selectMember`, (call) => documentOf(call, call.query.memberId)),
-  route('get', `${path}/detail/:id`, (call) => documentOf(call, call.params.id), ofPages),
-  route('post', `${path}/update`, update, ofPages),
-  route('post', `${path}/updateMemberInfo`, correctHolder, ofPages),
-  route('get', 'sorvane/customer/findBycustomerId', listOrders, ofPages),
-  route('get', 'sorvane/customer/selectProduct', listProducts, ofPages),
+  route('get', `${path}/selectMember`, 'everybody', (call) => documentOf(call, call.query.memberId)),
+  route('get', `${path}/detail/:id`, ofPages, (call) => documentOf(call, call.params.id)),
+  route('post', `${path}/update`, ofPages, update),
+  route('post', `${path}/updateMemberInfo`, ofPages, correctHolder),
+  route('get', 'sorvane/customer/findBycustomerId', ofPages, listOrders),
+  route('get', 'sorvane/customer/selectProduct', ofPages, listProducts),
 ]

@@ -91,7 +91,7 @@ function remove(call: Call) {
 }
 
 export const cardListEndpoints = [
-  route('post', `${path}/list`, list, ofPages),
-  route('post', `${path}/newExport`, (call) => ok(findCards(call)), ofPages),
-  route('delete', `${path}/del/:id`, remove, { needs: ['memberList_dealCustomer_delete', '/memberCards'] }),
+  route('post', `${path}/list`, ofPages, list),
+  route('post', `${path}/newExport`, ofPages, (call) => ok(findCards(call))),
+  route('delete', `${path}/del/:id`, ['memberList_dealCustomer_delete', '/memberCards'], remove),
 ]

@@ -78,11 +78,11 @@ export function seedReturnVisits(studio: Studio) {
 }
 
 export const returnVisitEndpoints = [
-  route('get', `${path}/queryAndRet`, listVisits, ofPages),
-  route('get', 'sorvane/customer/findClassAndLabel', marksOfCard, ofPages),
-  route('get', 'sorvane/customer/selectClassAndLabel', ({ collection, store }) =>
+  route('get', `${path}/queryAndRet`, ofPages, listVisits),
+  route('get', 'sorvane/customer/findClassAndLabel', ofPages, marksOfCard),
+  route('get', 'sorvane/customer/selectClassAndLabel', 'everybody', ({ collection, store }) =>
     ok(byType(collection('holderMarks').where({ storeId: store.id }))),
   ),
-  route('post', 'sorvane/customer/addClassAndLabel', addMark, ofPages),
-  route('post', 'sorvane/customer/insertReturn', addVisit, ofPages),
+  route('post', 'sorvane/customer/addClassAndLabel', ofPages, addMark),
+  route('post', 'sorvane/customer/insertReturn', ofPages, addVisit),
 ]

@@ -30,4 +30,4 @@ async function serve({ collection, params, request, services }: Call) {
   return reply
 }
 
-export const packageFileEndpoints = [route('get', 'img/packages/:key/:name', serve, { open: true })]
+export const packageFileEndpoints = [route('get', 'img/packages/:key/:name', 'open', serve)]

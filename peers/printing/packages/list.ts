@@ -74,6 +74,6 @@ function saveRecord(call: Call<Partial<DownloadRecord>>) {
 }
 
 export const packageEndpoints = [
-  route('post', 'download/list', list),
-  route('post', 'download/saveDownloadRecord', saveRecord),
+  route('post', 'download/list', 'everybody', list),
+  route('post', 'download/saveDownloadRecord', 'everybody', saveRecord),
 ]

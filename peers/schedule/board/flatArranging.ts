@@ -74,15 +74,10 @@ function saveHomeVisit(call: Call, round: Readonly<Round>) {
 }
 
 const roundRoute = (path: string, answer: (call: Call, round: Readonly<Round>) => Answer) =>
-  route(
-    'post',
-    `arrange/${path}`,
-    (call) => {
-      const round = findRound(call, call.body)
-      return round ? answer(call, round) : orderGone
-    },
-    onBoards,
-  )
+  route('post', `arrange/${path}`, onBoards, (call) => {
+    const round = findRound(call, call.body)
+    return round ? answer(call, round) : orderGone
+  })
 
 export const flatArrangingEndpoints = [
   roundRoute('checkArrangeClerkTime', (call, round) => {

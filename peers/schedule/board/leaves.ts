@@ -57,15 +57,10 @@ const leaveRoute = <Body extends { storeId?: unknown } = Fields>(
   path: string,
   answer: (call: Call<Body>, storeId: number) => ReturnType<typeof ok>,
 ) =>
-  route<Body>(
-    'post',
-    `clerkSchedule/${path}`,
-    (call) => {
-      const store = reach(call, call.body.storeId)
-      return store ? answer(call, store.id) : outOfReach()
-    },
-    onBoards,
-  )
+  route<Body>('post', `clerkSchedule/${path}`, onBoards, (call) => {
+    const store = reach(call, call.body.storeId)
+    return store ? answer(call, store.id) : outOfReach()
+  })
 
 export const leaveEndpoints = [
   leaveRoute<StaffDaysQuery>('getClerkLeaveInfos', (call, storeId) =>

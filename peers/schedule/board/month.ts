@@ -68,14 +68,15 @@ function monthReply(call: Call<MonthQuery>, detailed?: number[]) {
 }
 
 export const monthEndpoints = [
-  route<MonthQuery>('post', 'sorvane/photoControl/list', (call) => monthReply(call)),
-  route<MonthQuery>('post', 'sorvane/photoControl/list2', (call) => {
+  route<MonthQuery>('post', 'sorvane/photoControl/list', 'everybody', (call) => monthReply(call)),
+  route<MonthQuery>('post', 'sorvane/photoControl/list2', 'everybody', (call) => {
     const type = detailedTypes[call.body.searchType ?? '']
     return monthReply(call, type ? [type] : [photo, select, aiYing])
   }),
   route<{ dayStr: string; content?: string }>(
     'post',
     'sorvane/photoControl/mark/save',
+    onBoards,
     ({ collection, store, body }) => {
       const [dayStr, content] = [dayOf(momentOf(body.dayStr)), body.content?.trim()]
       if (!dayStr) return refuse('日期格式不正确')
@@ -83,17 +84,11 @@ export const monthEndpoints = [
       collection('dayPins').upsert({ storeId: store.id, dayStr }, { content })
       return ok(null, '保存成功')
     },
-    onBoards,
   ),
-  route<{ dayStr: string }>(
-    'post',
-    'sorvane/photoControl/mark/delete',
-    ({ collection, store, body }) => {
-      const [pin] = collection('dayPins').where({ storeId: store.id, dayStr: dayOf(momentOf(body.dayStr)) })
-      if (!pin) return refuse('该图钉不存在或已删除')
-      collection('dayPins').remove(pin.id)
-      return ok(null, '删除成功')
-    },
-    onBoards,
-  ),
+  route<{ dayStr: string }>('post', 'sorvane/photoControl/mark/delete', onBoards, ({ collection, store, body }) => {
+    const [pin] = collection('dayPins').where({ storeId: store.id, dayStr: dayOf(momentOf(body.dayStr)) })
+    if (!pin) return refuse('该图钉不存在或已删除')
+    collection('dayPins').remove(pin.id)
+    return ok(null, '删除成功')
+  }),
 ]

@@ -10,17 +10,12 @@ function settingsOf({ collection, clerk, store }: Call<unknown>) {
 }
 
 export const boardSettingEndpoints = [
-  route('post', 'clerkSchedule/getClerkScheduleType', (call) => ok(settingsOf(call)), onBoards),
-  route<Partial<BoardSettings>>(
-    'post',
-    'clerkSchedule/updateClerkScheduleType',
-    (call) => {
-      const { monthTypes, dayTypes, nocheduleStatua } = { ...settingsOf(call), ...call.body }
-      if (!monthTypes.length || !dayTypes.length) return refuse('请至少选择一种客人')
-      const key = { storeId: call.store.id, clerkId: call.clerk.id }
-      call.collection('boardSettings').upsert(key, { monthTypes, dayTypes, nocheduleStatua })
-      return ok()
-    },
-    onBoards,
-  ),
+  route('post', 'clerkSchedule/getClerkScheduleType', onBoards, (call) => ok(settingsOf(call))),
+  route<Partial<BoardSettings>>('post', 'clerkSchedule/updateClerkScheduleType', onBoards, (call) => {
+    const { monthTypes, dayTypes, nocheduleStatua } = { ...settingsOf(call), ...call.body }
+    if (!monthTypes.length || !dayTypes.length) return refuse('请至少选择一种客人')
+    const key = { storeId: call.store.id, clerkId: call.clerk.id }
+    call.collection('boardSettings').upsert(key, { monthTypes, dayTypes, nocheduleStatua })
+    return ok()
+  }),
 ]

@@ -49,30 +49,25 @@ function staffOn(studio: Studio, { id, type, ...round }: Booking): readonly Staf
 }
 
 export const staffDayEndpoints = [
-  route<StaffDaysQuery>(
-    'post',
-    'clerkSchedule/getClerkScheduleInfos',
-    (call) => {
-      const store = reach(call, call.body.storeId)
-      if (!store) return outOfReach()
-      const days = daysAsked(call.body)
-      const duties = bookingsOn(call, store.id, days[0]!, days.at(-1))
-        .filter(({ type }) => type === guestTypes[call.body.searchType ?? 0])
-        .map((booking) => ({ ...booking, clerkIds: staffOn(call, booking).map(({ clerkId }) => clerkId) }))
-      // several spots of one guest at one time are one appointment
-      const countOf = (clerkId: number, day: string) =>
-        new Set(
-          duties
-            .filter(({ start, clerkIds }) => dayOf(start) === day && clerkIds.includes(clerkId))
-            .map(({ orderId, growNum, start }) => `${orderId}-${growNum} ${start}`),
-        ).size
-      return ok(
-        staffAsked(call, store.id).map((clerk) => ({
-          ...clerk,
-          daySchedules: days.map((date) => ({ date, week: weekdayText(date), count: countOf(clerk.clerkId, date) })),
-        })),
-      )
-    },
-    onBoards,
-  ),
+  route<StaffDaysQuery>('post', 'clerkSchedule/getClerkScheduleInfos', onBoards, (call) => {
+    const store = reach(call, call.body.storeId)
+    if (!store) return outOfReach()
+    const days = daysAsked(call.body)
+    const duties = bookingsOn(call, store.id, days[0]!, days.at(-1))
+      .filter(({ type }) => type === guestTypes[call.body.searchType ?? 0])
+      .map((booking) => ({ ...booking, clerkIds: staffOn(call, booking).map(({ clerkId }) => clerkId) }))
+    // several spots of one guest at one time are one appointment
+    const countOf = (clerkId: number, day: string) =>
+      new Set(
+        duties
+          .filter(({ start, clerkIds }) => dayOf(start) === day && clerkIds.includes(clerkId))
+          .map(({ orderId, growNum, start }) => `${orderId}-${growNum} ${start}`),
+      ).size
+    return ok(
+      staffAsked(call, store.id).map((clerk) => ({
+        ...clerk,
+        daySchedules: days.map((date) => ({ date, week: weekdayText(date), count: countOf(clerk.clerkId, date) })),
+      })),
+    )
+  }),
 ]

@@ -63,37 +63,27 @@ function visitsOf({ collection }: Studio, storeId: number) {
 }
 
 export const visitEndpoints = [
-  route(
-    'post',
-    'arrange/addPhotoVisit',
-    (call) => {
-      const { body, clerk, collection } = call
-      const spot = collection('arrangements').find(body.photoId)
-      if (!spot || !findRound(call, spot)) return refuse('该拍摄安排不存在或已删除')
-      const [visitTime, visitRemark] = [momentOf(body.visitTime), String(body.visitRemark ?? '').trim()]
-      if (!visitTime) return refuse('请选择探棚时间')
-      const visitor = { storeId: call.store.id, clerkId: clerk.id, clerkName: clerk.name }
-      collection('visits').insert({ ...visitor, photoId: spot.id, visitTime, visitRemark })
-      return ok(null, '登记成功')
-    },
-    onBoards,
-  ),
-  route(
-    'post',
-    'arrange/getPhotoVisitInfo',
-    (call) => {
-      const { body } = call
-      const store = reach(call, body.storeId)
-      if (!store) return outOfReach()
-      const rows = filterRows(visitsOf(call, store.id), body, {
-        clerkIds: ({ row }, ids: unknown[]) => ids.map(Number).includes(row.clerkId),
-        queryParams: ({ row, phone }, text: string) =>
-          [row.customerName, row.orderNum, phone].some((own) => own.includes(text)),
-      })
-        .map(({ row }) => row)
-        .filter(({ visitTime }) => isWithin(visitTime, body.startTime, body.endTime))
-      return ok({ page: pageOf(rows, body), orderCount: new Set(rows.map(({ orderId }) => orderId)).size })
-    },
-    onBoards,
-  ),
+  route('post', 'arrange/addPhotoVisit', onBoards, (call) => {
+    const { body, clerk, collection } = call
+    const spot = collection('arrangements').find(body.photoId)
+    if (!spot || !findRound(call, spot)) return refuse('该拍摄安排不存在或已删除')
+    const [visitTime, visitRemark] = [momentOf(body.visitTime), String(body.visitRemark ?? '').trim()]
+    if (!visitTime) return refuse('请选择探棚时间')
+    const visitor = { storeId: call.store.id, clerkId: clerk.id, clerkName: clerk.name }
+    collection('visits').insert({ ...visitor, photoId: spot.id, visitTime, visitRemark })
+    return ok(null, '登记成功')
+  }),
+  route('post', 'arrange/getPhotoVisitInfo', onBoards, (call) => {
+    const { body } = call
+    const store = reach(call, body.storeId)
+    if (!store) return outOfReach()
+    const rows = filterRows(visitsOf(call, store.id), body, {
+      clerkIds: ({ row }, ids: unknown[]) => ids.map(Number).includes(row.clerkId),
+      queryParams: ({ row, phone }, text: string) =>
+        [row.customerName, row.orderNum, phone].some((own) => own.includes(text)),
+    })
+      .map(({ row }) => row)
+      .filter(({ visitTime }) => isWithin(visitTime, body.startTime, body.endTime))
+    return ok({ page: pageOf(rows, body), orderCount: new Set(rows.map(({ orderId }) => orderId)).size })
+  }),
 ]

@@ -52,4 +52,4 @@ function changePackage(call: Call<SentChange>) {
   return ok(null, '转套成功')
 }
 
-export const changePackageEndpoints = [route('post', `${path}/updateSeryProducts`, changePackage, maySelect)]
+export const changePackageEndpoints = [route('post', `${path}/updateSeryProducts`, maySelect, changePackage)]

@@ -116,10 +116,10 @@ function saveNote(call: Call) {
 }
 
 export const productEndpoints = [
-  route('post', `${path}/addPickProducts`, ofRound(addProducts), maySelect),
-  route('post', `${path}/upgradeProduct`, upgrade, maySelect),
-  route('post', `${path}/delAddPickProducts`, ofRound(removeProducts), maySelect),
-  route('post', `${path}/reSelect`, ofRound(pickAgain), maySelect),
-  route('post', `${path}/switchNext`, moveToNextRound, maySelect),
-  route('post', `${path}/updateProductNote`, saveNote, maySelect),
+  route('post', `${path}/addPickProducts`, maySelect, ofRound(addProducts)),
+  route('post', `${path}/upgradeProduct`, maySelect, upgrade),
+  route('post', `${path}/delAddPickProducts`, maySelect, ofRound(removeProducts)),
+  route('post', `${path}/reSelect`, maySelect, ofRound(pickAgain)),
+  route('post', `${path}/switchNext`, maySelect, moveToNextRound),
+  route('post', `${path}/updateProductNote`, maySelect, saveNote),
 ]

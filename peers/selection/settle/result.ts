@@ -111,13 +111,13 @@ function listSales(call: Call) {
 }
 
 export const resultEndpoints = [
-  route('post', `${path}/getSelectedFilmInfo`, ofRound(resultOf)),
+  route('post', `${path}/getSelectedFilmInfo`, 'everybody', ofRound(resultOf)),
   route(
     'post',
     `${path}/saveSelectInfo`,
-    ofRound((round, call) => saveResult(round, call) ?? ok(null, '保存成功')),
     maySelect,
+    ofRound((round, call) => saveResult(round, call) ?? ok(null, '保存成功')),
   ),
-  route('post', `${path}/selectEnd`, ofRound(endSelection), maySelect),
-  route('post', `${path}/getPickOrderTrades`, listSales),
+  route('post', `${path}/selectEnd`, maySelect, ofRound(endSelection)),
+  route('post', `${path}/getPickOrderTrades`, 'everybody', listSales),
 ]

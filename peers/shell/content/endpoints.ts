@@ -6,22 +6,22 @@ const hasLabel = ({ labelIds }: { labelIds: string }, id: number) => labelIds.in
 
 /** What the platform's operator writes for all studios; the newest comes first. */
 export const contentEndpoints = [
-  route('post', 'sorvane/setting/version/list', ({ collection, body }) => {
+  route('post', 'sorvane/setting/version/list', 'everybody', ({ collection, body }) => {
     const notes = collection('versionNotes').all().toReversed()
     const page = pageOf(filterRows(notes, body, { versionTitle: true, productType: true }), body)
     const pageNumber = (Number(body.pageNumber) || 1) - 1
     return ok({ ...page, pageable: { pageNumber, pageSize: Number(body.pageSize) || 10 } })
   }),
-  route('post', 'sorvane/setting/getVersionById', ({ collection, body }) => {
+  route('post', 'sorvane/setting/getVersionById', 'everybody', ({ collection, body }) => {
     const note = collection('versionNotes').find(body.id)
     return note ? ok(note) : refuse('该版本说明已删除')
   }),
 
-  route('post', 'sorvane/bestCase/getListB', ({ collection, body }) => {
+  route('post', 'sorvane/bestCase/getListB', 'everybody', ({ collection, body }) => {
     const cases = collection('bestCases').where({ isShow: 1 }).toReversed()
     return ok(pageOf(filterRows(cases, body, { caseCategory: true, caseType: true, labelId: hasLabel }), body))
   }),
-  route('post', 'sorvane/caseLibrary/getListB', ({ collection, body }) => {
+  route('post', 'sorvane/caseLibrary/getListB', 'everybody', ({ collection, body }) => {
     const cases = collection('caseLibrary')
       .where({ isShow: 1 })
       .toReversed()
@@ -35,6 +35,7 @@ export const contentEndpoints = [
   route<{ id?: number; type?: number }>(
     'post',
     'sorvane/caseLibrary/updateBrowserOrDownNum',
+    'everybody',
     ({ collection, body }) => {
       const entry = collection('caseLibrary').find(body.id)
       if (!entry) return refuse('该案例已删除')
@@ -46,7 +47,7 @@ export const contentEndpoints = [
       return ok()
     },
   ),
-  route('post', 'sorvane/helpCenter/getListByCategoryIdB', ({ collection, body }) => {
+  route('post', 'sorvane/helpCenter/getListByCategoryIdB', 'everybody', ({ collection, body }) => {
     const entries = collection('helpEntries').where({ isShow: 1 }).toReversed()
     return ok(pageOf(filterRows(entries, body, { title: true }), body))
   }),

@@ -20,8 +20,8 @@ function quickMenu(call: Call<unknown>) {
 }
 
 export const homeEndpoints = [
-  route('get', 'sorvane/quickMenu/getList', (call) => ok(quickMenu(call))),
-  route<{ menuId?: number; sort?: number }>('post', 'sorvane/quickMenu/addQuickMenu', (call) => {
+  route('get', 'sorvane/quickMenu/getList', 'everybody', (call) => ok(quickMenu(call))),
+  route<{ menuId?: number; sort?: number }>('post', 'sorvane/quickMenu/addQuickMenu', 'everybody', (call) => {
     const own = quickMenu(call)
     const { menuId, sort = own.length } = call.body
     const item = itemsOf(call).find((offered) => offered.menuId === Number(menuId))
@@ -31,14 +31,14 @@ export const homeEndpoints = [
     call.collection('quickMenu').insert({ clerkId: call.clerk.id, menuId: item.menuId, sort })
     return ok()
   }),
-  route<{ id?: number }>('post', 'sorvane/quickMenu/deleteQuickMenu', (call) => {
+  route<{ id?: number }>('post', 'sorvane/quickMenu/deleteQuickMenu', 'everybody', (call) => {
     const own = quickMenu(call)
     if (!own.some(({ id }) => id === call.body.id)) return refuse('该功能已经移除')
     if (own.length === 1) return refuse('最少保留一种快捷方式')
     call.collection('quickMenu').remove(call.body.id)
     return ok()
   }),
-  route<{ id: number; sort: number }[]>('post', 'sorvane/quickMenu/updateMenuSort', (call) => {
+  route<{ id: number; sort: number }[]>('post', 'sorvane/quickMenu/updateMenuSort', 'everybody', (call) => {
     const own = quickMenu(call)
     const isWhole = own.length === call.body.length && own.every(({ id }) => call.body.some((moved) => moved.id === id))
     if (!isWhole) return refuse('快捷方式在别处改动过，请刷新页面后再排序')
@@ -46,10 +46,10 @@ export const homeEndpoints = [
     return ok()
   }),
 
-  route('get', 'sorvane/backlog/crm/todayData', (call) => ok(todayIn(call, call.store.id))),
+  route('get', 'sorvane/backlog/crm/todayData', 'everybody', (call) => ok(todayIn(call, call.store.id))),
 
   /** The newest version, and whether this user has been told of it. */
-  route('get', 'sorvane/StoreClerk/findOneTime', ({ collection, clerk }) => {
+  route('get', 'sorvane/StoreClerk/findOneTime', 'everybody', ({ collection, clerk }) => {
     const versionData = collection('versionNotes').where({ status: 1 }).at(-1)
     if (!versionData) return ok({ isShow: true, versionData: null })
     const told = { clerkId: clerk.id, versionId: versionData.id }

@@ -27,14 +27,14 @@ const chosen = ({ collection, clerk }: Call) => collection('oftenFunctions').whe
 const ownEntry = ({ id, name, className }: AnyFunction) => ({ id, idc: `own-${id}`, value: name, className })
 
 export const oftenFunctionEndpoints = [
-  route('get', 'sorvane/oftenFunction/getList', (call) =>
+  route('get', 'sorvane/oftenFunction/getList', 'everybody', (call) =>
     ok({
       functionListdata: functions.map(({ id, name, className }) => ({ id, idq: `all-${id}`, name, className })),
       myFunction: chosen(call).map(({ functionId }) => ownEntry(functions.find(({ id }) => id === functionId)!)),
       defaultFunction: functions.filter(({ isDefault }) => isDefault).map(ownEntry),
     }),
   ),
-  route('get', 'sorvane/oftenFunction/addFunction', (call) => {
+  route('get', 'sorvane/oftenFunction/addFunction', 'everybody', (call) => {
     const added = functions.find(({ id }) => id === Number(call.query.id))
     if (!added) return refuse('该功能已停用')
     const isThere = added.isDefault || chosen(call).some(({ functionId }) => functionId === added.id)
@@ -42,7 +42,7 @@ export const oftenFunctionEndpoints = [
     call.collection('oftenFunctions').insert({ clerkId: call.clerk.id, functionId: added.id })
     return ok()
   }),
-  route('get', 'sorvane/oftenFunction/close', (call) => {
+  route('get', 'sorvane/oftenFunction/close', 'everybody', (call) => {
     const record = chosen(call).find(({ functionId }) => functionId === Number(call.query.id))
     if (!record) return refuse('默认功能不能移除')
     call.collection('oftenFunctions').remove(record.id)

@@ -5,7 +5,5 @@ import { route } from '../../kernel/endpoint'
 const script = readFileSync(join(import.meta.dirname, 'service.js'), 'utf8')
 
 export const mapEndpoints = [
-  route('get', 'demo/maps', () => new Response(script, { headers: { 'Content-Type': 'text/javascript' } }), {
-    open: true,
-  }),
+  route('get', 'demo/maps', 'open', () => new Response(script, { headers: { 'Content-Type': 'text/javascript' } })),
 ]

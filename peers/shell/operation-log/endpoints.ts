@@ -12,7 +12,7 @@ const named = (entry: OperationEntry) => ({
 const moduleTree = () => ok(nest(modules, 'children'))
 
 export const operationLogEndpoints = [
-  route('post', 'sorvane/operLog/getOperLogList', ({ collection, store, body }) => {
+  route('post', 'sorvane/operLog/getOperLogList', 'everybody', ({ collection, store, body }) => {
     const entries = collection('operationLog')
       .where({ storeId: Number(body.storeId ?? store.id) })
       .toSorted((one, other) => other.createTime.localeCompare(one.createTime) || other.id - one.id)
@@ -27,12 +27,12 @@ export const operationLogEndpoints = [
     })
     return ok(pageOf(found.map(named), body))
   }),
-  route('post', 'sorvane/operLog/getOperModules', moduleTree),
-  route('get', 'sorvane/operLog/getOperModules', moduleTree),
-  route('post', 'sorvane/operLog/getOperActions', ({ body }) =>
+  route('post', 'sorvane/operLog/getOperModules', 'everybody', moduleTree),
+  route('get', 'sorvane/operLog/getOperModules', 'everybody', moduleTree),
+  route('post', 'sorvane/operLog/getOperActions', 'everybody', ({ body }) =>
     ok(actions.filter(({ moduleId }) => moduleId === Number(body.id))),
   ),
-  route('post', 'sorvane/operLog/insertLog', ({ collection, clerk, store, body }) => {
+  route('post', 'sorvane/operLog/insertLog', 'everybody', ({ collection, clerk, store, body }) => {
     const blank = { orderId: 0, orderNum: '', growNum: '', customerId: 0, customerName: '', mobile: '' }
     collection('operationLog').insert({
       ...saveForm(body, { ...blank, moduleId: 0, actionId: 0, content: '' }),

@@ -16,27 +16,29 @@ function find(call: Call) {
 const gone = () => refuse('该信息已被删除')
 
 export const reminderEndpoints = [
-  route('post', 'customer/remind/list', (call) => ok(pageOf(filterRows(own(call), call.body, conditions), call.body))),
-  route('get', 'customer/remind/count', (call) =>
+  route('post', 'customer/remind/list', 'everybody', (call) =>
+    ok(pageOf(filterRows(own(call), call.body, conditions), call.body)),
+  ),
+  route('get', 'customer/remind/count', 'everybody', (call) =>
     ok({ unReadNum: own(call).filter(({ status }) => status === 0).length }),
   ),
-  route('get', 'customer/remind/read/:id', (call) => {
+  route('get', 'customer/remind/read/:id', 'everybody', (call) => {
     const reminder = find(call)
     return reminder ? ok(call.collection('reminders').patch(reminder.id, { status: 1 })) : gone()
   }),
-  route('get', 'customer/remind/readAll', (call) => {
+  route('get', 'customer/remind/readAll', 'everybody', (call) => {
     for (const { id } of filterRows(own(call), call.query, conditions)) {
       call.collection('reminders').patch(id, { status: 1 })
     }
     return ok()
   }),
   // the page offers this among the reminders that were read; the unread ones stay
-  route('get', 'customer/remind/deleteAll', (call) => {
+  route('get', 'customer/remind/deleteAll', 'everybody', (call) => {
     const read = filterRows(own(call), call.query, conditions).filter(({ status }) => status === 1)
     call.collection('reminders').remove(...read.map(({ id }) => id))
     return ok()
   }),
-  route('get', 'customer/remind/deleteById/:id', (call) => {
+  route('get', 'customer/remind/deleteById/:id', 'everybody', (call) => {
     const reminder = find(call)
     if (!reminder) return gone()
     call.collection('reminders').remove(reminder.id)

@@ -137,52 +137,42 @@ const storeMotifs: Motif[] = ['child', 'couple', 'camera']
 const forHeader = '4'
 
 export const sessionEndpoints = [
-  route<SignIn>('post', 'user/login', signIn, { open: true }),
-  route<SignIn>(
-    'post',
-    'user/getLastStore',
-    (call) => {
-      const store = lastStoreOf(call, atWork(call, call.body.username))
-      return ok(store && { storeId: store.id, storeName: store.name })
-    },
-    { open: true },
-  ),
-  route(
-    'get',
-    'user/wxLogin',
-    (call) => {
-      const { code = '', loginType } = call.query
-      // the stand-in of the QR services begins its codes with the identity's number
-      const identity = call.collection('identities').find(code.split('-')[0])
-      if (!identity || identity.service !== (loginType === '0' ? 'wei' : 'ding'))
-        return refuse('二维码已失效，请重新扫码')
-      const clerk = call.collection('clerks').find(identity.clerkId)
-      if (clerk?.status === 0) return disabled()
-      return clerk ? enter(call, clerk) : refuse('暂无绑定账号', { errorCode: unboundIdentity })
-    },
-    { open: true },
-  ),
-  route('get', 'user/getGroupStoreList', (call) => {
+  route<SignIn>('post', 'user/login', 'open', signIn),
+  route<SignIn>('post', 'user/getLastStore', 'open', (call) => {
+    const store = lastStoreOf(call, atWork(call, call.body.username))
+    return ok(store && { storeId: store.id, storeName: store.name })
+  }),
+  route('get', 'user/wxLogin', 'open', (call) => {
+    const { code = '', loginType } = call.query
+    // the stand-in of the QR services begins its codes with the identity's number
+    const identity = call.collection('identities').find(code.split('-')[0])
+    if (!identity || identity.service !== (loginType === '0' ? 'wei' : 'ding'))
+      return refuse('二维码已失效，请重新扫码')
+    const clerk = call.collection('clerks').find(identity.clerkId)
+    if (clerk?.status === 0) return disabled()
+    return clerk ? enter(call, clerk) : refuse('暂无绑定账号', { errorCode: unboundIdentity })
+  }),
+  route('get', 'user/getGroupStoreList', 'everybody', (call) => {
     const groups = call.collection('storeGroups').where({ id: call.store.storeGroupId })
     return ok({
       groupList: isLeader(call, call.clerk) ? groups.map((group) => card(group, 'family')) : [],
       storeList: storesOf(call, call.clerk).map((store) => card(store, storeMotifs[store.storeType] ?? 'camera')),
     })
   }),
-  route('get', 'sorvane/StoreClerk/switchBusiness', (call) => {
+  route('get', 'sorvane/StoreClerk/switchBusiness', 'everybody', (call) => {
     const { userId, storeId } = call.query
     const store = storesOf(call, call.clerk).find(({ id }) => id === Number(storeId))
     if (!store || Number(userId) !== call.clerk.id) return refuse('您没有进入该门店的权限')
     return enter(call, call.clerk, store)
   }),
   // the record as it is now: rights and addresses may have changed since the sign-in
-  route('get', 'user/refreshUserInfo', (call) =>
+  route('get', 'user/refreshUserInfo', 'everybody', (call) =>
     ok(userRecord(call, call.services, call.clerk, call.store, call.token)),
   ),
-  route('get', 'sorvane/permissionList', (call) =>
+  route('get', 'sorvane/permissionList', 'everybody', (call) =>
     ok((call.query.searchType === forHeader ? shortcutsOf : menuOf)(call, call.clerk, call.store.id)),
   ),
-  route('get', 'sorvane/permission/getPermissionCss', (call) => {
+  route('get', 'sorvane/permission/getPermissionCss', 'everybody', (call) => {
     const authPer = flagsOf(call, call.clerk, call.store.id)
     return ok({ authPer, permissionCss: hidingRules(call, authPer) })
   }),

@@ -50,7 +50,7 @@ function forgetPassword(call: Call<{ username?: string; code?: string; password?
 }
 
 export const signUpEndpoints = [
-  route('get', 'sorvane/AreaInfo/List', () => ok(regions), { open: true }),
-  route('post', 'sorvane/store/addFreeStore', addFreeStore, { open: true }),
-  route('post', 'user/forgetPassword', forgetPassword, { open: true }),
+  route('get', 'sorvane/AreaInfo/List', 'open', () => ok(regions)),
+  route('post', 'sorvane/store/addFreeStore', 'open', addFreeStore),
+  route('post', 'user/forgetPassword', 'open', forgetPassword),
 ]

@@ -21,15 +21,10 @@ export function takeTextCode({ collection }: Pick<Call, 'collection'>, phone: un
 export const wrongTextCode = () => refuse('验证码错误或已过期')
 
 export const textCodeEndpoints = [
-  route(
-    'get',
-    'sorvane/sms/sendMessage',
-    (call) => {
-      const { phone } = call.query
-      if (!isMobile(phone)) return refuse('手机号不正确')
-      sendTextCode(call, phone)
-      return ok()
-    },
-    { open: true },
-  ),
+  route('get', 'sorvane/sms/sendMessage', 'open', (call) => {
+    const { phone } = call.query
+    if (!isMobile(phone)) return refuse('手机号不正确')
+    sendTextCode(call, phone)
+    return ok()
+  }),
 ]
