@@ -2,6 +2,10 @@ import { ok, refuse, route } from '../kernel/endpoint'
 import { dictTypes, type DictEntry } from './records'
 import { deletePackageType, liveTypesOf, packageTypeNamed, priceKindsWithTypes } from './packages/types'
 import { allowed, inGroup, notAllowed, outOfReach, type Caller } from '../organisation/access'
+import { orderEditors } from '../orders/menu'
+import { takers } from '../payments/menu'
+import { payMethodType } from '../payments/records'
+import { arrangers } from '../schedule/menu'
 import { catalogueWriters } from './menu'
 
 type NewEntry = Pick<DictEntry, 'dictType' | 'value'> &
@@ -10,9 +14,15 @@ type NewEntry = Pick<DictEntry, 'dictType' | 'value'> &
     parentCode?: string
   }
 
-/** The types of products and packages are kept by those who keep the catalogue. */
-const mayKeep = (call: Caller, dictType: string) =>
-  ![dictTypes.productType, dictTypes.packageType].includes(dictType) || allowed(call, ...catalogueWriters)
+/** Who keeps which list. */
+const keepers: Record<string, string[]> = {
+  [dictTypes.productType]: catalogueWriters,
+  [dictTypes.packageType]: catalogueWriters,
+  [dictTypes.studio]: ['/billing', ...orderEditors, ...arrangers],
+  [payMethodType]: takers,
+}
+const allKeepers = Object.values(keepers).flat()
+const mayKeep = (call: Caller, dictType: string) => allowed(call, ...(keepers[dictType] ?? []))
 
 /** Lists whose entries the stores keep themselves: product types, studios, payment methods. */
 export const dictionaryEndpoints = [
@@ -31,7 +41,7 @@ export const dictionaryEndpoints = [
         .filter((entry) => stores.includes(entry.storeId) && (!dictId || entry.parentId === Number(dictId))),
     )
   }),
-  route<NewEntry>('post', 'product/dict/add', 'everybody', (call) => {
+  route<NewEntry>('post', 'product/dict/add', allKeepers, (call) => {
     const { collection, store, body } = call
     const { dictType, value, parentId = 0, parentCode } = body
     const entry = { dictType: String(dictType), value: (value ?? '').trim(), parentId: Number(parentId) }
@@ -50,7 +60,7 @@ export const dictionaryEndpoints = [
     collection('dictEntries').insert({ ...entry, storeId: store.id })
     return ok(null, '添加成功')
   }),
-  route('delete', 'product/dict/del/:id', 'everybody', (call) => {
+  route('delete', 'product/dict/del/:id', allKeepers, (call) => {
     const {
       collection,
       store,

@@ -1,6 +1,7 @@
 import { ok, own, refuse, route } from '../kernel/endpoint'
 import { saveForm } from '../kernel/lists'
 import { regionOf } from '../organisation/regions'
+import { productMovers } from '../delivery/pickupMenu'
 import { catalogueWriters } from './menu'
 
 const blankFactory = {
@@ -14,7 +15,7 @@ const blankFactory = {
 const gone = refuse('该厂家不存在或已删除')
 
 export const factoryEndpoints = [
-  route('post', 'factory/list', 'everybody', ({ collection, store }) =>
+  route('post', 'factory/list', ['/productList', '/reworkRecords', ...productMovers], ({ collection, store }) =>
     ok(collection('factories').where({ storeId: store.id })),
   ),
   route('post', 'factory/add', catalogueWriters, ({ collection, store, body }) => {

@@ -1,4 +1,5 @@
 import type { Page } from '../organisation/menu-entries/declaration'
+import { onOrderPages } from '../orders/menu'
 
 const buttons: Page['buttons'] = {
   add: '添加',
@@ -12,6 +13,9 @@ export const catalogueMenu: Page[] = [
   { directory: '产品套系', name: '套系管理', url: '/priceManage', roles, buttons },
   { directory: '产品套系', name: '服务类型', url: '/serviceType', roles, buttons },
 ]
+
+/** Whoever sells, makes or hands over products chooses from the catalogue. */
+export const catalogueReaders = [...catalogueMenu.map(({ url }) => url!), ...onOrderPages]
 
 /** Whoever edits packages also keeps what their editor chooses from: spots and package types. */
 export const packageWriters = ['priceManage_add', 'priceManage_edit']

@@ -3,7 +3,7 @@ import { ok, own, refuse, route, type Call } from '../kernel/endpoint'
 import { filterRows, pageOf, saveForm } from '../kernel/lists'
 import { shareWithStores } from '../kernel/sharing'
 import { allowed, notAllowed } from '../organisation/access'
-import { catalogueWriters, packageWriters } from './menu'
+import { catalogueReaders, catalogueWriters, packageWriters } from './menu'
 import type { Studio } from '../kernel/records'
 import { dictTypes, productNumberOf, type Product } from './records'
 
@@ -56,7 +56,7 @@ function addOnFields({ collection, store, body }: Call) {
 }
 
 export const productEndpoints = [
-  route('post', 'product/getList', 'everybody', (call) => {
+  route('post', 'product/getList', catalogueReaders, (call) => {
     const { collection, store, body } = call
     const price = (product: Product) =>
       Number(Number(body.priceType) === 2 ? product.purchasePrice : product.productPrice)
@@ -72,11 +72,11 @@ export const productEndpoints = [
     const rows = found.toReversed().map((product) => productRow(call, product))
     return ok(Number(body.isAll) === 1 ? rows : pageOf(rows, body))
   }),
-  route('get', 'product/getProductInfo/:id', 'everybody', (call) => {
+  route('get', 'product/getProductInfo/:id', '/productList', (call) => {
     const product = own(call, 'products', call.params.id)
     return product ? ok(productRow(call, product)) : refuse('该产品不存在或已删除')
   }),
-  route('post', 'product/addProduct', 'everybody', (call) => {
+  route('post', 'product/addProduct', catalogueWriters, (call) => {
     const { collection, store, body } = call
     // the package editors add products too
     const rights = body.id === undefined ? ['productList_add', ...packageWriters] : ['productList_edit']

@@ -3,11 +3,12 @@ import { findOrder, findRound, orderGone } from '../orders/findOrders'
 import { crewOf, factsOf, orderRow, timeText, type OrderRow, type RoundFacts } from '../orders/orderRow'
 import { namesOf, serviceKinds } from '../orders/records'
 import { customerGone, findCustomer, roundsOfCustomer } from './customerRow'
+import { customersPage } from './menu'
 
 const stateText = (status: unknown) => ['未开始', '已完成', '进行中'][Number(status)] ?? ''
 
 const aboutRound = (name: string, read: (facts: RoundFacts, row: OrderRow) => unknown) =>
-  route('get', `customer/erpOrder/${name}/:orderId/:growNum`, 'everybody', (call) => {
+  route('get', `customer/erpOrder/${name}/:orderId/:growNum`, customersPage, (call) => {
     const round = findRound(call, call.params)
     if (!round) return orderGone
     const facts = factsOf(call, round)
@@ -24,7 +25,7 @@ const work = (stageName: string, status: string, clerkName: string, planDate: st
 
 /** What the customer service tells of a customer's orders. */
 export const customerOrderEndpoints = [
-  route('post', 'customer/order/list', 'everybody', (call) => {
+  route('post', 'customer/order/list', customersPage, (call) => {
     const customer = findCustomer(call, call.body.customerId)
     if (!customer) return customerGone()
     const orders = new Set(roundsOfCustomer(call, customer.id).map(({ order }) => order))
@@ -35,7 +36,7 @@ export const customerOrderEndpoints = [
         .map(({ id, orderNum }) => ({ orderId: id, orderNum })),
     )
   }),
-  route('get', 'customer/erpOrder/growInfo/:orderId', 'everybody', (call) => {
+  route('get', 'customer/erpOrder/growInfo/:orderId', customersPage, (call) => {
     const order = findOrder(call, call.params.orderId)
     if (!order) return orderGone
     return ok(

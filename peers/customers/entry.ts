@@ -13,6 +13,7 @@ import { duplicateOf, obstacleTo } from './duplicates'
 import { carryRemark } from './history'
 import { calledOf, othersOf, remind } from './remind'
 import { ownerOf } from './statuses'
+import { customersPage } from './menu'
 
 /** The fields of the customer form, as the log calls them. */
 const labels = {
@@ -155,11 +156,11 @@ function setCommunicateState(call: Call) {
 }
 
 export const entryEndpoints = [
-  route('get', 'customer/detail/:id', 'everybody', (call) => {
+  route('get', 'customer/detail/:id', customersPage, (call) => {
     const customer = findCustomer(call, call.params.id)
     return customer ? ok(customerRow(call, customer)) : customerGone()
   }),
   route('post', 'customer/save', 'clientResourceManage_add', save),
-  route('post', 'customer/update', 'everybody', update),
+  route('post', 'customer/update', 'clientResourceManage_edit', update),
   route('post', 'customer/updateCommunicateStatus', 'clientResourceManage_edit', setCommunicateState),
 ]

@@ -9,6 +9,7 @@ import type { Customer } from './customer'
 import { customerGone, findCustomer, viewerOf } from './customerRow'
 import { calledOf, othersOf, remind } from './remind'
 import { ownerOf } from './statuses'
+import { customersPage } from './menu'
 
 /** The log of a merge names the phone that wasn't kept. */
 const readable = (call: Caller, details: string) =>
@@ -35,7 +36,7 @@ export const dropCarriedRemark = (call: Caller, customerId: number, text?: strin
 
 /** An endpoint that tells something of the customer named in its path. */
 export const aboutCustomer = (path: string, read: (call: Call, customer: Readonly<Customer>) => unknown) =>
-  route('get', path, 'everybody', (call) => {
+  route('get', path, [customersPage, '/siteLeads'], (call) => {
     const customer = findCustomer(call, call.params.id)
     return customer ? ok(read(call, customer)) : customerGone()
   })
@@ -102,7 +103,7 @@ export const historyEndpoints = [
   aboutCustomer('customer/dynamic/list/:id', browsingOf),
   aboutCustomer('customer/dynamic/list/:id/:start/:end', browsingOf),
   aboutCustomer('customer/member/Info/:id', cardOf),
-  route<{ customerId?: number; remarkContent?: string }>('post', 'customer/remark/save', 'everybody', (call) => {
+  route<{ customerId?: number; remarkContent?: string }>('post', 'customer/remark/save', customersPage, (call) => {
     const customer = findCustomer(call, call.body.customerId)
     if (!customer) return customerGone()
     const text = call.body.remarkContent?.trim()

@@ -10,6 +10,7 @@ import { customerInCare, customerGone, offeredOperation } from './customerRow'
 import { dropCarriedRemark } from './history'
 import { obstacleToReserving, reserveOrder } from './reserveOrder'
 import { operations, ownerOf } from './statuses'
+import { customersPage } from './menu'
 
 interface Step {
   customerId?: number
@@ -159,7 +160,7 @@ function takeStep(call: Call<Step>, before: Readonly<Customer>, outcome: Outcome
 const followChoices = { 明天: 1, 后天: 2, 三天后: 3, 一周后: 7, 半月后: 15, 一月后: 30 }
 
 export const stepEndpoints = [
-  route('get', 'customer/follow/scope', 'everybody', () =>
+  route('get', 'customer/follow/scope', customersPage, () =>
     ok(Object.entries(followChoices).map(([name, days]) => ({ id: days, name, value: `${dayAfter(days)} 10:00:00` }))),
   ),
   route<Step>('post', 'customer/operation', 'clientResourceManage_edit', (call) => {

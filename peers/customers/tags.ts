@@ -2,7 +2,7 @@ import { ok, own, refuse, route, type Call } from '../kernel/endpoint'
 import { noteFollowUp } from './addCustomer'
 import { customerInCare, customerGone } from './customerRow'
 import { aboutCustomer } from './history'
-import { crmRights } from './menu'
+import { crmRights, customersPage } from './menu'
 
 const editors = 'clientResourceManage_edit'
 
@@ -50,7 +50,7 @@ const levelOf = ({ body, store }: Call) => ({
 
 /** The store's catalogue of tags, on the open platform. */
 export const labelEndpoints = [
-  route('post', 'studio/label/getListByParams', 'everybody', (call) =>
+  route('post', 'studio/label/getListByParams', customersPage, (call) =>
     ok(
       call
         .collection('labels')

@@ -68,7 +68,7 @@ function addCategory({ collection, store, body }: Call) {
 }
 
 export const progressEndpoints = [
-  route('post', 'sorvane/erpOrder/product', 'everybody', (call) => {
+  route('post', 'sorvane/erpOrder/product', productMovers, (call) => {
     const round = findRound(call, call.body)
     if (!round) return orderGone
     const products = call.collection('orderProducts').where(keyOf(round))

@@ -54,11 +54,11 @@ function earlyPickupPage(call: Call) {
 }
 
 export const sendOutEndpoints = [
-  route('get', 'sorvane/hairpiece/selectSery', 'everybody', (call) => {
+  route('get', 'sorvane/hairpiece/selectSery', productMovers, (call) => {
     const packages = ordersOf(call).map(({ seryId, seryName }) => ({ id: seryId, seryName }))
     return ok(differing(packages, ({ seryName }) => seryName))
   }),
-  route('get', 'sorvane/hairpiece/selectProductThree', 'everybody', (call) => {
+  route('get', 'sorvane/hairpiece/selectProductThree', productMovers, (call) => {
     const types = ordersOf(call)
       .flatMap(({ id }) => call.collection('orderProducts').where({ orderId: id }))
       .map(({ productTypeId, productType }) => ({ id: productTypeId, value: productType }))

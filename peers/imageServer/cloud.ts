@@ -9,6 +9,7 @@ import { cloudStates, liesIn, mediaOf, photoFigures } from '../stages/photoFigur
 import { cleared, taskStates, taskTypes } from '../stages/records'
 import { contentOf } from './packing'
 import { addUploadRecord, foundAfter, workFrom } from './tasks'
+import { onStageLists } from '../stages/menu'
 
 /** What customers download of a stage's pushed photos. */
 interface CloudPackage extends RoundKey {
@@ -114,19 +115,19 @@ function clearDisk(call: Call<{ orders?: RoundKey[]; status?: number }>) {
 export const pushEndpoints = [
   // it comes without a session: all that it can do is to hurry a push that somebody has recorded
   route('get', 'img/pushYun', 'open', startPush),
-  route('post', 'img/pushYunZip', 'everybody', packForCustomer),
+  route('post', 'img/pushYunZip', onStageLists, packForCustomer),
   route('post', 'img/clearDiskImg', mayDelete, clearDisk),
 ]
 
 /** What the order service knows of cloud storage. */
 export const cloudStateEndpoints = [
-  route('post', 'sorvane/picture/showPushYunStatus', 'everybody', (call) => {
+  route('post', 'sorvane/picture/showPushYunStatus', onStageLists, (call) => {
     const round = findRound(call, call.body)
     if (!round) return orderGone
     const { count, unFinishCount, pushingCount } = photoFigures(call, round, call.body.status)
     return ok({ count, unFinishCount, pushingCount })
   }),
-  route('post', 'sorvane/photograph/checkDownloadZip', 'everybody', (call) => {
+  route('post', 'sorvane/photograph/checkDownloadZip', onStageLists, (call) => {
     const round = findRound(call, call.body)
     if (!round) return orderGone
     const { found } = cloudPackageOf(call, round, call.body.status)

@@ -7,6 +7,7 @@ import { isKeptIn, mediaOf } from '../stages/photoFigures'
 import type { Photo, Video } from '../stages/records'
 import { everythingOf, roundsOf } from './cloud'
 import { contentOf, fileNameOf, nameOf } from './packing'
+import { onStageLists } from '../stages/menu'
 
 type Item = Readonly<Photo | Video>
 
@@ -82,9 +83,9 @@ async function exportRounds(call: Call<{ orders?: (RoundKey & { status: number }
 }
 
 export const exportEndpoints = [
-  route('post', 'img/export', 'everybody', exportChosen),
-  route('post', 'img/batchExport', 'everybody', exportRounds),
+  route('post', 'img/export', onStageLists, exportChosen),
+  route('post', 'img/batchExport', onStageLists, exportRounds),
 ]
 
 /** For stores without an image server. */
-export const cloudExportEndpoints = [route('post', 'sorvane/picture/export', 'everybody', exportChosen)]
+export const cloudExportEndpoints = [route('post', 'sorvane/picture/export', onStageLists, exportChosen)]

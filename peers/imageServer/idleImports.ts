@@ -7,6 +7,7 @@ import { refusalOfResult } from '../stages/applyResult'
 import { mediaOf } from '../stages/photoFigures'
 import { blankUploadRecord, photoStages, taskStates, taskTypes } from '../stages/records'
 import { addUploadRecord, advanceTasks } from './tasks'
+import { importers } from '../stages/menu'
 
 const runningIn = ({ collection }: Studio, storeId: number) =>
   collection('uploadRecords').where({ storeId, type: taskTypes.import, importStatus: taskStates.running })
@@ -30,8 +31,8 @@ function addIdleImport(
 }
 
 export const idleImportEndpoints = [
-  route('post', 'imgServer/getImportCount', 'everybody', (call) => ok(runningIn(call, call.store.id).length)),
-  route('post', 'imgServer/addFreeImport', 'everybody', addIdleImport),
+  route('post', 'imgServer/getImportCount', importers, (call) => ok(runningIn(call, call.store.id).length)),
+  route('post', 'imgServer/addFreeImport', importers, addIdleImport),
 ]
 
 const busyStore = 2

@@ -4,6 +4,7 @@ import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { momentText } from '../kernel/moments'
 import { keyOf } from '../orders/records'
 import { refusalOfResult } from '../stages/applyResult'
+import { importers } from '../stages/menu'
 import { taskStates, taskTypes, type UploadRecord } from '../stages/records'
 import { isArchive, unpack, unpackedPath } from './archives'
 import type { Arrived } from './disk'
@@ -117,13 +118,13 @@ function reportFailed(call: Call) {
 const streams = { streams: true }
 
 export const importEndpoints = [
-  route('post', 'img/import', 'everybody', receive(), streams),
-  route('post', 'video/import', 'everybody', receive(), streams),
+  route('post', 'img/import', importers, receive(), streams),
+  route('post', 'video/import', importers, receive(), streams),
 ]
 
 /** The order service's share in the imports. */
 export const importRecordEndpoints = [
-  route('post', 'sorvane/erpOrder/updateUploadRecordStatus', 'everybody', reportFailed),
-  route('post', 'sorvane/picture/import', 'everybody', receive(moveToCloud), streams),
-  route('post', 'sorvane/picture/saveOrderImg', 'everybody', registerAddresses),
+  route('post', 'sorvane/erpOrder/updateUploadRecordStatus', importers, reportFailed),
+  route('post', 'sorvane/picture/import', importers, receive(moveToCloud), streams),
+  route('post', 'sorvane/picture/saveOrderImg', importers, registerAddresses),
 ]

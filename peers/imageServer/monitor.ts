@@ -7,6 +7,8 @@ import { inGroup } from '../organisation/access'
 import { photoRow } from '../stages/mediaRows'
 import { taskStates, taskTypes, type UploadRecord } from '../stages/records'
 import { addUploadRecord } from './tasks'
+import { onStageLists } from '../stages/menu'
+import { taskQueuesPage } from './menu'
 
 const mostPinned = 3
 export const taskGone = refuse('没有找到导入记录')
@@ -86,7 +88,7 @@ function pin(call: Call, isPinned: boolean) {
 
 /** What the order service tells of the image servers' tasks. */
 export const monitorEndpoints = [
-  route('post', 'sorvane/erpOrder/saveUploadRecord', 'everybody', (call) => {
+  route('post', 'sorvane/erpOrder/saveUploadRecord', onStageLists, (call) => {
     const { status, imgNum, type, folderPath = '' } = call.body
     const round = findRound(call, call.body)
     if (!round) return orderGone
@@ -94,18 +96,18 @@ export const monitorEndpoints = [
     const task = addUploadRecord(call, { ...keyOf(round), status, imgNum, type: kind, folderPath: String(folderPath) })
     return ok(taskRow(call, task))
   }),
-  route('post', 'imgServerMonitor/getUploadIngRecords', 'everybody', (call) =>
+  route('post', 'imgServerMonitor/getUploadIngRecords', taskQueuesPage.url!, (call) =>
     ok(findTasks(call, false).toSorted(inTurn)),
   ),
-  route('post', 'imgServerMonitor/getUploadRecords', 'everybody', (call) => {
+  route('post', 'imgServerMonitor/getUploadRecords', taskQueuesPage.url!, (call) => {
     const newestFirst = findTasks(call, true).toSorted(
       (one, other) => other.uploadTime.localeCompare(one.uploadTime) || other.id - one.id,
     )
     return ok(pageOf(newestFirst, call.body))
   }),
-  route('post', 'imgServerMonitor/toTop', 'everybody', (call) => pin(call, true)),
-  route('post', 'imgServerMonitor/cancelTop', 'everybody', (call) => pin(call, false)),
-  route('post', 'imgServerMonitor/getErrorRecords', 'everybody', (call) => {
+  route('post', 'imgServerMonitor/toTop', taskQueuesPage.url!, (call) => pin(call, true)),
+  route('post', 'imgServerMonitor/cancelTop', taskQueuesPage.url!, (call) => pin(call, false)),
+  route('post', 'imgServerMonitor/getErrorRecords', [taskQueuesPage.url!, ...onStageLists], (call) => {
     const task = findTask(call, call.body.id)
     if (!task) return taskGone
     return ok(

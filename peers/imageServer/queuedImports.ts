@@ -4,6 +4,7 @@ import { momentText } from '../kernel/moments'
 import { keyOf } from '../orders/records'
 import { logOperation } from '../shell/operation-log/records'
 import { applyResult, refusalOfResult, type StageResult } from '../stages/applyResult'
+import { importers } from '../stages/menu'
 import { taskStates, taskTypes, type UploadRecord } from '../stages/records'
 import { placeOf } from './imports'
 import { findTask, taskGone, taskRow } from './monitor'
@@ -72,8 +73,8 @@ function closeImport(call: Call<Sync>) {
 }
 
 export const queuedImportEndpoints = [
-  route('post', 'img/importPhotos', 'everybody', receivePhoto, { streams: true }),
-  route('post', 'img/newImportImgsSync', 'everybody', closeImport),
+  route('post', 'img/importPhotos', importers, receivePhoto, { streams: true }),
+  route('post', 'img/newImportImgsSync', importers, closeImport),
 ]
 
 function tellProgress(call: Call<Sync>) {
@@ -82,10 +83,10 @@ function tellProgress(call: Call<Sync>) {
 }
 
 export const admissionEndpoints = [
-  route('post', 'imgServer/getStoreImportingCount', 'everybody', tellLoad),
-  route('post', 'imgServerMonitor/updateImgUploadRecord', 'everybody', noteStart),
+  route('post', 'imgServer/getStoreImportingCount', importers, tellLoad),
+  route('post', 'imgServerMonitor/updateImgUploadRecord', importers, noteStart),
   // with more than the record's id it closes an import of films
-  route<Sync>('post', 'sorvane/erpOrder/getImportProcess', 'everybody', (call) =>
+  route<Sync>('post', 'sorvane/erpOrder/getImportProcess', importers, (call) =>
     call.body.orderId ? closeImport(call) : tellProgress(call),
   ),
 ]

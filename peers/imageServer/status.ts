@@ -2,9 +2,13 @@ import { momentOf } from '../kernel/days'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { momentText } from '../kernel/moments'
 import { settingsOf } from '../organisation/store-settings/records'
+import { onStageLists } from '../stages/menu'
 import type { ImageServer } from '../stages/records'
 
 const upgradeTakes = 8000
+
+/** The server offers its new program wherever photos come from or go to it. */
+const upgraders = ['/derivedRecord', ...onStageLists]
 
 export const blankImageServer: Omit<ImageServer, 'id'> = {
   totalSpace: 3726,
@@ -54,12 +58,12 @@ export const statusEndpoints = [
       ...(planUpgradeTime && { serverUpgradePlan: { id, planUpgradeTime } }),
     })
   }),
-  route('post', 'img/upgradeServer', 'everybody', (call) => planUpgrade(call, Date.now(), '')),
+  route('post', 'img/upgradeServer', upgraders, (call) => planUpgrade(call, Date.now(), '')),
 ]
 
 /** The order service keeps the plans. */
 export const upgradeEndpoints = [
-  route('post', 'imgServer/delayUpgrade', 'everybody', (call) => {
+  route('post', 'imgServer/delayUpgrade', upgraders, (call) => {
     const time = momentOf(call.body.planUpgradeTime)
     if (time.slice(0, 16) < momentText().slice(0, 16)) return refuse('升级时间已过，请重新选择')
     return planUpgrade(call, new Date(time.replace(' ', 'T')).getTime(), time, '定时升级设置成功')

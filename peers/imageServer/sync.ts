@@ -5,6 +5,7 @@ import { inGroup, outOfReach } from '../organisation/access'
 import { openTasksOf, photoFigures } from '../stages/photoFigures'
 import { taskTypes } from '../stages/records'
 import { addUploadRecord, workFrom } from './tasks'
+import { onStageLists } from '../stages/menu'
 
 /** That there is nothing to do is no refusal: the reply names no task, and says why. */
 const noTask = (msg: string) => ok({ recordId: '', msg })
@@ -28,8 +29,8 @@ function syncTo(call: Call, storeId: unknown) {
 }
 
 export const syncEndpoints = [
-  route('post', 'sync/imgToLocalStore', 'everybody', (call) => syncTo(call, call.store.id)),
-  route('post', 'sync/imgToOtherStore', 'everybody', (call) =>
+  route('post', 'sync/imgToLocalStore', onStageLists, (call) => syncTo(call, call.store.id)),
+  route('post', 'sync/imgToOtherStore', onStageLists, (call) =>
     call.body.storeId ? syncTo(call, call.body.storeId) : refuse('请选择门店'),
   ),
 ]

@@ -14,8 +14,12 @@ export class Routes {
   private readonly root: Branch = { branches: new Map() }
 
   /** `forwarded` are those of other services, which answer here too unless the service has its own. */
-  constructor(service: string, endpoints: Endpoint[], forwarded: Endpoint[] = []) {
-    for (const endpoint of endpoints) {
+  constructor(
+    service: string,
+    readonly own: Endpoint[],
+    forwarded: Endpoint[] = [],
+  ) {
+    for (const endpoint of own) {
       const branch = this.branchOf(endpoint)
       if (branch.endpoint) throw new Error(`${service} has two endpoints for ${endpoint.method} ${endpoint.path}`)
       branch.endpoint = endpoint

@@ -4,10 +4,10 @@ import { refuse, type Call } from '../kernel/endpoint'
 import { filterRows } from '../kernel/lists'
 import { remember } from '../kernel/remember'
 import { sortRows, type SortOrder } from '../kernel/sorting'
-import { inGroup, reach } from '../organisation/access'
+import { reach } from '../organisation/access'
 import { photoStages } from '../stages/records'
 import { crewOf, factsOf, hostsOf, orderRow, serviceStatusTexts, type OrderRow, type RoundFacts } from './orderRow'
-import { roundOf, serviceKinds, stageStates, type Round, type Staff, type StageName } from './records'
+import { roundOf, serviceKinds, stageStates, type Order, type Round, type Staff, type StageName } from './records'
 import { digitalDesign } from './todos'
 import { workStates } from './workStates'
 
@@ -250,7 +250,7 @@ export function findOrders(
     .filter(rounds)
     .map(factsFor)
     .filter(({ order }) => !kind || (order.serviceType === serviceKinds.service) === (kind === 'service'))
-    .filter((facts) => storesOf(facts, query.storeTypeId).some((storeId) => reach(call, storeId)))
+    .filter((facts) => storesOf(facts, query.storeTypeId).some((storeId) => storeId && reach(call, storeId)))
     .map((facts): Found => {
       facts.row ??= orderRow(call, facts.round, facts, query.imgStatus)
       return facts as Found
@@ -265,10 +265,27 @@ export function findOrders(
   return sortRows(rows, query.sort)
 }
 
-/** An order by its id. The stores of a group shoot, retouch and take money for each other, so all of them find it. */
+/** The stores that have a part in an order: the one that sold it, and all that shoot, retouch, receive or hand over. */
+function storesWithPart({ collection }: Call<unknown>, { id: orderId, storeId }: Readonly<Order>): number[] {
+  const stages = collection('rounds')
+    .where({ orderId })
+    .flatMap((round) => Object.values(round.stages))
+  return [
+    storeId,
+    ...stages.map((stage) => stage.storeId),
+    ...collection('arrangements')
+      .where({ orderId })
+      .map(({ photoStoreId }) => photoStoreId),
+    ...collection('appointments')
+      .where({ orderId })
+      .map(({ arrangeStoreId }) => arrangeStoreId),
+  ].filter(Boolean)
+}
+
+/** An order by its id, under the rule of all lists: one in which a store of the user has a part. */
 export function findOrder(call: Call<unknown>, orderId: unknown) {
   const order = call.collection('orders').find(orderId)
-  return order && inGroup(call, order.storeId) ? order : undefined
+  return order && storesWithPart(call, order).some((storeId) => reach(call, storeId)) ? order : undefined
 }
 
 /** As `findOrder`, for a round that lives. */

@@ -8,6 +8,7 @@ import type { OrderRow } from './orderRow'
 import { orderStatuses } from './orderStatus'
 import { stageStates } from './records'
 import { countTodos, withTodo, type TodoQuery } from './todos'
+import { onOrderPages } from './menu'
 
 export type OrderListQuery = OrderQuery & TodoQuery
 
@@ -37,13 +38,13 @@ function listReply(call: Call<OrderListQuery>, rows: OrderRow[]) {
 }
 
 export const listEndpoints = [
-  route<OrderListQuery>('post', 'sorvane/erpOrder/list', 'everybody', (call) =>
+  route<OrderListQuery>('post', 'sorvane/erpOrder/list', onOrderPages, (call) =>
     listReply(call, findShootings(call, call.body)),
   ),
-  route<OrderListQuery>('post', 'sorvane/erpOrder/serviceOrders', 'everybody', (call) =>
+  route<OrderListQuery>('post', 'sorvane/erpOrder/serviceOrders', onOrderPages, (call) =>
     listReply(call, findOrders(call, call.body, { kind: 'service' })),
   ),
-  route<OrderListQuery>('post', 'sorvane/erpOrder/getNeedDealMap', 'everybody', (call) =>
+  route<OrderListQuery>('post', 'sorvane/erpOrder/getNeedDealMap', onOrderPages, (call) =>
     ok({ needDealMap: countTodos(findOrders(call, call.body, { kind: 'shooting' }), call.body) }),
   ),
   route('get', 'sorvane/erpOrder/getOrderStatus', 'everybody', () => ok(orderStatuses)),

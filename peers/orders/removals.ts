@@ -98,7 +98,7 @@ const ofOrderList = '/orderManage'
 const ofBin = '/orderRecycle'
 
 export const removalEndpoints = [
-  route('delete', 'sorvane/erpOrder/del/:orderId/:delType', 'everybody', deleteOrder),
+  route('delete', 'sorvane/erpOrder/del/:orderId/:delType', [ofOrderList, 'theGuestPayment_refund'], deleteOrder),
   route('post', 'sorvane/erpOrder/getChargeBackOrderInfo', ofOrderList, (call) => {
     const round = findRound(call, call.body)
     if (!round) return orderGone

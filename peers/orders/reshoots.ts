@@ -10,6 +10,7 @@ import { crewOf } from './orderRow'
 import { shootingStatus } from './orderStatus'
 import { blankStages, keyOf, stageStates, undelivered, type Round } from './records'
 import { removals, unbooked } from './removals'
+import { onOrderPages } from './menu'
 
 /** The posts of the shooting's crew and of the first retouch, in shares. */
 const isPostOfShooting = (clerkType: number | '') => Number(clerkType) >= 3 && Number(clerkType) <= 9
@@ -60,7 +61,7 @@ const reshooters = ['orderManage', 'choosePhotosList', 'exquisiteRepair', 'desig
 )
 
 export const reshootEndpoints = [
-  route('get', 'sorvane/hairpiece/verifyOrderReceive/:orderId/:growNum', 'everybody', (call) => {
+  route('get', 'sorvane/hairpiece/verifyOrderReceive/:orderId/:growNum', onOrderPages, (call) => {
     const round = findRound(call, call.params)
     if (!round) return orderGone
     return refusalForOpenMoney(call, [round]) ?? ok(null, '成功')

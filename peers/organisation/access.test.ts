@@ -52,7 +52,7 @@ const table: [request: string, body: object | undefined, who: Who[]][] = [
   ['post role/roleList', { storeId: 1 }, readers],
   ['post store/getCurrentStore', { storeId: 2, type: '2' }, [...leaders, 'finance']],
   ['post group/findList', { storeId: 2 }, [...leaders, 'finance']],
-  ['get introduction/findStoreIntroduction/2', undefined, [...leaders, 'finance']],
+  ['get introduction/findStoreIntroduction/2', undefined, leaders],
   ['post StoreClerk/list', { storeId: operatorStoreId }, operators],
 
   ['post storeClerk', { storeId: 1 }, leaders],

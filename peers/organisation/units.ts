@@ -77,7 +77,7 @@ const noGroup = () => refuse('该用户组不存在或已删除')
 export const unitEndpoints = [
   route('get', 'sorvane/department/findDepartmentList/:storeId', 'everybody', departmentTree),
   route('get', 'sorvane/department/findDepartmentTree/:storeId', 'everybody', departmentTree),
-  route('post', 'sorvane/department/save', 'everybody', saveDepartment),
+  route('post', 'sorvane/department/save', ['dept_save', 'dept_edit', ...addsStaff], saveDepartment),
   route('delete', 'sorvane/department/del/:id', 'dept_delete', (call) => {
     const { collection, params } = call
     const department = reached(call, 'departments', params.id)
@@ -98,13 +98,13 @@ export const unitEndpoints = [
     })
     return ok(groups.map(({ clerkIds, ...group }) => ({ ...group, count: clerkIds.length })))
   }),
-  route('post', 'sorvane/group/save', 'everybody', saveGroup),
+  route('post', 'sorvane/group/save', ['usergroup_edit', ...addsStaff], saveGroup),
   route('delete', 'sorvane/group/del/:id', 'usergroup_delete', (call) => {
     if (!reached(call, 'userGroups', call.params.id)) return noGroup()
     call.collection('userGroups').remove(call.params.id)
     return ok(null, '删除成功')
   }),
-  route('get', 'sorvane/group/findClerk/:storeId/:id', 'everybody', (call) => {
+  route('get', 'sorvane/group/findClerk/:storeId/:id', '/usergroup', (call) => {
     const group = reached(call, 'userGroups', call.params.id)
     if (!group) return noGroup()
     return ok(group.clerkIds.map((clerkId) => ({ clerkId, name: call.collection('clerks').find(clerkId)?.name })))

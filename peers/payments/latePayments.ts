@@ -5,7 +5,7 @@ import { findOrder, findRound, orderGone } from '../orders/findOrders'
 import { keyOf, staffOf } from '../orders/records'
 import { itemBalances } from './balances'
 import { bookCollection, changeFlow, type SentCollection } from './bookCollection'
-import { mayCorrect } from './menu'
+import { mayCorrect, paymentsPage } from './menu'
 import { flowStatus, type Flow } from './records'
 
 const secondSale = 3
@@ -125,6 +125,6 @@ export const latePaymentEndpoints = [
   ),
   route('post', 'sorvane/selectedFilm/addPickOrderTrade', maySell, addSale),
   route('post', `${path}/delAddPick`, maySell, deleteSale),
-  route('get', `${path}/getSecondSaleTypes`, 'everybody', (call) => ok(saleTypesOf(call))),
+  route('get', `${path}/getSecondSaleTypes`, paymentsPage, (call) => ok(saleTypesOf(call))),
   route('post', `${path}/addSecondSaleType`, maySell, addSaleType),
 ]

@@ -39,3 +39,9 @@ export const paymentsMenu: Page[] = [
 ]
 
 export const mayCorrect = 'theGuestPayment_payxpenses_PaymentEdit'
+
+/** Whoever takes an order's money anywhere has this page. */
+export const paymentsPage = '/theGuestPayment'
+export const cardPages = ['/memberList', '/memberCards']
+/** For what every payment chooses from and prints. */
+export const takers = [paymentsPage, ...cardPages]

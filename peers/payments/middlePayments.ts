@@ -5,7 +5,7 @@ import { blankOrderService, keyOf, serviceKinds } from '../orders/records'
 import { allowed, inGroup, notAllowed } from '../organisation/access'
 import { itemBalances } from './balances'
 import { changeFlow } from './bookCollection'
-import { mayCorrect } from './menu'
+import { mayCorrect, paymentsPage } from './menu'
 import { bookLines, lineGone, type SentLinePayment } from './paidLines'
 import { flowStatus, orderFlowKinds, type Flow } from './records'
 import type { SentShare } from './shares'
@@ -121,7 +121,7 @@ const path = 'sorvane/guest/payment'
 const mayTake = 'theGuestPayment_metaphasePay'
 
 export const middlePaymentEndpoints = [
-  route('post', `${path}/getTradeInfo/center`, 'everybody', tradeInfo),
+  route('post', `${path}/getTradeInfo/center`, paymentsPage, tradeInfo),
   route<SentPayment>('post', `${path}/center/payment`, mayTake, (call) => pay(call)),
   route<SentPayment>('post', `${path}/center/paymentEdit`, mayCorrect, (call) =>
     changeFlow(call, '修改', [flowStatus.middle], (flow) => pay(call, flow)),

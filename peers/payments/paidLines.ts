@@ -5,6 +5,7 @@ import { inGroup } from '../organisation/access'
 import { balanceOf, itemBalances } from './balances'
 import { bookCollection, type SentCollection, type Terms } from './bookCollection'
 import { shareRow, type SentShare } from './shares'
+import { paymentsPage } from './menu'
 
 export interface SentLinePayment<Share = SentShare> extends SentCollection {
   orderServices?: { id?: unknown; achievements?: Share[] }[]
@@ -52,7 +53,7 @@ export function bookLines(
 }
 
 export const paidLineEndpoints = [
-  route('post', 'achievement/getAchievementsByFlowId/service', 'everybody', (call) => {
+  route('post', 'achievement/getAchievementsByFlowId/service', paymentsPage, (call) => {
     const flow = call.collection('flows').find(call.body.flowId)
     if (!flow || !inGroup(call, flow.storeId)) return refuse('该收款记录不存在或已删除')
     return ok(

@@ -3,10 +3,11 @@ import { inGroup } from '../organisation/access'
 import { sendTextCode, takeTextCode, wrongTextCode } from '../shell/sign-in/textCodes'
 import { cardBalance } from './balances'
 import { payMethodType } from './records'
+import { paymentsPage, takers } from './menu'
 
 /** Methods are listed and added as entries of the store dictionaries. */
 export const payMethodEndpoints = [
-  route('post', 'sorvane/guest/payment/delPayMethod', 'everybody', ({ collection, store, body }) => {
+  route('post', 'sorvane/guest/payment/delPayMethod', takers, ({ collection, store, body }) => {
     const method = collection('dictEntries').find(body.id)
     if (method?.storeId === 0) return refuse('系统自带的支付方式不能删除')
     if (method?.dictType !== payMethodType || method.storeId !== store.id) return refuse('该支付方式不存在或已删除')
@@ -14,7 +15,7 @@ export const payMethodEndpoints = [
     return ok(null, '删除成功')
   }),
   // a card pays in all stores of its group
-  route('post', 'sorvane/membership/getMemberByMobile', 'everybody', (call) =>
+  route('post', 'sorvane/membership/getMemberByMobile', paymentsPage, (call) =>
     ok(
       call
         .collection('memberCards')
@@ -25,13 +26,13 @@ export const payMethodEndpoints = [
         }),
     ),
   ),
-  route('get', 'sorvane/erpOrder/openOrderSendSms/:mobile', 'everybody', (call) => {
+  route('get', 'sorvane/erpOrder/openOrderSendSms/:mobile', paymentsPage, (call) => {
     const { mobile = '' } = call.params
     if (!/^(1[3-9]\d{9}|09\d{8})$/.test(mobile)) return refuse('手机号不正确')
     sendTextCode(call, mobile)
     return ok(null, '验证码已发送')
   }),
-  route('post', 'sorvane/erpOrder/checkCode', 'everybody', (call) =>
+  route('post', 'sorvane/erpOrder/checkCode', paymentsPage, (call) =>
     takeTextCode(call, call.body.mobile, call.body.codeMsg) ? ok(null, '验证成功') : wrongTextCode(),
   ),
 ]

@@ -7,6 +7,7 @@ import { balanceOf, cardBalance } from './balances'
 import { bookCollection, type SentCollection } from './bookCollection'
 import { cardMethodId, orderFlowKinds, type Flow, type MoneyStage } from './records'
 import { flowRow } from './tradeInfo'
+import { paymentsPage } from './menu'
 
 /** By the `status` of a search for stores. */
 const stages: Record<string, MoneyStage | undefined> = { 1: 'early', 2: 'late', 3: 'middle' }
@@ -73,7 +74,7 @@ const path = 'sorvane/guest/payment'
 const mayRefund = 'theGuestPayment_refund'
 
 export const refundEndpoints = [
-  route('get', `${path}/refundInfo/:orderId/:growNum`, 'everybody', (call) => {
+  route('get', `${path}/refundInfo/:orderId/:growNum`, paymentsPage, (call) => {
     const round = findRound(call, call.params)
     if (!round) return orderGone
     const { early, middle, late } = balanceOf(call, round.orderId, round.growNum)
@@ -86,14 +87,14 @@ export const refundEndpoints = [
       afterMemberReceived: late.byCard,
     })
   }),
-  route('get', `${path}/refundList/:orderId/:growNum`, 'everybody', (call) => {
+  route('get', `${path}/refundList/:orderId/:growNum`, paymentsPage, (call) => {
     const round = findRound(call, call.params)
     if (!round) return orderGone
     const refunds = flowsOf(call, round, ({ status }) => refundStageOf(status))
     return ok(refunds.toSorted((one, other) => other.id - one.id).map((flow) => flowRow(call, flow)))
   }),
   // the stores that took this stage's money
-  route('post', `${path}/getRefundStore`, 'everybody', (call) => {
+  route('post', `${path}/getRefundStore`, paymentsPage, (call) => {
     const round = findRound(call, call.body)
     if (!round) return orderGone
     const stage = stages[String(call.body.status)]

@@ -7,6 +7,9 @@ import { inGroup, outOfReach } from '../organisation/access'
 import type { CrewPost } from '../schedule/records'
 import { splitTypes, type SplitSetting } from './records'
 import { departmentOf, shareRow } from './shares'
+import { onBoards } from '../schedule/menu'
+import { onStageLists } from '../stages/menu'
+import { paymentsPage, takers } from './menu'
 
 type Holder = Staff & { scenicName?: string }
 type Holders = (facts: RoundFacts) => Holder[]
@@ -108,13 +111,13 @@ function settingForOrder(call: Call) {
 }
 
 export const splitEndpoints = [
-  route('post', 'achievement/getAchievementSetting', 'everybody', (call) => {
+  route('post', 'achievement/getAchievementSetting', [...takers, ...onStageLists, ...onBoards], (call) => {
     const store = inGroup(call, call.body.storeId)
     return store ? ok(Object.values(splitTypes).map((type) => splitSettingOf(call, store.id, type))) : outOfReach()
   }),
-  route('post', 'achievement/getAchievementSettingByOrder', 'everybody', settingForOrder),
-  route('post', 'achievement/getAchievementSettingByOrderNew', 'everybody', settingForOrder),
-  route('post', 'achievement/getAchievementsByFlowId', 'everybody', (call) => {
+  route('post', 'achievement/getAchievementSettingByOrder', paymentsPage, settingForOrder),
+  route('post', 'achievement/getAchievementSettingByOrderNew', paymentsPage, settingForOrder),
+  route('post', 'achievement/getAchievementsByFlowId', takers, (call) => {
     const flow = call.collection('flows').find(call.body.flowId)
     if (!flow || !inGroup(call, flow.storeId)) return refuse('该收款记录不存在或已删除')
     return ok(flow.achievements.map((share) => shareRow(call, share)))

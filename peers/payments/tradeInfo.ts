@@ -6,6 +6,7 @@ import { keyOf, namesOf, type Round } from '../orders/records'
 import { itemBalances, refundedOf } from './balances'
 import { flowStatus, orderFlowKinds, type Flow } from './records'
 import { departmentOf } from './shares'
+import { paymentsPage } from './menu'
 
 /** A flow as the payment dialogs list it. */
 export function flowRow(studio: Studio, flow: Readonly<Flow>) {
@@ -92,7 +93,7 @@ function serviceTradeOf(studio: Studio, { orderId, growNum }: Readonly<Round>, t
 const stages = { late: '2', service: '3' }
 
 export const tradeInfoEndpoints = [
-  route('post', 'sorvane/guest/payment/getTradeInfo', 'everybody', (call) => {
+  route('post', 'sorvane/guest/payment/getTradeInfo', paymentsPage, (call) => {
     const round = findRound(call, call.body)
     if (!round) return orderGone
     const trade = tradeOf(call, round)

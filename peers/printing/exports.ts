@@ -6,6 +6,7 @@ import { minutesAgo, momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
 import { spreadsheet } from '../kernel/spreadsheet'
 import { photoOrderKind, servicesByOrder, servicesByProduct, type ExportKind } from './exportKinds'
+import { onOrderPages } from '../orders/menu'
 
 interface ExportRecord extends Document {
   clerkId: number
@@ -91,10 +92,10 @@ function jobsOf({ collection, clerk }: Call): ExportJob[] {
 }
 
 export const exportEndpoints = [
-  route('post', 'excel/export/photoOrder', 'everybody', (call) => start(call, photoOrderKind(call.body))),
-  route('post', 'excel/export/serviceOrderByOrder', 'everybody', (call) => start(call, servicesByOrder)),
-  route('post', 'excel/export/serviceOrderByProduct', 'everybody', (call) => start(call, servicesByProduct)),
-  route('post', 'excel/export/list', 'everybody', (call) => ok(pageOf(jobsOf(call), call.body))),
+  route('post', 'excel/export/photoOrder', onOrderPages, (call) => start(call, photoOrderKind(call.body))),
+  route('post', 'excel/export/serviceOrderByOrder', onOrderPages, (call) => start(call, servicesByOrder)),
+  route('post', 'excel/export/serviceOrderByProduct', onOrderPages, (call) => start(call, servicesByProduct)),
+  route('post', 'excel/export/list', onOrderPages, (call) => ok(pageOf(jobsOf(call), call.body))),
 ]
 
 /** The first staff member of the first store has one whose file is no longer kept, and one that failed. */

@@ -1,5 +1,6 @@
 import { ok, refuse, route } from '../kernel/endpoint'
 import type { Studio } from '../kernel/records'
+import { onOrderPages } from '../orders/menu'
 
 /** The field of the store that keeps the text, by `type`. */
 const fields: Partial<Record<string, 'orderInstructions' | 'productionInstructions'>> = {
@@ -11,7 +12,7 @@ export const noticeEndpoints = [
   route<{ type: number; printInstructions?: string }>(
     'post',
     'sorvane/store/updatePrintInstructions',
-    'everybody',
+    onOrderPages,
     ({ collection, store, body }) => {
       const field = fields[body.type]
       if (!field) return refuse('没有这种打印说明')

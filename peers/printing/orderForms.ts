@@ -5,12 +5,13 @@ import { findRound, orderGone } from '../orders/findOrders'
 import { factsOf, orderRow } from '../orders/orderRow'
 import type { OrderProduct } from '../orders/records'
 import { signatureOf } from './signatures'
+import { onOrderPages } from '../orders/menu'
 
 const productText = ({ productName, pNumber, productNum }: OrderProduct) =>
   `${productName}${pNumber && `（${pNumber}）`} ×${productNum}`
 
 export const orderFormEndpoints = [
-  route('post', 'sorvane/erpOrder/newPrintOrders', 'everybody', (call) => {
+  route('post', 'sorvane/erpOrder/newPrintOrders', onOrderPages, (call) => {
     const round = findRound(call, call.body)
     if (!round) return orderGone
     const facts = factsOf(call, round)

@@ -11,6 +11,7 @@ import { agreedAt } from '../selection/settle/records'
 import { photoRow } from '../stages/mediaRows'
 import { narrowed } from '../stages/photoLists'
 import { signatureOf } from './signatures'
+import { onOrderPages } from '../orders/menu'
 
 interface Picks extends Pick<
   ConfirmInfo,
@@ -47,7 +48,7 @@ function picksOf(call: Call, { order, round }: RoundFacts): Picks {
 }
 
 export const productionSheetEndpoints = [
-  route('post', 'sorvane/selectedFilm/getConfirmInfo', 'everybody', (call) => {
+  route('post', 'sorvane/selectedFilm/getConfirmInfo', onOrderPages, (call) => {
     const round = findRound(call, call.body)
     if (!round) return orderGone
     const facts = factsOf(call, round)

@@ -7,6 +7,7 @@ import { namesOf } from '../orders/records'
 import { inGroup } from '../organisation/access'
 import { balanceOf, cardBalance } from '../payments/balances'
 import { orderFlowKinds, type Flow } from '../payments/records'
+import { takers } from '../payments/menu'
 
 /** How the stages stand that these flows belong to. Money of no stage, a deposit or a recharge, stands for itself. */
 function amountsOf(studio: Studio, flows: readonly Flow[]) {
@@ -39,7 +40,7 @@ const voucherFlow = ({ collection }: Studio, flow: Flow): VoucherFlow => ({
 })
 
 export const voucherEndpoints = [
-  route<{ ids?: unknown[]; id?: unknown }>('post', 'sorvane/guest/payment/smallTriptych', 'everybody', (call) => {
+  route<{ ids?: unknown[]; id?: unknown }>('post', 'sorvane/guest/payment/smallTriptych', takers, (call) => {
     const { collection, body } = call
     const ids = Array.isArray(body.ids) ? body.ids : [body.id]
     const flows = ids

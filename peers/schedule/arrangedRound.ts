@@ -8,6 +8,9 @@ import { changeStage, keyOf, namesOf, roundOf, stageStates, type Round, type Sta
 import { allocate } from '../payments/allocate'
 import { typeNames } from './places'
 import { appointmentTypes, crewPosts, type Arrangement } from './records'
+import { arrangers, onBoards } from './menu'
+import { onOrderPages } from '../orders/menu'
+import { onStageLists } from '../stages/menu'
 
 export const staffLists = [
   ...crewPosts.map((post) => `${post}Clerks` as const),
@@ -146,16 +149,16 @@ function finishLook(call: Call, stage: 'lookRefiner' | 'lookDesigner') {
 }
 
 export const roundEndpoints = [
-  route('post', 'sorvane/erpOrder/getErpOrderById', 'everybody', (call) => {
+  route('post', 'sorvane/erpOrder/getErpOrderById', arrangers, (call) => {
     const order = findOrder(call, call.form.get('orderId'))
     const round = order && call.collection('rounds').where({ orderId: order.id })[0]
     return round ? ok(orderRow(call, round)) : orderGone
   }),
-  route('post', 'arrange/getOrderArrangeByOrderId', 'everybody', (call) => {
+  route('post', 'arrange/getOrderArrangeByOrderId', onOrderPages, (call) => {
     const round = findOrder(call, call.body.orderId) && roundOf(call, call.body)
     return round ? ok(arrangedRound(call, round)) : orderGone
   }),
-  route('post', 'arrange/getChangeRecord', 'everybody', (call) => {
+  route('post', 'arrange/getChangeRecord', onOrderPages, (call) => {
     if (!findOrder(call, call.body.orderId)) return orderGone
     const changes = call.collection('changeRecords').where(keyOf(call.body)).toReversed()
     return ok(
@@ -165,12 +168,14 @@ export const roundEndpoints = [
       ),
     )
   }),
-  route('post', 'arrange/getOrderArrangeSub', 'everybody', (call) => {
+  route('post', 'arrange/getOrderArrangeSub', onStageLists, (call) => {
     const round = findRound(call, call.body)
     return round ? ok(appointmentsOf(call, round, Number(call.body.type))) : orderGone
   }),
-  route('post', 'sorvane/photoControl/updateLookRefinerStatus', 'everybody', (call) => finishLook(call, 'lookRefiner')),
-  route('post', 'sorvane/photoControl/updateLookDesignerStatus', 'everybody', (call) =>
+  route('post', 'sorvane/photoControl/updateLookRefinerStatus', [...onBoards, 'exquisiteRepair_LookRefiner'], (call) =>
+    finishLook(call, 'lookRefiner'),
+  ),
+  route('post', 'sorvane/photoControl/updateLookDesignerStatus', [...onBoards, 'design_LookDesign'], (call) =>
     finishLook(call, 'lookDesigner'),
   ),
 ]

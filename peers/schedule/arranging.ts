@@ -8,6 +8,7 @@ import { laterStages, pickupOf, plannedFields, staffLists, type PlannedStage } f
 import { bookAppointment, bookShooting, stageOfAppointment, type SentTime } from './book'
 import { clashesOf, clashReply } from './clashes'
 import { appointmentTypes, crewPosts, type Arrangement } from './records'
+import { arrangers } from './menu'
 
 type SentStaff = { clerkId?: unknown }[] | undefined
 
@@ -48,14 +49,14 @@ const alreadyShot = refuse('订单已拍摄')
 
 /** Saves of what is arranged for a round. They are whole forms: a missing field was emptied. */
 export const arrangingEndpoints = [
-  route('post', 'arrange/checkPhotoClerkTime', 'everybody', (call) => {
+  route('post', 'arrange/checkPhotoClerkTime', arrangers, (call) => {
     const { sent, fields, time } = readShooting(call)
     const round = findRound(call, sent)
     if (!round) return orderGone
     const crew = crewPosts.flatMap((post) => fields[`${post}Clerks`] ?? [])
     return ok(clashReply(clashesOf(call, crew, time.start, time.end, round)))
   }),
-  route('post', 'arrange/updatePhotoArrange', 'everybody', (call) => {
+  route('post', 'arrange/updatePhotoArrange', arrangers, (call) => {
     const { sent, stored, fields, time } = readShooting(call)
     const round = findRound(call, sent)
     if (!round) return orderGone
@@ -66,7 +67,7 @@ export const arrangingEndpoints = [
       ok(null, '摄控保存成功')
     )
   }),
-  route('post', 'arrange/deleteScenicPhotoArrange', 'everybody', (call) => {
+  route('post', 'arrange/deleteScenicPhotoArrange', arrangers, (call) => {
     const spots = call.collection('arrangements')
     const spot = spots.find(call.body.photoId)
     if (!spot || !findRound(call, spot)) return shootingGone
@@ -76,14 +77,14 @@ export const arrangingEndpoints = [
     return ok(null, '删除成功')
   }),
 
-  route('post', 'arrange/checkLookScheduleClerkTime', 'everybody', (call) => {
+  route('post', 'arrange/checkLookScheduleClerkTime', arrangers, (call) => {
     const { body } = call
     const round = findRound(call, body)
     if (!round) return orderGone
     const staff = staffOf(call, body.arrangeClerks as SentStaff)
     return ok(clashReply(clashesOf(call, staff, body.arrangeStartDate, body.arrangeEndDate, round)))
   }),
-  route('post', 'arrange/saveOrderArrangeSub', 'everybody', (call) => {
+  route('post', 'arrange/saveOrderArrangeSub', arrangers, (call) => {
     const { body } = call
     const [round, type] = [findRound(call, body), Number(body.type)]
     if (!round) return orderGone
@@ -105,7 +106,7 @@ export const arrangingEndpoints = [
       ok(null, '保存成功')
     )
   }),
-  route('post', 'sorvane/hairpiece/updatePickUp', 'everybody', (call) => {
+  route('post', 'sorvane/hairpiece/updatePickUp', [...arrangers, '/pickUp'], (call) => {
     const { body } = call
     const round = findRound(call, body)
     if (!round) return orderGone
@@ -126,7 +127,7 @@ export const arrangingEndpoints = [
       changeStage(call, round.id, 'taked', { clerks: arrangeClerks })
     return ok(null, '保存成功')
   }),
-  route<Fields & { orderArrangeControl?: Fields }>('post', 'arrange/updateOrderArrangeControl', 'everybody', (call) => {
+  route<Fields & { orderArrangeControl?: Fields }>('post', 'arrange/updateOrderArrangeControl', arrangers, (call) => {
     const { body } = call
     const control = body.orderArrangeControl ?? {}
     const round = findRound(call, control)

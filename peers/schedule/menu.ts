@@ -9,5 +9,15 @@ export const scheduleMenu: Page[] = [
 /** For endpoints that only the boards call. */
 export const onBoards = scheduleMenu.map(({ url }) => url!)
 
+/** For the photo control, which other lists offer too. */
+export const arrangers = [
+  ...onBoards,
+  'processBoard_arrangeWork',
+  'choosePhotosList_saveOrderArrange',
+  'exquisiteRepair_arrangeWork',
+  'design_arrangeWork',
+  'digitalDesign_arrange_work',
+]
+
 export const boardRoute = <Body>(path: string, handler: Parameters<typeof route<Body>>[3]) =>
   route<Body>('post', `sorvane/photoControl/${path}`, onBoards, handler)

@@ -113,7 +113,7 @@ const nothingToCopy = refuse('所选的星期还没有安排档期')
 
 /** The store plans its slots, for every week and for single dates. */
 export const planningEndpoints = [
-  route('get', 'sorvane/photoControl/getStoreSchedule', 'everybody', (call) =>
+  route('get', 'sorvane/photoControl/getStoreSchedule', planners, (call) =>
     onPlan(call, call.query, (plan) =>
       ok({
         list: slotsOfWeek(call, plan, call.query.week),
@@ -144,10 +144,10 @@ export const planningEndpoints = [
     }),
   ),
 
-  route('post', 'sorvane/photoControl/getControlByDate', 'everybody', (call) =>
+  route('post', 'sorvane/photoControl/getControlByDate', planners, (call) =>
     onPlan(call, call.body, (plan) => ok(slotsOfRange(call, plan, call.body.week, call.body))),
   ),
-  route('post', 'sorvane/photoControl/getDayScheduleWeekCount', 'everybody', (call) =>
+  route('post', 'sorvane/photoControl/getDayScheduleWeekCount', planners, (call) =>
     onPlan(call, call.body, (plan) =>
       ok(weekdays.map((week) => ({ week, num: slotsOfRange(call, plan, week, call.body).length }))),
     ),

@@ -10,6 +10,7 @@ import { changeStage, keyOf, stageStates, type Round, type Staff } from '../orde
 import { ledBy } from './arranging'
 import { bookShooting } from './book'
 import { shootingTypeOf } from './places'
+import { onBoards } from './menu'
 
 /** By `roleId`: the post, and who has it in a round now. */
 const roles: Record<string, [post: string, (facts: RoundFacts) => Staff[]]> = {
@@ -61,12 +62,12 @@ function rebook(call: Call, round: Readonly<Round>, start: string) {
 }
 
 export const rebookingEndpoints = [
-  route('post', 'sorvane/photograph/list', 'everybody', (call) => {
+  route('post', 'sorvane/photograph/list', onBoards, (call) => {
     const order = orderNumbered(call, call.body.msg)
     const rows = order ? roundsOf(call, order.id).map((round) => orderRow(call, round)) : []
     return ok(pageOf(rows, { pageSize: rows.length }))
   }),
-  route('get', 'sorvane/photograph/selectGurer', 'everybody', (call) => {
+  route('get', 'sorvane/photograph/selectGurer', onBoards, (call) => {
     const [order, role] = [findOrder(call, call.query.orderId), roles[call.query.roleId ?? '']]
     if (!order) return orderGone
     if (!role) return ok([])
@@ -76,7 +77,7 @@ export const rebookingEndpoints = [
     const names = new Map([...holders, ...present.map(({ clerkId, clerkName }) => [clerkId, clerkName] as const)])
     return ok([...names].map(([id, name]) => ({ id, name })))
   }),
-  route('get', 'sorvane/photograph/selectOrderMsgByOrderId', 'everybody', (call) => {
+  route('get', 'sorvane/photograph/selectOrderMsgByOrderId', onBoards, (call) => {
     const order = findOrder(call, call.query.orderId)
     const round = order && roundsOf(call, order.id)[0]
     if (!round) return orderGone
@@ -97,7 +98,7 @@ export const rebookingEndpoints = [
       babyNames: order.babys.map(({ babyName }) => babyName),
     })
   }),
-  route('get', 'sorvane/photograph/selectYuYue', 'everybody', (call) => {
+  route('get', 'sorvane/photograph/selectYuYue', onBoards, (call) => {
     const order = orderNumbered(call, call.query.orderNum)
     if (!order) return orderGone
     const changes = call.collection('changeRecords').where({ orderId: order.id, type: shootingTypeOf(order) })
@@ -107,7 +108,7 @@ export const rebookingEndpoints = [
     )
     return ok([...bookings.values()].toReversed())
   }),
-  route('post', 'sorvane/photograph/anginYuYue', 'everybody', (call) => {
+  route('post', 'sorvane/photograph/anginYuYue', onBoards, (call) => {
     const { body, collection } = call
     const round = findRound(call, body)
     if (!round) return orderGone

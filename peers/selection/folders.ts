@@ -6,6 +6,7 @@ import { ofRound } from '../stages/stageRecord'
 import { putAside, selectionOf } from './copies'
 import { inOrder } from './photoViews'
 import { maySelect, withCopies } from './picks'
+import { onSelectionList } from './menu'
 
 declare module '../kernel/records' {
   interface RecordKinds {
@@ -84,14 +85,14 @@ export const folderEndpoints = [
   route(
     'post',
     path('getSelectedFolderList'),
-    'everybody',
+    onSelectionList,
     ofRound((round, call) => ok(foldersOf(call, round))),
   ),
-  route('post', path('getSelectedFolderImgList'), 'everybody', ofRound(listPhotos)),
+  route('post', path('getSelectedFolderImgList'), onSelectionList, ofRound(listPhotos)),
   route('post', path('saveSelectedFolder'), maySelect, ofRound(save)),
   route('post', path('delSelectedFolder'), maySelect, ofRound(remove)),
   route('post', path('moveSelectedFolderImg'), maySelect, move),
-  route('get', path('getSelectedFolderTemplate'), 'everybody', ({ collection, store }) =>
+  route('get', path('getSelectedFolderTemplate'), onSelectionList, ({ collection, store }) =>
     ok(collection('folderTemplates').find(store.id)?.names ?? []),
   ),
   route('post', path('saveSelectedFolderTemplate'), 'choosePhotosList_folderTemplate_edit', saveTemplates),

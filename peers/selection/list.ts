@@ -63,7 +63,7 @@ const path = (name: string) => `sorvane/selectedFilm/${name}`
 
 export const listEndpoints = [
   route('post', path('checkStoreManager'), onSelectionList, checkManager),
-  route('post', 'sorvane/picture/showCompressTime', 'everybody', ofRound(compressionOf)),
+  route('post', 'sorvane/picture/showCompressTime', onSelectionList, ofRound(compressionOf)),
   route('post', path('insertProductImg'), maySelect, addProductPhotos),
   route('get', path('getSelectCacheSetting'), 'everybody', (call) =>
     ok({ cacheStatus: settingsOf(call, call.store.id).cacheStatus ?? 1 }),

@@ -6,6 +6,9 @@ import { photoStages, type Media } from '../stages/records'
 import { ofRound } from '../stages/stageRecord'
 import { addCopies, followSources, hasCopies, isPicked, isToBeRefined, selectionOf } from './copies'
 import { maySelect } from './picks'
+import { onOrderPages } from '../orders/menu'
+import { onSelectionList } from './menu'
+import { onStageLists } from '../stages/menu'
 
 /** `sort` 2 begins with the last photo; any other, and so the 3 that a window opens with, lists them as imported. */
 export const inOrder = (set: MediaSet, sort: unknown): MediaSet =>
@@ -34,12 +37,12 @@ function listProduct(round: RoundKey, call: Call) {
 }
 
 export const photoViewEndpoints = [
-  route('post', 'sorvane/selectedFilm/getSelectImgs', 'everybody', ofRound(listSelection)),
-  route('post', 'sorvane/selectedFilm/getImgsByDetailId', 'everybody', ofRound(listProduct)),
+  route('post', 'sorvane/selectedFilm/getSelectImgs', onStageLists, ofRound(listSelection)),
+  route('post', 'sorvane/selectedFilm/getImgsByDetailId', onOrderPages, ofRound(listProduct)),
   route(
     'post',
     'sorvane/selectedFilm/unSelectedImg',
-    'everybody',
+    onSelectionList,
     ofRound((round, call) => listed(call, round, (copy) => !isPicked(copy))),
   ),
 ]

@@ -16,6 +16,7 @@ import {
   unpick,
   type MediaKind,
 } from './copies'
+import { onSelectionList } from './menu'
 
 export const maySelect = 'choosePhotosList_select_pic'
 
@@ -126,7 +127,7 @@ export const pickEndpoints = [
   route(
     'post',
     path('getProductImgsByOrderId'),
-    'everybody',
+    onSelectionList,
     ofRound((round, call) => ok(productsWithPicks(call, round))),
   ),
   route('post', path('addProductImgs'), maySelect, add('photos')),
@@ -137,10 +138,10 @@ export const pickEndpoints = [
   route('post', path('deleteVideoByIds'), maySelect, remove('videos')),
   route('post', path('recoverImgByIds'), maySelect, restore('photos')),
   route('post', path('recoverVideoByIds'), maySelect, restore('videos')),
-  route('post', path('getImgSelectCount'), 'everybody', counts('photos', 'imgId')),
-  route('post', path('getVideoSelectCount'), 'everybody', counts('videos', 'videoId')),
+  route('post', path('getImgSelectCount'), onSelectionList, counts('photos', 'imgId')),
+  route('post', path('getVideoSelectCount'), onSelectionList, counts('videos', 'videoId')),
   // the counts follow from the picks, so there is nothing to store
-  route('post', path('saveSelectImgCount/:orderId/:growNum'), 'everybody', (call) =>
+  route('post', path('saveSelectImgCount/:orderId/:growNum'), onSelectionList, (call) =>
     findRound(call, call.params) ? ok() : orderGone,
   ),
 ]

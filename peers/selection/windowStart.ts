@@ -1,18 +1,19 @@
 import { ok, route } from '../kernel/endpoint'
 import { inGroup } from '../organisation/access'
 import { ofRound } from '../stages/stageRecord'
+import { onSelectionList } from './menu'
 
 /** What the selection window asks before its first photos. */
 export const windowStartEndpoints = [
   route(
     'post',
     'sorvane/erpOrder/getOrderArrange',
-    'everybody',
+    onSelectionList,
     ofRound(({ orderId, growNum, arrangeNum, stages }) =>
       ok({ orderId, growNum, arrangeNum, selectStatus: stages.select.status }),
     ),
   ),
-  route('get', 'sorvane/erpOrder/getCustomerById', 'everybody', (call) => {
+  route('get', 'sorvane/erpOrder/getCustomerById', onSelectionList, (call) => {
     const customer = call.collection('customers').find(call.query.customerId)
     if (!customer || !inGroup(call, customer.storeId)) return ok([])
     return ok({ id: customer.id, name: customer.name, mobile: customer.mobile })

@@ -7,6 +7,7 @@ import { allocate } from '../payments/allocate'
 import { crewPosts, type CrewPost } from '../schedule/records'
 import { photoStages } from './records'
 import { addRemark } from './remarks'
+import { importers } from './menu'
 
 const retouchStages = ['beginner', 'refiner', 'designer'] as const
 type Retouch = (typeof retouchStages)[number]
@@ -110,7 +111,7 @@ export function refusalOfResult(call: Call<unknown>, result: StageResult) {
 }
 
 export const resultEndpoints = [
-  route<StageResult>('post', 'imgServer/updateOrderArrange', 'everybody', (call) => {
+  route<StageResult>('post', 'imgServer/updateOrderArrange', importers, (call) => {
     const refusal = refusalOfResult(call, call.body)
     if (!refusal) applyResult(call, call.body)
     return refusal ?? ok()

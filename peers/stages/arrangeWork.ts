@@ -73,13 +73,10 @@ function openWorkOf(call: Call) {
   return ok({ total: rows.length, arrangeClerkCountList: pageOf(rows, call.body).content })
 }
 
+const planners = ['digitalDesign_arrange_work', 'processBoard_arrangeWork']
+
 export const arrangeWorkEndpoints = [
-  route('post', 'arrange/getOrderArrangeInfo', 'everybody', plansOf),
-  route(
-    'post',
-    'arrange/updateOrderArrangeControlList',
-    ['digitalDesign_arrange_work', 'processBoard_arrangeWork'],
-    planAll,
-  ),
-  route('post', 'arrange/getOrderArrangeClerkCount', 'everybody', openWorkOf),
+  route('post', 'arrange/getOrderArrangeInfo', planners, plansOf),
+  route('post', 'arrange/updateOrderArrangeControlList', planners, planAll),
+  route('post', 'arrange/getOrderArrangeClerkCount', planners, openWorkOf),
 ]

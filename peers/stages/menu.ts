@@ -53,3 +53,6 @@ export const stageListsMenu: Page[] = [
 
 /** For what the staff of any stage may do. */
 export const onStageLists = [...stageListsMenu.map(({ url }) => url!), '/choosePhotosList']
+
+/** For the imports of photos, whose stage names the one right that counts. */
+export const importers = ['takePhotos_import', 'retouching_import', 'exquisiteRepair_import', 'design_import']

@@ -72,10 +72,10 @@ const remark = (kind: Kind) => (call: Call<{ id?: number; remark?: string }>) =>
   })
 
 export const photoChangeEndpoints = [
-  route('post', 'sorvane/picture/deleteImg', 'everybody', (call) =>
+  route('post', 'sorvane/picture/deleteImg', deleters.flat(), (call) =>
     remove(call, { photos: call.body.imgIds, videos: call.body.videoIds }),
   ),
-  route('post', 'video/deleteVideos', 'everybody', (call) => remove(call, { videos: call.body.ids })),
+  route('post', 'video/deleteVideos', deleters.flat(), (call) => remove(call, { videos: call.body.ids })),
   route('post', 'sorvane/photograph/update/accounting/status', onStageLists, (call) =>
     count(call, { photos: call.body.imgIds }, call.body.accountingStatus),
   ),

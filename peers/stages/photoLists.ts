@@ -5,6 +5,7 @@ import { isRaw, photoRow, videoRow } from './mediaRows'
 import { awaitsSync, mediaOf } from './photoFigures'
 import { likeness } from './likeness'
 import { photoStages, type Media, type Photo, type Video } from './records'
+import { onOrderPages } from '../orders/menu'
 
 export interface MediaSet {
   photos: Readonly<Photo>[]
@@ -93,4 +94,4 @@ function listStage(call: Call<Query>) {
   return mediaReply(call, hasPicks ? withPicks(call, round, shown) : shown, whole)
 }
 
-export const photoListEndpoints = [route('post', 'sorvane/photograph/getOrderImgs', 'everybody', listStage)]
+export const photoListEndpoints = [route('post', 'sorvane/photograph/getOrderImgs', onOrderPages, listStage)]

@@ -6,6 +6,7 @@ import { momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
 import { findOrder, orderGone } from '../orders/findOrders'
 import { keyOf, stageStates, type RoundKey } from '../orders/records'
+import { onOrderPages } from '../orders/menu'
 
 export interface StageRemark extends RoundKey {
   id: number
@@ -102,17 +103,17 @@ export function seedRemarks(studio: Studio) {
 }
 
 export const remarkEndpoints = [
-  route('post', 'sorvane/remark/getRemarks', 'everybody', (call) => remarksReply(call, call.body)),
-  route('post', 'sorvane/erpOrder/getRemarks', 'everybody', (call) => remarksReply(call, call.body)),
-  route('post', 'sorvane/remark/insertRemark', 'everybody', insertRemark),
-  route<Partial<StageRemark>>('post', 'sorvane/hairpiece/insertRemark', 'everybody', (call) =>
+  route('post', 'sorvane/remark/getRemarks', onOrderPages, (call) => remarksReply(call, call.body)),
+  route('post', 'sorvane/erpOrder/getRemarks', onOrderPages, (call) => remarksReply(call, call.body)),
+  route('post', 'sorvane/remark/insertRemark', onOrderPages, insertRemark),
+  route<Partial<StageRemark>>('post', 'sorvane/hairpiece/insertRemark', onOrderPages, (call) =>
     insertRemark({ ...call, body: { ...call.body, status: pickupStep } }),
   ),
   // as the service spells them
-  route('get', 'sorvane/remak/selectReamrk', 'everybody', (call) => remarksReply(call, call.query, call.query.status)),
-  route('post', 'sorvane/remak/insertremak', 'everybody', insertRemark),
-  route('post', 'sorvane/refined/addRemark', 'everybody', insertRemark),
-  route('post', 'sorvane/remark/deleteRemark', 'everybody', (call) => {
+  route('get', 'sorvane/remak/selectReamrk', onOrderPages, (call) => remarksReply(call, call.query, call.query.status)),
+  route('post', 'sorvane/remak/insertremak', onOrderPages, insertRemark),
+  route('post', 'sorvane/refined/addRemark', onOrderPages, insertRemark),
+  route('post', 'sorvane/remark/deleteRemark', onOrderPages, (call) => {
     const remark = call.collection('stageRemarks').find(call.body.id)
     if (!remark || !findOrder(call, remark.orderId)) return refuse('该备注不存在或已删除')
     call.collection('stageRemarks').remove(remark.id)

@@ -6,6 +6,7 @@ import { appointmentTypes } from '../schedule/records'
 import { withMedia } from './photoChanges'
 import { mediaOf } from './photoFigures'
 import { photoStages } from './records'
+import { onStageLists } from './menu'
 
 /** Between a look not begun and one that is done. */
 const lookStates = { awaitsRepairs: 2, awaitsCustomer: 3 }
@@ -66,7 +67,7 @@ function checkLook(call: Call<{ orderId?: number; growNum?: number; type?: unkno
 const reviewers = ['/exquisiteRepair', '/design']
 
 export const repairEndpoints = [
-  route('post', 'arrange/checkLookRepaireStatus', 'everybody', checkLook),
+  route('post', 'arrange/checkLookRepaireStatus', onStageLists, checkLook),
   route('post', 'erp/look/saveLookRepaire', reviewers, askForRepairs),
   route('post', 'sorvane/picture/updateLookRepaireStatus', reviewers, reportRepairs),
 ]

@@ -8,6 +8,7 @@ import { changeStage, keyOf, stageStates, type Round, type StageName } from '../
 import { takeSharesBack } from '../payments/allocate'
 import { stageOfAppointment } from '../schedule/book'
 import { ofRound } from './stageRecord'
+import { onStageLists } from './menu'
 
 type Work = Parameters<typeof takeSharesBack>[2][number]
 
@@ -21,6 +22,8 @@ const resets: { work: Work; list: string; shares: Work[] }[] = [
   { work: 'lookRefiner', list: 'exquisiteRepair', shares: ['refiner', 'lookRefiner'] },
   { work: 'lookDesigner', list: 'design', shares: ['designer', 'lookDesigner'] },
 ]
+
+const resetters = (flag: string) => resets.map(({ list }) => `${list}_${flag}`)
 
 /** Goes on with the reset that a request names, if the user may and the work is done. */
 const onFinished = (
@@ -75,9 +78,9 @@ export const resetEndpoints = [
   route(
     'post',
     'sorvane/erpOrder/getOrderByGrowNum',
-    'everybody',
+    onStageLists,
     ofRound((round, call) => ok(listed(call, [orderRow(call, round)])[0])),
   ),
-  route('post', 'arrange/update/upload/status', 'everybody', resetStatus),
-  route('post', 'arrange/update/upload/date', 'everybody', resetDate),
+  route('post', 'arrange/update/upload/status', resetters('resetStatus'), resetStatus),
+  route('post', 'arrange/update/upload/date', resetters('resetTime'), resetDate),
 ]

@@ -8,6 +8,7 @@ import { keyOf, serviceKinds, type Round } from '../orders/records'
 import { shootingTypeOf } from '../schedule/places'
 import { taskTypes } from './records'
 import { ofRound } from './stageRecord'
+import { onStageLists } from './menu'
 
 function importsOf(round: Readonly<Round>, call: Call) {
   const { photographer, dresser, guidance } = orderRow(call, round)
@@ -47,12 +48,12 @@ function bookingsOf(round: Readonly<Round>, { collection }: Call) {
 }
 
 export const shootingEndpoints = [
-  route('post', 'sorvane/erpOrder/getOrderImgUploadRecord', 'everybody', ofRound(importsOf)),
-  route('post', 'sorvane/digitalArrangement/getArrangeRecord', 'everybody', ofRound(bookingsOf)),
+  route('post', 'sorvane/erpOrder/getOrderImgUploadRecord', onStageLists, ofRound(importsOf)),
+  route('post', 'sorvane/digitalArrangement/getArrangeRecord', onStageLists, ofRound(bookingsOf)),
 ]
 
 export const schemeEndpoints = [
-  route('get', 'photoScheme/getOrderSchemeList/:orderId/:growNum', 'everybody', (call) => {
+  route('get', 'photoScheme/getOrderSchemeList/:orderId/:growNum', onStageLists, (call) => {
     const round = findRound(call, call.params)
     return round ? ok(schemesOf(call, round)) : orderGone
   }),

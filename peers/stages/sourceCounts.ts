@@ -2,10 +2,11 @@ import { ok, route } from '../kernel/endpoint'
 import { findRound, orderGone } from '../orders/findOrders'
 import { photoFigures } from './photoFigures'
 import { photoStages } from './records'
+import { onStageLists } from './menu'
 
 /** What there is to select from, and what of it the user's store lacks. */
 export const sourceCountEndpoints = [
-  route('post', 'sorvane/selectedFilm/getOriginBeginImgCount', 'everybody', (call) => {
+  route('post', 'sorvane/selectedFilm/getOriginBeginImgCount', onStageLists, (call) => {
     const round = findRound(call, call.body)
     if (!round) return orderGone
     const counts = (prefix: string, stage: number) => {

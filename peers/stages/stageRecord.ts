@@ -2,6 +2,8 @@ import { ok, route, type Answer, type Call } from '../kernel/endpoint'
 import { findRound, orderGone } from '../orders/findOrders'
 import { keyOf, stageStates, type Round } from '../orders/records'
 import { laterWorkOf } from '../schedule/arrangedRound'
+import { onBoards } from '../schedule/menu'
+import { onStageLists } from './menu'
 
 /** For the calls that name a round in their body. */
 export const ofRound = (answer: (round: Readonly<Round>, call: Call) => Answer) => (call: Call) => {
@@ -32,12 +34,12 @@ const filmOf = ({ growNum, mvStatus, mv }: Readonly<Round>) => ok({ growNum, mvS
 
 /** What the dialog of a stage's record begins with. */
 export const stageRecordEndpoints = [
-  route('post', 'sorvane/erpOrder/getNewImportScenic', 'everybody', ofRound(spotsOf)),
-  route('post', 'arrange/getMvInfo', 'everybody', ofRound(filmOf)),
+  route('post', 'sorvane/erpOrder/getNewImportScenic', [...onStageLists, ...onBoards], ofRound(spotsOf)),
+  route('post', 'arrange/getMvInfo', [...onStageLists, ...onBoards], ofRound(filmOf)),
   route(
     'post',
     'arrange/getOrderArrangeClerk',
-    'everybody',
+    [...onStageLists, ...onBoards],
     ofRound((round) => ok(laterWorkOf(round))),
   ),
 ]

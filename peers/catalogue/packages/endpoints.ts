@@ -17,6 +17,7 @@ import {
 import { bothForms, fromFlatForm, fromShootings } from './forms'
 import { filterPackages, onShelf, packageRow, packagesOf } from './rows'
 import { liveTypesOf, packageTypeEndpoints, packageTypeNamed } from './types'
+import { packageWriters } from '../menu'
 
 type Form = Partial<StoredPackage>
 type DraftForm = Pick<PackageDraft, 'orderType'>
@@ -99,7 +100,7 @@ export const packageEndpoints = [
   ...packageTypeEndpoints,
   ...savesOf(fromShootings),
 
-  route('post', 'product/sery/list', 'everybody', (call) => {
+  route('post', 'product/sery/list', '/priceManage', (call) => {
     const rows = found(call)
     const ofKind = (kind: unknown) => rows.filter(({ seryLabelId }) => seryLabelId === Number(kind))
     const page = pageOf(call.body.seryLabelId ? ofKind(call.body.seryLabelId) : rows, call.body)
@@ -191,13 +192,13 @@ export const packageEndpoints = [
   route<DraftForm>(
     'post',
     'product/sery/getBeforeSave',
-    'everybody',
+    packageWriters,
     ({ collection, clerk, store, body: { orderType } }) => {
       const [draft] = collection('packageDrafts').where({ clerkId: clerk.id, storeId: store.id, orderType })
       return ok(draft?.form ?? null)
     },
   ),
-  route<DraftForm>('post', 'product/sery/beforeSave', 'everybody', ({ collection, clerk, store, body: form }) => {
+  route<DraftForm>('post', 'product/sery/beforeSave', packageWriters, ({ collection, clerk, store, body: form }) => {
     const scope = { clerkId: clerk.id, storeId: store.id, orderType: form.orderType }
     collection('packageDrafts').upsert(scope, { form })
     return ok()
@@ -207,10 +208,10 @@ export const packageEndpoints = [
 /** What the open platform answers in its own way; the rest is the order service's. */
 export const flatPackageEndpoints = [
   ...savesOf(fromFlatForm),
-  route('post', 'product/sery/list', 'everybody', (call) => {
+  route('post', 'product/sery/list', '/priceManage', (call) => {
     const page = pageOf(found(call), call.body)
     return ok({ ...page, content: page.content.map((row) => packageRow(call, row)) })
   }),
   // shown by a new package that has no pictures yet
-  route('post', 'product/sery/getSeryViewImgs', 'everybody', ({ store }) => ok([picture('camera', store.name)])),
+  route('post', 'product/sery/getSeryViewImgs', packageWriters, ({ store }) => ok([picture('camera', store.name)])),
 ]

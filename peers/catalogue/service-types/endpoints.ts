@@ -42,7 +42,7 @@ export const serviceTypeEndpoints = [
   }),
   route('get', 'serviceType/getBusinessTypes', 'everybody', () => ok(businessTypes)),
 
-  route('post', 'serviceType/save', 'everybody', (call) => {
+  route('post', 'serviceType/save', ['serviceType_add', 'serviceType_edit'], (call) => {
     if (!allowed(call, call.body.serviceId ? 'serviceType_edit' : 'serviceType_add')) return notAllowed()
     const { collection, store, body } = call
     const form = saveForm(body, blankServiceType)

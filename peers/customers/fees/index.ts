@@ -55,7 +55,7 @@ const ofMonth = (
   })
 
 export const channelFeeEndpoints = [
-  route('get', 'analyse/search/param', 'everybody', (call) => {
+  route('get', 'analyse/search/param', needs, (call) => {
     const store = reach(call, call.query.storeId)
     return store ? ok({ channelList: channelTreeOf(call, store.id) }) : outOfReach()
   }),
@@ -98,7 +98,7 @@ export const channelFeeEndpoints = [
     },
   ),
 
-  route('get', 'channel/fee/row/list', 'everybody', ({ collection, clerk }) =>
+  route('get', 'channel/fee/row/list', needs, ({ collection, clerk }) =>
     ok(collection('feeRowSettings').where({ clerkId: clerk.id })),
   ),
   route<{ rowList?: FeeRowSetting[] }>('post', 'channel/fee/row/save', needs, ({ collection, clerk, body }) => {

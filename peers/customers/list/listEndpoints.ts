@@ -55,13 +55,13 @@ const listed = (call: Call) => sortCustomers(call, findCustomers(call, call.body
 const needs = customersPage
 
 export const listEndpoints = [
-  route('get', 'customer/tab/list', 'everybody', () => ok(tabs)),
-  route('get', 'customer/secondStatus/list/:tabId', 'everybody', ({ params }) => {
+  route('get', 'customer/tab/list', customersPage, () => ok(tabs)),
+  route('get', 'customer/secondStatus/list/:tabId', customersPage, ({ params }) => {
     const code = tabs.find(({ id }) => id === Number(params.tabId))?.statusCode
     const ofTab = secondStatuses.filter(({ firstStatusCode }) => code === 'ALL' || firstStatusCode === code)
     return ok(ofTab.map(({ id, statusCode, statusName }) => ({ id, statusCode, statusName })))
   }),
-  route('get', 'customer/searchParams', 'everybody', (call) => ok(searchChoicesOf(call))),
+  route('get', 'customer/searchParams', [customersPage, '/customerSettings'], (call) => ok(searchChoicesOf(call))),
 
   route('post', 'customer/list', needs, (call) => {
     const page = pageOf(listed(call), call.body)

@@ -31,7 +31,7 @@ function objectionTo({ fromIds, allotRule, allotClerkIds }: AllotRule) {
 }
 
 export const allocationEndpoints = [
-  route('get', 'setup/allot/rule/list', 'everybody', ({ collection, store }) =>
+  route('get', 'setup/allot/rule/list', forSettings, ({ collection, store }) =>
     ok(
       processTypes.map((processType) => {
         const { setupRuleType, rules } =
@@ -68,7 +68,7 @@ export const allocationEndpoints = [
   ),
 
   /** The store's departments, each with its staff. */
-  route('get', 'customer/department/list', 'everybody', ({ collection, store }) =>
+  route('get', 'customer/department/list', forSettings, ({ collection, store }) =>
     ok(
       collection('departments')
         .where({ storeId: store.id })

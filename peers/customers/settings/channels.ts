@@ -67,7 +67,7 @@ export function deleteChannel(call: Call<unknown>, channelId: unknown) {
 }
 
 export const channelEndpoints = [
-  route('post', 'channel/list', 'everybody', (call) => {
+  route('post', 'channel/list', forSettings, (call) => {
     const { collection, store, body } = call
     const channels = collection('channels').where({ storeId: store.id, parentId: Number(body.parentId ?? 0) })
     return ok(

@@ -5,7 +5,7 @@ import { flagOf, gone } from './common'
 import { forSettings } from './menu'
 
 export const communicationEndpoints = [
-  route('post', 'communicateStatus/list', 'everybody', ({ collection, store, body }) =>
+  route('post', 'communicateStatus/list', forSettings, ({ collection, store, body }) =>
     ok(
       filterRows(collection('communicateStates').where({ storeId: store.id }), body, {
         communicateType: true,

@@ -18,7 +18,7 @@ function entryOf(call: Call<object>, id: unknown) {
 }
 
 export const dictionaryEndpoints = [
-  route('post', 'dict/page/list', 'everybody', (call) => {
+  route('post', 'dict/page/list', forKeepers, (call) => {
     const { collection, body } = call
     const store = reach(call, body.storeId)
     if (!store) return outOfReach()

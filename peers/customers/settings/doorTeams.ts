@@ -34,10 +34,10 @@ const findTeams = (call: Call) =>
     .filter((row) => cellsOf(row).some((cell) => cell.includes(String(call.body.messageName ?? ''))))
 
 export const doorTeamEndpoints = [
-  route('post', 'doorTeam/list', 'everybody', (call) => ok(pageOf(findTeams(call), call.body))),
+  route('post', 'doorTeam/list', forSettings, (call) => ok(pageOf(findTeams(call), call.body))),
 
   /** Says in which teams somebody is already. */
-  route('get', 'doorTeam/get/:clerkId', 'everybody', (call) => {
+  route('get', 'doorTeam/get/:clerkId', forSettings, (call) => {
     const clerk = own(call, 'clerks', call.params.clerkId)
     const teams = findTeams(call).filter((team) => posts.some(({ id }) => team[id] === clerk?.id))
     const names = teams.map(({ teamName }) => `“${teamName}”`).join('、')

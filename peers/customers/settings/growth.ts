@@ -50,7 +50,7 @@ export function growCustomers(studio: Studio, storeId: number) {
 }
 
 export const growthEndpoints = [
-  route('get', 'stage/grow/rule/serviceType', 'everybody', ({ collection, store }) => {
+  route('get', 'stage/grow/rule/serviceType', forSettings, ({ collection, store }) => {
     const shotTypes = collection('crmDicts').where({ storeId: store.id, type: crmDictTypes.shotType })
     const sources = shotTypes.map((source) => ({
       id: source.id,
@@ -63,7 +63,7 @@ export const growthEndpoints = [
     return ok(sources.filter(({ targetList }) => targetList.length))
   }),
 
-  route('get', 'stage/grow/rule/list', 'everybody', ({ collection, store }) =>
+  route('get', 'stage/grow/rule/list', forSettings, ({ collection, store }) =>
     ok(
       collection('growRules')
         .where({ storeId: store.id })

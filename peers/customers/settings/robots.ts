@@ -31,7 +31,7 @@ export const robotEndpoints = [
     },
   ),
 
-  route('get', 'robot/webhook/template/list', 'everybody', ({ collection, store }) =>
+  route('get', 'robot/webhook/template/list', forSettings, ({ collection, store }) =>
     ok(
       collection('robotTemplates')
         .where({ storeId: store.id })

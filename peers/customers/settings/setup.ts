@@ -57,7 +57,7 @@ export const setupEndpoints = [
     return ok()
   }),
 
-  route('get', 'setup/getSystemColorList/:storeId', 'everybody', (call) => {
+  route('get', 'setup/getSystemColorList/:storeId', forSettings, (call) => {
     const store = inGroup(call, call.params.storeId)
     return store ? ok(call.collection('crmColors').where({ storeId: store.id }).toSorted(bySort)) : outOfReach()
   }),

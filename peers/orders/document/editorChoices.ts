@@ -4,7 +4,8 @@ import { deleteChannel } from '../../customers/settings/channels'
 import { ok, own, refuse, route } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
 import type { Studio } from '../../kernel/records'
-import { changing, customersMatching } from './endpoints'
+import { orderEditors } from '../menu'
+import { customersMatching } from './endpoints'
 import { knownCustomerOf } from './orderInfo'
 
 export function seedShotTypes({ collection }: Studio) {
@@ -38,12 +39,12 @@ const otherSources = '其他来源'
 
 /** What the order editors choose from. Their customer sources are the channels below the big classes. */
 export const editorChoiceEndpoints = [
-  route('get', 'sorvane/customer/findByPhone', changing, (call) => {
+  route('get', 'sorvane/customer/findByPhone', orderEditors, (call) => {
     const page = pageOf(customersMatching(call, call.query.searchInfo), call.query)
     return ok({ ...page, content: page.content.map((customer) => familyOf(call, customer)) })
   }),
 
-  route('get', 'sorvane/erpOrder/selectcome', 'everybody', ({ collection, store }) =>
+  route('get', 'sorvane/erpOrder/selectcome', orderEditors, ({ collection, store }) =>
     ok(
       collection('channels')
         .where({ storeId: store.id })
@@ -51,7 +52,7 @@ export const editorChoiceEndpoints = [
         .map(({ id, channelName, channelType }) => ({ id, value: channelName, storeId: channelType ? store.id : 0 })),
     ),
   ),
-  route<{ value?: string }>('post', 'product/dict/insertCustomerCome', changing, ({ collection, store, body }) => {
+  route<{ value?: string }>('post', 'product/dict/insertCustomerCome', orderEditors, ({ collection, store, body }) => {
     const [channels, name] = [collection('channels'), body.value?.trim()]
     if (!name) return refuse('请输入信息')
     if (channels.where({ storeId: store.id, channelName: name }).length) return refuse(`“${name}”已存在`)
@@ -69,19 +70,19 @@ export const editorChoiceEndpoints = [
     add(name, (bigClass ?? add(otherSources, 0)).id)
     return ok(null, '添加成功')
   }),
-  route('delete', 'sorvane/erpOrder/delCome', changing, (call) => deleteChannel(call, call.query.id)),
+  route('delete', 'sorvane/erpOrder/delCome', orderEditors, (call) => deleteChannel(call, call.query.id)),
 
-  route('get', 'sorvane/erpOrder/getShotTypes', 'everybody', ({ collection, store }) =>
+  route('get', 'sorvane/erpOrder/getShotTypes', orderEditors, ({ collection, store }) =>
     ok(collection('orderShotTypes').where({ storeId: store.id })),
   ),
-  route<{ shotType?: string }>('post', 'sorvane/erpOrder/addShotType', changing, ({ collection, store, body }) => {
+  route<{ shotType?: string }>('post', 'sorvane/erpOrder/addShotType', orderEditors, ({ collection, store, body }) => {
     const entry = { storeId: store.id, shotType: body.shotType?.trim() ?? '' }
     if (!entry.shotType) return refuse('请输入有效的拍摄类型')
     if (collection('orderShotTypes').where(entry).length) return refuse(`“${entry.shotType}”已存在`)
     collection('orderShotTypes').insert(entry)
     return ok(null, '添加成功')
   }),
-  route<{ id: number }>('post', 'sorvane/erpOrder/deleteShotType', changing, (call) => {
+  route<{ id: number }>('post', 'sorvane/erpOrder/deleteShotType', orderEditors, (call) => {
     const entry = own(call, 'orderShotTypes', call.body.id)
     if (!entry) return refuse('该拍摄类型不存在或已删除')
     call.collection('orderShotTypes').remove(entry.id)

@@ -6,9 +6,9 @@ import { findOrder, orderGone } from '../findOrders'
 import { knownCustomerOf, orderInfoOf } from './orderInfo'
 import { insertOrder, updateCustomerInfo, updateOrderInfo } from './saveOrder'
 import { updateOrderArrange, updatePriceAndProducts } from './saveParts'
+import { onOrderPages, orderEditors } from '../menu'
 
 const opening = '/billing'
-export const changing = ['orderManage_info', 'orderManage_InfoEditMyOrder', 'orderManage_orderInfoEdit']
 
 const draftKey = ({ clerk, store }: Call<unknown>, serviceTypeId: unknown) => ({
   clerkId: clerk.id,
@@ -28,16 +28,16 @@ export function customersMatching(call: Call<unknown>, searched?: string) {
 }
 
 export const documentEndpoints = [
-  route<{ orderId: number }>('post', 'sorvane/erpOrder/getOrderInfo', 'everybody', (call) => {
+  route<{ orderId: number }>('post', 'sorvane/erpOrder/getOrderInfo', onOrderPages, (call) => {
     const order = findOrder(call, call.body.orderId)
     return order ? ok(orderInfoOf(call, order)) : orderGone
   }),
   route('post', 'sorvane/erpOrder/insertOrder', opening, insertOrder),
-  route('post', 'sorvane/erpOrder/updateOrderInfo', changing, updateOrderInfo),
-  route('post', 'sorvane/erpOrder/updateOrderArrange', changing, updateOrderArrange),
+  route('post', 'sorvane/erpOrder/updateOrderInfo', orderEditors, updateOrderInfo),
+  route('post', 'sorvane/erpOrder/updateOrderArrange', orderEditors, updateOrderArrange),
   route('post', 'sorvane/erpOrder/update', 'orderManage_orderInfoEdit', updatePriceAndProducts),
-  route('post', 'sorvane/erpOrder/updateCustomerInfo', changing, updateCustomerInfo),
-  route('post', 'sorvane/erpOrder/updateCustomerInfo%20', changing, updateCustomerInfo),
+  route('post', 'sorvane/erpOrder/updateCustomerInfo', orderEditors, updateCustomerInfo),
+  route('post', 'sorvane/erpOrder/updateCustomerInfo%20', orderEditors, updateCustomerInfo),
 
   route<OrderDocument>('post', 'sorvane/erpOrder/beforeSave', opening, (call) => {
     const key = draftKey(call, call.body.order?.serviceTypeId)
@@ -45,18 +45,18 @@ export const documentEndpoints = [
     call.collection('orderDrafts').upsert(key, { document: call.body })
     return ok()
   }),
-  route<{ serviceTypeId: number }>('post', 'sorvane/erpOrder/getBeforeSave', 'everybody', (call) =>
+  route<{ serviceTypeId: number }>('post', 'sorvane/erpOrder/getBeforeSave', opening, (call) =>
     ok(call.collection('orderDrafts').where(draftKey(call, call.body.serviceTypeId))[0]?.document ?? null),
   ),
 
-  route<{ queryParams?: string }>('post', 'sorvane/erpOrder/findByPhone', [opening, ...changing], (call) => {
+  route<{ queryParams?: string }>('post', 'sorvane/erpOrder/findByPhone', [opening, ...orderEditors], (call) => {
     const page = pageOf(customersMatching(call, call.body.queryParams), call.body)
     return ok({ ...page, content: page.content.map((customer) => knownCustomerOf(call, customer)) })
   }),
 ]
 
 export const schemeEndpoints = [
-  route('get', 'photoScheme/getCustomerSchemeList/:customerId', 'everybody', (call) => {
+  route('get', 'photoScheme/getCustomerSchemeList/:customerId', onOrderPages, (call) => {
     const customer = call.collection('customers').find(call.params.customerId)
     if (!customer || !inGroup(call, customer.storeId)) return ok([])
     const schemes = call.collection('photoSchemes').where({ customerId: customer.id })

@@ -84,7 +84,7 @@ export const staffChoiceEndpoints = [
   route('post', 'sorvane/StoreClerk/getAllUser', 'everybody', (call) =>
     ok(staffOf(call, call.store.id).map(({ id, name }) => ({ id, name }))),
   ),
-  route('get', 'sorvane/StoreClerk/selectAll', 'everybody', (call) => {
+  route('get', 'sorvane/StoreClerk/selectAll', '/usergroup', (call) => {
     const { collection, query, store } = call
     const staff = collection('clerks').where({ storeId: store.id, status: 1 })
     return ok(filterRows(staff, query, { departmentId: true }).map((clerk) => clerkRow(call, clerk)))

@@ -45,7 +45,7 @@ function saveStore(call: Call, stored?: Readonly<Store>) {
 
 /** What the store information page reads and writes. */
 export const storeInformationEndpoints = [
-  route('post', 'sorvane/store/getCurrentStore', 'everybody', (call) => {
+  route('post', 'sorvane/store/getCurrentStore', ['/ownStore', '/storeData'], (call) => {
     const store = reach(call, call.body.storeId)
     if (!store) return outOfReach()
     if (String(call.body.type) === '2') return ok(storeRow(call, store))
@@ -66,7 +66,7 @@ export const storeInformationEndpoints = [
     call.collection('stores').patch(store.id, { isOnlineBook: call.params.isOnlineBook === '1' ? '1' : '0' })
     return ok()
   }),
-  route('get', 'sorvane/store/getStoreMarketActivity', 'everybody', ({ collection, store }) =>
+  route('get', 'sorvane/store/getStoreMarketActivity', '/ownStore', ({ collection, store }) =>
     ok(collection('storeActivities').where({ storeId: store.id })),
   ),
 ]

@@ -19,7 +19,7 @@ const saveIntroduction = (isNew: boolean) => (call: Call) => {
 }
 
 export const introductionEndpoints = [
-  route('get', 'sorvane/introduction/findStoreIntroduction/:storeId', 'everybody', (call) => {
+  route('get', 'sorvane/introduction/findStoreIntroduction/:storeId', '/storeIntroduction', (call) => {
     const store = reach(call, call.params.storeId)
     return store ? ok(call.collection('introductions').where({ storeId: store.id })[0]) : outOfReach()
   }),

@@ -9,6 +9,7 @@ import { bookCollection, deleteFlow, type SentCollection } from '../bookCollecti
 import { auditStates, cardMethodId, collectionTypes, flowStatus, orderFlowKinds, type Flow } from '../records'
 import { flowRow } from '../tradeInfo'
 import { cardGone, findCard, ofPages, path } from './cardRow'
+import { takers } from '../menu'
 
 /** The `status` under which a card lists what orders took from it or gave back. */
 const deduction = 5
@@ -117,7 +118,7 @@ function refund(call: Call<SentRefund>, part: 'received' | 'giveAmount') {
 const mayRefund = 'memberList_dealCustomer_refund'
 
 export const cardFlowEndpoints = [
-  route('post', `${path}/getRecordList`, 'everybody', listRecords),
+  route('post', `${path}/getRecordList`, takers, listRecords),
   route('post', `${path}/deleteMemberRecord`, ofPages, deleteDeduction),
   route('post', `${path}/deleteMemberRecharge`, 'memberList_deleteMemberRecharge', deleteRecharge),
   route<SentRefund>('post', `${path}/payMomey`, mayRefund, (call) => refund(call, 'received')),

@@ -10,6 +10,7 @@ import { inGroup, outOfReach } from '../../organisation/access'
 import { bookCollection, type SentCollection } from '../bookCollection'
 import { cardMethodId, flowStatus, type MemberCard } from '../records'
 import { cardGone, findCard, path } from './cardRow'
+import { takers } from '../menu'
 
 const usualTypes = ['前期充值', '加挑充值']
 /** `collectionTypeId` */
@@ -158,9 +159,9 @@ function addType(call: Call) {
 const sellers = ['/memberCards', 'theGuestPayment_afterPay']
 
 export const chargeEndpoints = [
-  route('get', `${path}/createNumber`, 'everybody', issueNumber),
+  route('get', `${path}/createNumber`, takers, issueNumber),
   route<SentCharge>('post', `${path}/add`, ['/memberList', ...sellers], open),
   route<SentCharge>('post', `${path}/recharge`, ['memberList_dealCustomer_recharge', ...sellers], recharge),
-  route('get', `${path}/getChargeTypes`, 'everybody', (call) => ok(typesOf(call))),
+  route('get', `${path}/getChargeTypes`, takers, (call) => ok(typesOf(call))),
   route('post', `${path}/addChargeType`, ['/memberList', ...sellers], addType),
 ]

@@ -10,6 +10,7 @@ import { orderRow } from '../../orders/orderRow'
 import { auditStates, cardMethodId, payMethodType } from '../records'
 import { cardGone, cardRow, findCard, firstRechargeOf, ofPages, path } from './cardRow'
 import { isMobile } from './charges'
+import { takers } from '../menu'
 
 /** Here flags are texts, and the day on which a baby is due has a field of its own. */
 const babyRow = (baby: Baby) => ({
@@ -124,7 +125,7 @@ function listProducts(call: Call) {
 }
 
 export const holderEndpoints = [
-  route('get', `${path}/selectMember`, 'everybody', (call) => documentOf(call, call.query.memberId)),
+  route('get', `${path}/selectMember`, takers, (call) => documentOf(call, call.query.memberId)),
   route('get', `${path}/detail/:id`, ofPages, (call) => documentOf(call, call.params.id)),
   route('post', `${path}/update`, ofPages, update),
   route('post', `${path}/updateMemberInfo`, ofPages, correctHolder),

@@ -80,7 +80,7 @@ export function seedReturnVisits(studio: Studio) {
 export const returnVisitEndpoints = [
   route('get', `${path}/queryAndRet`, ofPages, listVisits),
   route('get', 'sorvane/customer/findClassAndLabel', ofPages, marksOfCard),
-  route('get', 'sorvane/customer/selectClassAndLabel', 'everybody', ({ collection, store }) =>
+  route('get', 'sorvane/customer/selectClassAndLabel', ofPages, ({ collection, store }) =>
     ok(byType(collection('holderMarks').where({ storeId: store.id }))),
   ),
   route('post', 'sorvane/customer/addClassAndLabel', ofPages, addMark),

@@ -5,11 +5,15 @@ import { filterRows, pageOf } from '../../kernel/lists'
 import { minutesAgo, momentText } from '../../kernel/moments'
 import type { Page } from '../../organisation/menu-entries/declaration'
 import { demoArchive } from './demoArchive'
+import { onStageLists } from '../../stages/menu'
 import type { ExportPackage } from './records'
 
 export const packagesMenu: Page[] = [
   { directory: '流程', name: '导出记录', url: '/derivedRecord', roles: 'everybody', sort: 900 },
 ]
+
+/** Exports are fetched behind the stages' lists too. */
+const exporters = ['/derivedRecord', ...onStageLists]
 
 export const packageStates = { packing: 0, ready: 1, expired: 2 }
 const keptForDays = 7
@@ -74,6 +78,6 @@ function saveRecord(call: Call<Partial<DownloadRecord>>) {
 }
 
 export const packageEndpoints = [
-  route('post', 'download/list', 'everybody', list),
-  route('post', 'download/saveDownloadRecord', 'everybody', saveRecord),
+  route('post', 'download/list', exporters, list),
+  route('post', 'download/saveDownloadRecord', exporters, saveRecord),
 ]

@@ -69,7 +69,7 @@ function monthReply(call: Call<MonthQuery>, detailed?: number[]) {
 
 export const monthEndpoints = [
   route<MonthQuery>('post', 'sorvane/photoControl/list', 'everybody', (call) => monthReply(call)),
-  route<MonthQuery>('post', 'sorvane/photoControl/list2', 'everybody', (call) => {
+  route<MonthQuery>('post', 'sorvane/photoControl/list2', onBoards, (call) => {
     const type = detailedTypes[call.body.searchType ?? '']
     return monthReply(call, type ? [type] : [photo, select, aiYing])
   }),

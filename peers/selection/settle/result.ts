@@ -17,6 +17,7 @@ import { fixedProducts, pickFigures, selectionOf } from '../copies'
 import { maySelect } from '../picks'
 import { appointmentOf, bookVisits } from './appointments'
 import { agreedAt, path, workCounts } from './records'
+import { onSelectionList } from '../menu'
 
 function resultOf(round: Readonly<Round>, call: Call) {
   const { customer } = factsOf(call, round)
@@ -111,7 +112,7 @@ function listSales(call: Call) {
 }
 
 export const resultEndpoints = [
-  route('post', `${path}/getSelectedFilmInfo`, 'everybody', ofRound(resultOf)),
+  route('post', `${path}/getSelectedFilmInfo`, onSelectionList, ofRound(resultOf)),
   route(
     'post',
     `${path}/saveSelectInfo`,
@@ -119,5 +120,5 @@ export const resultEndpoints = [
     ofRound((round, call) => saveResult(round, call) ?? ok(null, '保存成功')),
   ),
   route('post', `${path}/selectEnd`, maySelect, ofRound(endSelection)),
-  route('post', `${path}/getPickOrderTrades`, 'everybody', listSales),
+  route('post', `${path}/getPickOrderTrades`, onSelectionList, listSales),
 ]
