@@ -145,6 +145,21 @@ test('fields and entries that others changed, added or removed are taken over, a
   ])
 })
 
+test('a colleague who moves entries or takes another record keeps that, and what one changed of a removed one is asked', () => {
+  const third = { id: 3, place: '夜景', day: '' }
+  const was = { shootings: [outside, inside, third], guest: { id: 1, phone: '1', address: '' } }
+  const mine = { ...was, shootings: [{ ...outside, day: 'x' }, { place: '新', day: '' }, inside, third] }
+  const theirs = { shootings: [third, outside], guest: { id: 2, phone: '2', address: 'b' } }
+  const taken = mergeChanges(was, mine, theirs)
+  expect(taken.merged.shootings.map(({ place }) => place)).toEqual(['夜景', '外景', '新'])
+  expect(taken.merged.guest).toEqual(theirs.guest)
+
+  const withAddress = { ...was, guest: { ...was.guest, address: 'a' } }
+  expect(mergeChanges(was, withAddress, theirs).merged.guest).toEqual(withAddress.guest)
+  const { merged, changes } = mergeChanges(was, mine, { ...was, shootings: [inside, third] })
+  expect([merged.shootings, changes.map(({ isClash }) => isClash)]).toEqual([mine.shootings, [true]])
+})
+
 test.each([
   ['价格', { ...order, price: 110 }, { ...order, price: 120 }],
   [

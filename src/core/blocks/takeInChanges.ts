@@ -8,7 +8,7 @@ interface SharedRecord<Form> {
   mine: Form
   /** Reads it again. */
   read: () => Promise<CallResult<Form>>
-  /** By field, in the user's words: `{ head: '订单', 'head.remark': '备注' }`. Others change unmentioned. */
+  /** By field, in the user's words: `{ head: '订单', 'head.remark': '备注' }`. Others, and empty ones, change unmentioned. */
   labels: Record<string, string>
   /** Fields that only make sense as a whole, like a day and its time: how a value of theirs reads. */
   texts?: Record<string, (value: never) => string>
@@ -53,9 +53,11 @@ export async function sendChange<Result extends CallResult<unknown>>(sent: Promi
   return result
 }
 
+const isNamed = (label?: string) => label !== undefined
+
 function told(changes: Change[], labels: Record<string, string>, texts: Record<string, (value: never) => string>) {
   const words = changes.flatMap(({ path, mine, theirs, isClash }) => {
-    const known = path.map((_, place) => labels[path.slice(0, path.length - place).join('.')]).find(Boolean)
+    const known = path.map((_, place) => labels[path.slice(0, path.length - place).join('.')]).find(isNamed)
     if (!known) return isClash ? ['其他内容'] : []
     const textOf = texts[path.join('.')] as ((value: unknown) => string) | undefined
     const values = [mine, theirs].map((value) => (value && textOf ? textOf(value) : value))

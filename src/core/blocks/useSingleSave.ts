@@ -18,14 +18,34 @@ interface Records<Row, Wanted> {
   left?: Doubt<Wanted>
 }
 
+interface Changeable<Row, Wanted> extends Records<Row, Wanted> {
+  /** Brings into the record what the user has changed since it was sent. Where it doesn't, they are told to do so. */
+  change?: (row: Row) => Promise<CallResult<unknown>> | undefined
+}
+
 /** Sends what adds a record, and knows of the last one without an answer whether it arrived. */
 export function useDoubt<Row, Wanted>(rows: () => readonly Row[], { idOf, isSame, left }: Records<Row, Wanted>) {
   const doubt = shallowRef(left)
   let wasDone: (() => void) | undefined
   let isSending = false
 
+  /** The record that has come of it, where one shows by now. */
+  function find() {
+    if (!doubt.value || isSending) return undefined
+    const { wanted, knownIds } = doubt.value
+    const row = rows().find((one) => !knownIds.includes(idOf(one)) && isSame(one, wanted))
+    return row && { row, wanted }
+  }
+  /** What has become of the save is known. */
+  function end() {
+    doubt.value = undefined
+    wasDone?.()
+  }
+
   return {
     doubt,
+    find,
+    end,
     async send<Saved>(wanted: Wanted, request: () => Promise<CallResult<Saved>>) {
       doubt.value = { wanted, knownIds: rows().map(idOf) }
       isSending = true
@@ -34,15 +54,11 @@ export function useDoubt<Row, Wanted>(rows: () => readonly Row[], { idOf, isSame
       else wasDone = result.wasDone
       return result
     },
-    /** The record that has come of it, where one shows by now: the doubt is over then. */
+    /** As `find`; the doubt is over then. */
     arrived() {
-      if (!doubt.value || isSending) return undefined
-      const { wanted, knownIds } = doubt.value
-      const row = rows().find((one) => !knownIds.includes(idOf(one)) && isSame(one, wanted))
-      if (!row) return undefined
-      doubt.value = undefined
-      wasDone?.()
-      return { row, wanted }
+      const record = find()
+      if (record) end()
+      return record
     },
   }
 }
@@ -67,17 +83,17 @@ type Source<Row, Wanted> =
  *     const single = useSingleSave(reworks, { idOf: ({ id }) => id, isSame: (row, form) => row.remark === form.remark })
  *     const result = await single.save(form, () => saveRework(form))
  */
-export function useSingleSave<Row, Wanted>(source: Source<Row, Wanted>, records: Records<Row, Wanted>) {
+export function useSingleSave<Row, Wanted>(source: Source<Row, Wanted>, records: Changeable<Row, Wanted>) {
   const list = typeof source === 'function' ? undefined : source
   let found: Row[] = []
-  const { doubt, send, arrived } = useDoubt(() => list?.rows ?? found, records)
+  const { doubt, send, find, end, arrived } = useDoubt(() => list?.rows ?? found, records)
 
-  /** False when they can't be read. */
+  /** False when they can't be read. Who may not see them has only the key of the request to rely on. */
   async function read(wanted: Wanted) {
     if (typeof source === 'function') {
       const result = await source(wanted)
       found = (result.ok && result.data) || []
-      return result.ok
+      return result.ok || result.why === 'refused'
     }
     await source.reload()
     return !source.failed && !source.loading
@@ -96,6 +112,14 @@ export function useSingleSave<Row, Wanted>(source: Source<Row, Wanted>, records:
   async function save<Data>(wanted: Wanted, request: () => Promise<CallResult<Data>>): Promise<Saved<Row, Data>> {
     if (doubt.value) {
       if (!(await read(doubt.value.wanted))) return notSent
+      const stored = find()
+      const changing = stored && !isEqual(stored.wanted, wanted) && records.change?.(stored.row)
+      if (changing) {
+        const result = await changing
+        if (!result.ok) return { ...result, reply: undefined }
+        end()
+        return { ok: true, msg: result.msg, row: stored.row }
+      }
       const earlier = look(wanted)
       if (earlier) return earlier.isWanted ? { ok: true, msg: '', row: earlier.row } : { ...notSent, row: earlier.row }
     }
@@ -111,5 +135,13 @@ export function useSingleSave<Row, Wanted>(source: Source<Row, Wanted>, records:
     return result
   }
 
-  return { doubt, look, save }
+  /** Before something else is begun: the record of a save without an answer, if one has come of it. */
+  async function settle() {
+    if (!doubt.value || !(await read(doubt.value.wanted))) return undefined
+    const record = find()
+    end()
+    return record
+  }
+
+  return { doubt, look, save, settle }
 }

@@ -25,7 +25,10 @@ export interface Change {
 }
 
 interface MergeOptions {
-  /** What an entry of a list is known by; a list whose entries have no such thing counts as one value. */
+  /**
+   * What a record is known by. One that is another than before is taken or left whole; so is a list whose entries are known
+   * by nothing.
+   */
   idOf?: (entry: Record<string, unknown>) => unknown
   /** Fields that are taken over whole or not at all, like a day and its time; each by the names that lead there. */
   whole?: readonly string[]
@@ -35,7 +38,7 @@ interface MergeOptions {
 
 /**
  * Brings into `mine` what others have changed since `was` was read. Fields go one by one, and lists entry by entry: what
- * somebody has added or removed stays so. `changes` tells all that others did.
+ * somebody has added, removed or moved stays so. `changes` tells all that others did.
  */
 export function mergeChanges<Form>(
   was: Form,
@@ -48,6 +51,9 @@ export function mergeChanges<Form>(
   const areRecords = (list: unknown): list is unknown[] =>
     Array.isArray(list) && list.every((entry) => idIn(entry) !== '')
 
+  /** Another customer, say: nothing of the one is put into the other. */
+  const isExchanged = (before: unknown, now: unknown) => idIn(before) !== '' && idIn(before) !== idIn(now)
+
   function note(path: string[], own: unknown, other: unknown, isClash: boolean) {
     changes.push({ path, mine: own, theirs: other, isClash })
     return isClash && !prefersTheirs ? own : other
@@ -57,7 +63,7 @@ export function mergeChanges<Form>(
     if (isAlike(other, before) || isAlike(other, own)) return own
     if (whole.includes(path.join('.'))) return note(path, own, other, !isAlike(own, before))
     if (areRecords(before) && areRecords(other) && Array.isArray(own)) return mergeLists(path, before, own, other)
-    if (isPlain(before) && isPlain(own) && isPlain(other)) {
+    if (isPlain(before) && isPlain(own) && isPlain(other) && !isExchanged(before, own) && !isExchanged(before, other)) {
       const merged = { ...own }
       for (const field of Object.keys({ ...own, ...other })) {
         merged[field] = merge([...path, field], before[field], own[field], other[field])
@@ -72,9 +78,9 @@ export function mergeChanges<Form>(
       idIn(entry) === '' ? undefined : list.find((one) => idIn(one) === idIn(entry))
     const kept = own.flatMap((entry) => {
       const [old, now] = [findIn(before, entry), findIn(other, entry)]
-      if (old && !now) note(path, undefined, undefined, false)
-      if (old && !now) return []
-      return [old && now ? merge(path, old, entry, now) : entry]
+      if (old && now) return [merge(path, old, entry, now)]
+      const isRemoved = old && note(path, entry, undefined, !isAlike(entry, old)) === undefined
+      return isRemoved ? [] : [entry]
     })
     const added = other.filter((entry) => {
       if (findIn(own, entry)) return false
@@ -82,7 +88,16 @@ export function mergeChanges<Form>(
       // one that the user has removed comes back only if they want the colleague's change of it
       return old ? !isAlike(old, entry) && note(path, undefined, entry, true) : note(path, undefined, entry, false)
     })
-    return [...kept, ...added]
+    const all = [...kept, ...added]
+    const common = (list: unknown[]) => list.filter((entry) => findIn(before, entry) && findIn(own, entry)).map(idIn)
+    if (!isAlike(common(before), common(own))) return all
+
+    // in the colleague's order; what is new here stays behind what it stood behind
+    const inOrder = other.map((entry) => findIn(all, entry)).filter(Boolean)
+    for (const [place, entry] of kept.entries()) {
+      if (!inOrder.includes(entry)) inOrder.splice(inOrder.indexOf(kept[place - 1]) + 1, 0, entry)
+    }
+    return inOrder
   }
 
   return { merged: merge([], was, mine, theirs) as Form, changes }

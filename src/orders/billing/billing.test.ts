@@ -155,6 +155,53 @@ test('a service order costs what its lines cost, and goes back to its own tab of
   expect([at(), sessionStorage.getItem('serviceorderNum')]).toEqual(['/orderManage?name=4&storeId=1', order.orderNum])
 })
 
+/** The path is gone once it has answered: after the look before a save, say. */
+function afterFirst(path: string) {
+  let isGone = false
+  return studio.answer(path, () => {
+    if (isGone) return Promise.reject(new TypeError('fetch failed'))
+    isGone = true
+  })
+}
+const allOrders = () => studio.records.collection('orders').all()
+
+test('an order whose answer is lost is stored once, with what is typed after it, and also when the window dies', async () => {
+  const [before, customers] = [allOrders().length, studio.records.collection('customers').all().length]
+  const screen = await openBilling()
+  await fillOrder()
+  studio.loseAnswer('insertOrder')
+  await press('保存订单')
+  await expect.poll(() => dialog()?.textContent).toContain(`订单号 ${allOrders().at(-1)!.orderNum}`)
+  await press('继续开单')
+
+  await fillOrder('周川', '13900002222')
+  studio.loseAnswer('insertOrder')
+  const reconnect = afterFirst('erpOrder/list')
+  await press('保存订单')
+  expect([dialog(), field('客户姓名').value]).toEqual([undefined, '周川'])
+  reconnect()
+  await type('订单备注', '靠窗的位置')
+  await type('产品数量', '7')
+  await press('增加次数')
+  await press('保存订单')
+  await expect.poll(() => dialog()?.textContent).toContain('开单成功')
+  const { id, remark } = allOrders().at(-1)!
+  const own = (kind: 'rounds' | 'orderProducts') => studio.records.collection(kind).where({ orderId: id } as object)
+  expect([allOrders().length - before, remark, own('rounds').length]).toEqual([2, '靠窗的位置', 4])
+  expect(own('orderProducts').map((line) => 'productNum' in line && line.productNum)).toContain(7)
+  await press('继续开单')
+
+  await fillOrder('何苗', '13900003333')
+  studio.loseAnswer('insertOrder')
+  const comeBack = afterFirst('erpOrder/list')
+  await press('保存订单')
+  comeBack()
+  screen.close()
+  await openBilling()
+  expect([field('客户姓名').value, toasts().at(-1)]).toEqual(['', `订单 ${allOrders().at(-1)!.orderNum} 已经保存`])
+  expect(studio.records.collection('customers').all()).toHaveLength(customers + 3)
+})
+
 async function openTabs() {
   const screen = await openScreen({ render: () => null })
   const [one, other] = ['三次成长记录', '百天小月亮'].map(
@@ -185,6 +232,32 @@ test('a tab keeps its unsaved changes; an unchanged one shows what colleagues ha
   await viewing
   expect(field('订单备注')).toMatchObject({ value: '同事改的', disabled: true })
   expect(pageText()).not.toContain('保存订单')
+})
+
+test('a product whose answer is lost is added once, and a tab takes back nothing of a colleague', async () => {
+  const { one, show } = await openTabs()
+  await show(one)
+  const products = () => studio.records.collection('orderProducts').where({ orderId: one.id })
+  const before = products().length
+  await press('增加次数')
+  await type('订单备注', '我的')
+  const spot = studio.records.collection('arrangements').where({ orderId: one.id, growNum: 3 })[0]!
+  studio.records.collection('orders').patch(one.id, { seryPrice: 8800 })
+  studio.records.collection('arrangements').patch(spot.id, { remark: '同事的' })
+  studio.loseAnswer('updateOrderInfo')
+  const reconnect = afterFirst('getOrderInfo')
+  await press('保存订单')
+  expect(dialog()).toBeUndefined()
+  reconnect()
+  await type('订单备注', '再改')
+  await press('保存订单')
+  await expect.poll(dialog).toBeTruthy()
+  expect(studio.records.collection('orders').find(one.id)).toMatchObject({ remark: '再改', seryPrice: 8800 })
+  expect(studio.records.collection('arrangements').find(spot.id)!.remark).toBe('同事的')
+  expect([studio.records.collection('rounds').where({ orderId: one.id }).length, products().length]).toEqual([
+    4,
+    before,
+  ])
 })
 
 test('a booked spot stays, and a second save makes no second copy of what the first has added', async () => {

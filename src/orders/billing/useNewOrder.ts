@@ -4,12 +4,12 @@ import { useLink } from '@/core/blocks'
 import { ask } from '@/core/feedback'
 import { signedInUser } from '@/core/session'
 import { changeServiceType, newOrder } from '../order/changes'
-import { documentOf } from '../order/documentOf'
 import { copyOf, type Order, type ServiceType } from '../order/order'
-import { insertOrder, loadStoreRegion } from '../order/order.api'
+import { loadStoreRegion } from '../order/order.api'
 import { useKnownCustomer } from '../order-form/useKnownCustomer'
 import { useOrderForm } from '../order-form/useOrderForm'
 import { useOrderDrafts } from './useOrderDrafts'
+import { useSingleOrder } from './useSingleOrder'
 
 /** A new order from its first letter to its save. A link may name the customer's `mobile` and an `orderType`. */
 export function useNewOrder() {
@@ -21,6 +21,7 @@ export function useNewOrder() {
   /** The form's content is being exchanged or sent. */
   const isBusy = ref(true)
   const drafts = useOrderDrafts(form, () => isBusy.value)
+  const single = useSingleOrder(form)
   let queue: Promise<unknown> = Promise.resolve()
   function inTurn<T>(work: () => Promise<T>) {
     const turn = queue.then(() => {
@@ -50,6 +51,12 @@ export function useNewOrder() {
     return draft
   }
 
+  const forgetDrafts = (saved: Order) => drafts.forget(saved, (id) => blankOrder(typeWith(id)))
+  async function settleLastSave(options?: Parameters<typeof single.settle>[0]) {
+    const saved = await single.settle(options)
+    if (saved) await forgetDrafts(saved)
+  }
+
   let link: LocationQuery = {}
   const open = () =>
     inTurn(async () => {
@@ -58,6 +65,7 @@ export function useNewOrder() {
       if (!isLoaded) return
       if (store.ok) region = store.data
       const { mobile, orderType } = link
+      await settleLastSave({ mayBeSame: !mobile })
       link = {}
       isForLink = typeof mobile === 'string' && mobile !== ''
       const wanted = isForLink
@@ -92,15 +100,19 @@ export function useNewOrder() {
       const order = copyOf(form.order)
       changeServiceType(order, type)
       const draft = isParked && !isForLink ? await drafts.draftOver(order) : undefined
-      if (draft) form.order = completed(draft, order.head)
-      else changeServiceType(form.order, type)
+      if (!draft) return changeServiceType(form.order, type)
+      await settleLastSave()
+      form.order = completed(draft, order.head)
     })
 
   /** Begins again with the same service type; its draft goes too. */
   async function reset() {
     if (!(await ask('清空已填写的内容, 是否继续?'))) return
-    isForLink = false
-    form.order = blankOrder(form.type)
+    return inTurn(async () => {
+      await settleLastSave()
+      isForLink = false
+      form.order = blankOrder(form.type)
+    })
   }
 
   /** After it the form is ready for the next order. */
@@ -108,13 +120,13 @@ export function useNewOrder() {
     inTurn(async () => {
       await drafts.settled()
       const saved = form.order
-      const result = await insertOrder(documentOf(saved, { type: form.type }))
-      if (!result.ok) return undefined
+      const inserted = await single.save()
+      if (!inserted) return undefined
       isForLink = false
       form.order = blankOrder(form.type)
       drafts.markAsParked()
-      await drafts.forget(saved, (id) => blankOrder(typeWith(id)))
-      return result.data
+      await forgetDrafts(saved)
+      return inserted
     })
 
   return reactive({ form, known, isBusy, draftState: drafts.state, open, chooseType, reset, save })

@@ -77,6 +77,7 @@ test('the first step stops at a refusal with all that was typed, and changes onl
   await goOn()
   expect([toasts().at(-1), studio.sent('updateOrderArrange')]).toEqual(['稍后再试', []])
   accept()
+  await choose('拍摄影棚', (await optionsOf('拍摄影棚')).at(-1)!)
   const reconnect = studio.cutOff('updateOrderArrange')
   await goOn()
   expect(field('客户姓名').value).toBe('林晚')
@@ -129,6 +130,39 @@ test('shootings move with their products; those of a deleted one go unless they 
   await saveOrder()
   const places = own('orderProducts', id).map(({ productName, growNum }) => [productName, growNum])
   expect(Object.fromEntries(places)).toEqual({ 丙: 1, 甲: 2, 乙留: 2 })
+})
+
+test('neither step takes back what a colleague changes meanwhile; what both changed is asked', async () => {
+  const { id } = growthOrder()
+  const spot = () => own('arrangements', id)[0] as { id: number; photographerStartDate: string }
+  const rebook = (time: string) =>
+    studio.records
+      .collection('arrangements')
+      .patch(spot().id, { photographerStartDate: time, photographerEndDate: time })
+  const { orderClerks } = orders().find(id)!
+  await openEditor(id)
+  await type('客户姓名', '林晚')
+  const colleagues = [...orderClerks, { ...orderClerks[0]!, clerkId: 2 }]
+  orders().patch(id, { orderClerks: colleagues, seryPrice: 7777 })
+  rebook('2031-03-04 10:00:00')
+  await goOn()
+  expect(toasts().join()).toContain('同事刚修改了')
+  expect(
+    orders()
+      .find(id)!
+      .orderClerks.map(({ clerkId }) => clerkId),
+  ).toEqual(colleagues.map(({ clerkId }) => clerkId))
+  expect(spot().photographerStartDate).toBe('2031-03-04 10:00:00')
+
+  await type('拍摄人数', '5')
+  await type('套系价格', '6000')
+  orders().patch(id, { remark: '同事的备注', seryPrice: 6500 })
+  rebook('2031-03-05 11:00:00')
+  await press('保存订单')
+  await pressInBox('保留同事的')
+  await expect.poll(() => dialog()?.textContent).toContain('保存成功')
+  expect(orders().find(id)).toMatchObject({ remark: '同事的备注', seryPrice: 6500, photoPeoNum: 5 })
+  expect(spot().photographerStartDate).toBe('2031-03-05 11:00:00')
 })
 
 test('another service type asks after a selection, needs another package, and keeps services and booking', async () => {

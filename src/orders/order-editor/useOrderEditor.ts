@@ -43,7 +43,9 @@ export function useOrderEditor(
 
   /** Products of deleted shootings: they go at the save, unless they were moved to another. */
   const ungrouped = ref<Product[]>([])
-  watch([() => form.loaded, () => form.order.head.serviceTypeId], () => (ungrouped.value = []))
+  watch([() => !form.isChanged, () => form.order.head.serviceTypeId], ([isUntouched], [, typeId]) => {
+    if (isUntouched || typeId !== form.order.head.serviceTypeId) ungrouped.value = []
+  })
 
   const alone = (work: () => Promise<unknown>) => async () => {
     if (isBusy.value) return
@@ -76,8 +78,11 @@ export function useOrderEditor(
   async function saveCustomers() {
     await known.lookUp()
     if (!(await isValid()) || isStoppedBy(bookingObstacle(form.order))) return
-    if (!(await sendCustomers()).ok || !(await updateArrangement(arrangementPartOf(form.order, form.loaded!))).ok)
-      return
+    const { ok } = await form.save(async (order, loaded) => {
+      const customers = await sendCustomers()
+      return customers.ok ? updateArrangement(arrangementPartOf(order, loaded)) : customers
+    })
+    if (!ok) return
     const { customerSex, spouseSex } = form.order.customer
     if (!(await form.load())) return
     // `parents` has no place for the roles: they go with the second step
@@ -87,8 +92,11 @@ export function useOrderEditor(
 
   async function saveContent() {
     if (isStoppedBy(contentObstacle(form.order))) return
-    if (form.isService && page === 'editor' && !(await sendCustomers()).ok) return
-    if (!(await updateOrder(flatOrderOf(form.order, form.loaded!))).ok) return
+    const { ok } = await form.save(async (order, loaded) => {
+      const customers = form.isService && page === 'editor' ? await sendCustomers() : undefined
+      return customers?.ok === false ? customers : updateOrder(flatOrderOf(order, loaded))
+    })
+    if (!ok) return
     await form.load()
     void goOn()
   }

@@ -1,6 +1,8 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { useLatest } from '@/core/blocks'
+import { takeInChanges, useLatest } from '@/core/blocks'
+import { toast } from '@/core/feedback'
 import { isEqual } from '@/core/helpers/isEqual'
+import type { CallResult } from '@/core/request'
 import { can, signedInUser } from '@/core/session'
 import { loadGroupStores } from '@/common/stores'
 import { newOrder, takePackage } from '../order/changes'
@@ -14,6 +16,7 @@ import {
   type ServiceType,
 } from '../order/order'
 import { loadOrder, loadPackage, loadServiceTypes } from '../order/order.api'
+import { forgetRemovedIds, hasArrived, lostSaveOf, orderLabels, partIds, type LostSave } from '../order/sharing'
 import { orderLocks, type OrderPage } from './orderLocks'
 
 interface Options {
@@ -28,7 +31,7 @@ const isForServices = ({ serviceType }: ServiceType) => serviceType === serviceK
 
 /**
  * An order while a page shows or changes it; the sections take this as their `form`, inside an `el-form` whose model is
- * `form.order`. The page calls `load`, and again after each save: new lines get their ids that way.
+ * `form.order`. The page calls `load`, and again after each `save`: new lines get their ids that way.
  */
 export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
   const user = signedInUser()
@@ -73,6 +76,7 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
   }
 
   function take(stored: Order) {
+    lost = undefined
     loaded.value = stored
     order.value = copyOf(stored)
   }
@@ -84,6 +88,42 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
     const stored = await loadOrder(orderId)
     const isUntouched = loaded.value === before && !isChanged.value
     if (stored.ok && isUntouched && !isEqual(stored.data, before)) take(stored.data)
+  }
+
+  let lost: LostSave | undefined
+
+  /** False where the order can't be read, or the user wants to look at a colleague's change first. */
+  async function takeInColleagues() {
+    const stored = await loadOrder(orderId!)
+    let was = loaded.value!
+    if (stored.ok && lost && hasArrived(lost, was, stored.data)) was = lost.sent
+    const mine = copyOf(order.value)
+    const read = () => Promise.resolve(stored)
+    const taken = await takeInChanges({ was, mine, read, labels: orderLabels, idOf: partIds(was) })
+    if (!taken) return false
+    if (isEqual(taken.was, loaded.value)) return true
+    loaded.value = taken.was
+    order.value = copyOf(taken.mine)
+    forgetRemovedIds(order.value, taken.was)
+    return true
+  }
+
+  /**
+   * Saves the stored order, whole or in part, without taking back what colleagues have changed meanwhile, and without
+   * doing it again if only the answer got lost. Load it anew afterwards.
+   */
+  async function save(
+    send: (order: Order, loaded: Order) => Promise<CallResult<unknown>>,
+  ): Promise<CallResult<unknown>> {
+    if (!(await takeInColleagues())) return { ok: false, why: 'declined', msg: '' }
+    const result = await send(order.value, loaded.value!)
+    lost = undefined
+    if (result.ok || result.why !== 'failed') return result
+    lost = lostSaveOf(order.value)
+    const stored = await loadOrder(orderId!)
+    if (!stored.ok || !hasArrived(lost, loaded.value!, stored.data)) return result
+    toast.success('刚才的保存已经生效')
+    return { ok: true, data: undefined, msg: '' }
   }
 
   const isTakingPackage = ref(false)
@@ -126,6 +166,7 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
     shows,
     load,
     refresh,
+    save,
     choosePackage,
   })
 }

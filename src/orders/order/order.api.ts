@@ -1,8 +1,9 @@
 import { callApi, get, mapData, post, requestErpApi, requestGroupOrderSystem, requestStoreApi } from '@/core/request'
+import { blankSearch, loadOrders, loadServiceOrders, type OrderRow } from '@/common/order-lists'
 import type { Page } from '@/core/blocks'
 import type { KnownCustomer, OrderDocument, OrderPackage } from './document'
 import type { CustomerPart, FlatOrder, ParentsPart } from './flatOrderOf'
-import type { ServiceType } from './order'
+import { isServiceOrder, type Order, type ServiceType } from './order'
 import { readOrder } from './readOrder'
 
 export const orderCall = <T>(name: string, body: object, options?: { quiet: boolean }) =>
@@ -22,6 +23,15 @@ export interface InsertedOrder {
   discountAmount: number
 }
 export const insertOrder = (document: OrderDocument) => orderCall<InsertedOrder>('insertOrder', document)
+
+/** Those of an order's customer in its store. */
+export async function loadOrdersLike(order: Order) {
+  const load = isServiceOrder(order) ? loadServiceOrders : loadOrders
+  const [storeIds, queryParams] = [[order.head.storeId], order.customer.mobile]
+  const result = await load<OrderRow>({ ...blankSearch(), storeIds, queryParams, pageNumber: 1, pageSize: 100 })
+  return mapData(result, (page) => page?.content)
+}
+
 export const updateOrder = (order: OrderDocument | FlatOrder) => orderCall('updateOrderInfo', order)
 /** Only the order editor's shape goes to the path without a blank behind it. */
 export const updateCustomer = (part: OrderDocument | CustomerPart | ParentsPart) =>

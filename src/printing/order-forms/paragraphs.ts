@@ -24,8 +24,8 @@ function spotText(spot: PrintedSpot, place: number) {
     piece('级别', spot.level),
     piece('影棚', spot.studioId && spot.studioName),
     aside(spot.remark),
-    piece('服装套数', spot.clothGroups),
-    piece(' 服装组数', spot.clothNum),
+    piece('服装套数', spot.clothNum),
+    piece(' 服装组数', spot.clothGroups),
     piece('造型组数', spot.styleGroups),
     aside(spot.clothRemark),
   ].join('')

@@ -1,0 +1,94 @@
+import { toRaw } from 'vue'
+import { isAlike, mergeChanges } from '@/core/helpers/mergeChanges'
+import { omit } from '@/core/helpers/omit'
+import type { Booking } from '@/common/booking/slots'
+import { copyOf, isServiceOrder, linesOf, type Order, type Shooting } from './order'
+
+// What it takes to save an order whole while colleagues save it too, and on a network that loses answers.
+
+/** How a colleague's changes are named; the rest follows from them, or from what happens to the order. */
+export const orderLabels: Record<string, string> = {
+  'head.serviceTypeId': '服务类型',
+  'head.seryId': '套系',
+  'head.seryName': '套系',
+  'head.seryPrice': '套系价格',
+  'head.remark': '订单备注',
+  'head.orderClerks': '接单人',
+  'head.orderCreaters': '创建人',
+  'head.orderDevelopId': '开发人',
+  'head.marryDate': '婚期',
+  'head.expectedDay': '预产期',
+  'head.shotId': '拍摄类型',
+  'head.photoPeoNum': '拍摄人数',
+  'head.clothingImages': '服装图片',
+  customer: '客户信息',
+  babies: '宝宝信息',
+  shootings: '拍摄内容',
+  'shootings.spots.booking': '拍摄预约',
+  'shootings.spots.photographerStatus': '',
+  'shootings.products': '产品',
+  'shootings.products.isReceipt': '',
+  'shootings.services': '服务',
+  'shootings.services.isReceipt': '',
+  'shootings.services.arrearsStatus': '',
+}
+
+type Part = Partial<Shooting> & Partial<Booking> & { id?: number; customerId?: unknown }
+
+/** A shooting is known by its first spot, and the only one of a service order by being that. A booking is taken whole. */
+export const partIds =
+  (order: Order) =>
+  ({ spots, day, start, id, customerId }: Part) => {
+    if (spots) return isServiceOrder(order) ? 'services' : spots[0]?.id
+    return day === undefined ? (id ?? customerId) : `${day} ${start}`
+  }
+
+type StoredLine = { id?: number }
+const allLines = (order: Order): StoredLine[] => [
+  ...linesOf(order, 'spots'),
+  ...linesOf(order, 'products'),
+  ...linesOf(order, 'services'),
+]
+const newLines = (order: Order) => allLines(order).filter(({ id }) => !id)
+const namesIn = (line: object) => {
+  const { scenicId, scenicName, productId, productName } = line as Partial<Record<string, unknown>>
+  return [scenicId, scenicName, productId, productName]
+}
+
+/** A save without an answer: the order as it was sent, and the lines of the form that were new in it. */
+export interface LostSave {
+  sent: Order
+  lines: StoredLine[]
+}
+export const lostSaveOf = (order: Order): LostSave => ({
+  sent: copyOf(order),
+  lines: newLines(order).map((line) => toRaw(line)),
+})
+
+/**
+ * Whether the order as it is stored by now shows that save. Its new lines then know their ids, also those in the form, and
+ * aren't added a second time.
+ */
+export function hasArrived({ sent, lines }: LostSave, before: Order, now: Order) {
+  const known = new Set(allLines(before).map(({ id }) => id))
+  const arrivals = allLines(now).filter(({ id }) => !known.has(id))
+  for (const [place, line] of newLines(sent).entries()) {
+    const found = arrivals.findIndex((arrival) => isAlike(namesIn(arrival), namesIn(line)))
+    if (found >= 0) line.id = lines[place]!.id = arrivals.splice(found, 1)[0]!.id
+  }
+  const { changes } = mergeChanges(withoutEnds(before), withoutEnds(now), withoutEnds(sent), { idOf: partIds(now) })
+  return changes.length === 0
+}
+
+/** The service knows itself when a slot ends. */
+function withoutEnds(order: Order) {
+  const copy = copyOf(order)
+  for (const spot of linesOf(copy, 'spots')) spot.booking = { ...spot.booking, end: '', dayId: '' }
+  return omit(copy, 'nextPlace')
+}
+
+/** Lines that a colleague has removed, and the user keeps, are new ones. */
+export function forgetRemovedIds(order: Order, now: Order) {
+  const known = new Set(allLines(now).map(({ id }) => id))
+  for (const line of allLines(order)) if (line.id && !known.has(line.id)) delete line.id
+}
