@@ -5,6 +5,7 @@ import { remarkSteps, useRemarks } from '@/common/remarks'
 import { useArrangements } from '@/common/rounds'
 import { runAction, useAnswer, useRowMenu } from '@/core/blocks'
 import { toast } from '@/core/feedback'
+import type { RowAction } from '@/core/grid'
 import { whileBusy } from '@/core/presses'
 import { signedInUser } from '@/core/session'
 import { useEarlyPayment, useLatePayment } from '@/payments'
@@ -15,18 +16,13 @@ import { orderLinkOf } from '../orderLink'
 import { useRephotograph } from '../rephotograph/useRephotograph'
 import { deleteOrder } from './orderList.api'
 
-export interface RowAction {
+interface OrderAction extends RowAction<OrderRow> {
   text: string
   /** The user needs one of these. */
   rights?: string[]
-  isDanger?: boolean
-  run: (row: OrderRow) => unknown
 }
 
 const detailRights = ['orderManage_info', 'orderManage_InfoEditMyOrder']
-
-/** The room that these buttons take in a row. */
-export const widthOf = (actions: RowAction[]) => actions.reduce((width, { text }) => width + text.length * 14 + 16, 24)
 
 /** What can be done with a row: its buttons, and the menu of a right click. */
 export function useOrderActions(can: (flag: string) => boolean, reload: () => unknown) {
@@ -53,7 +49,7 @@ export function useOrderActions(can: (flag: string) => boolean, reload: () => un
     if (result.ok) await thenReload(() => openChargeBack({ row, info: result.data }))(row)
   }
 
-  function editor(text: string, path: string, rights: string[], more: object = {}): RowAction {
+  function editor(text: string, path: string, rights: string[], more: object = {}): OrderAction {
     function run(row: OrderRow) {
       if (!mayOpen(row)) return
       handOver(row)
@@ -72,39 +68,63 @@ export function useOrderActions(can: (flag: string) => boolean, reload: () => un
 
   const showDetail = (row: OrderRow) => mayOpen(row) && openOrderDetail(row)
 
-  const ofAll: RowAction[] = [
-    { text: '打印订单', run: openOrderForm },
-    { text: '详细', rights: detailRights, run: showDetail },
-    { text: '备注', run: (row) => showRemarks({ row, status: remarkSteps.orderList }) },
+  const edit = editor('编辑订单', '/orderDetails', detailRights)
+  const takeEarly: OrderAction = {
+    text: '前期收款',
+    rights: ['theGuestPayment_beforePay'],
+    run: thenReload((row) => takeEarlyPayment({ ...roundKeyOf(row), fromOrderList: true })),
+  }
+  const takeLate: OrderAction = {
+    text: '加挑收款',
+    rights: ['theGuestPayment_afterPay'],
+    run: thenReload((row) => takeLatePayment({ ...roundKeyOf(row), fromOrderList: true })),
+  }
+  const editPrice: OrderAction = {
+    text: '改价格和产品',
+    rights: ['orderManage_orderInfoEdit'],
+    run: async (row) => mayOpen(row) && (await editProducts({ row })) && reload(),
+  }
+
+  const ofAll: OrderAction[] = [
+    { text: '打印订单', isSeldom: true, run: openOrderForm },
+    { text: '详细', isSeldom: true, rights: detailRights, run: showDetail },
+    { text: '备注', isSeldom: true, run: (row) => showRemarks({ row, status: remarkSteps.orderList }) },
     {
       text: '删除',
       rights: ['orderManage_delete'],
+      isSeldom: true,
       isDanger: true,
       run: (row) => runAction({ send: () => deleteOrder(row), okText: true, after: reload }),
     },
   ]
-  const ofShootings: RowAction[] = [
+  const ofShootings: OrderAction[] = [
+    edit,
+    takeEarly,
+    takeLate,
+    editPrice,
     ...ofAll,
-    { text: '重拍', rights: ['orderManage_rephotograph'], run: async (row) => (await rephotograph(row)) && reload() },
-    { text: '退单', run: chargeBack },
+    {
+      text: '重拍',
+      rights: ['orderManage_rephotograph'],
+      isSeldom: true,
+      run: async (row) => (await rephotograph(row)) && reload(),
+    },
+    { text: '退单', isSeldom: true, run: chargeBack },
   ]
-  const inMenu: RowAction[] = [
-    editor('编辑订单', '/orderDetails', detailRights),
+  const inMenu: OrderAction[] = [
+    edit,
     editor('修改客户与套系', '/orderCustomers', detailRights),
     editor('查看订单', '/orderDetails', detailRights, { type: 2 }),
-    { text: '前期收款', run: thenReload((row) => takeEarlyPayment({ ...roundKeyOf(row), fromOrderList: true })) },
-    { text: '加挑收款', run: thenReload((row) => takeLatePayment({ ...roundKeyOf(row), fromOrderList: true })) },
-    {
-      text: '改价格和产品',
-      rights: ['orderManage_orderInfoEdit'],
-      run: async (row) => mayOpen(row) && (await editProducts({ row })) && reload(),
-    },
+    takeEarly,
+    takeLate,
+    editPrice,
   ]
 
-  const permitted = (actions: RowAction[]) => actions.filter(({ rights }) => rights?.some(can) ?? true)
+  const permitted = (actions: OrderAction[]) => actions.filter(({ rights }) => rights?.some(can) ?? true)
   return {
     ofShootings: computed(() => permitted(ofShootings)),
     ofServices: computed(() => permitted(ofAll)),
+    run: ({ run }: RowAction<OrderRow>, row: OrderRow) => run(row),
     showDetail,
     showArrangements: (row: OrderRow) => showArrangements({ round: roundKeyOf(row) }),
     showMenu: (row: OrderRow, event: MouseEvent) =>

@@ -1,8 +1,9 @@
-import { computed, ref, watch } from 'vue'
+import { computed, ref, useTemplateRef, watch, watchEffect, type ComponentPublicInstance } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
-import { takeHandOver } from '@/common/order-lists'
+import { takeHandOver, type OrderRow } from '@/common/order-lists'
 import { useLink, useShown } from '@/core/blocks'
-import { useOrderActions, widthOf } from './useOrderActions'
+import { useActionLayout } from '@/core/grid'
+import { useOrderActions } from './useOrderActions'
 import { useServiceOrders } from './useServiceOrders'
 import { useShootingOrders } from './useShootingOrders'
 
@@ -18,10 +19,14 @@ export function useOrderTabs() {
   const tab = ref<Tab>(tabsByKind[String(route.query.name)] ?? 'shooting')
   const current = computed(() => (tab.value === 'shooting' ? shootings.list : services.list))
 
-  useLink(({ name }) => {
+  useLink(({ name, storeId }) => {
     const linked = tabsByKind[String(name)]
     if (!linked) return
     tab.value = linked
+    const { query } = current.value
+    // an order may have been opened for another store than the one that is shown
+    const isHidden = storeId && query.storeIds.length && !query.storeIds.includes(Number(storeId))
+    if (isHidden) query.storeIds = [Number(storeId)]
     takeHandOver(current.value, linked)
     // followed once: coming back later must not change the tab again
     void router.replace({ query: {} })
@@ -33,14 +38,22 @@ export function useOrderTabs() {
   })
 
   const actions = useOrderActions(can, () => current.value.reload())
-  const shootings = useShootingOrders(
-    () => tab.value === 'shooting',
-    () => widthOf(actions.ofShootings.value),
+  const [shootingWidth, serviceWidth] = [ref(0), ref(0)]
+  const shootings = useShootingOrders(() => tab.value === 'shooting', shootingWidth)
+  const services = useServiceOrders(() => tab.value === 'service', serviceWidth)
+
+  const shootingActions = useActionLayout(
+    useTemplateRef<ComponentPublicInstance>('shootingGrid'),
+    () => actions.ofShootings.value,
+    () => shootings.list.rows,
   )
-  const services = useServiceOrders(
-    () => tab.value === 'service',
-    () => widthOf(actions.ofServices.value),
+  const serviceActions = useActionLayout<OrderRow>(
+    useTemplateRef<ComponentPublicInstance>('serviceGrid'),
+    () => actions.ofServices.value,
+    () => services.list.rows,
   )
+  watchEffect(() => (shootingWidth.value = shootingActions.value.width))
+  watchEffect(() => (serviceWidth.value = serviceActions.value.width))
 
   // one size is stored for both
   watch(
@@ -48,5 +61,5 @@ export function useOrderTabs() {
     (size) => (shootings.list.size = services.list.size = size),
   )
 
-  return { tab, shootings, services, actions }
+  return { tab, shootings, services, actions, shootingActions, serviceActions }
 }

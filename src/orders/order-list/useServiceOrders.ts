@@ -1,4 +1,4 @@
-import { computed, reactive, shallowRef, watch } from 'vue'
+import { computed, reactive, shallowRef, watch, type Ref } from 'vue'
 import {
   dayCell,
   handOver,
@@ -23,7 +23,7 @@ const kinds: ColumnKinds<ServiceOrderRow> = {
   clothingReturnDate: dayCell,
 }
 
-export function useServiceOrders(when: () => boolean, actions: () => number) {
+export function useServiceOrders(when: () => boolean, actions: Ref<number>) {
   const list = usePagedList({
     load: (query: object) => loadServiceOrders<ServiceOrderRow>({ ...query, columnType: columnTypes.service }),
     defaults: blankServiceQuery,

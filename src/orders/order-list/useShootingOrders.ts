@@ -1,3 +1,4 @@
+import type { Ref } from 'vue'
 import {
   businessTypes,
   finishedLookCell,
@@ -25,7 +26,7 @@ const cells: ColumnKinds<OrderRow> = {
   lookDesignerStatus: finishedLookCell,
 }
 
-export function useShootingOrders(when: () => boolean, actions: () => number) {
+export function useShootingOrders(when: () => boolean, actions: Ref<number>) {
   const businesses = useOptions(businessTypes, undefined)
   return useOrderList<OrderRow, OwnSearch>({
     columnType: columnTypes.shooting,

@@ -25,8 +25,9 @@ export interface PrintedService extends Texts<
 }
 
 export interface PrintedBaby extends Texts<'babyName' | 'babyBirthday' | 'childBrith'> {
-  /** 0 a boy, 1 a girl. */
+  /** 0 a boy, 1 a girl; means nothing while the baby isn't born. */
   babySex?: Value
+  isBorn?: Value
 }
 
 /** One shooting of an order, with the spots and services of all. */

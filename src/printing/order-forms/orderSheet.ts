@@ -50,7 +50,9 @@ function factsOf(record: OrderPrintRecord, { kind, mayEdit = false }: FormSettin
   const babyRow = {
     宝宝姓名: ofBabies(babies, ({ babyName }) => babyName),
     宝宝生日: ofBabies(babies, ({ babyBirthday }) => babyBirthday?.slice(0, 10)),
-    宝宝性别: ofBabies(babies, ({ babySex }) => ({ 0: '男', 1: '女' })[String(babySex)]),
+    宝宝性别: ofBabies(babies, ({ babySex, isBorn }) =>
+      String(isBorn) === '0' ? '未出生' : { 0: '男', 1: '女' }[String(babySex)],
+    ),
   }
   const rows = [
     {

@@ -23,6 +23,8 @@ const blockStyles = {
 .print-table-item tr { page-break-inside: avoid }
 .print-table-item td { padding: 0 2px; border: 1px solid #000; text-align: center; word-break: break-all }
 .print-table-item td > div { text-align: left }
+.print-table-item.is-fitting { table-layout: auto }
+.print-table-item.is-fitting td { padding: 0 4px; word-break: normal; overflow-wrap: break-word }
 .print-table-item .just-one-title { box-sizing: border-box; height: 30px }
 .print-table-item.is-bill .just-one-title { padding: 0 5px; line-height: 14px; text-align: left }
 .print-two-row { display: inline-block; width: 48%; margin-top: 10px; vertical-align: top }

@@ -1,0 +1,55 @@
+import type { Component } from 'vue'
+
+/** Something that is done with a row of a grid. */
+export interface RowAction<Row> {
+  text: string | ((row: Row) => string)
+  /** The flag that the user needs. */
+  right?: string
+  shown?: (row: Row) => unknown
+  disabled?: (row: Row) => boolean
+  /** It is among the first to go behind 更多 where room is short. */
+  isSeldom?: boolean
+  isDanger?: boolean
+  run: (row: Row) => unknown
+  /** A lesser form of it, drawn as an icon at its side. */
+  aside?: { icon: Component; text: string; run: (row: Row) => unknown }
+}
+
+export const textOf = <Row>({ text }: RowAction<Row>, row: Row) => (typeof text === 'string' ? text : text(row))
+
+export const offeredFor = <Row>(actions: RowAction<Row>[], row: Row) =>
+  actions.filter(({ shown }) => !shown || shown(row))
+
+export const moreText = '更多'
+
+export interface ActionLayout<Row> {
+  inSight: RowAction<Row>[]
+  /** They stand behind 更多. */
+  folded: RowAction<Row>[]
+  /** Of the column: what the row with the most buttons needs. */
+  width: number
+}
+
+const cellPadding = 24
+const iconWidth = 20
+const buttonWidth = (text: string) => text.length * 13 + 16
+
+function widthOf<Row>({ inSight, folded }: Omit<ActionLayout<Row>, 'width'>, rows: readonly Row[]) {
+  const lineOf = (row: Row) =>
+    offeredFor(inSight, row).reduce(
+      (width, action) => width + buttonWidth(textOf(action, row)) + (action.aside ? iconWidth : 0),
+      cellPadding + (offeredFor(folded, row).length ? buttonWidth(moreText) : 0),
+    )
+  return Math.max(cellPadding + buttonWidth(moreText), ...rows.map(lineOf))
+}
+
+/** Folds actions away, in all rows alike, until the column fits its room: the seldom ones first, from the last on. */
+export function layOut<Row>(actions: RowAction<Row>[], rows: readonly Row[], room: number): ActionLayout<Row> {
+  const byUse = actions.toSorted((one, other) => Number(one.isSeldom ?? false) - Number(other.isSeldom ?? false))
+  for (let count = actions.length; ; count--) {
+    const isKept = (action: RowAction<Row>) => byUse.indexOf(action) < count
+    const parted = { inSight: actions.filter(isKept), folded: actions.filter((action) => !isKept(action)) }
+    const width = widthOf(parted, rows)
+    if (width <= room || count <= 1) return { ...parted, width }
+  }
+}
