@@ -32,7 +32,7 @@ export interface ActionLayout<Row> {
 
 const cellPadding = 24
 const iconWidth = 20
-const buttonWidth = (text: string) => text.length * 13 + 16
+const buttonWidth = (text: string) => text.length * 13 + 18
 
 function widthOf<Row>({ inSight, folded }: Omit<ActionLayout<Row>, 'width'>, rows: readonly Row[]) {
   const lineOf = (row: Row) =>
