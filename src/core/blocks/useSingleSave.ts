@@ -18,11 +18,6 @@ interface Records<Row, Wanted> {
   left?: Doubt<Wanted>
 }
 
-interface Changeable<Row, Wanted> extends Records<Row, Wanted> {
-  /** Brings into the record what the user has changed since it was sent. Where it doesn't, they are told to do so. */
-  change?: (row: Row) => Promise<CallResult<unknown>> | undefined
-}
-
 /** Sends what adds a record, and knows of the last one without an answer whether it arrived. */
 export function useDoubt<Row, Wanted>(rows: () => readonly Row[], { idOf, isSame, left }: Records<Row, Wanted>) {
   const doubt = shallowRef(left)
@@ -83,7 +78,7 @@ type Source<Row, Wanted> =
  *     const single = useSingleSave(reworks, { idOf: ({ id }) => id, isSame: (row, form) => row.remark === form.remark })
  *     const result = await single.save(form, () => saveRework(form))
  */
-export function useSingleSave<Row, Wanted>(source: Source<Row, Wanted>, records: Changeable<Row, Wanted>) {
+export function useSingleSave<Row, Wanted>(source: Source<Row, Wanted>, records: Records<Row, Wanted>) {
   const list = typeof source === 'function' ? undefined : source
   let found: Row[] = []
   const { doubt, send, find, end, arrived } = useDoubt(() => list?.rows ?? found, records)
@@ -112,14 +107,6 @@ export function useSingleSave<Row, Wanted>(source: Source<Row, Wanted>, records:
   async function save<Data>(wanted: Wanted, request: () => Promise<CallResult<Data>>): Promise<Saved<Row, Data>> {
     if (doubt.value) {
       if (!(await read(doubt.value.wanted))) return notSent
-      const stored = find()
-      const changing = stored && !isEqual(stored.wanted, wanted) && records.change?.(stored.row)
-      if (changing) {
-        const result = await changing
-        if (!result.ok) return { ...result, reply: undefined }
-        end()
-        return { ok: true, msg: result.msg, row: stored.row }
-      }
       const earlier = look(wanted)
       if (earlier) return earlier.isWanted ? { ok: true, msg: '', row: earlier.row } : { ...notSent, row: earlier.row }
     }
@@ -135,9 +122,10 @@ export function useSingleSave<Row, Wanted>(source: Source<Row, Wanted>, records:
     return result
   }
 
-  /** Before something else is begun: the record of a save without an answer, if one has come of it. */
+  /** Before something else is begun: what has come of a save without an answer. False while that can't be told. */
   async function settle() {
-    if (!doubt.value || !(await read(doubt.value.wanted))) return undefined
+    if (!doubt.value) return undefined
+    if (!(await read(doubt.value.wanted))) return false
     const record = find()
     end()
     return record

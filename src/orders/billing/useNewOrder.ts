@@ -52,10 +52,7 @@ export function useNewOrder() {
   }
 
   const forgetDrafts = (saved: Order) => drafts.forget(saved, (id) => blankOrder(typeWith(id)))
-  async function settleLastSave(options?: Parameters<typeof single.settle>[0]) {
-    const saved = await single.settle(options)
-    if (saved) await forgetDrafts(saved)
-  }
+  const settleLastSave = () => single.settle(forgetDrafts)
 
   let link: LocationQuery = {}
   const open = () =>
@@ -64,8 +61,8 @@ export function useNewOrder() {
       const [isLoaded, store] = await Promise.all([form.load(), loadStoreRegion()])
       if (!isLoaded) return
       if (store.ok) region = store.data
+      if (!(await settleLastSave())) return void (form.failed = true)
       const { mobile, orderType } = link
-      await settleLastSave({ mayBeSame: !mobile })
       link = {}
       isForLink = typeof mobile === 'string' && mobile !== ''
       const wanted = isForLink
@@ -101,7 +98,7 @@ export function useNewOrder() {
       changeServiceType(order, type)
       const draft = isParked && !isForLink ? await drafts.draftOver(order) : undefined
       if (!draft) return changeServiceType(form.order, type)
-      await settleLastSave()
+      if (!(await settleLastSave())) return
       form.order = completed(draft, order.head)
     })
 
@@ -109,7 +106,7 @@ export function useNewOrder() {
   async function reset() {
     if (!(await ask('清空已填写的内容, 是否继续?'))) return
     return inTurn(async () => {
-      await settleLastSave()
+      if (!(await settleLastSave())) return
       isForLink = false
       form.order = blankOrder(form.type)
     })

@@ -9,7 +9,7 @@ import type { OrderRow } from '@/common/order-lists'
 import { documentOf } from '../order/documentOf'
 import { copyOf, isServiceOrder, linesOf, type Order } from '../order/order'
 import { insertOrder, loadOrder, loadOrdersLike, updateOrder, type InsertedOrder } from '../order/order.api'
-import { hasArrived, lostSaveOf, partIds, type LostSave } from '../order/sharing'
+import { hasArrived, lostSaveOf, mergeWays, type LostSave } from '../order/sharing'
 import type { OrderForm } from '../order-form/useOrderForm'
 
 /** By store and user: the new order that went out last, until its answer has come. */
@@ -28,45 +28,55 @@ export function useSingleOrder(form: OrderForm) {
   const user = `${storeId}-${clerkId}`
   let lost: LostSave | undefined
 
+  /** The order has arrived as it was sent first, and the form still lacks the answer: what it saves is a change now. */
+  let arrived: OrderRow | undefined
+
   const single = useSingleSave(loadOrdersLike, {
     idOf: ({ orderId }) => orderId,
     isSame,
     left: unansweredOrders.get()?.[user],
-    change: ({ orderId }) => lost && bringInto(orderId, lost),
   })
   watch(single.doubt, (doubt) => unansweredOrders.set({ ...unansweredOrders.get(), [user]: doubt }), { flush: 'sync' })
 
-  /** The order has arrived as it was sent; now it gets what was typed since. */
-  async function bringInto(orderId: number, save: LostSave) {
+  async function saveLaterChanges(orderId: number, { sent, lines }: LostSave) {
     const stored = await loadOrder(orderId)
-    if (!stored.ok) return stored
-    hasArrived(save, save.sent, stored.data)
-    const { merged } = mergeChanges(save.sent, copyOf(form.order), stored.data, { idOf: partIds(save.sent) })
-    const result = await updateOrder(documentOf(merged, { loaded: stored.data, type: form.type }))
-    if (result.ok && !isEqual(bookingsOf(merged), bookingsOf(stored.data))) {
-      toast.warning('订单已保存，拍摄预约时间的修改请在编辑订单中完成')
-    }
-    return result
+    if (!stored.ok) return false
+    hasArrived({ sent, lines }, sent, stored.data)
+    const { merged } = mergeChanges(sent, copyOf(form.order), stored.data, mergeWays(sent))
+    if (!(await updateOrder(documentOf(merged, { loaded: stored.data, type: form.type }))).ok) return false
+    // the billing form books no stored shooting
+    if (isEqual(bookingsOf(merged), bookingsOf(stored.data))) toast.success('刚才的订单已经保存，之后的修改也已保存')
+    else toast.warning('订单已保存，拍摄预约时间的修改请在编辑订单中完成')
+    return true
   }
 
   return {
     async save(): Promise<InsertedOrder | undefined> {
       const order = copyOf(form.order)
-      const result = await single.save(order, () => {
-        lost = lostSaveOf(form.order)
-        return insertOrder(documentOf(order, { type: form.type }))
-      })
-      if (!result.ok) return undefined
-      return result.data ?? { ...result.row!, id: result.row!.orderId }
+      if (!arrived) {
+        const result = await single.save(order, () => {
+          lost = lostSaveOf(form.order)
+          return insertOrder(documentOf(order, { type: form.type }))
+        })
+        if (result.ok) return result.data ?? { ...result.row!, id: result.row!.orderId }
+        arrived = result.row
+      }
+      if (!arrived || !(await saveLaterChanges(arrived.orderId, lost!))) return undefined
+      const row = arrived
+      arrived = undefined
+      return { ...row, id: row.orderId }
     },
 
-    /** Before the form is filled anew: the last order without an answer, if it has arrived. */
-    async settle({ mayBeSame = false } = {}) {
-      const record = await single.settle()
-      if (record) toast.success(`订单 ${record.row.orderNum} 已经保存`)
-      if (!mayBeSame) single.doubt.value = undefined
-      lost = undefined
-      return record?.wanted
+    /** Before the form is filled anew. False while nobody can tell whether its last order has arrived. */
+    async settle(forget: (saved: Order) => Promise<unknown>) {
+      const record = arrived ? { row: arrived, wanted: lost!.sent } : await single.settle()
+      if (record === false) return false
+      arrived = undefined
+      if (record) {
+        toast.success(`订单 ${record.row.orderNum} 已经保存`)
+        await forget(record.wanted)
+      }
+      return true
     },
   }
 }

@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { takeInChanges, useLatest } from '@/core/blocks'
+import { sendChange, takeInChanges, useLatest } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { isEqual } from '@/core/helpers/isEqual'
 import type { CallResult } from '@/core/request'
@@ -16,7 +16,7 @@ import {
   type ServiceType,
 } from '../order/order'
 import { loadOrder, loadPackage, loadServiceTypes } from '../order/order.api'
-import { forgetRemovedIds, hasArrived, lostSaveOf, orderLabels, partIds, type LostSave } from '../order/sharing'
+import { forgetRemovedIds, hasArrived, lostSaveOf, sharingOf, type LostSave } from '../order/sharing'
 import { orderLocks, type OrderPage } from './orderLocks'
 
 interface Options {
@@ -99,7 +99,7 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
     if (stored.ok && lost && hasArrived(lost, was, stored.data)) was = lost.sent
     const mine = copyOf(order.value)
     const read = () => Promise.resolve(stored)
-    const taken = await takeInChanges({ was, mine, read, labels: orderLabels, idOf: partIds(was) })
+    const taken = await takeInChanges({ was, mine, read, ...sharingOf(was) })
     if (!taken) return false
     if (isEqual(taken.was, loaded.value)) return true
     loaded.value = taken.was
@@ -116,7 +116,7 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
     send: (order: Order, loaded: Order) => Promise<CallResult<unknown>>,
   ): Promise<CallResult<unknown>> {
     if (!(await takeInColleagues())) return { ok: false, why: 'declined', msg: '' }
-    const result = await send(order.value, loaded.value!)
+    const result = await sendChange(send(order.value, loaded.value!))
     lost = undefined
     if (result.ok || result.why !== 'failed') return result
     lost = lostSaveOf(order.value)

@@ -7,7 +7,7 @@ import { copyOf, isServiceOrder, linesOf, type Order, type Shooting } from './or
 // What it takes to save an order whole while colleagues save it too, and on a network that loses answers.
 
 /** How a colleague's changes are named; the rest follows from them, or from what happens to the order. */
-export const orderLabels: Record<string, string> = {
+const orderLabels: Record<string, string> = {
   'head.serviceTypeId': '服务类型',
   'head.seryId': '套系',
   'head.seryName': '套系',
@@ -33,15 +33,22 @@ export const orderLabels: Record<string, string> = {
   'shootings.services.arrearsStatus': '',
 }
 
-type Part = Partial<Shooting> & Partial<Booking> & { id?: number; customerId?: unknown }
+type Part = Partial<Shooting> & { id?: number; customerId?: unknown }
 
-/** A shooting is known by its first spot, and the only one of a service order by being that. A booking is taken whole. */
-export const partIds =
+/** A shooting is known by its first spot, and the only one of a service order by being that. */
+const idsIn =
   (order: Order) =>
-  ({ spots, day, start, id, customerId }: Part) => {
+  ({ spots, id, customerId }: Part) => {
     if (spots) return isServiceOrder(order) ? 'services' : spots[0]?.id
-    return day === undefined ? (id ?? customerId) : `${day} ${start}`
+    return id ?? customerId
   }
+
+const wholes = {
+  'shootings.spots.booking': ({ day, start }: Booking) => `${day} ${start}`.trim(),
+}
+export const mergeWays = (order: Order) => ({ idOf: idsIn(order), whole: Object.keys(wholes) })
+/** For `takeInChanges`. */
+export const sharingOf = (order: Order) => ({ labels: orderLabels, texts: wholes, idOf: idsIn(order) })
 
 type StoredLine = { id?: number }
 const allLines = (order: Order): StoredLine[] => [
@@ -76,7 +83,7 @@ export function hasArrived({ sent, lines }: LostSave, before: Order, now: Order)
     const found = arrivals.findIndex((arrival) => isAlike(namesIn(arrival), namesIn(line)))
     if (found >= 0) line.id = lines[place]!.id = arrivals.splice(found, 1)[0]!.id
   }
-  const { changes } = mergeChanges(withoutEnds(before), withoutEnds(now), withoutEnds(sent), { idOf: partIds(now) })
+  const { changes } = mergeChanges(withoutEnds(before), withoutEnds(now), withoutEnds(sent), mergeWays(now))
   return changes.length === 0
 }
 
