@@ -16,6 +16,9 @@ function nextOrderNum({ collection }: Studio, storeId: number, createTime: strin
   return numberAt(place)
 }
 
+export const packageLabelOf = ({ collection }: Studio, seryId: unknown) =>
+  collection('packages').find(seryId)?.seryLabel ?? ''
+
 /** A new order, still without rounds; from now on its customer is among those who have ordered. */
 export function openOrder(studio: Studio, { createTime = momentText(), ...fields }: NewOrder) {
   const { collection } = studio
@@ -31,6 +34,7 @@ export function openOrder(studio: Studio, { createTime = momentText(), ...fields
   }
   return collection('orders').insert({
     ...blankOrder,
+    seryLabel: packageLabelOf(studio, fields.seryId),
     serviceType: collection('serviceTypes').find(fields.serviceTypeId)!.serviceType,
     orderNum: nextOrderNum(studio, fields.storeId, createTime),
     createTime,

@@ -94,7 +94,7 @@ function orderFields({ collection }: Studio, order: Readonly<Order>) {
     serviceTypeName: serviceType?.serviceName ?? kind,
     seryId: order.seryId,
     seryName: order.seryName,
-    seryLabel: collection('packages').find(order.seryId)?.seryLabel ?? '',
+    seryLabel: order.seryLabel,
     seryPrice: order.seryPrice,
     discountAmount: order.discountAmount,
     clerkName: namesOf(order.orderClerks),

@@ -29,6 +29,8 @@ export interface OrderBaby {
 export const blankOrder = {
   seryId: '' as number | '',
   seryName: '',
+  /** As it was when the order took the package, which may be changed or deleted later. */
+  seryLabel: '',
   /** Of a service order with lines, their sum counts instead. */
   seryPrice: 0,
   discountAmount: 0,

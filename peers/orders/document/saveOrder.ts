@@ -10,7 +10,7 @@ import type { Studio } from '../../kernel/records'
 import { inGroup, outOfReach } from '../../organisation/access'
 import { balanceOf } from '../../payments/balances'
 import { findOrder, orderGone } from '../findOrders'
-import { openOrder } from '../openOrder'
+import { openOrder, packageLabelOf } from '../openOrder'
 import { orderRow } from '../orderRow'
 import { blankOrder, changeStage, serviceKinds, stageStates, type Order, type OrderBaby } from '../records'
 import { liveRoundsOf } from './orderInfo'
@@ -145,7 +145,11 @@ export function updateOrderInfo(call: Call<OrderDocument | FlatOrder>) {
 
   const hadLines = collection('orderServices').where({ orderId: order.id }).length > 0
   saveCustomer(call, customerId, sent.customer, sent.head.babys)
-  const saved = collection('orders').patch(order.id, { ...sent.head, customerId, serviceTypeId, serviceType })!
+  const seryLabel = sent.head.seryId === order.seryId ? order.seryLabel : packageLabelOf(call, sent.head.seryId)
+  const saved = collection('orders').patch(order.id, {
+    ...sent.head,
+    ...{ seryLabel, customerId, serviceTypeId, serviceType },
+  })!
   saveShootings(call, saved, sent, plan)
   if (serviceType !== order.serviceType) resetSelections(call, order.id)
   if (isService) {

@@ -36,7 +36,8 @@ function changePackage(call: Call<SentChange>) {
   const refusal = whyUnchangeable(call, round, removed) ?? whyNotPriced(call, order, seryPrice)
   if (refusal) return refusal
 
-  collection('orders').patch(order.id, { seryId: wanted.id, seryName: wanted.seryName, seryPrice })
+  const { id: seryId, seryName, seryLabel } = wanted
+  collection('orders').patch(order.id, { seryId, seryName, seryLabel, seryPrice })
   // rounds in the recycle bin keep their numbers
   const rounds = collection('rounds').where({ orderId: order.id })
   const last = Math.max(...rounds.flatMap((one) => [one.growNum, Number(one.arrangeNum.split('-').at(-1)) || 0]))

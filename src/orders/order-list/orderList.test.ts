@@ -42,7 +42,7 @@ test('a link chooses the tab once; afterwards the page stays as it was left, unt
 })
 
 test('a reshoot asks about open money, keeps the reason at a refusal, and is made once', async () => {
-  const { row, now, refuse, hold, cutOff, sent, records } = await openAt(
+  const { row, now, refuse, loseAnswer, cutOff, sent, records } = await openAt(
     ({ status, arrears, allGrowNum }) => status > 5 && arrears > 0 && allGrowNum === 1,
   )
   const reconnect = cutOff(`verifyOrderReceive/${row.orderId}/1`)
@@ -59,11 +59,11 @@ test('a reshoot asks about open money, keeps the reason at a refusal, and is mad
   await press('确定', dialog())
   expect(field('重拍原因').value).toBe('闭眼')
   allow()
-  const release = hold('rephotograph')
+  loseAnswer('rephotograph')
+  dialog()!.querySelector<HTMLElement>('footer .el-button--primary')!.click()
   await press('确定', dialog())
-  await press('确定', dialog())
-  await release()
 
+  expect(dialog()).toBeUndefined()
   expect(sent('rephotograph').slice(1)).toEqual([{ orderId: row.orderId, growNum: 1, status: '7', reason: '闭眼' }])
   expect(now()).toMatchObject([
     { orderNum: `RE-${row.orderNum}`, arrangeNum: row.arrangeNum, orderStatus: '已订单待预约', received: row.received },

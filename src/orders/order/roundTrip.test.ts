@@ -344,6 +344,9 @@ test('another package replaces spots and products, while the shootings keep thei
   expect([...linesOf(order, 'spots'), ...linesOf(order, 'products')].filter((one) => 'id' in one)).toEqual([])
   await done(updateOrder(document))
 
+  const { seryLabel } = studio.records.collection('packages').find(id)!
+  studio.records.collection('packages').remove(id)
+  expect(studio.records.collection('orders').find(orderId)).toMatchObject({ seryLabel })
   const { shootings } = await load(orderId)
   expect(shootings).toHaveLength(5)
   expect(shootings[0]!.spots[0]).toMatchObject({

@@ -1,4 +1,4 @@
-import type { RoundKey } from '@/common/order-lists'
+import { blankSearch, loadOrders, stageState, type OrderRow, type RoundKey } from '@/common/order-lists'
 import { callApi, post, requestOpenPlatform } from '@/core/request'
 
 export interface Reshoot extends RoundKey {
@@ -8,6 +8,19 @@ export interface Reshoot extends RoundKey {
   clerkName: string
   reason: string
   imgUrl: string
+}
+
+type ReshotRow = Pick<OrderRow, 'orderId' | 'growNum' | 'orderNum' | 'photographerStatus'>
+
+/** Only what has been shot is sent back, so this also tells whether a reshoot without an answer was made. */
+export const waitsForShooting = ({ photographerStatus }: Pick<OrderRow, 'photographerStatus'>) =>
+  (photographerStatus || stageState.waiting) === stageState.waiting
+
+export async function isSentBack({ orderId, growNum, orderNum }: Omit<ReshotRow, 'photographerStatus'>) {
+  const query = { ...blankSearch(), storeIds: [], queryParams: orderNum, pageNumber: 1, pageSize: 50 }
+  const result = await loadOrders(query)
+  const row = result.ok && result.data?.content.find((one) => one.orderId === orderId && one.growNum === growNum)
+  return row ? waitsForShooting(row) : undefined
 }
 
 export const rephotograph = (reshoot: Reshoot) =>
