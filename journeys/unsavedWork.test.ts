@@ -83,6 +83,35 @@ test('every way out of a changed package asks first, and whoever stays finds it 
   await Promise.all([page.waitForEvent('close'), pressInBox('确定').catch(() => 'the window has gone')])
 })
 
+test('"back" answers a question once, and the next order finds its form free', async () => {
+  const { page } = await openClient({ as: '店长', route: '#/orderManage' })
+  const { press, pressInBox, field } = await userOf(page)
+  const orderNum = () => page.locator('main h1, main h2').filter({ hasText: '订单' }).first().innerText()
+  const asked = page.getByText(question)
+  async function edit(row: number) {
+    await page.locator('main tbody tr').filter({ visible: true }).nth(row).click({ button: 'right' })
+    await page.getByText('编辑订单', { exact: true }).last().click()
+  }
+  await edit(0)
+  await field('客户姓名').fill('改过的名字')
+  const first = await orderNum()
+  await press('订单管理', page.locator('header'))
+  await press('重置')
+  await edit(1)
+  for (const back of [1, 2]) {
+    if (back === 1) await asked.waitFor()
+    await page.evaluate(() => history.back())
+    await asked.waitFor({ state: 'hidden' })
+  }
+  await page.waitForURL(/orderManage/)
+
+  await press('重置')
+  await edit(2)
+  await asked.waitFor()
+  await pressInBox('确定')
+  await soon(orderNum).not.toBe(first)
+})
+
 test('an ordinary browser asks in its own words', async () => {
   const { page, name } = await typeIntoPackage(editing, 'browser')
   const [asked] = await Promise.all([page.waitForEvent('dialog'), page.close({ runBeforeUnload: true })])

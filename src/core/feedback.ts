@@ -34,10 +34,19 @@ interface Question {
   type?: 'success' | 'info' | 'warning' | 'error'
 }
 
-/** No click beside a box closes it, and no double click answers it or reaches what lies under it. */
+/**
+ * No click beside a box closes it, and no double click answers it or reaches what lies under it. Left to itself, the kit
+ * takes a box away without an answer when the address changes.
+ */
 function showBox(kind: 'confirm' | 'alert' | 'prompt', text: string, title: string, options: ElMessageBoxOptions = {}) {
   ignoreSecondClick()
-  const usual = { confirmButtonText: '确定', cancelButtonText: '取消', closeOnClickModal: false }
+  const usual: ElMessageBoxOptions = {
+    confirmButtonText: '确定',
+    cancelButtonText: '取消',
+    closeOnClickModal: false,
+    closeOnHashChange: false,
+    customClass: kind === 'alert' ? '' : 'question',
+  }
   return ElMessageBox[kind](text, title, { ...usual, ...options }).finally(ignoreSecondClick)
 }
 
@@ -73,4 +82,9 @@ export function askText(text: string, check: (input: string) => true | string): 
     ({ value }) => value,
     () => undefined,
   )
+}
+
+/** A screen's questions end with it, as if the user had closed them. What only has to be read stays. */
+export function closeQuestions() {
+  for (const button of document.querySelectorAll<HTMLElement>('.question .el-message-box__headerbtn')) button.click()
 }

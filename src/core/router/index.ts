@@ -1,4 +1,5 @@
 import { createRouter, createWebHashHistory, type Router, type RouteRecordRaw } from 'vue-router'
+import { closeQuestions } from '../feedback'
 import { guardRoutes, mayLeaveWork, reloadAsAgreed } from '../unsavedWork'
 import { backClosesDialog } from './backClosesDialog'
 import { installChunkErrorRecovery } from './chunkErrors'
@@ -21,7 +22,7 @@ export interface Routes {
 }
 
 export function createAppRouter({ screens, pages, frame, beforeFrame, home, restore }: Routes): Router {
-  const closeDialogFirst = backClosesDialog()
+  const notePlace = backClosesDialog()
   const router = createRouter({
     history: createWebHashHistory(),
     routes: [
@@ -39,10 +40,13 @@ export function createAppRouter({ screens, pages, frame, beforeFrame, home, rest
   const push = router.push
   router.push = (to) => push(to).catch((failure) => failure)
 
-  router.beforeEach(closeDialogFirst)
   installRouteGuard(router)
   guardRoutes(router)
   installChunkErrorRecovery(router)
+  router.afterEach(notePlace)
+  router.afterEach((to, from, failure) => {
+    if (!failure && to.path !== from.path) closeQuestions()
+  })
   window.addEventListener('keydown', (event) => {
     if (event.key !== 'F5') return
     event.preventDefault()

@@ -1,4 +1,5 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { ask } from '../feedback'
 import { createAppRouter } from '.'
 import { lastBuildStamp } from './guard'
 
@@ -55,4 +56,17 @@ test('lost code of a screen: its address again, then a reload, then a minute of 
   await fail()
   expect(steps).toEqual(['/lost?id=1', 'reload', '/lost?id=1'])
   vi.useRealTimers()
+})
+
+test('a question outlasts a change of the address, and is declined when its screen is left', async () => {
+  const router = start()
+  await router.push('/home')
+  let answer: boolean | undefined
+  const asked = ask('确认删除?').then((given) => (answer = given))
+  await router.push('/home?status=2')
+  window.dispatchEvent(new Event('hashchange'))
+  await vi.waitFor(() => expect(document.querySelector('.el-message-box')).not.toBeNull())
+  expect(answer).toBeUndefined()
+  await router.push('/plain')
+  expect(await asked).toBe(false)
 })
