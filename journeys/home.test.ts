@@ -1,3 +1,4 @@
+import type { Locator } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { openClient } from './harness'
 import { addToMenu } from './menu'
@@ -49,11 +50,19 @@ test('查看全部 shows the list of versions, and no reminder lies over it', as
   await versions.getByText('查看全部').click()
   await page.getByPlaceholder('请输入版本主题').waitFor()
 
+  const list = async () => (await page.locator('div.editionManage').boundingBox())!
+  const lowerEdge = async (notice: Locator) => {
+    const { y, height } = (await notice.boundingBox())!
+    return y + height
+  }
+  const first = page.getByRole('status').filter({ hasText: '提示' })
+  await first.waitFor()
+  const before = await list()
+  expect(await lowerEdge(first)).toBeLessThan(before.y)
+
   remind()
   const urgent = page.getByRole('alert').filter({ hasText: '备注提醒' })
-  const first = page.getByRole('status').filter({ hasText: '提示' })
-  await Promise.all([urgent.waitFor(), first.waitFor()])
-  const list = (await page.locator('div.editionManage').boundingBox())!
-  expect((await urgent.boundingBox())!.x).toBeGreaterThanOrEqual(list.x + list.width)
-  expect((await first.boundingBox())!.y).toBeGreaterThanOrEqual(list.y + list.height)
+  await urgent.waitFor()
+  expect(await lowerEdge(urgent)).toBeLessThan(before.y)
+  expect(await list()).toEqual(before)
 })

@@ -6,6 +6,7 @@ import { crmSetupOf, type Channel } from './choices'
 import { crmRights } from './menu'
 import { bySort } from './settings/common'
 import { growCustomers } from './settings/growth'
+import { countDown } from './settings/intentionPeriods'
 
 const postsByUserType = [undefined, posts.developer, posts.purifier, posts.inviter, posts.salesman]
 
@@ -43,7 +44,9 @@ export const choiceEndpoints = [
     return ok(collection('crmDicts').where(only).toSorted(bySort))
   }),
   route('get', 'setup/info', 'everybody', (call) => {
-    growCustomers(call, call.store.id) // the demo studio has no night in which to do it
+    // the demo studio has no night in which to do it
+    growCustomers(call, call.store.id)
+    countDown(call, call.store.id)
     return ok(crmSetupOf(call, call.store.id))
   }),
   route('get', 'setup/storeInfo', 'everybody', ({ store: { province, city, country } }) =>

@@ -55,6 +55,8 @@ export interface Intention {
   noDateIntention: number
   canBeDelete: number
   createTime: string
+  /** The day up to which its period has had effect. */
+  countedOn?: string
 }
 
 /** The colours of the customers in a state; of several that apply, the first in order counts. */

@@ -1,6 +1,6 @@
 import { dayAfter, isWithin } from '../kernel/days'
 import { ok, own, refuse, route, type Call } from '../kernel/endpoint'
-import { filterRows, pageOf } from '../kernel/lists'
+import { filterRows, mentions, pageOf } from '../kernel/lists'
 import type { Studio } from '../kernel/records'
 import { spreadsheet } from '../kernel/spreadsheet'
 import type { Page } from '../organisation/menu-entries/declaration'
@@ -67,7 +67,7 @@ function findLeads(call: Call) {
     .filter(({ predictShootTime }) => isWithin(predictShootTime, body.startTime, body.endTime))
     .toSorted((one, other) => other.createTime.localeCompare(one.createTime))
   const found = filterRows(rows, body, {
-    keyWords: (row, text: string) => row.customerMobile.includes(text) || row.customerWeChatNumber.includes(text),
+    keyWords: (row, text: string) => mentions(text, row.customerMobile, row.customerWeChatNumber),
     sourceCodes: ({ sourceType }, codes: string[]) => codes.includes(sourceType),
   })
   return maskPhones(call, found, 'customerMobile')

@@ -2,7 +2,7 @@ import { productIdBehind } from '../catalogue/records'
 import type { ColumnSet } from '../kernel/area'
 import { isWithin } from '../kernel/days'
 import { ok, route, type Call } from '../kernel/endpoint'
-import { filterRows, pageOf } from '../kernel/lists'
+import { filterRows, mentions, pageOf } from '../kernel/lists'
 import { cents, sumOf, yuan } from '../kernel/money'
 import { sortRows, type SortOrder } from '../kernel/sorting'
 import { orderRow } from '../orders/orderRow'
@@ -79,8 +79,7 @@ function findReworks(call: ReworkCall) {
     .toSorted((one, other) => other.createTime.localeCompare(one.createTime) || other.id - one.id)
     .flatMap((rework) => rowsOf(call, rework))
   const found = filterRows(rows, call.body, {
-    queryText: (row, text: string) =>
-      [row.orderNum, row.customerName, row.customerMobile].some((own) => own.includes(text)),
+    queryText: (row, text: string) => mentions(text, row.orderNum, row.customerName, row.customerMobile),
     productName: true,
     productTypeIds: ({ productTypeId }, ids: unknown[]) => ids.map(Number).includes(Number(productTypeId)),
     factoryId: true,

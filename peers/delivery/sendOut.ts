@@ -1,5 +1,5 @@
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
-import { filterRows, pageOf } from '../kernel/lists'
+import { filterRows, mentions, pageOf } from '../kernel/lists'
 import { momentText } from '../kernel/moments'
 import { keyOf, roundOf } from '../orders/records'
 import { productMovers } from './pickupMenu'
@@ -44,9 +44,7 @@ const ordersOf = ({ collection, store }: Call) => collection('orders').where({ s
 function earlyPickupPage(call: Call) {
   const rows = filterRows(soldProducts(call, {}), call.body, {
     seryName: ({ order, productName }, text: string) =>
-      [order.orderNum, order.customerName, order.customerMobile, productName, order.seryName].some((own) =>
-        own.includes(text),
-      ),
+      mentions(text, order.orderNum, order.customerName, order.customerMobile, productName, order.seryName),
   })
   const page = pageOf(rows, call.body)
   const content = listedProducts(call, page.content)

@@ -1,6 +1,6 @@
 import { isWithin, today } from '../kernel/days'
 import { ok, type Call } from '../kernel/endpoint'
-import { filterRows, pageOf } from '../kernel/lists'
+import { filterRows, mentions, pageOf } from '../kernel/lists'
 import { soldProducts, listedProducts, type FoundProduct } from './productList'
 import { productStates } from './progress'
 
@@ -16,8 +16,7 @@ const quickFilters: Partial<Record<string, (product: FoundProduct) => boolean>> 
 /** The products that the send-out confirmation's query asks for, with the names that only it has for some fields. */
 export function sendOutPage(call: Call<object>) {
   const found = filterRows(soldProducts(call, {}), call.body, {
-    msg: ({ order }, text: string) =>
-      [order.orderNum, order.customerName, order.customerMobile].some((own) => own.includes(text)),
+    msg: ({ order }, text: string) => mentions(text, order.orderNum, order.customerName, order.customerMobile),
     beginOrderTime: ({ order }, start: string) => isWithin(order.openOrderTime, start, ''),
     endOrderTime: ({ order }, end: string) => isWithin(order.openOrderTime, '', end),
     seryName: ({ order }, name: string) => order.seryName === name,

@@ -1,6 +1,6 @@
 import { isWithin } from '../kernel/days'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
-import { filterRows, pageOf } from '../kernel/lists'
+import { filterRows, mentions, pageOf } from '../kernel/lists'
 import { findRound, orderGone } from '../orders/findOrders'
 import { keyOf } from '../orders/records'
 import { inGroup } from '../organisation/access'
@@ -51,8 +51,7 @@ function findTasks(call: Call, areOver: boolean) {
     pushType: oneOf('pushType'),
     clerkIds: oneOf('clerkId'),
     storeGroupIds: oneOf('storeId'),
-    queryText: (row: Row, text: string) =>
-      [row.orderNum, row.customerName, phoneOf(row)].some((own) => own?.includes(text)),
+    queryText: (row: Row, text: string) => mentions(text, row.orderNum, row.customerName, phoneOf(row)),
     date1: (row: Row, start: string) => isWithin(row.uploadTime, start, ''),
     // the page asks by whole hours
     date2: (row: Row, end: string) => isWithin(row.uploadTime, '', end.replace(/:00:00$/, ':59:59')),

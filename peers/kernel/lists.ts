@@ -31,6 +31,17 @@ export function pageOf<T, Shape extends keyof Shapes = 'content'>(
   } as Page<T, Shape>
 }
 
+const bare = (text: unknown) =>
+  String(text ?? '')
+    .replaceAll(/\s/g, '')
+    .toLowerCase()
+
+/** Whether one of these texts contains what was searched for. Blanks make no difference, nor do capitals. */
+export function mentions(searched: unknown, ...texts: (string | null | undefined)[]) {
+  const wanted = bare(searched)
+  return texts.some((text) => bare(text).includes(wanted))
+}
+
 type Test<T> = (row: T, value: never) => boolean
 
 /**
@@ -48,7 +59,7 @@ export function filterRows<T extends object>(
       const value = (body as Fields)[name]
       if (test !== true) return test(row, value as never)
       const own = (row as Fields)[name]
-      return typeof own === 'string' && typeof value === 'string' ? own.includes(value) : String(own) === String(value)
+      return typeof own === 'string' && typeof value === 'string' ? mentions(value, own) : String(own) === String(value)
     }),
   )
 }

@@ -1,7 +1,7 @@
 import { productStatusOf } from '../delivery/progress'
 import { isWithin } from '../kernel/days'
 import { refuse, type Call } from '../kernel/endpoint'
-import { filterRows } from '../kernel/lists'
+import { filterRows, mentions } from '../kernel/lists'
 import { remember } from '../kernel/remember'
 import { sortRows, type SortOrder } from '../kernel/sorting'
 import { reach } from '../organisation/access'
@@ -143,7 +143,8 @@ export function conditionsOf({ collection }: Call<unknown>, query: OrderQuery) {
   return {
     ...Object.fromEntries(ranges),
     queryParams: ({ row }: Found, text: string) =>
-      [
+      mentions(
+        text,
         row.orderNum,
         row.arrangeNum,
         row.customerName,
@@ -151,7 +152,7 @@ export function conditionsOf({ collection }: Call<unknown>, query: OrderQuery) {
         row.spouseName,
         row.spouseMobile,
         row.relaName,
-      ].some((own) => own.includes(text.trim())),
+      ),
     createStartTime: from('openOrderTime'),
     createEndTime: until('openOrderTime'),
     birthDayStart: from('birthDay'),

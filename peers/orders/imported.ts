@@ -2,7 +2,7 @@ import type { ImportedOrder } from '../../src/orders/imported-orders/importedOrd
 import { addPackage } from '../catalogue/packages/endpoints'
 import { dayAfter } from '../kernel/days'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
-import { filterRows, pageOf } from '../kernel/lists'
+import { filterRows, mentions, pageOf } from '../kernel/lists'
 import { amountOf } from '../kernel/money'
 import type { Studio } from '../kernel/records'
 import { maskPhones } from '../organisation/phones'
@@ -52,9 +52,7 @@ export const importedOrderEndpoints = [
       call.body,
       {
         searchInfo: (row, text: string) =>
-          [row.orderNum, row.parentsName, row.babyName, row.fatherMobile, row.motherMobile].some((own) =>
-            own.includes(text),
-          ),
+          mentions(text, row.orderNum, row.parentsName, row.babyName, row.fatherMobile, row.motherMobile),
       },
     )
     return ok(pageOf(maskPhones(call, rows, 'fatherMobile', 'motherMobile'), call.body))

@@ -1,5 +1,5 @@
 import type { Area } from '../kernel/area'
-import { cardColumns, cardEndpoints, seedReturnVisits } from './cards'
+import { cardColumns, cardEndpoints, cardTemplateEndpoint, seedReturnVisits } from './cards'
 import { earlyPaymentEndpoints } from './earlyPayments'
 import { guestPaymentColumns, guestPaymentEndpoints } from './guestPayments'
 import { latePaymentEndpoints } from './latePayments'
@@ -32,5 +32,6 @@ export const payments: Area = {
       ...servicePaymentEndpoints,
       ...latePaymentEndpoints,
     ],
+    openPlatform: [cardTemplateEndpoint],
   },
 }

@@ -1,5 +1,5 @@
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
-import { filterRows, pageOf } from '../kernel/lists'
+import { filterRows, mentions, pageOf } from '../kernel/lists'
 import { momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
 import { keyOf, stageStates, type RoundKey } from '../orders/records'
@@ -49,7 +49,7 @@ function list({ collection, store, body }: Call) {
     })
   const found = filterRows(rows, body, {
     queryParams: ({ orderNum, customerName, fileName }, text: string) =>
-      [orderNum, customerName, fileName].some((field) => field.includes(text.trim())),
+      mentions(text, orderNum, customerName, fileName),
   })
   return ok(pageOf(found, body))
 }

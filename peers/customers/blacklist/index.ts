@@ -1,7 +1,7 @@
 import type { Area } from '../../kernel/area'
 import { isWithin } from '../../kernel/days'
 import { ok, okWith, own, refuse, route } from '../../kernel/endpoint'
-import { filterRows, pageOf, saveForm } from '../../kernel/lists'
+import { filterRows, mentions, pageOf, saveForm } from '../../kernel/lists'
 import { minutesAgo, momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { allowed } from '../../organisation/access'
@@ -21,7 +21,7 @@ const endpoints = [
   route('post', 'blacklist/getAllBlackList', '/blacklist', (call) => {
     const { collection, store, body } = call
     const entries = filterRows(collection('blacklist').where({ storeId: store.id }).toReversed(), body, {
-      nameOrPhone: ({ name, phone }, text: string) => name.includes(text) || phone.includes(text),
+      nameOrPhone: ({ name, phone }, text: string) => mentions(text, name, phone),
     }).filter(({ createTime }) => isWithin(createTime, body.minTime, body.maxTime))
     const isPermission = {
       blacklistAdd: allowed(call, 'blacklist_add'),

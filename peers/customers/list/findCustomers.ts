@@ -1,6 +1,6 @@
 import { momentOf, today } from '../../kernel/days'
 import type { Fields } from '../../kernel/endpoint'
-import { filterRows } from '../../kernel/lists'
+import { filterRows, mentions } from '../../kernel/lists'
 import type { Studio } from '../../kernel/records'
 import type { Caller } from '../../organisation/access'
 import type { Customer } from '../customer'
@@ -76,9 +76,12 @@ const within =
     customer.firstStatusCode !== status || read(customer) === Number(wanted)
 
 const searchedFields = ['name', 'mobile', 'wechatNumber', 'customerNumber', 'spouseName', 'spousePhone'] as const
-const mentions = (customer: Kept, text: string) =>
-  searchedFields.some((field) => customer[field].includes(text)) ||
-  customer.customerBabyList.some(({ babyName }) => babyName.includes(text))
+const isAbout = (customer: Kept, text: string) =>
+  mentions(
+    text,
+    ...searchedFields.map((field) => customer[field]),
+    ...customer.customerBabyList.map(({ babyName }) => babyName),
+  )
 
 function conditionsOf(studio: Studio, query: Fields) {
   const day = today()
@@ -97,7 +100,7 @@ function conditionsOf(studio: Studio, query: Fields) {
   const tagsOf = ({ id }: Kept) => studio.collection('customerTags').where({ customerId: id })
 
   return {
-    keyWords: mentions,
+    keyWords: isAbout,
     clerkIdList: (customer: Kept, ids: unknown[]) => ids.some((id) => staffIdsOf(customer).includes(Number(id))),
     channelIdList: among('channelId'),
     province: same(({ province }) => province),
@@ -129,7 +132,7 @@ function conditionsOf(studio: Studio, query: Fields) {
     [months.length ? 'month' : 'year']: inMonths,
     labelIdList: (customer: Kept, ids: number[]) => tagsOf(customer).some(({ labelId }) => ids.includes(labelId)),
     labelName: (customer: Kept, text: string) =>
-      tagsOf(customer).some(({ labelId }) => studio.collection('labels').find(labelId)?.labelName.includes(text)),
+      mentions(text, ...tagsOf(customer).map(({ labelId }) => studio.collection('labels').find(labelId)?.labelName)),
   }
 }
 

@@ -1,7 +1,6 @@
-import { read, SSF, utils } from '@e965/xlsx'
-import { dayAfter, dayOf, momentOf } from '../../kernel/days'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { amountOf } from '../../kernel/money'
+import { dayIn, linesOf } from '../../kernel/readSheet'
 import { spreadsheet } from '../../kernel/spreadsheet'
 import { addCustomer } from '../addCustomer'
 import { allot, firstStageOf } from '../allot'
@@ -27,37 +26,6 @@ const titles = {
 type Line = Record<keyof typeof titles, string>
 const dayFields = ['babyBirthday', 'expectedDay', 'marryDate'] as const
 const mostRows = 5000
-
-/** Spreadsheets keep a day as a number, unless it was typed in a way that they don't know. */
-function textOf(cell: unknown, isDay: boolean) {
-  if (isDay && typeof cell === 'number' && cell < 100_000) return SSF.format('yyyy-mm-dd', cell) as string
-  return String(cell ?? '').trim()
-}
-
-function dayIn(text: string) {
-  const day = dayOf(momentOf(text.replaceAll(/[/.年月]/g, '-')))
-  return day && !Number.isNaN(Date.parse(day)) && dayAfter(0, day) === day ? day : ''
-}
-
-/** The lines below the titles; undefined for a file that isn't made after the template. */
-async function linesOf(file: File): Promise<Line[] | undefined> {
-  let rows: unknown[][]
-  try {
-    const { Sheets, SheetNames } = read(await file.arrayBuffer())
-    rows = utils.sheet_to_json(Sheets[SheetNames[0]!]!, { header: 1, blankrows: true })
-  } catch {
-    return undefined
-  }
-  const [head = [], ...rest] = rows
-  if (![titles.mobile, titles.channel].every((title) => head.includes(title))) return undefined
-  const isDay = (field: string) => dayFields.some((name) => name === field)
-  return rest.map(
-    (row) =>
-      Object.fromEntries(
-        Object.entries(titles).map(([field, title]) => [field, textOf(row[head.indexOf(title)], isDay(field))]),
-      ) as Line,
-  )
-}
 
 /** The customer of a line, or why it isn't taken. */
 function customerOf(call: Call, line: Line): Partial<Customer> | string {
@@ -94,12 +62,8 @@ function customerOf(call: Call, line: Line): Partial<Customer> | string {
 }
 
 async function importCustomers(call: Call) {
-  const file = call.form.get('file')
-  const lines = file && typeof file !== 'string' ? await linesOf(file) : undefined
-  if (!lines) return refuse('无法识别该文件，请下载模板填写后再导入')
-  const filled = lines
-    .map((line, index) => ({ line, rowNum: index + 2 }))
-    .filter(({ line }) => Object.values(line).some(Boolean))
+  const filled = await linesOf(call.form.get('file'), { titles, needed: ['mobile', 'channel'], days: dayFields })
+  if (!filled) return refuse('无法识别该文件，请下载模板填写后再导入')
   if (!filled.length) return refuse('表格里没有客资')
   if (filled.length > mostRows) return refuse(`每次最多导入 ${mostRows} 条客资`)
 

@@ -1,5 +1,5 @@
 import { ok, own, refuse, route, type Call, type Fields } from '../../kernel/endpoint'
-import { pageOf } from '../../kernel/lists'
+import { mentions, pageOf } from '../../kernel/lists'
 import type { Studio } from '../../kernel/records'
 import { spreadsheet } from '../../kernel/spreadsheet'
 import type { DoorTeam } from '../choices'
@@ -31,7 +31,7 @@ const findTeams = (call: Call) =>
     .collection('doorTeams')
     .where({ storeId: call.store.id })
     .map((team) => doorTeamRow(call, team))
-    .filter((row) => cellsOf(row).some((cell) => cell.includes(String(call.body.messageName ?? ''))))
+    .filter((row) => mentions(call.body.messageName, ...cellsOf(row)))
 
 export const doorTeamEndpoints = [
   route('post', 'doorTeam/list', forSettings, (call) => ok(pageOf(findTeams(call), call.body))),

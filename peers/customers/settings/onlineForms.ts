@@ -1,6 +1,6 @@
 import { randomUUID } from 'node:crypto'
 import { ok, own, refuse, route, type Call } from '../../kernel/endpoint'
-import { filterRows, pageOf, saveForm } from '../../kernel/lists'
+import { filterRows, mentions, pageOf, saveForm } from '../../kernel/lists'
 import { crmDictTypes } from '../choices'
 import { flagOf, gone, removing } from './common'
 import { forSettings } from './menu'
@@ -21,15 +21,13 @@ function formRow({ collection, request }: Call, { id, key, ...form }: Readonly<O
 export const onlineFormEndpoints = [
   route('post', 'setup/goldDataForm/list', forSettings, (call) => {
     const forms = call.collection('onlineForms').where({ storeId: call.store.id }).toReversed()
-    const rows = filterRows(
-      forms.map((form) => formRow(call, form)),
-      call.body,
-      {
-        channelId: true,
-        keyWords: ({ formName }, text: string) => formName.includes(text),
-        statusValue: ({ channelName }) => channelName.includes('小红书'),
-      },
-    )
+    // each of the two tabs has its own
+    const isAsked = ({ channelName }: { channelName: string }) =>
+      channelName.includes('小红书') === (Number(call.body.statusValue) === 1)
+    const rows = filterRows(forms.map((form) => formRow(call, form)).filter(isAsked), call.body, {
+      channelId: true,
+      keyWords: ({ formName }, text: string) => mentions(text, formName),
+    })
     return ok(pageOf(rows, call.body))
   }),
 

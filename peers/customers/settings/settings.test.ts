@@ -68,3 +68,26 @@ test("nobody changes the settings without the page, or another store's channel",
   ]
   expect(answers.map(({ code }) => code)).toEqual([0, 0])
 })
+
+test('a customer joins a class when its period begins, and keeps the class that staff have chosen since', async () => {
+  const { records, collection, ask, shotType } = studio()
+  const own = { storeId: 1, shotType: shotType('孕妇') }
+  const customers = [20, 45, 45].map((days) =>
+    addCustomer(records, { ...own, expectedDay: dayAfter(days), intentionDegree: 5 }),
+  )
+  const degrees = () => customers.map(({ id }) => collection('customers').find(id)!.intentionDegree)
+  const [first] = collection('intentions').where({ ...own, intentionDegree: 1 })
+  const save = (changePeriod: number) =>
+    ask(manager, 'post /crmApi/setup/save', { crmIntentionList: [{ ...first, changePeriod, unit: 1 }] })
+
+  await save(44)
+  expect(degrees()).toEqual([5, 5, 5])
+  collection('customers').patch(customers[2]!.id, { expectedDay: dayAfter(44) })
+  for (const { id } of collection('intentions').where({ storeId: 1 })) {
+    collection('intentions').patch(id, { countedOn: dayAfter(-1) })
+  }
+  await ask(manager, 'get /crmApi/setup/info')
+  expect(degrees()).toEqual([5, 5, 1])
+  await save(50)
+  expect(degrees()).toEqual([5, 1, 1])
+})

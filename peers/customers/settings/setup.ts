@@ -4,6 +4,7 @@ import { momentText } from '../../kernel/moments'
 import { inGroup, outOfReach } from '../../organisation/access'
 import { crmDictTypes, crmSetupOf, usualCrmSetup, type CrmColor, type CrmSetup, type Intention } from '../choices'
 import { bySort, flagOf, gone, secretMask } from './common'
+import { changeClasses } from './intentionPeriods'
 import { forSettings } from './menu'
 
 type SentClass = Partial<Intention>
@@ -52,7 +53,7 @@ export const setupEndpoints = [
     const classes = body.crmIntentionList ?? []
     const objection = classes.map((sent) => objectionTo(call, sent)).find(Boolean)
     if (objection) return refuse(objection)
-    for (const sent of classes) saveClass(call, sent)
+    changeClasses(call, store.id, () => classes.forEach((sent) => saveClass(call, sent)))
     collection('crmSetups').save({ ...crmSetupOf(call, store.id), ...mergeForm<CrmSetup>(body, setupKeys) })
     return ok()
   }),

@@ -1,6 +1,6 @@
 import type { OrderDocument } from '../../../src/orders/order/document'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
-import { pageOf } from '../../kernel/lists'
+import { mentions, pageOf } from '../../kernel/lists'
 import { inGroup } from '../../organisation/access'
 import { findOrder, orderGone } from '../findOrders'
 import { knownCustomerOf, orderInfoOf } from './orderInfo'
@@ -18,12 +18,12 @@ const draftKey = ({ clerk, store }: Call<unknown>, serviceTypeId: unknown) => ({
 
 /** By a part of a name or a phone. Who has the very phone comes first, then the newest. */
 export function customersMatching(call: Call<unknown>, searched?: string) {
-  const text = searched?.trim() ?? ''
+  const text = searched?.replaceAll(/\s/g, '') ?? ''
   const isExact = ({ mobile }: { mobile: string }) => text !== '' && mobile === text
   return call
     .collection('customers')
     .where({ storeId: call.store.id })
-    .filter(({ name, mobile, spousePhone }) => [name, mobile, spousePhone].some((own) => own.includes(text)))
+    .filter(({ name, mobile, spousePhone }) => mentions(text, name, mobile, spousePhone))
     .toSorted((one, other) => Number(isExact(other)) - Number(isExact(one)) || other.id - one.id)
 }
 

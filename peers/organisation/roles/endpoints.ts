@@ -1,5 +1,5 @@
 import { ok, own, refuse, route, type Call } from '../../kernel/endpoint'
-import { filterRows, pageOf } from '../../kernel/lists'
+import { filterRows, mentions, pageOf } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { shareWithStores } from '../../kernel/sharing'
@@ -116,7 +116,7 @@ export const roleEndpoints = [
     const store = reach(call, call.body.storeId)
     if (!store) return outOfReach()
     const found = filterRows(rolesOfStore(call, store.id), call.body, {
-      roleName: ({ name }, text: string) => name.includes(text),
+      roleName: ({ name }, text: string) => mentions(text, name),
     })
     const rows = found.map((role) => ({
       ...roleRow(call, role),

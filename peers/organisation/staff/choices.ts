@@ -1,5 +1,5 @@
 import { ok, route } from '../../kernel/endpoint'
-import { filterRows } from '../../kernel/lists'
+import { filterRows, mentions } from '../../kernel/lists'
 import type { Studio } from '../../kernel/records'
 import { holdersOf, inGroup, outOfReach, storesOf } from '../access'
 import { posts } from '../posts'
@@ -64,7 +64,7 @@ export const staffChoiceEndpoints = [
         collection('stores')
           .where({ storeGroupId: store.storeGroupId })
           .flatMap(({ id }) => collection('clerks').where({ storeId: id, status: 1 }))
-          .filter(({ name, account }) => name.includes(keyword) || account.includes(keyword))
+          .filter(({ name, account }) => mentions(keyword, name, account))
           .map(clerkEntry),
       ),
   ),

@@ -1,5 +1,5 @@
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
-import { filterRows, pageOf } from '../../kernel/lists'
+import { filterRows, mentions, pageOf } from '../../kernel/lists'
 import { inGroup, outOfReach, reach } from '../access'
 import { averageOf, ratingsOf } from './ratings'
 import { clerkRow, reachedClerk, staffOf, worksIn } from './rows'
@@ -10,7 +10,7 @@ function staffPage(call: Call) {
   if (!store) return outOfReach()
   const isReached = reach(call, store.id)
   const found = filterRows(staffOf(call, store.id), body, {
-    searchParam: ({ name, account }, text: string) => name.includes(text) || (!!isReached && account.includes(text)),
+    searchParam: ({ name, account }, text: string) => mentions(text, name, isReached ? account : ''),
     departmentId: (clerk, id) => worksIn(call, clerk, id),
     roleId: ({ roleIds }, id) => roleIds.includes(Number(id)),
     groupId: (clerk, id) => !!collection('userGroups').find(id)?.clerkIds.includes(clerk.id),

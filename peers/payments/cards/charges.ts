@@ -94,7 +94,7 @@ function holderOf(call: Call<SentCharge>, storeId: number, name: string, mobile:
   })
 }
 
-function open(call: Call<SentCharge>) {
+export function openCard(call: Call<SentCharge>) {
   const { body, collection } = call
   const store = inGroup(call, body.storeId)
   if (!store) return outOfReach()
@@ -133,11 +133,11 @@ function recharge(call: Call<SentCharge>) {
   return booked.ok ? ok({ id: booked.data, orderId: call.body.orderId ?? null }, '充值成功') : booked
 }
 
-function issueNumber({ collection, store }: Call) {
+export function issueNumber({ collection, store }: Call) {
   const issued = collection('issuedCardNumbers')
   const cardNumber = String(66_000_001 + issued.all().length + (store.id % 10) * 100_000)
   issued.insert({ cardNumber })
-  return ok({ code: cardNumber })
+  return cardNumber
 }
 
 const typesOf = ({ collection, store }: Call) => [
@@ -159,8 +159,8 @@ function addType(call: Call) {
 const sellers = ['/memberCards', 'theGuestPayment_afterPay']
 
 export const chargeEndpoints = [
-  route('get', `${path}/createNumber`, takers, issueNumber),
-  route<SentCharge>('post', `${path}/add`, ['/memberList', ...sellers], open),
+  route('get', `${path}/createNumber`, takers, (call) => ok({ code: issueNumber(call) })),
+  route<SentCharge>('post', `${path}/add`, ['/memberList', ...sellers], openCard),
   route<SentCharge>('post', `${path}/recharge`, ['memberList_dealCustomer_recharge', ...sellers], recharge),
   route('get', `${path}/getChargeTypes`, takers, (call) => ok(typesOf(call))),
   route('post', `${path}/addChargeType`, ['/memberList', ...sellers], addType),

@@ -1,9 +1,11 @@
 import { cardFlowEndpoints } from './cardFlows'
 import { chargeEndpoints } from './charges'
 import { holderEndpoints } from './holders'
+import { cardImportEndpoints } from './importCards'
 import { cardListEndpoints } from './list'
 import { returnVisitEndpoints } from './returnVisits'
 
+export { cardTemplateEndpoint } from './importCards'
 export { cardColumns } from './list'
 export { seedReturnVisits } from './returnVisits'
 
@@ -12,5 +14,6 @@ export const cardEndpoints = [
   ...chargeEndpoints,
   ...cardFlowEndpoints,
   ...holderEndpoints,
+  ...cardImportEndpoints,
   ...returnVisitEndpoints,
 ]

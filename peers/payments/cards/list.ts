@@ -1,7 +1,7 @@
 import type { ColumnSet } from '../../kernel/area'
 import { isWithin } from '../../kernel/days'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
-import { filterRows, pageOf } from '../../kernel/lists'
+import { filterRows, mentions, pageOf } from '../../kernel/lists'
 import { cents, sumOf, yuan } from '../../kernel/money'
 import { reach } from '../../organisation/access'
 import { maskPhones } from '../../organisation/phones'
@@ -36,7 +36,7 @@ const since = ({ createTime }: Row, day: string) => isWithin(createTime, day, ''
 const until = ({ createTime }: Row, day: string) => isWithin(createTime, '', day)
 
 const conditions = {
-  context: (row: Row, text: string) => [row.cardNumber, row.name, row.mobile].some((own) => own.includes(text.trim())),
+  context: (row: Row, text: string) => mentions(text, row.cardNumber, row.name, row.mobile),
   storeGroupIds: ({ storeId }: Row, ids: unknown[]) => ids.map(Number).includes(storeId),
   clerkId: ({ memberClerks }: Row, ids: unknown) =>
     memberClerks.some(({ clerkId }) => [ids].flat().map(Number).includes(clerkId)),

@@ -1,7 +1,7 @@
 import type { DownloadRecord, ExportTask, TaskQuery } from '../../../src/printing/downloads/downloads.api'
 import { isWithin } from '../../kernel/days'
 import { ok, own, refuse, route, type Call } from '../../kernel/endpoint'
-import { filterRows, pageOf } from '../../kernel/lists'
+import { filterRows, mentions, pageOf } from '../../kernel/lists'
 import { minutesAgo, momentText } from '../../kernel/moments'
 import type { Page } from '../../organisation/menu-entries/declaration'
 import { demoArchive } from './demoArchive'
@@ -56,7 +56,7 @@ async function list(call: ListCall) {
     clerkId: true,
     status: (row, status: unknown) => stateOf(row) === Number(status),
     clerkIds: (row, ids: number[]) => ids.includes(row.clerkId),
-    queryText: (row, text: string) => [row.zipName, ...row.keywords].some((word) => word.includes(text)),
+    queryText: (row, text: string) => mentions(text, row.zipName, ...row.keywords),
   })
     .filter(({ createTime }) => isWithin(createTime, body.date1, body.date2))
     .toSorted((one, other) => other.createTime.localeCompare(one.createTime) || other.id - one.id)

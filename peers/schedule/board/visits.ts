@@ -1,6 +1,6 @@
 import { dayAfter, isWithin, momentOf } from '../../kernel/days'
 import { ok, refuse, route } from '../../kernel/endpoint'
-import { filterRows, pageOf } from '../../kernel/lists'
+import { filterRows, mentions, pageOf } from '../../kernel/lists'
 import type { Studio } from '../../kernel/records'
 import { holdersOf, outOfReach, reach } from '../../organisation/access'
 import { posts } from '../../organisation/posts'
@@ -79,8 +79,7 @@ export const visitEndpoints = [
     if (!store) return outOfReach()
     const rows = filterRows(visitsOf(call, store.id), body, {
       clerkIds: ({ row }, ids: unknown[]) => ids.map(Number).includes(row.clerkId),
-      queryParams: ({ row, phone }, text: string) =>
-        [row.customerName, row.orderNum, phone].some((own) => own.includes(text)),
+      queryParams: ({ row, phone }, text: string) => mentions(text, row.customerName, row.orderNum, phone),
     })
       .map(({ row }) => row)
       .filter(({ visitTime }) => isWithin(visitTime, body.startTime, body.endTime))

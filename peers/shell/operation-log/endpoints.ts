@@ -1,5 +1,5 @@
 import { ok, route } from '../../kernel/endpoint'
-import { filterRows, nest, pageOf, saveForm } from '../../kernel/lists'
+import { filterRows, mentions, nest, pageOf, saveForm } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
 import { actions, modules, type OperationEntry } from './records'
 
@@ -18,7 +18,7 @@ export const operationLogEndpoints = [
       .toSorted((one, other) => other.createTime.localeCompare(one.createTime) || other.id - one.id)
     const found = filterRows(entries, body, {
       content: ({ content, orderNum, customerName, mobile }, text: string) =>
-        [content, orderNum, customerName, mobile].some((field) => field.includes(text)),
+        mentions(text, content, orderNum, customerName, mobile),
       moduleId: true,
       actionId: true,
       startTime: ({ createTime }, start: string) => createTime >= start,

@@ -56,6 +56,17 @@ export function useRecord<T, Params>(source: OptionSource<T, Params>, params: Pa
   return computed(() => records.items[0])
 }
 
+/**
+ * A record's present choice stays among the options when it is no longer on offer, by the name that the record gives it:
+ * `withPresent(choicesOf(levels.items, 'dictName', 'id'), customer.level, customer.levelName)`.
+ */
+export function withPresent<Value>(options: { label: string; value: Value }[], value: unknown, name?: string | null) {
+  const isChosen = value !== undefined && value !== null && value !== '' && value !== 0
+  if (!isChosen || options.some((option) => String(option.value) === String(value))) return options
+  // while the options are on their way, nobody can say that it is gone
+  return [...options, { label: name || (options.length ? '已停用' : ''), value: value as Value }]
+}
+
 /** Entries as select boxes and header filters take them: `choicesOf(levels.items, 'dictName', 'id')`. */
 export const choicesOf = <T, Value extends keyof T>(
   entries: readonly T[] | null | undefined,

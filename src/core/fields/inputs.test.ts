@@ -2,7 +2,7 @@ import { field, settled, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
 import { expect, test } from 'vitest'
 import { h, ref, type Component } from 'vue'
-import { ColourField, DateField, NumberInput, RowInput, safeColour } from '.'
+import { ColourField, DateField, KeywordInput, NumberInput, PhoneField, RowInput, safeColour } from '.'
 
 async function openField(input: Component, first: unknown, props: object = {}) {
   const value = ref(first)
@@ -32,6 +32,24 @@ test.each<[object, Record<string, string | number>]>([
   }
 })
 
+test.each<[string, Component, object, Record<string, string>]>([
+  ['phone', PhoneField, {}, { '139 0011-2233': '13900112233', '+86 139 0011 2233': '13900112233', '１３９': '139' }],
+  [
+    'keyword',
+    KeywordInput,
+    {},
+    { ' +86 139 0011 2233\u202c': '13900112233', 'Anna Li ': 'Anna Li', 阿依·古丽: '阿依·古丽' },
+  ],
+  ['plain keyword', KeywordInput, { plain: true }, { '张 三，': '张三' }],
+  ['short number', NumberInput, { maxlength: 5, decimals: 2 }, { '￥ 12.50': '12.50', '123456': '12345' }],
+])('a %s takes what people paste', async (_, input, props, cases) => {
+  const { value } = await openField(input, '', props)
+  for (const [pasted, given] of Object.entries(cases)) {
+    await type('值', pasted)
+    expect([pasted, value.value, field('值').value]).toEqual([pasted, given, given])
+  }
+})
+
 test('a number on its way keeps its point and zeros', async () => {
   const { value } = await openField(NumberInput, 2, { decimals: 2, modelModifiers: { number: true } })
   field('值').value = '1.0'
@@ -40,9 +58,11 @@ test('a number on its way keeps its point and zeros', async () => {
   expect([value.value, field('值').value]).toEqual([1, '1.0'])
 })
 
-test('a date is a text, and an empty one when it is cleared', async () => {
+test('a date is a text, and an empty one when it is cleared; what is no day is refused', async () => {
   const { value } = await openField(DateField, '')
   await type('值', '2026-03-08')
+  expect(value.value).toBe('2026-03-08')
+  for (const noDay of ['1990-02-30', '2026-13-01', '明天']) await type('值', noDay)
   expect(value.value).toBe('2026-03-08')
   await type('值', '')
   expect(value.value).toBe('')

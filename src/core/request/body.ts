@@ -28,9 +28,8 @@ export function signatureOf(body: string | FormData | undefined): Promise<string
 /** `getData` as the services expect it: unencoded, with the last "&". */
 export function withQuery(url: string, pairs: Record<string, unknown> | undefined): string {
   if (!pairs) return url
-  return `${url}?${Object.entries(pairs)
-    .map(([name, value]) => `${name}=${value}&`)
-    .join('')}`
+  const given = Object.entries(pairs).filter(([, value]) => value !== undefined)
+  return `${url}?${given.map(([name, value]) => `${name}=${value}&`).join('')}`
 }
 
 export function addressOf(base: string, url: string): string {

@@ -38,6 +38,8 @@ export function useNewOrder() {
 
   /** An order for a customer whom a link has named is never replaced by a draft. */
   let isForLink = false
+  /** It was begun in the customer panel, which waits behind this screen. */
+  const isForPanel = ref(false)
 
   /** A draft that lacks them gets the user and the store's region, like any new order. */
   function completed(draft: Order, store: Pick<Order['head'], 'storeId' | 'storeName'>) {
@@ -62,9 +64,10 @@ export function useNewOrder() {
       if (!isLoaded) return
       if (store.ok) region = store.data
       if (!(await settleLastSave())) return void (form.failed = true)
-      const { mobile, orderType } = link
+      const { mobile, orderType, firstStatusCode } = link
       link = {}
       isForLink = typeof mobile === 'string' && mobile !== ''
+      isForPanel.value = isForLink && Boolean(firstStatusCode)
       const wanted = isForLink
         ? form.typeChoices.find(({ serviceType }) => String(serviceType) === orderType)
         : typeWith(drafts.unfinishedType())
@@ -107,7 +110,7 @@ export function useNewOrder() {
     if (!(await ask('清空已填写的内容, 是否继续?'))) return
     return inTurn(async () => {
       if (!(await settleLastSave())) return
-      isForLink = false
+      isForLink = isForPanel.value = false
       form.order = blankOrder(form.type)
     })
   }
@@ -119,12 +122,12 @@ export function useNewOrder() {
       const saved = form.order
       const inserted = await single.save()
       if (!inserted) return undefined
-      isForLink = false
+      isForLink = isForPanel.value = false
       form.order = blankOrder(form.type)
       drafts.markAsParked()
       await forgetDrafts(saved)
       return inserted
     })
 
-  return reactive({ form, known, isBusy, draftState: drafts.state, open, chooseType, reset, save })
+  return reactive({ form, known, isBusy, isForPanel, draftState: drafts.state, open, chooseType, reset, save })
 }

@@ -1,10 +1,12 @@
 import { computed, ref, shallowRef } from 'vue'
+import { useSheetImport } from '@/common/sheet-import'
 import type { PickedPerson } from '@/common/staff'
 import { exportList, runAction, useAnswer, usePagedList, useShown } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { amountColumn, useGridColumns } from '@/core/grid'
 import { today } from '@/core/helpers/dates'
 import type { MemberCard } from './card'
+import { importCards, templatePath } from './cardImport.api'
 import { blankCardQuery, columnType, deleteCard, loadAllCards, loadCard, loadCards } from './cards.api'
 import { useOpenCard, useRechargeCard } from './dialogs'
 
@@ -50,6 +52,7 @@ export function useCardList() {
     }).finally(() => (isExporting.value = false))
   }
 
+  const importSheet = useSheetImport()
   const openCard = useOpenCard()
   const rechargeCard = useRechargeCard()
   const openDetails = useAnswer(() => import('./details/CardDetails.vue'))
@@ -66,6 +69,14 @@ export function useCardList() {
     isExporting,
     exportCards,
     open: () => thenReload(openCard()),
+    importFile: () =>
+      importSheet({
+        title: '导入会员',
+        hint: '请按模板填写，每行一张会员卡；已有会员卡的手机号不会重复开卡。',
+        templatePath,
+        importFile: importCards,
+        onImported: list.refresh,
+      }),
     show: (card: MemberCard) => openDetails({ card, onChanged: list.reload }),
     edit: async (card: MemberCard) => (await openEditor({ card, load: loadCard })) && list.reload(),
     recharge: (card: MemberCard) => rechargeCard({ card }, list.reload),

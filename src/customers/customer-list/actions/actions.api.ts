@@ -1,3 +1,4 @@
+import type { ImportSummary } from '@/common/sheet-import'
 import type { Page, PageRequest } from '@/core/blocks'
 import { callApi, get, post, requestCrmApi, requestOpenPlatform } from '@/core/request'
 import type { Customer } from '../../customer'
@@ -36,12 +37,6 @@ export const moveToHighSeas = (ids: number[]) => send('/customer/move/seas', ids
 export const claimCustomers = (ids: number[]) => send('/customer/fishBySeas', ids)
 export const loadHighSeas = (page: PageRequest) =>
   callApi<Page<Customer & { customerName: string }>>(requestCrmApi, post('/customer/seas/list', page))
-
-export interface ImportSummary {
-  failNum: number
-  successNum?: number
-  failList?: { rowNum: number; name: string; mobile: string; reason: string }[] | null
-}
 
 export const templatePath = 'upload/excel-template/客资导入模板.xls'
 

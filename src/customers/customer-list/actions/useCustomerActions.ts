@@ -6,7 +6,7 @@ import { firstStatus, stages } from '../../customer'
 import { useCustomerEntry } from '../../index'
 import { exportCustomers } from '../customerList.api'
 import { inStoreTabs, type CustomerListState } from '../useCustomerList'
-import { deleteCustomers, moveToHighSeas, type HandOver } from './actions.api'
+import { deleteCustomers, importCustomers, moveToHighSeas, templatePath, type HandOver } from './actions.api'
 
 /** What is done to the ticked customers, on whichever pages they stand. */
 export function useCustomerActions({ list, tabs, tab, ticked }: CustomerListState) {
@@ -19,7 +19,7 @@ export function useCustomerActions({ list, tabs, tab, ticked }: CustomerListStat
   const openChannel = useAnswer(() => import('./ChannelDialog.vue'))
   const openMerge = useAnswer(() => import('../merge/MergeDialog.vue'))
   const openHighSeas = useAnswer(() => import('./HighSeasDialog.vue'))
-  const openImport = useAnswer(() => import('./ImportDialog.vue'))
+  const importSheet = useSheetImport()
 
   function done() {
     ticked.value = []
@@ -83,7 +83,14 @@ export function useCustomerActions({ list, tabs, tab, ticked }: CustomerListStat
         after: done,
       }),
     showHighSeas: () => openHighSeas({ onClaimed: list.refresh }),
-    importFile: () => openImport({ onImported: list.refresh }),
+    importFile: () =>
+      importSheet({
+        title: '导入客资',
+        hint: '请按模板填写，每行一位客户，电话和微信至少填写一项。',
+        templatePath,
+        importFile: importCustomers,
+        onImported: list.refresh,
+      }),
     exportFile: () =>
       whileBusy(async () => {
         const send = () => exportCustomers(list.searched ?? query)

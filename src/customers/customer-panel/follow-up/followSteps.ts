@@ -88,7 +88,8 @@ export const decisions = [
   { value: '1', label: '审核通过' },
   { value: '2', label: '审核打回' },
 ]
-export const activityAudits = { none: '0', open: '1', done: '2' }
+/** Of the sign-up to an activity from which the customer came. */
+export const activityAudits = { open: '0', valid: '1', invalid: '2' }
 
 export const blankStep = () => ({
   operationType: '',
@@ -103,7 +104,7 @@ export const blankStep = () => ({
   isArrival: visits.no,
   arrivalTime: '',
   validStatus: '' as number | '',
-  activityAuditStatus: activityAudits.none,
+  activityAuditStatus: activityAudits.open,
   remark: '',
   pictures: [] as string[],
 })
@@ -114,7 +115,7 @@ export const stepOf = (customer: Customer): Step => ({
   isArrival: String(customer.isArrival ?? visits.no),
   arrivalTime: customer.arrivalTime ?? '',
   validStatus: customer.validStatus,
-  activityAuditStatus: String(customer.auditStatus || activityAudits.none),
+  activityAuditStatus: String(customer.auditStatus || activityAudits.open),
 })
 
 export const demands = (setup: CrmSetup | undefined, key: SetupSwitch | undefined) => !!key && isOn(setup, key)

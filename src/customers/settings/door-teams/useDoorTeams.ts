@@ -1,5 +1,5 @@
 import { loadStaffByPost } from '@/common/staff'
-import { exportList, runAction, useFormDialog, useList, usePagedList, useShownAgain } from '@/core/blocks'
+import { exportList, runAction, useFormDialog, useList, usePagedList, useShownAgain, withPresent } from '@/core/blocks'
 import { ask } from '@/core/feedback'
 import { lengthBetween, required } from '@/core/helpers/texts'
 import { mapData } from '@/core/request'
@@ -37,8 +37,7 @@ export function useDoorTeams() {
       value: String(clerkId),
       label: name,
     }))
-    const member = { value: String(dialog.form[post.id] || ''), label: dialog.form[post.name] ?? '' }
-    return !member.value || choices.some(({ value }) => value === member.value) ? choices : [member, ...choices]
+    return withPresent(choices, String(dialog.form[post.id] || ''), dialog.form[post.name])
   }
 
   async function chooseMember(post: TeamPost, clerkId = '') {

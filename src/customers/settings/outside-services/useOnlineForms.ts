@@ -1,4 +1,6 @@
-import { runAction, useFormDialog, usePagedList, useShownAgain } from '@/core/blocks'
+import { computed } from 'vue'
+import { channelTree } from '@/common/channels'
+import { runAction, useFormDialog, useOptions, usePagedList, useShownAgain } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { lengthBetween, required } from '@/core/helpers/texts'
 import {
@@ -23,11 +25,20 @@ export function useOnlineForms(onlyRedBook: boolean) {
   })
   useShownAgain(list.refresh)
 
+  const channels = useOptions(channelTree, 'all')
+  /** The service tells the forms of 小红书 by the name of their channel. */
+  const redBookPaths = computed(() =>
+    channels.items.flatMap(({ id, subList }) =>
+      (subList ?? []).filter(({ name }) => name.includes('小红书')).map((channel) => [id, channel.id]),
+    ),
+  )
+  const isRedBook = (path: ChannelPath) => redBookPaths.value.some(([, id]) => String(id) === String(path[1]))
+
   const dialog = useFormDialog<Form, OnlineForm>({
     blank: () => ({
       id: '',
       formName: '',
-      channel: [],
+      channel: (onlyRedBook && redBookPaths.value[0]) || [],
       shotType: '',
       nameCode: '',
       mobileCode: '',
@@ -56,6 +67,8 @@ export function useOnlineForms(onlyRedBook: boolean) {
       nameCode: required('姓名不能为空'),
       mobileCode: required('手机号不能为空'),
     },
+    check: ({ channel }) =>
+      onlyRedBook && channel[1] && !isRedBook(channel) ? '小红书表单的渠道必须是小红书' : undefined,
     save: ({ channel, ...form }) => saveOnlineForm({ ...form, channelId: channel[1] }),
     okText: '添加成功',
     list,

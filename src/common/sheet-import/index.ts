@@ -1,0 +1,1 @@
+export { useSheetImport, type ImportSummary } from './sheetImport'

@@ -1,0 +1,10 @@
+/**
+ * What is searched for when somebody has typed or pasted this: numbers without blanks between their digits, phones without
+ * +86, and nothing that can't be seen, as phone books put it around their numbers.
+ */
+export const keywordOf = (text: string) =>
+  text
+    .replaceAll(/\p{Cf}/gu, '')
+    .trim()
+    .replace(/^\+86\s*(?=1)/, '')
+    .replaceAll(/(?<=\d)\s+(?=\d)/g, '')
