@@ -1,6 +1,5 @@
 export { default as ClerkNames } from './ClerkNames.vue'
 export * from './codes'
-export { default as ChoiceField } from './fields/ChoiceField.vue'
 export { default as DateKindField } from './fields/DateKindField.vue'
 export { default as OrderSearch } from './fields/OrderSearch.vue'
 export { default as RoleStaffField } from './fields/RoleStaffField.vue'

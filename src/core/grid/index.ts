@@ -1,3 +1,4 @@
+export { default as ChoiceField } from './ChoiceField.vue'
 export type * from './column'
 export { erpColumns, type ColumnService, type CustomColumn } from './columns.api'
 export { default as DataGrid } from './DataGrid.vue'

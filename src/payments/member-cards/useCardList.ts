@@ -1,6 +1,5 @@
-import { computed, ref, shallowRef } from 'vue'
+import { ref } from 'vue'
 import { useSheetImport } from '@/common/sheet-import'
-import type { PickedPerson } from '@/common/staff'
 import { exportList, runAction, useAnswer, usePagedList, useShown } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { amountColumn, useGridColumns } from '@/core/grid'
@@ -30,15 +29,6 @@ export function useCardList() {
     },
   })
 
-  const picked = shallowRef<PickedPerson[]>([])
-  const staff = computed({
-    get: () => (list.query.clerkId.length ? picked.value : []),
-    set(people) {
-      picked.value = people
-      list.query.clerkId = people.map(({ clerkId }) => clerkId)
-    },
-  })
-
   const isExporting = ref(false)
   async function exportCards() {
     if (list.total > mostExported) return void toast.error(`一次性最多导出${mostExported}条数据`)
@@ -65,7 +55,6 @@ export function useCardList() {
     list,
     columns,
     can,
-    staff,
     isExporting,
     exportCards,
     open: () => thenReload(openCard()),

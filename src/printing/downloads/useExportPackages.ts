@@ -1,10 +1,9 @@
-import { computed, ref, shallowRef, watch } from 'vue'
+import { ref, watch } from 'vue'
 import { usePagedList, usePolling } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { desktopHost } from '@/core/host'
 import { signedInUser } from '@/core/session'
 import { useImageServer } from '@/common/image-server'
-import type { PickedPerson } from '@/common/staff'
 import { isPacking, loadTasks, type ExportTask, type TaskQuery } from './downloads.api'
 import { addressOf } from './packageFiles'
 import { useDownloads } from './useDownloads'
@@ -41,15 +40,6 @@ export function useExportPackages(isEmbedded: boolean) {
     return list.changePage(1)
   }
 
-  const picked = shallowRef<PickedPerson[]>([])
-  const staff = computed({
-    get: () => (list.query.clerkIds ? picked.value : []),
-    set(people) {
-      picked.value = people
-      list.query.clerkIds = people.length ? people.map((person) => person.clerkId) : ''
-    },
-  })
-
   const imageServer = useImageServer()
   /** An ordinary browser isn't allowed to read the image server's answer. */
   const mayStart = async () => isEmbedded || !host || imageServer.answers()
@@ -72,7 +62,7 @@ export function useExportPackages(isEmbedded: boolean) {
     return list.reload()
   }
 
-  return { list, downloads, scope, showScope, staff, ticked, start, startTicked, reload, refresh }
+  return { list, downloads, scope, showScope, ticked, start, startTicked, reload, refresh }
 }
 
 /** In a frame of its own, so that an error page takes nothing's place. */

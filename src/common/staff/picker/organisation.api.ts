@@ -9,6 +9,8 @@ export interface OrganisationEntry {
   type: number
   phone?: string
   storeId: number
+  /** The department in which it was found; a search names none. */
+  departmentId?: number
 }
 
 const path = 'sorvane/StoreClerk/getOrganization'
@@ -22,7 +24,8 @@ const load = async (by: string, getData?: Record<string, string | number>) =>
   listOf(await callApi<OrganisationEntry[]>(requestStoreApi, get(path + by, getData)))
 
 export const loadGroup = () => load('ByGroupId')
-export const loadDepartment = (deptId: number) => load('ByDeptId', { deptId })
+export const loadDepartment = async (deptId: number) =>
+  (await load('ByDeptId', { deptId }))?.map((entry) => ({ ...entry, departmentId: deptId })) ?? null
 export const searchOrganisation = (keyword: string) => load('ByKeyword', { keyword: encodeURIComponent(keyword) })
 
 /** What stands below an entry in the tree. */

@@ -10,6 +10,8 @@ export interface PickedPerson {
   clerkName?: string
   phone?: string
   storeId?: number
+  /** Not known of somebody who was searched for. */
+  departmentId?: number
 }
 
 interface Choice {
@@ -73,7 +75,7 @@ export function useStaffPicker(choice: Choice) {
     const others = picked.value.filter(({ clerkId }) => !staff.some((clerk) => isSame(clerk.id, clerkId)))
     const added = staff
       .filter((clerk) => !isPicked(clerk.id))
-      .map((clerk) => ({ clerkId: clerk.id, name: clerk.name, storeId: clerk.storeId }))
+      .map(({ id, name, storeId, departmentId }) => ({ clerkId: id, name, storeId, departmentId }))
     picked.value = ticked ? [...picked.value, ...added] : others
   }
 

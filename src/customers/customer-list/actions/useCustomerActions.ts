@@ -1,4 +1,5 @@
 import { computed } from 'vue'
+import { useSheetImport } from '@/common/sheet-import'
 import { exportList, runAction, useAnswer } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'

@@ -47,7 +47,7 @@ test('unread reminders show at the start, urgent ones as they come', async () =>
   expect(unread()).toBe(String(before + 2))
   document.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', code: 'Escape' })) // closes a dialog, say
   await flushPromises()
-  const [first, second] = urgent()
+  const [second, first] = urgent() // the newest stands first
   const [one, other] = own(0)
     .slice(-2)
     .map(({ customerId }) => studio.records.collection('customers').find(customerId)!)
