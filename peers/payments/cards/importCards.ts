@@ -62,6 +62,6 @@ async function importCards(call: Call) {
 export const cardImportEndpoints = [route('post', `${path}/import`, '/memberList', importCards)]
 
 /** Stands in for the web site that keeps the template. */
-export const cardTemplateEndpoint = route('get', 'demo/site/upload/member-template/:name', 'anybody', () =>
+export const cardTemplateEndpoint = route('get', 'demo/site/upload/member-template/:name', 'open', () =>
   spreadsheet([Object.values(titles)], '会员导入模板.xls'),
 )
