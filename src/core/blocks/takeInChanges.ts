@@ -2,6 +2,8 @@ import { askWhether, toast } from '../feedback'
 import { mergeChanges, type Change } from '../helpers/mergeChanges'
 import type { CallResult } from '../request'
 
+export type Texts = Record<string, (value: never) => string | undefined>
+
 interface SharedRecord<Form> {
   /** As it was when the user began. */
   was: Form
@@ -10,8 +12,8 @@ interface SharedRecord<Form> {
   read: () => Promise<CallResult<Form>>
   /** By field, in the user's words: `{ head: '订单', 'head.remark': '备注' }`. Others, and empty ones, change unmentioned. */
   labels: Record<string, string>
-  /** Fields that only make sense as a whole, like a day and its time: how a value of theirs reads. */
-  texts?: Record<string, (value: never) => string>
+  /** How values read that aren't words themselves, if they can; such a field is taken as a whole, like a day and its time. */
+  texts?: Texts
   /** What the entries of its lists are known by; `id` unless given. */
   idOf?: (entry: Record<string, unknown>) => unknown
 }
@@ -55,12 +57,12 @@ export async function sendChange<Result extends CallResult<unknown>>(sent: Promi
 
 const isNamed = (label?: string) => label !== undefined
 
-function told(changes: Change[], labels: Record<string, string>, texts: Record<string, (value: never) => string>) {
+function told(changes: Change[], labels: Record<string, string>, texts: Texts) {
   const words = changes.flatMap(({ path, mine, theirs, isClash }) => {
     const known = path.map((_, place) => labels[path.slice(0, path.length - place).join('.')]).find(isNamed)
     if (!known) return isClash ? ['其他内容'] : []
     const textOf = texts[path.join('.')] as ((value: unknown) => string) | undefined
-    const values = [mine, theirs].map((value) => (value && textOf ? textOf(value) : value))
+    const values = [mine, theirs].map((value) => (value !== undefined && textOf ? textOf(value) : value))
     const isShort = values.every((value) => /^(string|number)$/.test(typeof value) && `${value as string}`.length < 30)
     return isClash && isShort
       ? `${known}（您：${(values[0] as string) || '空'}，同事：${(values[1] as string) || '空'}）`

@@ -60,7 +60,7 @@ export function useDoubt<Row, Wanted>(rows: () => readonly Row[], { idOf, isSame
 
 type Saved<Row, Data> =
   /** Without `data` it's known only by its row: the answer was lost. */
-  | { ok: true; msg: string; data?: Data; row?: Row }
+  | { ok: true; msg: string; data: Data | undefined; row?: Row }
   /** With a `row`, an earlier version has arrived: what was changed since is a change of that one. */
   | (Extract<CallResult<Data>, { ok: false }> & { row?: Row })
 
@@ -108,7 +108,10 @@ export function useSingleSave<Row, Wanted>(source: Source<Row, Wanted>, records:
     if (doubt.value) {
       if (!(await read(doubt.value.wanted))) return notSent
       const earlier = look(wanted)
-      if (earlier) return earlier.isWanted ? { ok: true, msg: '', row: earlier.row } : { ...notSent, row: earlier.row }
+      if (earlier)
+        return earlier.isWanted
+          ? { ok: true, msg: '', data: undefined, row: earlier.row }
+          : { ...notSent, row: earlier.row }
     }
     const isKnown = list && !list.failed && !list.loading
     if (!isKnown && !(await read(wanted))) return notSent
@@ -117,7 +120,7 @@ export function useSingleSave<Row, Wanted>(source: Source<Row, Wanted>, records:
     if (result.ok || result.why !== 'failed') return result
     const isRead = await read(wanted)
     const arrival = isRead ? look(wanted) : undefined
-    if (arrival) return { ok: true, msg: '', row: arrival.row }
+    if (arrival) return { ok: true, msg: '', data: undefined, row: arrival.row }
     if (!isRead) toast.warning('没有收到服务器的回应，可能已经保存。再次保存时会先核对，不会重复')
     return result
   }
