@@ -112,6 +112,7 @@ function arrangedRound(studio: Studio, round: Readonly<Round>) {
       bookingPickUp: pickup?.arrangeStartDate ?? '',
       takedClerks: withMain(hostsOf(round.stages.taked.clerks, pickup)),
       takedStoreId: round.stages.taked.storeId,
+      deliveryWay: pickup?.deliveryWay ?? '',
     },
 
     ...laterWork.orderArrangeControl,

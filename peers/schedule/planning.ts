@@ -1,11 +1,11 @@
-import { dayAfter, dayOf, daysBetween, momentOf, weekdayOf } from '../kernel/days'
+import { dayAfter, dayOf, daysBetween, momentOf, today, weekdayOf } from '../kernel/days'
 import { ok, refuse, route, type Answer, type Call, type Fields } from '../kernel/endpoint'
 import { saveForm } from '../kernel/lists'
 import type { Studio } from '../kernel/records'
 import { outOfReach, reach } from '../organisation/access'
 import { settingsOf } from '../organisation/store-settings/records'
 import { onBoards } from './menu'
-import { plannedSlots, slotsOn } from './places'
+import { bookingsOn, plannedSlots, slotsOn } from './places'
 import { blankSlot, scheduleTypes } from './records'
 
 type Slot = typeof blankSlot & { id?: unknown }
@@ -62,22 +62,37 @@ function replace({ collection }: Studio, place: Plan & ({ week: string } | { dat
   }
 }
 
-/** Gives dates slots of their own, unless that would take away a place that a guest has. */
+/** The refusal, if these slots in place of the present ones would take away a place that a guest has on one of the dates. */
+function guestsInTheWay(studio: Studio, { storeId, type }: Plan, dates: string[], slots: readonly Slot[], advice = '') {
+  for (const date of dates)
+    for (const old of slotsOn(studio, storeId, type, date)) {
+      const starting = slots.filter(({ serviceStartTime }) => serviceStartTime === old.serviceStartTime)
+      const places = Math.max(0, ...starting.map(({ maximumCapacity }) => maximumCapacity))
+      if (places < Math.min(old.useCapacity, old.maximumCapacity))
+        return refuse(`${date} ${rangeOf(old)} 已有${old.useCapacity}位客人预约，请先为客人改期${advice}`)
+    }
+}
+
+/** Gives dates slots of their own, unless guests are in the way. */
 function replaceOnDates(studio: Studio, plan: Plan, dates: string[], slots: readonly Slot[], answer = saved) {
   if (!dates.length) return refuse('所选日期中没有这一天')
   if (!slots.length) return refuse('至少要保留一个档期；不接受预约时，请把档期数量设为0')
-  for (const date of dates) {
-    for (const old of slotsOn(studio, plan.storeId, plan.type, date)) {
-      const starting = slots.filter(({ serviceStartTime }) => serviceStartTime === old.serviceStartTime)
-      if (
-        Math.max(0, ...starting.map(({ maximumCapacity }) => maximumCapacity)) <
-        Math.min(old.useCapacity, old.maximumCapacity)
-      )
-        return refuse(`${date} ${rangeOf(old)} 已有${old.useCapacity}位客人预约，请先为客人改期`)
-    }
-  }
+  const refusal = guestsInTheWay(studio, plan, dates, slots)
+  if (refusal) return refusal
   for (const date of dates) replace(studio, { ...plan, date }, slots)
   return answer
+}
+
+/** Changes a weekday, unless guests are in the way on a coming date that follows it. */
+function replaceOnWeekday(studio: Studio, plan: Plan, week: string, slots: readonly Slot[], answer = saved) {
+  const { storeId, type } = plan
+  const booked = bookingsOn(studio, storeId, today(), '9999-12-31').filter((one) => one.type === type)
+  const dates = [...new Set(booked.map(({ start }) => dayOf(start)))].filter(
+    (date) => weekdayOf(date) === week && !studio.collection('dayControls').where({ storeId, type, date }).length,
+  )
+  const refusal = guestsInTheWay(studio, plan, dates.toSorted(), slots, '，或先为这一天单独设置档期')
+  if (!refusal) replace(studio, { ...plan, week }, slots)
+  return refusal ?? answer
 }
 
 /** The dates of a sent range that fall on a weekday. No range is longer than ten years. */
@@ -125,22 +140,21 @@ export const planningEndpoints = [
     onPlan(call, call.body[0], (plan) => {
       const [week, slots] = [String(call.body[0]!.week), call.body.map(readSlot)]
       const fault = weekdays.includes(week) ? faultOf(slots) : refuse('请选择星期')
-      if (!fault) replace(call, { ...plan, week }, slots)
-      return fault ?? saved
+      return fault ?? replaceOnWeekday(call, plan, week, slots)
     }),
   ),
   route('delete', 'sorvane/photoControl/delStoreSchedule', planners, (call) => {
     const slot = call.collection('slots').find(call.query.id)
     if (!slot || !reach(call, slot.storeId)) return slotGone
-    call.collection('slots').remove(slot.id)
-    return ok(null, '删除成功')
+    const { storeId, type, week } = slot
+    const others = slotsOfWeek(call, { storeId, type }, week).filter(({ id }) => id !== slot.id)
+    return replaceOnWeekday(call, { storeId, type }, week, others, ok(null, '删除成功'))
   }),
   write('copySchedules', (call) =>
     onPlan(call, call.body, (plan) => {
       const [week, slots] = [String(call.body.week), slotsOfWeek(call, plan, call.body.copyWeek)]
       if (!slots.length || !weekdays.includes(week)) return nothingToCopy
-      replace(call, { ...plan, week }, slots)
-      return ok(null, '同步成功')
+      return replaceOnWeekday(call, plan, week, slots, ok(null, '同步成功'))
     }),
   ),
 

@@ -48,6 +48,9 @@ export function bookingText(start: Moment, end?: Moment) {
   return `${booking.day} ${booking.start}${ending}`.trim()
 }
 
+/** The same of what a form holds, though it may lack its time. */
+export const textOfBooking = ({ day, start, end }: Booking) => bookingText(`${day} ${start}`, `${day} ${end}`)
+
 /** What to say of a day without a time, or a time without a day. */
 export function missingPart(kind: BookingKind, { day, start }: Booking) {
   if (Boolean(day) === Boolean(start)) return undefined

@@ -144,7 +144,12 @@ export interface ArrangedRound
   lookRefiners: Appointment[]
   lookDesigners: Appointment[]
   arrangeControlInfo: LaterWork
-  orderArrange: { bookingPickUp: string | null; takedClerks: ClerkEntry[] | null; takedStoreId: number | null } | null
+  orderArrange: {
+    bookingPickUp: string | null
+    takedClerks: ClerkEntry[] | null
+    takedStoreId: number | null
+    deliveryWay?: string
+  } | null
 
   id: number
   orderType: number

@@ -56,6 +56,47 @@ test('an added row needs a time of its own, and outlasts a refusal', async () =>
   expect([table.rows.length, (await offered(freeDay)).at(-1)]).toEqual([6, '19:00-20:00'])
 })
 
+test('a row is saved beside the slots that a colleague has added, and is asked about where both changed it', async () => {
+  const { state: table, records } = await openState(() => useDayTable({ storeId: 1, day: freeDay, kind: 'shooting' }))
+  const { state: colleagues } = await openState(() => useDayTable({ storeId: 1, day: freeDay, kind: 'shooting' }))
+  const edit = (own: typeof table, times: string[], places: number) => {
+    const row = own.rows.find(({ key }) => key === times.join('-'))!
+    own.edit(row)
+    row.edit!.places = places
+    return row
+  }
+  const row = edit(table, ['09:00', '10:30'], 7)
+  colleagues.add()
+  colleagues.rows.at(-1)!.edit = { times: ['19:00', '20:00'], places: 5 }
+  await colleagues.save(colleagues.rows.at(-1)!)
+  await table.save(row)
+  expect([table.rows.length, (await offered(freeDay)).at(-1)]).toEqual([6, '19:00-20:00'])
+
+  const again = edit(table, ['09:00', '10:30'], 8)
+  await colleagues.reload()
+  await colleagues.save(edit(colleagues, ['09:00', '10:30'], 9))
+  const saving = table.save(again)
+  await pressInBox('保留同事的')
+  await saving
+  const own = () => records.collection('dayControls').where({ date: freeDay })
+  expect(own().find(({ serviceStartTime }) => serviceStartTime === '09:00')!.maximumCapacity).toBe(9)
+})
+
+test('an added slot whose answer got lost stands there once', async () => {
+  const {
+    state: table,
+    loseAnswer,
+    records,
+  } = await openState(() => useDayTable({ storeId: 1, day: freeDay, kind: 'shooting' }))
+  table.add()
+  table.rows.at(-1)!.edit = { times: ['19:00', '20:00'], places: 5 }
+  loseAnswer('checkDayControl')
+  await table.save(table.rows.at(-1)!)
+  await settled()
+  expect([table.rows.length, table.isEdited]).toEqual([6, false])
+  expect(records.collection('dayControls').where({ date: freeDay })).toHaveLength(6)
+})
+
 test('a range changes its dates of one weekday, and keeps their last slot', async () => {
   const source = slotsOfDates({ storeId: 1, startDate: freeDay, endDate: after(8) })
   const { state: editor } = await openState(() =>

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import { computed, reactive, ref, watch } from 'vue'
 import { loadScheduleSetting, useDoorTeams, weekdayOf, type SlotKind } from '@/common/booking'
-import { runAction, useList } from '@/core/blocks'
+import { runAction, sendChange, takeInChanges, useList } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'
 import { mapData } from '@/core/request'
@@ -12,10 +12,19 @@ export interface DayRow extends PlannedSlot {
   /** The time that it was loaded with: ids change when the date gets slots of its own. */
   key: string
   /** While it is edited. */
-  edit?: { times: string[] | null; places: number | '' }
+  edit?: {
+    times: string[] | null
+    places: number | ''
+    /** Its save got no answer. */
+    isInDoubt?: boolean
+  }
 }
 
+/** A date's slots get other ids when it gets slots of its own. */
+const withoutId = (slot: PlannedSlot) => ({ ...slotFrom(slot, ''), id: undefined })
 const slotOfRow = (row: DayRow) => slotFrom(row, '')
+const isSameSlot = (one: PlannedSlot, other: PlannedSlot) =>
+  rangeOf(one) === rangeOf(other) && Number(one.maximumCapacity) === Number(other.maximumCapacity)
 const boxTitle = { title: '友情提示' }
 
 /** The slots of one date and kind, edited and saved row by row. */
@@ -24,7 +33,7 @@ export function useDayTable({ storeId, day, kind }: { storeId: number; day: stri
   const week = weekdayOf(day)
   const doorTeams = useDoorTeams(storeId)
 
-  const loaded = useList(async () => {
+  async function load() {
     const [result, setting] = await Promise.all([
       loadSlotsOfDates(dates, kind, week),
       loadScheduleSetting(kind, week, storeId),
@@ -32,14 +41,16 @@ export function useDayTable({ storeId, day, kind }: { storeId: number; day: stri
     return mapData(result, (slots) =>
       slots.map((slot) => slotFrom(slot, (setting.ok && setting.data.scheduleMinute) || '')),
     )
-  })
+  }
+  const loaded = useList(load)
 
   const rows = ref<DayRow[]>([])
   // what is being edited outlasts the load that follows the save of another row
   watch(
     () => loaded.rows,
     (slots) => {
-      const pending = rows.value.filter(({ edit }) => edit)
+      const hasArrived = (row: DayRow) => row.edit!.isInDoubt && slots.some((slot) => isSameSlot(slot, editedSlot(row)))
+      const pending = rows.value.filter((row) => row.edit && !hasArrived(row))
       const fresh = slots.map((slot) => ({
         ...slot,
         key: rangeOf(slot),
@@ -85,24 +96,46 @@ export function useDayTable({ storeId, day, kind }: { storeId: number; day: stri
     }
   }
 
+  /** The other slots of the day as they are now, and this one as it is to be saved. */
+  async function takeIn(row: DayRow) {
+    const now = await load()
+    if (!now.ok) return undefined
+    const own = now.data.find((slot) => row.id && (slot.id === row.id || rangeOf(slot) === row.key))
+    if (row.id && !own) {
+      toast.warning(`同事刚刚修改了${row.key}的档期，请核对后再保存`)
+      await loaded.reload()
+      return undefined
+    }
+    const taken = await takeInChanges({
+      was: { slot: withoutId(row) },
+      mine: { slot: withoutId(editedSlot(row)) },
+      read: async () => ({ ...now, data: { slot: withoutId(own ?? row) } }),
+      labels: { slot: '这个档期' },
+      texts: { slot: (slot: PlannedSlot) => `${rangeOf(slot)} 数量${slot.maximumCapacity}` },
+    })
+    return taken && { slot: { ...taken.mine.slot, id: own?.id }, others: now.data.filter((slot) => slot !== own) }
+  }
+
   /** Each save sends the whole day, so it waits for the one before: it would undo it otherwise. */
   const isSaving = ref(false)
   async function save(row: DayRow) {
-    const slot = editedSlot(row)
-    if (!slot.serviceStartTime || !slot.serviceEndTime) return void toast.warning('请先选择时间段!')
-    const others = rows.value.filter((other) => other.id && other.key !== row.key)
-    if (others.some((other) => other.key === rangeOf(slot) && (!row.id || !other.edit)))
+    const { times } = row.edit!
+    if (!times?.[0] || !times[1]) return void toast.warning('请先选择时间段!')
+    const taken = await takeIn(row)
+    if (!taken) return
+    const { slot, others } = taken
+    const isMoving = (other: PlannedSlot) => rows.value.some(({ id, edit }) => id === other.id && edit)
+    if (others.some((other) => rangeOf(other) === rangeOf(slot) && (!row.id || !isMoving(other))))
       return void toast.warning('该时间段已经存在，请选择其他时间段!')
 
-    isSaving.value = true
-    const result = await saveSlotsOfDates(dates, kind, week, [...others.map(slotOfRow), slot], true)
+    const result = await sendChange(saveSlotsOfDates(dates, kind, week, [...others, slot], true))
     if (result.ok) {
       toast.success('保存成功！')
       cancel(row)
     } else if (result.why === 'refused') void ask(result.msg, boxTitle)
     else if (result.msg) toast.error(result.msg)
-    if (result.ok || result.why === 'refused') await loaded.reload()
-    isSaving.value = false
+    if (!result.ok && result.why === 'failed') row.edit!.isInDoubt = true
+    await loaded.reload()
   }
 
   async function remove(row: DayRow) {
@@ -117,7 +150,6 @@ export function useDayTable({ storeId, day, kind }: { storeId: number; day: stri
   }
 
   return reactive({
-    // rows that may be out of date aren't offered: a save sends them all
     rows: computed(() => (loaded.failed ? [] : rows.value)),
     loading: computed(() => loaded.loading),
     failed: computed(() => loaded.failed),
@@ -127,7 +159,11 @@ export function useDayTable({ storeId, day, kind }: { storeId: number; day: stri
     edit,
     add,
     cancel,
-    save: (row: DayRow) => whileBusy(() => save(row)),
+    async save(row: DayRow) {
+      if (isSaving.value) return
+      isSaving.value = true
+      await whileBusy(() => save(row)).finally(() => (isSaving.value = false))
+    },
     remove,
   })
 }

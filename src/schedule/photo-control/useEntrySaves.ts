@@ -1,16 +1,16 @@
 import {
-  bookingText,
   booksOnSlotsIn,
   hasNoPlaceLeft,
   isSlotKind,
   loadSlots,
   missingPart,
   slotOf,
+  textOfBooking,
   type Booking,
   type BookingKind,
 } from '@/common/booking'
 import { askDespite, loadRound, type ArrangedRound, type ClashReply, type RoundKey } from '@/common/rounds'
-import { sendChange, takeInChanges, useSingleSave } from '@/core/blocks'
+import { sendChange, takeInChanges, useSingleSave, type Texts } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { mapData, type CallResult } from '@/core/request'
 import { copyOf, type Entry, type Placing } from './entries'
@@ -24,7 +24,7 @@ export interface RoundInWork {
 /** As `takeInChanges` takes them. */
 export interface EntryWords {
   labels: Record<string, string>
-  texts: Record<string, (value: never) => string>
+  texts: Texts
 }
 
 interface EntrySource<Own> extends EntryWords {
@@ -51,7 +51,11 @@ async function isPlaceGone(kind: BookingKind, { storeId, booking, isUseSchedule 
   return Boolean(slot && hasNoPlaceLeft(slot))
 }
 
-const textOfBooking = ({ day, start, end }: Booking) => bookingText(`${day} ${start}`, `${day} ${end}`)
+const usualTexts = {
+  booking: textOfBooking,
+  isUseSchedule: (takesPlace: number) => (takesPlace === 1 ? '是' : '否'),
+  storeId: () => undefined,
+}
 const startsAlike = (one: Booking, other: Booking) => one.day === other.day && one.start === other.start
 
 /**
@@ -88,7 +92,7 @@ export function useEntrySaves<Own extends Entry<Placing>>(
       mine: copyOf(entry.form),
       read: async () => ({ ...loaded, data: stored.was }),
       labels,
-      texts: { booking: textOfBooking, ...texts },
+      texts: { ...usualTexts, ...texts },
     })
     if (taken) follow(entry, stored, taken.mine)
     return Boolean(taken)
@@ -108,7 +112,7 @@ export function useEntrySaves<Own extends Entry<Placing>>(
     if (Number(clash?.data.type) === 0 && !((await askDespite(clash!.data.msg)) && (await takeIn(entry)))) return false
 
     const result = await (entry.id ? sendChange(send()) : adding.save(copyOf(entry.form), send))
-    const arrived = 'row' in result ? result.row : undefined
+    const arrived = ('row' in result ? result.row : undefined) as Own | undefined
     if (arrived) follow(entry, arrived)
     else if (result.ok) toast.success(result.msg || '保存成功')
     if (!result.ok && result.msg === placeTaken) entry.form.isUseSchedule = 0

@@ -1,10 +1,15 @@
+import dayjs from 'dayjs'
 import { expect, test } from 'vitest'
 import { choose, dialog, field, flip, formErrors, press, pressInBox, settled, toasts, type } from '@test/page'
-import { openScreen } from '@test/screen'
+import { freeDay, unbookedOrder } from '@test/schedule'
+import { openScreen, openStudio } from '@test/screen'
 import { blankSlot, endAfter, shareAmong, withSubSlots } from './plannedSlot'
 import StoreScheduleDialog from './StoreScheduleDialog.vue'
 
+/** No guest holds a slot. */
 async function open() {
+  const spots = openStudio().records.collection('arrangements')
+  for (const { id } of spots.all()) spots.patch(id, { photographerStartDate: '' })
   const screen = await openScreen(StoreScheduleDialog, { props: { storeId: 1 } })
   const stored = (week: string, kind = 1) => screen.records.collection('slots').where({ storeId: 1, type: kind, week })
   return { ...screen, stored }
@@ -60,6 +65,44 @@ test('another weekday asks before edits go; a slot is deleted and a weekday copi
     4,
     [2, 3, 3, 3],
   ])
+})
+
+test('what a colleague adds, changes and removes on the weekday stays, also when an answer gets lost', async () => {
+  const { records, stored, loseAnswer } = await open()
+  const slots = records.collection('slots')
+  const [first, second, third] = stored('1')
+  slots.insert({ ...first!, id: undefined, serviceStartTime: '20:00', serviceEndTime: '21:00' })
+  slots.patch(second!.id, { maximumCapacity: 7 })
+  slots.remove(third!.id)
+  await type('最大容量', '9', rows()[0])
+  await press('保存')
+  const places = () => Object.fromEntries(stored('1').map((slot) => [slot.serviceStartTime, slot.maximumCapacity]))
+  const others = { [second!.serviceStartTime]: 7, '20:00': first!.maximumCapacity }
+  expect(places()).toMatchObject({ [first!.serviceStartTime]: 9, ...others })
+  expect(stored('1')).toHaveLength(5)
+
+  await press('添加时间点')
+  await type('开始', '22:00')
+  loseAnswer('saveStoreSchedule')
+  await press('保存')
+  await press('保存')
+  expect([stored('1').length, rows().length]).toEqual([6, 6])
+})
+
+test('a slot in which a guest is booked on a coming day is kept, unless that day has slots of its own', async () => {
+  const { records, stored } = await open()
+  const [spot] = unbookedOrder(records).spots()
+  const monday = Array.from({ length: 7 }, (_, days) => dayjs(freeDay).add(days, 'day')).find((day) => day.day() === 1)!
+  const date = monday.format('YYYY-MM-DD')
+  const { id: _, week: __, ...slot } = stored('1')[0]!
+  records.collection('arrangements').patch(spot!.id, { photographerStartDate: `${date} ${slot.serviceStartTime}:00` })
+  for (const isOwn of [false, true]) {
+    if (isOwn) records.collection('dayControls').insert({ ...slot, date })
+    await press('删除时间点', rows()[0])
+    await pressInBox('确定')
+    expect(stored('1')).toHaveLength(isOwn ? 4 : 5)
+    if (!isOwn) expect(toasts().at(-1)).toContain('已有1位客人预约，请先为客人改期，或先为这一天单独设置档期')
+  }
 })
 
 test('the places of a home-visit slot are shared among the door teams', async () => {

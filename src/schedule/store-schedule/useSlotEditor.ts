@@ -1,10 +1,22 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { loadScheduleSetting, useDoorTeams, weekdayText, type SlotKind } from '@/common/booking'
-import { runAction, useLatest } from '@/core/blocks'
+import { runAction, sendChange, takeInChanges, useLatest } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { isEqual } from '@/core/helpers/isEqual'
+import { omit } from '@/core/helpers/omit'
+import { whileBusy } from '@/core/presses'
+import { mapData } from '@/core/request'
 import { askToDrop } from '../askToClose'
-import { endAfter, hasTwins, shareAmong, slotAfter, slotFrom, withSubSlots, type PlannedSlot } from './plannedSlot'
+import {
+  endAfter,
+  hasTwins,
+  rangeOf,
+  shareAmong,
+  slotAfter,
+  slotFrom,
+  withSubSlots,
+  type PlannedSlot,
+} from './plannedSlot'
 import { saveScheduleSetting, type SlotSource, type WeekCount } from './slots.api'
 
 interface EditorOptions {
@@ -25,6 +37,11 @@ export function useSlotEditor({ source, kind, validate }: EditorOptions) {
   const state = ref<'loading' | 'loaded' | 'failed'>('loading')
   const doorTeams = useDoorTeams(source.storeId)
 
+  function slotsFrom(sent: Partial<PlannedSlot>[]) {
+    const loaded = sent.map((slot) => slotFrom(slot, length.value))
+    return kind() === 'shooting' ? withSubSlots(loaded, length.value) : loaded
+  }
+
   const latest = useLatest()
   async function load() {
     state.value = 'loading'
@@ -35,8 +52,7 @@ export function useSlotEditor({ source, kind, validate }: EditorOptions) {
     const [result, setting] = replies
     state.value = result.ok ? 'loaded' : 'failed'
     length.value = (setting.ok && setting.data.scheduleMinute) || ''
-    const loaded = result.ok ? result.data.slots.map((slot) => slotFrom(slot, length.value)) : []
-    stored.value = kind() === 'shooting' ? withSubSlots(loaded, length.value) : loaded
+    stored.value = slotsFrom(result.ok ? result.data.slots : [])
     slots.value = stored.value.map((slot) => ({ ...slot }))
     counts.value = result.ok ? result.data.counts : []
   }
@@ -57,10 +73,31 @@ export function useSlotEditor({ source, kind, validate }: EditorOptions) {
     else week.value = chosen
   }
 
+  /** The slots to save, with what colleagues have added, changed and removed since the load. */
+  async function takeIn(kept: PlannedSlot[]) {
+    // by what a slot was at the load: a date's slots get other ids when it gets slots of its own
+    const named = (list: readonly PlannedSlot[]) => ({
+      slots: list.map((slot) => {
+        const before = slot.id === undefined ? undefined : stored.value.find(({ id }) => id === slot.id)
+        return { ...slot, name: rangeOf(before ?? slot) }
+      }),
+    })
+    const taken = await takeInChanges({
+      was: named(stored.value),
+      mine: named(kept),
+      read: async () => mapData(await source.load(kind(), week.value), (now) => named(slotsFrom(now.slots))),
+      labels: { slots: '档期', 'slots.maximumCapacity': '最大容量' },
+      idOf: ({ name }) => name,
+    })
+    return taken?.mine.slots.map((slot) => omit(slot, 'name'))
+  }
+
   /** New slots get their ids by the reload: saved again without them, they would be there twice. */
   async function save(kept = slots.value) {
     if (state.value !== 'loaded' || !(await areSound(kept))) return
-    await runAction({ send: () => source.save(kind(), week.value, kept), okText: true, after: load })
+    const merged = await takeIn(kept)
+    if (!merged || !(await areSound(merged))) return
+    await runAction({ send: () => sendChange(source.save(kind(), week.value, merged)), okText: true, after: load })
   }
 
   async function remove(slot: PlannedSlot) {
@@ -115,7 +152,7 @@ export function useSlotEditor({ source, kind, validate }: EditorOptions) {
     areSound,
     showWeek,
     add: () => slots.value.push(slotAfter(slots.value.at(-1), length.value)),
-    save,
+    save: (kept?: PlannedSlot[]) => whileBusy(() => save(kept)),
     remove,
     copy,
     saveLength,

@@ -1,6 +1,6 @@
 import type { BookingKind } from '@/common/booking'
 import { isServiceOrder } from '@/common/order-lists'
-import { runAction, useAnswer, useRowMenu, type MenuEntry } from '@/core/blocks'
+import { runAction, useAnswer, useRowMenu, useSingleSave, type MenuEntry } from '@/core/blocks'
 import { useDaySchedule, usePhotoControl, useStoreSchedule } from '..'
 import { searchTypeOf } from '../board/boards'
 import { isGuest, type BoardRow } from '../board/guest'
@@ -53,6 +53,11 @@ export function useBoardActions(board: TakenControl, colours: Colours) {
 
   const askNote = useAnswer(() => import('@/core/blocks/NoteDialog.vue'))
   const storeOf = (place: BoardRow) => place.storeId ?? board.query.storeId
+  const disabling = useSingleSave(board.list, {
+    idOf: ({ forbiddenId }) => forbiddenId ?? '',
+    isSame: (row, startsAt: BoardRow['photographerStartDate']) =>
+      Boolean(row.forbiddenId) && row.photographerStartDate === startsAt,
+  })
   let lastReason = ''
   async function disable(place: BoardRow) {
     await askNote({
@@ -60,7 +65,8 @@ export function useBoardActions(board: TakenControl, colours: Colours) {
       label: '禁用备注：',
       text: lastReason,
       okText: '禁用档期成功！',
-      save: (reason) => disablePlace(storeOf(place), place, (lastReason = reason)),
+      save: (reason) =>
+        disabling.save(place.photographerStartDate, () => disablePlace(storeOf(place), place, (lastReason = reason))),
     })
     await board.refresh() // also after a refusal: somebody has taken the place
   }

@@ -66,6 +66,35 @@ test.each([
   expect(sent('updatePhotoArrange').length > 0).toBe(told === '摄控保存成功')
 })
 
+test('rows and later work keep what a colleague has changed meanwhile, and an added row is stored once', async () => {
+  const { shootings, laterWork, records, key, spots, loseAnswer, sent } = await arrange()
+  shootings.rows[0]!.form.dresser = [{ clerkId: 9, name: records.collection('clerks').find(9)!.name, storeId: 1 }]
+  const moved = { photographerStartDate: start, photographerEndDate: end, photographerClerks: [photographer] }
+  records.collection('arrangements').patch(spots()[0]!.id, moved)
+  loseAnswer('updatePhotoArrange')
+  await shootings.save()
+  shootings.add()
+  shootings.rows[2]!.form.guidance = holderOf(photographer.clerkId, photographer.clerkName)
+  await shootings.save()
+  expect(sent('updatePhotoArrange')).toHaveLength(3)
+  shootings.add()
+  shootings.rows[3]!.form.guidance = holderOf(photographer.clerkId, photographer.clerkName)
+  loseAnswer('updatePhotoArrange')
+  await shootings.save()
+  expect([spots().length, shootings.rows.length, shootings.isChanged]).toEqual([4, 4, false])
+  expect(spots()[0]).toMatchObject({ ...moved, dresserClerks: [{ clerkId: 9 }] })
+
+  const [round] = records.collection('rounds').where(key)
+  const designer = { ...round!.stages.designer, planned: start }
+  records.collection('rounds').patch(round!.id, { stages: { ...round!.stages, designer } })
+  laterWork.form.refiner = holderOf(photographer.clerkId)
+  await laterWork.save()
+  expect(records.collection('rounds').where(key)[0]!.stages).toMatchObject({
+    designer,
+    refiner: { clerks: [{ clerkId: photographer.clerkId }] },
+  })
+})
+
 test('a row whose place has gone stays as typed, and so does the later work', async () => {
   const { shootings, laterWork, spots, bookRival } = await arrange()
   shootings.rows[0]!.form.booking = bookingOf(start, end)

@@ -1,6 +1,7 @@
-import { bookingOf, datesOf, noBooking, type Booking } from '@/common/booking'
+import { bookingOf, datesOf, noBooking, textOfBooking, type Booking } from '@/common/booking'
 import { roundKeyOf, type ArrangedRound, type FlatArrange, type RoundKey } from '@/common/rounds'
 import type { PickedPerson } from '@/common/staff'
+import type { Texts } from '@/core/blocks'
 import type { DictionaryEntry } from '@/core/fields'
 import type { LaterTask, SentLaterWork, SentShooting } from './arranging.api'
 
@@ -29,6 +30,34 @@ export type ShootingForm = Record<CrewPost, Holder> & {
   scenicName: string
   studioId: number | ''
 }
+
+/** For a comparison with what is stored: somebody who was picked brings more than an id and a name. */
+export const comparable = <Form>(form: Form): Form =>
+  JSON.parse(JSON.stringify(form, (field, value) => (field === 'storeId' ? undefined : value)))
+
+const nameOf = ([person]: Holder) => person?.name ?? ''
+const noText = () => undefined
+
+/** For `takeInChanges`: what the fields of a shooting are called, and how their values read. */
+export const shootingWords = {
+  labels: { booking: '拍摄时间', scenicId: '景点', studioId: '影棚', ...crewPosts },
+  texts: {
+    booking: textOfBooking,
+    scenicId: noText,
+    studioId: noText,
+    photographer: nameOf,
+    dresser: nameOf,
+    guidance: nameOf,
+  },
+}
+
+/** The words of a form that stands in a larger one, under this name. */
+export const wordsWithin = (name: string, { labels, texts }: { labels: Record<string, string>; texts: Texts }) => ({
+  labels: prefixed(name, labels),
+  texts: prefixed(name, texts),
+})
+const prefixed = <Value>(name: string, words: Record<string, Value>): Record<string, Value> =>
+  Object.fromEntries(Object.entries(words).map(([field, value]) => [`${name}.${field}`, value]))
 
 export const shootingFormOf = (spot: Partial<FlatArrange> = {}): ShootingForm => ({
   id: spot.id ?? '',
@@ -77,6 +106,19 @@ export const laterTasks: Record<LaterTask, string> = {
 
 export type LaterWorkForm = Record<LaterTask, Holder> &
   Record<`${Exclude<LaterTask, 'select'>}Date`, string> & { selection: Booking }
+
+export const laterWorkWords = {
+  labels: {
+    ...Object.fromEntries(
+      Object.entries(laterTasks).flatMap(([task, name]) => [
+        [task, `${name}师`],
+        [`${task}Date`, `${name}时间`],
+      ]),
+    ),
+    selection: '选片时间',
+  },
+  texts: { selection: textOfBooking, beginner: nameOf, select: nameOf, refiner: nameOf, designer: nameOf },
+}
 
 export const noLaterWork = (): LaterWorkForm => ({
   ...{ beginner: [], select: [], refiner: [], designer: [] },

@@ -1,33 +1,53 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { useDoorTeams, type Booking, type Slot } from '@/common/booking'
-import type { ArrangedRound } from '@/common/rounds'
+import { loadRound, type ArrangedRound } from '@/common/rounds'
+import { sendChange, takeInChanges } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import type { DictionaryEntry } from '@/core/fields'
+import { mapData } from '@/core/request'
 import { saveHomeVisit } from './arranging.api'
 import {
+  comparable,
   holderOf,
   laterWorkAt,
   laterWorkFormOf,
+  laterWorkWords,
   missingTime,
   noLaterWork,
   sentLaterWork,
   sentShooting,
   shootingFormOf,
+  shootingWords,
+  wordsWithin,
 } from './forms'
+
+const formOf = (round?: ArrangedRound) => {
+  const visit = round?.photoArranges[0]
+  return {
+    visit: shootingFormOf(visit),
+    teamId: Number(visit?.teamId) > 0 ? Number(visit!.teamId) : undefined,
+    later: round ? laterWorkFormOf(round) : noLaterWork(),
+  }
+}
+
+const [visitWords, laterWords] = [wordsWithin('visit', shootingWords), wordsWithin('later', laterWorkWords)]
+const words = {
+  labels: { ...visitWords.labels, teamId: '上门团队', ...laterWords.labels },
+  texts: { ...visitWords.texts, teamId: () => undefined, ...laterWords.texts },
+}
 
 /** A home visit with all that follows it. Its time decides the teams on offer, and a team brings its people. */
 export function useHomeVisit(
   source: { round: ArrangedRound | undefined; reload: () => Promise<unknown> },
   studios: { entries: DictionaryEntry[] },
 ) {
-  const form = ref({ visit: shootingFormOf(), teamId: undefined as number | undefined, later: noLaterWork() })
+  const form = ref(formOf())
   const untouched = ref(JSON.stringify(form.value))
   const stored = computed(() => source.round?.photoArranges[0])
   watch(
     () => source.round,
     (round) => {
-      const teamId = Number(stored.value?.teamId) > 0 ? Number(stored.value!.teamId) : undefined
-      form.value = { visit: shootingFormOf(stored.value), teamId, later: laterWorkFormOf(round!) }
+      form.value = formOf(round)
       untouched.value = JSON.stringify(form.value)
     },
   )
@@ -70,13 +90,23 @@ export function useHomeVisit(
   }
 
   async function save() {
-    const { visit, teamId, later } = form.value
-    const gap = missingTime('拍摄', visit.booking) ?? missingTime('选片', later.selection)
+    const gap = missingTime('拍摄', form.value.visit.booking) ?? missingTime('选片', form.value.later.selection)
     if (gap) return void toast.error(gap)
+    const read = async () => mapData(await loadRound(source.round!), formOf)
+    const taken = await takeInChanges({
+      was: JSON.parse(untouched.value),
+      mine: comparable(form.value),
+      read,
+      ...words,
+    })
+    if (!taken) return
+    form.value = taken.mine
+    untouched.value = JSON.stringify(taken.was)
+    const { visit, teamId, later } = taken.mine
     const round = source.round!
     const own = { storeId: stored.value!.storeId, teamId: teamId ?? null }
     const photoArranges = { ...sentShooting(visit, round, studios.entries), ...own }
-    const result = await saveHomeVisit({ ...sentLaterWork(later, round), photoArranges })
+    const result = await sendChange(saveHomeVisit({ ...sentLaterWork(later, round), photoArranges }))
     if (!result.ok) return
     toast.success(result.msg || '保存成功')
     untouched.value = JSON.stringify(form.value)

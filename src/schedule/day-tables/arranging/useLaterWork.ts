@@ -1,8 +1,10 @@
 import { computed, reactive, ref, watch } from 'vue'
-import { askDespite, type ArrangedRound } from '@/common/rounds'
+import { askDespite, loadRound, type ArrangedRound } from '@/common/rounds'
+import { sendChange, takeInChanges } from '@/core/blocks'
 import { toast } from '@/core/feedback'
+import { mapData } from '@/core/request'
 import { checkLaterWork, saveLaterWork } from './arranging.api'
-import { laterWorkFormOf, missingTime, noLaterWork, sentLaterWork } from './forms'
+import { comparable, laterWorkFormOf, laterWorkWords, missingTime, noLaterWork, sentLaterWork } from './forms'
 
 /** The work after a shooting, one person for each task. A reload of the round leaves unsaved changes alone. */
 export function useLaterWork(source: { round: ArrangedRound | undefined }) {
@@ -21,11 +23,21 @@ export function useLaterWork(source: { round: ArrangedRound | undefined }) {
   async function save() {
     const gap = missingTime('选片', form.value.selection)
     if (gap) return void toast.error(gap)
+    const read = async () => mapData(await loadRound(source.round!), laterWorkFormOf)
+    const taken = await takeInChanges({
+      was: JSON.parse(untouched.value),
+      mine: comparable(form.value),
+      read,
+      ...laterWorkWords,
+    })
+    if (!taken) return
+    form.value = taken.mine
+    untouched.value = JSON.stringify(taken.was)
     const work = sentLaterWork(form.value, source.round!)
     const check = await checkLaterWork(work)
     if (!check.ok && check.why !== 'refused') return void toast.error(check.msg || '保存失败，请检查网络后重试')
     if (!check.ok && !(await askDespite(check.msg))) return
-    const result = await saveLaterWork(work)
+    const result = await sendChange(saveLaterWork(work))
     if (!result.ok) return
     toast.success(result.msg || '保存成功')
     untouched.value = JSON.stringify(form.value)

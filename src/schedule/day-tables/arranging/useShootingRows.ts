@@ -1,9 +1,21 @@
 import { computed, reactive, ref, watch } from 'vue'
-import { askDespite, isShot, type ArrangedRound, type FlatArrange } from '@/common/rounds'
+import { textOfBooking } from '@/common/booking'
+import { askDespite, isShot, loadRound, type ArrangedRound, type FlatArrange } from '@/common/rounds'
+import { sendChange, takeInChanges, useSingleSave } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import type { DictionaryEntry } from '@/core/fields'
+import { mapData } from '@/core/request'
 import { checkShooting, saveShooting } from './arranging.api'
-import { missingTime, outOfStep, sentShooting, shootingFormOf, type ShootingForm } from './forms'
+import {
+  comparable,
+  missingTime,
+  outOfStep,
+  sentShooting,
+  shootingFormOf,
+  shootingWords,
+  wordsWithin,
+  type ShootingForm,
+} from './forms'
 
 export interface ShootingRow {
   id: number
@@ -61,6 +73,37 @@ export function useShootingRows(
       ? undefined
       : outOfStep(rows.value.filter((row) => !row.isShot).map(sent)))
 
+  const loadSpots = async () => mapData(await loadRound(source.round!), ({ photoArranges }) => photoArranges)
+  const adding = useSingleSave(loadSpots, {
+    idOf: ({ id }) => id,
+    isSame: (spot, { scenicId, booking }: ShootingForm) =>
+      spot.scenicId === scenicId &&
+      textOfBooking(shootingFormOf(spot).booking).startsWith(`${booking.day} ${booking.start}`.trim()),
+  })
+
+  /** What colleagues have changed in these rows since comes into them. False when they aren't to be saved now. */
+  async function takeIn(changed: ShootingRow[]) {
+    const stored = changed.filter(({ form }) => form.id)
+    if (!stored.length) return true
+    const isMeant = (spot: FlatArrange) => stored.some(({ form }) => form.id === spot.id)
+    const taken = await takeInChanges({
+      was: { rows: stored.map(({ untouched }): ShootingForm => JSON.parse(untouched)) },
+      mine: comparable({ rows: stored.map(({ form }) => form) }),
+      read: async () => mapData(await loadSpots(), (spots) => ({ rows: spots.filter(isMeant).map(shootingFormOf) })),
+      ...wordsWithin('rows', shootingWords),
+    })
+    if (!taken) return false
+    for (const row of stored) {
+      const isOwn = ({ id }: ShootingForm) => id === row.form.id
+      const [form, now] = [taken.mine.rows.find(isOwn), taken.was.rows.find(isOwn)]
+      if (form && now) Object.assign(row, { form, untouched: JSON.stringify(now) })
+    }
+    if (taken.was.rows.length === stored.length) return true
+    toast.warning('同事刚刚删除了其中的拍摄安排，请核对后再保存')
+    await source.reload()
+    return false
+  }
+
   /** All rows are checked, and their clashes asked about at once. */
   async function mayGoOn(changed: ShootingRow[]) {
     const checks = await Promise.all(changed.map((row) => checkShooting(sent(row))))
@@ -72,14 +115,19 @@ export function useShootingRows(
   async function save() {
     const changed = rows.value.filter(isChanged)
     if (!changed.length) return void toast.info('拍摄安排没有修改')
+    if (!(await takeIn(changed))) return
     const fault = obstacle()
     if (fault) return void toast.warning(fault)
     if (!(await mayGoOn(changed))) return
     for (const row of changed) {
-      const result = await saveShooting(sent(row))
+      const send = () => saveShooting(sent(row))
+      const result = await (row.form.id ? sendChange(send()) : adding.save(comparable(row.form), send))
+      const arrived = ('row' in result ? result.row : undefined) as FlatArrange | undefined
+      // what was typed since its answer got lost is a change of it
+      if (arrived) Object.assign(row, { untouched: JSON.stringify(shootingFormOf(arrived)) }).form.id = arrived.id
       if (!result.ok) break
       row.untouched = JSON.stringify(row.form)
-      if (row === changed.at(-1)) toast.success(result.msg || '保存成功')
+      if (row === changed.at(-1) && !arrived) toast.success(result.msg || '保存成功')
     }
     await source.reload()
   }

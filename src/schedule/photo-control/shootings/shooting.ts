@@ -86,6 +86,7 @@ export const shootingWords: EntryWords = {
   texts: {
     spot: ({ scenicName }: ShootingForm['spot']) => scenicName,
     team: ({ teamName }: ShootingForm['team']) => teamName,
+    studioId: () => undefined,
     ...Object.fromEntries(crewLists.map((list) => [`crew.${list}`, clerkNames])),
   },
 }
