@@ -63,6 +63,16 @@ const dates: Record<'' | '2' | '3' | '4', Record<Id, DateField>> = {
   4: { 1: 'birthday', 2: 'expectedDay', 3: 'marryDate' },
 }
 
+/** By the beginning of the fields that hold a stage's own range. */
+const stageDates = {
+  photographer: 'photographerDate',
+  photographerUpload: 'photographerUploadDate',
+  beginner: 'beginnerDate',
+  select: 'selectDate',
+  refiner: 'refinerDate',
+  designer: 'designerDate',
+} as const satisfies Record<string, DateField>
+
 /** By `clerkType`. */
 const staffByRole: Record<Id, (facts: RoundFacts) => Staff[]> = {
   0: ({ order }) => order.orderClerks,
@@ -134,6 +144,10 @@ export function conditionsOf({ collection }: Call<unknown>, query: OrderQuery) {
       [`endTime${suffix}`, until(field)],
     ] as const
   })
+  const stageRanges = Object.entries(stageDates).flatMap(([stage, field]) => [
+    [`${stage}StartTime`, from(field)] as const,
+    [`${stage}EndTime`, until(field)] as const,
+  ])
   const birthdays = (row: OrderRow) => momentsOf(row, dates[3][query.timeType3 ?? 1])
   const isOfDesign = Number(query.imgStatus) === photoStages.designer
   const channel = oneOf(({ customer }) => [
@@ -141,7 +155,7 @@ export function conditionsOf({ collection }: Call<unknown>, query: OrderQuery) {
     collection('channels').find(customer.channelId)?.parentId,
   ])
   return {
-    ...Object.fromEntries(ranges),
+    ...Object.fromEntries([...ranges, ...stageRanges]),
     queryParams: ({ row }: Found, text: string) =>
       mentions(
         text,

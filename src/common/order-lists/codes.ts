@@ -78,6 +78,27 @@ export const doneDates = named(
   [6, '实际取件时间'],
 )
 
+/** What the fields of a query that hold a stage's dates begin with. */
+export const stageDates = {
+  photographer: '拍摄预约时间',
+  photographerUpload: '拍摄完成时间',
+  beginner: '初修计划时间',
+  select: '选片预约时间',
+  refiner: '精修计划时间',
+  designer: '设计计划时间',
+} as const
+type StageDate = keyof typeof stageDates
+
+/** Each has a range of its own, so they narrow a search together. */
+export type StageDateRanges = Record<`${StageDate}${'Start' | 'End'}Time`, string>
+export const noStageDates = () =>
+  Object.fromEntries(
+    Object.keys(stageDates).flatMap((stage) => [
+      [`${stage}StartTime`, ''],
+      [`${stage}EndTime`, ''],
+    ]),
+  ) as StageDateRanges
+
 /** `clerkType`, as searches offer it. */
 export const staffRoles = named(
   [0, '接单人'],

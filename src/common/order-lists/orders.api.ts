@@ -2,6 +2,7 @@ import { optionSource, type Page } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
 import { callApi, get, mapData, post, requestErpApi, requestStoreApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
+import { noStageDates } from './codes'
 import type { OrderRow } from './orderRow'
 
 /** The searches that differ from list to list, as an untouched list has them. */
@@ -42,6 +43,7 @@ export const blankOrderQuery = (defaults: OrderSearchDefaults) => ({
   timeType2: defaults.timeType2,
   startTime2: '',
   endTime2: '',
+  ...noStageDates(),
   statuss: [] as number[],
   photographerStatuss: [] as string[],
   beginnerStatuss: [] as string[],

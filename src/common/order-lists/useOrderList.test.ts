@@ -54,6 +54,27 @@ test('only a list that nobody has narrowed follows the order that was handed ove
   expect(list.searched!.queryParams).toBe(first!.orderNum)
 })
 
+test('the dates of several stages narrow a search together', async () => {
+  const { records } = openStudio()
+  const { list } = (await openState(shootingList)).state
+  const { arrangeId, arrangeNum, photographerDate } = list.rows.find((row) => row.photographerDate)!
+  const { stages } = records.collection('rounds').find(arrangeId)!
+  const beginner = { ...stages.beginner, planned: '2031-01-02 10:00:00' }
+  records.collection('rounds').patch(arrangeId, { stages: { ...stages, beginner } })
+  const day = photographerDate.slice(0, 10)
+  for (const [shot, found] of [
+    [day, [arrangeNum]],
+    ['2031-01-02', []],
+  ] as const) {
+    const beginnerDates = { beginnerStartTime: '2031-01-02', beginnerEndTime: '2031-01-02' }
+    Object.assign(list.query, beginnerDates, { photographerStartTime: shot, photographerEndTime: shot })
+    await list.search()
+    expect(list.rows.map((row) => row.arrangeNum)).toEqual(found)
+  }
+  await list.reset()
+  expect(list.query.photographerStartTime).toBe('')
+})
+
 test('staff who may not read phones get none in full', async () => {
   const { records, user } = openStudio()
   records.collection('clerks').patch(user.clerkId, { isRead: 0 })
