@@ -101,6 +101,41 @@ test('a booking keeps the staff that the photo control has planned', async () =>
   expect(takedName).not.toBe('')
 })
 
+test('a booking needs a time, keeps what a colleague has booked, and can be cancelled', async () => {
+  const { records, order } = await open(4)
+  const pickup = () => records.collection('appointments').where({ orderId: 4, type: 4 }).at(-1)
+  if (pickup()) records.collection('appointments').remove(pickup()!.id)
+  await press('查询')
+  await press('预约取件', rowOf('画布拉米娜'))
+  await opened()
+  await press('确定')
+  expect([toasts().at(-1), pickup()]).toEqual(['请选择取件时间', undefined])
+  await type('取件时间', '2099-05-01 10:30:00')
+  await press('确定')
+
+  await press('预约取件', rowOf('画布拉米娜'))
+  await opened()
+  records.collection('appointments').patch(pickup()!.id, { arrangeStartDate: '2099-06-01 10:30:00' })
+  await choose('取件方式', '送件上门')
+  await press('确定')
+  expect(order()).toMatchObject({ bookingPickUp: '2099-06-01 10:30:00', deliveryWay: '送件上门' })
+})
+
+test('a batch takes the product that was opened last only while the list shows it', async () => {
+  const { order } = await open(mailedAndReworked)
+  await press('发片取件', rowOf('照片墙九件套'))
+  await opened()
+  await press('关闭此对话框', dialog())
+  await press('批量发出')
+  await opened()
+  expect(dialog()!.textContent).toContain('照片墙九件套')
+  await press('取消', dialog())
+  await type('关键字', order(ready).orderNum)
+  await press('查询')
+  await press('批量发出')
+  expect(toasts().at(-1)).toBe('请选择产品')
+})
+
 test.each([
   ['店长', true],
   ['前台', false],

@@ -46,15 +46,15 @@ export function usePickup() {
   const showSheet = useProductionSheet()
   const showRemarks = useRemarks()
 
-  /** The product that was opened last: a batch takes it while none is ticked. */
-  let openedProducts: PickupRow[] = []
+  /** The product that was opened last: a batch takes it while none is ticked, and while the list still shows it. */
+  let openedId: number | undefined
 
   return {
     tab,
     ...tabs,
     showsCosts: computed(() => can(costsRight)),
-    showProgress(row: PickupRow) {
-      openedProducts = tab.value === 'products' ? [row] : []
+    showProgress(row: PickupRow & { detailId?: number }) {
+      openedId = row.detailId
       return showProgress({ row, place: 'pickup', subject: kinds[tab.value].subject, onChanged: reload })
     },
     async book(row: PickupRow) {
@@ -69,7 +69,8 @@ export function usePickup() {
     async moveTicked(step: BatchStep) {
       const { subject, loadBatch } = kinds[tab.value]
       const ticked = current.value.ticked.value
-      const rows = ticked.length || tab.value === 'orders' ? ticked : openedProducts
+      const opened = tabs.products.list.rows.filter(({ detailId }) => detailId === openedId)
+      const rows = ticked.length || tab.value === 'orders' ? ticked : opened
       if (!rows.length) return void toast.warning(`请选择${subject}`)
       await askForBatch({ step, subject, load: () => loadBatch(rows), onChanged: reload })
     },

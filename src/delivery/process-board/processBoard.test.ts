@@ -23,7 +23,8 @@ async function filter(title: string, ...presses: string[]) {
 }
 
 test('a split state keeps its half through search and reset, and the counts cover both halves', async () => {
-  const { asked, last } = await openBoard()
+  const { asked, last, sent } = await openBoard()
+  expect(['getOrderList', 'getOrderListCount'].map((name) => sent(`process/${name}`).length)).toEqual([1, 1])
   await press('已选片未设计')
   expect(flagsOf(asked())).toEqual([['isArrangeLookDesignerDate', 1]])
   await click(halves()[1])

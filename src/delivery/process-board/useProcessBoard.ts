@@ -61,18 +61,24 @@ export function useProcessBoard() {
     (fresh) => (halfCounts.value = fresh ?? halfCounts.value),
   )
 
-  function chooseHalf(half: number) {
+  function turnToHalf(half: number) {
     const { visit } = state.value
     current.value = undefined
     Object.assign(query, noStatuses(), noBookingFlags, visit && { [visit.flag]: half })
-    return list.search()
   }
-
-  function choose(chosen: BoardState) {
+  function turnTo(chosen: BoardState) {
     if (chosen !== state.value) halfCounts.value = undefined
     state.value = chosen
     query.columnIndex = chosen.columnIndex
-    return chooseHalf(booked)
+    turnToHalf(booked)
+  }
+  function chooseHalf(half: number) {
+    turnToHalf(half)
+    return list.search()
+  }
+  function choose(chosen: BoardState) {
+    turnTo(chosen)
+    return list.search()
   }
 
   /** The search for rounds without staff lasts through pages, states and header filters, until the next search. */
@@ -86,7 +92,15 @@ export function useProcessBoard() {
     { flush: 'sync' },
   )
 
-  watch(tabs.states, ([first]) => first && choose(first), { flush: 'sync' })
+  watch(
+    tabs.states,
+    ([first], before) => {
+      if (first) turnTo(first)
+      // with the first tabs the list loads by itself
+      if (first && before.length) void list.search()
+    },
+    { flush: 'sync' },
+  )
   useShownAgain(() => tabs.states.value.length && list.refresh())
 
   return {
