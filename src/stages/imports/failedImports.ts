@@ -3,11 +3,14 @@
  * other batch finishes its stage meanwhile. Of those that this window sends they are told at every start, until they read it.
  */
 import { userKeyOf, type ImportFile, type ImportOwner, type ImportStage } from '@/common/imports/imports'
+import { loadStagePhotos } from '@/common/photos'
+import { roundKeyOf } from '@/common/rounds'
 import { notify } from '@/core/feedback'
 import { signedInUser, storedUser, userInfo } from '@/core/session'
 import { localValue } from '@/core/storage'
 import { stages } from '../stages'
 import type { ImportBatch, ImportedRow, ImportPlan } from './importBatch'
+import { loadStageNow } from './imports.api'
 import type { Failed, Step } from './ownSteps'
 import { unfinishedImports, type Unfinished } from './unfinished'
 import { processNameOf } from './uploadRow'
@@ -34,6 +37,18 @@ const notices = new Map<number, () => void>()
 export const isSettled = ({ id, state }: Unfinished<Step>) =>
   state.step === 'failed' && state.isReported && (state.isRead || notices.has(id))
 
+const isDone = (stage: ImportStage, row: Partial<ImportedRow>) => Number(row[stages[stage].status]) === 1
+
+/** A colleague has finished the stage since, with all the photos that this import lacked. */
+export async function isMadeUpElsewhere(batch: FailedImport, now: ImportedRow) {
+  if (batch.media !== 'photos' || !isDone(batch.stage, now)) return false
+  const files = await unfinishedImports(batch.header).files(batch)
+  const photos = await loadStagePhotos({ ...roundKeyOf(now), status: stages[batch.stage].photoStage }, { quiet: true })
+  if (!files.length || !photos.ok) return false
+  const there = new Set(photos.data.pictures.map(({ name }) => name))
+  return files.every(({ name }) => there.has(name))
+}
+
 export async function tellFailure(batch: FailedImport) {
   const { id, row, header, count, stage, state } = batch
   const store = unfinishedImports<Step>(header)
@@ -42,6 +57,8 @@ export async function tellFailure(batch: FailedImport) {
     () => false,
   )
   if (isTakenUp || notices.has(id) || !isOwnerHere(batch)) return
+  const now = await loadStageNow(row)
+  if (now && (await isMadeUpElsewhere(batch, now).catch(() => false))) return forget(batch)
 
   async function noteRead() {
     const now = (await store.find(id))?.state
@@ -61,7 +78,7 @@ export async function tellFailure(batch: FailedImport) {
   const advice = state.takenUpBy === 'anyImport' ? '' : '，请重新导入；不再导入请选择“仅保存记录”'
   const close = notify(
     `${row.customerName} 的导入没有完成`,
-    `${processNameOf(batch)} ${row.arrangeNum}，共${count}个文件：${state.problem}。${stages[stage].name}记录尚未保存${advice}。`,
+    `${processNameOf(batch)} ${row.arrangeNum}，共${count}个文件：${state.problem}。${stages[stage].name}记录${now && isDone(stage, now) ? '已有' : '尚未保存'}${advice}。`,
     { onClose },
   )
   const stopWatching = onOwnerGone(batch, withdraw)
@@ -82,7 +99,7 @@ export const failedImportsOf = async (stage: ImportStage, row: ImportedRow) =>
 /** Tells the import window to look which of its failures are still written down. */
 export const failuresForgotten = localValue<number>('importFailuresForgotten')
 
-async function forget(batch: ImportBatch) {
+export async function forget(batch: ImportBatch) {
   await unfinishedImports(batch.header).remove(batch)
   if (batch.way === 'window') failuresForgotten.set(batch.id)
   notices.get(batch.id)?.()

@@ -5,7 +5,7 @@ import { signedInUser } from '@/core/session'
 import { localText } from '@/core/storage'
 import { syncToStore } from '../cloud/sync'
 import { plainImport, type ImportKind } from '../importKinds'
-import type { FilmResult, StageResult } from '../stage-record/stageRecord'
+import type { ArrangedStaff, FilmResult, StageResult } from '../stage-record/stageRecord'
 import { importEntry } from '../stageLog'
 import { stages, type StageRow } from '../stages'
 import type { ImportWay } from './fileRules'
@@ -30,7 +30,10 @@ const rowFields = [
 export type ImportedRow = Pick<StageRow, (typeof rowFields)[number]>
 
 /** What staff typed before the import. */
-export type Recorded = { media: 'photos'; result: StageResult } | { media: 'videos'; result: FilmResult }
+export type Recorded = { arranged?: ArrangedStaff } & (
+  | { media: 'photos'; result: StageResult }
+  | { media: 'videos'; result: FilmResult }
+)
 
 /** Whose files go where. All of it is plain data, so it can be stored. */
 export type ImportPlan = Recorded & {
@@ -73,12 +76,12 @@ export function planImport(
   stage: ImportStage,
   way: ImportWay,
   row: ImportedRow,
-  { media, result }: Recorded,
+  { media, result, arranged }: Recorded,
   kind: ImportKind = plainImport,
 ): ImportPlan {
   const kept = Object.fromEntries(rowFields.map((field) => [field, row[field]])) as ImportedRow
   // what comes from a form holds reactive lists, which no database takes
-  const recorded = JSON.parse(JSON.stringify({ media, result })) as Recorded
+  const recorded = JSON.parse(JSON.stringify({ media, result, arranged })) as Recorded
   return { ...recorded, stage, way, kind, row: kept, header: headerOf(stage, row, kind) }
 }
 

@@ -1,6 +1,8 @@
 import { bookingKinds } from '@/common/booking'
 import { roundKeyOf, type RoundKey } from '@/common/rounds'
 import { callApi, post, requestErpApi } from '@/core/request'
+import { userInfo } from '@/core/session'
+import type { StageRow } from '../stages'
 import type { LookKind } from '../looks/looks.api'
 
 /** `isOk` 1: the customer has accepted the work. */
@@ -23,3 +25,16 @@ export interface IdleImport extends RoundKey {
 }
 
 export const addIdleImport = (idle: IdleImport) => callApi(requestErpApi, post('/imgServer/addFreeImport', idle))
+
+/** How far a round is by now; undefined when that can't be read. */
+export async function loadStageNow({ orderId, growNum, orderNum }: RoundKey & { orderNum: string }) {
+  const stores = [userInfo()?.storeId]
+  const query = { queryParams: orderNum, storeIds: stores, storeGroupIds: stores, pageNumber: 1, pageSize: 50 }
+  const found = await callApi<{ page: { content: StageRow[] | null } } | null>(
+    requestErpApi,
+    post('/sorvane/erpOrder/list', query),
+    { quiet: true },
+  )
+  const rows = (found.ok && found.data?.page.content) || []
+  return rows.find((row) => row.orderId === orderId && row.growNum === growNum)
+}

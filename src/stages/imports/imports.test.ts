@@ -112,6 +112,22 @@ test('after a broken transfer the record is as it was typed, and only the same p
   await expect.poll(notices, patiently).toBe('')
 })
 
+test('the kept record of a broken import gives way to the colleague who has shot meanwhile, but for its remark', async () => {
+  const { cutOff, row, records } = await openList('takePhotos')
+  const spots = records.collection('arrangements')
+  const spot = () => spots.find(row().photoId)!
+  const mend = cutOff('img/import')
+  await openChooser(() => type('备注', '要修背景'))
+  await pick(three())
+  await expect.poll(notices, patiently).toContain('拍摄记录尚未保存')
+  mend()
+  const colleague = { clerkId: 7, clerkName: '唐一鸣', storeId: 1 }
+  expect(spot().photographerClerks[0]!.clerkId).not.toBe(7)
+  spots.patch(spot().id, { photographerClerks: [colleague], photographerStatus: 1 })
+  await openRecord()
+  expect([field('摄影师').value, field('备注').value]).toEqual([colleague.clerkName, '要修背景'])
+})
+
 test('of two queued batches the first leaves the stage running, so it is open when the second fails', async () => {
   const { hold, answer, row, logged } = await openList('takePhotos')
   const release = hold('img/import')

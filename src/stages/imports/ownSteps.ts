@@ -16,7 +16,7 @@ import {
   type ImportBatch,
   type ImportCounts,
 } from './importBatch'
-import { batchesToCome, heldBack } from './resultDue'
+import { batchesToCome, withResultDue } from './resultDue'
 
 export interface Failed {
   step: 'failed'
@@ -106,7 +106,7 @@ const saveResultDue = (batch: ImportBatch) =>
   navigator.locks.request(`import-result-${batch.row.arrangeNum}`, async () => {
     await forgetMadeUp(batch)
     const toCome = await batchesToCome(batch)
-    const saved = await saveResult(toCome.length ? heldBack(batch) : batch, { quiet: true })
+    const saved = await saveResult(await withResultDue(batch, toCome), { quiet: true })
     // staff may have closed the notice of what keeps the stage open
     if (saved.ok) await Promise.all(toCome.filter(isFailed).map(tellFailure))
     return saved

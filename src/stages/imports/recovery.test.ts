@@ -10,7 +10,7 @@ import { takeUpFailed } from './failedImports'
 import { named, type ImportWay } from './fileRules'
 import { planImport, registerBatch } from './importBatch'
 import { recoverImports } from './ownImports'
-import { patience, type Step } from './ownSteps'
+import { failed, patience, type Step } from './ownSteps'
 import { unfinishedImports } from './unfinished'
 
 const usualPatience = { ...patience }
@@ -23,16 +23,22 @@ beforeEach(() => mount({ render: () => null }, { global: { stubs: { transition: 
 const sending = { step: 'sending', hasArchive: false } as const
 
 /** What a page leaves that died at this step of an import of three photos, when so many of them had arrived. */
-async function leftBehind(state: Step, arrived: number, way: ImportWay = 'direct') {
+async function leftBehind(state: Step, arrived: number, way: ImportWay = 'direct', typed: Partial<StageResult> = {}) {
   const studio = openImportStudio()
-  const result = { photographerStatus: '1', photoId: '', remark: '' } as StageResult
+  const { scenicName } = studio.records.collection('arrangements').find(studio.row().photoId)!
+  const result = { photographerStatus: '1', photoId: '', scenicName, remark: '', ...typed } as StageResult
   const registered = await registerBatch(planImport('takePhotos', way, studio.row(), { media: 'photos', result }), 3)
   if (!registered.ok) throw new Error(registered.msg)
   const batch = registered.data
   const store = unfinishedImports<Step>(studio.user)
-  await store.add(batch, [], state)
   const files = named(
     ['1.jpg', '2.jpg', '3.jpg'].slice(0, arrived).map((name) => ({ file: photo(name), relativePath: '' })),
+  )
+  const time = batch.startedAt
+  await store.add(
+    batch,
+    files.map(({ name }) => ({ path: '', type: 'image/jpeg', name, time })),
+    state,
   )
   if (arrived) await sendDirectly(batch, files, { signal: new AbortController().signal, onSent() {}, onCounted() {} })
   return { ...studio, batch, store, isDone: () => studio.row().photographerStatus === '1' }
@@ -47,6 +53,26 @@ test.each([sending, { step: 'proven', arrived: 3, missing: 0 } as const])(
     expect([isDone(), logged(), notices()]).toEqual([true, ['导入原片3张'], ''])
   },
 )
+
+test('what is recovered late takes neither the photographer nor the end of the shooting from a colleague', async () => {
+  const { records, row, isDone, store } = await leftBehind({ step: 'proven', arrived: 3, missing: 0 }, 3, 'direct', {
+    photographerStatus: '2',
+    photographerClerks: [{ clerkId: 6, clerkName: '何嘉树' }],
+  })
+  const colleague = { clerkId: 7, clerkName: '唐一鸣', storeId: 1 }
+  const spots = records.collection('arrangements')
+  spots.patch(row().photoId, { photographerClerks: [colleague], photographerStatus: 1 })
+  await recoverImports()
+  await expect.poll(store.all, patiently).toEqual([])
+  expect([isDone(), spots.find(row().photoId)!.photographerClerks]).toEqual([true, [colleague]])
+})
+
+test('a failure is told no more once a colleague has brought the photos and finished the shooting', async () => {
+  const { records, row, store } = await leftBehind(failed('网络中断'), 3)
+  records.collection('arrangements').patch(row().photoId, { photographerStatus: 1 })
+  await recoverImports()
+  expect([notices(), await store.all()]).toEqual(['', []])
+})
 
 test.each([true, false])(
   'the log stands once, whether or not it was written before the death: %s',

@@ -1,5 +1,6 @@
 /* A stage isn't done while more of its photos are to come, by whichever way: the batch that arrives last finishes it. */
 import { stageState } from '@/common/order-lists'
+import { sparingNewer } from '../stage-record/newerStaff'
 import { stages } from '../stages'
 import { importsOf, isFailed, isTakenUp, spotOf } from './failedImports'
 import type { ImportBatch, ImportPlan } from './importBatch'
@@ -32,5 +33,8 @@ export async function batchesToCome(batch: ImportBatch) {
 }
 
 /** The batch with the result that is to be saved now. Rejects when the databases can't be read. */
-export const withResultDue = async (batch: ImportBatch) =>
-  (await batchesToCome(batch)).length ? heldBack(batch) : batch
+export async function withResultDue(batch: ImportBatch, toCome?: unknown[]) {
+  const isLast = !(toCome ?? (await batchesToCome(batch))).length
+  const now = await sparingNewer(batch)
+  return isLast ? now : heldBack(now)
+}

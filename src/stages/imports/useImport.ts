@@ -12,11 +12,12 @@ import type { LookKind } from '../looks/looks.api'
 import type { RowAction } from '../row-actions/rowAction'
 import type { StageScreen } from '../stage-list/useStageList'
 import type { StageRecord } from '../stage-record/stageRecord'
+import { sparingNewer } from '../stage-record/newerStaff'
 import { useStageRecord } from '../stage-record/useStageRecord'
 import { logImport } from '../stageLog'
 import type { ImportingStage, StageRow } from '../stages'
 import { goesToOrderService } from './direct'
-import { failedImportsOf, takeUpFailed, type FailedImport } from './failedImports'
+import { failedImportsOf, forget, isMadeUpElsewhere, takeUpFailed, type FailedImport } from './failedImports'
 import { named, type ChosenFile, type ImportWay } from './fileRules'
 import { afterArrival, planImport, saveResult, type ImportPlan } from './importBatch'
 import { importFiles, isStartingImport } from './importFiles'
@@ -115,6 +116,8 @@ export function useImport(screen: StageScreen<ImportingStage>): RowAction {
   async function findFailures(row: StageRow) {
     try {
       await Promise.race([recoverImports(), promiseTimeout(longestRecovery)])
+      for (const failure of await failedImportsOf(stage.key, row))
+        if (await isMadeUpElsewhere(failure, row)) await forget(failure)
       return await failedImportsOf(stage.key, row)
     } catch (error) {
       console.error(error) // the import says so itself when it can't be written down
@@ -123,7 +126,7 @@ export function useImport(screen: StageScreen<ImportingStage>): RowAction {
   }
 
   async function saveOnly(plan: ImportPlan, takenUp: TakenUp) {
-    if (!(await saveResult(plan, { okText: '保存成功' })).ok) return
+    if (!(await saveResult(await sparingNewer(plan, { tells: true }), { okText: '保存成功' })).ok) return
     await takenUp()
     if (plan.media === 'photos') await Promise.all([logImport(plan.row, [stage.photoStage, 0]), afterArrival(plan)])
     await list.reload()
@@ -144,7 +147,7 @@ export function useImport(screen: StageScreen<ImportingStage>): RowAction {
   /** The photos come later: until then the stage isn't done, but its staff and remark are kept. */
   async function importLater(plan: ImportPlan & { media: 'photos' }, takenUp: TakenUp) {
     if (!(await askForFolder({ plan }))) return
-    if ((await saveResult(heldBack(plan))).ok) await takenUp()
+    if ((await saveResult(heldBack(await sparingNewer(plan, { tells: true })))).ok) await takenUp()
     await router.push({ name: 'guideSheetList' })
   }
 
@@ -163,7 +166,8 @@ export function useImport(screen: StageScreen<ImportingStage>): RowAction {
 
 function recordOf(batch: FailedImport | undefined): StageRecord | undefined {
   if (!batch) return undefined
+  const { arranged } = batch
   return batch.media === 'photos'
-    ? { media: 'photos', result: batch.result, importsNow: true }
-    : { media: 'videos', result: batch.result, videos: [] }
+    ? { media: 'photos', result: batch.result, arranged, importsNow: true }
+    : { media: 'videos', result: batch.result, arranged, videos: [] }
 }

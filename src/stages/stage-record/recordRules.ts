@@ -2,7 +2,7 @@ import { stageState } from '@/common/order-lists'
 import { crewTitles, laterWorkTitles, withMain, type ClerkEntry, type ShootingInfo } from '@/common/rounds'
 import { omit } from '@/core/helpers/omit'
 import type { ImportingStage } from '../stages'
-import type { FilmCrew, StageCrew } from './stageRecord'
+import type { ArrangedStaff, FilmCrew, ShootingCrew, StageCrew } from './stageRecord'
 import type { ShareSetting } from './stageRecord.api'
 
 interface RecordDefinition {
@@ -91,6 +91,16 @@ export function decidingOf(arrangements: SpotArrangement[]) {
   return {
     lead: counting.findLast((one) => !isStaffed(one) || (one.photoArrange.operatorTime ?? '') >= since),
     latest: counting.at(-1),
+  }
+}
+
+/** Who shoots at a spot, as a new record proposes it. */
+export function staffOfSpot(spot: string, all: SpotArrangement[]): ArrangedStaff {
+  const { lead, latest } = decidingOf(arrangementsAt(spot, all))
+  const lists = Object.keys(recordDefinitions.takePhotos.crew) as ShootingCrew[]
+  return {
+    ...Object.fromEntries(lists.map((list) => [list, latest?.[list] ?? []])),
+    photographerClerks: lead?.photographerClerks ?? [],
   }
 }
 

@@ -11,7 +11,7 @@ export type ResultField = `${'photographer' | 'beginner' | 'refiner' | 'designer
 export type RecordedRound = Pick<OrderRow, 'orderId' | 'growNum' | 'arrangeId' | 'arrangeNum' | 'customerName'> & {
   photoId?: number | ''
   scenicName?: string
-}
+} & Partial<Record<ResultField, string | number>>
 
 interface Remarked {
   remark: string
@@ -43,8 +43,11 @@ export interface FilmResult extends Remarked, Partial<Record<FilmCrew, ClerkEntr
   status: string
 }
 
+/** Who was arranged when a record was typed. It goes with the record: who is arranged since then goes before the typed ones. */
+export type ArrangedStaff = Partial<Record<StageCrew | FilmCrew, ClerkEntry[] | null>>
+
 /** What staff record before an import. Nothing of it is saved yet; but for the videos it is plain data. */
 export type StageRecord =
-  | { media: 'photos'; result: StageResult; importsNow: boolean }
+  | { media: 'photos'; result: StageResult; arranged?: ArrangedStaff; importsNow: boolean }
   /** The videos are chosen and checked already; without any, only the result is to be saved. */
-  | { media: 'videos'; result: FilmResult; videos: File[] }
+  | { media: 'videos'; result: FilmResult; arranged?: ArrangedStaff; videos: File[] }

@@ -4,7 +4,8 @@ import { roundKeyOf } from '@/common/rounds'
 import { toast } from '@/core/feedback'
 import type { ImportingStage } from '../stages'
 import { filmCrewTitles, staffOf, videoRefusal } from './recordRules'
-import type { FilmCrew, FilmResult, RecordedRound } from './stageRecord'
+import { isSameStaff } from './newerStaff'
+import type { ArrangedStaff, FilmCrew, FilmResult, RecordedRound } from './stageRecord'
 import { loadFilm } from './stageRecord.api'
 
 const lists = Object.keys(filmCrewTitles) as FilmCrew[]
@@ -13,7 +14,7 @@ const lists = Object.keys(filmCrewTitles) as FilmCrew[]
 export function useFilmRecord(
   stage: ImportingStage,
   row: RecordedRound,
-  earlier?: { result: FilmResult; videos?: File[] },
+  earlier?: { result: FilmResult; arranged?: ArrangedStaff; videos?: File[] },
 ) {
   const form = reactive<FilmResult>({
     ...roundKeyOf(row),
@@ -27,12 +28,15 @@ export function useFilmRecord(
   /** A finished MV stays so. */
   const isFinished = ref(false)
 
+  let arranged: ArrangedStaff = {}
   const loaded = loadFilm(row).then((stored) => {
     if (!stored.ok) return
     isFinished.value = mvStates.is(stored.data?.mvStatus, stageState.done)
-    if (earlier) return
+    arranged = Object.fromEntries(lists.map((list) => [list, stored.data?.[list] ?? []]))
+    for (const list of lists)
+      if (!earlier?.arranged || !isSameStaff(arranged[list], earlier.arranged[list])) form[list] = arranged[list]!
+    if (earlier && !isFinished.value) return
     form.mvStatus = mvStates.entries.find(({ code }) => mvStates.is(stored.data?.mvStatus, code))?.code ?? form.mvStatus
-    for (const list of lists) form[list] = stored.data?.[list] ?? []
   })
 
   function add(chosen: File[]) {
@@ -48,5 +52,5 @@ export function useFilmRecord(
   const remove = (video: File) => (videos.value = videos.value.filter((other) => other !== video))
   const result = (): FilmResult => ({ ...form, ...staffOf(form, lists) })
 
-  return { form, videos, isFinished, loaded, add, remove, result }
+  return { form, videos, isFinished, loaded, add, remove, result, arrangedStaff: () => arranged }
 }

@@ -10,13 +10,19 @@ import {
   recordDefinitions,
   sharesAutomatically,
   staffOf,
+  staffOfSpot,
   type SpotArrangement,
 } from './recordRules'
-import type { RecordedRound, StageCrew, StageResult } from './stageRecord'
+import { isSameStaff } from './newerStaff'
+import type { ArrangedStaff, RecordedRound, StageCrew, StageResult } from './stageRecord'
 import { loadArrangedStaff, loadShareSettings, loadSpots, type Spot } from './stageRecord.api'
 
-/** The record of a stage's photos: as it was arranged, or as it was typed `earlier`. */
-export function usePhotoRecord(stage: ImportingStage, row: RecordedRound, earlier?: StageResult) {
+/** The record of a stage's photos: as it was arranged, or as it was typed `earlier`, where nobody has changed it since. */
+export function usePhotoRecord(
+  stage: ImportingStage,
+  row: RecordedRound,
+  earlier?: { result: StageResult; arranged?: ArrangedStaff },
+) {
   const definition = recordDefinitions[stage.key]
   const lists = Object.keys(definition.crew) as StageCrew[]
   const isShooting = stage.key === 'takePhotos'
@@ -33,7 +39,8 @@ export function usePhotoRecord(stage: ImportingStage, row: RecordedRound, earlie
     remark: '',
     imgUrl: '',
     ...(isShooting && { scenicName: '', isAllOk: '1' }),
-    ...earlier,
+    ...earlier?.result,
+    ...(Number(row[stage.status]) === 1 && { [stage.status]: stageState.done }),
   })
 
   const spots = shallowRef<Spot[]>([])
@@ -41,15 +48,22 @@ export function usePhotoRecord(stage: ImportingStage, row: RecordedRound, earlie
   const arrangements = shallowRef<SpotArrangement[]>()
   const arrangementsOfSpot = computed(() => arrangementsAt(form.scenicName ?? '', arrangements.value ?? []))
 
+  /** As far as it is known. */
+  let arranged: ArrangedStaff = {}
+  /** The user stands in for the first post. */
+  function takeStaff(now: ArrangedStaff, typed?: typeof earlier) {
+    arranged = now
+    for (const [place, list] of lists.entries())
+      if (!typed?.arranged || !isSameStaff(now[list], typed.arranged[list]))
+        form[list] = place ? (now[list] ?? []) : orUser(now[list])
+  }
+
   function chooseSpot(name: string) {
     const before = decidingOf(arrangementsOfSpot.value).latest
     form.scenicName = name
     const { lead, latest } = decidingOf(arrangementsOfSpot.value)
     // somebody may be arranged without our knowing: neither the user nor an empty list takes their place
-    if (arrangements.value) {
-      for (const list of lists) form[list] = latest?.[list as 'dresserClerks'] ?? []
-      form.photographerClerks = orUser(lead?.photographerClerks)
-    }
+    if (arrangements.value) takeStaff(staffOfSpot(name, arrangements.value))
     form.photoId = lead?.photoArrange.id ?? spots.value.find(({ scenicName }) => scenicName === name)?.photoId ?? ''
     form.isAllOk = '1'
     // what came with the other spot goes with it; what the user wrote stays
@@ -63,13 +77,13 @@ export function usePhotoRecord(stage: ImportingStage, row: RecordedRound, earlie
     if (round.ok) arrangements.value = round.data.scenicPhotoArrangeInfos
     // on the schedule, a row is one spot
     const first = spots.value.find(({ scenicName }) => scenicName === row.scenicName) ?? spots.value[0]
-    if (first && !earlier) chooseSpot(first.scenicName)
+    if (earlier && arrangements.value) takeStaff(staffOfSpot(form.scenicName ?? '', arrangements.value), earlier)
+    else if (first && !earlier) chooseSpot(first.scenicName)
   }
 
   async function loadStaff() {
-    if (earlier) return
-    const arranged = await loadArrangedStaff(row)
-    if (arranged.ok) for (const list of lists) form[list] = orUser(arranged.data?.[list])
+    const found = await loadArrangedStaff(row)
+    if (found.ok) takeStaff(found.data ?? {}, earlier)
   }
 
   const hasAutomaticShares = ref(false)
@@ -88,5 +102,6 @@ export function usePhotoRecord(stage: ImportingStage, row: RecordedRound, earlie
   })
 
   const loaded = isShooting ? loadShooting() : loadStaff()
-  return { form, isShooting, spots, arrangementsOfSpot, chooseSpot, hasAutomaticShares, loaded, result }
+  const arrangedStaff = () => Object.fromEntries(lists.map((list) => [list, arranged[list] ?? []])) as ArrangedStaff
+  return { form, isShooting, spots, arrangementsOfSpot, chooseSpot, hasAutomaticShares, loaded, result, arrangedStaff }
 }

@@ -1,0 +1,44 @@
+/* What was typed on this computer some time ago gives way to what colleagues have arranged and finished since. */
+import type { ClerkEntry } from '@/common/rounds'
+import { loadRound } from '@/common/rounds'
+import { toast } from '@/core/feedback'
+import type { ImportPlan } from '../imports/importBatch'
+import { loadStageNow } from '../imports/imports.api'
+import { stages } from '../stages'
+import { filmCrewTitles, mainIdOf, recordDefinitions, staffOfSpot } from './recordRules'
+import type { ArrangedStaff, StageResult } from './stageRecord'
+import { loadArrangedStaff, loadFilm } from './stageRecord.api'
+
+const idsOf = (clerks: ClerkEntry[] | null | undefined) => (clerks ?? []).map(({ clerkId }) => clerkId).join()
+export const isSameStaff = (one: ClerkEntry[] | null | undefined, other: ClerkEntry[] | null | undefined) =>
+  idsOf(one) === idsOf(other)
+
+async function loadStaffNow(plan: ImportPlan): Promise<ArrangedStaff | undefined> {
+  if (plan.media === 'photos' && plan.stage === stages.takePhotos.key) {
+    const round = await loadRound(plan.row)
+    return round.ok ? staffOfSpot(plan.result.scenicName ?? '', round.data.scenicPhotoArrangeInfos) : undefined
+  }
+  const arranged = await (plan.media === 'videos' ? loadFilm : loadArrangedStaff)(plan.row)
+  return arranged.ok ? (arranged.data ?? {}) : undefined
+}
+
+/** The plan as its result may be saved now. `tells` names to the user what of theirs isn't saved. */
+export async function sparingNewer<Plan extends ImportPlan>(plan: Plan, { tells = false } = {}): Promise<Plan> {
+  const { status } = stages[plan.stage]
+  const [staff, now] = await Promise.all([loadStaffNow(plan), loadStageNow(plan.row)])
+  const row = { ...plan.row, ...(now && { [status]: now[status] }) }
+  const result: ArrangedStaff & Partial<StageResult> = { ...plan.result }
+  const titles: Partial<Record<string, string>> = { ...recordDefinitions[plan.stage].crew, ...filmCrewTitles }
+  const spared = (Object.keys(titles) as (keyof ArrangedStaff)[]).filter(
+    (list) => staff && result[list] && !isSameStaff(staff[list], plan.arranged?.[list]),
+  )
+  const lost = spared.filter((list) => !isSameStaff(staff![list], result[list])).map((list) => titles[list])
+  if (tells && lost.length) toast.info(`同事刚修改了${lost.join('、')}，已为您保留`, { isCarriedOn: true })
+  for (const list of spared) delete result[list]
+  if (plan.media === 'photos' && plan.stage === stages.takePhotos.key && staff)
+    for (const post of ['photographer', 'dresser', 'guidance'] as const)
+      if (spared.includes(`${post}Clerks`)) result[`${post}Id`] = mainIdOf(staff[`${post}Clerks`] ?? undefined)
+  // nobody takes back what a colleague has finished
+  if (plan.media === 'photos' && Number(row[status]) === 1 && Number(plan.row[status]) !== 1) delete result[status]
+  return { ...plan, row, result } as Plan
+}
