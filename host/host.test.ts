@@ -278,7 +278,7 @@ it('says the same of a disk that takes no more bytes', async () => {
   const profile = join(folder, 'full')
   const start = [process.execPath, '--import', 'tsx', 'host/main.ts', '--headless', '--profile', profile]
   // for a program that may write no file of more than 100 blocks, every disk is full
-  const ended = promisify(execFile)('sh', ['-c', 'ulimit -f 100; exec "$@"', 'sh', ...start])
+  const ended = promisify(execFile)('sh', ['-c', 'ulimit -f 100; exec "$@"', 'sh', ...start], { timeout: 25_000 })
   await expect(ended).rejects.toMatchObject({
     code: 5,
     stderr: expect.stringContaining(`can't write to the folder ${profile}`),

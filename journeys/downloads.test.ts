@@ -11,7 +11,10 @@ import { userOf } from './user'
 const few = { photos: 2, kilobytes: 1 }
 
 /** The client on a computer with a home folder of its own; the manager's packages are listed in this order. */
-async function openExports(packages: Partial<ExportPackage>[], { isEmbedded = true, radio = '' } = {}) {
+async function openExports(
+  packages: Partial<ExportPackage>[],
+  { isEmbedded = true, radio = '', in: place = 'window' as 'window' | 'browser' } = {},
+) {
   const home = mkdtempSync(join(tmpdir(), 'home-'))
   const photos = join(home, 'photos')
   mkdirSync(photos)
@@ -31,7 +34,13 @@ async function openExports(packages: Partial<ExportPackage>[], { isEmbedded = tr
     const own = settings.where({ storeId: 1 })[0] ?? { ...settings.all()[0]!, id: 1, storeId: 1 }
     settings.save({ ...own, isLocalCompress: Number(isEmbedded) })
   }
-  const client = await openClient({ as: '店长', route: '#/derivedRecord', prepare, expectedErrors: /WebSocket|502/ })
+  const client = await openClient({
+    as: '店长',
+    in: place,
+    route: '#/derivedRecord',
+    prepare,
+    expectedErrors: /WebSocket|502|404/,
+  })
   const list: Page | FrameLocator = isEmbedded ? client.page.frameLocator('#wb') : client.page
   return {
     ...client,
@@ -137,4 +146,34 @@ test('in the main window all run at once, and what arrived before the line broke
   await press('刷新')
   await expect.poll(states).toEqual(['已下载', '已下载'])
   expect(told.filter((line) => line.startsWith('续传'))).toHaveLength(2)
+})
+
+test('after a short break the packages that wait go on by themselves', async () => {
+  const { records, withoutServers, row, states, startAll } = await openExports(
+    [
+      { zipName: '甲', demo: { photos: 8, kilobytes: 256 }, bytesPerSecond: 20_000 },
+      { zipName: '乙' },
+      { zipName: '丙' },
+    ],
+    { radio: '1' },
+  )
+  await startAll()
+  await expect.poll(() => row('甲').innerText()).toMatch(/\s[1-9][\d.]*%/)
+  await expect.poll(() => records.collection('downloadRecords').all().length).toBe(3)
+  await withoutServers(() => expect.poll(states).toEqual(['未下载', '等待下载', '等待下载']))
+  await expect.poll(states).toEqual(['未下载', '已下载', '已下载'])
+})
+
+test('a plain browser says which package is gone', async () => {
+  const { page, row } = await openExports([{ zipName: '不见了', isGone: true }, { zipName: '全家福' }], {
+    isEmbedded: false,
+    in: 'browser',
+  })
+  const press = (name: string) => row(name).getByRole('button', { name: '下载', exact: true }).click()
+  const saved = page.waitForEvent('download')
+  await press('全家福')
+  expect((await saved).suggestedFilename()).toContain('全家福')
+  await press('不见了')
+  await page.getByText('不见了.zip的文件链接异常').waitFor()
+  expect(await page.getByText('全家福.zip的文件链接异常').count()).toBe(0)
 })

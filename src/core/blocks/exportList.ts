@@ -44,17 +44,18 @@ export async function exportList<Row extends object>(order: Export<Row>): Promis
   return result.ok
 }
 
-/** Lets the browser fetch a file; a page in its place, an error most likely, never replaces this one. */
-export function fetchFile(address: string): boolean {
+/** Lets the browser fetch a file; a page in its place, an error most likely, never replaces this one or runs. */
+export function fetchFile(address: string, problem = failed): boolean {
   const target = URL.parse(address, location.href)
   if (!target || !['http:', 'https:'].includes(target.protocol)) {
-    toast.error(failed)
+    toast.error(problem)
     return false
   }
   const frame = Object.assign(document.createElement('iframe'), { src: target.href, hidden: true })
+  frame.setAttribute('sandbox', 'allow-downloads')
   frame.addEventListener('load', () => {
     frame.remove()
-    toast.error(failed)
+    toast.error(problem)
   })
   document.body.append(frame)
   setTimeout(() => frame.remove(), longestWait)

@@ -66,8 +66,8 @@ export const isReady = ({ status }: ExportTask) => exportStates.is(status, expor
 export const loadTasks = (query: TaskQuery & PageRequest & { deviceId?: string }) =>
   callApi<Page<ExportTask>>(requestErpApi, post('download/list', query))
 
-export const saveRecord = (record: DownloadRecord) =>
-  callApi(requestErpApi, post('download/saveDownloadRecord', record))
+export const saveRecord = (record: DownloadRecord, options: { quiet: boolean }) =>
+  callApi(requestErpApi, post('download/saveDownloadRecord', record), options)
 
 export const exporters = optionSource(() =>
   callApi<{ id: number; name: string }[]>(requestStoreApi, post('sorvane/StoreClerk/getAllUser')),

@@ -2,12 +2,15 @@ import { onScopeDispose, shallowReactive, watch } from 'vue'
 import { toast } from '@/core/feedback'
 import type { DesktopHost, HostError } from '@/core/host'
 import { downloadState, isReady, saveRecord, type ExportTask } from './downloads.api'
-import { Damage, explained } from './failures'
+import { Damage, explained, isLineBroken } from './failures'
 import { fetchPackage } from './fetchPackage'
 import { packageFiles, shownName } from './packageFiles'
 import { keptForms, type DownloadSettings } from './useDownloadSettings'
 
 const { notYet, running, done, waiting, damaged } = downloadState
+
+/** In milliseconds: so long after a broken connection the next package tries whether it is back. */
+const restAfterBreak = 5000
 
 /** A package on this computer. It belongs to the task, not to a row: loads and other pages leave it alone. */
 export interface Download {
@@ -46,6 +49,9 @@ export function useDownloadQueue(host: DesktopHost, { settings, limit, deviceId,
   let listed: ExportTask[] = []
   let turns = 0
   let isOver = false
+  /** Since a connection broke and until something arrives again. */
+  let isOffline = false
+  let resting: ReturnType<typeof setTimeout> | undefined
 
   const inState = (state: number) => [...downloads.values()].filter((download) => download.state === state)
 
@@ -109,7 +115,7 @@ export function useDownloadQueue(host: DesktopHost, { settings, limit, deviceId,
   function save(download: Download) {
     const { task, path, state } = download
     const record = { id: task.downloadRecord?.id, downloadId: task.id, fileName: path, status: state }
-    const send = async () => saveRecord({ ...record, deviceId: await deviceId })
+    const send = async () => saveRecord({ ...record, deviceId: await deviceId }, { quiet: isOffline })
     const saving = Promise.resolve(download.saving).then(send)
     download.saving = saving
     return saving
@@ -124,22 +130,43 @@ export function useDownloadQueue(host: DesktopHost, { settings, limit, deviceId,
       surplus.state = waiting
       void save(surplus)
     }
+    if (resting !== undefined) return
     const next = inState(waiting).toSorted((one, other) => one.turn! - other.turn!)
     for (const download of next.slice(0, Math.max(0, limit() - byPlace.length))) void run(download)
   }
 
   async function run(download: Download) {
     const { signal } = (download.stop = new AbortController())
-    download.state = running
-    const error = await bring(download, signal).catch((thrown: HostError) => thrown)
+    Object.assign(download, { state: running, failure: '' })
+    let hasBegun = false
+    const onProgress = (received: number) => {
+      hasBegun = true
+      isOffline = false
+      download.percent = percentOf(received, download.task)
+    }
+    const error = await bring(download, signal, onProgress).catch((thrown: HostError) => thrown)
     if (signal.aborted) return
+    if (error && isLineBroken(error)) rest()
+    if (error && isLineBroken(error) && !hasBegun) {
+      return void Object.assign(download, { state: waiting, failure: '网络连接中断，恢复后自动下载' })
+    }
     if (error) await fail(download, error)
     else Object.assign(download, { state: done, percent: 100 })
     if (download.state !== notYet) void save(download)
     schedule()
   }
 
-  async function bring(download: Download, signal: AbortSignal) {
+  /** The others keep their turn: one after the other they would all fail for the same reason. */
+  function rest() {
+    isOffline = true
+    clearTimeout(resting)
+    resting = setTimeout(() => {
+      resting = undefined
+      schedule()
+    }, restAfterBreak)
+  }
+
+  async function bring(download: Download, signal: AbortSignal, onProgress: (received: number) => void) {
     if (!(await host.exists(settings.folder))) {
       onFolderGone()
       throw new Error('下载地址已经被删除')
@@ -147,9 +174,11 @@ export function useDownloadQueue(host: DesktopHost, { settings, limit, deviceId,
     await choosePath(download, files.copyOf)
     signal.throwIfAborted()
     const saved = await save(download)
-    if (!saved.ok) throw new Error(saved.msg || '下载记录未能保存')
+    if (!saved.ok) {
+      const code = saved.why === 'failed' ? 'ENETUNREACH' : undefined
+      throw Object.assign(new Error(saved.msg || '下载记录未能保存'), { code })
+    }
     const { task, path } = download
-    const onProgress = (received: number) => (download.percent = percentOf(received, task))
     await fetchPackage(host, files, { task, path, signal, onProgress, unpacks: settings.form === keptForms.folder })
   }
 
@@ -167,6 +196,7 @@ export function useDownloadQueue(host: DesktopHost, { settings, limit, deviceId,
   watch(limit, schedule)
   onScopeDispose(() => {
     isOver = true
+    clearTimeout(resting)
     for (const { stop } of downloads.values()) stop?.abort()
   })
 

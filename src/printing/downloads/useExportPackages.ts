@@ -1,11 +1,11 @@
 import { ref, watch } from 'vue'
-import { usePagedList, usePolling } from '@/core/blocks'
+import { fetchFile, usePagedList, usePolling } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { desktopHost } from '@/core/host'
 import { signedInUser } from '@/core/session'
 import { useImageServer } from '@/common/image-server'
 import { isPacking, loadTasks, type ExportTask, type TaskQuery } from './downloads.api'
-import { addressOf } from './packageFiles'
+import { addressOf, shownName } from './packageFiles'
 import { useDownloads } from './useDownloads'
 
 export const scopes = [
@@ -65,14 +65,11 @@ export function useExportPackages(isEmbedded: boolean) {
   return { list, downloads, scope, showScope, ticked, start, startTicked, reload, refresh }
 }
 
-/** In a frame of its own, so that an error page takes nothing's place. */
 function handToBrowser(task: ExportTask) {
   const address = addressOf(task)
-  if (!address) return void toast.error(`${task.zipName}的文件链接异常`)
-  const frame = Object.assign(document.createElement('iframe'), { hidden: true, src: address })
-  frame.setAttribute('sandbox', 'allow-downloads')
-  document.body.append(frame)
-  setTimeout(() => frame.remove(), 300_000)
+  const problem = `${shownName(task)}.zip的文件链接异常`
+  if (address) fetchFile(address, problem)
+  else toast.error(problem)
 }
 
 export const copyLink = (task: ExportTask) =>
