@@ -57,6 +57,9 @@ export interface RunningHost {
 
 const here = (path: string) => fileURLToPath(new URL(path, import.meta.url))
 
+/** In bytes: with less it opens no window. */
+const spaceForBrowser = 4 * 1024 * 1024
+
 export async function startHost(options: HostOptions = {}): Promise<RunningHost> {
   const {
     settings = here('../settings.json'),
@@ -67,7 +70,7 @@ export async function startHost(options: HostOptions = {}): Promise<RunningHost>
   if (!(await exists(join(page, 'index.html')))) {
     throw new StartError(`${page} holds no index.html: the page has to be built first.`, exitCodes.notBuilt)
   }
-  await prepareFolder(profile)
+  await prepareFolder(profile, spaceForBrowser)
 
   let windows: KeptWindows | undefined
   const send: RunningHost['send'] = (channel, payload) => void windows?.use((open) => open.send(channel, payload))

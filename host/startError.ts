@@ -26,15 +26,12 @@ const notWritable = (folder: string, { code }: NodeJS.ErrnoException) =>
     exitCodes.notWritable,
   )
 
-/** In bytes: with less the browser opens no window. */
-const leastSpace = 4 * 1024 * 1024
-
 /** Makes a folder of this user's, and tries it: rights alone don't tell of a full or locked disk. */
-export async function prepareFolder(folder: string) {
+export async function prepareFolder(folder: string, bytes = 4096) {
   try {
     await mkdir(folder, { recursive: true, mode: 0o700 })
     const trial = await mkdtemp(join(folder, 'trial-'))
-    await writeFile(join(trial, 'space'), Buffer.alloc(leastSpace)).finally(() => rm(trial, { recursive: true }))
+    await writeFile(join(trial, 'space'), Buffer.alloc(bytes)).finally(() => rm(trial, { recursive: true }))
   } catch (error) {
     throw notWritable(folder, error as NodeJS.ErrnoException)
   }

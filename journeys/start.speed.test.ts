@@ -49,13 +49,18 @@ test('the client starts to its sign-in in little more time than the bare browser
     ...[process.execPath, '.cache/programs/host.js', '--headless', '--test'],
     ...['--profile', profile, '--port', String(await freePort())],
   ]
-  const best = { bare: Infinity, client: Infinity }
-  // more tries while other programs are in the way
-  for (let round = 0; round < 3 || (round < 8 && best.client > 1.3 * best.bare); round++) {
-    best.bare = Math.min(best.bare, await timeStart(bareProfile, bare))
-    best.client = Math.min(best.client, await timeStart(profile, client))
+  // The first start makes the profiles. Of a pair, both are slowed down alike by whatever else runs.
+  const pairs: { bare: number; client: number }[] = []
+  for (let round = 0; round < 8; round++) {
+    pairs.push({ bare: await timeStart(bareProfile, bare), client: await timeStart(profile, client) })
   }
-  const ratio = best.client / best.bare
-  console.log(`Start: ${Math.round(best.client)} ms, ${ratio.toFixed(2)} times the bare browser (the goal is 1.3)`)
+  const medianOf = (figure: (pair: (typeof pairs)[number]) => number) =>
+    pairs
+      .slice(1)
+      .map(figure)
+      .toSorted((one, other) => one - other)[3]!
+  const ratio = medianOf((pair) => pair.client / pair.bare)
+  const time = Math.round(medianOf((pair) => pair.client))
+  console.log(`Start: ${time} ms, ${ratio.toFixed(2)} times the bare browser (the goal is 1.3)`)
   expect(ratio).toBeLessThan(2) // with room for a busy computer
 }, 240_000)

@@ -1,19 +1,24 @@
 import { createHash } from 'node:crypto'
-import { readFileSync, readdirSync, statSync, writeFileSync } from 'node:fs'
+import { readFileSync, readdirSync, statSync, utimesSync, writeFileSync } from 'node:fs'
 import { join, resolve } from 'node:path'
 import { run } from './run.mjs'
 
-const filesIn = (path) =>
-  statSync(path).isDirectory()
-    ? readdirSync(path, { recursive: true, withFileTypes: true })
-        .filter((entry) => entry.isFile() && !entry.name.endsWith('.test.ts'))
-        .map((entry) => join(entry.parentPath, entry.name))
-        .toSorted()
-    : [path]
+/** The path and all below it. Node's own way down takes several times as long. */
+function entriesIn(path, entry = statSync(path)) {
+  if (!entry.isDirectory()) return [{ path, isFile: true }]
+  const below = readdirSync(path, { withFileTypes: true }).flatMap((inner) => entriesIn(join(path, inner.name), inner))
+  return [{ path, isFile: false }, ...below]
+}
+
+/** Of folders too: that is where a file shows that it is gone. */
+const lastChange = (sources) =>
+  Math.max(...sources.flatMap((source) => entriesIn(source)).map(({ path }) => statSync(path).ctimeMs))
 
 function digest(sources) {
   const hash = createHash('sha256')
-  for (const file of sources.flatMap(filesIn)) hash.update(file).update('\0').update(readFileSync(file)).update('\0')
+  const entries = sources.flatMap((source) => entriesIn(source))
+  const files = entries.filter(({ path, isFile }) => isFile && !path.endsWith('.test.ts')).map(({ path }) => path)
+  for (const file of files.toSorted()) hash.update(file).update('\0').update(readFileSync(file)).update('\0')
   return hash.digest('hex')
 }
 
@@ -27,14 +32,25 @@ function read(file) {
 
 /** Builds into a folder, unless the folder holds what the present sources give. */
 async function buildOnce(folder, config, sources, starts = () => {}) {
+  const all = [config, 'package-lock.json', ...sources]
   const stamp = join(folder, 'sources.txt') // gone whenever the build is
-  const present = digest([config, 'package-lock.json', ...sources])
-  if (read(stamp) === present) return { ok: true, output: '' }
+  const known = read(stamp)
+  if (known && statSync(stamp).mtimeMs > lastChange(all)) return { ok: true, output: '' }
+  const now = new Date()
+  const present = digest(all)
+  const keep = () => {
+    writeFileSync(stamp, present)
+    utimesSync(stamp, now, now) // what changes from here on is looked at the next time
+  }
+  if (known === present) {
+    keep()
+    return { ok: true, output: '' }
+  }
   starts()
   const options = ['--config', config, '--outDir', resolve(folder), '--emptyOutDir', '--logLevel', 'warn']
   const vite = ['node_modules/vite/bin/vite.js', 'build', ...options]
   const result = await run(process.execPath, vite, { NODE_ENV: 'production' }) // a test may ask for the page
-  if (result.ok) writeFileSync(stamp, present)
+  if (result.ok) keep()
   return result
 }
 

@@ -37,7 +37,7 @@ const hasDisplay = process.platform !== 'linux' || process.env.DISPLAY || proces
 const wantsWindow = !noWindow && Boolean(hasDisplay)
 
 installPackages()
-const { becomeOnlyInstance, freePort, prepareFolder, readSettings } = await launcher().catch((error) =>
+const { becomeOnlyInstance, findBrowser, freePort, prepareFolder, readSettings } = await launcher().catch((error) =>
   fail(error.message),
 )
 
@@ -74,10 +74,17 @@ const peersAnswer = new Promise((resolve) => {
   )
 })
 
-const [problem, page] = await Promise.all([
-  wantsWindow && installBrowser(host.browser),
-  dev ? { ok: true } : build(() => console.log('Building the page …')),
-])
+let isBuilt = true
+const installing = wantsWindow && installBrowser(host.browser)
+const page = dev
+  ? { ok: true }
+  : await build(() => {
+      isBuilt = false
+      console.log('Building the page …')
+    })
+// A computer that has shown the client before opens its window while the rest is looked after.
+const hasBrowser = isBuilt && (await findBrowser(host.browser).catch(() => undefined))
+const problem = !hasBrowser && (await installing)
 if (problem || !page.ok) {
   console.error(
     problem ? `${problem}\nOr run "npm start -- --no-window" and open the page in any other browser.` : page.output,
