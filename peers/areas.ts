@@ -4,6 +4,7 @@ import { blacklist } from './customers/blacklist'
 import { customerSettings } from './customers/settings'
 import { delivery } from './delivery'
 import { files } from './files'
+import { finance } from './finance'
 import { imageServer } from './imageServer'
 import type { Area } from './kernel/area'
 import { lists } from './lists'
@@ -34,6 +35,7 @@ export const areas: Area[] = [
   schedule,
   orders,
   payments,
+  finance,
   scheduleBoards,
   printing,
   imageServer,

@@ -3,6 +3,7 @@ import type { Routes } from './core/router'
 import { onlySignedIn } from './core/router/signedIn'
 import { customerScreens } from './customers/routes'
 import { deliveryScreens } from './delivery/routes'
+import { financeScreens } from './finance/routes'
 import { orderScreens, restoreOrderTabs } from './orders/routes'
 import { organisationScreens } from './organisation/routes'
 import { paymentScreens } from './payments/routes'
@@ -37,6 +38,8 @@ export const areas: Routes = {
     ...catalogueScreens,
     // Payments and member cards
     ...paymentScreens,
+    // Finance: other income, the journal and its reports, the store's account
+    ...financeScreens,
     // Exports and downloads
     ...printingScreens,
     // Organisation, staff and permissions

@@ -1,0 +1,3 @@
+import type { Page } from '../organisation/menu-entries/declaration'
+
+export const financeMenu: Page[] = []
