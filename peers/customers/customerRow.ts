@@ -5,7 +5,7 @@ import type { Studio } from '../kernel/records'
 import { allowed, reach, type Caller } from '../organisation/access'
 import { masked } from '../organisation/phones'
 import { regionOf } from '../organisation/regions'
-import { balanceOf } from '../payments/balances'
+import { orderBalance } from '../payments/balances'
 import { crmSetupOf, type CrmColor } from './choices'
 import type { Audit, Customer } from './customer'
 import { crmRights } from './menu'
@@ -76,11 +76,14 @@ export const roundsOfCustomer = ({ collection }: Studio, customerId: number) =>
 
 export function orderFiguresOf(studio: Studio, customerId: number) {
   const rounds = roundsOfCustomer(studio, customerId)
-  const totals = rounds.map(({ round }) => balanceOf(studio, round.orderId, round.growNum).total)
+  const orderIds = [...new Set(rounds.map(({ order }) => order.id))]
+  const growNumsOf = (orderId: number) =>
+    rounds.filter(({ order }) => order.id === orderId).map(({ round }) => round.growNum)
+  const totals = orderIds.map((orderId) => orderBalance(studio, orderId, growNumsOf(orderId)))
   const sum = (name: 'due' | 'received' | 'arrears') => yuan(sumOf(totals, (total) => cents(total[name])))
   const times = rounds.map(({ order }) => order.createTime)
   return {
-    orderCount: new Set(rounds.map(({ order }) => order.id)).size,
+    orderCount: orderIds.length,
     lastOrderTime: times.toSorted().at(-1) ?? '',
     orderAmount: sum('due'),
     payAmount: sum('received'),

@@ -2,6 +2,7 @@ import type { ServiceOrderRow } from '../../src/common/order-lists/orderRow'
 import { ok, route, type Call } from '../kernel/endpoint'
 import { pageOf } from '../kernel/lists'
 import { momentText } from '../kernel/moments'
+import { cents, sumOf, yuan } from '../kernel/money'
 import { maskPhones } from '../organisation/phones'
 import { findOrders, type OrderQuery } from './findOrders'
 import type { OrderRow } from './orderRow'
@@ -33,7 +34,10 @@ export function findShootings(call: Call<unknown>, query: OrderListQuery) {
 function listReply(call: Call<OrderListQuery>, rows: OrderRow[]) {
   const page = pageOf(rows, call.body)
   const content: ServiceOrderRow[] = listed(call, page.content)
-  const totalArrears = rows.reduce((cents, { arrears }) => cents + Math.round(arrears * 100), 0) / 100
+  // the rows of an order share its early debt
+  const early = new Map(rows.map(({ orderId, beforeArrears }) => [orderId, cents(beforeArrears)]))
+  const rest = sumOf(rows, ({ arrears, beforeArrears }) => cents(arrears) - cents(beforeArrears))
+  const totalArrears = yuan(sumOf([...early.values()], (arrears) => arrears) + rest)
   return ok({ page: { ...page, content, nowDate: momentText() }, totalArrears })
 }
 

@@ -4,9 +4,7 @@ import { balanceOf } from '../payments/balances'
 import type { Round } from './records'
 
 function owes(studio: Studio, { orderId, growNum }: Readonly<Round>) {
-  // the package is owed for all shootings, though it is booked on the first
-  const { early } = balanceOf(studio, orderId, 1)
-  const { middle, late } = balanceOf(studio, orderId, growNum)
+  const { early, middle, late } = balanceOf(studio, orderId, growNum)
   return [early, middle, late].some(({ arrears }) => arrears > 0)
 }
 

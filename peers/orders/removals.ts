@@ -117,6 +117,9 @@ export const removalEndpoints = [
   route('post', 'sorvane/erpOrder/chargeBackOrder', ofOrderList, (call) => {
     const round = findRound(call, call.body)
     if (!round) return orderGone
+    const { middle, late } = balanceOf(call, round.orderId, round.growNum)
+    // the order keeps its early money, but what was paid for this shooting alone could no longer be returned
+    if (middle.received + late.received > 0) return refuse(`第${round.growNum}次拍摄已有收款，请先退款`)
     const delReason = String(call.body.chargeBackReason ?? '')
     call.collection('rounds').patch(round.id, { delType: removals.chargedBack, delReason, delTime: momentText() })
     return ok(null, '退单成功')

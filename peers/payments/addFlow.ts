@@ -1,14 +1,21 @@
 import { dayOf } from '../kernel/days'
 import { momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
-import { blankFlow, collectionTypes, type Flow } from './records'
+import { blankFlow, collectionTypes, signOf, type Flow } from './records'
+import { returnable, takeFrom } from './returns'
 
 type NewFlow = Partial<Flow> & Pick<Flow, 'storeId' | 'customerId' | 'status' | 'collectionTypeId' | 'received'>
 
-/** Books money under a serial number. Whether it may be booked is for the caller to check. */
-export function addFlow({ collection }: Studio, { paymentTime = momentText(), ...fields }: NewFlow) {
+/**
+ * Books money under a serial number; a refund names the payments that it gives back. Whether it may be booked is for the
+ * caller to check.
+ */
+export function addFlow(studio: Studio, { paymentTime = momentText(), ...fields }: NewFlow) {
+  const { collection } = studio
   const collectionType = collectionTypes[fields.collectionTypeId] ?? ''
-  const { id } = collection('flows').insert({ ...blankFlow, collectionType, paymentTime, ...fields })
+  const flow = { ...blankFlow, collectionType, paymentTime, ...fields }
+  if (signOf(flow) === -1) flow.returned ??= takeFrom(returnable(studio, flow), flow.received)
+  const { id } = collection('flows').insert(flow)
   const serialNumber = `SK${dayOf(paymentTime).replaceAll('-', '')}${String(id).padStart(5, '0')}`
   return collection('flows').patch(id, { serialNumber })!
 }

@@ -34,7 +34,7 @@ test('the demo studio has orders in every status, and none of its figures is imp
   ])
 })
 
-test('a refund opens the last lines again, and what the lines owe is always what their stage owes', () => {
+test('a refund opens the lines again whose payments it names, the newest first, and what the lines owe is always what their stage owes', () => {
   const studio = openRecords()
   const key = { orderId: 1, growNum: 1 }
   const [first, second] = [0.1, 200.2].map(
@@ -52,6 +52,6 @@ test('a refund opens the last lines again, and what the lines owe is always what
   }
   expect(owedAfter(flowStatus.middle, 600.6, second)).toEqual([0.3, 0])
   expect(owedAfter(flowStatus.middle, 0.3, first)).toEqual([0, 0])
-  expect(owedAfter(flowStatus.middleRefund, 600.7)).toEqual([0.1, 600.6])
+  expect(owedAfter(flowStatus.middleRefund, 600.7)).toEqual([0.3, 600.4])
   expect(owedAfter(flowStatus.middle, 100)).toEqual([0, 500.7])
 })

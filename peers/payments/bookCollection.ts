@@ -1,12 +1,14 @@
 import { ok, refuse, type Answer, type Call } from '../kernel/endpoint'
 import { momentText } from '../kernel/moments'
 import { amountOf, cents } from '../kernel/money'
+import type { Studio } from '../kernel/records'
 import { findOrder } from '../orders/findOrders'
 import { inGroup, outOfReach } from '../organisation/access'
 import { settingsOf } from '../organisation/store-settings/records'
 import { addFlow } from './addFlow'
-import { cardBalance, refundedOf } from './balances'
-import { auditStates, cardMethodId, collectionTypes, payMethodType, type Flow } from './records'
+import { cardBalance } from './balances'
+import { auditStates, cardMethodId, collectionTypes, orderFlowKinds, payMethodType, type Flow } from './records'
+import { refundedOf } from './returns'
 import { faultOfShares, storedShares, type SentShare } from './shares'
 
 /** What every form that takes money sends. */
@@ -50,11 +52,18 @@ function momentOf(sent: string | undefined) {
   return /^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/.test(sent) && !Number.isNaN(Date.parse(sent)) ? sent : undefined
 }
 
-function faultOfCard(call: Call<SentCollection>, received: number, edited?: Readonly<Flow>) {
+function faultOfCard(call: Call<SentCollection>, received: number, former?: Readonly<Flow>) {
   const card = call.collection('memberCards').find(call.body.memberId)
-  if (!card || card.isDel || !inGroup(call, card.storeId)) return '请选择会员卡信息'
-  const paidBefore = edited?.memberId === card.id ? cents(edited.received) : 0
+  const isFormer = card && former?.memberId === card.id
+  if (!card || (card.isDel && !isFormer) || !inGroup(call, card.storeId)) return '请选择会员卡信息'
+  const paidBefore = isFormer ? cents(former.received) : 0
   return cents(received) > cents(cardBalance(call, card.id).balance) + paidBefore ? '会员卡余额不足' : undefined
+}
+
+/** A card that was used up and deleted is there again as soon as money has come back to it. */
+export function bringCardBack(studio: Studio, memberId: number) {
+  const card = studio.collection('memberCards').find(memberId)
+  if (card?.isDel && cardBalance(studio, card.id).balance) studio.collection('memberCards').patch(card.id, { isDel: 0 })
 }
 
 /** The one way in which money is booked: checks amount, store, method, card and shares, then adds or replaces the flow. */
@@ -98,20 +107,34 @@ export function bookCollection(call: Call<SentCollection>, terms: Terms): Answer
     achievements: storedShares(call, shares, { received, paymentTime }, edited),
     ...flow,
   }
-  if (edited) return ok(collection('flows').patch(edited.id, fields)!.id, '修改成功')
-  return ok(addFlow(call, fields).id, '收款成功')
+  if (!edited) return ok(addFlow(call, fields).id, '收款成功')
+  collection('flows').patch(edited.id, fields)
+  bringCardBack(call, edited.memberId)
+  return ok(edited.id, '修改成功')
 }
 
-/** Runs `change` on a payment of an order, if it is of one of these statuses and may still be corrected or deleted. */
+/** The deposit that a payment was before. */
+export const depositBehind = ({ collection }: Studio, { status, tradeId }: Readonly<Flow>) =>
+  orderFlowKinds[status]?.stage === 'early' && tradeId ? collection('flows').find(tradeId) : undefined
+
+const flowGone = refuse('该收款记录不存在或已删除')
+
+/** A flow that the user may touch: of an order that they find, else of their store's group. */
+export function findFlow(call: Call<unknown>, id: unknown, statuses: number[]) {
+  const flow = call.collection('flows').find(id)
+  if (!flow || !statuses.includes(flow.status)) return undefined
+  return (flow.orderId ? findOrder(call, flow.orderId) : inGroup(call, flow.storeId)) && flow
+}
+
+/** Runs `change` on a payment, if it is of one of these statuses and may still be corrected or deleted. */
 export function changeFlow(
   call: Call<{ id?: unknown }>,
   purpose: '修改' | '删除',
   statuses: number[],
   change: (flow: Readonly<Flow>) => Answer,
 ): Answer {
-  const flow = call.collection('flows').find(call.body.id)
-  if (!flow || !statuses.includes(flow.status) || !findOrder(call, flow.orderId))
-    return refuse('该收款记录不存在或已删除')
+  const flow = findFlow(call, call.body.id, statuses)
+  if (!flow) return flowGone
   if (refundedOf(call, flow)) return refuse(`该收款已有退款，不能${purpose}`)
   const isLocked =
     purpose === '修改'
@@ -120,9 +143,11 @@ export function changeFlow(
   return isLocked ? refuse(`该收款已审核，不能${purpose}`) : change(flow)
 }
 
-/** The handler that deletes payments of these statuses. What a card paid is on it again. */
+/** The handler that deletes payments of these statuses. What a card paid is on it again, and a deposit is held again. */
 export const deleteFlow = (statuses: number[]) => (call: Call<{ id?: unknown }>) =>
-  changeFlow(call, '删除', statuses, ({ id }) => {
-    call.collection('flows').remove(id)
+  changeFlow(call, '删除', statuses, (flow) => {
+    call.collection('flows').remove(flow.id)
+    call.collection('flows').patch(depositBehind(call, flow)?.id, { closedTime: '' })
+    bringCardBack(call, flow.memberId)
     return ok(null, '删除成功')
   })

@@ -1,5 +1,6 @@
 import { refuse, route, type Call } from '../kernel/endpoint'
-import { findOrder, findRound, orderGone } from '../orders/findOrders'
+import { liveOrder } from '../orders/document/saveOrder'
+import { orderGone } from '../orders/findOrders'
 import { balanceOf } from './balances'
 import { bookCollection, changeFlow, deleteFlow, type SentCollection } from './bookCollection'
 import { mayCorrect } from './menu'
@@ -8,7 +9,7 @@ import { flowStatus, type Flow } from './records'
 export const earlyStatuses: number[] = [flowStatus.whole, flowStatus.earnest, flowStatus.rest]
 
 function pay(call: Call<SentCollection>, edited?: Readonly<Flow>) {
-  const order = findRound(call, edited ?? call.body) && findOrder(call, (edited ?? call.body).orderId)
+  const order = liveOrder(call, (edited ?? call.body).orderId)
   if (!order) return orderGone
   const kind = Number(call.body.collectionTypeId)
   if (!earlyStatuses.includes(kind)) return refuse('请选择收款类别')

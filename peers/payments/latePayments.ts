@@ -97,11 +97,10 @@ function addSale(call: Call<SentSale>) {
 function deleteSale(call: Call) {
   const sale = findSale(call, call.body.id)
   if (!sale) return saleGone
-  const { id: tradeId, orderId } = sale
-  if (call.collection('flows').where({ orderId, tradeId, status: flowStatus.late }).length) {
-    return refuse('该加挑记录已有收款，请先删除收款记录')
+  if (itemBalances(call, sale.orderId, sale.growNum, 'late').get(sale.id)!.received) {
+    return refuse('该加挑记录已有收款，请先删除收款记录或退款')
   }
-  call.collection('addOnSales').remove(tradeId)
+  call.collection('addOnSales').remove(sale.id)
   return ok(null, '删除成功')
 }
 

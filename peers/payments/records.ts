@@ -9,10 +9,13 @@ export const flowStatus = {
   cardRefund: 6,
   whole: 7,
   deposit: 10,
+  otherIncome: 11,
+  otherExpense: 12,
   middle: 15,
   middleRefund: 16,
   earlyRefund: 17,
   lateRefund: 18,
+  otherRefund: 19,
 } as const
 
 export type MoneyStage = 'early' | 'middle' | 'late'
@@ -29,6 +32,13 @@ export const orderFlowKinds: Record<number, { stage: MoneyStage; sign: 1 | -1 } 
   [flowStatus.lateRefund]: { stage: 'late', sign: -1 },
 }
 
+/** Whether a flow takes money in for something (1) or gives some of that back (-1); 0 for what does neither. */
+export function signOf({ status }: Pick<Flow, 'status'>) {
+  if (status === flowStatus.recharge || status === flowStatus.otherIncome) return 1
+  if (status === flowStatus.cardRefund || status === flowStatus.otherRefund) return -1
+  return orderFlowKinds[status]?.sign ?? 0
+}
+
 /** By `collectionTypeId`. */
 export const collectionTypes: Record<number, string> = {
   1: '订单定金',
@@ -42,6 +52,7 @@ export const collectionTypes: Record<number, string> = {
   16: '中期收款退款',
   17: '前期退款',
   18: '选片二销退款',
+  19: '其他收入退款',
   20: '中期定金',
   21: '中期尾款',
   41: '前期充值',
@@ -82,8 +93,17 @@ export interface Share {
   achievementType: number
   /** The service line that it is for, where lines are paid. */
   serviceId?: number
+  /** The shooting whose work gave it; 0 where that of all shootings did. */
+  growNum?: number
   /** Lists and salaries go by it. */
   allocatedAt: string
+}
+
+/** Money that a refund gave back: from which payment, and for which of the sales or lines that it paid, if it names any. */
+export interface Returned {
+  flowId: number
+  itemId: number
+  received: number
 }
 
 export const blankFlow = {
@@ -91,8 +111,16 @@ export const blankFlow = {
   orderId: 0,
   growNum: 1,
   memberId: 0,
-  /** The add-on sale that a late payment is for. */
+  /** The add-on sale that a late payment is for; the deposit that an early one was. */
   tradeId: 0,
+  /** The other income that it pays, and the subject of that or of an expense. */
+  otherOrderId: 0,
+  categoryId: 0,
+  categoryName: '',
+  categoryId2: 0,
+  categoryName2: '',
+  categoryId3: 0,
+  categoryName3: '',
   serialNumber: '',
   /** Of recharges: what the card gets, and the part of it that is a gift. A card refund may take a gift back. */
   chargeType: '',
@@ -108,6 +136,8 @@ export const blankFlow = {
   imgUrl: '',
   /** What of it went to which service line. */
   orderServices: [] as { serviceId: number; received: number }[],
+  /** Of refunds. */
+  returned: undefined as Returned[] | undefined,
   achievements: [] as Share[],
   auditStatus: auditStates.open as number,
   /** 1: a refund that was voided. */

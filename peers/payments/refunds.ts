@@ -1,16 +1,20 @@
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
-import { amountOf, cents } from '../kernel/money'
+import { amountOf, cents, sumOf, yuan } from '../kernel/money'
 import type { Studio } from '../kernel/records'
+import { liveOrder } from '../orders/document/saveOrder'
 import { findRound, orderGone } from '../orders/findOrders'
 import { keyOf, stageStates, type RoundKey } from '../orders/records'
-import { balanceOf, cardBalance } from './balances'
+import { balanceOf, cardBalance, whyNotPaidAgain } from './balances'
 import { bookCollection, type SentCollection } from './bookCollection'
-import { cardMethodId, orderFlowKinds, type Flow, type MoneyStage } from './records'
+import { cardMethodId, flowStatus, orderFlowKinds, type Flow, type MoneyStage } from './records'
+import { flowsAlong, heldBy, isByCard, returnable, takeFrom, type Held } from './returns'
 import { flowRow } from './tradeInfo'
 import { paymentsPage } from './menu'
 
 /** By the `status` of a search for stores. */
 const stages: Record<string, MoneyStage | undefined> = { 1: 'early', 2: 'late', 3: 'middle' }
+const refundStatuses = { early: flowStatus.earlyRefund, middle: flowStatus.middleRefund, late: flowStatus.lateRefund }
+const stageNames = ['early', 'middle', 'late'] as const
 const refundStageOf = (status: number) =>
   orderFlowKinds[status]?.sign === -1 ? orderFlowKinds[status].stage : undefined
 
@@ -30,45 +34,86 @@ function stateOfOrder(studio: Studio, orderId: number) {
   }
 }
 
+/** Early money is the order's, so a refund of it is booked with the payments, and needs only that some shooting lives. */
+const ownerOf = (call: Call<unknown>, stage: MoneyStage, key: Partial<Record<keyof RoundKey, unknown>>) =>
+  stage === 'early'
+    ? liveOrder(call, key.orderId) && { orderId: Number(key.orderId), growNum: 1 }
+    : findRound(call, key)
+
 function refund(call: Call<SentCollection & { imgUrl?: string }>) {
   const { body } = call
-  const round = findRound(call, body)
-  if (!round) return orderGone
   const kind = Number(body.collectionTypeId)
   const stage = refundStageOf(kind)
-  if (!stage) return refuse('请选择退款类别')
-  const amount = cents(amountOf(body.received))
+  if (!stage) return findRound(call, body) ? refuse('请选择退款类别') : orderGone
+  const owner = ownerOf(call, stage, body)
+  if (!owner) return orderGone
+  const amount = amountOf(body.received)
   if (!amount) return refuse('请输入有效的退款金额')
 
-  const { received, byCard } = balanceOf(call, round.orderId, round.growNum)[stage]
-  if (amount > cents(received)) return refuse('退款金额不能大于可退金额')
-  if (String(body.payMethodId) !== cardMethodId && amount > cents(received) - cents(byCard)) {
-    return refuse('会员卡支付的部分只能退回会员卡')
+  const { customerId } = call.collection('orders').find(owner.orderId)!
+  const flow = { ...keyOf(owner), customerId, status: kind, collectionTypeId: kind, imgUrl: body.imgUrl ?? '' }
+  const money = {
+    ...flow,
+    payMethodId: String(body.payMethodId ?? ''),
+    memberId: Number(body.memberId),
+    otherOrderId: 0,
   }
-  const { customerId } = call.collection('orders').find(round.orderId)!
-  const flow = { ...keyOf(round), customerId, status: kind, collectionTypeId: kind, imgUrl: body.imgUrl ?? '' }
-  const booked = bookCollection(call, { flow, isRefund: true })
-  return booked.ok ? ok(stateOfOrder(call, round.orderId), '退款成功') : booked
+  const itemId = Number(body.tradeId) || undefined
+  const sources = returnable(call, money, itemId)
+  const sumOfAll = (held: Held[]) => sumOf(held, ({ left }) => left)
+  if (cents(amount) > sumOfAll(sources)) {
+    const inAll = sumOfAll(returnable(call, { ...money, payMethodId: cardMethodId }, itemId))
+    return refuse(cents(amount) > inAll ? '退款金额不能大于可退金额' : '会员卡支付的部分只能退回会员卡')
+  }
+  const booked = bookCollection(call, { flow: { ...flow, returned: takeFrom(sources, amount) }, isRefund: true })
+  return booked.ok ? ok(stateOfOrder(call, owner.orderId), '退款成功') : booked
 }
 
-/** The money counts as paid again, so there must be room for it on the order, and a card must still hold it. */
+/** The money counts as paid again, so there must be room for it where it came from, and a card must still hold it. */
 function cancel(call: Call) {
   const flow = call.collection('flows').find(call.params.id)
   const stage = flow && refundStageOf(flow.status)
-  if (!flow || !stage || !findRound(call, flow)) return refuse('该退款记录不存在')
+  if (!flow || !stage || !ownerOf(call, stage, flow)) return refuse('该退款记录不存在')
   if (flow.cancelStatus === 1) return refuse('该退款已作废')
-  if (cents(flow.received) > cents(balanceOf(call, flow.orderId, flow.growNum)[stage].arrears)) {
-    return refuse('作废后已收金额将超过应收金额，不能作废')
-  }
-  if (flow.memberId && cents(flow.received) > cents(cardBalance(call, flow.memberId).balance)) {
+  const objection = whyNotPaidAgain(call, flow)
+  if (objection) return refuse(objection)
+  return voidRefund(call, flow)
+}
+
+/** For every refund whose money has its place again: an order's, or another income's. */
+export function voidRefund(studio: Studio, { id, memberId, received }: Readonly<Flow>) {
+  if (memberId && cents(received) > cents(cardBalance(studio, memberId).balance)) {
     return refuse('会员卡余额不足，不能作废')
   }
-  call.collection('flows').patch(flow.id, { cancelStatus: 1 })
+  studio.collection('flows').patch(id, { cancelStatus: 1 })
   return ok(null, '作废成功')
 }
 
-const flowsOf = ({ collection }: Studio, key: RoundKey, holds: (flow: Flow) => unknown) =>
-  collection('flows').where(keyOf(key)).filter(holds)
+/** The flows of one stage of a round. */
+const flowsIn = (studio: Studio, key: RoundKey, stage: MoneyStage) =>
+  flowsAlong(studio, { ...keyOf(key), status: refundStatuses[stage], memberId: 0, otherOrderId: 0 })
+
+/** The add-on sales and service lines that a refund can be for, with what can go back of each. */
+function itemsOf(studio: Studio, key: RoundKey) {
+  const { collection } = studio
+  return stageNames.flatMap((stage) => {
+    const held = heldBy(flowsIn(studio, key, stage)).filter(({ itemId, left }) => itemId && left > 0)
+    return [...new Set(held.map(({ itemId }) => itemId))].map((itemId) => {
+      const own = held.filter((one) => one.itemId === itemId)
+      const sum = (parts: Held[]) => yuan(sumOf(parts, ({ left }) => left))
+      const sale = collection('addOnSales').find(itemId)
+      const name = stage === 'late' ? sale && (sale.addProduct || sale.secondSaleType) : nameOfLine(studio, itemId)
+      return {
+        id: itemId,
+        collectionTypeId: refundStatuses[stage],
+        name: name ?? '',
+        refundable: sum(own),
+        memberReceived: sum(own.filter(({ flow }) => isByCard(flow))),
+      }
+    })
+  })
+}
+const nameOfLine = ({ collection }: Studio, id: number) => collection('orderServices').find(id)?.productName
 
 const path = 'sorvane/guest/payment'
 const mayRefund = 'theGuestPayment_refund'
@@ -85,24 +130,22 @@ export const refundEndpoints = [
       serviceMemberReceived: middle.byCard,
       afterRefundable: late.received,
       afterMemberReceived: late.byCard,
+      items: itemsOf(call, round),
     })
   }),
   route('get', `${path}/refundList/:orderId/:growNum`, paymentsPage, (call) => {
     const round = findRound(call, call.params)
     if (!round) return orderGone
-    const refunds = flowsOf(call, round, ({ status }) => refundStageOf(status))
+    const flows = stageNames.flatMap((stage) => flowsIn(call, round, stage))
+    const refunds = flows.filter(({ status }) => refundStageOf(status))
     return ok(refunds.toSorted((one, other) => other.id - one.id).map((flow) => flowRow(call, flow)))
   }),
   // the stores that took this stage's money
   route('post', `${path}/getRefundStore`, paymentsPage, (call) => {
-    const round = findRound(call, call.body)
-    if (!round) return orderGone
     const stage = stages[String(call.body.status)]
-    const taken = flowsOf(
-      call,
-      round,
-      ({ status }) => orderFlowKinds[status]?.stage === stage && !refundStageOf(status),
-    )
+    const owner = stage && ownerOf(call, stage, call.body)
+    if (!owner) return orderGone
+    const taken = flowsIn(call, owner, stage).filter(({ status }) => !refundStageOf(status))
     const ids = [...new Set(taken.map(({ storeId }) => storeId))]
     return ok(ids.map((id) => ({ id, storeName: call.collection('stores').find(id)?.name })))
   }),

@@ -4,7 +4,7 @@ import { cents, sumOf, yuan } from '../kernel/money'
 import { findOrder, findRound, orderGone } from '../orders/findOrders'
 import { serviceKinds } from '../orders/records'
 import { balanceOf, itemBalances } from './balances'
-import { bookCollection, changeFlow, deleteFlow, type Terms } from './bookCollection'
+import { bookCollection, bringCardBack, changeFlow, deleteFlow, depositBehind, type Terms } from './bookCollection'
 import { earlyStatuses } from './earlyPayments'
 import { mayCorrect } from './menu'
 import { bookLines, lineGone, type SentLinePayment } from './paidLines'
@@ -21,6 +21,14 @@ function findServiceOrder(call: Call<unknown>, orderId: unknown) {
   return { round, lines, owner: { orderId: order.id, growNum: 1, customerId: order.customerId } }
 }
 
+/** No money moves, so the payment is the deposit to the cent, and paid as that was. It stays so when it is corrected. */
+function faultOfConversion({ body }: PaymentCall, deposit: Readonly<Flow>) {
+  const { received, payMethodId, memberId } = body
+  if (cents(received) !== cents(deposit.received)) return '转前期的金额必须等于押金金额'
+  const isPaidAlike = String(payMethodId) === deposit.payMethodId && Number(memberId ?? 0) === deposit.memberId
+  return deposit.payMethodId && !isPaidAlike ? '转前期不能更改押金的支付方式' : undefined
+}
+
 /** Pays products where the order has some, else the order. */
 function pay(call: PaymentCall, { edited, deposit }: Pick<Terms, 'edited' | 'deposit'> = {}): Answer {
   const order = findServiceOrder(call, (edited ?? deposit ?? call.body).orderId)
@@ -30,6 +38,9 @@ function pay(call: PaymentCall, { edited, deposit }: Pick<Terms, 'edited' | 'dep
   if (!earlyStatuses.includes(kind)) return refuse('请选择收款类别')
 
   const flow = { ...order.owner, status: kind, collectionTypeId: kind, ...(deposit && { tradeId: deposit.id }) }
+  const before = deposit ?? (edited && depositBehind(call, edited))
+  const fault = before && faultOfConversion(call, before)
+  if (fault) return refuse(fault)
   if (order.lines.length) return bookLines(call, 'early', { flow, edited, deposit })
   return bookCollection(call, { flow, edited, deposit, owed: balanceOf(call, flow.orderId, 1).early.arrears })
 }
@@ -57,17 +68,13 @@ function closeDeposit(call: Call<unknown>, id: unknown, use: (deposit: Readonly<
   return answer
 }
 
-/** No money moves, so the payment is the deposit to the cent, and paid as that was. */
-const convertDeposit = (call: PaymentCall) =>
-  closeDeposit(call, call.body.tradeId, (deposit) => {
-    const { received, payMethodId, memberId } = call.body
-    if (cents(received) !== cents(deposit.received)) return refuse('转前期的金额必须等于押金金额')
-    const isPaidAlike = String(payMethodId) === deposit.payMethodId && Number(memberId ?? 0) === deposit.memberId
-    if (deposit.payMethodId && !isPaidAlike) return refuse('转前期不能更改押金的支付方式')
-    return pay(call, { deposit })
-  })
+const convertDeposit = (call: PaymentCall) => closeDeposit(call, call.body.tradeId, (deposit) => pay(call, { deposit }))
 
-const returnDeposit = (call: Call) => closeDeposit(call, call.body.id, () => ok(null, '退回成功'))
+function returnDeposit(call: Call) {
+  const answer = closeDeposit(call, call.body.id, () => ok(null, '退回成功'))
+  if (answer.ok) bringCardBack(call, call.collection('flows').find(call.body.id)!.memberId)
+  return answer
+}
 
 const deletePayment = (call: Call) =>
   call.collection('flows').find(call.body.id)?.closedTime

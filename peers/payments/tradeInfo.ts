@@ -3,8 +3,9 @@ import type { Studio } from '../kernel/records'
 import { findRound, orderGone } from '../orders/findOrders'
 import { orderRow } from '../orders/orderRow'
 import { keyOf, namesOf, type Round } from '../orders/records'
-import { itemBalances, refundedOf } from './balances'
+import { itemBalances } from './balances'
 import { flowStatus, orderFlowKinds, type Flow } from './records'
+import { refundedOf } from './returns'
 import { departmentOf } from './shares'
 import { paymentsPage } from './menu'
 
@@ -15,7 +16,7 @@ export function flowRow(studio: Studio, flow: Readonly<Flow>) {
     ...flow,
     storeName: studio.collection('stores').find(flow.storeId)?.name ?? '',
     refundAmount,
-    refundStatus: refundAmount ? 1 : 0,
+    refundStatus: Number(refundAmount > 0 && refundAmount >= flow.received),
     cancelStatus: orderFlowKinds[flow.status]?.sign === -1 ? flow.cancelStatus : null,
   }
 }
@@ -33,6 +34,9 @@ function titleOf(studio: Studio, round: Readonly<Round>) {
   }
 }
 
+/** Early money and deposits are booked on round 1 and belong to all. */
+const isOrdersOwn = (status: number) => status === flowStatus.deposit || orderFlowKinds[status]?.stage === 'early'
+
 /** What all payment dialogs show of a round: its sums, its spots, and its flows of all stages, the newest first. */
 export function tradeOf(studio: Studio, round: Readonly<Round>) {
   const { collection } = studio
@@ -43,7 +47,8 @@ export function tradeOf(studio: Studio, round: Readonly<Round>) {
       .where(key)
       .map(({ id, scenicName, growNum }) => ({ id, scenicName, growNum })),
     capitalFlows: collection('flows')
-      .where(key)
+      .where({ orderId: round.orderId })
+      .filter(({ status, growNum }) => isOrdersOwn(status) || growNum === round.growNum)
       .filter(({ status, closedTime }) => orderFlowKinds[status] ?? (status === flowStatus.deposit && !closedTime))
       .toSorted((one, other) => other.id - one.id)
       .map((flow) => flowRow(studio, flow)),

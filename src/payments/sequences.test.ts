@@ -39,13 +39,34 @@ test.each([1, 2, 3, 4])(
     }
     let shown = await read()
     const charged = { paid: cents(shown.card.received), gift: cents(shown.card.giveAmount) }
-    /** Refunds are below 0. */
-    const books = new Map<number, { amount: number; byCard: boolean }>()
+    /** Refunds are below 0, and know which payments they took. */
+    interface Entry {
+      amount: number
+      byCard: boolean
+      left: number
+      parts: [from: Entry, amount: number][]
+    }
+    const books = new Map<number, Entry>()
     const total = (onlyCard = false) =>
       [...books.values()].reduce((sum, one) => sum + (one.byCard || !onlyCard ? one.amount : 0), 0)
     const onCard = () => charged.paid + charged.gift - total(true)
-    /** A card may have got back more than it paid. */
-    const cardPart = () => Math.max(0, Math.min(total(), total(true)))
+    /** What can go back in cash, or to a card: what was paid alike first, then the newest. */
+    const sources = (byCard: boolean) =>
+      [...books.values()]
+        .filter((one) => one.left > 0 && (byCard || !one.byCard))
+        .toReversed()
+        .toSorted((one, other) => Number(other.byCard) - Number(one.byCard))
+    const refundable = (byCard: boolean) => sources(byCard).reduce((sum, { left }) => sum + left, 0)
+    function refund(amount: number, byCard: boolean): Entry {
+      let rest = amount
+      const parts = sources(byCard).map((from): [Entry, number] => {
+        const part = Math.min(rest, from.left)
+        rest -= part
+        from.left -= part
+        return [from, part]
+      })
+      return { amount: -amount, byCard, left: 0, parts }
+    }
     const anyOf = (sign: number) => {
       const flows = shown.capitalFlows.filter(({ id }) => Math.sign(books.get(id)?.amount ?? 0) === sign)
       return flows[below(flows.length || 1)]
@@ -56,16 +77,17 @@ test.each([1, 2, 3, 4])(
       const cash = { ...blankCollection(), payMethodId: '1001', received: typed(amount), achievements: [] }
       const money = { ...cash, ...round, customerId, ...(byCard && { payMethodId: cardMethodId, memberId }) }
       const flow = action === 'correct' || action === 'delete' ? anyOf(1) : action === 'void' ? anyOf(-1) : undefined
-      const former = (flow && books.get(flow.id)) ?? { amount: 0, byCard: false }
-      const isRefunded = former.amount > (former.byCard ? cardPart() : total())
+      const former = (flow && books.get(flow.id)) ?? { amount: 0, byCard: false, left: 0, parts: [] }
+      const isRefunded = former.amount > former.left
 
       if (action === 'refund') {
         const result = await saveRefund({ ...money, collectionTypeId: earlyRefund })
-        expect(result.ok).toBe(amount <= total() - (byCard ? 0 : cardPart()))
-        if (result.ok) books.set((await read()).capitalFlows[0]!.id, { amount: -amount, byCard })
+        expect(result.ok).toBe(amount <= refundable(byCard))
+        if (result.ok) books.set((await read()).capitalFlows[0]!.id, refund(amount, byCard))
       } else if (action === 'void' && flow) {
         const fits = total() - former.amount <= price && (!former.byCard || -former.amount <= onCard())
         expect((await voidRefund(flow.id)).ok).toBe(fits)
+        if (fits) for (const [from, part] of former.parts) from.left += part
         if (fits) books.delete(flow.id)
       } else if (action === 'recharge') {
         const gift = below(5000)
@@ -87,7 +109,7 @@ test.each([1, 2, 3, 4])(
         const result = await saveEarlyPayment({ ...money, collectionTypeId: 1, id: flow?.id })
         const isCovered = !byCard || amount <= onCard() + (former.byCard ? former.amount : 0)
         expect(result.ok).toBe(!isRefunded && isCovered && amount <= price - total() + former.amount)
-        if (result.ok) books.set(Number(result.data), { amount, byCard })
+        if (result.ok) books.set(Number(result.data), { amount, byCard, left: amount, parts: [] })
       }
 
       shown = await read()

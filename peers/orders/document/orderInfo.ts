@@ -2,7 +2,7 @@ import type { Customer } from '../../customers/customer'
 import { cents, sumOf, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { regionOf } from '../../organisation/regions'
-import { balanceOf, itemBalances } from '../../payments/balances'
+import { balanceOf, itemBalances, orderBalance } from '../../payments/balances'
 import { keyOf, namesOf, serviceKinds, stageStates, type Order, type Round, type Staff } from '../records'
 
 export const liveRoundsOf = ({ collection }: Studio, orderId: number) =>
@@ -100,7 +100,11 @@ export function orderInfoOf(studio: Studio, order: Readonly<Order>) {
     products: lines.map((line) => ({ ...line, detailId: line.id, pnumber: line.pNumber })),
   }))
   const total = (count: (round: Readonly<Round>) => number | '') => sumOf(rounds, (round) => Number(count(round)))
-  const balances = rounds.map(({ growNum }) => balanceOf(studio, id, growNum).total)
+  const balance = orderBalance(
+    studio,
+    id,
+    rounds.map(({ growNum }) => growNum),
+  )
   const seryTypeId = collection('packages').find(order.seryId)?.seryTypeIds[0]
 
   return {
@@ -140,8 +144,8 @@ export function orderInfoOf(studio: Studio, order: Readonly<Order>) {
     storeCustomer: customer,
     babys,
     shotId: order.shotId,
-    receivables: yuan(sumOf(balances, ({ due }) => cents(due))),
-    arrears: yuan(sumOf(balances, ({ arrears }) => cents(arrears))),
+    receivables: balance.due,
+    arrears: balance.arrears,
 
     orderGrowScenics: shootings.map(({ key, spots, ofRound }) => ({
       ...key,

@@ -7,6 +7,7 @@ import { addFlow } from '../addFlow'
 import { cardBalance } from '../balances'
 import { bookCollection, deleteFlow, type SentCollection } from '../bookCollection'
 import { auditStates, cardMethodId, collectionTypes, flowStatus, orderFlowKinds, type Flow } from '../records'
+import { refundedOf } from '../returns'
 import { flowRow } from '../tradeInfo'
 import { cardGone, findCard, ofPages, path } from './cardRow'
 import { takers } from '../menu'
@@ -19,11 +20,10 @@ const refundNames: Record<number, string | undefined> = {
   [flowStatus.lateRefund]: '选片二销退款',
 }
 
-/** Refunds name no recharge: one counts as refunded when the card no longer holds its money or its gift. */
-function isRefunded(studio: Studio, recharge: Readonly<Flow>) {
-  const { received, giveAmount } = cardBalance(studio, recharge.memberId)
-  return cents(recharge.received) > cents(received) || cents(recharge.giveAmount) > cents(giveAmount)
-}
+/** Of gifts, no recharge is named: one counts as taken back when the card no longer holds as much. */
+const isRefunded = (studio: Studio, recharge: Readonly<Flow>) =>
+  refundedOf(studio, recharge) > 0 ||
+  cents(recharge.giveAmount) > cents(cardBalance(studio, recharge.memberId).giveAmount)
 
 function recordOf(call: Call, flow: Readonly<Flow>) {
   const row = {
@@ -42,7 +42,12 @@ function recordOf(call: Call, flow: Readonly<Flow>) {
   }
   if (flow.status === flowStatus.recharge) return { ...row, refundStatus: Number(isRefunded(call, flow)) }
   if (flow.status === flowStatus.cardRefund) return row
-  return { ...row, status: deduction, collectionType: refundNames[flow.status] ?? collectionTypes[deduction] }
+  return {
+    ...row,
+    refundStatus: Number(row.refundAmount > 0),
+    status: deduction,
+    collectionType: refundNames[flow.status] ?? collectionTypes[deduction],
+  }
 }
 
 function listRecords(call: Call) {

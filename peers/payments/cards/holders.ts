@@ -7,6 +7,7 @@ import { cents, sumOf, yuan } from '../../kernel/money'
 import { findOrder, orderGone } from '../../orders/findOrders'
 import { listed } from '../../orders/lists'
 import { orderRow } from '../../orders/orderRow'
+import { orderBalance } from '../balances'
 import { auditStates, cardMethodId, payMethodType } from '../records'
 import { cardGone, cardRow, findCard, firstRechargeOf, ofPages, path } from './cardRow'
 import { isMobile } from './charges'
@@ -103,12 +104,18 @@ function listOrders(call: Call) {
       const rows = collection('rounds')
         .where({ orderId, delType: 0 })
         .map((round) => orderRow(call, round))
-      const sum = (field: 'arrears' | 'afterReceivables') => yuan(sumOf(rows, (row) => cents(row[field])))
       if (!rows[0]) return []
+      const growNums = rows.map(({ growNum }) => growNum)
+      const { arrears } = orderBalance(call, orderId, growNums)
       const { ruDi, ruCe, clerkName } = rows[0]
       // "cherk" is how the service spells it
-      const own = { addDi: ruDi, addCe: ruCe, addprice: sum('afterReceivables'), cherkName: clerkName }
-      return { ...rows[0], ...own, arrears: sum('arrears') }
+      const own = {
+        addDi: ruDi,
+        addCe: ruCe,
+        addprice: yuan(sumOf(rows, (row) => cents(row.afterReceivables))),
+        cherkName: clerkName,
+      }
+      return { ...rows[0], ...own, arrears }
     })
   return ok(pageOf(listed(call, lines), call.query))
 }

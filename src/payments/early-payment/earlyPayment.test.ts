@@ -247,9 +247,14 @@ test('flows offer what their state allows, and vouchers take those of one store'
   studio.book(12, { storeId: 2 })
   studio.book(13, { status: 15, collectionTypeId: 20 })
   studio.book(1, { status: 17, collectionTypeId: 17 })
+  studio.book(14)
   await studio.open()
-  const actions = ['11.00', '12.00', '13.00', '-1.00'].map((amount) => cellsOf(amount).操作!.replaceAll(' ', ''))
-  expect(actions).toEqual(['', '修改删除', '删除', ''])
+  const actions = ['11.00', '12.00', '13.00', '-1.00', '14.00'].map((amount) =>
+    cellsOf(amount).操作!.replaceAll(' ', ''),
+  )
+  expect(actions).toEqual(['', '', '删除', '', '修改删除'])
+  // a part of it went back
+  expect(cellsOf('12.00').收款类别).toContain('已退 1.00')
   await press('打印凭证')
   expect(said()).toBe('请勾选要打印的凭证')
   await tick('11.00', '12.00')

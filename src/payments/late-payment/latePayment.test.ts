@@ -109,7 +109,7 @@ test('a sale is added, paid and corrected, and can be deleted only without its p
   for (const row of ['放大一幅', '支付宝', '放大一幅']) {
     await press('删除', rowOf(row))
     await pressInBox('确定')
-    if (flows().length) expect(said()).toBe('该加挑记录已有收款，请先删除收款记录')
+    if (flows().length) expect(said()).toBe('该加挑记录已有收款，请先删除收款记录或退款')
   }
   expect(document.body.textContent).not.toContain('放大一幅')
 })

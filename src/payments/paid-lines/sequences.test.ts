@@ -29,6 +29,8 @@ interface Entry {
   amount: number
   byCard: boolean
   lineId?: number
+  /** The deposit that it was before. */
+  deposit?: [id: number, entry: Entry]
 }
 
 // The test keeps books of its own, in cents, and says beforehand what the service must accept.
@@ -78,7 +80,9 @@ test.each([
           total([...others, entry].filter(counts).map((one) => one.amount))
         const fitsLine = !entry.lineId || after(({ lineId }) => lineId === entry.lineId) <= prices.get(entry.lineId)!
         const result = await send()
-        expect(result.ok).toBe(fitsLine && after(({ byCard }) => byCard) <= onCard)
+        const former = books.get(formerId)
+        const keepsDeposit = !former?.deposit || (entry.amount === former.amount && entry.byCard === former.byCard)
+        expect(result.ok).toBe(keepsDeposit && fitsLine && after(({ byCard }) => byCard) <= onCard)
         if (!result.ok) return
         books.delete(formerId)
         books.set(Number(result.data), entry)
@@ -95,7 +99,9 @@ test.each([
         async remove() {
           if (!flow) return
           expect((await (isMiddle ? removeFlow : removeServicePayment)(flow)).ok).toBe(true)
+          const { deposit: before } = books.get(flow.id)!
           books.delete(flow.id)
+          if (before) books.set(...before)
         },
         async reprice() {
           const productNum = 1 + below(3)
@@ -111,7 +117,8 @@ test.each([
         hold: () => book({ ...fresh, lineId: undefined }, () => saveDeposit(bodyOf(fresh))),
         async convert() {
           if (!deposit) return
-          const entry = { ...books.get(deposit.id)!, lineId: line.id }
+          const held = books.get(deposit.id)!
+          const entry: Entry = { ...held, lineId: line.id, deposit: [deposit.id, held] }
           await book(entry, () => convertDeposit(deposit, paymentOf(entry)), deposit.id)
           if (!books.has(deposit.id)) expect((await returnDeposit(deposit)).ok).toBe(false)
         },

@@ -14,6 +14,16 @@ export const kindsInOrder: RefundKind[] = [earlyRefund, '16', '18']
 
 export type Refundable = Record<`${'before' | 'service' | 'after'}${'Refundable' | 'MemberReceived'}`, Amount>
 
+/** An add-on sale or a service line that money can go back for; one kind of refund has several where several were paid. */
+export interface RefundableItem {
+  id: number
+  collectionTypeId: number | string
+  name: string
+  refundable: Amount
+  /** The part of it that a card paid. */
+  memberReceived: Amount
+}
+
 export interface RefundOutcome {
   /** Work on the order has begun. */
   isStart: boolean
@@ -25,10 +35,17 @@ const path = '/sorvane/guest/payment'
 
 /** What can be given back of a round, and what has been. */
 export async function loadRefunds({ orderId, growNum }: OrderRound) {
-  const amounts = await callApi<Refundable>(requestErpApi, get(`${path}/refundInfo/${orderId}/${growNum}`))
+  const amounts = await callApi<Refundable & { items?: RefundableItem[] | null }>(
+    requestErpApi,
+    get(`${path}/refundInfo/${orderId}/${growNum}`),
+  )
   if (!amounts.ok) return { ...amounts, reply: undefined }
   const refunds = await callApi<Flow[] | null>(requestErpApi, get(`${path}/refundList/${orderId}/${growNum}`))
-  return mapData(refunds, (flows) => ({ ...amounts.data, capitalFlows: flows ?? [] }))
+  return mapData(refunds, (flows) => ({
+    ...amounts.data,
+    items: amounts.data.items ?? [],
+    capitalFlows: flows ?? [],
+  }))
 }
 
 /** Early money is booked on the first round. */

@@ -4,7 +4,7 @@ import { signedInUser } from '@/core/session'
 import { useCardPayment } from '../card-payment/useCardPayment'
 import { useLedger } from '../collection/useLedger'
 import type { Flow, OrderRound } from '../flow'
-import { less, type Amount } from '../money'
+import { isAbove, less, type Amount } from '../money'
 import { isCardMethod } from '../pay-methods/payMethods.api'
 import type { ShareRules } from '../shares/share'
 import {
@@ -50,8 +50,19 @@ export function useOrderRefund(order: RefundedOrder, firstKind: RefundKind, dele
   )
 
   const refundableOf = (of: RefundKind) => ledger.info?.[`${refundKinds[of].stage}Refundable`] ?? 0
-  const byCard = computed(() => ledger.info?.[`${refundKinds[kind.value].stage}MemberReceived`] ?? 0)
-  const mostBy = (payMethodId: string) => less(refundableOf(kind.value), isCardMethod(payMethodId) ? 0 : byCard.value)
+
+  /** What the money goes back for: empty for all that the stage holds. */
+  const itemId = ref<number | ''>('')
+  const items = computed(() =>
+    (ledger.info?.items ?? []).filter(({ collectionTypeId }) => String(collectionTypeId) === kind.value),
+  )
+  const item = computed(() => items.value.find(({ id }) => id === itemId.value))
+  const refundable = computed(() => item.value?.refundable ?? refundableOf(kind.value))
+  const byCard = computed(
+    () => item.value?.memberReceived ?? ledger.info?.[`${refundKinds[kind.value].stage}MemberReceived`] ?? 0,
+  )
+  const mostBy = (payMethodId: string) => less(refundable.value, isCardMethod(payMethodId) ? 0 : byCard.value)
+  ledger.onLoaded((isRestart) => (isRestart || !item.value) && (itemId.value = ''))
 
   // a list may have masked the number
   const card = useCardPayment(() => (order.customerMobile?.includes('*') ? '' : order.customerMobile))
@@ -65,6 +76,11 @@ export function useOrderRefund(order: RefundedOrder, firstKind: RefundKind, dele
     card,
     storeId: () => store.value.id,
     most: (): Amount => mostBy(form.payMethodId),
+    // of several things that were paid, the service can't tell which one a part is for
+    check: () =>
+      items.value.length > 1 && !item.value && isAbove(mostBy(form.payMethodId), form.received)
+        ? '请选择退款的项目'
+        : undefined,
     shareRules,
     shareOrigin: cashiersOwn,
     pictureSeparator: ';',
@@ -76,6 +92,7 @@ export function useOrderRefund(order: RefundedOrder, firstKind: RefundKind, dele
         customerId,
         collectionTypeId: kind.value,
         collectionType: refundKinds[kind.value].name,
+        tradeId: item.value?.id,
         memberId: card.memberIdFor(body.payMethodId),
         cardNumber: isCardMethod(body.payMethodId) ? card.card?.cardNumber : undefined,
       }),
@@ -87,6 +104,8 @@ export function useOrderRefund(order: RefundedOrder, firstKind: RefundKind, dele
     () => form.payMethodId,
     (payMethodId) => payMethodId && (form.received = mostBy(payMethodId)),
   )
+  watch(itemId, () => form.payMethodId && (form.received = mostBy(form.payMethodId)))
+  watch(kind, () => (itemId.value = ''))
   // another kind has other limits, and another store other methods
   watch([kind, () => store.value.id], () => {
     if (form.payMethodId) form.received = mostBy(form.payMethodId)
@@ -104,5 +123,5 @@ export function useOrderRefund(order: RefundedOrder, firstKind: RefundKind, dele
     return runAction({ ask: '此操作将作废退款, 是否继续?', declinedText: '已取消', send, okText: true })
   }
 
-  return { ledger, refund, kind, store, refundableOf, byCard, cancel }
+  return { ledger, refund, kind, items, itemId, store, refundableOf, refundable, byCard, cancel }
 }

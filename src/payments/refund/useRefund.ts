@@ -25,6 +25,8 @@ interface RefundDefinition<Outcome> {
   storeId?: () => number
   /** The amount is held at this while it is typed. */
   most?: () => Amount
+  /** What else stands against a refund, once its fields are filled. */
+  check?: () => string | undefined
   shareRules: ShareRules
   /** `achievementType` of the user's own share, which every refund begins with. */
   shareOrigin: number
@@ -84,7 +86,10 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
     )
 
   async function send() {
-    if (!isSound() || (card && !(await card.isReady(form.payMethodId, { asksCode: false })))) return
+    if (!isSound()) return
+    const objection = definition.check?.()
+    if (objection) return void toast.error(objection)
+    if (card && !(await card.isReady(form.payMethodId, { asksCode: false }))) return
     const body = {
       ...omit(form, 'collectionTypeId', 'collectionType', 'pictures'),
       storeId: storeId(),
