@@ -198,6 +198,8 @@ export const blankOrderService = {
   moneyAffiliation: 1,
   /** 0 open, 1 done, 2 cancelled. */
   serviceStatus: 0,
+  /** When it was done. */
+  finished: '',
   scheduleRemark: '',
   backColor: '',
   remark: '',

@@ -36,7 +36,11 @@ function startAgain({ collection }: Studio, round: Readonly<Round>) {
   const crew = [...crewPosts.flatMap((post) => crewOf(spots, post)), ...round.stages.beginner.clerks]
   for (const { id, achievements } of collection('flows').where({ orderId: round.orderId })) {
     const kept = achievements.filter(
-      (share) => !isPostOfShooting(share.clerkType) || !crew.some(({ clerkId }) => clerkId === share.clerkId),
+      (share) =>
+        !isPostOfShooting(share.clerkType) ||
+        // for the work at another shooting
+        (share.growNum && share.growNum !== round.growNum) ||
+        !crew.some(({ clerkId }) => clerkId === share.clerkId),
     )
     if (kept.length < achievements.length) collection('flows').patch(id, { achievements: kept })
   }

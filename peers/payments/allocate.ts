@@ -1,79 +1,132 @@
 import { momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
+import { liveRoundsOf } from '../orders/document/orderInfo'
 import { factsOf } from '../orders/orderRow'
-import { keyOf, serviceKinds, type RoundKey, roundOf } from '../orders/records'
-import { orderFlowKinds, splitTypes, type Share } from './records'
+import { serviceKinds, type OrderService, type RoundKey, roundOf } from '../orders/records'
+import { orderFlowKinds, splitTypes, type Flow, type Share } from './records'
 import { earnedOf } from './shares'
-import { postHolders, splitSettingOf } from './splitSettings'
-
-/** The posts whose work ends with a stage. */
-const postsByStage = {
-  shooting: [3, 4, 5, 6, 7, 8, 16, 17, 18],
-  beginner: [9],
-  select: [10, 19],
-  refiner: [11],
-  lookRefiner: [12],
-  designer: [13],
-  lookDesigner: [14],
-}
+import { earnersOf, finishedAt, postsByStage, splitSettingOf, type SharedStage } from './splitSettings'
 
 /** `achievementType`. */
-const byStage = 1
+const [byStage, byHand] = [1, 2]
+const serviceStaff = 15
+
+/** What a round's staff earn from: the early money of its order and its own late money. */
+const flowsFor = ({ collection }: Studio, { orderId, growNum }: RoundKey) =>
+  collection('flows')
+    .where({ orderId })
+    .flatMap((flow) => {
+      const { stage, sign } = orderFlowKinds[flow.status] ?? {}
+      const isOwn = stage === 'early' || (stage === 'late' && flow.growNum === growNum)
+      return sign === 1 && isOwn ? { flow, stage } : []
+    })
+
+/** Whether the work of this round gave a share, alone or with all other rounds. */
+const isGivenAt = ({ growNum }: RoundKey, posts: number[], share: Share) =>
+  share.achievementType === byStage &&
+  posts.includes(Number(share.clerkType)) &&
+  [undefined, 0, growNum].includes(share.growNum)
+
+interface Earner extends Pick<Share, 'clerkId' | 'clerkName' | 'growNum' | 'serviceId'> {
+  scenicName?: string
+  clerkType: number
+  rate: number
+  amount: number
+}
+
+function withShares({ achievements }: Readonly<Flow>, kept: Share[], earners: Earner[]) {
+  let lastId = Math.max(0, ...achievements.map(({ id }) => id))
+  const added = earners.map(({ scenicName = '', amount, rate, ...earner }): Share => ({
+    ...earner,
+    id: ++lastId,
+    scenicName,
+    isMaster: 0,
+    amount,
+    rate,
+    achievementAmount: earnedOf(amount, rate),
+    achievementType: byStage,
+    allocatedAt: momentText(),
+  }))
+  return { achievements: [...kept, ...added] }
+}
 
 /**
  * To be called when a stage of a round was finished or reset. Money that came before the work was done has no shares for
  * it: its staff get them now, and lose them again with a reset. Shares that a cashier gave stay as they are.
  */
-export function allocate(studio: Studio, key: RoundKey, stage: keyof typeof postsByStage) {
-  const flows = studio.collection('flows')
+export function allocate(studio: Studio, key: RoundKey, stage: SharedStage) {
   const facts = factsOf(studio, roundOf(studio, key)!)
+  const { growNum } = facts.round
   if (facts.order.serviceType === serviceKinds.service) return
   const posts = postsByStage[stage]
+  const hasOthers = liveRoundsOf(studio, facts.order.id).length > 1
 
-  for (const flow of flows.where(keyOf(key))) {
-    const kind = orderFlowKinds[flow.status]
-    if (kind?.sign !== 1 || kind.stage === 'middle') continue
+  for (const { flow, stage: ofMoney } of flowsFor(studio, key)) {
     // those who sold have had theirs with the payment, in place of the selectors
-    if (stage === 'select' && kind.stage === 'late' && flow.achievements.some(({ clerkType }) => !clerkType)) continue
-    const { status, type, settingItems } = splitSettingOf(studio, flow.storeId, splitTypes[kind.stage])
-    const holds = ({ clerkType, clerkId }: Share) =>
-      postHolders(studio, facts, type, Number(clerkType)).some((holder) => holder.clerkId === clerkId)
+    if (stage === 'select' && ofMoney === 'late' && flow.achievements.some(({ clerkType }) => !clerkType)) continue
+    const setting = splitSettingOf(studio, flow.storeId, splitTypes[ofMoney])
+    const earners = posts.flatMap((clerkType) => {
+      const rate = setting.settingItems.find((item) => item.clerkType === clerkType)?.rate
+      return earnersOf(studio, facts, setting, { clerkType, rate: rate ?? 0 })
+        .filter((earner) => [0, growNum].includes(earner.growNum))
+        .map((earner) => ({ ...earner, clerkType, amount: flow.received, isSet: rate !== undefined }))
+    })
+    const has = (shares: readonly Share[], { clerkType, clerkId }: Pick<Share, 'clerkType' | 'clerkId'>) =>
+      shares.some((share) => share.clerkType === clerkType && share.clerkId === clerkId)
     const kept = flow.achievements.filter(
-      (share) => share.achievementType !== byStage || !posts.includes(Number(share.clerkType)) || holds(share),
+      (share) =>
+        !isGivenAt(key, posts, share) ||
+        earners.some(({ clerkType, clerkId }) => clerkType === share.clerkType && clerkId === share.clerkId),
     )
-
-    let lastId = Math.max(0, ...flow.achievements.map(({ id }) => id))
-    const added = settingItems
-      .filter(({ clerkType }) => status === 1 && posts.includes(clerkType))
-      .filter(
-        ({ clerkType }) => !kept.some((share) => share.clerkType === clerkType && share.achievementType !== byStage),
+    const own = kept.filter((share) => isGivenAt(key, posts, share))
+    // of several shootings, a cashier's shares are for those that were done by then
+    const isLater = hasOthers && ofMoney === 'early' && finishedAt(facts, stage) >= flow.paymentTime
+    const isCashiers = (clerkType: number) =>
+      kept.some(
+        (share) =>
+          share.clerkType === clerkType &&
+          (share.achievementType === byHand || (share.achievementType !== byStage && !isLater)),
       )
-      .flatMap(({ clerkType, rate }) =>
-        postHolders(studio, facts, type, clerkType)
-          .filter(({ clerkId }) => !kept.some((share) => share.clerkType === clerkType && share.clerkId === clerkId))
-          .map(({ clerkId, clerkName, scenicName = '' }): Share => ({
-            id: ++lastId,
-            clerkId,
-            clerkName,
-            clerkType,
-            scenicName,
-            isMaster: 0,
-            amount: flow.received,
-            rate,
-            achievementAmount: earnedOf(flow.received, rate),
-            achievementType: byStage,
-            allocatedAt: momentText(),
-          })),
-      )
-    flows.patch(flow.id, { achievements: [...kept, ...added] })
+    const added = earners.filter(
+      (earner) => setting.status === 1 && earner.isSet && !isCashiers(earner.clerkType) && !has(own, earner),
+    )
+    studio.collection('flows').patch(
+      flow.id,
+      withShares(
+        flow,
+        kept,
+        added.map(({ isSet: _, ...earner }) => earner),
+      ),
+    )
   }
 }
 
-/** Takes back the shares that these stages gave when they were finished, whoever has them. */
-export function takeSharesBack({ collection }: Studio, key: RoundKey, stages: (keyof typeof postsByStage)[]) {
+/** Takes back the shares that these stages of a round gave when they were finished, whoever has them. */
+export function takeSharesBack(studio: Studio, key: RoundKey, stages: SharedStage[]) {
   const posts = stages.flatMap((stage) => postsByStage[stage])
-  const stays = ({ achievementType, clerkType }: Share) =>
-    achievementType !== byStage || !posts.includes(Number(clerkType))
-  for (const { id, achievements } of collection('flows').where(keyOf(key)))
-    collection('flows').patch(id, { achievements: achievements.filter(stays) })
+  for (const { flow } of flowsFor(studio, key)) {
+    const achievements = flow.achievements.filter((share) => !isGivenAt(key, posts, share))
+    studio.collection('flows').patch(flow.id, { achievements })
+  }
+}
+
+/** To be called when a line of a service order was done, cancelled or reopened: its staff earn from what was paid on it. */
+export function allocateService(studio: Studio, line: Readonly<OrderService>) {
+  const { collection } = studio
+  if (collection('orders').find(line.orderId)?.serviceType !== serviceKinds.service) return
+  for (const { flow } of flowsFor(studio, line)) {
+    const amount = flow.orderServices.find(({ serviceId }) => serviceId === line.id)?.received
+    const isForLine = ({ clerkType, serviceId }: Share) => clerkType === serviceStaff && serviceId === line.id
+    const kept = flow.achievements.filter((share) => !isForLine(share) || share.achievementType !== byStage)
+    const { status, settingItems } = splitSettingOf(studio, flow.storeId, splitTypes.service)
+    const rate = status === 1 ? settingItems.find(({ clerkType }) => clerkType === serviceStaff)?.rate : undefined
+    const earns = line.serviceStatus === 1 && amount && rate !== undefined && !kept.some(isForLine)
+    const earners = earns
+      ? line.orderServiceClerks.map(({ clerkId, clerkName }) => ({
+          ...{ clerkId, clerkName, clerkType: serviceStaff, serviceId: line.id },
+          ...{ rate, amount },
+        }))
+      : []
+    collection('flows').patch(flow.id, withShares(flow, kept, earners))
+  }
 }

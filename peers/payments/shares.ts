@@ -56,6 +56,7 @@ export function storedShares(
         : earnedOf(amount, rate),
       achievementType: Number(sent.achievementType) || 0,
       serviceId: sent.serviceId,
+      growNum: kept?.growNum,
       allocatedAt: kept && kept.allocatedAt !== before?.paymentTime ? kept.allocatedAt : paymentTime,
     }
   })

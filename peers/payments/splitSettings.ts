@@ -1,5 +1,7 @@
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
+import { cents, sumOf, yuan } from '../kernel/money'
 import type { Studio } from '../kernel/records'
+import { liveRoundsOf } from '../orders/document/orderInfo'
 import { findRound, orderGone } from '../orders/findOrders'
 import { factsOf, hostsOf, type RoundFacts } from '../orders/orderRow'
 import { keyOf, stageStates, type Staff, type StageName } from '../orders/records'
@@ -66,6 +68,68 @@ export function postHolders(studio: Studio, facts: RoundFacts, type: number, pos
   return all.filter((one, place) => all.findIndex(({ clerkId }) => clerkId === one.clerkId) === place)
 }
 
+/** The posts whose work ends with a stage. */
+export const postsByStage = {
+  shooting: [3, 4, 5, 6, 7, 8, 16, 17, 18],
+  beginner: [9],
+  select: [10, 19],
+  refiner: [11],
+  lookRefiner: [12],
+  designer: [13],
+  lookDesigner: [14],
+}
+export type SharedStage = keyof typeof postsByStage
+
+/** When the work of a stage was done; empty while it isn't. */
+export function finishedAt({ round, spots }: RoundFacts, stage: SharedStage) {
+  if (stage !== 'shooting') return round.stages[stage].finished
+  const moments = spots.map(({ finished }) => finished).toSorted()
+  return moments[0] ? moments.at(-1)! : ''
+}
+
+/** `beforeType` */
+const evenly = 1
+
+/**
+ * Who earns from a post in a round, and at which ratio; `growNum` names the shooting whose work it is for. Early money is
+ * earned at all shootings of an order: each brings its staff a part of the ratio, or all get equal parts after the last.
+ */
+export function earnersOf(
+  studio: Studio,
+  facts: RoundFacts,
+  { type, beforeType }: Pick<SplitSetting, 'type' | 'beforeType'>,
+  { clerkType, rate }: SplitSetting['settingItems'][number],
+) {
+  const stage = (Object.keys(postsByStage) as SharedStage[]).find((name) => postsByStage[name].includes(clerkType))
+  const rounds = liveRoundsOf(studio, facts.order.id)
+  const part = (count: number) => yuan(Math.round(cents(rate) / count))
+  if (type !== splitTypes.early || rounds.length < 2 || !stage) {
+    const { growNum } = facts.round
+    return postHolders(studio, facts, type, clerkType).map((holder) => ({ ...holder, rate, growNum }))
+  }
+  const shootings = rounds.map((round) => factsOf(studio, round))
+  const earners = shootings.flatMap((one) =>
+    postHolders(studio, one, type, clerkType).map((holder) => ({
+      ...holder,
+      rate: part(rounds.length),
+      growNum: one.round.growNum,
+    })),
+  )
+  if (beforeType !== evenly) return earners
+  if (!shootings.every((one) => finishedAt(one, stage))) return []
+  const people = [...new Map(earners.map((earner) => [earner.clerkId, earner])).values()]
+  return people.map((earner) => ({ ...earner, rate: part(people.length), growNum: 0 }))
+}
+
+/** Each person once, with all that their work at several shootings brings. */
+function together<Earner extends { clerkId: number; rate: number }>(earners: Earner[]) {
+  const ids = [...new Set(earners.map(({ clerkId }) => clerkId))]
+  return ids.map((id) => {
+    const own = earners.filter(({ clerkId }) => clerkId === id)
+    return { ...own[0]!, rate: yuan(sumOf(own, ({ rate }) => cents(rate))) }
+  })
+}
+
 const switchedOff = { status: 0, beforeType: 0, masterRate: 100, slaveRate: 100, settingItems: [] }
 
 /** A store that has never saved one has it switched off. */
@@ -99,9 +163,9 @@ function settingForOrder(call: Call) {
   const setting = splitSettingOf(call, store.id, Number(body.type))
   const settingItems = setting.settingItems.map((item) => ({
     ...item,
-    clerks: postHolders(call, facts, setting.type, item.clerkType).map((holder) => ({
+    clerks: together(earnersOf(call, facts, setting, item)).map(({ growNum: _, ...holder }) => ({
       ...holder,
-      ...item,
+      clerkType: item.clerkType,
       departmentId: departmentOf(call, holder.clerkId),
       status: collection('clerks').find(holder.clerkId)?.status === 1 ? 1 : 0,
     })),

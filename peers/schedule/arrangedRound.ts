@@ -140,9 +140,12 @@ function finishLook(call: Call, stage: 'lookRefiner' | 'lookDesigner') {
   if (call.body.id && !meant.length) return refuse('该看版档期不存在或已删除')
   for (const { id } of meant) appointments.patch(id, { status: stageStates.done })
   if (own().every(({ status, arrangeStartDate }) => status === stageStates.done || !arrangeStartDate)) {
+    // whoever met the customer has done it, whoever was planned
+    const hosts = new Map(own().flatMap((one) => one.arrangeClerks.map((host) => [host.clerkId, host])))
     changeStage(call, round.id, stage, {
       status: stageStates.done,
       finished: round.stages[stage].finished || momentText(),
+      ...(hosts.size && { clerks: [...hosts.values()] }),
     })
     allocate(call, round, stage)
   }

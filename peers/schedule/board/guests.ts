@@ -6,6 +6,7 @@ import { findOrders, findRound, orderGone } from '../../orders/findOrders'
 import { listed } from '../../orders/lists'
 import { keyOf } from '../../orders/records'
 import { outOfReach, reach } from '../../organisation/access'
+import { allocateService } from '../../payments/allocate'
 import { balanceOf } from '../../payments/balances'
 import { boardRoute } from '../menu'
 import { slotsOn, typeOfAppointment } from '../places'
@@ -105,7 +106,8 @@ export const guestEndpoints = [
     if ((serviceStatus === 0) === (line.serviceStatus === 0)) return refuse('服务状态已变更，请刷新后重试')
     if (serviceStatus !== 2 && balanceOf(call, line.orderId, line.growNum).total.arrears > 0)
       return refuse('当前订单有欠款，请先完成收款')
-    call.collection('orderServices').patch(line.id, { serviceStatus })
+    const finished = serviceStatus === 1 ? momentText() : ''
+    allocateService(call, call.collection('orderServices').patch(line.id, { serviceStatus, finished })!)
     return ok(null, told)
   }),
 

@@ -76,7 +76,11 @@ test('a reshoot asks about open money, keeps the reason at a refusal, and is mad
 })
 
 test('a charge-back takes one shooting, and the recycle bin gives it back', async () => {
-  const { row, now, go } = await openAt(({ allGrowNum }) => allGrowNum > 1)
+  const { row, now, go, records } = await openAt(({ allGrowNum }) => allGrowNum > 1)
+  const ownMoney = [3, 15].flatMap((status) =>
+    records.collection('flows').where({ orderId: row.orderId, growNum: 2, status }),
+  )
+  records.collection('flows').remove(...ownMoney.map(({ id }) => id))
   await press('退单', rowOf(`2/${row.allGrowNum}`))
   await opened()
   expect(dialog()!.querySelectorAll('.progress-lines li')).toHaveLength(row.allGrowNum)

@@ -5,7 +5,7 @@ import { expect, test } from 'vitest'
 import { handOver } from '@/common/order-lists'
 import { paymentScreens } from '../routes'
 
-test('the page follows the order that was handed over, unless a filter is set; early money is on round 1 only', async () => {
+test('the page follows the order that was handed over, unless a filter is set; early money is taken at the first shooting', async () => {
   const { records } = openStudio()
   const orders = records.collection('orders').where({ storeId: 1 })
   const order = orders.find(({ id }) => records.collection('rounds').where({ orderId: id, delType: 0 }).length > 1)!
@@ -17,6 +17,10 @@ test('the page follows the order that was handed over, unless a filter is set; e
       .map(({ textContent }) => textContent.trim())
   expect(offered('1/')).toContain('前期收款')
   expect(offered('2/')).not.toContain('前期收款')
+  const [first] = records.collection('rounds').where({ orderId: order.id, growNum: 1 })
+  records.collection('rounds').patch(first!.id, { delType: 4 })
+  await press('查询')
+  expect(offered('2/')).toContain('前期收款')
 
   await choose('欠款', '是')
   await press('查询')

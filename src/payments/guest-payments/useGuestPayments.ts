@@ -54,7 +54,10 @@ export function useGuestPayments() {
     (size) => (shootings.size = services.size = size),
   )
 
-  const allActions = usePaymentActions(() => list.value.reload())
+  const allActions = usePaymentActions(
+    () => list.value.rows,
+    () => list.value.reload(),
+  )
   const actions = computed(() => allActions[tab.value].filter(({ right }) => can(right)))
 
   return { tab, list, shootings, services, actions }

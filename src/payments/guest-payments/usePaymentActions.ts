@@ -12,8 +12,11 @@ export interface PaymentAction {
   run: (row: OrderRow) => unknown
 }
 
-/** The buttons of a row, by the kind of its order. */
-export function usePaymentActions(reload: () => unknown): Record<'shooting' | 'service', PaymentAction[]> {
+/** The buttons of a row, by the kind of its order. `rows` are all that the list shows. */
+export function usePaymentActions(
+  rows: () => readonly OrderRow[],
+  reload: () => unknown,
+): Record<'shooting' | 'service', PaymentAction[]> {
   const takeEarlyPayment = useEarlyPayment()
   const takeMiddlePayment = useMiddlePayment()
   const takeServicePayment = useServicePayment()
@@ -43,7 +46,9 @@ export function usePaymentActions(reload: () => unknown): Record<'shooting' | 's
       {
         text: '前期收款',
         right: 'theGuestPayment_beforePay',
-        isOffered: ({ growNum }) => Number(growNum) === 1,
+        // it is the order's, so its first shooting stands for it: the second where the first was charged back
+        isOffered: ({ orderId, growNum }) =>
+          !rows().some((other) => other.orderId === orderId && Number(other.growNum) < Number(growNum)),
         run: thenReload((row) => takeEarlyPayment(roundKeyOf(row))),
       },
       {

@@ -77,7 +77,7 @@ export function useOrderRefund(order: RefundedOrder, firstKind: RefundKind, dele
     storeId: () => store.value.id,
     most: (): Amount => mostBy(form.payMethodId),
     // of several things that were paid, the service can't tell which one a part is for
-    check: () =>
+    check: (): string | undefined =>
       items.value.length > 1 && !item.value && isAbove(mostBy(form.payMethodId), form.received)
         ? '请选择退款的项目'
         : undefined,
