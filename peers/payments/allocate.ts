@@ -27,6 +27,9 @@ const isGivenAt = ({ growNum }: RoundKey, posts: number[], share: Share) =>
   posts.includes(Number(share.clerkType)) &&
   [undefined, 0, growNum].includes(share.growNum)
 
+const isSamePart = (one: Pick<Share, 'clerkType' | 'clerkId'>, other: Pick<Share, 'clerkType' | 'clerkId'>) =>
+  one.clerkType === other.clerkType && one.clerkId === other.clerkId
+
 interface Earner extends Pick<Share, 'clerkId' | 'clerkName' | 'growNum' | 'serviceId'> {
   scenicName?: string
   clerkType: number
@@ -65,18 +68,14 @@ export function allocate(studio: Studio, key: RoundKey, stage: SharedStage) {
     // those who sold have had theirs with the payment, in place of the selectors
     if (stage === 'select' && ofMoney === 'late' && flow.achievements.some(({ clerkType }) => !clerkType)) continue
     const setting = splitSettingOf(studio, flow.storeId, splitTypes[ofMoney])
-    const earners = posts.flatMap((clerkType) => {
-      const rate = setting.settingItems.find((item) => item.clerkType === clerkType)?.rate
-      return earnersOf(studio, facts, setting, { clerkType, rate: rate ?? 0 })
+    const rates = new Map(setting.settingItems.map(({ clerkType, rate }) => [clerkType, rate]))
+    const earners = posts.flatMap((clerkType) =>
+      earnersOf(studio, facts, setting, { clerkType, rate: rates.get(clerkType) ?? 0 })
         .filter((earner) => [0, growNum].includes(earner.growNum))
-        .map((earner) => ({ ...earner, clerkType, amount: flow.received, isSet: rate !== undefined }))
-    })
-    const has = (shares: readonly Share[], { clerkType, clerkId }: Pick<Share, 'clerkType' | 'clerkId'>) =>
-      shares.some((share) => share.clerkType === clerkType && share.clerkId === clerkId)
+        .map((earner) => ({ ...earner, clerkType, amount: flow.received })),
+    )
     const kept = flow.achievements.filter(
-      (share) =>
-        !isGivenAt(key, posts, share) ||
-        earners.some(({ clerkType, clerkId }) => clerkType === share.clerkType && clerkId === share.clerkId),
+      (share) => !isGivenAt(key, posts, share) || earners.some((earner) => isSamePart(share, earner)),
     )
     const own = kept.filter((share) => isGivenAt(key, posts, share))
     // of several shootings, a cashier's shares are for those that were done by then
@@ -88,16 +87,13 @@ export function allocate(studio: Studio, key: RoundKey, stage: SharedStage) {
           (share.achievementType === byHand || (share.achievementType !== byStage && !isLater)),
       )
     const added = earners.filter(
-      (earner) => setting.status === 1 && earner.isSet && !isCashiers(earner.clerkType) && !has(own, earner),
+      (earner) =>
+        setting.status === 1 &&
+        rates.has(earner.clerkType) &&
+        !isCashiers(earner.clerkType) &&
+        !own.some((share) => isSamePart(share, earner)),
     )
-    studio.collection('flows').patch(
-      flow.id,
-      withShares(
-        flow,
-        kept,
-        added.map(({ isSet: _, ...earner }) => earner),
-      ),
-    )
+    studio.collection('flows').patch(flow.id, withShares(flow, kept, added))
   }
 }
 

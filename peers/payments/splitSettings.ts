@@ -163,7 +163,7 @@ function settingForOrder(call: Call) {
   const setting = splitSettingOf(call, store.id, Number(body.type))
   const settingItems = setting.settingItems.map((item) => ({
     ...item,
-    clerks: together(earnersOf(call, facts, setting, item)).map(({ growNum: _, ...holder }) => ({
+    clerks: together(earnersOf(call, facts, setting, item)).map((holder) => ({
       ...holder,
       clerkType: item.clerkType,
       departmentId: departmentOf(call, holder.clerkId),

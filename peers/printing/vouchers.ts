@@ -9,6 +9,9 @@ import { balanceOf, cardBalance } from '../payments/balances'
 import { orderFlowKinds, type Flow } from '../payments/records'
 import { takers } from '../payments/menu'
 
+/** Vouchers show amounts as they are sent. */
+const onPaper = (amount: number) => amount.toFixed(2)
+
 /** How the stages stand that these flows belong to. Money of no stage, a deposit or a recharge, stands for itself. */
 function amountsOf(studio: Studio, flows: readonly Flow[]) {
   const accounts = new Map(
@@ -19,7 +22,8 @@ function amountsOf(studio: Studio, flows: readonly Flow[]) {
       return [`${flow.orderId} ${growNum} ${stage}`, balanceOf(studio, flow.orderId, growNum)[stage]]
     }),
   )
-  const sum = (name: 'due' | 'received' | 'arrears') => yuan(sumOf([...accounts.values()], (one) => cents(one[name])))
+  const sum = (name: 'due' | 'received' | 'arrears') =>
+    onPaper(yuan(sumOf([...accounts.values()], (one) => cents(one[name]))))
   return { receivables: sum('due'), received: sum('received'), arrears: sum('arrears') }
 }
 
@@ -32,7 +36,7 @@ const voucherFlow = ({ collection }: Studio, flow: Flow): VoucherFlow => ({
   serviceNames: flow.orderServices.flatMap(
     ({ serviceId }) => collection('orderServices').find(serviceId)?.productName ?? [],
   ),
-  received: flow.received,
+  received: onPaper(flow.received),
   payMethod: flow.payMethod,
   saleName: flow.saleName,
   clerkName: flow.payee,
@@ -62,7 +66,7 @@ export const voucherEndpoints = [
       orderNum: order?.orderNum ?? '',
       isMember: card ? 1 : 0,
       memberNumber: card?.cardNumber,
-      balance: card && cardBalance(call, card.id).balance,
+      balance: card && onPaper(cardBalance(call, card.id).balance),
       customerName: customer?.name ?? card?.name,
       customerMobile: customer?.mobile ?? card?.mobile,
       dateOfPrinting: momentText(),

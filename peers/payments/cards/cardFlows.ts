@@ -79,8 +79,11 @@ function deleteRecharge(call: Call) {
     return refuse('该充值已审核，不能删除')
   }
   if (isRefunded(call, flow)) return refuse('该充值已有退款，不能删除')
-  if (cents(flow.totalAmount) > cents(cardBalance(call, flow.memberId).balance))
-    return refuse('该充值已被消费，不能删除')
+  const { balance, arrears } = cardBalance(call, flow.memberId)
+  if (cents(flow.totalAmount) > cents(balance)) return refuse('该充值已被消费，不能删除')
+  if (cents(flow.totalAmount) - cents(flow.received) - cents(flow.giveAmount) > cents(arrears)) {
+    return refuse('该充值的欠款已补交，请先删除补交记录')
+  }
   call.collection('flows').remove(flow.id)
   return ok(null, '删除成功')
 }

@@ -7,6 +7,7 @@ import { amountOf, cents } from '../../kernel/money'
 import { findRound, orderGone } from '../../orders/findOrders'
 import { namesOf, staffOf } from '../../orders/records'
 import { inGroup, outOfReach } from '../../organisation/access'
+import { cardBalance } from '../balances'
 import { bookCollection, type SentCollection } from '../bookCollection'
 import { cardMethodId, flowStatus, type MemberCard } from '../records'
 import { cardGone, findCard, path } from './cardRow'
@@ -47,10 +48,15 @@ function charge(call: Call<SentCharge>, storeId: number, card?: Readonly<MemberC
   const totalAmount = amountOf(body.totalAmount ?? single)
   const received = amountOf(body.received ?? single)
   const [giveAmount, arrears] = [body.giveAmount, body.arrears].map((amount) => amountOf(amount ?? 0))
-  if (!totalAmount || received === undefined || giveAmount === undefined || arrears === undefined) {
+  if (totalAmount === undefined || received === undefined || giveAmount === undefined || arrears === undefined) {
     return refuse('请输入有效的充值金额')
   }
-  if (cents(totalAmount) !== cents(received) + cents(giveAmount) + cents(arrears)) {
+  if (!totalAmount) {
+    // nothing new for the card: what was left unpaid at an earlier charge
+    const owed = card ? cardBalance(call, card.id).arrears : 0
+    if (!received || giveAmount || arrears || !owed) return refuse('请输入有效的充值金额')
+    if (cents(received) > cents(owed)) return refuse('补交金额不能大于欠款金额')
+  } else if (cents(totalAmount) !== cents(received) + cents(giveAmount) + cents(arrears)) {
     return refuse('充值金额应等于实收、赠送与欠款之和')
   }
   if (String(body.payMethodId) === cardMethodId) return refuse('不能用会员卡充值')

@@ -2,12 +2,19 @@ import type { FormItemRule } from 'element-plus'
 import type { ChosenRegion } from '@/common/regions'
 import { isCardMobile } from '../card-payment/cardPayment.api'
 import type { Flow, OrderRound } from '../flow'
-import type { Amount } from '../money'
+import { isAbove, less, type Amount } from '../money'
 
 export type CardSums = Record<
   'totalAmount' | 'received' | 'giveAmount' | 'arrears' | 'consumpAmount' | 'balance',
   Amount
 >
+
+/** What can go back of a card's money, or of its gift: no more than is left, and nothing that was never paid in. */
+export function refundableOf(sums: CardSums, isGift?: boolean) {
+  const left = isGift ? sums.balance : less(sums.balance, sums.arrears)
+  const most = isGift ? sums.giveAmount : sums.received
+  return isAbove(left, most) ? most : isAbove(left, 0) ? left : 0
+}
 
 export interface MemberCard extends CardSums {
   id: number

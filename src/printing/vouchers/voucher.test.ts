@@ -46,6 +46,7 @@ const voided = { cancelStatus: 1 }
 test.each<[VoucherKind, boolean, VoucherFlow[], string]>([
   ['payment', false, [flow(16, voided), flow(19, voided)], '退款金额：100'],
   ['payment', false, [flow(17, { received: 0.1 }), flow(18, { received: '0.2' })], '退款金额：0.3'],
+  ['payment', false, [flow(17, { received: '100.10' }), flow(18, { received: '100.10' })], '退款金额：200.20'],
   ['payment', false, [flow(17, { cancelStatus: null }), flow(6, { cancelStatus: null })], '退款金额：100'],
   ['otherIncome', false, [flow(19), flow(19, voided)], '退款金额：100'],
   ['otherIncome', false, [flow(17)], '应付：1000'],
@@ -94,6 +95,6 @@ test('a voucher that was refused can be loaded again, and only then printed', as
   allow()
   await press('重新加载')
   expect(dialog()!.textContent).toContain(`NO：${paid.serialNumber}`)
-  expect(dialog()!.textContent).toContain(`实付：${paid.received}`)
+  expect(dialog()!.textContent).toContain(`实付：${paid.received.toFixed(2)}`)
   expect(printButton().disabled).toBe(false)
 })

@@ -111,8 +111,10 @@ const paymentTotals = ({ receivables, received, arrears }: VoucherRecord, arrear
 ]
 
 function refundTotals(counted: VoucherFlow[]) {
-  const total = Decimal.sum(0, ...counted.map(({ received }) => received || 0)).toNumber()
-  return [['退款情况', labelled('退款金额', total)], inCapitals(total)]
+  const total = Decimal.sum(0, ...counted.map(({ received }) => received || 0))
+  // with the decimals that its parts were sent with
+  const places = counted.map(({ received }) => String(received).split('.')[1]?.length ?? 0)
+  return [['退款情况', labelled('退款金额', total.toFixed(Math.max(0, ...places)))], inCapitals(total.toNumber())]
 }
 
 type Writer = (record: VoucherRecord, flows: VoucherFlow[], circumstances: Circumstances) => VoucherTexts

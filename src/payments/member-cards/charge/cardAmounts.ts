@@ -1,4 +1,4 @@
-import { isAbove, less, rounded } from '../../money'
+import { isAbove, less, rounded, type Amount } from '../../money'
 
 /** What a card gets = what is received + the gift + what stays owed. */
 export type CardAmounts = Record<'totalAmount' | 'received' | 'giveAmount', string>
@@ -21,6 +21,13 @@ export function faultOf(amounts: CardAmounts, field: keyof CardAmounts) {
   }
   if (totalAmount === '' || !isAbove(received, totalAmount)) return undefined
   return field === 'totalAmount' ? '充值金额不能低于实收金额' : '实收金额不能大于充值金额'
+}
+
+/** Of what pays a card's debt: nothing but its own limit counts. */
+export function faultOfDebt(received: string, owed: Amount) {
+  if (received === '') return '请输入'
+  if (!isWellFormed(received)) return malformed
+  return isAbove(received, owed) ? `补交金额不能大于欠款${owed}` : undefined
 }
 
 export const arrearsOf = (amounts: CardAmounts) =>
