@@ -2,6 +2,7 @@ import { describe, expect, test } from 'vitest'
 import { askStudio } from '../../test/askStudio'
 import { momentText } from '../kernel/moments'
 import { changeStage, serviceKinds, stageStates, staffOf } from '../orders/records'
+import { appointmentTypes } from '../schedule/records'
 import { openRecords } from '../studio'
 import { addFlow } from './addFlow'
 import { allocate, takeSharesBack } from './allocate'
@@ -123,4 +124,41 @@ test('service staff earn from what was paid on their line once it is done, and n
   ])
   expect(await move(3)).toMatchObject({ code: 1 })
   expect(collection('flows').find(id)!.achievements).toEqual([])
+})
+
+test('whoever met the customer at a look has done it, and earns from it', async () => {
+  const { ask, records } = askStudio()
+  const { collection } = records
+  const [setting] = collection('splitSettings').where({ storeId: 1, type: splitTypes.early })
+  collection('splitSettings').patch(setting!.id, { settingItems: [{ clerkType: 12, rate: 5 }] })
+  const order = collection('orders')
+    .where({ storeId: 1 })
+    .find(({ id }) => collection('rounds').where({ orderId: id, delType: 0 }).length === 1)!
+  const key = { orderId: order.id, growNum: 1 }
+  const round = collection('rounds').where(key)[0]!
+  changeStage(records, round.id, 'lookRefiner', {
+    status: stageStates.waiting,
+    clerks: staffOf(records, [{ clerkId: 5 }]),
+  })
+  collection('flows').removeWhere({ orderId: order.id })
+  const { id } = addFlow(records, {
+    ...key,
+    customerId: order.customerId,
+    storeId: 1,
+    status: 7,
+    collectionTypeId: 7,
+    received: 1000,
+  })
+  collection('appointments').removeWhere(key)
+  collection('appointments').insert({
+    ...collection('appointments').all()[0]!,
+    ...key,
+    id: undefined,
+    type: appointmentTypes.lookRefiner,
+    status: stageStates.waiting,
+    arrangeClerks: staffOf(records, [{ clerkId: 6 }]),
+  })
+  expect(await ask(1, 'post /erpApi/sorvane/photoControl/updateLookRefinerStatus', key)).toMatchObject({ code: 1 })
+  expect(collection('rounds').find(round.id)!.stages.lookRefiner.clerks).toMatchObject([{ clerkId: 6 }])
+  expect(collection('flows').find(id)!.achievements).toMatchObject([{ clerkId: 6, achievementAmount: 50 }])
 })

@@ -108,6 +108,29 @@ test('only an empty card can be deleted; deleting what it paid fills it again', 
   await expect.poll(() => rowOf(empty.cardNumber).querySelector('[data-field=balance]')?.textContent).toBe('500.00')
 })
 
+test('what stayed unpaid at a charge is paid later, and not beyond', async () => {
+  const { cards, records } = await open()
+  const [card] = cards
+  const { received } = records.collection('flows').where({ memberId: card!.id, status: 4 })[0]!
+  await openDialog('充值', rowOf(card!.cardNumber))
+  await fillCharge('100', '60')
+  await press('确定', dialog())
+  await pressInBox('取消')
+  expect(cellsOf(card!.cardNumber).欠款).toBe('40.00')
+
+  await openDialog('充值', rowOf(card!.cardNumber))
+  await press('补交欠款 40.00')
+  await choose('充值类型', '加挑充值', dialog())
+  await choose('支付方式', '现金', dialog())
+  await type('实收金额', '40.01', dialog())
+  await press('确定', dialog())
+  await expect.poll(formErrors).toEqual(['补交金额不能大于欠款40'])
+  await type('实收金额', '40', dialog())
+  await press('确定', dialog())
+  await pressInBox('取消')
+  expect(cellsOf(card!.cardNumber)).toMatchObject({ 欠款: '0.00', 实收金额: (received + 100).toFixed(2) })
+})
+
 test('a return visit needs class, label and text, and joins the history', async () => {
   const { cards } = await open()
   await openDialog('详情', rowOf(cards[3]!.cardNumber))
