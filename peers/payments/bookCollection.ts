@@ -3,7 +3,7 @@ import { momentText } from '../kernel/moments'
 import { amountOf, cents } from '../kernel/money'
 import type { Studio } from '../kernel/records'
 import { findOrder } from '../orders/findOrders'
-import { inGroup, outOfReach } from '../organisation/access'
+import { inGroup, outOfReach, reach } from '../organisation/access'
 import { settingsOf } from '../organisation/store-settings/records'
 import { addFlow } from './addFlow'
 import { cardBalance } from './balances'
@@ -119,11 +119,11 @@ export const depositBehind = ({ collection }: Studio, { status, tradeId }: Reado
 
 const flowGone = refuse('该收款记录不存在或已删除')
 
-/** A flow that the user may touch: of an order that they find, else of their store's group. */
+/** A flow that the user may touch: of an order that they find, else of a store where they may work. */
 export function findFlow(call: Call<unknown>, id: unknown, statuses: number[]) {
   const flow = call.collection('flows').find(id)
   if (!flow || !statuses.includes(flow.status)) return undefined
-  return (flow.orderId ? findOrder(call, flow.orderId) : inGroup(call, flow.storeId)) && flow
+  return (flow.orderId ? findOrder(call, flow.orderId) : reach(call, flow.storeId)) && flow
 }
 
 /** Runs `change` on a payment, if it is of one of these statuses and may still be corrected or deleted. */
