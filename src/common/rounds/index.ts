@@ -1,6 +1,7 @@
 import { useAnswer } from '@/core/blocks'
 
 export { default as ClerksField } from './ClerksField.vue'
+export { changeLaterWork } from './changeLaterWork'
 export * from './round'
 export * from './rounds.api'
 

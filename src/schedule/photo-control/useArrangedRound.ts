@@ -14,7 +14,7 @@ export function useArrangedRound(order: ControlledOrder, photoTime: readonly str
   const appointments = (['selection', 'fineLook', 'designLook', 'pickup'] as const).map((kind) =>
     useAppointments(kind, round),
   )
-  const laterWork = useLaterWork(round.key)
+  const laterWork = useLaterWork()
 
   const isLoaded = ref(false)
   const failed = ref(false)

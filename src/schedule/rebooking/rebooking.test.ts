@@ -34,6 +34,17 @@ test('a round is moved with all its spots, and the booking shows in its history 
   })
 })
 
+test('a round that is moved keeps the photographer whom a colleague has arranged meanwhile', async () => {
+  const { records } = openStudio()
+  const { row, spots } = unbookedOrder(records)
+  await openScreen(RebookingDialog, { props: { order: row } })
+  const photographerClerks = [{ clerkId: 7, clerkName: '唐一鸣', storeId: 1 }]
+  for (const { id } of spots()) records.collection('arrangements').patch(id, { photographerClerks })
+  await choose('化妆师', (await optionsOf('化妆师'))[0]!)
+  await press('确定')
+  expect(spots()[0]).toMatchObject({ photographerClerks, dresserClerks: [{ storeId: 1 }] })
+})
+
 test('of an order with several rounds, the one asked for is booked', async () => {
   const { records, sent } = openStudio()
   const round = records.collection('rounds').where({ growNum: 2, delType: 0 })[0]!

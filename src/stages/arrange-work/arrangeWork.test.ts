@@ -48,6 +48,19 @@ test('a change made while the last one is on its way loses neither, and the open
   expect(Number(cellsOf('顾南乔')['设计任务'])).toBe(before + 1)
 })
 
+test('a change keeps what a colleague has planned for the same round meanwhile', async () => {
+  const {
+    rows: [row],
+    now,
+    records,
+  } = await arrange()
+  const { stages } = records.collection('rounds').find(row.arrangeId)!
+  const refiner = { ...stages.refiner, planned: '2031-01-02 10:00:00' }
+  records.collection('rounds').patch(row.arrangeId, { stages: { ...stages, refiner } })
+  await pick('设计师', '顾南乔', rowOf(row.arrangeNum))
+  expect(now(row)).toMatchObject({ designer: '顾南乔', refinerDate: refiner.planned })
+})
+
 test('a refused change stays in its row, is asked about at closing, and can be sent again', async () => {
   const {
     rows: [row],

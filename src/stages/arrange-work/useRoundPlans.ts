@@ -1,6 +1,6 @@
 import { shallowReactive } from 'vue'
 import {
-  saveLaterWork,
+  changeLaterWork,
   withMain,
   type ClerkEntry,
   type LaterWork,
@@ -42,9 +42,9 @@ export function useRoundPlans(rounds: RoundKey[]) {
   function save(row: RoundPlan) {
     const work = workOf(row)
     saves = saves.then(async () => {
-      const result = await saveLaterWork(work)
-      answers.set(work, result.ok ? 'saved' : 'refused')
-      if (!result.ok) return
+      const result = (await changeLaterWork(row.orderArrangeControlInfo, work))?.result
+      answers.set(work, result?.ok ? 'saved' : 'refused')
+      if (!result?.ok) return
       toast.success(result.msg || '保存成功')
       await reload()
     })
