@@ -3,7 +3,7 @@ import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { filterRows, mentions, pageOf } from '../kernel/lists'
 import { findRound, orderGone } from '../orders/findOrders'
 import { keyOf } from '../orders/records'
-import { inGroup } from '../organisation/access'
+import { reach } from '../organisation/access'
 import { photoRow } from '../stages/mediaRows'
 import { taskStates, taskTypes, type UploadRecord } from '../stages/records'
 import { addUploadRecord } from './tasks'
@@ -15,9 +15,13 @@ export const taskGone = refuse('没有找到导入记录')
 
 export const isOver = ({ importStatus }: UploadRecord) => importStatus >= taskStates.done
 
+/** By the store whose task it is, and by the one that gets copies. */
+const isSeen = (call: Call<unknown>, { storeId, syncStoreId }: Readonly<UploadRecord>) =>
+  [storeId, syncStoreId].some((id) => id && reach(call, id))
+
 export function findTask(call: Call<unknown>, id: unknown) {
   const task = call.collection('uploadRecords').find(id)
-  return task && inGroup(call, task.storeId) ? task : undefined
+  return task && isSeen(call, task) ? task : undefined
 }
 
 /** A task with the names that people know it by. */
@@ -43,7 +47,7 @@ function findTasks(call: Call, areOver: boolean) {
     collection('customers').find(collection('orders').find(orderId)?.customerId)?.mobile
   const rows = collection('uploadRecords')
     .all()
-    .filter((task) => isOver(task) === areOver && inGroup(call, task.storeId))
+    .filter((task) => isOver(task) === areOver && isSeen(call, task))
     .map((task) => taskRow(call, task))
   return filterRows(rows, call.body, {
     type: oneOf('type'),

@@ -12,19 +12,22 @@ const partsOf = (path: string) => path.split('/').filter(Boolean)
 /** The endpoints of one service by method and path. A fixed part of a path goes before one that varies. */
 export class Routes {
   private readonly root: Branch = { branches: new Map() }
+  /** All that it answers. */
+  readonly endpoints: Endpoint[] = []
 
   /** `forwarded` are those of other services, which answer here too unless the service has its own. */
-  constructor(
-    service: string,
-    readonly own: Endpoint[],
-    forwarded: Endpoint[] = [],
-  ) {
-    for (const endpoint of own) {
-      const branch = this.branchOf(endpoint)
-      if (branch.endpoint) throw new Error(`${service} has two endpoints for ${endpoint.method} ${endpoint.path}`)
-      branch.endpoint = endpoint
-    }
-    for (const endpoint of forwarded) this.branchOf(endpoint).endpoint ??= endpoint
+  constructor(service: string, endpoints: Endpoint[], forwarded: Endpoint[] = []) {
+    for (const endpoint of endpoints)
+      if (!this.add(endpoint)) throw new Error(`${service} has two endpoints for ${endpoint.method} ${endpoint.path}`)
+    for (const endpoint of forwarded) this.add(endpoint)
+  }
+
+  private add(endpoint: Endpoint) {
+    const branch = this.branchOf(endpoint)
+    if (branch.endpoint) return false
+    branch.endpoint = endpoint
+    this.endpoints.push(endpoint)
+    return true
   }
 
   find(method: string, path: string) {

@@ -303,6 +303,17 @@ export function findOrder(call: Call<unknown>, orderId: unknown) {
   return order && storesWithPart(call, order).some((storeId) => reach(call, storeId)) ? order : undefined
 }
 
+/** A customer of a store that the user works in, or of an order that they see. */
+export function findBuyer(call: Call<unknown>, id: unknown) {
+  const customer = call.collection('customers').find(id)
+  const isSeen = () =>
+    call
+      .collection('orders')
+      .where({ customerId: customer!.id })
+      .some((order) => findOrder(call, order.id))
+  return customer && (reach(call, customer.storeId) || isSeen()) ? customer : undefined
+}
+
 /** As `findOrder`, for a round that lives. */
 export function findRound(call: Call<unknown>, key: { orderId?: unknown; growNum?: unknown }) {
   const round = findOrder(call, key.orderId) && roundOf(call, key)

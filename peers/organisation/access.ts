@@ -60,8 +60,9 @@ export function inGroup(call: Caller, storeId?: unknown): Readonly<Store> | unde
   return store?.storeGroupId === call.store.storeGroupId || isOperator(call) ? store : undefined
 }
 
-/** As `inGroup`, for a store's own records: only leaders get beyond the current store. */
+/** As `inGroup`, for a store's own records: only leaders get beyond the current store, and visitors have none. */
 export function reach(call: Caller, storeId?: unknown): Readonly<Store> | undefined {
+  if (isVisitor(call.clerk)) return undefined
   const store = inGroup(call, storeId)
   return store?.id === call.store.id || isLeader(call, call.clerk) ? store : undefined
 }

@@ -1,11 +1,11 @@
 import { ok, refuse, route, type Answer, type Call } from '../kernel/endpoint'
 import { amountOf, cents, sumOf, yuan } from '../kernel/money'
 import type { RoundKey } from '../orders/records'
-import { inGroup } from '../organisation/access'
 import { balanceOf, itemBalances } from './balances'
 import { bookCollection, type SentCollection, type Terms } from './bookCollection'
 import { shareRow, type SentShare } from './shares'
 import { paymentsPage } from './menu'
+import { findFlow } from './findFlow'
 
 export interface SentLinePayment<Share = SentShare> extends SentCollection {
   orderServices?: { id?: unknown; achievements?: Share[] }[]
@@ -54,8 +54,8 @@ export function bookLines(
 
 export const paidLineEndpoints = [
   route('post', 'achievement/getAchievementsByFlowId/service', paymentsPage, (call) => {
-    const flow = call.collection('flows').find(call.body.flowId)
-    if (!flow || !inGroup(call, flow.storeId)) return refuse('该收款记录不存在或已删除')
+    const flow = findFlow(call, call.body.flowId)
+    if (!flow) return refuse('该收款记录不存在或已删除')
     return ok(
       flow.orderServices.map(({ serviceId, received }) => {
         const line = call.collection('orderServices').find(serviceId)

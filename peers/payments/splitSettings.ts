@@ -7,6 +7,7 @@ import { factsOf, hostsOf, type RoundFacts } from '../orders/orderRow'
 import { keyOf, stageStates, type Staff, type StageName } from '../orders/records'
 import { inGroup, outOfReach } from '../organisation/access'
 import type { CrewPost } from '../schedule/records'
+import { findFlow } from './findFlow'
 import { splitTypes, type SplitSetting } from './records'
 import { departmentOf, shareRow } from './shares'
 import { onBoards } from '../schedule/menu'
@@ -182,8 +183,8 @@ export const splitEndpoints = [
   route('post', 'achievement/getAchievementSettingByOrder', paymentsPage, settingForOrder),
   route('post', 'achievement/getAchievementSettingByOrderNew', paymentsPage, settingForOrder),
   route('post', 'achievement/getAchievementsByFlowId', takers, (call) => {
-    const flow = call.collection('flows').find(call.body.flowId)
-    if (!flow || !inGroup(call, flow.storeId)) return refuse('该收款记录不存在或已删除')
+    const flow = findFlow(call, call.body.flowId)
+    if (!flow) return refuse('该收款记录不存在或已删除')
     return ok(flow.achievements.map((share) => shareRow(call, share)))
   }),
 ]

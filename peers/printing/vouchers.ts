@@ -4,8 +4,8 @@ import { momentText } from '../kernel/moments'
 import { cents, sumOf, yuan } from '../kernel/money'
 import type { Studio } from '../kernel/records'
 import { namesOf } from '../orders/records'
-import { inGroup } from '../organisation/access'
 import { balanceOf, cardBalance } from '../payments/balances'
+import { findFlow } from '../payments/findFlow'
 import { orderFlowKinds, type Flow } from '../payments/records'
 import { takers } from '../payments/menu'
 
@@ -47,9 +47,7 @@ export const voucherEndpoints = [
   route<{ ids?: unknown[]; id?: unknown }>('post', 'sorvane/guest/payment/smallTriptych', takers, (call) => {
     const { collection, body } = call
     const ids = Array.isArray(body.ids) ? body.ids : [body.id]
-    const flows = ids
-      .flatMap((id) => collection('flows').find(id) ?? [])
-      .filter(({ storeId }) => inGroup(call, storeId))
+    const flows = ids.flatMap((id) => findFlow(call, id) ?? [])
     const [first] = flows
     if (!first || flows.length < ids.length) return refuse('该收款记录不存在或已删除')
 

@@ -1,5 +1,5 @@
 import { ok, route } from '../kernel/endpoint'
-import { inGroup } from '../organisation/access'
+import { findBuyer } from '../orders/findOrders'
 import { ofRound } from '../stages/stageRecord'
 import { onSelectionList } from './menu'
 
@@ -14,8 +14,7 @@ export const windowStartEndpoints = [
     ),
   ),
   route('get', 'sorvane/erpOrder/getCustomerById', onSelectionList, (call) => {
-    const customer = call.collection('customers').find(call.query.customerId)
-    if (!customer || !inGroup(call, customer.storeId)) return ok([])
-    return ok({ id: customer.id, name: customer.name, mobile: customer.mobile })
+    const customer = findBuyer(call, call.query.customerId)
+    return ok(customer ? { id: customer.id, name: customer.name, mobile: customer.mobile } : [])
   }),
 ]

@@ -1,8 +1,7 @@
 import type { OrderDocument } from '../../../src/orders/order/document'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { mentions, pageOf } from '../../kernel/lists'
-import { inGroup } from '../../organisation/access'
-import { findOrder, orderGone } from '../findOrders'
+import { findBuyer, findOrder, orderGone } from '../findOrders'
 import { knownCustomerOf, orderInfoOf } from './orderInfo'
 import { insertOrder, updateCustomerInfo, updateOrderInfo } from './saveOrder'
 import { updateOrderArrange, updatePriceAndProducts } from './saveParts'
@@ -57,8 +56,8 @@ export const documentEndpoints = [
 
 export const schemeEndpoints = [
   route('get', 'photoScheme/getCustomerSchemeList/:customerId', onOrderPages, (call) => {
-    const customer = call.collection('customers').find(call.params.customerId)
-    if (!customer || !inGroup(call, customer.storeId)) return ok([])
+    const customer = findBuyer(call, call.params.customerId)
+    if (!customer) return ok([])
     const schemes = call.collection('photoSchemes').where({ customerId: customer.id })
     return ok(schemes.map(({ id, schemeName }) => ({ photoSchemeId: id, schemeName })))
   }),

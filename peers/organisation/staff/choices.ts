@@ -1,7 +1,6 @@
 import { ok, route } from '../../kernel/endpoint'
 import { filterRows, mentions } from '../../kernel/lists'
-import type { Studio } from '../../kernel/records'
-import { holdersOf, inGroup, outOfReach, storesOf } from '../access'
+import { holdersOf, inGroup, outOfReach, reach, storesOf, type Caller } from '../access'
 import { posts } from '../posts'
 import type { Clerk, Department, Store } from '../records'
 import { byOrder, clerkRow, staffOf } from './rows'
@@ -15,18 +14,22 @@ const departmentEntry = ({ id, departmentName, storeId }: Department) => ({
   type: unitTypes.department,
   storeId,
 })
-const clerkEntry = ({ id, name, account, storeId }: Clerk) => ({
+/** Phones are for the colleagues in the store, and for those who lead it. */
+const clerkEntry = (call: Caller, { id, name, account, storeId }: Readonly<Clerk>) => ({
   id,
   name,
   type: unitTypes.clerk,
-  phone: account,
+  phone: reach(call, storeId) ? account : '',
   storeId,
 })
 
 /** The departments and people directly in a department, or with 0 in the store itself. */
-const entriesIn = ({ collection }: Studio, storeId: number, departmentId: number) => [
-  ...collection('departments').where({ storeId, parentId: departmentId }).toSorted(byOrder).map(departmentEntry),
-  ...collection('clerks').where({ storeId, departmentId, status: 1 }).map(clerkEntry),
+const entriesIn = (call: Caller, storeId: number, departmentId: number) => [
+  ...call.collection('departments').where({ storeId, parentId: departmentId }).toSorted(byOrder).map(departmentEntry),
+  ...call
+    .collection('clerks')
+    .where({ storeId, departmentId, status: 1 })
+    .map((clerk) => clerkEntry(call, clerk)),
 ]
 
 /** Whom the stages can be arranged to. */
@@ -55,19 +58,15 @@ export const staffChoiceEndpoints = [
     if (!department) return ok([])
     return inGroup(call, department.storeId) ? ok(entriesIn(call, department.storeId, department.id)) : outOfReach()
   }),
-  route(
-    'get',
-    'sorvane/StoreClerk/getOrganizationByKeyword',
-    'everybody',
-    ({ collection, query: { keyword = '' }, store }) =>
-      ok(
-        collection('stores')
-          .where({ storeGroupId: store.storeGroupId })
-          .flatMap(({ id }) => collection('clerks').where({ storeId: id, status: 1 }))
-          .filter(({ name, account }) => mentions(keyword, name, account))
-          .map(clerkEntry),
-      ),
-  ),
+  route('get', 'sorvane/StoreClerk/getOrganizationByKeyword', 'everybody', (call) => {
+    const { keyword = '' } = call.query
+    const people = call
+      .collection('stores')
+      .where({ storeGroupId: call.store.storeGroupId })
+      .flatMap(({ id: storeId }) => call.collection('clerks').where({ storeId, status: 1 }))
+    const entries = people.map((clerk) => clerkEntry(call, clerk))
+    return ok(entries.filter(({ name, phone }) => mentions(keyword, name, phone)))
+  }),
   route('get', 'sorvane/StoreClerk/getOrganization', 'everybody', ({ collection, store }) =>
     ok(
       collection('departments')

@@ -1,14 +1,17 @@
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, mentions, pageOf } from '../../kernel/lists'
-import { inGroup, outOfReach, reach } from '../access'
+import { allowed, inGroup, outOfReach, reach } from '../access'
 import { averageOf, ratingsOf } from './ratings'
 import { clerkRow, reachedClerk, staffOf, worksIn } from './rows'
+
+/** The pages that keep staff. */
+const staffPages = ['/administratorlist', '/storeStaff', '/groupStaffList', '/usergroup']
 
 function staffPage(call: Call) {
   const { collection, body } = call
   const store = inGroup(call, body.storeId)
   if (!store) return outOfReach()
-  const isReached = reach(call, store.id)
+  const isReached = reach(call, store.id) && allowed(call, ...staffPages)
   const found = filterRows(staffOf(call, store.id), body, {
     searchParam: ({ name, account }, text: string) => mentions(text, name, isReached ? account : ''),
     departmentId: (clerk, id) => worksIn(call, clerk, id),
@@ -17,7 +20,7 @@ function staffPage(call: Call) {
     status: true,
   })
   const page = pageOf(found, body)
-  // the staff choices of lists ask for all stores of the group, whoever uses them
+  // the staff choices of lists ask for all stores of the group, whoever uses them: for those, names are enough
   const content = isReached
     ? page.content.map((clerk) => ({ ...clerkRow(call, clerk), average: averageOf(call, clerk.id) }))
     : page.content.map(({ id, name, status, storeId }) => ({ id, name, status, storeId }))

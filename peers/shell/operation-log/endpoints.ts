@@ -1,9 +1,11 @@
 import { ok, route } from '../../kernel/endpoint'
 import { filterRows, mentions, nest, pageOf, saveForm } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
+import { outOfReach, reach } from '../../organisation/access'
 import { actions, modules, type OperationEntry } from './records'
 
-const named = (entry: OperationEntry) => ({
+/** The customer's phone only helps to find an entry. */
+const named = ({ mobile: _mobile, ...entry }: OperationEntry) => ({
   ...entry,
   moduleName: modules.find(({ id }) => id === entry.moduleId)?.moduleName,
   actionName: actions.find(({ id }) => id === entry.actionId)?.actionName,
@@ -12,9 +14,12 @@ const named = (entry: OperationEntry) => ({
 const moduleTree = () => ok(nest(modules, 'children'))
 
 export const operationLogEndpoints = [
-  route('post', 'sorvane/operLog/getOperLogList', 'everybody', ({ collection, store, body }) => {
+  route('post', 'sorvane/operLog/getOperLogList', 'everybody', (call) => {
+    const { collection, body } = call
+    const store = reach(call, body.storeId)
+    if (!store) return outOfReach()
     const entries = collection('operationLog')
-      .where({ storeId: Number(body.storeId ?? store.id) })
+      .where({ storeId: store.id })
       .toSorted((one, other) => other.createTime.localeCompare(one.createTime) || other.id - one.id)
     const found = filterRows(entries, body, {
       content: ({ content, orderNum, customerName, mobile }, text: string) =>

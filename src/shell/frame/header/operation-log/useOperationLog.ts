@@ -1,6 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { useLatest, useList, usePagedList } from '@/core/blocks'
 import { signedInUser } from '@/core/session'
+import { isLeader } from '@/common/roles'
 import { useGroupStores } from '@/common/stores'
 import { type PickedPerson } from '@/common/staff'
 import {
@@ -19,7 +20,7 @@ const moduleOption = ({ id, moduleName, children }: OperationModule): ModuleOpti
   children: children?.map(moduleOption),
 })
 
-/** What staff did in a store of the group. */
+/** What staff did in the store, or for leaders in any of the group. */
 export function useOperationLog() {
   const { storeId } = signedInUser()
   const visible = ref(false)
@@ -38,7 +39,8 @@ export function useOperationLog() {
   const keyword = ref('')
   const operators = shallowRef<PickedPerson[]>([])
 
-  const stores = useGroupStores()
+  const groupStores = useGroupStores()
+  const stores = computed(() => (isLeader() ? groupStores.value : []))
 
   const moduleTree = useList(loadModules, { when: () => visible.value })
   const modules = computed(() => moduleTree.rows.map(moduleOption))
