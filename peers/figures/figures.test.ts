@@ -1,0 +1,103 @@
+import { expect, test } from 'vitest'
+import { askStudio } from '../../test/askStudio'
+import { cents } from '../kernel/money'
+import { addRound, openOrder } from '../orders/openOrder'
+import { cardMethodId } from '../payments/records'
+import { addHistory } from './history'
+import { moneyKinds, moneyLines, netOf, sumsByKind, type MoneyKind } from './money'
+
+type Studio = ReturnType<typeof askStudio>
+type Counted = Partial<Record<MoneyKind, 1 | -1>>
+
+const always = { from: '', until: '' }
+const manager = 1
+const kindsOfWay = (way: string, sign: 1 | -1): Counted =>
+  Object.fromEntries(Object.entries(moneyKinds).flatMap(([kind, one]) => (one.way === way ? [[kind, sign]] : [])))
+
+/**
+ * Every report, with the kinds of money that it counts. What the desk does changes each by exactly its amount, once, and
+ * the others not at all. A new report adds its line; `read` gives yuan.
+ */
+const reports: Record<string, { counts: Counted; read: (studio: Studio) => Promise<number> }> = {
+  'all that came and went': {
+    counts: { ...kindsOfWay('in', 1), ...kindsOfWay('out', -1) },
+    read: async ({ records }) => netOf(moneyLines(records, new Set([1]), always)) / 100,
+  },
+}
+
+/** An order of 2000 on which nothing is paid, and a customer's card with money on it. */
+function openDesk() {
+  const studio = askStudio()
+  const { collection } = studio.records
+  const card = collection('memberCards').where({ storeId: 1 })[2]!
+  const example = collection('orders').where({ storeId: 1, customerId: card.customerId })[0]!
+  const { storeId, customerId, serviceTypeId, serviceType, seryId, seryName } = example
+  const order = openOrder(studio.records, { storeId, customerId, serviceTypeId, seryId, seryName, seryPrice: 2000 })
+  addRound(studio.records, collection('orders').patch(order.id, { serviceType })!, 1)
+  const usual = { orderId: order.id, growNum: 1, customerId, storeId, achievements: [] }
+  const pay = async (path: string, fields: object) => {
+    const reply = await studio.ask(manager, `post /erpApi/sorvane/guest/payment/${path}`, { ...usual, ...fields })
+    expect(reply).toMatchObject({ code: 1 })
+    return reply.data
+  }
+  const cash = { payMethodId: '1001' }
+  return { studio, pay, cash, card: { payMethodId: cardMethodId, memberId: card.id } }
+}
+type Desk = ReturnType<typeof openDesk>
+
+/** What the desk does, each after the ones above it, and the money that it moves. */
+const steps: [string, (desk: Desk) => Promise<unknown>, moved: Partial<Record<MoneyKind, number>>][] = [
+  [
+    'a payment',
+    ({ pay, cash }) => pay('beforePayment', { ...cash, collectionTypeId: 1, received: 123.45 }),
+    { earnest: 123.45 },
+  ],
+  [
+    'a payment by card',
+    ({ pay, card }) => pay('beforePayment', { ...card, collectionTypeId: 2, received: 50 }),
+    { cardPayment: 50 },
+  ],
+  [
+    'a refund',
+    ({ pay, cash }) => pay('refundOperation', { ...cash, collectionTypeId: 17, received: 23.45 }),
+    { earlyRefund: 23.45 },
+  ],
+]
+
+test('whatever the desk does counts in every report by its amount, once', async () => {
+  const desk = openDesk()
+  const figures = async () => {
+    const entries = Object.entries(reports).map(async ([name, { read }]) => [name, cents(await read(desk.studio))])
+    return Object.fromEntries(await Promise.all(entries)) as Record<string, number>
+  }
+  let before = await figures()
+  for (const [name, act, moved] of steps) {
+    await act(desk)
+    const after = await figures()
+    for (const [report, { counts }] of Object.entries(reports)) {
+      const amounts = Object.entries(moved).map(([kind, amount]) => (counts[kind as MoneyKind] ?? 0) * cents(amount))
+      const grown = amounts.reduce((sum, amount) => sum + amount, 0)
+      expect(after[report]! - before[report]!, `${report} after ${name}`).toBe(grown)
+    }
+    before = after
+  }
+})
+
+test('over a long history every flow is one line, in one month', () => {
+  const { records } = askStudio()
+  records.writeMany(() => addHistory(records))
+  const stores = new Set(
+    records
+      .collection('stores')
+      .all()
+      .map(({ id }) => id),
+  )
+  const lines = moneyLines(records, stores, always)
+  const months = new Set(lines.map(({ time }) => time.slice(0, 7)))
+  const ofMonths = [...months].flatMap((month) =>
+    moneyLines(records, stores, { from: `${month}-01`, until: `${month}-31 23:59:59` }),
+  )
+  expect(ofMonths).toHaveLength(lines.length)
+  expect(sumsByKind(ofMonths)).toEqual(sumsByKind(lines))
+  expect(months.size).toBeGreaterThan(12)
+})

@@ -1,0 +1,57 @@
+import { dayAfter, dayOf, momentOf, today } from '../kernel/days'
+import type { Call, Fields } from '../kernel/endpoint'
+import { reach } from '../organisation/access'
+
+// Reports ask for periods and stores in many spellings. These are the only readers of them.
+
+export interface Period {
+  /** Moments; empty where the period is open. */
+  from: string
+  until: string
+}
+
+const starts = ['begin', 'start', 'min', 'cashStart']
+const ends = ['end', 'max', 'cashEnd']
+const sorts = ['Time', 'Date', 'PaymentTime', 'PayTime', 'PayDate']
+const sentUnder = (body: Fields, words: string[]) =>
+  words.flatMap((word) => sorts.map((sort) => body[word + sort])).find((value) => value !== undefined && value !== '')
+
+const lastDayOf = (year: unknown, month: unknown) => {
+  const next = new Date(Number(year), Number(month), 1, 12)
+  return dayAfter(-1, `${next.getFullYear()}-${String(next.getMonth() + 1).padStart(2, '0')}-01`)
+}
+const monthText = (year: unknown, month: unknown) => `${year as string}-${String(month).padStart(2, '0')}`
+
+/** The period that a report's query means: days, the last so many days, or months. */
+export function periodOf(query: object): Period {
+  const body = query as Fields
+  const whole = (first: string, last: string) => ({ from: momentOf(first), until: momentOf(last, '23:59:59') })
+  const days = Number(body.beforeDay || body.day)
+  if (days) return whole(dayAfter(1 - days), today())
+  const { beginYear, beginMonth, endYear, endMonth } = body
+  if (beginYear && beginMonth) {
+    const lastYear = endYear || beginYear
+    const lastMonth = endMonth || beginMonth
+    return whole(`${monthText(beginYear, beginMonth)}-01`, lastDayOf(lastYear, lastMonth))
+  }
+  const from = momentOf(sentUnder(body, starts))
+  const until = momentOf(sentUnder(body, ends), '23:59:59')
+  return { from, until }
+}
+
+export const isIn = ({ from, until }: Period, moment: string) =>
+  moment !== '' && moment >= from && (!until || moment <= until)
+
+export const monthOf = (moment: string) => dayOf(moment).slice(0, 7)
+
+/** The ids in a sent list or a joined text. */
+export const idsOf = (sent: unknown): string[] =>
+  (Array.isArray(sent) ? sent : String(sent ?? '').split(',')).map(String).filter((id) => id !== '' && id !== 'null')
+
+/** The stores whose figures a query asks for, as far as the user may see them: their own where it names none. */
+export function askedStores(call: Pick<Call<object>, 'collection' | 'clerk' | 'store' | 'body'>): Set<number> {
+  const { storeIds, storeGroupIds, storeId } = call.body as Fields
+  const lists = [storeIds, storeGroupIds, storeId].map(idsOf).filter((ids) => ids.length)
+  const [first = [String(call.store.id)], ...others] = lists
+  return new Set(first.filter((id) => others.every((ids) => ids.includes(id)) && reach(call, id)).map(Number))
+}
