@@ -123,12 +123,15 @@ test('the online photographers close only when all is saved, and the switch alon
   }
   await openPhotographers()
   await press('何嘉树')
+  const [colleagues] = records.collection('clerks').where({ storeId: 1, name: '唐一鸣' })
+  records.collection('clerks').patch(colleagues!.id, { onlineStatus: 0 })
   const allow = refuse('saveOnLineStatus', '服务正忙')
   await press('保存', dialog())
   expect(title()).toBe('摄影师设置')
   allow()
   await press('保存', dialog())
-  expect([title(), records.collection('clerks').find(6)!.onlineStatus]).toEqual(['门店档期', 0])
+  expect(title()).toBe('门店档期')
+  expect([6, colleagues!.id].map((id) => records.collection('clerks').find(id)!.onlineStatus)).toEqual([0, 0])
 
   await openPhotographers()
   await flip('在线选择摄影师')

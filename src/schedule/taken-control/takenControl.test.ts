@@ -199,6 +199,7 @@ test('colours: a state keeps its name and its mark, one that is off paints nothi
   expect(field('自定义名称').disabled).toBe(true)
   await press('保存')
   expect(sent('updateColor')).toMatchObject([{ useType: 4, mark: 'status4' }])
+  expect(sent('updateColor')[0]).not.toHaveProperty('status')
   await flip(arrears())
   await click(document.querySelector('.el-dialog__headerbtn'))
   await expect.poll(() => all('.in-arrears')).toEqual([])
