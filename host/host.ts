@@ -5,6 +5,7 @@ import type { MessagesFromHost } from '../src/core/host/bridge'
 import packageFile from '../package.json'
 import { debuggingAddress } from './windows/browser'
 import { openWindows } from './windows/browserWindows'
+import { keepEndedSessions } from './bridge/endedSessions'
 import { exists } from './bridge/files'
 import { Forwarder } from './server/forward'
 import { becomeOnlyInstance } from './instance'
@@ -109,6 +110,7 @@ export async function startHost(options: HostOptions = {}): Promise<RunningHost>
   if (wantsWindow) {
     const secretStore = once(() => findSecretStore(join(profile, 'secrets')))
     const copyPhoto = createPhotoCopier(join(profile, 'photo-copies'))
+    const endedSessions = keepEndedSessions(join(profile, 'ended-sessions'))
     const order = { ...host, profile, address, headless: options.headless === true, test: options.test === true }
     const named = new URL(String(pageSettings.storeApiBaseUrl ?? '/storeApi/'), address)
     const service = address.startsWith(named.origin) ? forwarder.addressOf(named.pathname) : named
@@ -123,7 +125,7 @@ export async function startHost(options: HostOptions = {}): Promise<RunningHost>
         console.error(`Updates can't be used: ${(error as Error).message}`)
         return installed
       })
-      return openWindows(order, shown.version, { localFiles, copyPhoto, secretStore, updates })
+      return openWindows(order, shown.version, { localFiles, copyPhoto, endedSessions, secretStore, updates })
     })
     await windows.now.catch((error: Error) => {
       problem = `${error.message} Until then the page is at ${address} for an ordinary browser.`

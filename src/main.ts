@@ -14,20 +14,23 @@ import { createAppRouter } from './core/router'
 import { loadSettings } from './core/settings'
 import { addPermissionStyles, refuseDroppedFiles } from './core/page'
 import { guardWindow } from './core/unsavedWork'
-import { interruptSession } from './shell/session/interruption'
+import { dropEndedSession } from './shell/session/endSession'
+import { followSession, interruptSession } from './shell/session/interruption'
 
-addPermissionStyles()
 refuseDroppedFiles()
 await loadSettings().catch((error) => {
   document.body.textContent = '无法读取安装设置，请检查网络后按 F5 重试。'
   throw error
 })
 setSiteConfig()
+await dropEndedSession()
+addPermissionStyles()
 
 const app = createApp(App)
 app.use(createPinia())
 const router = createAppRouter(areas)
 onSessionGone(() => interruptSession(router))
+followSession(router)
 guardWindow()
 app.use({ install: installKit }).use(router)
 app.mount('#app')

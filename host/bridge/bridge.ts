@@ -9,6 +9,7 @@ import type {
 } from '../../src/core/host/bridge'
 import { download } from './download'
 import type { Navigation } from '../windows/navigation'
+import type { EndedSessions } from './endedSessions'
 import * as files from './files'
 import type { InnerCalls, WireCall, WireError } from './inject'
 import type { LocalFiles } from '../server/localFiles'
@@ -24,6 +25,7 @@ export interface Facilities {
   navigation: Navigation
   localFiles: LocalFiles
   copyPhoto: HostCalls['copyPhoto']
+  endedSessions: EndedSessions
   /** Undefined when this computer has none. */
   secretStore: () => Promise<SecretStore | undefined>
   /** False when nobody could see a dialog of the system. */
@@ -75,7 +77,14 @@ const windowOrder = fields<WindowOrder>({
 })
 const downloadOrder = fields<DownloadOrder>({ address: webAddress, path, resume: optional(flag) })
 
-function plainCalls({ windows, localFiles, copyPhoto, secretStore, hasScreen }: Facilities): Calls<HostCalls> {
+function plainCalls({
+  windows,
+  localFiles,
+  copyPhoto,
+  endedSessions,
+  secretStore,
+  hasScreen,
+}: Facilities): Calls<HostCalls> {
   const secrets = async () => {
     const store = await secretStore()
     if (!store) throw new Error('这台电脑没有受保护的密码存储')
@@ -103,6 +112,9 @@ function plainCalls({ windows, localFiles, copyPhoto, secretStore, hasScreen }: 
     openWindow: { takes: [windowOrder], run: (frame, order) => windows.open(frame, order) },
     closeWindow: { takes: [], run: async ({ page }) => void (await page.send('Page.close')) },
     openDevTools: { takes: [], run: ({ page }) => page.openDevTools() },
+
+    noteEndedSession: { takes: [text], run: (_, token) => endedSessions.add(token) },
+    isEndedSession: { takes: [text], run: (_, token) => endedSessions.has(token) },
 
     hasSecretStore: { takes: [], run: async () => (await secretStore()) !== undefined },
     saveSecret: { takes: [text, text], run: async (_, key, secret) => (await secrets()).save(key, secret) },

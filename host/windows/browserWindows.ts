@@ -12,7 +12,7 @@ import { Windows } from './windows'
 
 const patience = 30_000 // ms; an old computer with a virus scanner takes its time
 
-type Lent = Pick<Facilities, 'localFiles' | 'copyPhoto' | 'secretStore' | 'updates'>
+type Lent = Pick<Facilities, 'localFiles' | 'copyPhoto' | 'endedSessions' | 'secretStore' | 'updates'>
 
 export type BrowserWindows = Awaited<ReturnType<typeof openWindows>>
 

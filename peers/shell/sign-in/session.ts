@@ -142,6 +142,12 @@ export const sessionEndpoints = [
     const store = lastStoreOf(call, atWork(call, call.body.username))
     return ok(store && { storeId: store.id, storeName: store.name })
   }),
+  route('post', 'user/logout', 'everybody', ({ collection, token }) => {
+    // the record stays: it tells in which store the person worked last
+    for (const { id } of collection('sessions').where({ token }))
+      collection('sessions').patch(id, { token: randomUUID() })
+    return ok()
+  }),
   route('get', 'user/wxLogin', 'open', (call) => {
     const { code = '', loginType } = call.query
     // the stand-in of the QR services begins its codes with the identity's number

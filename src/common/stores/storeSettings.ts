@@ -1,4 +1,5 @@
 import { callApi, post, requestStoreApi } from '@/core/request'
+import { sessionToken } from '@/core/session'
 import { localValue } from '@/core/storage'
 
 /** Payment and selection dialogs may have written single fields before the first load. */
@@ -143,7 +144,8 @@ export const loadStoreSettings = () =>
 
 /** Brings `knownSettings` up to date: another computer may have changed them. */
 export async function refreshSettings() {
+  const token = sessionToken.get()
   const result = await loadStoreSettings()
-  if (result.ok) keptSettings.set(readSettings(result.data))
+  if (result.ok && sessionToken.get() === token) keptSettings.set(readSettings(result.data))
   return result
 }

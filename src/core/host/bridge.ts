@@ -74,6 +74,11 @@ export interface HostCalls {
   closeWindow(): Promise<void>
   openDevTools(): Promise<void>
 
+  /** Has the end of a session on the disk, where no breakdown undoes it. */
+  noteEndedSession(token: string): Promise<void>
+  /** Whether the session has ended, although the browser may have brought it back after a breakdown. */
+  isEndedSession(token: string): Promise<boolean>
+
   /** Whether this computer has a protected store; without one the three calls below reject. */
   hasSecretStore(): Promise<boolean>
   saveSecret(key: string, secret: string): Promise<void>

@@ -1,11 +1,11 @@
 import { nextTick, ref, shallowRef } from 'vue'
 import type { Router } from 'vue-router'
-import { storedTabs, useTabStore } from '@/core/router/tabs'
-import { isSamePlace, sessionToken, userInfo, type UserInfo } from '@/core/session'
+import { useTabStore } from '@/core/router/tabs'
+import { isSamePlace, sessionToken, storedUser, userInfo, type UserInfo } from '@/core/session'
+import { addPermissionStyles, permissionRules } from '@/core/page'
 import { clearSessionStore } from '@/core/storage'
 import { giveUpWork, hasUnsavedWork, heldRoute } from '@/core/unsavedWork'
 import { openStoreSession } from './openStoreSession'
-import { lastMenu } from '../frame/menu/keptMenu'
 
 interface Interruption {
   user: UserInfo
@@ -13,7 +13,7 @@ interface Interruption {
   place?: string
 }
 
-/** The session that has ended on the server, until somebody has signed in again. */
+/** The session that has ended on the server or in another window, until somebody has signed in again. */
 export const interruption = shallowRef<Interruption>()
 /** Changes when the screens that wait behind the sign-in are to go. */
 export const screensKey = ref(0)
@@ -22,9 +22,8 @@ export const screensKey = ref(0)
  * Shows the sign-in. Screens with unsaved work wait behind it as they are; without any they start anew afterwards, and
  * load what they were refused.
  */
-export function interruptSession(router: Router) {
+export function interruptSession(router: Router, user = userInfo()) {
   const route = router.currentRoute.value
-  const user = userInfo()
   if (route.name === 'login') return
   if (user && !interruption.value) {
     if (hasUnsavedWork()) heldRoute.value = route
@@ -69,13 +68,34 @@ export async function findWayBack(arrived: UserInfo) {
   return result.why === 'refused' ? undefined : 'later'
 }
 
-/** Nothing stays of whoever worked here: no screen, no tab, no menu. */
+/**
+ * Every window works for one person in one store. It shows the sign-in as soon as another window signs out, and nothing of
+ * that person once another window works for somebody else, or in another store.
+ */
+export function followSession(router: Router) {
+  let owner = userInfo()
+  storedUser.onOwnChange((user) => (owner = user))
+  permissionRules.onChange(addPermissionStyles)
+  sessionToken.onChange(async () => {
+    if (!owner) return
+    const user = userInfo()
+    if (!user) return interruptSession(router, owner)
+    if (isSamePlace(owner, user)) return
+    owner = user
+    const { place = '/' } = interruption.value ?? { place: router.currentRoute.value.fullPath }
+    const isInFrame = router.resolve(place).matched[0]?.name === 'main'
+    await clearWorkplace()
+    await router.push({ name: 'login' })
+    if (isInFrame) await router.push('/')
+  })
+}
+
+/** Nothing stays in this window of whoever worked here. */
 export async function clearWorkplace() {
   giveUpWork()
-  lastMenu.remove()
   useTabStore().tabs = []
-  storedTabs.set([])
   if (interruption.value) clearSessionStore()
+  interruption.value = undefined
   if (!heldRoute.value) return
   screensKey.value++
   await nextTick()

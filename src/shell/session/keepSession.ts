@@ -2,6 +2,7 @@ import { removeCookie, setCookie } from '@/core/cookies'
 import {
   marketingToken,
   sessionToken,
+  storedRights,
   storedUser,
   universityToken,
   type MarketLoginInfo,
@@ -10,7 +11,10 @@ import {
 import { orderToFind } from '@/common/orders/handedOrder'
 import { keptSettings } from '@/common/stores/storeSettings'
 import { localText, localValue } from '@/core/storage'
-import { markedMenuId } from '../frame/menu/keptMenu'
+import { addPermissionStyles, permissionRules } from '@/core/page'
+import { storedTabs } from '@/core/router/tabs'
+import { endToken } from './endToken'
+import { lastMenu, markedMenuId } from '../frame/menu/keptMenu'
 
 /** The marketing token again, under the name that the marketing pages read. */
 const marketingPagesToken = localText('lb')
@@ -73,8 +77,22 @@ const roads = {
 
 /** Puts the session that the server opened in place. The user record replaces the last one whole. */
 export function keepSession(user: UserInfo, road: keyof typeof roads) {
+  const former = sessionToken.get()
   markedMenuId.remove()
   storedUser.set(user)
   if (user.erpToken) sessionToken.set(user.erpToken)
   for (const write of roads[road]) write(user)
+  if (former && former !== sessionToken.get()) void endToken(former)
+}
+
+/** The opposite: nothing of the session stays in the stores that all windows share. */
+export function dropSession() {
+  const records = [storedUser, storedRights, permissionRules, lastMenu, markedMenuId, keptSettings, storedDevice]
+  const accounts = [universityToken, marketingToken, marketingPagesToken, isOfficeAccount, managesMarketing]
+  for (const record of [...records, ...accounts]) record.remove()
+  storedTabs.set([])
+  for (const name of ['erpToken', 'token', 'touristsToken']) removeCookie(name)
+  addPermissionStyles()
+  // last: it tells the other windows
+  sessionToken.remove()
 }

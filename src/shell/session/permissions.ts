@@ -1,6 +1,6 @@
 import { callApi, get, requestStoreApi } from '@/core/request'
 import { sessionToken, storedRights } from '@/core/session'
-import { permissionRules } from '@/core/page'
+import { addPermissionStyles, permissionRules } from '@/core/page'
 
 interface Permissions {
   authPer: Record<string, number>
@@ -8,8 +8,8 @@ interface Permissions {
 }
 
 /**
- * Fetches what the user may do. Screens read the flags when they are next created; the stylesheet counts from the next
- * start of the page. Without an answer everything stays as it was.
+ * Fetches what the user may do. Screens read the flags when they are next created; the rules that hide count at once.
+ * Without an answer everything stays as it was.
  */
 export async function refreshPermissions() {
   const token = sessionToken.get()
@@ -22,4 +22,5 @@ export async function refreshPermissions() {
   const flags = Object.entries(authPer).map(([flag, allowed]) => [flag.replace(/\s/g, ''), allowed])
   permissionRules.set(`<style>${permissionCss}</style>`)
   storedRights.set(Object.fromEntries(flags))
+  addPermissionStyles()
 }

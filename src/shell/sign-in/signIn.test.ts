@@ -7,6 +7,7 @@ import { openStudio, type Studio } from '@test/screen'
 import { settings } from '@/core/settings'
 import { storedRights, storedUser } from '@/core/session'
 import demoSettings from '../../../settings.json'
+import { awaitedState } from './qrServices'
 import SignIn from './SignIn.vue'
 import { leftOverPassword, rememberedAccount, rememberTick } from './useRememberedAccount'
 
@@ -152,21 +153,48 @@ test('a code by text message signs in; its button counts down', async () => {
   expect(bodyOf('user/login')).not.toHaveProperty('password')
 })
 
-test('a scan signs in when the redirect page reports it and an account is bound', async () => {
+test('a scan signs in when it belongs to the code that is shown and an account is bound', async () => {
   const { press, page, at } = await open()
   await press('钉钉扫码')
-  const address = new URL(page.get<HTMLIFrameElement>('iframe#bi_iframe').element.src)
-  const back = address.searchParams.get('redirect_uri')!
-  const post = (code: string, origin = new URL(back).origin) =>
-    window.dispatchEvent(new MessageEvent('message', { data: `${back}?code=${code}&state=ding`, origin }))
+  const shown = () => new URL(page.get<HTMLIFrameElement>('iframe#bi_iframe').element.src).searchParams
+  const back = shown().get('redirect_uri')!
+  const post = (code: string, state = shown().get('state'), origin = new URL(back).origin) =>
+    window.dispatchEvent(new MessageEvent('message', { data: `${back}?code=${code}&state=${state}`, origin }))
 
-  post('4-a', 'https://elsewhere.example')
+  const first = shown().get('state')
+  post('4-a', first, 'https://elsewhere.example')
+  post('4-b', 'ding')
   post('5-a')
+  post('5-a') // both ways of hearing of a scan may report it
   await said('暂无绑定账号，请先注册')
   expect(storedUser.get()).toBeUndefined()
-  post('4-b')
+  post('4-c', first)
+
+  studio.signIn('前台') // in another window
+  post('4-d')
+  await said('已有账号登录，请先退出')
+  expect(storedUser.get()).toMatchObject({ clerkName: '林晓棠' })
+  for (const { id } of studio.records.collection('sessions').all()) studio.records.collection('sessions').remove(id)
+  await flushPromises()
+  post('4-e')
   await at('/')
-  expect(studio.sent('user/wxLogin')).toEqual(['5-a', '4-b'].map((code) => ({ code, loginType: '1' })))
+  expect(studio.sent('user/wxLogin')).toEqual(['5-a', '4-e'].map((code) => ({ code, loginType: '1' })))
+})
+
+test('an address that brings a foreign scan signs nobody in; one that returns from the code of this window does', async () => {
+  const { origin } = location
+  const arriveWith = (state: string) => history.replaceState(null, '', `${origin}/?code=4-a&state=${state}#/login`)
+  for (const state of ['wei', 'ding', '', 'undefined']) {
+    arriveWith(state)
+    const { page } = await open()
+    expect(location.search).toBe('')
+    page.unmount()
+  }
+  expect(studio.sent('user/wxLogin')).toEqual([])
+
+  awaitedState.set('ding4711')
+  arriveWith('ding4711')
+  await (await open()).at('/')
 })
 
 test.each(['password', 'textMessage'])('an account of the early-access client is sent there (%s)', async (kind) => {
@@ -189,6 +217,7 @@ test('the remembered password lies in the protected store only', async () => {
     saveSecret: async (key: string, secret: string) => void secrets.set(key, secret),
     readSecret: async (key: string) => secrets.get(key) ?? null,
     deleteSecret: async (key: string) => void secrets.delete(key),
+    noteEndedSession: async () => {},
   })
   rememberedAccount.set('13800000001')
   rememberTick.set('true')

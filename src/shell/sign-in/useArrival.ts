@@ -2,10 +2,10 @@ import { ElMessageBox } from 'element-plus'
 import { useRouter } from 'vue-router'
 import { toast } from '@/core/feedback'
 import { openInPlace, type CallResult } from '@/core/request'
-import { storedRights, type UserInfo } from '@/core/session'
+import type { UserInfo } from '@/core/session'
 import { settings } from '@/core/settings'
-import { addPermissionStyles } from '@/core/page'
 import { clearWorkplace, findWayBack } from '../session/interruption'
+import { endSession } from '../session/endSession'
 import { keepSession } from '../session/keepSession'
 import { refreshPermissions } from '../session/permissions'
 import { refusals } from './signIn.api'
@@ -21,11 +21,11 @@ export function useArrival() {
     if (back === 'later') return
     if (!back) {
       await clearWorkplace()
-      storedRights.remove() // until this user's own have come
+      await endSession() // that of whoever didn't sign out
     }
     keepSession(back?.session ?? user, road)
     const leaving = router.push(back?.place ?? path)
-    void refreshPermissions().then(addPermissionStyles)
+    void refreshPermissions()
     toast.success('登录成功', { showClose: true, duration: 1000 })
     await leaving
   }

@@ -3,6 +3,7 @@ import { useRouter } from 'vue-router'
 import { codeTable } from '@/core/blocks'
 import { signedInUser } from '@/core/session'
 import { links } from '@/common/links'
+import { endSession } from '../session/endSession'
 import { keepSession } from '../session/keepSession'
 import { openStoreSession } from '../session/openStoreSession'
 import { loadEnterables, type Enterable } from './storeChoice.api'
@@ -53,7 +54,10 @@ export function useStoreChoice() {
   }
 
   const enterGroup = () => router.push(links.groupFigures)
-  const leave = () => router.push({ name: 'login' })
+  async function leave() {
+    await endSession()
+    await router.push({ name: 'login' })
+  }
 
   void load()
   return { groups, stores, loading, failed, entering, isGrouped, category, load, enterStore, enterGroup, leave }

@@ -2,11 +2,12 @@ import { flushPromises, mount, type VueWrapper } from '@vue/test-utils'
 import { createPinia } from 'pinia'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { createMemoryHistory, createRouter } from 'vue-router'
-import { pressInBox, toasts } from '@test/page'
+import { pressInBox, settled, toasts } from '@test/page'
 import { openStudio, type Studio } from '@test/screen'
 import { orderToFind } from '@/common/orders/handedOrder'
 import { stopAnswer, stopRequest } from '@/common/imports/imports'
-import { sessionToken, storedRights, storedUser } from '@/core/session'
+import { callApi, get, requestStoreApi } from '@/core/request'
+import { storedUser } from '@/core/session'
 import { keptSettings } from '@/common/stores/storeSettings'
 import { stopImports } from './account/runningImports'
 import HeaderBar from './HeaderBar.vue'
@@ -33,6 +34,7 @@ beforeEach(() => {
 afterEach(() => {
   header?.unmount()
   vi.useRealTimers()
+  vi.unstubAllGlobals()
 })
 
 async function open(role?: Parameters<Studio['signIn']>[0]) {
@@ -71,21 +73,34 @@ test('the menu offers only what the user may do', async () => {
   await button('切换门店')
 })
 
-test('signing out asks once and keeps what the next sign-in needs', async () => {
-  await open()
+test('signing out asks once, and ends the session here and at the service, also when that is out of reach at first', async () => {
+  const { erpToken } = await open()
+  const ended: string[] = []
+  vi.stubGlobal('desktopHost', { noteEndedSession: async (token: string) => void ended.push(token) })
   orderToFind.set('SV1')
   await press('退出登录')
   await vi.waitFor(() => expect(page()).toContain('确定进行[退出]操作?'))
   await pressInBox('取消')
   expect(router.currentRoute.value.name).toBe('home')
 
+  const reconnect = studio.cutOff('user/logout')
+  vi.useFakeTimers({ toFake: ['setTimeout'] })
+  localStorage.setItem('localPrinterA4', '前台打印机')
   await press('退出登录')
   await pressInBox('确定')
   await vi.waitFor(() => expect(router.currentRoute.value.name).toBe('login'))
-  expect(storedUser.get()).toBeUndefined()
   expect(orderToFind.get()).toBeUndefined()
-  expect(sessionToken.get()).toBeTruthy()
-  expect(storedRights.get()).toBeTruthy()
+  expect({ ...localStorage }).toEqual({ localPrinterA4: '前台打印机', updateMainTabs: '[]' })
+  expect(document.cookie).not.toContain(erpToken)
+  expect(ended).toEqual([erpToken])
+
+  const askWithOldToken = () =>
+    callApi(requestStoreApi, get('user/refreshUserInfo'), { token: erpToken }).then(({ ok }) => ok)
+  expect(await askWithOldToken()).toBe(true)
+  reconnect()
+  await vi.advanceTimersByTimeAsync(5000)
+  await settled()
+  expect(await askWithOldToken()).toBe(false)
 })
 
 test('signing out waits until the import window has stopped', async () => {

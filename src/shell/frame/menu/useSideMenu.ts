@@ -3,7 +3,7 @@ import { useRoute, useRouter } from 'vue-router'
 import { useLatest } from '@/core/blocks'
 import { screenPath } from '@/common/links'
 import type { MenuItem } from '@/common/menu'
-import { isStoreUser, signedInUser } from '@/core/session'
+import { isStoreUser, sessionToken, signedInUser } from '@/core/session'
 import { refreshPermissions } from '../../session/permissions'
 import { goTo } from '../goTo'
 import { loadMenu } from './sideMenu.api'
@@ -33,8 +33,9 @@ export function useSideMenu({ needsEnterprise }: Options) {
   const isMarked = ({ menuId }: MenuItem) => String(menuId) === String(markedId.value)
 
   async function reloadMenu() {
+    const token = sessionToken.get()
     const result = await latest(loadMenu(loginType))
-    if (!result?.ok) return
+    if (!result?.ok || sessionToken.get() !== token) return
     menu.value = result.data ?? []
     lastMenu.set(menu.value)
   }

@@ -2,7 +2,7 @@ import { useRouter } from 'vue-router'
 import { ask } from '@/core/feedback'
 import { clearSessionStore } from '@/core/storage'
 import { hasUnsavedWork, mayLeaveWork } from '@/core/unsavedWork'
-import { storedUser } from '@/core/session'
+import { endSession } from '../../../session/endSession'
 import { clearWorkplace, interruptSession } from '../../../session/interruption'
 import { stopImports, importsRun, acceptsLosingImports } from './runningImports'
 
@@ -10,6 +10,7 @@ export function useSignOut() {
   const router = useRouter()
 
   async function showSignIn() {
+    await endSession()
     await clearWorkplace()
     await router.push({ name: 'login' })
   }
@@ -21,7 +22,6 @@ export function useSignOut() {
     const wantsTo = await (importsRun() ? acceptsLosingImports() : ask('确定进行[退出]操作?'))
     if (!wantsTo || !(await mayLeaveWork()) || (importsRun() && !(await stopImports()))) return
     clearSessionStore()
-    storedUser.remove()
     await showSignIn()
   }
 
