@@ -74,3 +74,38 @@ test('a map that could not be reached is tried again', async () => {
   await page.getByRole('button', { name: '重试' }).click()
   await page.frameLocator('iframe[title=地图]').locator('[data-marker]').waitFor()
 })
+
+test('no link in a text from outside takes the place of the client', async () => {
+  const elsewhere = 'https://elsewhere.example/'
+  const links = [
+    `<a href="${elsewhere}" target="_top">甲</a>`,
+    `<img src="./logo.svg" alt="乙" width="40" height="40" usemap="#m"><map name="m"><area shape="default" href="${elsewhere}"></map>`,
+    `<svg width="80" height="40"><a href="${elsewhere}"><rect width="80" height="40" fill="red" /></a></svg>`,
+    `<svg width="80" height="40"><a xlink:href="${elsewhere}" target="_top"><rect width="80" height="40" /></a></svg>`,
+  ]
+  const { page, context } = await openClient({
+    as: '店长',
+    route: '#/editionManage',
+    prepare({ collection }) {
+      for (const { id } of collection('versionNotes').all())
+        collection('versionNotes').patch(id, { versionDescribe: links.join('<br>') })
+    },
+  })
+  await context.route(`${elsewhere}**`, (route) => route.fulfill({ body: 'elsewhere', contentType: 'text/html' }))
+  await page.getByRole('button', { name: '详情' }).first().click()
+  const text = page.locator('.safe-html')
+  const address = page.url()
+  for (const link of [
+    text.getByText('甲'),
+    text.getByAltText('乙'),
+    text.locator('rect').first(),
+    text.locator('rect').last(),
+  ]) {
+    await link.click()
+    await page.waitForTimeout(500)
+    expect(page.url()).toBe(address)
+  }
+  const opened = context.pages().filter((other) => other !== page)
+  expect(opened.map((other) => other.url())).toEqual([elsewhere, elsewhere])
+  expect(await opened[0]!.evaluate(() => window.opener)).toBeNull()
+})

@@ -16,7 +16,10 @@ const show =
     const isAlone = Date.now() > carried.until
     const message = isAlone ? text : `${text}。${carried.message}`
     carried = { message: text, until: isCarriedOn ? Date.now() + usualDuration : 0 }
-    return ElMessage({ message, type, duration: isAlone ? usualDuration : 2 * usualDuration, ...options })
+    const duration = isAlone ? usualDuration : 2 * usualDuration
+    // time to read, and a way to be rid of it
+    const isLong = message.length > 100
+    return ElMessage({ message, type, showClose: isLong, duration: isLong ? 5 * usualDuration : duration, ...options })
   }
 
 /** Short notes at the top of the window; only the newest is visible. */

@@ -2,9 +2,12 @@ import DOMPurify from 'dompurify'
 
 const purifier = DOMPurify()
 purifier.addHook('afterSanitizeAttributes', (node) => {
-  if (node.tagName === 'A') {
+  if (node.tagName === 'A' || node.tagName === 'AREA') {
     node.setAttribute('target', '_blank')
     node.setAttribute('rel', 'noopener noreferrer')
+  } else if (node.localName === 'a') {
+    // in a drawing: a page that it opened could lead this window elsewhere, whatever `rel` says
+    for (const { name } of [...node.attributes]) if (/(^|:)href$/i.test(name)) node.removeAttribute(name)
   }
   if (node.tagName === 'IFRAME') {
     // Players of video sites may run in their frame, but never our own pages, which could reach this one from there.
