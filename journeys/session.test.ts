@@ -73,7 +73,7 @@ test('work that another window hasn’t saved waits for its owner, and for nobod
 test('a browser that has lost its last minute brings nobody back', async () => {
   const { page } = await openClient({ as: '店长', route: '#/home' })
   await account(page).waitFor()
-  const written = await page.evaluate(() => ({ ...localStorage }))
+  const written = await page.evaluate(() => Object.fromEntries(Object.entries(localStorage)))
   await signOut(page)
   await page.evaluate((values) => {
     Object.assign(localStorage, values)

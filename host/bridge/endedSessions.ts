@@ -16,7 +16,7 @@ export function keepEndedSessions(file: string) {
     readFile(file, 'utf8').then(
       (text) => text.split('\n'),
       (error: NodeJS.ErrnoException) => {
-        if (error.code === 'ENOENT') return []
+        if (error.code === 'ENOENT') return [] as string[]
         throw error
       },
     )

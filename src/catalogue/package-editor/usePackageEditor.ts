@@ -17,7 +17,7 @@ function useStoreName(ownerId: () => number | '' | undefined) {
   const stores = shallowRef<OwnStore[]>([user])
   async function load() {
     const result = await loadOwnStores(user.clerkId)
-    if (result.ok) stores.value = result.data
+    if (result.ok) stores.value = result.data ?? []
   }
   void load()
   return computed(() => stores.value.find(({ storeId }) => storeId === (ownerId() || user.storeId))?.storeName)

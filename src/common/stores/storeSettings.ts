@@ -1,4 +1,4 @@
-import { callApi, post, requestStoreApi } from '@/core/request'
+import { callApi, mapData, post, requestStoreApi } from '@/core/request'
 import { sessionToken } from '@/core/session'
 import { localValue } from '@/core/storage'
 
@@ -139,8 +139,11 @@ export const editedSettings = (record: SettingInfo): StoreSettings => eachSettin
 export const knownSettings = (): Partial<SettingInfo> => keptSettings.get() ?? {}
 
 /** Asks the service for the store's settings, as they are sent. */
-export const loadStoreSettings = () =>
-  callApi<Partial<SettingInfo>>(requestStoreApi, post('sorvane/store/setting/getSettingInfo'))
+export const loadStoreSettings = async () =>
+  mapData(
+    await callApi<Partial<SettingInfo> | null>(requestStoreApi, post('sorvane/store/setting/getSettingInfo')),
+    (sent) => sent ?? {},
+  )
 
 /** Brings `knownSettings` up to date: another computer may have changed them. */
 export async function refreshSettings() {

@@ -16,7 +16,7 @@ type Export<Row> =
   | {
       kind: 'rows'
       fileName: string
-      send: () => Promise<CallResult<Row[]>>
+      send: () => Promise<CallResult<Row[] | null>>
       columns: Column[]
       /** Cells that don't show their field as it is, by field. */
       cells?: Partial<Record<string, (row: Row) => unknown>>
@@ -40,7 +40,7 @@ export async function exportList<Row extends object>(order: Export<Row>): Promis
     return result.ok
   }
   const result = await order.send()
-  if (result.ok) saveFile(await writeSheet(result.data, order), order.fileName)
+  if (result.ok) saveFile(await writeSheet(result.data ?? [], order), order.fileName)
   return result.ok
 }
 

@@ -36,7 +36,7 @@ test('a question that is asked again gets a new answer, and so does a save that 
   const { loseAnswer, named } = studioWithFactories()
   const count = async () => {
     const result = await callApi<Factory[]>(requestErpApi, post('factory/list'))
-    return result.ok && result.data.length
+    return result.ok && result.data?.length
   }
   const before = named('甲厂').length + Number(await count())
   loseAnswer('factory/list')

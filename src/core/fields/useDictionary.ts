@@ -15,7 +15,7 @@ export interface DictionaryEntry {
 }
 
 interface DictionaryOptions {
-  load: () => Promise<CallResult<DictionaryEntry[]>>
+  load: () => Promise<CallResult<DictionaryEntry[] | null>>
   /** The request layer asks before deletes. */
   remove: (id: Id) => Promise<CallResult<unknown>>
   /** How entries are added: the prompt, the longest name, what is said of a name that is none, and the call. */

@@ -37,9 +37,22 @@ export type CallResult<T> =
       wasDone?: () => void
     }
 
-/** A result with other data: the page in a reply, rows with a mark. What went wrong stays as it is. */
-export const mapData = <T, Changed>(result: CallResult<T>, change: (data: T) => Changed): CallResult<Changed> =>
-  result.ok ? { ...result, data: change(result.data) } : { ...result, reply: undefined }
+/** Services write an empty list as `null`, whichever it is. */
+type Sent<T> = T extends readonly unknown[] ? T | null : T
+
+/**
+ * A result with other data: the page in a reply, rows with a mark. What went wrong stays as it is, and a reply that lacks
+ * what `change` reads counts as none.
+ */
+export function mapData<T, Changed>(result: CallResult<T>, change: (data: T) => Changed): CallResult<Changed> {
+  if (!result.ok) return { ...result, reply: undefined }
+  try {
+    return { ...result, data: change(result.data) }
+  } catch (error) {
+    console.error(error)
+    return { ok: false, why: 'failed', msg: '' }
+  }
+}
 
 const boxTitle = '友情提示'
 const redirectCode = 304
@@ -49,7 +62,7 @@ export async function callApi<T = unknown>(
   service: Service,
   request: RequestDescriptor,
   options: CallOptions = {},
-): Promise<CallResult<T>> {
+): Promise<CallResult<Sent<T>>> {
   if (service.asksBefore(request)) {
     const { title = boxTitle, content = '您确认删除吗？' } = request.content ?? {}
     if (!(await ask(content, { title }))) {
@@ -69,7 +82,7 @@ export async function callApi<T = unknown>(
     if (staysInBox) void ask(result.msg, { title: boxTitle })
     else toast.error(result.msg)
   }
-  return result as CallResult<T>
+  return result as CallResult<Sent<T>>
 }
 
 async function resultOf(

@@ -1,5 +1,5 @@
 import { codeTable } from '@/core/blocks'
-import { callApi, get, post, requestOpenPlatform, type RequestDescriptor } from '@/core/request'
+import { callApi, get, post, requestOpenPlatform, withLists, type RequestDescriptor } from '@/core/request'
 
 export const kinds = { month: 1, activity: 2 } as const
 export const kindNames = codeTable([
@@ -84,7 +84,8 @@ export interface ActivityGroup {
   activityList: { id: number; title: string; startTime: string; endTime: string }[] | null
 }
 
-const call = <T>(request: RequestDescriptor) => callApi<T>(requestOpenPlatform, request, { okCode: 0 })
+const call = async <T>(request: RequestDescriptor) =>
+  withLists(await callApi<T>(requestOpenPlatform, request, { okCode: 0 }), 'children')
 const base = '/renren-fast/object'
 
 export const searchTargets = (query: TargetQuery) =>

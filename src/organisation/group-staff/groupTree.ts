@@ -24,7 +24,7 @@ export async function loadGroupTree(): Promise<CallResult<PlaceNode[]>> {
   if (!stores.ok) return { ...stores, reply: undefined }
   const children: PlaceNode[] = []
   for (const node of await Promise.all(
-    stores.data.filter(({ id }) => isLeader() || id === storeId).map(loadStoreNode),
+    (stores.data ?? []).filter(({ id }) => isLeader() || id === storeId).map(loadStoreNode),
   )) {
     if (!node.ok) return { ...node, reply: undefined }
     children.push(node.data)

@@ -3,7 +3,7 @@ import type { ExportTask } from './downloads.api'
 
 // Names, addresses and recorded paths come from the server: none of them may lead out of the download folder.
 
-const withoutZip = (name: string) => name.replace(/\.zip$/i, '')
+const withoutZip = (name: string | null) => (name ?? '').replace(/\.zip$/i, '')
 
 export const shownName = ({ zipName }: ExportTask) => withoutZip(zipName)
 

@@ -17,7 +17,7 @@ export function useMonth(query: () => MonthQuery) {
     async () => mapData(isDay(query().day) ? await loadMonth(query()) : refuseDate(), (reply) => [reply]),
     { about: () => ({ ...query(), day: query().day.slice(0, 7) }) },
   )
-  const dayOf = (dateStr: string) => dateStr.replace(/[年月]/g, '-').replace('日', '')
+  const dayOf = (dateStr: string | null) => (dateStr ?? '').replace(/[年月]/g, '-').replace('日', '')
 
   return reactive({
     /** By "2026-03-08". */

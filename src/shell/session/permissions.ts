@@ -13,11 +13,11 @@ interface Permissions {
  */
 export async function refreshPermissions() {
   const token = sessionToken.get()
-  const result = await callApi<Permissions>(requestStoreApi, get('sorvane/permission/getPermissionCss'), {
+  const result = await callApi<Permissions | null>(requestStoreApi, get('sorvane/permission/getPermissionCss'), {
     quiet: true,
   })
   // the rights of one session are not those of the next
-  if (!result.ok || sessionToken.get() !== token) return
+  if (!result.ok || !result.data || sessionToken.get() !== token) return
   const { authPer, permissionCss } = result.data
   const flags = Object.entries(authPer).map(([flag, allowed]) => [flag.replace(/\s/g, ''), allowed])
   permissionRules.set(`<style>${permissionCss}</style>`)

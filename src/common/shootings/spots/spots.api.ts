@@ -43,7 +43,7 @@ export function spotCalls(service: Service) {
     deleteSpot: (id: number) => call(`delete/${id}`),
     async loadCategories() {
       return mapData(await call<SpotCategory[]>('type/list'), (categories) =>
-        categories.map(({ scenicType, ...category }) => ({ ...category, value: scenicType })),
+        (categories ?? []).map(({ scenicType, ...category }) => ({ ...category, value: scenicType })),
       )
     },
     addCategory: (scenicType: string) => call('type/save', { scenicType }),

@@ -16,7 +16,7 @@ export interface OrganisationEntry {
 const path = 'sorvane/StoreClerk/getOrganization'
 
 /** Null after a failure; the service's other success codes may come without a list. */
-const listOf = (result: CallResult<OrganisationEntry[]>) => {
+const listOf = (result: CallResult<OrganisationEntry[] | null>) => {
   const data = result.ok ? result.data : result.reply?.data
   return Array.isArray(data) ? data : null
 }

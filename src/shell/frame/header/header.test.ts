@@ -90,7 +90,10 @@ test('signing out asks once, and ends the session here and at the service, also 
   await pressInBox('确定')
   await vi.waitFor(() => expect(router.currentRoute.value.name).toBe('login'))
   expect(orderToFind.get()).toBeUndefined()
-  expect({ ...localStorage }).toEqual({ localPrinterA4: '前台打印机', updateMainTabs: '[]' })
+  expect(Object.fromEntries(Object.entries(localStorage))).toEqual({
+    localPrinterA4: '前台打印机',
+    updateMainTabs: '[]',
+  })
   expect(document.cookie).not.toContain(erpToken)
   expect(ended).toEqual([erpToken])
 

@@ -1,6 +1,9 @@
 import type { MenuGroup } from '@/common/menu'
-import { callApi, get, requestStoreApi } from '@/core/request'
+import { callApi, get, requestStoreApi, withLists } from '@/core/request'
 
 /** The user's menu. It comes again on every route change: a failure isn't worth a message. */
-export const loadMenu = (loginType: string) =>
-  callApi<MenuGroup[] | null>(requestStoreApi, get('sorvane/permissionList', { loginType }), { quiet: true })
+export const loadMenu = async (loginType: string) =>
+  withLists(
+    await callApi<MenuGroup[]>(requestStoreApi, get('sorvane/permissionList', { loginType }), { quiet: true }),
+    'list',
+  )

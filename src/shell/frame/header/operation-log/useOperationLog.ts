@@ -53,7 +53,7 @@ export function useOperationLog() {
     actions.value = []
     if (moduleId === undefined) return
     const result = await latestActions(loadActions(moduleId))
-    if (result?.ok) actions.value = result.data
+    if (result?.ok) actions.value = result.data ?? []
   }
 
   function chooseOperators(people: PickedPerson[]) {
