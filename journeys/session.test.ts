@@ -51,6 +51,17 @@ test('whoever signs out is signed out in every window, and nothing of them is th
   await soon(() => rules(second)).toContain(
     await page.evaluate(() => localStorage.getItem('permissionCss')!.slice(7, -8)),
   )
+
+  // those of both steps, the sign-in and the choice of a store
+  const tokens = () =>
+    records
+      .collection('sessions')
+      .where({ clerkId: 2 })
+      .map(({ token }) => token)
+  const opened = tokens()
+  expect(opened).toHaveLength(2)
+  await signOut(page)
+  await soon(() => tokens().filter((token) => opened.includes(token))).toEqual([])
 })
 
 test('work that another window hasn’t saved waits for its owner, and for nobody else', async () => {

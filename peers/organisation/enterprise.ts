@@ -6,7 +6,7 @@ import type { Studio } from '../kernel/records'
 import { roleIds } from './defaultRoles'
 import { blankClerk, blankStore, blankStoreDetails, storeTypes, type Clerk, type Store } from './records'
 import { isVisitor } from './rights'
-import { openSession } from '../shell/sign-in/session'
+import { openSession, signInOf } from '../shell/sign-in/session'
 
 /** A new enterprise with one store and department, led by the given person. */
 export function foundEnterprise(
@@ -61,6 +61,6 @@ export const enterpriseEndpoints = [
       },
       { ...clerk, name: body.manageName ?? clerk.name },
     )
-    return ok(openSession(call, services, manager, collection('stores').find(manager.storeId)!))
+    return ok(openSession(call, services, manager, collection('stores').find(manager.storeId)!, signInOf(call)))
   }),
 ]

@@ -193,6 +193,8 @@ export interface Session {
   token: string
   clerkId: number
   storeId: number
+  /** The token of the first session, where the person has moved on from it to another store. */
+  signIn?: string
 }
 
 export const hashPassword = (password: string) => createHash('sha256').update(`studio:${password}`).digest('hex')

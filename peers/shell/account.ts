@@ -3,7 +3,7 @@ import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { hashPassword } from '../organisation/records'
 import { storesOf } from '../organisation/access'
 import { levelOf } from '../organisation/rights'
-import { openSession } from './sign-in/session'
+import { openSession, signInOf } from './sign-in/session'
 import { takeTextCode, wrongTextCode } from './sign-in/textCodes'
 
 /** Services of identities by the type of a binding. */
@@ -89,6 +89,6 @@ export const accountEndpoints = [
     const { username = '', password = '' } = call.body
     const clerk = call.collection('clerks').where({ account: username, status: 1 })[0]
     if (!clerk || clerk.passwordHash !== hashPassword(password)) return refuse('账号或密码不正确')
-    return ok(openSession(call, call.services, clerk, call.store).marketLoginInfo)
+    return ok(openSession(call, call.services, clerk, call.store, signInOf(call)).marketLoginInfo)
   }),
 ]

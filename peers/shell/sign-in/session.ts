@@ -11,15 +11,20 @@ import { blankClerk, hashPassword, levels, type Clerk, type Store, type StoreGro
 import { noteDevice, type DeviceReport } from '../../organisation/stores/devices'
 import { isMobile, takeTextCode, wrongTextCode } from './textCodes'
 
+/** The sign-in behind a call: all sessions that follow from it end together. */
+export const signInOf = ({ collection, token }: Pick<Call, 'collection' | 'token'>) =>
+  collection('sessions').where({ token })[0]?.signIn ?? token
+
 /** Opens a session of the staff member in a store and returns the user record that the client keeps. */
 export function openSession(
   studio: Studio,
   services: Pick<Services, 'imageServer'>,
   clerk: Readonly<Clerk>,
   store: Readonly<Store>,
+  signIn?: string,
 ): UserInfo {
   const token = randomUUID()
-  studio.collection('sessions').insert({ token, clerkId: clerk.id, storeId: store.id })
+  studio.collection('sessions').insert({ token, clerkId: clerk.id, storeId: store.id, signIn })
   return userRecord(studio, services, clerk, store, token)
 }
 
@@ -83,11 +88,11 @@ function lastStoreOf(studio: Studio, clerk: Readonly<Clerk> | undefined) {
 }
 
 /** Into the given store, or else the one that employs the person; visitors look around in the first. */
-function enter(call: Call<DeviceReport>, clerk: Readonly<Clerk>, wanted?: Store) {
+function enter(call: Call<DeviceReport>, clerk: Readonly<Clerk>, wanted?: Store, from?: string) {
   const stores = call.collection('stores')
   const store = wanted ?? stores.find(clerk.storeId) ?? stores.all()[0]!
   if (!isVisitor(clerk)) noteDevice(call, store.id, clerk.name, call.body)
-  return ok(openSession(call, call.services, clerk, store))
+  return ok(openSession(call, call.services, clerk, store, from))
 }
 
 const atWork = ({ collection }: Studio, account = '') => collection('clerks').where({ account, status: 1 })[0]
@@ -142,10 +147,12 @@ export const sessionEndpoints = [
     const store = lastStoreOf(call, atWork(call, call.body.username))
     return ok(store && { storeId: store.id, storeName: store.name })
   }),
-  route('post', 'user/logout', 'everybody', ({ collection, token }) => {
-    // the record stays: it tells in which store the person worked last
-    for (const { id } of collection('sessions').where({ token }))
-      collection('sessions').patch(id, { token: randomUUID() })
+  route('post', 'user/logout', 'everybody', (call) => {
+    const sessions = call.collection('sessions')
+    const signIn = signInOf(call)
+    // the records stay: they tell in which store the person worked last
+    for (const session of sessions.all())
+      if ((session.signIn ?? session.token) === signIn) sessions.patch(session.id, { token: randomUUID(), signIn: '' })
     return ok()
   }),
   route('get', 'user/wxLogin', 'open', (call) => {
@@ -169,7 +176,7 @@ export const sessionEndpoints = [
     const { userId, storeId } = call.query
     const store = storesOf(call, call.clerk).find(({ id }) => id === Number(storeId))
     if (!store || Number(userId) !== call.clerk.id) return refuse('您没有进入该门店的权限')
-    return enter(call, call.clerk, store)
+    return enter(call, call.clerk, store, signInOf(call))
   }),
   // the record as it is now: rights and addresses may have changed since the sign-in
   route('get', 'user/refreshUserInfo', 'everybody', (call) =>

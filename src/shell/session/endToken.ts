@@ -14,11 +14,16 @@ async function tellService(token: string) {
 }
 
 /**
- * Nobody works with this session token any more: neither the service takes it, nor this computer after a breakdown, which
- * takes the browser back to what it wrote to the disk a minute ago. Ends when the computer knows.
+ * This computer takes the token no more, not even after a breakdown, which takes the browser back to what it wrote to the
+ * disk a minute ago.
  */
-export async function endToken(token: string) {
-  void tellService(token)
+export async function forgetToken(token: string) {
   // with a full disk, what the service knows has to do
   await desktopHost()?.noteEndedSession(token).catch(console.warn)
+}
+
+/** Nor does the service. Ends when the computer knows. */
+export function endToken(token: string) {
+  void tellService(token)
+  return forgetToken(token)
 }

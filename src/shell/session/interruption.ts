@@ -35,10 +35,8 @@ export function interruptSession(router: Router, user = userInfo()) {
 }
 
 function untilSignedIn(router: Router, user: UserInfo) {
-  function isBack() {
-    const now = userInfo()
-    return now?.erpToken !== user.erpToken && isSamePlace(now, user)
-  }
+  const ended = sessionToken.get()
+  const isBack = () => ![undefined, ended].includes(sessionToken.get()) && isSamePlace(userInfo(), user)
   const stops = [
     // "back" shows nobody what waits
     router.beforeEach(({ name }) => name === 'login' || !heldRoute.value || isBack()),

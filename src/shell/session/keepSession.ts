@@ -13,7 +13,7 @@ import { keptSettings } from '@/common/stores/storeSettings'
 import { localText, localValue } from '@/core/storage'
 import { addPermissionStyles, permissionRules } from '@/core/page'
 import { storedTabs } from '@/core/router/tabs'
-import { endToken } from './endToken'
+import { forgetToken } from './endToken'
 import { lastMenu, markedMenuId } from '../frame/menu/keptMenu'
 
 /** The marketing token again, under the name that the marketing pages read. */
@@ -82,7 +82,7 @@ export function keepSession(user: UserInfo, road: keyof typeof roads) {
   storedUser.set(user)
   if (user.erpToken) sessionToken.set(user.erpToken)
   for (const write of roads[road]) write(user)
-  if (former && former !== sessionToken.get()) void endToken(former)
+  if (former && former !== sessionToken.get()) void forgetToken(former)
 }
 
 /** The opposite: nothing of the session stays in the stores that all windows share. */

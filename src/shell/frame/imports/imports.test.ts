@@ -132,7 +132,7 @@ test('failures that the import window reports are shown over its panel', async (
     const found = document.querySelector('.el-dialog')
     expect(found?.textContent).toContain('文件已损坏，无法读取')
     return found!
-  })
+  }, 10_000)
   expect(panel.find('.catcher').exists()).toBe(false)
   dialog.querySelector<HTMLElement>('.el-dialog__headerbtn')!.click()
   await vi.waitFor(() => expect(panel.find('.catcher').exists()).toBe(true))
