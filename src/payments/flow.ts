@@ -63,10 +63,3 @@ export const earlyKinds = codeTable([
   { code: 1, text: '订单定金' },
   { code: 2, text: '订单尾款' },
 ])
-
-export const audit = { open: 0, passed: 1, rejected: 2 } as const
-export const auditStates = codeTable([
-  { code: audit.open, text: '未审核', color: 'info' },
-  { code: audit.passed, text: '审核通过', color: 'success' },
-  { code: audit.rejected, text: '审核拒绝', color: 'danger' },
-])

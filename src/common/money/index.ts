@@ -1,0 +1,2 @@
+export { audit, auditStates, auditStyle } from './auditStates'
+export { collectionKinds, sentKind } from './collectionKinds'

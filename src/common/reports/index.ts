@@ -1,0 +1,7 @@
+export { flowCategories, idsByLevel } from './categories'
+export { default as FlowCategories } from './FlowCategories.vue'
+export { default as GroupStores } from './GroupStores.vue'
+export { default as PeriodChips } from './PeriodChips.vue'
+export { anyTime, dayChips, daysBack, onlyToday, sentDays, sentRange, type Chips, type PeriodChoice } from './periods'
+export { startingAudits } from './startingAudits'
+export { default as SummaryTiles } from './SummaryTiles.vue'

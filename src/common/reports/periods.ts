@@ -1,0 +1,66 @@
+import { dayPattern, formatDate, lastDays, period, rangeShortcuts, today, type Period } from '@/core/helpers/dates'
+
+/** What a report is about: one of the quick choices, or a range of days (or moments). Never both. */
+export interface PeriodChoice {
+  /** The name of a chip. */
+  choice: string
+  start: string
+  end: string
+}
+
+export const anyTime = (): PeriodChoice => ({ choice: '', start: '', end: '' })
+/** A range that marks the chip 今天 where there is one. */
+export const onlyToday = (): PeriodChoice => ({ choice: '', start: today(), end: today() })
+
+export interface PeriodChip {
+  text: string
+  /** What it stands for now. */
+  days: () => Period
+}
+/** By the `choice` that they make. */
+export type Chips = Record<string, PeriodChip>
+
+/** Those of the money's reports. */
+export const dayChips = {
+  today: { text: '今天', days: () => lastDays(1) },
+  yesterday: { text: '昨天', days: () => period('day', -1) },
+  three: { text: '近三天', days: () => lastDays(3) },
+  seven: { text: '近七天', days: () => lastDays(7) },
+  month: { text: '本月', days: () => [period('month')[0], period('day')[1]] },
+} satisfies Chips
+
+const asDays = ([start, end]: Period) => ({ start: formatDate(start), end: formatDate(end) })
+
+/** The chip that a period amounts to, however it was chosen. */
+export function chipOf({ choice, start, end }: PeriodChoice, chips: Chips) {
+  if (choice || !start) return choice
+  return Object.keys(chips).find((name) => {
+    const days = asDays(chips[name]!.days())
+    return days.start === start && days.end === end
+  })
+}
+
+/** The chips as shortcuts of a range picker, followed by the usual ones. */
+export const shortcutsOf = (chips: Chips) =>
+  rangeShortcuts(Object.values(chips).map(({ text, days }) => ({ text, value: days })))
+
+const isDay = (text: string) => text.length === dayPattern.length
+
+/** A range as the services take it: from the first second of its first day to the last one of its last. */
+export const sentRange = ({ start, end }: Pick<PeriodChoice, 'start' | 'end'>) => ({
+  beginTime: isDay(start) ? `${start} 00:00:00` : start,
+  endTime: isDay(end) ? `${end} 23:59:59` : end,
+})
+
+/** How many days a quick choice goes back, today included; none for one that ends earlier, and for a range. */
+export function daysBack({ choice }: PeriodChoice, chips: Chips) {
+  const days = chips[choice]?.days()
+  return days && formatDate(days[1]) === today() ? Math.round((+days[1] - +days[0]) / 86_400_000) : undefined
+}
+
+/** A period as the money's reports send it: the number of days that end today, or a range. */
+export function sentDays(chosen: PeriodChoice, chips: Chips = dayChips) {
+  const beforeDay = daysBack(chosen, chips)
+  const days = chips[chosen.choice]?.days()
+  return beforeDay ? { beforeDay } : sentRange(days ? asDays(days) : chosen)
+}
