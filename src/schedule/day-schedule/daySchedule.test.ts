@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { expect, test } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { cellsOf, field, press, pressInBox, rowOf, settled, toasts, type } from '@test/page'
 import { freeDay } from '@test/schedule'
 import { openScreen, openState } from '@test/screen'
@@ -35,6 +35,14 @@ test('looking writes nothing; a row is saved for its date alone, while another s
       .toSorted((a, b) => a - b),
   ).toEqual([3, 3, 3, 7])
   expect(await offered(after(7))).toContain('16:30-18:00')
+})
+
+test('an added row that is begun late in the evening ends before midnight', async () => {
+  vi.useFakeTimers({ now: new Date(`${freeDay}T23:20:00`), toFake: ['Date'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const { state: table } = await openState(() => useDayTable({ storeId: 1, day: freeDay, kind: 'shooting' }))
+  table.add()
+  expect(table.rows.at(-1)!.edit!.times).toEqual(['23:20', '23:59'])
 })
 
 test('an added row needs a time of its own, and outlasts a refusal', async () => {

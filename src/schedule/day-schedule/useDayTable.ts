@@ -5,7 +5,7 @@ import { runAction, sendChange, takeInChanges, useList } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'
 import { mapData } from '@/core/request'
-import { rangeOf, shareAmong, slotAfter, slotFrom, type PlannedSlot } from '../store-schedule/plannedSlot'
+import { endAfter, rangeOf, shareAmong, slotAfter, slotFrom, type PlannedSlot } from '../store-schedule/plannedSlot'
 import { deleteSlotOfDate, loadSlotsOfDates, saveSlotsOfDates } from '../store-schedule/slots.api'
 
 export interface DayRow extends PlannedSlot {
@@ -69,7 +69,8 @@ export function useDayTable({ storeId, day, kind }: { storeId: number; day: stri
   function add() {
     const last = rows.value.at(-1)
     if (!last) return void toast.info('请在本周安排档期！')
-    const times = [0, 2].map((hours) => dayjs().add(hours, 'hour').format('HH:mm'))
+    const now = dayjs().format('HH:mm')
+    const times = [now, endAfter(now, 120)]
     const { onlineCapacity, scheduleArea, maximumCapacity: places } = last
     rows.value = [
       ...rows.value,
