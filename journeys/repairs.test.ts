@@ -48,6 +48,7 @@ test('the customer asks for repairs: marked, imported again, reported; after the
   const repaired = join(folder, imgName)
   renameSync((await drawPhotos(folder, 1))[0]!, repaired)
   await importFiles(page, name, [repaired])
+  await press('覆盖')
   await expect.poll(() => photos()[1], { timeout: 20_000 }).toMatchObject({ imgName, digest: digestOf(repaired) })
   expect(photos()).toHaveLength(6)
 

@@ -74,7 +74,7 @@ test('pictures of a remark: chosen, put in order, refused, tried again, removed'
 
   await page.route('**/cloudStorage', (route) => route.abort())
   await choose(add, jpeg)
-  await field.getByText('上传失败').waitFor()
+  await field.getByText('请重试或删除后再保存').waitFor()
   expect((await form()).pictures).toHaveLength(2)
   await page.unroute('**/cloudStorage')
   await field.getByTitle('重试').click()

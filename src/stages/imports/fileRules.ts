@@ -1,4 +1,4 @@
-import type { ImportStage } from '@/common/imports/imports'
+import type { ImportFile, ImportStage } from '@/common/imports/imports'
 
 /** Who sends the files: this window in one form, the import window, or this window to cloud storage. */
 export type ImportWay = 'direct' | 'window' | 'cloud'
@@ -109,6 +109,13 @@ export function sortOut(stage: ImportStage, way: ImportWay, picked: PickedFile[]
 
 const folderOf = ({ relativePath }: PickedFile) => relativePath.slice(0, relativePath.lastIndexOf('/') + 1)
 export const pathOf = ({ relativePath, name }: Pick<ChosenFile, 'relativePath' | 'name'>) => relativePath || name
+
+/** A file as it is written down and handed over. `path` is that on the disk, where the import window reads it. */
+export function describe({ file, name, relativePath, chosenAs, replaces }: ChosenFile, path: string, time: number) {
+  const { type, size, lastModified } = file
+  const place = { name, webkitRelativePath: relativePath, chosenAs, ...(replaces && { replaces }) }
+  return { path, type, size, lastModified, time, ...place } satisfies ImportFile
+}
 
 /**
  * Numbers equal names of one folder, as files that were chosen by themselves may have: "IMG_1.jpg", "IMG_1(2).jpg". The

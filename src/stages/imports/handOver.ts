@@ -1,7 +1,7 @@
 import { promiseTimeout } from '@vueuse/core'
 import { openImportWindow } from '@/common/imports/imports'
 import { desktopHost } from '@/core/host'
-import type { ChosenFile } from './fileRules'
+import { describe, type ChosenFile } from './fileRules'
 import type { ImportBatch } from './importBatch'
 import { unfinishedImports } from './unfinished'
 import { putHandOver, queueOf, removeHandOver } from './windowQueue'
@@ -9,24 +9,12 @@ import { putHandOver, queueOf, removeHandOver } from './windowQueue'
 /** When the window is opened anew, and when the list gives up. */
 export const handOverPatience = { ring: 3000, answer: 10_000 }
 
-const describe = (files: ChosenFile[]) =>
-  Promise.all(
-    files.map(async ({ file, name, relativePath, chosenAs, replaces }) => ({
-      path: await desktopHost()!.pathOf(file),
-      type: file.type,
-      name,
-      size: file.size,
-      lastModified: file.lastModified,
-      time: Date.now(),
-      webkitRelativePath: relativePath,
-      chosenAs,
-      ...(replaces && { replaces }),
-    })),
-  )
+const describeAll = (files: ChosenFile[]) =>
+  Promise.all(files.map(async (chosen) => describe(chosen, await desktopHost()!.pathOf(chosen.file), Date.now())))
 
 /** Gives a batch to the import window, one at a time. True only when that has written it down. */
 export async function handOver(batch: ImportBatch, files: ChosenFile[]): Promise<boolean> {
-  const described = await describe(files)
+  const described = await describeAll(files)
   let stopListening!: () => void
   const answer = new Promise<true>((answered) => {
     stopListening = queueOf(batch.stage, batch.header).onChange((queue = []) => {

@@ -106,7 +106,6 @@ test('after a broken transfer the record is as it was typed, and only the same p
 
   await openChooser()
   await pick(three())
-  await answerNamesakes('都保留')
   await ended('takePhotos', 'done', 'done', 'failed')
   expect([isDone(), names(0).length]).toEqual([true, 6])
   await expect.poll(notices, patiently).toBe('')
@@ -190,7 +189,6 @@ test('a damaged or vanished file leaves the stage open, and the log counts what 
 
   await openChooser()
   await pick([photo('4.jpg')])
-  await answerNamesakes('都保留')
   await ended('takePhotos', 'done', 'done', 'failed', 'failed')
   expect(isDone()).toBe(true)
 })

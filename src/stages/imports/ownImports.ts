@@ -6,7 +6,7 @@ import { createEventHook, promiseTimeout } from '@vueuse/core'
 import { refusedUploads, userKeyOf, type ImportStage } from '@/common/imports/imports'
 import { signedInUser } from '@/core/session'
 import { isOwnerHere, isSettled, onOwnerGone, tellFailure } from './failedImports'
-import { isArchive, type ChosenFile } from './fileRules'
+import { describe, isArchive, type ChosenFile } from './fileRules'
 import type { ImportBatch } from './importBatch'
 import { cancelled, failed, isOver, takeStep, type Step } from './ownSteps'
 import { unfinishedImports, type Unfinished } from './unfinished'
@@ -100,10 +100,7 @@ export async function beginOwnImport(
   onWritten: () => Promise<void>,
 ) {
   const letGo = (await takeLock(batch)) ?? (() => {})
-  const written = files.map(({ file: { type, size }, name, chosenAs }) => ({
-    ...{ path: '', type, size, name, time: batch.startedAt },
-    chosenAs,
-  }))
+  const written = files.map((chosen) => describe(chosen, '', batch.startedAt))
   await storeOf(batch)
     .add(batch, written, { step: 'sending', hasArchive: files.some(isArchive) })
     .catch((error: unknown) => {

@@ -63,6 +63,24 @@ test('a deletion sends each kind its own ids and the stage shown; a refusal keep
   expect([tiles().length, marked()]).toEqual([photos.length, []])
 })
 
+test('photos of one name show their folders, and a deletion names the products that hold them', async () => {
+  const { records, round } = await browse(stages.takePhotos)
+  const photos = records.collection('photos')
+  const [one, other] = mediaOf(records, round, 0).photos
+  photos.patch(one!.id, { folder: '卡/甲' })
+  photos.patch(other!.id, { folder: '卡/乙', imgName: one!.imgName })
+  const album = records.collection('orderProducts').where({ orderId: round.orderId })[0]!
+  const { id: sourceId, ...fields } = one!
+  photos.insert({ ...fields, status: 2, sourceId, detailIds: [album.id, -2] })
+  await press('RAW 格式')
+  await press('普通格式')
+  const folders = () => tiles().flatMap((tile) => tile.querySelectorAll('p')[1]?.textContent ?? [])
+  await expect.poll(folders).toEqual(['甲', '乙'])
+  await clickTile(2)
+  await press('删除')
+  expect(dialog()!.textContent).toContain(`其中1个已选入产品：${album.productName}、入册。`)
+})
+
 test('in the large view actions take the photo shown, and a remark moves a review on', async () => {
   const { records, sent, photos } = await browse(stages.design)
   await clickTile(5)

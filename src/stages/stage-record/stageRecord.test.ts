@@ -1,7 +1,8 @@
 import { expect, test, vi } from 'vitest'
 import { orderRowsOf } from '@test/orders'
-import { choose, dialog, field, formErrors, press, settled, type } from '@test/page'
+import { choose, click, dialog, field, formErrors, press, settled, type } from '@test/page'
 import { openState, openStudio } from '@test/screen'
+import { leftOrder } from '@/common/orders/handedOrder'
 import { signedInUser } from '@/core/session'
 import { stages, type ImportingStage } from '../stages'
 import { decidingOf, recordDefinitions, sharesAutomatically, videoRefusal, type SpotArrangement } from './recordRules'
@@ -63,7 +64,7 @@ test('without its spots a shooting is not recorded, and nothing stays busy', asy
   await expect.poll(formErrors).toEqual(['请选择拍摄景点'])
 })
 
-test('the user stands in for a retoucher; the next step is kept for the order, and a failed record comes back', async () => {
+test('the user stands in for a retoucher; the next step is kept for order and stage, and a failed record comes back', async () => {
   const { open } = await openRecord(stages.retouching)
   let confirm = await open()
   await choose('初修状态', '初修进行中')
@@ -77,6 +78,9 @@ test('the user stands in for a retoucher; the next step is kept for the order, a
 
   confirm = await open()
   expect(await confirm()).toMatchObject({ importsNow: false, result: { beginnerStatus: '1', remark: '' } })
+  leftOrder.stage.set(stages.takePhotos.key)
+  confirm = await open()
+  expect(await confirm()).toMatchObject({ importsNow: true })
   confirm = await open(typed)
   expect(await confirm()).toEqual(typed)
 })
@@ -158,4 +162,18 @@ test.each([
   const spot = studio.records.collection('arrangements').find(row.photoId)!
   const names = [spot.photographerClerks, spot.dresserClerks].map((staff) => staff[0]?.clerkName)
   expect(names).toEqual([row.photographer, isUnknown ? row.dresser : undefined])
+})
+
+test('a record is not saved while its picture has failed, and is once that is taken away', async () => {
+  const { open, cutOff } = await openRecord(stages.retouching)
+  cutOff('cloudStorage')
+  const confirm = await open()
+  const chooser = dialog()!.querySelector<HTMLInputElement>('input[type=file]')!
+  Object.defineProperty(chooser, 'files', { value: [new File(['x'], '肤色.jpg', { type: 'image/jpeg' })] })
+  Object.defineProperty(chooser, 'value', { value: '', writable: true })
+  chooser.dispatchEvent(new Event('change'))
+  await expect.poll(() => dialog()!.textContent).toContain('有图片上传失败，请重试或删除后再保存')
+  expect(dialog()!.querySelector('.el-dialog__footer .el-button--primary')!.matches(':disabled')).toBe(true)
+  await click(dialog()!.querySelector('[title=取消上传]'))
+  expect(await confirm()).toMatchObject({ result: { imgUrl: '' } })
 })
