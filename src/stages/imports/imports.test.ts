@@ -310,14 +310,12 @@ test('cloud storage: what failed is named and sent again, and equal names are as
   expect(names(0)).toEqual(['1(2).jpg', '1.jpg', '2.jpg', '3.jpg', '4 #.jpg'])
 })
 
-test('cloud storage: giving up keeps what arrived, and is no 导入完成', async () => {
-  const { answer, names, logged, isDone, tasks } = await openList('retouching', { status: 4, hasImageServer: false })
-  answer('cloudStorage', ({ data }) =>
-    String(data.key).endsWith('/2.jpg') ? new Response('', { status: 503 }) : undefined,
-  )
+test('cloud storage: a torn photo is named, and giving it up keeps the others and is no 导入完成', async () => {
+  const { names, logged, isDone, tasks } = await openList('retouching', { status: 4, hasImageServer: false })
   await openChooser()
-  await pick(three())
-  await expect.poll(() => document.body.textContent, patiently).toContain('上传失败：')
+  const [first, whole, last] = three()
+  await pick([first!, new File([whole!.slice(0, -20)], '2.jpg', { type: whole!.type }), last!])
+  await expect.poll(() => document.body.textContent, patiently).toContain('文件 2.jpg 已损坏，无法导入')
   await pressInBox('放弃')
   await ended('retouching', 'failed')
   expect([isDone(), names(1), logged(), tasks()[0]!.importStatus]).toEqual([
