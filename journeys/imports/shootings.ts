@@ -59,7 +59,8 @@ export const digestOf = (path: string) => createHash('sha256').update(readFileSy
 /** Name and digest of each of a shooting's photos, taken from the bytes that the servers hold. */
 export function storedPhotos(servers: Servers, shooting: Shooting) {
   const { cloudObjects } = servers.read('cloudObjects')
-  const inCloud = (address: string) => cloudObjects.find(({ key }) => decodeURIComponent(address).endsWith(`/${key}`))!
+  const inCloud = (address: string) =>
+    cloudObjects.find(({ key }) => decodeURIComponent(address.split('?')[0]!).endsWith(`/${key}`))!
   return standingOf(servers, shooting)
     .photos.map(({ imgName, file, cloudUrl }) => {
       const place = file ? ['photos', file] : ['files', basename(inCloud(cloudUrl).file)]
