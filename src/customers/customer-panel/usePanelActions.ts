@@ -3,7 +3,7 @@ import { useRouter } from 'vue-router'
 import { links } from '@/common/links'
 import { useOptions } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
-import { signedInUser } from '@/core/session'
+import { can, signedInUser } from '@/core/session'
 import { useEarlyPayment } from '@/payments'
 import { allShotTypes } from '../choices'
 import { loadCrmSetup } from '../crmSetup'
@@ -87,7 +87,8 @@ export function usePanelActions(shown: ShownCustomer, frame: Frame) {
     if (!result.ok) return void (result.why === 'refused' && (await shown.catchUp({ quiet: true })))
     toast.success('更新成功')
     const orderId = result.data?.orderId
-    if (orderId) await Promise.all([shown.load(customer.customerId), takeEarlyPayment({ orderId, growNum: 1 })])
+    const takesMoney = orderId && can('theGuestPayment_beforePay')
+    if (takesMoney) await Promise.all([shown.load(customer.customerId), takeEarlyPayment({ orderId, growNum: 1 })])
     await finish(customer, customer.firstStatusCode === firstStatus.allot ? frame.hide : frame.advance)
   }
 
