@@ -80,8 +80,12 @@ export async function tell(text: string, { title = '提示', type }: Pick<Questi
 }
 
 /** Asks for a short text; `check` gives true or what is wrong with it. Undefined when the user gives up. */
-export function askText(text: string, check: (input: string) => true | string): Promise<string | undefined> {
-  return showBox('prompt', text, '提示', { inputValidator: (input) => check(input ?? '') }).then(
+export function askText(
+  text: string,
+  check: (input: string) => true | string,
+  { title = '提示' }: Pick<Question, 'title'> = {},
+): Promise<string | undefined> {
+  return showBox('prompt', text, title, { inputValidator: (input) => check(input ?? '') }).then(
     ({ value }) => value,
     () => undefined,
   )

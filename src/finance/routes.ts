@@ -1,3 +1,10 @@
 import type { RouteRecordRaw } from 'vue-router'
 
-export const financeScreens: RouteRecordRaw[] = []
+export const financeScreens: RouteRecordRaw[] = [
+  {
+    name: 'capitalAccount',
+    path: '/capitalAccount',
+    component: () => import('./capital-account/CapitalAccount.vue'),
+    meta: { title: '资金账户', isTab: true, keepAlive: true },
+  },
+]

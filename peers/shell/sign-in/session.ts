@@ -48,7 +48,7 @@ function userRecord(
     departmentId: clerk.departmentId,
     storeType: store.storeType,
     storeName: store.name,
-    storePhone: store.phone,
+    storePhone: store.telephone, // text-message codes go to it, which the customer service's landline can't get
     loginType: '2',
     headUrl: clerk.headUrl,
     logo: store.logoUrl,

@@ -1,0 +1,40 @@
+import { dayOf, today } from '../../kernel/days'
+import { cents, sumOf, yuan } from '../../kernel/money'
+import type { Studio } from '../../kernel/records'
+import { flowStatus, signOf, type Flow } from '../../payments/records'
+import { cashStates } from './records'
+
+/** 微信 and 支付宝 */
+const onlineMethods = ['1002', '1003']
+
+/** A deposit is there until it goes back, or becomes a payment that is a flow of its own. */
+const signInAccount = (flow: Readonly<Flow>) =>
+  flow.status === flowStatus.deposit ? Number(!flow.closedTime) : signOf(flow)
+
+/** What customers paid to a store online, and what they got back that way; `amount` is signed, in cents. */
+export const onlineMoney = ({ collection }: Studio, storeId: number) =>
+  collection('flows')
+    .where({ storeId })
+    .filter(({ payMethodId, cancelStatus }) => onlineMethods.includes(payMethodId) && cancelStatus !== 1)
+    .map((flow) => ({ flow, amount: signInAccount(flow) * cents(flow.received) }))
+    .filter(({ amount }) => amount)
+
+/** A payment is settled on the next day; what goes out does so at once. */
+export function accountFigures(studio: Studio, storeId: number) {
+  const money = onlineMoney(studio, storeId)
+  const settling = money.filter(({ flow, amount }) => amount > 0 && dayOf(flow.paymentTime) >= today())
+  const settleFee = sumOf(settling, ({ amount }) => amount)
+
+  const taken = (...states: number[]) =>
+    sumOf(studio.collection('withdrawals').where({ storeId }), ({ cashStatus, cashAmount }) =>
+      states.includes(cashStatus) ? cents(cashAmount) : 0,
+    )
+  const freezeFee = taken(cashStates.pending, cashStates.underWay)
+  const totalFee = sumOf(money, ({ amount }) => amount) - taken(cashStates.arrived)
+  return {
+    totalFee: yuan(totalFee),
+    balanceFee: yuan(totalFee - settleFee - freezeFee),
+    settleFee: yuan(settleFee),
+    freezeFee: yuan(freezeFee),
+  }
+}

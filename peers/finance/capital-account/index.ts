@@ -1,0 +1,12 @@
+import { accountMoneyEndpoints } from './accountMoney'
+import { payoutAccountEndpoints } from './payoutAccounts'
+import { withdrawalEndpoints } from './withdrawals'
+
+export { capitalColumns } from './columns'
+export { seedCapitalAccounts } from './seed'
+
+/** By service. */
+export const capitalEndpoints = {
+  erpApi: accountMoneyEndpoints,
+  storeApi: [...payoutAccountEndpoints, ...withdrawalEndpoints],
+}

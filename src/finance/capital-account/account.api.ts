@@ -1,0 +1,52 @@
+import { codeTable, optionSource, type Page, type PageRequest } from '@/core/blocks'
+import { callApi, get, post, requestErpApi } from '@/core/request'
+
+/** In yuan. The balance can be withdrawn, the frozen part is on its way out. */
+export interface AccountFigures {
+  totalFee?: number | string
+  balanceFee: number | string
+  settleFee: number | string
+  freezeFee: number | string
+}
+
+export const paymentSources = codeTable([
+  { code: '0', text: '全部' },
+  { code: '1', text: 'Sorvane门店' },
+  { code: '2', text: 'Orvenna' },
+  { code: '4', text: 'Sorvane影楼' },
+  { code: '3', text: '其他' },
+])
+
+export const blankPaymentQuery = () => ({
+  queryText: '',
+  orderSourceType: '0',
+  orderType: '' as number | '',
+  minAmount: '',
+  maxAmount: '',
+  minPayTime: '',
+  maxPayTime: '',
+})
+export type PaymentQuery = ReturnType<typeof blankPaymentQuery>
+
+/** Money that came in online; its columns are the service's. */
+export interface OnlinePayment {
+  id: number
+  orderNum: string
+  amount: number
+  payTime: string
+}
+export const paymentColumns = 46
+
+const path = '/sorvane/capital'
+
+export const loadOwnFigures = () => callApi<AccountFigures | null>(requestErpApi, get(`${path}/getCaptitalTitle`))
+export const loadFiguresOf = (storeId: number) =>
+  callApi<AccountFigures | null>(requestErpApi, get(`${path}/getCashCaptital`, { storeId }))
+export const loadPayments = (query: PaymentQuery & PageRequest) =>
+  callApi<Page<OnlinePayment>>(requestErpApi, post(`${path}/list`, query))
+export const orderTypes = optionSource(() =>
+  callApi<{ serviceType: number; serviceName: string }[]>(requestErpApi, get(`${path}/getOrderTypes`)),
+)
+/** The address of the file. */
+export const loadStatement = (storeId: number) =>
+  callApi<string>(requestErpApi, get(`${path}/downloadCapitalDetail`, { storeId }))

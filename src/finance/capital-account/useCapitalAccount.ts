@@ -1,0 +1,49 @@
+import { computed, ref, watch } from 'vue'
+import { useList, usePagedList, useShownAgain } from '@/core/blocks'
+import { mapData } from '@/core/request'
+import { blankPaymentQuery, loadOwnFigures, loadPayments, type AccountFigures } from './account.api'
+import { blankWithdrawalQuery, loadWithdrawals } from './withdrawals.api'
+
+const noMoney: AccountFigures = { totalFee: 0, balanceFee: 0, settleFee: 0, freezeFee: 0 }
+
+/** What is in the store's online account, what came in, and what was taken out. */
+export function useCapitalAccount() {
+  const tab = ref<'payments' | 'withdrawals'>('payments')
+  const figures = useList(async () => mapData(await loadOwnFigures(), (found) => [found ?? noMoney]))
+  const payments = usePagedList({
+    load: loadPayments,
+    defaults: blankPaymentQuery,
+    remembersSize: true,
+    keeps: [],
+    when: () => tab.value === 'payments',
+  })
+  const withdrawals = usePagedList({
+    load: loadWithdrawals,
+    defaults: blankWithdrawalQuery,
+    remembersSize: true,
+    keeps: ['pageOnSearch'],
+    when: () => tab.value === 'withdrawals',
+  })
+  const list = computed(() => (tab.value === 'payments' ? payments : withdrawals))
+
+  // one size is stored for both
+  watch(
+    () => list.value.size,
+    (size) => (payments.size = withdrawals.size = size),
+  )
+
+  useShownAgain(() => Promise.all([figures.refresh(), list.value.refresh()]))
+
+  /** After money was asked for, or a withdrawal decided on. */
+  const reload = () => Promise.all([figures.reload(), list.value.reload()])
+
+  return {
+    tab,
+    list,
+    payments,
+    withdrawals,
+    figures: computed(() => figures.rows[0]),
+    refreshFigures: figures.refresh,
+    reload,
+  }
+}

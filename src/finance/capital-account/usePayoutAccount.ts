@@ -1,0 +1,97 @@
+import { computed, reactive, ref } from 'vue'
+import { runAction, useList, useOptions } from '@/core/blocks'
+import { toast } from '@/core/feedback'
+import { required } from '@/core/helpers/texts'
+import { useUnsavedWork } from '@/core/unsavedWork'
+import {
+  bankAreas,
+  banks,
+  blankAlipay,
+  blankCard,
+  checkCard,
+  loadBranches,
+  savePayoutAccount,
+  type CheckedCard,
+} from './payoutAccounts.api'
+
+const isPhone = (text: string) => /^(1[3-9]\d{9}|09\d{8})$/.test(text)
+
+const rules = {
+  card: {
+    realName: required('请输入姓名'),
+    idCard: required('请输入身份证号'),
+    phone: [
+      required('请输入手机号'),
+      {
+        validator: (_rule: unknown, phone: string) => !phone || isPhone(phone),
+        message: '请输入正确的手机号格式',
+        trigger: 'blur',
+      },
+    ],
+    bankCard: required('请输入卡号'),
+    bankCode: required('请选择银行名称', 'change'),
+    ProvincesValue: required('请选择省市区', 'change'),
+    bankSubbranch: required('请选择开户行（先选择省市区）', 'change'),
+  },
+  alipay: { realName: required('请输入姓名'), bankCard: required('请输入账号') },
+}
+type Kind = keyof typeof rules
+
+/**
+ * Adds an account for withdrawals: a bank card in three steps (card, branch, done), or an Alipay account in one.
+ * `isValid` checks the fields of the step that is shown.
+ */
+export function usePayoutAccount({ isValid, done }: { isValid: () => Promise<boolean>; done: () => void }) {
+  const kind = ref<Kind>('card')
+  const step = ref(0)
+  const card = reactive(blankCard())
+  const alipay = reactive(blankAlipay())
+  const form = computed(() => (kind.value === 'card' ? card : alipay))
+  useUnsavedWork(() => step.value < 2 && Boolean(form.value.realName || form.value.bankCard))
+
+  const offered = useOptions(banks, undefined)
+  const areas = useOptions(bankAreas, undefined)
+  const branches = useList(() => loadBranches(card), {
+    about: () => [card.bankId, card.city],
+    when: () => card.bankId && card.city,
+  })
+
+  function chooseKind(chosen: Kind) {
+    kind.value = chosen
+    step.value = 0
+    if (chosen === 'card') Object.assign(card, blankCard())
+  }
+
+  function chooseArea(path: string[] | null | undefined) {
+    const [province = '', city = ''] = path ?? []
+    Object.assign(card, { ProvincesValue: path ?? [], province, city, bankSubbranch: '' })
+  }
+
+  function takeCheck(checked: CheckedCard) {
+    const { bank_id: bankId, bank_name: bankName } = checked
+    const chosen = offered.items.find(({ bankCode }) => bankCode === card.bankCode)
+    if (chosen?.bankName !== bankName) return void toast.error('银行卡号和所属银行名称不匹配')
+    if (bankId !== card.bankId) card.bankSubbranch = '' // it was another bank's
+    const { bank_logo: bankLogo, bank_phone: bankPhone, card_name: cardName, card_type: cardType } = checked
+    Object.assign(card, { bankId, bankName, bankLogo, bankPhone, cardName, cardType })
+    step.value = 1
+  }
+
+  const save = (after: () => void) => runAction({ send: () => savePayoutAccount(form.value), okText: true, after })
+
+  async function next() {
+    if (step.value === 2) return done()
+    if (!(await isValid())) return
+    if (kind.value === 'alipay') await save(done)
+    else if (step.value === 1) await save(() => (step.value = 2))
+    else await runAction({ send: () => checkCard(card), after: takeCheck })
+  }
+
+  const back = () => (step.value = Math.max(0, step.value - 1))
+
+  return reactive({
+    ...{ kind, step, card, alipay, form, offered, areas, branches },
+    rules: computed(() => rules[kind.value]),
+    ...{ chooseKind, chooseArea, next, back },
+  })
+}

@@ -1,0 +1,81 @@
+import { computed, reactive, ref } from 'vue'
+import { runAction, useCountdown, useFormDialog, useList, useSingleSave } from '@/core/blocks'
+import { required } from '@/core/helpers/texts'
+import { mapData } from '@/core/request'
+import { signedInUser } from '@/core/session'
+import { loadPayoutAccounts } from './payoutAccounts.api'
+import {
+  blankWithdrawalQuery,
+  loadWithdrawals,
+  sendTextCode,
+  withdraw,
+  type Withdrawal,
+  type WithdrawalForm,
+} from './withdrawals.api'
+
+/** What is wrong with an amount as it was typed. */
+export function faultOfAmount(typed: string, balance: number | string) {
+  if (!/^(0|[1-9]\d*)(\.\d{0,2})?$/.test(typed)) return '请输入正确的金额格式'
+  const amount = Number(typed)
+  if (amount > Number(balance)) return '输入金额不能大于账户余额'
+  if (amount < 2 || amount > 20_000) return '输入金额不能小于2元、最大不能大于20000元'
+  return undefined
+}
+
+/** The button that sends a code to the store's phone. It goes on counting behind a closed dialog. */
+function useCodeButton() {
+  const wasSent = ref(false)
+  const wait = useCountdown(61) // one more, as "0秒" is shown too
+  const text = computed(() => {
+    if (wait.left) return `${wait.left - 1}秒再获取`
+    return wasSent.value ? '重新发送' : '获取验证码'
+  })
+  async function send(phone: string) {
+    wait.start()
+    wasSent.value = true
+    await runAction({ send: () => sendTextCode(phone), okText: '验证码已发送' })
+  }
+  return reactive({ text, isWaiting: computed(() => wait.left > 0), send })
+}
+
+type Wanted = Pick<WithdrawalForm, 'cashAmount' | 'cashAccountId'>
+
+const isSame = (row: Withdrawal, { cashAmount, cashAccountId }: Wanted) => {
+  const { storeId, clerkId } = signedInUser()
+  const isOwn = row.storeId === storeId && row.clerkId === clerkId
+  return isOwn && row.cashAccountId === cashAccountId && Number(row.cashAmount) === Number(cashAmount)
+}
+
+/** Takes money out of the account, once however often it is asked for. `changed` runs when a withdrawal is known of. */
+export function useWithdrawal(balance: () => number | string, changed: () => unknown) {
+  const code = useCodeButton()
+  const latest = async () =>
+    mapData(await loadWithdrawals({ ...blankWithdrawalQuery(), pageNumber: 1, pageSize: 50 }), ({ content }) => content)
+  // the code is no part of it: after a lost answer the user asks for a new one
+  const single = useSingleSave<Withdrawal, Wanted>(latest, { idOf: ({ id }) => id, isSame })
+
+  const dialog = useFormDialog<WithdrawalForm>({
+    blank: () => ({ cashAmount: '', cashAccountId: '', smsCode: '', phone: signedInUser().storePhone }),
+    rules: {
+      cashAmount: {
+        validator: (_rule, typed: string, callback) => callback(faultOfAmount(typed, balance())),
+        trigger: 'blur',
+      },
+      cashAccountId: required('请选择提现账户', 'change'),
+      smsCode: required('请输入短信验证码'),
+    },
+    async save(form) {
+      const { cashAmount, cashAccountId } = form
+      const result = await single.save({ cashAmount, cashAccountId }, () => withdraw(form))
+      if (!result.ok) void changed() // a colleague may have been faster
+      return result
+    },
+    okText: '提现申请已提交，请等待审核',
+    saved: changed,
+  })
+  const accounts = useList(loadPayoutAccounts, { when: () => dialog.visible })
+
+  return reactive({ dialog, accounts, code })
+}
+
+export type WithdrawalState = ReturnType<typeof useWithdrawal>
