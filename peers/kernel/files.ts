@@ -14,6 +14,7 @@ const mediaTypes: Record<string, string> = {
   '.mp4': 'video/mp4',
   '.zip': 'application/zip',
   '.mp3': 'audio/mpeg',
+  '.xlsx': 'application/vnd.openxmlformats-officedocument.spreadsheetml.sheet',
 }
 
 /** Uploaded files in a folder or in memory, served again below `address`. */

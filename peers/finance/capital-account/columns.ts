@@ -3,8 +3,8 @@ import type { ColumnSet } from '../../kernel/area'
 const time = (columnName: string) => ({ columnName, width: 170 })
 
 const orderColumns: ColumnSet = {
-  serialNumber: { columnName: '流水号', width: 170 },
-  orderNum: { columnName: '订单号', width: 180 },
+  serialNumber: { columnName: '流水号', width: 160 },
+  orderNum: { columnName: '订单号', width: 130 },
   orderSource: '订单来源',
   orderTypeName: '订单类型',
   customerName: '客户姓名',
@@ -17,13 +17,13 @@ const orderColumns: ColumnSet = {
 const withdrawalColumns: ColumnSet = {
   storeName: { columnName: '门店', width: 170 },
   cashAmount: '提现金额',
-  bankName: { columnName: '提现账户', width: 130 },
+  cashStatus: { columnName: '状态', width: 140 },
+  createTime: time('申请时间'),
+  clerkName: { columnName: '申请人', width: 90 },
+  bankName: { columnName: '提现账户', width: 110 },
   bankCard: { columnName: '账号', width: 130 },
   realName: { columnName: '收款人', width: 90 },
   bankSubbranch: { columnName: '开户行', width: 200 },
-  clerkName: { columnName: '申请人', width: 90 },
-  createTime: time('申请时间'),
-  cashStatus: { columnName: '状态', width: 140 },
   auditTime: time('审核时间'),
 }
 

@@ -5,8 +5,9 @@ import type { PayoutAccount } from './records'
 
 export const capitalPage = '/capitalAccount'
 
-/** Enough to know an account by. */
-export const masked = (number: string) => `**** ${number.slice(-4)}`
+/** Enough to know a card, a phone or a mail address by. */
+export const masked = (account: string) =>
+  account.includes('@') ? account.replace(/(?<=^.{2}).*(?=@)/, '****') : `**** ${account.slice(-4)}`
 
 const blankAccount = { type: '1', realName: '', bankName: '', bankCard: '', bankSubbranch: '' }
 

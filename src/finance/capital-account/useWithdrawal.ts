@@ -13,8 +13,8 @@ import {
   type WithdrawalForm,
 } from './withdrawals.api'
 
-/** What is wrong with an amount as it was typed. */
-export function faultOfAmount(typed: string, balance: number | string) {
+/** What is wrong with an amount as it was typed; a balance that isn't known limits nothing here. */
+export function faultOfAmount(typed: string, balance: number | string = Infinity) {
   if (!/^(0|[1-9]\d*)(\.\d{0,2})?$/.test(typed)) return '请输入正确的金额格式'
   const amount = Number(typed)
   if (amount > Number(balance)) return '输入金额不能大于账户余额'
@@ -47,7 +47,7 @@ const isSame = (row: Withdrawal, { cashAmount, cashAccountId }: Wanted) => {
 }
 
 /** Takes money out of the account, once however often it is asked for. `changed` runs when a withdrawal is known of. */
-export function useWithdrawal(balance: () => number | string, changed: () => unknown) {
+export function useWithdrawal(balance: () => number | string | undefined, changed: () => unknown) {
   const code = useCodeButton()
   const latest = async () =>
     mapData(await loadWithdrawals({ ...blankWithdrawalQuery(), pageNumber: 1, pageSize: 50 }), ({ content }) => content)
@@ -58,6 +58,7 @@ export function useWithdrawal(balance: () => number | string, changed: () => unk
     blank: () => ({ cashAmount: '', cashAccountId: '', smsCode: '', phone: signedInUser().storePhone }),
     rules: {
       cashAmount: {
+        required: true,
         validator: (_rule, typed: string, callback) => callback(faultOfAmount(typed, balance())),
         trigger: 'blur',
       },
@@ -67,7 +68,8 @@ export function useWithdrawal(balance: () => number | string, changed: () => unk
     async save(form) {
       const { cashAmount, cashAccountId } = form
       const result = await single.save({ cashAmount, cashAccountId }, () => withdraw(form))
-      if (!result.ok) void changed() // a colleague may have been faster
+      // a colleague has taken the money, or an earlier try has arrived after all
+      if (!result.ok && (result.why === 'refused' || result.row)) void changed()
       return result
     },
     okText: '提现申请已提交，请等待审核',
