@@ -17,7 +17,8 @@ export const loadDraft = async (orderType: number) =>
     await callApi<Partial<FlatPackage> | null>(requestOpenPlatform, post('product/sery/getBeforeSave', { orderType })),
     ...packageLists,
   )
-export const saveDraft = (form: FlatPackage) => callApi(requestOpenPlatform, post('product/sery/beforeSave', form))
+export const saveDraft = (form: FlatPackage, quiet: boolean) =>
+  callApi(requestOpenPlatform, post('product/sery/beforeSave', form), { quiet })
 
 /** Shown by packages that have no pictures of their own yet. */
 export const loadUsualPictures = () =>

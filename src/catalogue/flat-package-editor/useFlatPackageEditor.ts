@@ -74,7 +74,9 @@ export function useFlatPackageEditor(control: Ref<FormInstance | null>) {
   let isDraftRead = false
   const author = signedInUser()
   // a draft that is still waiting its turn is not for the next store or person
-  const drafts = latestWrite<FlatForm>(async (draft) => isSamePlace(userInfo(), author) && (await saveDraft(draft)).ok)
+  const drafts = latestWrite<FlatForm>(
+    async (draft, isAgain) => isSamePlace(userInfo(), author) && (await saveDraft(draft, isAgain)).ok,
+  )
   async function keepDraft() {
     const now = state.value
     if (!now || !isDraftRead) return false

@@ -64,6 +64,7 @@ export function useOrderDrafts(form: OrderForm, isPaused: () => boolean) {
 
     /** What stands in the form needs no parking. */
     markAsParked() {
+      writer.drop()
       parked.value = typed.value
     },
 
