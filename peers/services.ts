@@ -6,14 +6,15 @@ const endpointsOf = (service: Service) => areas.flatMap(({ endpoints }) => endpo
 const routesOf = (service: Service) => new Routes(service, endpointsOf(service))
 
 /**
- * The open platform is also the gateway to the store and upload services, to the catalogue and, under "order/", to all of
- * the order service's paths.
+ * The open platform is also the gateway to the store and upload services, to the catalogue and, under "order/" and "crm/",
+ * to all paths of the order and the customer service.
  */
 const throughOpenPlatform = [
   ...endpointsOf('uploads'),
   ...endpointsOf('storeApi'),
   ...endpointsOf('erpApi').filter(({ path }) => /^\/?product\//.test(path)),
   ...endpointsOf('erpApi').map((endpoint) => ({ ...endpoint, path: `order/${endpoint.path}` })),
+  ...endpointsOf('crmApi').map((endpoint) => ({ ...endpoint, path: `crm/${endpoint.path}` })),
 ]
 
 /** What each service answers, gathered from the areas. */

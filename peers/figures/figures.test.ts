@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { askStudio } from '../../test/askStudio'
+import { subjectRoots } from '../finance/categories'
 import { cents } from '../kernel/money'
 import { addRound, openOrder } from '../orders/openOrder'
 import { cardMethodId } from '../payments/records'
@@ -41,7 +42,16 @@ function openDesk() {
     return reply.data
   }
   const cash = { payMethodId: '1001' }
-  return { studio, pay, cash, card: { payMethodId: cardMethodId, memberId: card.id } }
+  const subjectOf = (parentId: number) => collection('flowCategories').where({ storeId, parentId })[0]!.id
+  return {
+    studio,
+    pay,
+    cash,
+    card: { payMethodId: cardMethodId, memberId: card.id },
+    income: { customerName: '周敏', categoryId2: subjectOf(subjectRoots.income) },
+    expense: { type: 2, customerId: manager, categoryId2: subjectOf(subjectRoots.expense) },
+    otherOrder: () => collection('otherOrders').all().at(-1)!,
+  }
 }
 type Desk = ReturnType<typeof openDesk>
 
@@ -61,6 +71,27 @@ const steps: [string, (desk: Desk) => Promise<unknown>, moved: Partial<Record<Mo
     'a refund',
     ({ pay, cash }) => pay('refundOperation', { ...cash, collectionTypeId: 17, received: 23.45 }),
     { earlyRefund: 23.45 },
+  ],
+  [
+    'another income',
+    ({ pay, cash, income }) => pay('otherPayment', { ...cash, ...income, receivables: 200, received: 123.45 }),
+    { otherIncome: 123.45 },
+  ],
+  [
+    'a part of it, paid by card',
+    ({ pay, card, income, otherOrder }) =>
+      pay('otherPayment', { ...card, ...income, otherOrderId: otherOrder().id, received: 20 }),
+    { cardPayment: 20 },
+  ],
+  [
+    'a refund of it',
+    ({ pay, cash, otherOrder }) => pay('otherRefund', { ...cash, otherOrderId: otherOrder().id, received: 23.45 }),
+    { otherRefund: 23.45 },
+  ],
+  [
+    'an expense',
+    ({ pay, cash, expense }) => pay('otherPayment', { ...cash, ...expense, received: 12.3 }),
+    { otherExpense: 12.3 },
   ],
 ]
 

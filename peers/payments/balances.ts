@@ -1,4 +1,5 @@
 import { cents, sumOf, yuan } from '../kernel/money'
+import type { OtherOrder } from '../finance/other-income/records'
 import type { Studio } from '../kernel/records'
 import { serviceKinds, type OrderService } from '../orders/records'
 import { auditStates, flowStatus, orderFlowKinds, signOf, type Flow, type MoneyStage } from './records'
@@ -145,6 +146,25 @@ export function whyNotPaidAgain(studio: Studio, refund: Readonly<Flow>) {
     }
   }
   return undefined
+}
+
+/** What another income asks for and has brought. What was given back isn't owed again. */
+export function otherBalance({ collection }: Studio, { id, receivables }: Pick<OtherOrder, 'id' | 'receivables'>) {
+  const flows = collection('flows').where({ otherOrderId: id })
+  const living = flows.filter(({ cancelStatus }) => cancelStatus !== 1)
+  const sum = (sign: number) => sumOf(living, (flow) => Math.max(0, sign * signed(flow)))
+  const due = cents(receivables)
+  const [received, refunded] = [sum(1), sum(-1)]
+  const fromCards = heldBy(flows).filter(({ flow }) => isByCard(flow))
+  return inYuan({
+    due,
+    received,
+    arrears: due - received,
+    refunded,
+    refundable: received - refunded,
+    /** The part of it that may only go back to a card. */
+    byCard: sumOf(fromCards, ({ left }) => left),
+  })
 }
 
 /** What was put on a card and what has gone from it. */

@@ -1,3 +1,4 @@
+import { incomePage } from '../finance/other-income/menu'
 import type { Page } from '../organisation/menu-entries/declaration'
 
 export const paymentsMenu: Page[] = [
@@ -44,4 +45,4 @@ export const mayCorrect = 'theGuestPayment_payxpenses_PaymentEdit'
 export const paymentsPage = '/theGuestPayment'
 export const cardPages = ['/memberList', '/memberCards']
 /** For what every payment chooses from and prints. */
-export const takers = [paymentsPage, ...cardPages]
+export const takers = [paymentsPage, ...cardPages, incomePage]

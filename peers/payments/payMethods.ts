@@ -1,9 +1,13 @@
+import { incomePage } from '../finance/other-income/menu'
 import { ok, refuse, route } from '../kernel/endpoint'
 import { inGroup } from '../organisation/access'
 import { sendTextCode, takeTextCode, wrongTextCode } from '../shell/sign-in/textCodes'
 import { cardBalance } from './balances'
 import { payMethodType } from './records'
 import { paymentsPage, takers } from './menu'
+
+/** Where a card can pay. */
+const byCard = [paymentsPage, incomePage]
 
 /** Methods are listed and added as entries of the store dictionaries. */
 export const payMethodEndpoints = [
@@ -15,7 +19,7 @@ export const payMethodEndpoints = [
     return ok(null, '删除成功')
   }),
   // a card pays in all stores of its group
-  route('post', 'sorvane/membership/getMemberByMobile', paymentsPage, (call) =>
+  route('post', 'sorvane/membership/getMemberByMobile', byCard, (call) =>
     ok(
       call
         .collection('memberCards')
@@ -26,13 +30,13 @@ export const payMethodEndpoints = [
         }),
     ),
   ),
-  route('get', 'sorvane/erpOrder/openOrderSendSms/:mobile', paymentsPage, (call) => {
+  route('get', 'sorvane/erpOrder/openOrderSendSms/:mobile', byCard, (call) => {
     const { mobile = '' } = call.params
     if (!/^(1[3-9]\d{9}|09\d{8})$/.test(mobile)) return refuse('手机号不正确')
     sendTextCode(call, mobile)
     return ok(null, '验证码已发送')
   }),
-  route('post', 'sorvane/erpOrder/checkCode', paymentsPage, (call) =>
+  route('post', 'sorvane/erpOrder/checkCode', byCard, (call) =>
     takeTextCode(call, call.body.mobile, call.body.codeMsg) ? ok(null, '验证成功') : wrongTextCode(),
   ),
 ]

@@ -48,6 +48,8 @@ export const collectionTypes: Record<number, string> = {
   6: '会员退款',
   7: '订单全款',
   10: '预约押金',
+  11: '其他收入',
+  12: '其他支出',
   15: '中期全款',
   16: '中期收款退款',
   17: '前期退款',
@@ -121,6 +123,11 @@ export const blankFlow = {
   categoryName2: '',
   categoryId3: 0,
   categoryName3: '',
+  /** Of expenses: the store that they are for, and who took the money. */
+  subStoreId: 0,
+  subStoreName: '',
+  withdrawerId: 0,
+  withdrawer: '',
   serialNumber: '',
   /** Of recharges: what the card gets, and the part of it that is a gift. A card refund may take a gift back. */
   chargeType: '',

@@ -1,11 +1,13 @@
-import { ok, refuse, route, type Call } from '../kernel/endpoint'
+import { incomeRights } from '../finance/other-income/menu'
+import { ok, refuse, route, type Answer, type Call } from '../kernel/endpoint'
 import { amountOf, cents, sumOf, yuan } from '../kernel/money'
 import type { Studio } from '../kernel/records'
 import { liveOrder } from '../orders/document/saveOrder'
 import { findRound, orderGone } from '../orders/findOrders'
 import { keyOf, stageStates, type RoundKey } from '../orders/records'
+import { allowed, notAllowed, reach } from '../organisation/access'
 import { balanceOf, cardBalance, whyNotPaidAgain } from './balances'
-import { bookCollection, type SentCollection } from './bookCollection'
+import { bookCollection, type SentCollection, type Terms } from './bookCollection'
 import { cardMethodId, flowStatus, orderFlowKinds, type Flow, type MoneyStage } from './records'
 import { flowsAlong, heldBy, isByCard, returnable, takeFrom, type Held } from './returns'
 import { flowRow } from './tradeInfo'
@@ -40,38 +42,44 @@ const ownerOf = (call: Call<unknown>, stage: MoneyStage, key: Partial<Record<key
     ? liveOrder(call, key.orderId) && { orderId: Number(key.orderId), growNum: 1 }
     : findRound(call, key)
 
-function refund(call: Call<SentCollection & { imgUrl?: string }>) {
+/** Gives back money of the flows along which this refund goes, as far as they hold it and its method allows. */
+export function giveBack(
+  call: Call<SentCollection & { imgUrl?: string }>,
+  refunded: Terms['flow'] & Pick<Flow, 'orderId' | 'growNum' | 'otherOrderId'>,
+  itemId?: number,
+): Answer {
   const { body } = call
-  const kind = Number(body.collectionTypeId)
-  const stage = refundStageOf(kind)
-  if (!stage) return findRound(call, body) ? refuse('请选择退款类别') : orderGone
-  const owner = ownerOf(call, stage, body)
-  if (!owner) return orderGone
   const amount = amountOf(body.received)
   if (!amount) return refuse('请输入有效的退款金额')
-
-  const { customerId } = call.collection('orders').find(owner.orderId)!
-  const flow = { ...keyOf(owner), customerId, status: kind, collectionTypeId: kind, imgUrl: body.imgUrl ?? '' }
-  const money = {
-    ...flow,
-    payMethodId: String(body.payMethodId ?? ''),
-    memberId: Number(body.memberId),
-    otherOrderId: 0,
-  }
-  const itemId = Number(body.tradeId) || undefined
+  const flow = { ...refunded, imgUrl: body.imgUrl ?? '' }
+  const money = { ...flow, payMethodId: String(body.payMethodId ?? ''), memberId: Number(body.memberId) }
   const sources = returnable(call, money, itemId)
   const sumOfAll = (held: Held[]) => sumOf(held, ({ left }) => left)
   if (cents(amount) > sumOfAll(sources)) {
     const inAll = sumOfAll(returnable(call, { ...money, payMethodId: cardMethodId }, itemId))
     return refuse(cents(amount) > inAll ? '退款金额不能大于可退金额' : '会员卡支付的部分只能退回会员卡')
   }
-  const booked = bookCollection(call, { flow: { ...flow, returned: takeFrom(sources, amount) }, isRefund: true })
+  return bookCollection(call, { flow: { ...flow, returned: takeFrom(sources, amount) }, isRefund: true })
+}
+
+function refund(call: Call<SentCollection>) {
+  const { body } = call
+  const kind = Number(body.collectionTypeId)
+  const stage = refundStageOf(kind)
+  if (!stage) return findRound(call, body) ? refuse('请选择退款类别') : orderGone
+  const owner = ownerOf(call, stage, body)
+  if (!owner) return orderGone
+  const { customerId } = call.collection('orders').find(owner.orderId)!
+  const flow = { ...keyOf(owner), otherOrderId: 0, customerId, status: kind, collectionTypeId: kind }
+  const booked = giveBack(call, flow, Number(body.tradeId) || undefined)
   return booked.ok ? ok(stateOfOrder(call, owner.orderId), '退款成功') : booked
 }
 
 /** The money counts as paid again, so there must be room for it where it came from, and a card must still hold it. */
 function cancel(call: Call) {
   const flow = call.collection('flows').find(call.params.id)
+  if (flow?.otherOrderId) return cancelOtherRefund(call, flow)
+  if (!allowed(call, mayRefund)) return notAllowed()
   const stage = flow && refundStageOf(flow.status)
   if (!flow || !stage || !ownerOf(call, stage, flow)) return refuse('该退款记录不存在')
   if (flow.cancelStatus === 1) return refuse('该退款已作废')
@@ -80,8 +88,15 @@ function cancel(call: Call) {
   return voidRefund(call, flow)
 }
 
-/** For every refund whose money has its place again: an order's, or another income's. */
-export function voidRefund(studio: Studio, { id, memberId, received }: Readonly<Flow>) {
+function cancelOtherRefund(call: Call, flow: Readonly<Flow>) {
+  if (!allowed(call, incomeRights.refund)) return notAllowed()
+  const isRefund = flow.status === flowStatus.otherRefund && reach(call, flow.storeId)
+  if (!isRefund) return refuse('该退款记录不存在')
+  return flow.cancelStatus === 1 ? refuse('该退款已作废') : voidRefund(call, flow)
+}
+
+/** For every refund whose money has its place again. */
+function voidRefund(studio: Studio, { id, memberId, received }: Readonly<Flow>) {
   if (memberId && cents(received) > cents(cardBalance(studio, memberId).balance)) {
     return refuse('会员卡余额不足，不能作废')
   }
@@ -150,5 +165,5 @@ export const refundEndpoints = [
     return ok(ids.map((id) => ({ id, storeName: call.collection('stores').find(id)?.name })))
   }),
   route('post', `${path}/refundOperation`, mayRefund, refund),
-  route('get', `${path}/refund/cancel/:id`, mayRefund, cancel),
+  route('get', `${path}/refund/cancel/:id`, [mayRefund, incomeRights.refund], cancel),
 ]

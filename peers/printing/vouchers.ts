@@ -1,10 +1,10 @@
 import type { VoucherFlow, VoucherRecord } from '../../src/printing/vouchers/voucher.api'
-import { ok, refuse, route } from '../kernel/endpoint'
+import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { momentText } from '../kernel/moments'
 import { cents, sumOf, yuan } from '../kernel/money'
 import type { Studio } from '../kernel/records'
 import { namesOf } from '../orders/records'
-import { balanceOf, cardBalance } from '../payments/balances'
+import { balanceOf, cardBalance, otherBalance } from '../payments/balances'
 import { findFlow } from '../payments/findFlow'
 import { orderFlowKinds, type Flow } from '../payments/records'
 import { takers } from '../payments/menu'
@@ -12,10 +12,15 @@ import { takers } from '../payments/menu'
 /** Vouchers show amounts as they are sent. */
 const onPaper = (amount: number) => amount.toFixed(2)
 
-/** How the stages stand that these flows belong to. Money of no stage, a deposit or a recharge, stands for itself. */
+/**
+ * How the stages and other incomes stand that these flows belong to. Money of neither, a deposit or a recharge, stands for
+ * itself.
+ */
 function amountsOf(studio: Studio, flows: readonly Flow[]) {
   const accounts = new Map(
     flows.map((flow) => {
+      const other = studio.collection('otherOrders').find(flow.otherOrderId)
+      if (other) return [`other ${other.id}`, otherBalance(studio, other)]
       const stage = orderFlowKinds[flow.status]?.stage
       if (!stage) return [`${flow.id}`, { due: flow.received, received: flow.received, arrears: 0 }]
       const growNum = stage === 'early' ? 1 : flow.growNum
@@ -33,6 +38,9 @@ const voucherFlow = ({ collection }: Studio, flow: Flow): VoucherFlow => ({
   status: String(flow.status),
   cancelStatus: flow.cancelStatus,
   collectionType: flow.collectionType,
+  categoryName: flow.categoryName,
+  categoryName3: flow.categoryName3 || flow.categoryName2,
+  otherOrderNum: collection('otherOrders').find(flow.otherOrderId)?.serialNumber ?? flow.serialNumber,
   serviceNames: flow.orderServices.flatMap(
     ({ serviceId }) => collection('orderServices').find(serviceId)?.productName ?? [],
   ),
@@ -43,10 +51,29 @@ const voucherFlow = ({ collection }: Studio, flow: Flow): VoucherFlow => ({
   serialNumber: flow.serialNumber,
 })
 
+interface VoucherQuery {
+  ids?: unknown[]
+  id?: unknown
+  /** Of another income or an expense, of which `id` is the row. */
+  otherOrderNum?: string
+}
+
+const rowsOnPaper = 3
+
+/** The ids of the flows that a voucher is for; of another income, those of the last ones. */
+function idsMeant({ collection, body: { ids, id, otherOrderNum } }: Call<VoucherQuery>) {
+  const other = collection('otherOrders').find(id)
+  if (!otherOrderNum || other?.serialNumber !== otherOrderNum) return ids ?? [id]
+  return collection('flows')
+    .where({ otherOrderId: other.id })
+    .slice(-rowsOnPaper)
+    .map((flow) => flow.id)
+}
+
 export const voucherEndpoints = [
-  route<{ ids?: unknown[]; id?: unknown }>('post', 'sorvane/guest/payment/smallTriptych', takers, (call) => {
-    const { collection, body } = call
-    const ids = Array.isArray(body.ids) ? body.ids : [body.id]
+  route<VoucherQuery>('post', 'sorvane/guest/payment/smallTriptych', takers, (call) => {
+    const { collection } = call
+    const ids = idsMeant(call)
     const flows = ids.flatMap((id) => findFlow(call, id) ?? [])
     const [first] = flows
     if (!first || flows.length < ids.length) return refuse('该收款记录不存在或已删除')
@@ -54,6 +81,7 @@ export const voucherEndpoints = [
     const store = collection('stores').find(first.storeId)!
     const order = collection('orders').find(first.orderId)
     const customer = collection('customers').find(first.customerId)
+    const other = collection('otherOrders').find(first.otherOrderId)
     const card =
       collection('memberCards').find(flows.find(({ memberId }) => memberId)?.memberId) ??
       collection('memberCards').where({ customerId: first.customerId, isDel: 0 })[0]
@@ -65,11 +93,11 @@ export const voucherEndpoints = [
       isMember: card ? 1 : 0,
       memberNumber: card?.cardNumber,
       balance: card && onPaper(cardBalance(call, card.id).balance),
-      customerName: customer?.name ?? card?.name,
-      customerMobile: customer?.mobile ?? card?.mobile,
+      customerName: other?.customerName ?? (first.withdrawer || (customer?.name ?? card?.name)),
+      customerMobile: other?.mobile ?? customer?.mobile ?? card?.mobile,
       dateOfPrinting: momentText(),
       ...amountsOf(call, flows),
-      clerkName: namesOf(order?.orderClerks ?? card?.memberClerks ?? []),
+      clerkName: other?.clerkName ?? namesOf(order?.orderClerks ?? card?.memberClerks ?? []),
       shouYin: first.payee,
       flows: flows.map((flow) => voucherFlow(call, flow)),
     } satisfies VoucherRecord)

@@ -1,3 +1,4 @@
+import { incomePage } from '../../finance/other-income/menu'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, pageOf } from '../../kernel/lists'
 import { outOfReach, reach } from '../../organisation/access'
@@ -18,7 +19,7 @@ function entryOf(call: Call<object>, id: unknown) {
 }
 
 export const dictionaryEndpoints = [
-  route('post', 'dict/page/list', forKeepers, (call) => {
+  route('post', 'dict/page/list', [...forKeepers, incomePage], (call) => {
     const { collection, body } = call
     const store = reach(call, body.storeId)
     if (!store) return outOfReach()

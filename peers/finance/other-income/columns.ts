@@ -1,0 +1,38 @@
+import type { ColumnSet } from '../../kernel/area'
+
+export const columnTypes = { income: 49, expense: 50 }
+
+const moment = (columnName: string) => ({ columnName, width: 160, isSortable: 1 })
+const subject = { categoryName2: '二级科目', categoryName3: '三级科目' }
+const rest = {
+  payMethod: '支付方式',
+  payee: '收款人',
+  paymentTime: moment('收款时间'),
+  auditStatus: '审核状态',
+  imgUrl: { columnName: '图片', width: 190 },
+  storeName: { columnName: '录入门店', width: 150 },
+  subStoreName: '所属门店',
+  remark: { columnName: '备注', width: 160 },
+}
+
+export const incomeColumns: ColumnSet = {
+  serialNumber: { columnName: '单号', width: 150 },
+  ...subject,
+  customerName: '付款人',
+  mobile: { columnName: '付款人电话', width: 124 },
+  receivables: '应收金额',
+  received: '实收金额',
+  arrears: '欠款金额',
+  refundAmount: '退款金额',
+  ...rest,
+  clerkName: '录单人',
+}
+
+export const expenseColumns: ColumnSet = {
+  otherOrderNum: { columnName: '单号', width: 150 },
+  ...subject,
+  customerName: '取款人',
+  received: '支出金额',
+  ...rest,
+  paymentTime: moment('支出时间'),
+}
