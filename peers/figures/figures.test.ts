@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
 import { askStudio } from '../../test/askStudio'
 import { subjectRoots } from '../finance/categories'
-import { cents } from '../kernel/money'
+import { cents, sumOf } from '../kernel/money'
 import { addRound, openOrder } from '../orders/openOrder'
+import { serviceKinds } from '../orders/records'
 import { cardMethodId } from '../payments/records'
 import { addHistory } from './history'
 import { moneyKinds, moneyLines, netOf, sumsByKind, type MoneyKind } from './money'
@@ -15,14 +16,72 @@ const manager = 1
 const kindsOfWay = (way: string, sign: 1 | -1): Counted =>
   Object.fromEntries(Object.entries(moneyKinds).flatMap(([kind, one]) => (one.way === way ? [[kind, sign]] : [])))
 
+async function ask<Data>(studio: Studio, path: string, body?: object) {
+  const reply = await studio.ask(manager, path, body)
+  expect(reply).toMatchObject({ code: 1 })
+  return reply.data as Data
+}
+
+type Rows = { amountCollected: number; typeAmount: string }[]
+const netOfRows = (rows: Rows) =>
+  sumOf(rows, ({ typeAmount, amountCollected }) => (typeAmount === '收入' ? 1 : -1) * cents(amountCollected)) / 100
+
+/** One of the sums above the journal. */
+const inJournal = (counts: Counted, total: string): Report => ({
+  counts,
+  async read(studio) {
+    const query = { storeIds: [1], pageSize: 1 }
+    const { title } = await ask<{ title: Record<string, number> }>(studio, `${journal}/list`, query)
+    return title[total]!
+  },
+})
+const journal = 'post /erpApi/sorvane/flowReport'
+
+interface Report {
+  counts: Counted
+  read: (studio: Studio) => Promise<number>
+}
+const inAndOut = { ...kindsOfWay('in', 1), ...kindsOfWay('out', -1) }
+const inRows: Counted = { ...inAndOut, cardPayment: 1, cardReturn: -1 }
+
 /**
  * Every report, with the kinds of money that it counts. What the desk does changes each by exactly its amount, once, and
  * the others not at all. A new report adds its line; `read` gives yuan.
  */
-const reports: Record<string, { counts: Counted; read: (studio: Studio) => Promise<number> }> = {
+const reports: Record<string, Report> = {
   'all that came and went': {
-    counts: { ...kindsOfWay('in', 1), ...kindsOfWay('out', -1) },
+    counts: inAndOut,
     read: async ({ records }) => netOf(moneyLines(records, new Set([1]), always)) / 100,
+  },
+  'journal, all income': inJournal({ ...kindsOfWay('in', 1), depositUsed: -1, depositBack: -1 }, 'sumAmount'),
+  'journal, earnest money': inJournal({ earnest: 1 }, 'earnestMoney'),
+  'journal, rest': inJournal({ rest: 1 }, 'qianQiAmount'),
+  'journal, paid by cards': inJournal({ cardPayment: 1, cardReturn: -1 }, 'memberKakou'),
+  'journal, rows': {
+    counts: inRows,
+    async read(studio) {
+      const query = { storeIds: [1], pageSize: 9999 }
+      return netOfRows((await ask<{ list: { content: Rows } }>(studio, `${journal}/list`, query)).list.content)
+    },
+  },
+  'journal, by method': {
+    counts: inRows,
+    async read(studio) {
+      const query = { storeIds: [1] }
+      const { payMethods } = await ask<{ payMethods: { type: number; amount: number }[] }>(
+        studio,
+        `${journal}/getReportMethod`,
+        query,
+      )
+      return sumOf(payMethods, ({ type, amount }) => (type === 1 ? 1 : -1) * cents(amount)) / 100
+    },
+  },
+  'monthly statement': {
+    counts: inRows,
+    async read(studio) {
+      const query = { storeId: 1, type: 1, pageSize: 9999 }
+      return netOfRows((await ask<{ page: { content: Rows } }>(studio, `${journal}/list`, query)).page.content)
+    },
   },
 }
 
@@ -35,14 +94,14 @@ function openDesk() {
   const { storeId, customerId, serviceTypeId, serviceType, seryId, seryName } = example
   const order = openOrder(studio.records, { storeId, customerId, serviceTypeId, seryId, seryName, seryPrice: 2000 })
   addRound(studio.records, collection('orders').patch(order.id, { serviceType })!, 1)
+  const service = openOrder(studio.records, { storeId, customerId, serviceTypeId, seryName: '服务', seryPrice: 500 })
+  addRound(studio.records, collection('orders').patch(service.id, { serviceType: serviceKinds.service })!, 1)
   const usual = { orderId: order.id, growNum: 1, customerId, storeId, achievements: [] }
-  const pay = async (path: string, fields: object) => {
-    const reply = await studio.ask(manager, `post /erpApi/sorvane/guest/payment/${path}`, { ...usual, ...fields })
-    expect(reply).toMatchObject({ code: 1 })
-    return reply.data
-  }
+  const pay = (path: string, fields: object) =>
+    ask(studio, `post /erpApi/sorvane/guest/payment/${path}`, { ...usual, ...fields })
   const cash = { payMethodId: '1001' }
   const subjectOf = (parentId: number) => collection('flowCategories').where({ storeId, parentId })[0]!.id
+  const lastFlow = () => collection('flows').all().at(-1)!
   return {
     studio,
     pay,
@@ -51,6 +110,8 @@ function openDesk() {
     income: { customerName: '周敏', categoryId2: subjectOf(subjectRoots.income) },
     expense: { type: 2, customerId: manager, categoryId2: subjectOf(subjectRoots.expense) },
     otherOrder: () => collection('otherOrders').all().at(-1)!,
+    onService: { ...cash, orderId: service.id },
+    lastFlow,
   }
 }
 type Desk = ReturnType<typeof openDesk>
@@ -73,6 +134,11 @@ const steps: [string, (desk: Desk) => Promise<unknown>, moved: Partial<Record<Mo
     { earlyRefund: 23.45 },
   ],
   [
+    'its end as void',
+    ({ studio, lastFlow }) => ask(studio, `get /erpApi/sorvane/guest/payment/refund/cancel/${lastFlow().id}`),
+    { earlyRefund: -23.45 },
+  ],
+  [
     'another income',
     ({ pay, cash, income }) => pay('otherPayment', { ...cash, ...income, receivables: 200, received: 123.45 }),
     { otherIncome: 123.45 },
@@ -92,6 +158,18 @@ const steps: [string, (desk: Desk) => Promise<unknown>, moved: Partial<Record<Mo
     'an expense',
     ({ pay, cash, expense }) => pay('otherPayment', { ...cash, ...expense, received: 12.3 }),
     { otherExpense: 12.3 },
+  ],
+  ['a deposit', ({ pay, onService }) => pay('depositPayment', { ...onService, received: 80.5 }), { deposit: 80.5 }],
+  [
+    'the deposit as a payment',
+    ({ pay, onService, lastFlow }) =>
+      pay('depositToBefore', { ...onService, tradeId: lastFlow().id, collectionTypeId: 1, received: 80.5 }),
+    { depositUsed: 80.5, service: 80.5 },
+  ],
+  [
+    'an audit',
+    ({ studio, lastFlow }) => ask(studio, `${journal}/auditFlow`, { id: lastFlow().id, auditStatus: '1' }),
+    {},
   ],
 ]
 

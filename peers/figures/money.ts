@@ -1,6 +1,7 @@
 import { cents, sumOf } from '../kernel/money'
 import type { Studio } from '../kernel/records'
 import { serviceKinds, type Order } from '../orders/records'
+import { settingsOf } from '../organisation/store-settings/records'
 import { flowStatus, orderFlowKinds, type Flow } from '../payments/records'
 import { isByCard } from '../payments/returns'
 import { isIn, type Period } from './query'
@@ -115,3 +116,23 @@ export function sumsByKind(lines: readonly MoneyLine[]) {
 /** What has come in less what went out, in cents. */
 export const netOf = (lines: readonly MoneyLine[]) =>
   sumOf(lines, ({ kind, amount }) => ({ in: 1, out: -1, card: 0 })[moneyKinds[kind].way] * amount)
+
+/** Sales and recharges, without what cards paid, are a store's income in any case. */
+const sales: MoneyKind[] = ['whole', 'earnest', 'rest', 'service', 'addOn', 'earlyRecharge', 'addOnRecharge']
+const deposits: MoneyKind[] = ['deposit', 'depositUsed', 'depositBack']
+
+/**
+ * The income in these lines, in cents. Deposits, while they are held, and other income belong to it where the store has
+ * set it so; refunds are sums of their own.
+ */
+export function incomeOf(studio: Studio, lines: readonly MoneyLine[]) {
+  const stores = new Map<number, ReadonlySet<MoneyKind>>()
+  function incomesOf(storeId: number) {
+    const { depositInFinance, otherPaymentInFinance } = settingsOf(studio, storeId)
+    const others: MoneyKind[] = otherPaymentInFinance ? ['otherIncome'] : []
+    const kinds = new Set([...sales, ...(depositInFinance ? deposits : []), ...others])
+    stores.set(storeId, kinds)
+    return kinds
+  }
+  return netOf(lines.filter(({ flow, kind }) => (stores.get(flow.storeId) ?? incomesOf(flow.storeId)).has(kind)))
+}

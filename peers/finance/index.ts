@@ -1,6 +1,9 @@
 import type { Area } from '../kernel/area'
 import { capitalColumns, capitalEndpoints, seedCapitalAccounts } from './capital-account'
 import { categoryEndpoints, seedCategories } from './categories'
+import { journalColumns } from './journal/columns'
+import { journalEndpoints } from './journal/endpoints'
+import { seedAudits } from './journal/seed'
 import { financeMenu } from './menu'
 import { otherIncomeColumns, otherIncomeEndpoints, seedOtherIncome } from './other-income'
 
@@ -9,12 +12,14 @@ export const finance: Area = {
   seeds: {
     categories: seedCategories,
     otherOrders: seedOtherIncome,
+    audits: seedAudits,
     capitalAccounts: seedCapitalAccounts,
   },
   menu: financeMenu,
   columns: {
     erpApi: {
       ...otherIncomeColumns,
+      26: journalColumns,
       ...capitalColumns,
     },
   },
@@ -22,6 +27,7 @@ export const finance: Area = {
     erpApi: [
       ...categoryEndpoints, //
       ...otherIncomeEndpoints,
+      ...journalEndpoints,
       ...capitalEndpoints.erpApi,
     ],
     storeApi: [

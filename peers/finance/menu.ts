@@ -1,7 +1,9 @@
 import type { Page } from '../organisation/menu-entries/declaration'
+import { journalMenu } from './journal/pages'
 import { otherIncomeMenu } from './other-income/menu'
 
 export const financeMenu: Page[] = [
   otherIncomeMenu,
+  ...journalMenu,
   { directory: '财务', name: '资金账户', url: '/capitalAccount', roles: ['财务'] },
 ]

@@ -62,12 +62,14 @@ export async function keepSheet(
   return services.files.keep(new File([file], `${name}.xlsx`))
 }
 
-async function start(call: Call, { name, rows }: ExportKind) {
-  const columns = call.body.columns as ExportColumn[] | undefined
-  if (!columns?.length) return refuse('请选择导出字段')
-  const lines = rows(call)
+/** Puts a list among the user's exports, where its file is ready after a while. */
+export async function startJob(
+  call: Call<unknown>,
+  name: string,
+  columns: readonly Pick<ExportColumn, 'field' | 'label'>[],
+  lines: readonly object[],
+) {
   if (!lines.length) return refuse('没有可导出的数据')
-
   call.collection('exportJobs').insert({
     clerkId: call.clerk.id,
     name,
@@ -76,6 +78,12 @@ async function start(call: Call, { name, rows }: ExportKind) {
     filePath: await keepSheet(call, name, columns, lines),
   })
   return ok()
+}
+
+/** Under the columns that the user has ticked. */
+function start(call: Call, { name, rows }: ExportKind) {
+  const columns = call.body.columns as ExportColumn[] | undefined
+  return columns?.length ? startJob(call, name, columns, rows(call)) : refuse('请选择导出字段')
 }
 
 function jobsOf({ collection, clerk }: Call): ExportJob[] {

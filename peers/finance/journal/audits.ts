@@ -1,0 +1,62 @@
+import { ok, refuse, route, type Answer, type Call } from '../../kernel/endpoint'
+import { momentText } from '../../kernel/moments'
+import { allowed, notAllowed, reach } from '../../organisation/access'
+import { settingsOf } from '../../organisation/store-settings/records'
+import { auditStates, type Flow } from '../../payments/records'
+import { auditPage } from './pages'
+
+const flowGone = refuse('该流水不存在或已删除')
+
+function flowFor(call: Call<unknown>, id: unknown) {
+  const flow = call.collection('flows').find(id)
+  return flow && flow.cancelStatus !== 1 && reach(call, flow.storeId) ? flow : undefined
+}
+
+interface Verdict {
+  auditStatus?: unknown
+  auditRemark?: string
+}
+
+/** Whoever audits last decides; the log keeps what each of them said. */
+function audit(call: Call<Verdict>, flows: readonly Readonly<Flow>[]): Answer {
+  const { collection, clerk, body } = call
+  const auditStatus = Number(body.auditStatus)
+  if (!Object.values<number>(auditStates).includes(auditStatus)) return refuse('请选择审核结果')
+  const isUndone = auditStatus === auditStates.open
+  if (!allowed(call, `dailyfinance_${isUndone ? 'cancelAudit' : 'examine'}`)) return notAllowed()
+  if (settingsOf(call, call.store.id).achievementAudit !== 1) return refuse('门店未开启审核')
+  if (isUndone && flows.some((flow) => flow.auditStatus === auditStates.open)) return refuse('该流水还未审核')
+  for (const { id: flowId } of flows) {
+    collection('flows').patch(flowId, { auditStatus })
+    collection('flowAudits').insert({
+      flowId,
+      auditStatus,
+      auditRemark: body.auditRemark ?? '',
+      clerkId: clerk.id,
+      clerkName: clerk.name,
+      auditTime: momentText(),
+    })
+  }
+  return ok(null, '审核成功')
+}
+
+const path = 'sorvane/flowReport'
+const auditors = ['dailyfinance_examine', 'dailyfinance_cancelAudit']
+
+export const auditEndpoints = [
+  route<Verdict & { id?: unknown }>('post', `${path}/auditFlow`, auditors, (call) => {
+    const flow = flowFor(call, call.body.id)
+    return flow ? audit(call, [flow]) : flowGone
+  }),
+  // all of them or none
+  route<Verdict & { flowIds?: unknown[] }>('post', `${path}/auditFlows`, 'dailyfinance_examine', (call) => {
+    const ids = [...new Set(call.body.flowIds)]
+    const flows = ids.flatMap((id) => flowFor(call, id) ?? [])
+    if (!ids.length) return refuse('请选择订单')
+    return flows.length === ids.length ? audit(call, flows) : refuse('部分流水不存在或已删除，请刷新后重试')
+  }),
+  route('post', `${path}/getAuditList`, auditPage, (call) => {
+    const flow = flowFor(call, call.body.flowId)
+    return flow ? ok(call.collection('flowAudits').where({ flowId: flow.id }).toReversed()) : flowGone
+  }),
+]

@@ -1,0 +1,91 @@
+import { moneyLines, type MoneyKind, type MoneyLine } from '../../figures/money'
+import { askedStores, idsOf, periodOf } from '../../figures/query'
+import { dayAfter, momentOf } from '../../kernel/days'
+import type { Call } from '../../kernel/endpoint'
+import { filterRows, mentions } from '../../kernel/lists'
+import type { SortOrder } from '../../kernel/sorting'
+import { allowed, isOperator, storesOf } from '../../organisation/access'
+import { flowStatus } from '../../payments/records'
+import { categoriesOf } from '../categories'
+import { clerksOf, directionOf, statusOf } from './rows'
+
+/** Every condition of the three screens; a missing or empty one sets none. */
+export interface JournalQuery {
+  storeIds?: unknown[]
+  storeId?: unknown
+  sort?: SortOrder[]
+  /** The statement's: 0 by day, 1 by month, 2 by year. */
+  type?: unknown
+  columnType?: unknown
+}
+
+export const directions: Record<string, string | undefined> = { 1: '收入', 2: '支出' }
+
+/** Who sold: told by the flow after middle payments only; else by the add-on sale, else by the order. */
+function sellersOf(call: Call<unknown>, line: MoneyLine): number[] {
+  const { flow } = line
+  if (flow.saleId) return [flow.saleId]
+  const sale = flow.status === flowStatus.late ? call.collection('addOnSales').find(flow.tradeId) : undefined
+  return (sale?.payeeClerks ?? clerksOf(call, line)).map(({ clerkId }) => clerkId)
+}
+
+const auditorOf = ({ collection }: Call<unknown>, { flow }: MoneyLine) =>
+  collection('flowAudits').where({ flowId: flow.id }).at(-1)?.clerkId
+
+const isAmong = (wanted: unknown, ...own: unknown[]) => {
+  const ids = idsOf(wanted)
+  return own.some((id) => ids.includes(String(id)))
+}
+
+/** The kinds whose flow was recharged, by the text that tells them apart. */
+const charges: Record<string, MoneyKind | undefined> = { 前期充值: 'earlyRecharge', 加挑充值: 'addOnRecharge' }
+
+/** Some may look at the last three days only, unless they have the other reports, too. */
+function earliestDay(call: Call<unknown>) {
+  const isLimited =
+    allowed(call, 'dailyfinance_nearlyThreeDate') && !allowed(call, '/flowReport', '/financialStatement')
+  return isLimited ? momentOf(dayAfter(-2)) : ''
+}
+
+/** A statement names one store, or means all that its user may enter. */
+export const isStatement = ({ storeIds }: JournalQuery) => storeIds === undefined
+
+function storesMeant(call: Call<JournalQuery>) {
+  const { body } = call
+  if (!isStatement(body) || body.storeId) return askedStores(call)
+  const stores = isOperator(call) ? call.collection('stores').all() : storesOf(call, call.clerk)
+  return new Set(stores.map(({ id }) => id))
+}
+
+/** The money that a query of the journal finds, the newest first. */
+export function findMoney(call: Call<JournalQuery>): MoneyLine[] {
+  const { from, until } = periodOf(call.body)
+  const earliest = earliestDay(call)
+  const period = { from: from > earliest ? from : earliest, until }
+  const lines = moneyLines(call, storesMeant(call), period)
+  const found = filterRows(lines, call.body, {
+    refeQuery: ({ order, flow }, text) => {
+      const customer = call.collection('customers').find(flow.customerId)
+      return mentions(text, order?.orderNum, customer?.name, customer?.mobile)
+    },
+    status: (line, status) => String(statusOf(line)) === String(status),
+    chargeType: ({ kind }, text) => kind === charges[text],
+    capitalType: ({ kind }, type) => directionOf(kind) === directions[type],
+    payMethodIds: ({ flow }, ids) => isAmong(ids, flow.payMethodId),
+    // one screen sends the name, another one the id
+    payMethod: ({ flow }, method) => [flow.payMethod, flow.payMethodId].includes(String(method)),
+    clerkIds: (line, ids) => isAmong(ids, ...clerksOf(call, line).map(({ clerkId }) => clerkId)),
+    clerkId: (line, id) => isAmong(id, ...clerksOf(call, line).map(({ clerkId }) => clerkId)),
+    saleIds: (line, ids) => isAmong(ids, ...sellersOf(call, line)),
+    payeeId: ({ flow }, id) => isAmong(id, flow.payeeId),
+    auditId: (line, id) => isAmong(id, auditorOf(call, line)),
+    auditStatuss: ({ flow }, states) => isAmong(states, flow.auditStatus),
+    categoryIds: (line, ids) => isAmong(ids, categoriesOf(line).categoryId),
+    categoryIds2: (line, ids) => isAmong(ids, categoriesOf(line).categoryId2),
+    categoryIds3: (line, ids) => isAmong(ids, categoriesOf(line).categoryId3),
+    businessIds: ({ order }, ids) => isAmong(ids, order?.serviceType),
+    serviceTypeIds: ({ order }, ids) => isAmong(ids, order?.serviceTypeId),
+    isSorvaneStore: ({ order }, sent) => Number(order?.isSorvaneStore === 1) === Number(sent),
+  })
+  return found.toReversed()
+}

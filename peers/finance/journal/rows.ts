@@ -1,0 +1,66 @@
+import { businessTypes } from '../../catalogue/service-types/records'
+import { moneyKinds, type MoneyKind, type MoneyLine } from '../../figures/money'
+import { yuan } from '../../kernel/money'
+import type { Studio } from '../../kernel/records'
+import { namesOf } from '../../orders/records'
+import { categoriesOf } from '../categories'
+
+/** The kinds of collection that pages search for; other money has its flow's own status. */
+const statuses: Partial<Record<MoneyKind, number>> = {
+  whole: 7,
+  earnest: 1,
+  rest: 2,
+  addOn: 3,
+  earlyRecharge: 4,
+  addOnRecharge: 4,
+  cardPayment: 5,
+  cardRefund: 6,
+  service: 15,
+}
+export const statusOf = ({ kind, flow }: MoneyLine) => statuses[kind] ?? flow.status
+
+const directions = { in: '收入', card: '收入', out: '支出' }
+/** What a card paid is taken in by the order, and what goes back to it given back. */
+export const directionOf = (kind: MoneyKind) => (kind === 'cardReturn' ? '支出' : directions[moneyKinds[kind].way])
+
+/** Whose customer it was: the order's clerks, else those who sold the card. */
+export const clerksOf = ({ collection }: Studio, { order, flow }: MoneyLine) =>
+  order?.orderClerks ?? collection('memberCards').find(flow.memberId)?.memberClerks ?? []
+
+export function journalRow(studio: Studio, line: MoneyLine) {
+  const { collection } = studio
+  const { flow, order, kind } = line
+  const customer = collection('customers').find(flow.customerId)
+  const { categoryName, categoryName2, categoryName3 } = categoriesOf(line)
+  const text = moneyKinds[kind].text
+  return {
+    id: flow.id,
+    tradId: flow.serialNumber,
+    orderId: flow.orderId || '',
+    orderNum: order?.orderNum ?? '',
+    growNum: flow.growNum,
+    storeId: flow.storeId,
+    storeName: collection('stores').find(flow.storeId)?.name ?? '',
+    clerkName: namesOf(clerksOf(studio, line)),
+    customerName: customer?.name ?? '',
+    customerMobile: customer?.mobile ?? '',
+    amountCollected: yuan(line.amount),
+    seryName: order?.seryName ?? '',
+    serviceTypeName: collection('serviceTypes').find(order?.serviceTypeId)?.serviceName ?? '',
+    businessName: businessTypes.find(({ serviceType }) => serviceType === order?.serviceType)?.serviceName ?? '',
+    categoryName,
+    categoryName2,
+    categoryName3,
+    typeAmount: directionOf(kind),
+    collectedTime: line.time,
+    payMethod: flow.payMethod,
+    payee: flow.payee,
+    auditStatus: flow.auditStatus,
+    remark: flow.remark,
+    status: statusOf(line),
+    chargeType: statusOf(line) === 4 ? text : '',
+    collectedType: text,
+    imgUrl: flow.imgUrl.replaceAll(',', ';'),
+  }
+}
+export type JournalRow = ReturnType<typeof journalRow>
