@@ -30,6 +30,16 @@ export interface Stage {
   plansWork?: true
   /** The `orderArrangeStatus` codes that its list offers. */
   workStates?: readonly string[]
+  /** The shooting itself: its photos come from spots, each with a crew of its own. */
+  isShooting?: true
+  /** The right to arrange its work, and where the photo control opens for it. */
+  arranging: { right: string; opensOn?: 'laterWork' }
+  /** Its list can be narrowed to urgent work. */
+  filtersUrgent?: true
+  /** Its photos are copied to other stores' image servers. */
+  isSynced?: true
+  /** An image server whose engine is older asks for its upgrade. */
+  engineLimit?: number
   /** Where its rows count the photos; the selection imports none. */
   photoCount?: Extract<keyof StageRow, `${string}ImgCount`>
 }
@@ -40,27 +50,32 @@ export const stages = {
   takePhotos: {
     key: 'takePhotos', name: '拍摄', photoStage: 0, status: 'photographerStatus', dueDate: 'photographerDate',
     remarkStep: remarkSteps.shooting, photoCount: 'originImgCount',
+    arranging: { right: 'takePhotos_arrangeWork', opensOn: 'laterWork' }, isShooting: true, isSynced: true,
     search: { columnType: 3, imgStatus: '0', step: 0, timeType: 2, timeType2: 1, clerkType: 1, storeTypeId: '2', todos: { droppedBy: 'filter' } },
   },
   retouching: {
     key: 'retouching', name: '初修', photoStage: 1, status: 'beginnerStatus', dueDate: 'beginnerDate',
     remarkStep: remarkSteps.firstRetouch, photoCount: 'beginImgCount', workStates: ['1', '5', '6'],
+    arranging: { right: 'retouching_arrangeWork', opensOn: 'laterWork' }, isSynced: true,
     search: { columnType: 4, imgStatus: '1', step: 1, timeType: 3, timeType2: 2, clerkType: 4, storeTypeId: '3', todos: {} },
   },
   choosePhotosList: {
     key: 'choosePhotosList', name: '选片', photoStage: 2, status: 'selectStatus', dueDate: 'selectDate',
     remarkStep: remarkSteps.selection, plansWork: true,
+    arranging: { right: 'choosePhotosList_saveOrderArrange' },
     search: { columnType: 5, imgStatus: 2, step: 2, timeType: 4, timeType2: 3, clerkType: 5, storeTypeId: '4', todos: {} },
   },
   exquisiteRepair: {
     key: 'exquisiteRepair', name: '精修', photoStage: 3, status: 'refinerStatus', dueDate: 'refinerDate',
     remarkStep: remarkSteps.fineRetouch, photoCount: 'refineImgCount', workStates: ['2', '7', '8'],
+    arranging: { right: 'exquisiteRepair_arrangeWork', opensOn: 'laterWork' }, isSynced: true, engineLimit: 200,
     search: { columnType: 6, imgStatus: '3', step: 3, timeType: 5, timeType2: 4, clerkType: 6, storeTypeId: '5', todos: {} },
   },
   design: {
     key: 'design', name: '设计', photoStage: 4, status: 'designerStatus', dueDate: 'designerDate',
     remarkStep: remarkSteps.design, photoCount: 'designImgCount', plansWork: true,
     workStates: ['3', '4', '9', '10', '11', '12'],
+    arranging: { right: 'design_arrangeWork', opensOn: 'laterWork' }, filtersUrgent: true,
     search: { columnType: 7, imgStatus: '4', step: 4, timeType: 6, timeType2: 5, clerkType: 7, storeTypeId: '7', todos: { droppedBy: 'search' } },
   },
 } as const satisfies Record<Stage['key'], Stage>

@@ -4,7 +4,7 @@ import { toast } from '@/core/feedback'
 import { signedInUser } from '@/core/session'
 import type { RowAction } from '../row-actions/rowAction'
 import type { StageScreen } from '../stage-list/useStageList'
-import { stages, type ImportingStage } from '../stages'
+import type { ImportingStage } from '../stages'
 import { copyToStore, fetchFromStores, type PhotoStage } from './cloud.api'
 
 /** Fetches what other stores have of a round's stage; true when a task was started. */
@@ -29,7 +29,7 @@ export function useSync({ stage }: StageScreen<ImportingStage>): RowAction {
   return {
     text: '同步照片/视频',
     isSeldom: true,
-    shown: () => signedInUser().imgServer && signedInUser().isSyncImg === 1 && stage.key !== stages.design.key,
+    shown: () => signedInUser().imgServer && signedInUser().isSyncImg === 1 && 'isSynced' in stage,
     run: (row) => askForStore({ row, stage }),
   }
 }

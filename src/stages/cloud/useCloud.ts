@@ -7,7 +7,7 @@ import { whileBusy } from '@/core/presses'
 import { signedInUser } from '@/core/session'
 import type { RowAction } from '../row-actions/rowAction'
 import type { StageScreen } from '../stage-list/useStageList'
-import { stages, type Stage, type StageRow } from '../stages'
+import type { Stage, StageRow } from '../stages'
 import { loadCloudCounts, recordPush, recordPushes, startPush, type PushRecord } from './cloud.api'
 
 const buttonTexts: Record<number, string> = {
@@ -17,8 +17,7 @@ const buttonTexts: Record<number, string> = {
 }
 
 /** The gate before a stage list's work on the image server. */
-export const useStageServer = ({ key }: Stage) =>
-  useImageServer(key === stages.exquisiteRepair.key ? { engineLimit: 200 } : {})
+export const useStageServer = ({ engineLimit }: Stage) => useImageServer({ engineLimit })
 
 function usePushStart({ stage, list }: StageScreen) {
   return async (record: PushRecord) => {
@@ -88,7 +87,7 @@ export function useBatchPush(screen: StageScreen) {
     const rows = ticked.filter(({ pushYunStatus }) => Number(pushYunStatus) === cloudState.notPushed)
     const text = `已选${ticked.length}条，其中可上传云端${rows.length}条`
     if (!(await ask(text, { title: '温馨提示', type: 'info', cancel: '' }))) return
-    if (!rows.length && stage.key === stages.design.key) toast.warning('可批量上传云端的数量为0')
+    if (!rows.length) toast.warning('可批量上传云端的数量为0')
     if (!rows.length || !(await imageServer.ready())) return
     const isRecorded = await runAction({
       send: () => recordPushes(rows, stage.photoStage),

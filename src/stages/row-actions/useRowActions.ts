@@ -22,10 +22,7 @@ export function useRowActions({ stage, list }: StageScreen) {
     remarks: {
       text: '备注',
       run: (row) => showRemarks({ row, status: stage.remarkStep }),
-      aside:
-        stage.key === 'takePhotos'
-          ? undefined
-          : { icon: EditPen, text: '快速备注', run: useTextRemark(stage.remarkStep) },
+      aside: stage.isShooting ? undefined : { icon: EditPen, text: '快速备注', run: useTextRemark(stage.remarkStep) },
     },
     reshoot: {
       text: '重拍',
@@ -36,10 +33,9 @@ export function useRowActions({ stage, list }: StageScreen) {
     photoControl: {
       text: '安排工作',
       isSeldom: true,
-      right: `${stage.key}_${stage.key === 'choosePhotosList' ? 'saveOrderArrange' : 'arrangeWork'}`,
+      right: stage.arranging.right,
       async run({ orderId, growNum, orderNum, serviceType }) {
-        const opensOn = stage.key === 'choosePhotosList' ? undefined : 'laterWork'
-        await arrange({ order: { orderId, growNum, orderNum, serviceType }, opensOn })
+        await arrange({ order: { orderId, growNum, orderNum, serviceType }, opensOn: stage.arranging.opensOn })
         await list.reload()
       },
     },

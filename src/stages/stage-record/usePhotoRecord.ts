@@ -25,7 +25,7 @@ export function usePhotoRecord(
 ) {
   const definition = recordDefinitions[stage.key]
   const lists = Object.keys(definition.crew) as StageCrew[]
-  const isShooting = stage.key === 'takePhotos'
+  const isShooting = 'isShooting' in stage
   const { clerkId, clerkName, storeId } = signedInUser()
   const orUser = (clerks: ClerkEntry[] | null | undefined) =>
     clerks?.length ? clerks : [{ clerkId, clerkName, storeId }]
