@@ -1,7 +1,8 @@
-import { addDemoOrder } from '../peers/orders/demoOrder'
+import { addDemoOrder, demoOrder, type DemoOrderName } from '../peers/orders/demoOrder'
 import { orderRow } from '../peers/orders/orderRow'
 import type { Studio } from './studio'
 
+export { demoOrder, type DemoOrderName }
 export type { OrderRow as StudioOrderRow } from '../peers/orders/orderRow'
 
 /** The rounds that live, as the demo studio would list them now. */

@@ -1,3 +1,5 @@
+import { colleague } from '../peers/customers/demoPeople'
+import { addDemoOrder } from '../peers/orders/demoOrder'
 import { blankOrderService, serviceKinds } from '../peers/orders/records'
 import { addFlow } from '../peers/payments/addFlow'
 import { balanceOf, cardBalance } from '../peers/payments/balances'
@@ -10,14 +12,17 @@ export { addFlow, balanceOf }
 export function openUnpaidOrder(seryPrice = 1000) {
   const studio = openStudio()
   const { records } = studio
-  const cards = records.collection('memberCards').where({ storeId: 1 }).slice(0, 2)
-  const {
-    id: orderId,
-    customerId,
-    orderClerks,
-  } = records.collection('orders').where({ customerId: cards[0]!.customerId })[0]!
-  records.collection('orders').patch(orderId, { seryPrice, discountAmount: 0 })
-  records.collection('flows').removeWhere({ orderId })
+  const { id: orderId, customerId } = addDemoOrder(records, { storeId: 1, sery: '百天小月亮', rounds: [[10, -10]] })
+  const { name, mobile } = records.collection('customers').find(customerId)!
+  const memberCards = records.collection('memberCards')
+  const cards = memberCards
+    .where({ storeId: 1 })
+    .slice(0, 2)
+    .map(({ id }) => memberCards.patch(id, { customerId, name, mobile })!)
+  const orderClerks = (['门市', '网销'] as const).map((role) => colleague(records, 1, role))
+  records.collection('orders').patch(orderId, { seryPrice, discountAmount: 0, orderClerks })
+  const sales = records.collection('addOnSales')
+  sales.insert({ ...sales.all()[0]!, id: undefined, orderId, payeeClerks: [colleague(records, 1, '选片师')] })
   const usual = {
     orderId,
     customerId,

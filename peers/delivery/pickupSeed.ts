@@ -1,6 +1,7 @@
 import { colleague, inTurn, momentAt, pastMoment } from '../customers/demoPeople'
 import { picture } from '../demoFiles'
 import type { Studio } from '../kernel/records'
+import { demoOrder, type DemoOrderName } from '../orders/demoOrder'
 import { keyOf, type Round } from '../orders/records'
 import { appointmentTypes } from '../schedule/records'
 import { moveProducts, type Move } from './progress'
@@ -26,16 +27,16 @@ export function seedPickup(studio: Studio) {
 
   const receptionist = colleague(studio, 1, '前台')
   const mover = { collection, clerk: collection('clerks').find(receptionist.clerkId)! }
-  const roundOfOrder = (orderId: number) => collection('rounds').where({ orderId })[0]!
+  const roundOfOrder = (name: DemoOrderName) => collection('rounds').where({ orderId: demoOrder(studio, name).id })[0]!
 
   /** Moves one product of an order, so many days ago. */
-  function move(orderId: number, place: number, days: number, wish: Omit<Move, 'done'>) {
-    const product = productsOf(roundOfOrder(orderId)).at(place)!
+  function move(name: DemoOrderName, place: number, days: number, wish: Omit<Move, 'done'>) {
+    const product = productsOf(roundOfOrder(name)).at(place)!
     moveProducts(mover, [product], { ...wish, done: true, time: pastMoment(-days, '14:20') })
     return product
   }
-  function rework(orderId: number, place: number, days: number, fields: Partial<Rework>) {
-    const product = move(orderId, place, days, { step: 'rework' })
+  function rework(name: DemoOrderName, place: number, days: number, fields: Partial<Rework>) {
+    const product = move(name, place, days, { step: 'rework' })
     collection('reworks').insert({
       ...blankRework,
       ...keyOf(product),
@@ -53,24 +54,27 @@ export function seedPickup(studio: Studio) {
   const photos = (...names: string[]) => names.map((name) => picture('album', name))
 
   // made again, and in the store since
-  rework(6, 0, 2, { ...byStaff, categoryId: 3, remark: '封面上宝宝的名字写错了', imgUrlList: photos('封面') })
-  move(6, 0, 1, { step: 'arrive' })
+  rework('reworked', 0, 2, { ...byStaff, categoryId: 3, remark: '封面上宝宝的名字写错了', imgUrlList: photos('封面') })
+  move('reworked', 0, 1, { step: 'arrive' })
   // one round with its products in different places
-  move(8, 0, 1, { step: 'mail', postNumber: 'SF1380246579012' })
-  rework(8, -1, 0, {
+  move('mailed', 0, 1, { step: 'mail', postNumber: 'SF1380246579012' })
+  rework('mailed', -1, 0, {
     ...byFactory,
     categoryId: 2,
     remark: '边角磕碰，已退回重做',
     imgUrlList: photos('左上角', '背面', '外包装'),
   })
-  move(9, 0, 0, { step: 'arrive' })
-  rework(9, -1, 0, { ...byFactory, categoryId: 1, remark: '整体偏黄', imgUrlList: photos('成品', '原片') })
+  move('arrived', 0, 0, { step: 'arrive' })
+  rework('arrived', -1, 0, { ...byFactory, categoryId: 1, remark: '整体偏黄', imgUrlList: photos('成品', '原片') })
 
-  const [overdue] = collection('appointments').where({ orderId: 6, type: appointmentTypes.pickup })
+  const [overdue] = collection('appointments').where({
+    orderId: demoOrder(studio, 'reworked').id,
+    type: appointmentTypes.pickup,
+  })
   collection('appointments').patch(overdue!.id, {
     arrangeStartDate: momentAt(-1, '16:00'),
     arrangeEndDate: momentAt(-1, '16:00'),
   })
   // this customer has bought only the files
-  collection('orderProducts').removeWhere(keyOf(roundOfOrder(11)))
+  collection('orderProducts').removeWhere(keyOf(roundOfOrder('withoutProducts')))
 }

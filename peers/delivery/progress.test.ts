@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { askStudio } from '../../test/askStudio'
 import { colleague } from '../customers/demoPeople'
-import { addDemoOrder } from '../orders/demoOrder'
+import { addDemoOrder, demoOrder } from '../orders/demoOrder'
 import { planOf, whyNotSavable } from '../orders/document/saveShootings'
 import type { SentOrder } from '../orders/document/sentOrder'
 import { orderRow } from '../orders/orderRow'
@@ -99,16 +99,17 @@ test("a member card's orders know of a rework", async () => {
 test('nothing moves for a stranger, under another order, or in a batch that owes money', async () => {
   const { post, products, records, log } = openOrder()
   const send = { isSend: '1', detailIds: [products()[0]!.id] }
-  const paid = records.collection('orderProducts').where({ orderId: 4 })[0]!
+  const { id: orderId } = demoOrder(records, 'inStore')
+  const paid = records.collection('orderProducts').where({ orderId })[0]!
   const replies = [
     await post('sorvane/hairpiece/updateProductStatus', send, colleague(records, 1, '化妆师').clerkId),
-    await post('sorvane/hairpiece/updateProductStatus', { ...send, orderId: 4 }),
+    await post('sorvane/hairpiece/updateProductStatus', { ...send, orderId }),
     await post('sorvane/hairpiece/updateProductFactory', { id: products()[0]!.id, factoryId: 1 }),
     await post('sorvane/hairpiece/updateBatchProductStatus2', {
       type: 4,
       photoParamsList: [paid, ...products()].map(({ id }) => ({ detailId: id })),
     }),
-    await post('sorvane/hairpiece/updateEmptyProductOrderStatus', { photoParamsList: [{ orderId: 4, growNum: 1 }] }),
+    await post('sorvane/hairpiece/updateEmptyProductOrderStatus', { photoParamsList: [{ orderId, growNum: 1 }] }),
   ]
   const words = ['没有权限', '产品不存在', '没有权限', '存在未结清的订单', '有产品']
   expect(replies.map(({ msg }) => msg)).toEqual(words.map((text) => expect.stringContaining(text)))

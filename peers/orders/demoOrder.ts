@@ -10,6 +10,37 @@ import { addShooting } from './fromPackage'
 import { openOrder } from './openOrder'
 import { changeStage, keyOf, serviceKinds, stageStates, type Order, type Round, type StageName } from './records'
 
+/** What some orders of the demo are there for: later seeds, and tests, ask for them by these names. */
+export type DemoOrderName =
+  /** All its products wait in the store. */
+  | 'inStore'
+  /** A product was made again and is in the store since; the pickup is overdue. */
+  | 'reworked'
+  /** One product is in the mail, one is made again. */
+  | 'mailed'
+  /** One product has arrived, one is made again; its rest was paid in another store. */
+  | 'arrived'
+  /** Designed, and nothing sent yet. */
+  | 'designed'
+  /** The customer has bought only the files. */
+  | 'withoutProducts'
+  /** Some of the money went back, once by mistake. */
+  | 'refunded'
+
+declare module '../kernel/records' {
+  interface RecordKinds {
+    demoOrderNames: { id: number; name: DemoOrderName; orderId: number }
+  }
+}
+
+export const nameDemoOrder = ({ collection }: Studio, name: DemoOrderName, { id: orderId }: Readonly<Order>) =>
+  collection('demoOrderNames').insert({ name, orderId })
+
+export function demoOrder({ collection }: Pick<Studio, 'collection'>, name: DemoOrderName) {
+  const [named] = collection('demoOrderNames').where({ name })
+  return collection('orders').find(named!.orderId)!
+}
+
 /** How far a round has come: its order status, the day of its shooting from today, and which slot of that day. */
 export type DemoRound = [status: number, day?: number, slot?: number]
 

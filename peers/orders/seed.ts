@@ -2,7 +2,7 @@ import { colleague, inTurn, momentAt } from '../customers/demoPeople'
 import { dayAfter } from '../kernel/days'
 import { minutesAgo } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
-import { addDemoOrder, openDemoOrder, type DemoRound } from './demoOrder'
+import { addDemoOrder, nameDemoOrder, openDemoOrder, type DemoOrderName, type DemoRound } from './demoOrder'
 import { addRound } from './openOrder'
 import { blankOrderService, keyOf, roundOf, serviceKinds } from './records'
 import { leaveVoidedCopy } from './reshoots'
@@ -20,12 +20,17 @@ const childPackages = [
 ]
 const weddingPackages = ['白色誓言', '城市夜色', '中式喜嫁', '海岸线旅拍']
 
+/** An order that is needed later says what for. */
+const as = (name: DemoOrderName, ...round: DemoRound) => ({ name, round })
+
 // prettier-ignore
-const childRounds: DemoRound[] = [
+const childRounds: (DemoRound | ReturnType<typeof as>)[] = [
   // picked up, in the store and fetched today, at the factories
-  [16, -62], [16, -45], [16, -33], [15, -28], [15, -28], [15, -28], [15, -26], [14, -23], [14, -21],
+  [16, -62], [16, -45], [16, -33], as('inStore', 15, -28), [15, -28], as('reworked', 15, -28), [15, -26],
+  as('mailed', 14, -23), as('arrived', 14, -21),
   // design and looks, two of them today
-  [13, -18], [13, -16], [12, -12], [12, -11], [11, -11], [10, -12], [10, -10], [10, -8], [9, -6],
+  as('designed', 13, -18), as('withoutProducts', 13, -16), [12, -12], [12, -11], [11, -11], [10, -12],
+  as('refunded', 10, -10), [10, -8], [9, -6],
   // selections, four of them today
   [8, -5, 0], [7, -5, 1], [7, -5, 2], [7, -5, 3], [7, -4], [7, -3], [6, -3], [5, -2], [4, -3], [4, -1],
   // today's shootings: the first slot is full, the last one free
@@ -77,7 +82,10 @@ export function seedOrders(studio: Studio) {
   const { collection } = studio
   const add = (storeId: number, sery: string, ...rounds: DemoRound[]) => addDemoOrder(studio, { storeId, sery, rounds })
 
-  childRounds.forEach((round, turn) => add(1, inTurn(childPackages, turn), round))
+  for (const [turn, entry] of childRounds.entries()) {
+    const order = add(1, inTurn(childPackages, turn), 'name' in entry ? entry.round : entry)
+    if ('name' in entry) nameDemoOrder(studio, entry.name, order)
+  }
   add(1, '三次成长记录', [16, -200], [9, -7], [2, 12])
   add(1, '春秋两次约定', [14, -22])
   for (const round of [

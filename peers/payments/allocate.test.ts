@@ -1,6 +1,7 @@
 import { describe, expect, test } from 'vitest'
 import { askStudio } from '../../test/askStudio'
 import { momentText } from '../kernel/moments'
+import { addDemoOrder } from '../orders/demoOrder'
 import { changeStage, serviceKinds, stageStates, staffOf } from '../orders/records'
 import { appointmentTypes } from '../schedule/records'
 import { openRecords } from '../studio'
@@ -10,8 +11,10 @@ import { splitTypes } from './records'
 
 test('a retoucher earns from earlier payments once the work is done, once, and not after a reset', () => {
   const records = openRecords()
-  const round = records.collection('rounds').where({ orderId: 7, growNum: 1 })[0]!
-  const shares = () => records.collection('flows').where({ orderId: 7, status: 1 })[0]!.achievements
+  const { id: orderId, customerId } = addDemoOrder(records, { storeId: 1, sery: '百天小月亮', rounds: [[5, -2]] })
+  const flow = addFlow(records, { orderId, customerId, storeId: 1, status: 1, collectionTypeId: 1, received: 300 })
+  const round = records.collection('rounds').where({ orderId })[0]!
+  const shares = () => records.collection('flows').find(flow.id)!.achievements
   const before = shares()
 
   changeStage(records, round.id, 'beginner', { status: stageStates.done })

@@ -3,6 +3,7 @@ import { dayOf, today } from '../kernel/days'
 import { cents, yuan } from '../kernel/money'
 import { minutesAgo } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
+import { demoOrder } from '../orders/demoOrder'
 import { shootingStatus } from '../orders/orderStatus'
 import {
   blankOrderService,
@@ -84,7 +85,7 @@ export function payFor(studio: Studio, order: Readonly<Order>) {
   const spots = collection('arrangements').where(keyOf(rounds[0]!))
   const { arrears } = balanceOf(studio, orderId, 1).early
   if (arrears && shootingStatus(spots) === stageStates.done && orderId % 7) {
-    pay(flowStatus.rest, arrears, spots[0]!.finished, orderId === 9 ? { storeId: 2 } : {})
+    pay(flowStatus.rest, arrears, spots[0]!.finished, orderId === demoOrder(studio, 'arrived').id ? { storeId: 2 } : {})
   }
 
   const hasProducts = collection('products').where({ storeId, status: 0 }).length > 0
@@ -199,7 +200,7 @@ export function seedPayments(studio: Studio) {
   for (const order of collection('orders').all()) payFor(studio, order)
   for (const storeId of [1, 2]) openCards(studio, storeId)
 
-  const { id: orderId, storeId, customerId, orderClerks } = collection('orders').find(16)!
+  const { id: orderId, storeId, customerId, orderClerks } = demoOrder(studio, 'refunded')
   const refund = { orderId, storeId, customerId, status: flowStatus.earlyRefund, paymentTime: pastMoment(-2, '16:00') }
   book(studio, orderClerks, { ...refund, received: 200, remark: '金额录错', cancelStatus: 1 })
   book(studio, orderClerks, { ...refund, received: 100, remark: '少拍一组造型，退差价' })

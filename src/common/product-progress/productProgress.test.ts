@@ -1,5 +1,5 @@
 import { expect, test, vi } from 'vitest'
-import { orderRowsOf } from '@test/orders'
+import { demoOrder, orderRowsOf, type DemoOrderName } from '@test/orders'
 import {
   cellsOf,
   choose,
@@ -17,14 +17,17 @@ import {
 import { openScreen, openStudio, type Role } from '@test/screen'
 import ProductProgress from './ProductProgress.vue'
 
-/** Demo orders: three products that wait to be sent, and one that owes money. */
-const [ready, owing] = [10, 9]
+/** The products of the order that is designed. */
 const [album, lamp, stand] = ['彩虹水晶册', '月亮水晶灯', '原木字母摆台']
 
-async function open(place: 'panel' | 'pickup', orderId = ready, as?: Role) {
+async function open(place: 'panel' | 'pickup', name: DemoOrderName = 'designed', as?: Role) {
   const studio = openStudio({ as })
+  const { collection } = studio.records
+  const { id: orderId, seryPrice } = demoOrder(studio.records, name)
+  if (name === 'arrived') collection('orders').patch(orderId, { seryPrice: seryPrice + 100 }) // so it owes money
   const row = orderRowsOf(studio).find((one) => one.orderId === orderId)!
-  return { ...(await openScreen(ProductProgress, { props: { row, place } })), row }
+  const idOf = (productName: string) => collection('orderProducts').where({ orderId, productName })[0]!.id
+  return { ...(await openScreen(ProductProgress, { props: { row, place } })), row, idOf }
 }
 
 const opened = (text: string) => vi.waitFor(() => expect(dialog()?.textContent).toContain(text), 10_000).then(settled)
@@ -41,7 +44,7 @@ async function pick(product: string, field: string, entry?: string) {
 }
 
 test('the panel sends at once and hands out with open money, but opens no mail or rework then', async () => {
-  const { sent, page, row } = await open('panel', owing)
+  const { sent, page, row, records } = await open('panel', 'arrived')
   await tick('星空圣经册')
   for (const button of ['已邮寄', '返工']) {
     await press(button)
@@ -49,7 +52,10 @@ test('the panel sends at once and hands out with open money, but opens no mail o
   }
   await press('发出')
   await press('客户取件')
-  const identity = { orderId: owing, growNum: 1, mobile: row.customerMobile, detailIds: [20, 21] }
+  const products = records.collection('orderProducts').where({ orderId: row.orderId })
+  // all but the one whose tick is gone
+  const detailIds = products.filter(({ productName }) => productName !== '星空圣经册').map(({ id }) => id)
+  const identity = { orderId: row.orderId, growNum: 1, mobile: row.customerMobile, detailIds }
   expect(sent('updateProductStatus')).toMatchObject([
     { ...identity, isSend: '1', isBack: '0', isTaked: '0', isReturnd: '0' },
     { ...identity, isSend: '0', isBack: '0', isTaked: '1', isReturnd: '0' },
@@ -80,7 +86,7 @@ test('on the pickup screen nothing goes out before the factory is confirmed, and
 })
 
 test('arrival and mail exclude each other; a refused number stays; taking back asks, but not for the pickup', async () => {
-  const { refuse, sent } = await open('panel')
+  const { refuse, sent, row, idOf } = await open('panel')
   await pick(album, 'isBack', '已到店')
   await pick(album, 'isPost')
   expect([toasts().at(-1), isDisabled('已邮寄'), isDisabled('已到店')]).toEqual(['产品已到店', true, false])
@@ -103,11 +109,11 @@ test('arrival and mail exclude each other; a refused number stays; taking back a
   await pick(stand, 'isPost', '未邮寄')
   await pressInBox('确定')
   expect(sent('postProduct').at(-1)).toEqual({
-    orderId: ready,
+    orderId: row.orderId,
     growNum: 1,
     isPost: 0,
     postNumber: 0,
-    orderDetailIdList: [24],
+    orderDetailIdList: [idOf(stand)],
   })
   await pick(album, 'isTaked', '已取走')
   await pick(album, 'isTaked', '未取走')
@@ -119,7 +125,7 @@ test('arrival and mail exclude each other; a refused number stays; taking back a
 })
 
 test('a rework whose marking fails is recorded once; a new category is chosen at once', async () => {
-  const { cutOff, refuse, records, user } = await open('pickup')
+  const { cutOff, refuse, records, user, row, idOf } = await open('pickup')
   await pick(lamp, 'isReturned', '已返工')
   await opened('返工类别')
   await press('设置')
@@ -141,11 +147,11 @@ test('a rework whose marking fails is recorded once; a new category is chosen at
   await press('确定')
 
   expect(states()).toEqual(['未发出', '已返工', '未发出'])
-  expect(records.collection('reworks').where({ orderId: ready })).toMatchObject([
+  expect(records.collection('reworks').where({ orderId: row.orderId })).toMatchObject([
     {
       categoryId: records.collection('reworkCategories').where({ categoryName: '灯不亮' })[0]!.id,
       clerkId: user.clerkId,
-      orderDetailIdList: [23],
+      orderDetailIdList: [idOf(lamp)],
       remark: '换灯座',
       dutyType: '厂家',
       dutyClerks: [{ clerkId: id, clerkName: factoryName }],
@@ -184,7 +190,7 @@ test.each([
 })
 
 test('without the right the factory offers nothing; a second step waits for the answer to the first', async () => {
-  const { hold, sent } = await open('panel', ready, '前台')
+  const { hold, sent } = await open('panel', 'designed', '前台')
   expect(rowOf(album).querySelector('[data-field=factoryId] button')).toBeNull()
   const release = hold('updateProductStatus')
   await press('发出')

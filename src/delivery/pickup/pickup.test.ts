@@ -1,18 +1,21 @@
 import { expect, test, vi } from 'vitest'
-import { orderRowsOf } from '@test/orders'
+import { demoOrder, orderRowsOf, type DemoOrderName } from '@test/orders'
 import { cellsOf, choose, dialog, field, press, pressInBox, rowOf, settled, tick, toasts, type } from '@test/page'
 import { openScreen, openStudio, type Role } from '@test/screen'
 import { exportedBy } from '@test/sheets'
 import { handOver } from '@/common/order-lists'
 import PickUp from './PickUp.vue'
 
-/** Demo orders. */
-const [mailedAndReworked, ready, withoutProducts] = [8, 10, 11]
-
-async function open(orderId?: number, as?: Role) {
+async function open(shown?: DemoOrderName, as?: Role) {
   const studio = openStudio({ as })
-  const order = (id = orderId) => orderRowsOf(studio).find((row) => row.orderId === id)!
-  if (orderId) handOver(order())
+  const idOf = (name: DemoOrderName) => demoOrder(studio.records, name).id
+  const order = (name = shown!) => orderRowsOf(studio).find(({ orderId }) => orderId === idOf(name))!
+  if (shown) handOver(order())
+  if (shown === 'mailed') {
+    // nothing is owed on it, so it may be handed out
+    studio.records.collection('addOnSales').removeWhere({ orderId: idOf(shown) })
+    studio.records.collection('orders').patch(idOf(shown), { seryPrice: 0 })
+  }
   return { ...(await openScreen(PickUp, { route: '/pickUp' })), order }
 }
 
@@ -24,26 +27,26 @@ const chip = (name: string) =>
     .find((text) => text.startsWith(name))!
 
 test('an order that is handed over is searched for, unless the list is narrowed; a late answer replaces nothing', async () => {
-  const { order, go, hold } = await open(ready)
+  const { order, go, hold } = await open('designed')
   expect([field('关键字').value, shownRows(), chip('未发出')]).toEqual([order().orderNum, 3, '未发出 3'])
-  async function comeBackWith(orderId: number) {
+  async function comeBackWith(name: DemoOrderName) {
     await go('/elsewhere')
-    handOver(order(orderId))
+    handOver(order(name))
     await go('/pickUp')
   }
-  await comeBackWith(mailedAndReworked)
+  await comeBackWith('mailed')
   expect(cellsOf('简约黑框画').产品状态).toBe('已返工')
 
   const release = hold('hairpiece/list')
   await press(chip('已返工'))
   await press(chip('已邮寄'))
   await release()
-  await comeBackWith(ready)
+  await comeBackWith('designed')
   expect([shownRows(), cellsOf('照片墙九件套').产品状态]).toEqual([1, '已邮寄'])
 })
 
 test('a batch starts with what waits for its step, refuses mailed products, and names who hands over', async () => {
-  const { sent, user, order } = await open(mailedAndReworked)
+  const { sent, user, order, records } = await open('mailed')
   await press('订单查询')
   await press('批量到店')
   expect(toasts().at(-1)).toBe('请选择订单')
@@ -63,18 +66,22 @@ test('a batch starts with what waits for its step, refuses mailed products, and 
     await opened()
     await press('确定')
   }
-  const entry = (detailId: number) => ({ orderId: 8, growNum: 1, detailId, customerName: order().customerName })
+  const { orderId, customerName } = order()
+  const [mailed, reworked] = records
+    .collection('orderProducts')
+    .where({ orderId })
+    .map(({ id: detailId }) => ({ orderId, growNum: 1, detailId, customerName }))
   expect(sent('updateBatchProductStatus2')).toEqual([
-    { type: 3, photoParamsList: [entry(18)] },
-    { type: 5, photoParamsList: [entry(17)] },
-    { type: 4, photoParamsList: [entry(17), entry(18)], takedId: user.clerkId, takedName: user.clerkName },
+    { type: 3, photoParamsList: [reworked] },
+    { type: 5, photoParamsList: [mailed] },
+    { type: 4, photoParamsList: [mailed, reworked], takedId: user.clerkId, takedName: user.clerkName },
   ])
   expect(cellsOf(order().orderNum).订单状态).toBe('已取件完成')
 })
 
 test('an order without products is picked up as a whole', async () => {
   const { order } = await open()
-  const { orderNum } = order(withoutProducts)
+  const { orderNum } = order('withoutProducts')
   await press('订单查询')
   await press(chip('无产品'))
   expect(rowOf(orderNum).querySelector('[data-field=actions]')!.textContent!.replace(/\s/g, '')).toBe('选片单备注')
@@ -85,7 +92,7 @@ test('an order without products is picked up as a whole', async () => {
 })
 
 test('a booking keeps the staff that the photo control has planned', async () => {
-  const { order } = await open(4)
+  const { order } = await open('inStore')
   const { takedName } = order()
   await press('预约取件', rowOf('画布拉米娜'))
   await opened()
@@ -140,7 +147,7 @@ test.each([
   ['店长', true],
   ['前台', false],
 ] as const)('%s exports in the words of the grid, with purchase prices: %s', async (role, seesCosts) => {
-  const { answer } = await open(mailedAndReworked, role)
+  const { answer } = await open('mailed', role)
   const { lines } = await exportedBy('直接导出')
   expect(lines).toMatchObject([
     { 产品状态: '已邮寄', 是否加急: '否', 售价: expect.any(Number) },
@@ -171,7 +178,7 @@ test('both lists tell the service whether their query is untouched', async () =>
 })
 
 test("a remark stands in the order's history under this step", async () => {
-  const { sent, order } = await open(ready)
+  const { sent, order } = await open('designed')
   await press('备注', rowOf('月亮水晶灯'))
   await opened()
   await type('添加备注', '周末来取')
