@@ -8,11 +8,11 @@ import { openStudio } from './studio'
 
 export { addFlow, balanceOf }
 
-/** A studio with an order on which nothing is paid yet. It has two takers, an add-on sale, and a customer with two cards. */
+/** A studio with an order on which nothing is paid yet. It has one spot, two takers, an add-on sale, and a customer with two cards. */
 export function openUnpaidOrder(seryPrice = 1000) {
   const studio = openStudio()
   const { records } = studio
-  const { id: orderId, customerId } = addDemoOrder(records, { storeId: 1, sery: '百天小月亮', rounds: [[10, -10]] })
+  const { id: orderId, customerId } = addDemoOrder(records, { storeId: 1, sery: '恐龙探险队', rounds: [[10, -10]] })
   const { name, mobile } = records.collection('customers').find(customerId)!
   const memberCards = records.collection('memberCards')
   const cards = memberCards
@@ -22,7 +22,8 @@ export function openUnpaidOrder(seryPrice = 1000) {
   const orderClerks = (['门市', '网销'] as const).map((role) => colleague(records, 1, role))
   records.collection('orders').patch(orderId, { seryPrice, discountAmount: 0, orderClerks })
   const sales = records.collection('addOnSales')
-  sales.insert({ ...sales.all()[0]!, id: undefined, orderId, payeeClerks: [colleague(records, 1, '选片师')] })
+  const payeeClerks = records.collection('rounds').where({ orderId })[0]!.stages.select.clerks
+  sales.insert({ ...sales.all()[0]!, id: undefined, orderId, payeeClerks })
   const usual = {
     orderId,
     customerId,

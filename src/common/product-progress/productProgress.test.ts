@@ -160,7 +160,7 @@ test('a rework whose marking fails is recorded once; a new category is chosen at
 })
 
 test.each(['店长', '前台'] as const)('a rework whose answer got lost is recorded once by the %s', async (role) => {
-  const { records, loseAnswer } = await open('pickup', ready, role)
+  const { records, loseAnswer } = await open('pickup', 'designed', role)
   const before = records.collection('reworks').all().length
   await press('返工')
   await opened('返工类别')

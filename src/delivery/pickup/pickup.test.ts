@@ -109,8 +109,8 @@ test('a booking keeps the staff that the photo control has planned', async () =>
 })
 
 test('a booking needs a time, keeps what a colleague has booked, and can be cancelled', async () => {
-  const { records, order } = await open(4)
-  const pickup = () => records.collection('appointments').where({ orderId: 4, type: 4 }).at(-1)
+  const { records, order } = await open('inStore')
+  const pickup = () => records.collection('appointments').where({ orderId: order().orderId, type: 4 }).at(-1)
   if (pickup()) records.collection('appointments').remove(pickup()!.id)
   await press('查询')
   await press('预约取件', rowOf('画布拉米娜'))
@@ -129,7 +129,7 @@ test('a booking needs a time, keeps what a colleague has booked, and can be canc
 })
 
 test('a batch takes the product that was opened last only while the list shows it', async () => {
-  const { order } = await open(mailedAndReworked)
+  const { order } = await open('mailed')
   await press('发片取件', rowOf('照片墙九件套'))
   await opened()
   await press('关闭此对话框', dialog())
@@ -137,7 +137,7 @@ test('a batch takes the product that was opened last only while the list shows i
   await opened()
   expect(dialog()!.textContent).toContain('照片墙九件套')
   await press('取消', dialog())
-  await type('关键字', order(ready).orderNum)
+  await type('关键字', order('designed').orderNum)
   await press('查询')
   await press('批量发出')
   expect(toasts().at(-1)).toBe('请选择产品')

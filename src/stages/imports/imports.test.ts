@@ -120,8 +120,9 @@ test('the kept record of a broken import gives way to the colleague who has shot
   await pick(three())
   await expect.poll(notices, patiently).toContain('拍摄记录尚未保存')
   mend()
-  const colleague = { clerkId: 7, clerkName: '唐一鸣', storeId: 1 }
-  expect(spot().photographerClerks[0]!.clerkId).not.toBe(7)
+  const [planned] = spot().photographerClerks
+  const photographers = spots.where({ photoStoreId: 1 }).flatMap(({ photographerClerks }) => photographerClerks)
+  const colleague = photographers.find(({ clerkId }) => clerkId !== planned!.clerkId)!
   spots.patch(spot().id, { photographerClerks: [colleague], photographerStatus: 1 })
   await openRecord()
   expect([field('摄影师').value, field('备注').value]).toEqual([colleague.clerkName, '要修背景'])
