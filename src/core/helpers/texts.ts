@@ -30,3 +30,6 @@ const validator =
 export const validateMoney = validator(/^\d+(\.\d{1,2})?$/, '请正确输入金额格式（最多两位小数）')
 export const validateNonNegativeInteger = validator(/^\d+$/, '请输入非负整数')
 export const validateNoSpecialChars = validator(/^[^!#$%&'()*+/:;<=>@\\^_`{|}~]+$/, '不能输入特殊字符')
+
+/** The addresses of pictures in a record's text, which joins them with "," or ";". */
+export const addressesIn = (joined: string | null | undefined) => (joined ?? '').split(/[,;]/).filter(Boolean)
