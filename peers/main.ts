@@ -2,7 +2,9 @@ import { readFileSync } from 'node:fs'
 import { parseArgs } from 'node:util'
 import { demoAccounts, demoPassword } from './organisation/records'
 import { remindOfFollowUps } from './customers/remind'
+import { addHistory } from './figures/history'
 import { startPeers } from './server'
+import { addOnce } from './studio'
 
 const { values } = parseArgs({
   options: {
@@ -21,6 +23,7 @@ const peers = await startPeers({
   signingText,
   tell: (line) => console.log(line),
 })
+peers.records.writeMany(() => addOnce(peers.records, 'figures/history', addHistory))
 const accounts = demoAccounts.map(({ role, account }) => `${account} (${role})`).join(', ')
 console.log(`Demo accounts: ${accounts}; password ${demoPassword}`)
 console.log(`peers ready at ${peers.address}, their releases signed by ${peers.releaseKey}`)

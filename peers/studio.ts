@@ -5,9 +5,16 @@ import { momentText } from './kernel/moments'
 import type { Records } from './kernel/records'
 import { addDeclaredEntries } from './organisation/menu-entries/addDeclared'
 
+/** Adds some demo records, once in the life of a studio. */
+export function addOnce(records: Records, name: string, addRecords: (studio: Records) => void) {
+  const done = records.collection('seeds')
+  if (done.where({ name }).length) return
+  addRecords(records)
+  done.insert({ name })
+}
+
 /** Adds the demo studio's records where they are missing. */
 function seed(records: Records) {
-  const done = records.collection('seeds')
   records.writeMany(() => {
     addDeclaredEntries(
       records,
@@ -15,10 +22,7 @@ function seed(records: Records) {
     )
     for (const area of areas) {
       for (const [topic, addRecords] of Object.entries(area.seeds ?? {})) {
-        const name = `${area.name}/${topic}`
-        if (done.where({ name }).length) continue
-        addRecords(records)
-        done.insert({ name })
+        addOnce(records, `${area.name}/${topic}`, addRecords)
       }
     }
   })

@@ -9,7 +9,7 @@ import { addHistory } from './history'
 import { moneyKinds, moneyLines, netOf, sumsByKind, type MoneyKind } from './money'
 
 type Studio = ReturnType<typeof askStudio>
-type Counted = Partial<Record<MoneyKind, 1 | -1>>
+type Counted = Partial<Record<MoneyKind, 1 | 0 | -1>>
 
 const always = { from: '', until: '' }
 const manager = 1
@@ -42,6 +42,8 @@ interface Report {
   read: (studio: Studio) => Promise<number>
 }
 const inAndOut = { ...kindsOfWay('in', 1), ...kindsOfWay('out', -1) }
+/** A deposit that became a payment counts as that. */
+const incomes: Counted = { ...kindsOfWay('in', 1), depositUsed: -1 }
 const inRows: Counted = { ...inAndOut, cardPayment: 1, cardReturn: -1 }
 
 /**
@@ -53,7 +55,7 @@ const reports: Record<string, Report> = {
     counts: inAndOut,
     read: async ({ records }) => netOf(moneyLines(records, new Set([1]), always)) / 100,
   },
-  'journal, all income': inJournal({ ...kindsOfWay('in', 1), depositUsed: -1, depositBack: -1 }, 'sumAmount'),
+  'journal, all income': inJournal(incomes, 'sumAmount'),
   'journal, earnest money': inJournal({ earnest: 1 }, 'earnestMoney'),
   'journal, rest': inJournal({ rest: 1 }, 'qianQiAmount'),
   'journal, paid by cards': inJournal({ cardPayment: 1, cardReturn: -1 }, 'memberKakou'),
@@ -83,6 +85,24 @@ const reports: Record<string, Report> = {
       return netOfRows((await ask<{ page: { content: Rows } }>(studio, `${journal}/list`, query)).page.content)
     },
   },
+  'year report, all income': {
+    counts: incomes,
+    read: (studio) => ofYear(studio, ({ title }) => incomeFields.map((field) => title[field]!)),
+  },
+  'year report, all that was paid out': {
+    counts: { ...kindsOfWay('out', 1), depositUsed: 0 },
+    read: (studio) => ofYear(studio, ({ title: _title, list: _list, ...paidOut }) => Object.values(paidOut)),
+  },
+  'year report, earnest money by month': {
+    counts: { earnest: 1 },
+    read: (studio) => ofYear(studio, ({ list }) => list.map(({ dingJinAmount }) => dingJinAmount!)),
+  },
+}
+
+type Sums = Record<string, number>
+const incomeFields = ['saleAmount', 'drainageAmount', 'memberAmount', 'depositInFinance', 'otherPaymentInFinance']
+async function ofYear(studio: Studio, sumsOf: (report: { title: Sums; list: Sums[] }) => number[]) {
+  return sumOf(sumsOf(await ask(studio, `${journal}/getYearList`, {})), cents) / 100
 }
 
 /** An order of 2000 on which nothing is paid, and a customer's card with money on it. */

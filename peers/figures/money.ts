@@ -119,11 +119,11 @@ export const netOf = (lines: readonly MoneyLine[]) =>
 
 /** Sales and recharges, without what cards paid, are a store's income in any case. */
 const sales: MoneyKind[] = ['whole', 'earnest', 'rest', 'service', 'addOn', 'earlyRecharge', 'addOnRecharge']
-const deposits: MoneyKind[] = ['deposit', 'depositUsed', 'depositBack']
+const deposits: MoneyKind[] = ['deposit', 'depositUsed']
 
 /**
- * The income in these lines, in cents. Deposits, while they are held, and other income belong to it where the store has
- * set it so; refunds are sums of their own.
+ * The income in these lines, in cents. Deposits, until they become payments, and other income belong to it where the
+ * store has set it so; what is given back is a sum of its own.
  */
 export function incomeOf(studio: Studio, lines: readonly MoneyLine[]) {
   const stores = new Map<number, ReadonlySet<MoneyKind>>()

@@ -1,5 +1,6 @@
 import type { Area } from '../kernel/area'
 import { capitalColumns, capitalEndpoints, seedCapitalAccounts } from './capital-account'
+import { cashReportColumns, cashReportEndpoints } from './cash-report'
 import { categoryEndpoints, seedCategories } from './categories'
 import { journalColumns } from './journal/columns'
 import { journalEndpoints } from './journal/endpoints'
@@ -21,6 +22,7 @@ export const finance: Area = {
       ...otherIncomeColumns,
       26: journalColumns,
       ...capitalColumns,
+      ...cashReportColumns,
     },
   },
   endpoints: {
@@ -29,6 +31,7 @@ export const finance: Area = {
       ...otherIncomeEndpoints,
       ...journalEndpoints,
       ...capitalEndpoints.erpApi,
+      ...cashReportEndpoints,
     ],
     storeApi: [
       ...capitalEndpoints.storeApi, //

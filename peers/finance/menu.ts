@@ -1,9 +1,11 @@
 import type { Page } from '../organisation/menu-entries/declaration'
+import { cashReportMenu } from './cash-report'
 import { journalMenu } from './journal/pages'
 import { otherIncomeMenu } from './other-income/menu'
 
 export const financeMenu: Page[] = [
   otherIncomeMenu,
   ...journalMenu,
+  ...cashReportMenu,
   { directory: '财务', name: '资金账户', url: '/capitalAccount', roles: ['财务'] },
 ]

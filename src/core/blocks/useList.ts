@@ -2,21 +2,32 @@ import { reactive, shallowRef } from 'vue'
 import type { CallResult } from '../request'
 import { useListLoads, type List, type ListOptions } from './listLoads'
 
+/** The rows, or a reply that has them as its `list`. */
+type Found<Row, Reply> = Row[] | (Reply & { list: Row[] | null }) | null | undefined
+
+interface WholeList<Row, Query, Figures, Reply> extends List<Row, Query, Figures> {
+  /** All that came with the rows: their sums. */
+  readonly reply: Reply | undefined
+}
+
 /**
  * A list that the server sends in one piece. It loads by itself; its rows stay when a later load comes to nothing.
  *
  *     const factories = useList(loadFactories)
  *     const staff = useList(() => loadStaff(department.value), { about: () => department.value })
  */
-export function useList<Row, Query extends object = object, Figures = object>(
-  load: (query: NoInfer<Query>) => Promise<CallResult<Row[] | null | undefined>>,
+export function useList<Row, Query extends object = object, Figures = object, Reply = unknown>(
+  load: (query: NoInfer<Query>) => Promise<CallResult<Found<Row, Reply>>>,
   options: ListOptions<Query, Figures> = {},
 ) {
   const rows = shallowRef<Row[]>([])
-  const { state, isSound, resetQuery } = useListLoads(
-    { load, show: (found) => (rows.value = found ?? []), clear: () => (rows.value = []) },
-    options,
-  )
+  const reply = shallowRef<Reply>()
+  function show(found: Found<Row, Reply>) {
+    const isBare = !found || Array.isArray(found)
+    rows.value = (isBare ? found : found.list) ?? []
+    reply.value = isBare ? undefined : found
+  }
+  const { state, isSound, resetQuery } = useListLoads({ load, show, clear: () => show(undefined) }, options)
 
   async function search() {
     if (isSound()) await state.reload()
@@ -27,5 +38,6 @@ export function useList<Row, Query extends object = object, Figures = object>(
     return state.reload()
   }
 
-  return reactive({ ...state, rows, view: state.searched, search, reset }) as List<Row, Query, Figures>
+  const list = { ...state, rows, reply, view: state.searched, search, reset }
+  return reactive(list) as WholeList<Row, Query, Figures, Reply>
 }

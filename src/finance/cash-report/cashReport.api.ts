@@ -1,0 +1,68 @@
+import type { MoneySums } from '@/common/money'
+import type { RangeShortcut } from '@/core/helpers/dates'
+import { callApi, post, requestErpApi } from '@/core/request'
+
+export const amountFields = [
+  'quanKuanAmount',
+  'dingJinAmount',
+  'weiKuanAmount',
+  'serviceAmount',
+  'addPickAmount',
+  'memberAmount',
+  'beforeMemberAmount',
+  'addPickMemberAmount',
+  'memberBackAmount',
+  'memberKakouAmount',
+  'depositAmount',
+  'depositBackAmount',
+  'otherPaymentAmountIn',
+  'otherPaymentAmountOut',
+  'beforeRefund',
+  'serviceRefund',
+  'addPickRefund',
+  'otherRefund',
+] as const
+
+/** What came in and went out in a month or on a day. */
+export interface CashRow extends Partial<Record<(typeof amountFields)[number], number | string | null>> {
+  id: string
+  date: string
+  storeName: string
+}
+
+export interface CashQuery {
+  /** "2026-03" in the year report. */
+  period: { start: string; end: string }
+  audits: number[]
+  clerkIds: number[]
+  storeGroupIds: number[]
+}
+
+type CashReply = MoneySums & { list: CashRow[] | null }
+
+/** What the reports by month and by day differ in. */
+export interface CashReportKind {
+  columnType: number
+  /** Of the range picker. */
+  picker: { type: 'monthrange' | 'daterange'; valueFormat: string; shortcuts: RangeShortcut[] }
+  listPath: string
+  exportPath: string
+  /** The period that a report begins with. */
+  usual: () => CashQuery['period']
+  /** As the service takes it. */
+  sent: (period: CashQuery['period']) => object
+}
+
+const bodyOf = ({ sent }: CashReportKind, { period, audits, clerkIds, storeGroupIds }: CashQuery) => ({
+  ...sent(period),
+  auditStatuss: audits,
+  clerkIds,
+  storeGroupIds,
+})
+
+export const loadReport = (kind: CashReportKind, query: CashQuery) =>
+  callApi<CashReply | null>(requestErpApi, post(kind.listPath, bodyOf(kind, query)))
+
+/** Answers with the file's address. */
+export const exportReport = (kind: CashReportKind, query: CashQuery) =>
+  callApi<string>(requestErpApi, post(kind.exportPath, bodyOf(kind, query)))

@@ -1,0 +1,53 @@
+import { beforeEach, expect, test, vi } from 'vitest'
+import { openScreen, openStudio } from '@test/screen'
+import { choose, press, rowOf, toasts, type } from '@test/page'
+import { financeScreens } from '../routes'
+
+beforeEach(() => {
+  vi.useFakeTimers({ toFake: ['Date'], now: new Date('2026-10-15T09:30:00') })
+  return () => vi.useRealTimers()
+})
+
+const list = 'flowReport/getYearList'
+const openReport = () => openScreen(financeScreens, { route: '/yearReport' })
+const incomeShown = () => document.querySelector('[aria-label=现金收入] dd')?.textContent
+
+test('begins with this year, the own store and the audit state that the store has set meanwhile', async () => {
+  const { records, user } = openStudio()
+  const [settings] = records.collection('storeSettings').where({ storeId: user.storeId })
+  records.collection('storeSettings').patch(settings!.id, { defaultAuditStatus: 1 })
+  const { sent } = await openReport()
+  const usual = { beginYear: '2026', beginMonth: '1', endYear: '2026', endMonth: '10' }
+  const first = { ...usual, auditStatuss: [1], clerkIds: [], storeGroupIds: [user.storeId] }
+  expect(sent(list)).toEqual([first])
+
+  await choose('审核状态', '审核拒绝')
+  await press('全部门店')
+  await press('查询')
+  expect(sent(list).at(-1)).toMatchObject({ auditStatuss: [1, 2], storeGroupIds: [1, 2, 3] })
+  await press('重置')
+  expect(sent(list).at(-1)).toEqual(first)
+})
+
+test('a range loads at once, a late answer to an earlier one is ignored, and the file is that of the rows', async () => {
+  const { sent, hold, refuse } = await openReport()
+  const thisYear = incomeShown()
+  const answerLate = hold(list)
+  await press('查询')
+  await type('结束日期', '2026-02')
+  await type('开始日期', '2025-11')
+  expect(sent(list).at(-1)).toMatchObject({ beginYear: '2025', beginMonth: '11', endYear: '2026', endMonth: '02' })
+  const winter = incomeShown()
+  expect(winter).not.toBe(thisYear)
+  expect(rowOf('2025-12')).toBeDefined()
+  await answerLate()
+  expect(incomeShown()).toBe(winter)
+
+  refuse(list, '数据正在结算')
+  await press('全部门店')
+  await press('查询')
+  expect(toasts()).toContain('数据正在结算')
+  expect(incomeShown()).toBe(winter)
+  await press('导出报表')
+  expect(sent('flowReport/exportYearReport')).toEqual([sent(list).at(-2)])
+})
