@@ -108,10 +108,11 @@ export function putAside(studio: Studio, copies: readonly Media[], kind: MediaKi
   for (const { id } of copies) filesOf(studio, kind).patch(id, { isRemoved: true })
 }
 
-/** How many photos are picked, how many the package allows, and how many of them exceed it. */
+/** How many photos are picked, how many the package has retouched, and how many more the customer wants to be. */
 export function pickFigures(studio: Studio, round: RoundKey) {
   const { photos } = selectionOf(studio, round)
   const selectNum = photos.filter(isPicked).length
   const refinedNum = Number(roundOf(studio, round)!.refinedNum)
-  return { selectNum, refinedNum, addPickCount: Math.max(0, selectNum - refinedNum), totalNum: photos.length }
+  const addPickCount = Math.max(0, photos.filter(isToBeRefined).length - refinedNum)
+  return { selectNum, refinedNum, addPickCount, totalNum: photos.length }
 }

@@ -8,7 +8,12 @@ export interface Box {
 
 export const tileGap = 12
 export const tilePadding = 4
-export const lineHeight = 20
+
+/** Texts grow with the pictures: a customer reads them from beside the screen. */
+export function textOf(pictureSize: number) {
+  const size = Math.max(12, Math.round(pictureSize / 14))
+  return { size, lineHeight: size + 8 }
+}
 
 /** Where every tile of a wall stands, from the number of lines below each: nothing is measured. */
 export function layOut(lineCounts: readonly number[], width: number, pictureSize: number) {
@@ -16,6 +21,7 @@ export function layOut(lineCounts: readonly number[], width: number, pictureSize
   const columns = Math.max(1, Math.floor((width + tileGap) / (tileWidth + tileGap)))
   /** What is left over goes into the gaps. */
   const pitch = columns > 1 ? (width - tileWidth) / (columns - 1) : tileWidth
+  const { lineHeight } = textOf(pictureSize)
   const heightOf = (lines: number) => tileWidth + lines * lineHeight
 
   /** Of each row, and of the place below the last. */

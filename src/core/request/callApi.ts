@@ -1,4 +1,5 @@
 import { ask, toast } from '../feedback'
+import { followRefusal } from './outdated'
 import { codeOf, envelopeOf, openInPlace, reportSessionGone, unpack } from './replies'
 import { beginSave } from './saveKeys'
 import { send, type Failure } from './send'
@@ -75,6 +76,7 @@ export async function callApi<T = unknown>(
   const result = await resultOf(service, request, { ...options, token }, save?.key)
   if (!result.ok && result.why === 'failed') result.wasDone = save?.end
   else save?.end()
+  if (!result.ok && result.why === 'refused') void followRefusal(result.msg)
   if (result.ok) {
     if (options.okText) toast.success(options.okText)
   } else if (result.msg && !options.quiet) {

@@ -1,6 +1,7 @@
 export { callApi, mapData, type CallResult } from './callApi'
 export { get, post } from './calls'
 export { closeCheckMask, openCheckMask } from './checkMask'
+export { whenOutdated } from './outdated'
 export { savePageSize, loadPageSize, screenAddress } from './pageSize'
 export { openInPlace } from './replies'
 export {

@@ -2,12 +2,13 @@ import { useImageServer } from '@/common/image-server'
 import { stageState } from '@/common/order-lists'
 import { countsOf, loadSourceCounts, usePhotoSource, useSourceSync } from '@/common/photos'
 import { loadStoreSettings, readSettings } from '@/common/stores/storeSettings'
-import { ask } from '@/core/feedback'
+import { ask, toast } from '@/core/feedback'
 import { desktopHost } from '@/core/host'
 import { whileBusy } from '@/core/presses'
 import { syncToOwnStore, type StageRow } from '@/stages'
 import { cacheFolderOrWarning, isCacheOn } from '../cache/cacheSettings'
 import { mustCacheFirst, openSelectionWindow } from './openWindow'
+import { loadSelectStatus } from '../window/selection.api'
 import { loadCompression } from './start.api'
 import { useAuthorisation } from './useAuthorisation'
 
@@ -28,7 +29,15 @@ async function goesOnDespiteCompression(row: StageRow, source: number) {
   return ask(`${state}。现在选片，部分照片可能暂时无法显示，是否继续？`)
 }
 
-/** 开始选片: the checks and questions between a row and its window. */
+/** Once something is picked, the photos stay those that were picked from. */
+async function maySwitchSource(row: StageRow) {
+  const status = await loadSelectStatus(row)
+  const isOpen = status.ok && String(status.data?.selectStatus) === stageState.waiting
+  if (!isOpen) toast.warning((!status.ok && status.msg) || '已有照片入选，不能再更换选片类型')
+  return isOpen
+}
+
+/** The checks and questions between a row and its window. */
 export function useStartSelection() {
   const imageServer = useImageServer()
   const authorise = useAuthorisation()
@@ -49,18 +58,24 @@ export function useStartSelection() {
     await offerSync({ counts, source: lacking, sync })
   }
 
-  async function start(row: StageRow) {
+  async function start(row: StageRow, { switches = false } = {}) {
+    if (switches && !(await maySwitchSource(row))) return
     if (!(await imageServer.ready()) || !(await cacheIsReady())) return
     const [authorised, stored] = await Promise.all([authorise(row), loadStoreSettings()])
     if (!authorised || !stored.ok) return
     const settings = readSettings(stored.data)
     const known = sourceOf(row) ?? settings.selectImgStatus
-    const asks = sourceOf(row) === null && settings.showSelectDialog === 1
+    const asks = switches || (sourceOf(row) === null && settings.showSelectDialog === 1)
     // with a manager standing by, nothing more is asked
     const source = authorised.token === undefined ? await sourceInPlace(row, known, asks) : known
     if (source === undefined || !(await goesOnDespiteCompression(row, source))) return
     await openSelectionWindow(row, { ...authorised, source })
+    row.selectImgStatus = source // as the window stores it: the list is older
   }
 
-  return (row: StageRow) => whileBusy(() => start(row))
+  return {
+    start: (row: StageRow) => whileBusy(() => start(row)),
+    /** For whoever has begun with the wrong photos: asks again which ones the customer selects from. */
+    switchSource: (row: StageRow) => whileBusy(() => start(row, { switches: true })),
+  }
 }

@@ -23,6 +23,10 @@ export function usePhotoMenu(selection: Selection, folders: Folders, remark: Ref
   )
   let calledFor = ''
   watch(subject, (now) => now === calledFor || close())
+  watch(products, (now, before) => {
+    const isThere = ({ detailId }: SelectionProduct) => now.some((product) => product.detailId === detailId)
+    if (!before.every(isThere)) close()
+  })
 
   const removalEntry = (): MenuEntry =>
     view.value.kind === 'deleted'

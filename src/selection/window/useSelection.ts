@@ -2,7 +2,7 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import type { Marks, Photo } from '@/common/photos'
 import { useLatest } from '@/core/blocks'
 import { toast } from '@/core/feedback'
-import type { CallResult } from '@/core/request'
+import { whenOutdated, type CallResult } from '@/core/request'
 import { loadSelectionProducts, type SelectionProduct } from '../selectionProducts'
 import type { WindowAddress } from './address'
 import { useBigView } from './big-view/useBigView'
@@ -38,8 +38,11 @@ export function useSelection(address: WindowAddress, { prepare }: { prepare?: Pr
   const marked = computed(() => shown.value.filter(({ key }) => marks.value.has(key)))
   const comparison = useComparison(shown)
   const bigView = useBigView(shown, marks)
-  /** What an action takes. */
-  const chosen = computed(() => (comparison.isOpen.value ? comparison.clicked.value : marked.value))
+  /** What an action takes: one photo where only that is seen, whatever is marked behind it. */
+  const chosen = computed(() => {
+    if (comparison.isOpen.value) return comparison.clicked.value
+    return bigView.photo.value ? [bigView.photo.value] : marked.value
+  })
   /** The customer sees no small pictures until the salesperson shows them. */
   const showsPictures = ref(false)
 
@@ -61,6 +64,7 @@ export function useSelection(address: WindowAddress, { prepare }: { prepare?: Pr
     return true
   }
   const reload = () => Promise.all([list.refresh(), loadProducts()])
+  whenOutdated(reload)
 
   const isChanging = ref(false)
   /** Set while the service is at a change; the window takes no input meanwhile. */

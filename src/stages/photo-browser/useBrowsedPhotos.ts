@@ -2,6 +2,7 @@ import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { stageState } from '@/common/order-lists'
 import { loadSelectionPhotos, loadStagePhotos, selectionParts, type Marks, type Photo } from '@/common/photos'
 import { useLatest } from '@/core/blocks'
+import { whenOutdated } from '@/core/request'
 import { hasImportKinds } from '../importKinds'
 import { designStamp } from '../imports/importBatch'
 import type { Stage, StageRow } from '../stages'
@@ -66,6 +67,8 @@ export function useBrowsedPhotos(stage: Stage, row: StageRow) {
     listed.value = [...videos, ...pictures]
     lacking.value = { photos: notSyncImgNum, videos: notSyncVideoNum }
   }
+
+  whenOutdated(refresh)
 
   function reload() {
     markAll(false)

@@ -28,7 +28,11 @@ function objects(obstacle: string | false | undefined) {
 }
 
 /** The products of a shooting, and all that can be done to them. */
-export function useSelectedProducts(round: SettledRound, result: Result) {
+export function useSelectedProducts(
+  round: SettledRound,
+  result: Result,
+  on: Record<'added' | 'removed', (names: string[]) => void>,
+) {
   const list = useList(() => loadSelectionProducts(round))
   const ticked = shallowRef<SelectionProduct[]>([])
   const noneTicked = () => !ticked.value.length && '请先选择产品'
@@ -43,6 +47,8 @@ export function useSelectedProducts(round: SettledRound, result: Result) {
   async function take(products: PickedProduct[]) {
     const result = await adding.save(products.map(nameOf), () => addProducts(round, products))
     if (!result.ok) return false
+    const priced = products.filter(({ productPrice }) => Number(productPrice) > 0)
+    if (priced.length) on.added(priced.map(nameOf))
     if (!result.row) toast.success(result.msg || '添加成功')
     await list.reload()
     return true
@@ -59,7 +65,10 @@ export function useSelectedProducts(round: SettledRound, result: Result) {
   }
 
   async function remove() {
-    if (!objects(noneTicked())) await runAction({ ...told, send: () => removeProducts(round, idsOf(ticked.value)) })
+    if (objects(noneTicked())) return
+    const gone = ticked.value
+    const isGone = await runAction({ ...told, send: () => removeProducts(round, idsOf(gone)) })
+    if (isGone) on.removed(gone.map(nameOf))
   }
 
   function pickAgain() {
