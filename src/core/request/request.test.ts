@@ -1,7 +1,8 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
+import { effectScope } from 'vue'
 import { pressInBox } from '@test/page'
 import { openStudio, type Studio } from '@test/screen'
-import { callApi, savePageSize, loadPageSize, requestCrmApi, requestErpApi, requestOpenPlatform } from '.'
+import { callApi, savePageSize, loadPageSize, requestCrmApi, requestErpApi, requestOpenPlatform, whenOutdated } from '.'
 import {
   requestGroupOrderSystem,
   requestMarketingRaw,
@@ -80,6 +81,19 @@ test('each family asks before its own kinds of delete', async () => {
     else await result
     expect(sent).toHaveLength(asks ? 0 : 1)
   }
+})
+
+test('what a service calls outdated loads again, once, even if the reload is told the same', async () => {
+  reply(0, { msg: '该产品已不在订单中，请刷新后重试' })
+  const call = () => callApi(requestStoreApi, { url: 'x', method: 'post' })
+  const reload = vi.fn(call)
+  const screen = effectScope()
+  screen.run(() => whenOutdated(reload))
+  await call()
+  await reload.mock.results[0]!.value
+  screen.stop()
+  await call()
+  expect(reload).toHaveBeenCalledOnce()
 })
 
 test('every ending of a request is told apart, and the user hears what went wrong', async () => {

@@ -42,7 +42,7 @@ const changeSettings = ({ records }: Pick<Studio, 'records'>, fields: object) =>
   records.collection('storeSettings').patch(settingsOf(records, 1).id, fields)
 
 test.each([
-  ['withoutSource', '开始选片 备注 订单详情 重拍 安排工作'],
+  ['withoutSource', '开始选片 备注 订单详情 更换选片类型 重拍 安排工作'],
   ['begun', '开始选片 备注 订单详情 查看 先睹为快 重拍 安排工作'],
   ['finished', '开始选片 备注 订单详情 查看 打印 先睹为快 重拍 安排工作'],
 ] as const)('a selection that is %s offers %s', async (which, texts) => {
@@ -63,6 +63,23 @@ test('the source is asked for, and the window gets the shooting with its names w
   expect(windows).toMatchObject([{ name: row.arrangeNum, route: expect.stringMatching(/^#\/choosePhotos\?/) }])
   expect(queries()[0]).toMatchObject({ selectImgStatus: '0', orderId: String(row.orderId), name: '甲&乙 #1' })
   expect(queries()[0]).not.toHaveProperty('randomToken')
+})
+
+test('the source can be corrected until something is picked', async () => {
+  const { row, queries, records, round } = await openAt('withoutSource', ({ records: studio }) =>
+    studio.collection('rounds').patch(selectionRounds(studio).withoutSource.id, { selectImgStatus: 1 }),
+  )
+  await press('更换选片类型')
+  await opened('选择选片类型')
+  await click(dialog()!.querySelector('input[type=radio]'))
+  await press('进入选片')
+  await press('开始选片')
+  expect(queries().map(({ selectImgStatus }) => selectImgStatus)).toEqual(['0', '0'])
+
+  const { stages } = records.collection('rounds').find(round.id)!
+  records.collection('rounds').patch(round.id, { stages: { ...stages, select: { ...stages.select, status: 2 } } })
+  await press('更换选片类型', rowOf(row.orderNum))
+  await told('已有照片入选，不能再更换选片类型')
 })
 
 test("a finished selection opens only with a manager's account, as long as the store wants that", async () => {

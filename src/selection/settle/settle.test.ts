@@ -124,6 +124,23 @@ test('products move to the next shooting without their photos, and 全部重选 
   expect(picks().flat()).toEqual([])
 })
 
+test('an added product is paid by nobody until a sale asks for it, and the dialog says so when it closes', async () => {
+  const { page, records } = await open()
+  records
+    .collection('products')
+    .all()
+    .forEach(({ id }) => records.collection('products').patch(id, { productPrice: '380' }))
+  await press('加挑产品')
+  await chooseOffer()
+  await press('关闭')
+  expect(document.querySelector('.el-message-box')!.textContent).toContain('尚未添加加挑记录')
+  await pressInBox('取消')
+  expect(page.emitted('close')).toBeUndefined()
+  await sell('380', '摆台')
+  await press('关闭')
+  expect(page.emitted('close')).toHaveLength(1)
+})
+
 test('an add-on is owed at once, and one whose answer got lost is not added again', async () => {
   const { row, records, key, answer, cutOff, sent, draft } = await open()
   const { arrears } = row()
