@@ -7,6 +7,7 @@ import type { Flow } from '../peers/payments/records'
 import { openStudio } from './studio'
 
 export { addFlow, balanceOf }
+export { moneyKindOf } from '../peers/figures/money'
 
 /** A studio with an order on which nothing is paid yet. It has one spot, two takers, an add-on sale, and a customer with two cards. */
 export function openUnpaidOrder(seryPrice = 1000) {

@@ -4,7 +4,7 @@ import { deletePackageType, liveTypesOf, packageTypeNamed, priceKindsWithTypes }
 import { allowed, inGroup, notAllowed, outOfReach, type Caller } from '../organisation/access'
 import { orderEditors } from '../orders/menu'
 import { takers } from '../payments/menu'
-import { payMethodType } from '../payments/records'
+import { ownKindType, payMethodType } from '../payments/records'
 import { arrangers } from '../schedule/menu'
 import { catalogueWriters } from './menu'
 
@@ -20,6 +20,7 @@ const keepers: Record<string, string[]> = {
   [dictTypes.packageType]: catalogueWriters,
   [dictTypes.studio]: ['/billing', ...orderEditors, ...arrangers],
   [payMethodType]: takers,
+  [ownKindType]: takers,
 }
 const allKeepers = Object.values(keepers).flat()
 const mayKeep = (call: Caller, dictType: string) => allowed(call, ...(keepers[dictType] ?? []))

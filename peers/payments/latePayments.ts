@@ -6,7 +6,7 @@ import { keyOf, staffOf } from '../orders/records'
 import { itemBalances } from './balances'
 import { bookCollection, changeFlow, type SentCollection } from './bookCollection'
 import { mayCorrect, paymentsPage } from './menu'
-import { flowStatus, type Flow } from './records'
+import { flowStatus, ownKindType, type AddOnSale, type Flow } from './records'
 
 const secondSale = 3
 const shootingService = 15
@@ -27,11 +27,22 @@ function findSale(call: Call<unknown>, id: unknown) {
   return sale && findRound(call, sale) ? sale : undefined
 }
 
+/** One of the store's own kinds, or else the sale's. What is paid for, and so how it counts, stays the same. */
+function kindOf({ body, collection, store }: Call<SentCollection>, sale: AddOnSale, edited?: Readonly<Flow>) {
+  const own = collection('dictEntries').find(body.collectionTypeId)
+  if (own?.dictType === ownKindType && own.storeId === store.id)
+    return { collectionTypeId: own.id, collectionType: own.value }
+  // it may have been deleted since
+  if (edited && edited.collectionTypeId === Number(body.collectionTypeId))
+    return { collectionTypeId: edited.collectionTypeId, collectionType: edited.collectionType }
+  return { collectionTypeId: sale.collectedTypeId, collectionType: usualTypes[sale.collectedTypeId] }
+}
+
 function pay(call: Call<SentCollection>, edited?: Readonly<Flow>) {
   const { body } = call
   const sale = findSale(call, (edited ?? body).tradeId)
   if (sale?.orderId !== Number((edited ?? body).orderId)) return saleGone
-  const { id: tradeId, orderId, growNum, collectedTypeId } = sale
+  const { id: tradeId, orderId, growNum } = sale
   return bookCollection(call, {
     flow: {
       orderId,
@@ -39,8 +50,7 @@ function pay(call: Call<SentCollection>, edited?: Readonly<Flow>) {
       tradeId,
       customerId: findOrder(call, orderId)!.customerId,
       status: flowStatus.late,
-      collectionTypeId: collectedTypeId,
-      collectionType: usualTypes[collectedTypeId],
+      ...kindOf(call, sale, edited),
     },
     owed: itemBalances(call, orderId, growNum, 'late').get(tradeId)!.arrears,
     // here it is the place from 0

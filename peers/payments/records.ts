@@ -73,6 +73,8 @@ export const payMethods = {
 export const cardMethodId = '1092'
 /** Their type in the store dictionaries. */
 export const payMethodType = '4'
+/** That of the kinds of collection that a store keeps beside the usual ones. */
+export const ownKindType = '5'
 
 export const auditStates = { open: 0, passed: 1, rejected: 2 } as const
 

@@ -12,7 +12,7 @@ import {
   toasts,
   type,
 } from '@test/page'
-import { openUnpaidOrder } from '@test/payments'
+import { moneyKindOf, openUnpaidOrder } from '@test/payments'
 import { openScreen } from '@test/screen'
 import { expect, test, vi } from 'vitest'
 import type { CollectionBody } from '../collection/useCollection'
@@ -112,4 +112,31 @@ test('a sale is added, paid and corrected, and can be deleted only without its p
     if (flows().length) expect(said()).toBe('该加挑记录已有收款，请先删除收款记录或退款')
   }
   expect(document.body.textContent).not.toContain('放大一幅')
+})
+
+test("money of a store's own kind is paid on the sale and counts as add-on money; a correction keeps the kind", async () => {
+  const { flows } = await open()
+  await press('添加收款类型')
+  const box = document.querySelector<HTMLInputElement>('.el-message-box input')!
+  box.value = '加急费'
+  box.dispatchEvent(new Event('input'))
+  await pressInBox('确定')
+  await click(rowOf('加选三十张'))
+  await choose('收款类别', '加急费')
+  await type('收款金额', '200')
+  await choose('支付方式', '现金')
+  await press('确认收款')
+  await press('修改', rowOf('加急费'))
+  await type('收款金额', '150')
+  await press('保存修改')
+  expect(flows()).toMatchObject([{ collectionType: '加急费', received: 150 }])
+  expect(moneyKindOf(flows()[0]!, undefined)).toBe('addOn')
+  expect(cellsOf('加选三十张')).toMatchObject({ 已收: '150.00', 欠款: '4850.00' })
+})
+
+test("the customer's other orders are found from the desk", async () => {
+  const { records, orderId } = await open()
+  await press('查找订单')
+  const { orderNum } = records.collection('orders').find(orderId)!
+  await vi.waitFor(() => expect(cellsOf(orderNum)).toHaveProperty('欠款'), 10_000)
 })

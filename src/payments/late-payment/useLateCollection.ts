@@ -3,6 +3,7 @@ import { runAction, useAnswer } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { mapData } from '@/core/request'
 import { removeSale, saleKind, saleKinds, type AddOnSale, type Seller } from '../add-on-sales/addOnSales.api'
+import { useOwnKinds } from '../collection/ownKinds'
 import { loadTradeInfo } from '../collection/trade.api'
 import { useCollection, type Collection } from '../collection/useCollection'
 import { useLedger } from '../collection/useLedger'
@@ -34,12 +35,16 @@ function sellerOf({ payee, payeeId, departmentId }: AddOnSale) {
   return inFull(clerkId ? [{ clerkId, clerkName: payee.split(',')[0]!, departmentId }] : [])
 }
 
+function kindOf({ collectedTypeId }: AddOnSale) {
+  const isService = saleKinds.is(collectedTypeId, saleKind.shootingService)
+  const value = isService ? saleKind.shootingService : saleKind.secondSale
+  return { value, label: saleKinds.text(value) }
+}
+
 function paymentOf(sale: AddOnSale | undefined) {
   if (!sale) return { collectionTypeId: '', collectionType: '', received: '' }
-  const kind = saleKinds.is(sale.collectedTypeId, saleKind.shootingService)
-    ? saleKind.shootingService
-    : saleKind.secondSale
-  return { collectionTypeId: kind, collectionType: saleKinds.text(kind), received: sale.arrears }
+  const { value, label } = kindOf(sale)
+  return { collectionTypeId: value, collectionType: label, received: sale.arrears }
 }
 
 export function useLateCollection(round: OrderRound, fromOrderList: boolean) {
@@ -93,6 +98,9 @@ export function useLateCollection(round: OrderRound, fromOrderList: boolean) {
     },
   })
 
+  const { kinds: ownKinds, add: addKind } = useOwnKinds()
+  const kinds = computed(() => [...(marked.value ? [kindOf(marked.value)] : []), ...ownKinds.rows])
+
   const askSale = useAnswer(() => import('../add-on-sales/AddOnSaleDialog.vue'))
   /** The next sale is likely theirs too, unless the order has several shootings. */
   let lastSellers: Seller[] | undefined
@@ -108,5 +116,5 @@ export function useLateCollection(round: OrderRound, fromOrderList: boolean) {
   const deleteSale = (gone: AddOnSale) =>
     runAction({ ask: '确认要删除该加挑记录吗', send: () => removeSale(gone), after: ledger.restart })
 
-  return { ledger, collection, marked, addSale, deleteSale }
+  return { ledger, collection, kinds, addKind, marked, addSale, deleteSale }
 }

@@ -1,0 +1,34 @@
+import { runAction, useList } from '@/core/blocks'
+import { askText } from '@/core/feedback'
+import { callApi, mapData, post, requestErpApi } from '@/core/request'
+
+const dictType = 5
+/** What cards do is no collection, though the dictionary lists it. */
+const ofCards = ['会员充值', '会员卡扣']
+
+async function loadOwnKinds() {
+  const result = await callApi<{ id: number | string; value: string }[]>(requestErpApi, {
+    url: 'product/dict/getData',
+    method: 'post',
+    getData: { dictType, code: 'RECEIVABLES_TYPE' },
+  })
+  return mapData(result, (kinds) =>
+    (kinds ?? [])
+      .filter(({ value }) => !ofCards.includes(value))
+      .map(({ id, value }) => ({ value: Number(id), label: value })),
+  )
+}
+
+/** The kinds of collection that a store keeps beside the usual ones: `<CollectionForm :kinds :add-kind>`. */
+export function useOwnKinds() {
+  const kinds = useList(loadOwnKinds)
+
+  async function add() {
+    const name = await askText('添加收款类型', (text) => text.trim() !== '' || '请输入收款类型')
+    const send = () =>
+      callApi(requestErpApi, post('product/dict/add', { dictType: String(dictType), value: name!.trim() }))
+    if (name) await runAction({ send, okText: true, after: kinds.reload })
+  }
+
+  return { kinds, add }
+}
