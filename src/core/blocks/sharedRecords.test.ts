@@ -105,6 +105,23 @@ test('a dialog that adds to a list closes when its addition arrived without an a
   expect(state.list.rows.filter((row) => isSame(row, '新厂'))).toHaveLength(1)
 })
 
+test('an edit whose answer got lost is made again, over what a colleague has changed since', async () => {
+  const studio = studioWithFactories()
+  const factory = studio.records.collection('factories').where({ storeId: 1 })[0]!
+  const { state: dialog } = await openState(() =>
+    useFormDialog<Factory>({
+      blank: () => ({ id: 0, factoryName: '', address: '' }),
+      save: (form) => callApi(requestErpApi, post('factory/update', form)),
+    }),
+  )
+  await dialog.edit({ id: factory.id, factoryName: '我的', address: '' })
+  studio.loseAnswer('factory/update')
+  expect(await dialog.submit()).toBe(false)
+  studio.records.collection('factories').patch(factory.id, { factoryName: '同事的' })
+  expect(await dialog.submit()).toBe(true)
+  expect(studio.records.collection('factories').find(factory.id)?.factoryName).toBe('我的')
+})
+
 const order = {
   remark: '',
   price: 100,

@@ -5,6 +5,7 @@ import type { CallResult } from '../request'
 import { isAlike } from '../helpers/mergeChanges'
 import { useUnsavedWork } from '../unsavedWork'
 import type { List } from './listLoads'
+import { sendChange } from './takeInChanges'
 import { useSingleSave } from './useSingleSave'
 
 type Save<Form, Row, Saved> = (form: Form, row: Row | undefined) => Promise<CallResult<Saved>>
@@ -115,7 +116,7 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
       if ((await isValid()) && own === turn) {
         const added = !edited && (await adding?.save(copy(form.value), send))
         isKnownByRow = Boolean(added && added.ok && added.row)
-        result = added ? (added as CallResult<Saved>) : await send()
+        result = added ? (added as CallResult<Saved>) : await (edited ? sendChange(send()) : send())
       }
     } finally {
       if (own === turn) saving.value = false
