@@ -50,26 +50,24 @@ const cells: Partial<Record<string, (row: Fields) => unknown>> = {
 
 const buildingTime = (rows: number) => 500 + 4 * rows
 
-/** Writes rows into a spreadsheet and gives its address. */
-export async function keepSheet(
-  { services }: Call<unknown>,
-  name: string,
-  columns: readonly Pick<ExportColumn, 'field' | 'label'>[],
-  rows: readonly object[],
-) {
+type SheetColumn = Pick<ExportColumn, 'field' | 'label'>
+
+export async function sheetOf(name: string, columns: readonly SheetColumn[], rows: readonly object[]) {
   const lines = (rows as Fields[]).map((row) => columns.map(({ field }) => cells[field]?.(row) ?? row[field]))
   const file = await spreadsheet([columns.map(({ label }) => label), ...lines]).arrayBuffer()
-  return services.files.keep(new File([file], `${name}.xlsx`))
+  return new File([file], `${name}.xlsx`)
 }
 
-/** Puts a list among the user's exports, where its file is ready after a while. */
-export async function startJob(
-  call: Call<unknown>,
-  name: string,
-  columns: readonly Pick<ExportColumn, 'field' | 'label'>[],
-  lines: readonly object[],
-) {
+/** Writes rows into a spreadsheet and gives its address. */
+export const keepSheet = async ({ services }: Call<unknown>, ...sheet: Parameters<typeof sheetOf>) =>
+  services.files.keep(await sheetOf(...sheet))
+
+async function start(call: Call, { name, rows }: ExportKind) {
+  const columns = call.body.columns as ExportColumn[] | undefined
+  if (!columns?.length) return refuse('请选择导出字段')
+  const lines = rows(call)
   if (!lines.length) return refuse('没有可导出的数据')
+
   call.collection('exportJobs').insert({
     clerkId: call.clerk.id,
     name,
@@ -78,12 +76,6 @@ export async function startJob(
     filePath: await keepSheet(call, name, columns, lines),
   })
   return ok()
-}
-
-/** Under the columns that the user has ticked. */
-function start(call: Call, { name, rows }: ExportKind) {
-  const columns = call.body.columns as ExportColumn[] | undefined
-  return columns?.length ? startJob(call, name, columns, rows(call)) : refuse('请选择导出字段')
 }
 
 function jobsOf({ collection, clerk }: Call): ExportJob[] {

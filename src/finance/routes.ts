@@ -2,6 +2,24 @@ import type { RouteRecordRaw } from 'vue-router'
 
 export const financeScreens: RouteRecordRaw[] = [
   {
+    name: 'dailyfinance',
+    path: '/dailyfinance',
+    component: () => import('./journal/audit/JournalAudit.vue'),
+    meta: { title: '资金流水审核', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'flowReport',
+    path: '/flowReport',
+    component: () => import('./journal/report/JournalReport.vue'),
+    meta: { title: '资金流水报表', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'financialStatement',
+    path: '/financialStatement',
+    component: () => import('./journal/statement/FinancialStatement.vue'),
+    meta: { title: '财务报表', isTab: true, keepAlive: true },
+  },
+  {
     name: 'capitalAccount',
     path: '/capitalAccount',
     component: () => import('./capital-account/CapitalAccount.vue'),

@@ -17,3 +17,4 @@ export const RefundForm = defineAsyncComponent(() => import('./refund/RefundForm
 
 export { addSale, loadSelectors, type AddOnSale, type Seller } from './add-on-sales/addOnSales.api'
 export { useCardSale } from './member-cards/dialogs'
+export { loadPayMethods } from './pay-methods/payMethods.api'

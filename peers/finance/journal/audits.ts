@@ -1,9 +1,9 @@
 import { ok, refuse, route, type Answer, type Call } from '../../kernel/endpoint'
-import { momentText } from '../../kernel/moments'
 import { allowed, notAllowed, reach } from '../../organisation/access'
 import { settingsOf } from '../../organisation/store-settings/records'
 import { auditStates, type Flow } from '../../payments/records'
 import { auditPage } from './pages'
+import { auditsOf, noteAudit } from './records'
 
 const flowGone = refuse('该流水不存在或已删除')
 
@@ -17,26 +17,16 @@ interface Verdict {
   auditRemark?: string
 }
 
-/** Whoever audits last decides; the log keeps what each of them said. */
 function audit(call: Call<Verdict>, flows: readonly Readonly<Flow>[]): Answer {
-  const { collection, clerk, body } = call
+  const { clerk, body } = call
   const auditStatus = Number(body.auditStatus)
   if (!Object.values<number>(auditStates).includes(auditStatus)) return refuse('请选择审核结果')
   const isUndone = auditStatus === auditStates.open
   if (!allowed(call, `dailyfinance_${isUndone ? 'cancelAudit' : 'examine'}`)) return notAllowed()
   if (settingsOf(call, call.store.id).achievementAudit !== 1) return refuse('门店未开启审核')
   if (isUndone && flows.some((flow) => flow.auditStatus === auditStates.open)) return refuse('该流水还未审核')
-  for (const { id: flowId } of flows) {
-    collection('flows').patch(flowId, { auditStatus })
-    collection('flowAudits').insert({
-      flowId,
-      auditStatus,
-      auditRemark: body.auditRemark ?? '',
-      clerkId: clerk.id,
-      clerkName: clerk.name,
-      auditTime: momentText(),
-    })
-  }
+  const word = { auditStatus, auditRemark: body.auditRemark ?? '', clerkId: clerk.id, clerkName: clerk.name }
+  for (const { id: flowId } of flows) noteAudit(call, { flowId, ...word })
   return ok(null, '审核成功')
 }
 
@@ -57,6 +47,6 @@ export const auditEndpoints = [
   }),
   route('post', `${path}/getAuditList`, auditPage, (call) => {
     const flow = flowFor(call, call.body.flowId)
-    return flow ? ok(call.collection('flowAudits').where({ flowId: flow.id }).toReversed()) : flowGone
+    return flow ? ok(auditsOf(call, flow.id)) : flowGone
   }),
 ]

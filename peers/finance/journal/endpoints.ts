@@ -3,12 +3,12 @@ import { pageOf } from '../../kernel/lists'
 import { sortRows } from '../../kernel/sorting'
 import { columnsOf } from '../../lists/columnSettings'
 import { auditStates } from '../../payments/records'
-import { keepSheet, startJob } from '../../printing/exports'
+import { keepSheet } from '../../printing/exports'
 import { auditEndpoints } from './audits'
 import { auditPage, reportPage, statementPage } from './pages'
 import { findMoney, isStatement, type JournalQuery } from './query'
 import { journalRow } from './rows'
-import { statementColumns, statementRows } from './statement'
+import { exportStatement, statementRows } from './statement'
 import { journalTotals, methodTotals } from './totals'
 
 const auditTexts: Record<number, string> = {
@@ -69,11 +69,11 @@ export const journalEndpoints = [
   route<JournalQuery>('post', `${path}/getReportMethod`, auditPage, (call) =>
     ok({ payMethods: methodTotals(findMoney(call)) }),
   ),
-  // a statement becomes a job of the export page, the others a file at once
+  // a statement is fetched from the export page, the others at once
   route<JournalQuery>('post', `${path}/exportCapital`, [auditPage, reportPage, statementPage], async (call) => {
     const lines = findMoney(call)
-    if (isStatement(call.body)) return startJob(call, '财务报表', statementColumns, statementRows(call, lines))
     if (!lines.length) return refuse('没有可导出的数据')
+    if (isStatement(call.body)) return exportStatement(call, lines)
     const rows = sortRows(
       lines.map((line) => journalRow(call, line)),
       call.body.sort,

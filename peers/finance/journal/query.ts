@@ -7,6 +7,7 @@ import type { SortOrder } from '../../kernel/sorting'
 import { allowed, isOperator, storesOf } from '../../organisation/access'
 import { flowStatus } from '../../payments/records'
 import { categoriesOf } from '../categories'
+import { auditsOf } from './records'
 import { clerksOf, directionOf, statusOf } from './rows'
 
 /** Every condition of the three screens; a missing or empty one sets none. */
@@ -28,9 +29,6 @@ function sellersOf(call: Call<unknown>, line: MoneyLine): number[] {
   const sale = flow.status === flowStatus.late ? call.collection('addOnSales').find(flow.tradeId) : undefined
   return (sale?.payeeClerks ?? clerksOf(call, line)).map(({ clerkId }) => clerkId)
 }
-
-const auditorOf = ({ collection }: Call<unknown>, { flow }: MoneyLine) =>
-  collection('flowAudits').where({ flowId: flow.id }).at(-1)?.clerkId
 
 const isAmong = (wanted: unknown, ...own: unknown[]) => {
   const ids = idsOf(wanted)
@@ -78,7 +76,7 @@ export function findMoney(call: Call<JournalQuery>): MoneyLine[] {
     clerkId: (line, id) => isAmong(id, ...clerksOf(call, line).map(({ clerkId }) => clerkId)),
     saleIds: (line, ids) => isAmong(ids, ...sellersOf(call, line)),
     payeeId: ({ flow }, id) => isAmong(id, flow.payeeId),
-    auditId: (line, id) => isAmong(id, auditorOf(call, line)),
+    auditId: (line, id) => isAmong(id, auditsOf(call, line.flow.id)[0]?.clerkId),
     auditStatuss: ({ flow }, states) => isAmong(states, flow.auditStatus),
     categoryIds: (line, ids) => isAmong(ids, categoriesOf(line).categoryId),
     categoryIds2: (line, ids) => isAmong(ids, categoriesOf(line).categoryId2),

@@ -1,3 +1,6 @@
+import { momentText } from '../../kernel/moments'
+import type { Studio } from '../../kernel/records'
+
 /** One auditor's word on a flow; the flow itself has the last state. */
 export interface FlowAudit {
   id: number
@@ -14,3 +17,15 @@ declare module '../../kernel/records' {
     flowAudits: FlowAudit
   }
 }
+
+type Word = Omit<FlowAudit, 'id' | 'auditTime'> & Partial<Pick<FlowAudit, 'auditTime'>>
+
+/** Whoever audits last decides; the log keeps what each of them said. */
+export function noteAudit({ collection }: Studio, { auditTime = momentText(), ...word }: Word) {
+  collection('flows').patch(word.flowId, { auditStatus: word.auditStatus })
+  collection('flowAudits').insert({ ...word, auditTime })
+}
+
+/** The newest first. */
+export const auditsOf = ({ collection }: Studio, flowId: number) =>
+  collection('flowAudits').where({ flowId }).toReversed()

@@ -3,6 +3,7 @@ import { today } from '../../kernel/days'
 import type { Studio } from '../../kernel/records'
 import { auditStates } from '../../payments/records'
 import { holdersOf } from '../../organisation/access'
+import { noteAudit } from './records'
 
 /** Of today's payments one has passed its audit and one hasn't; one brings four pictures along. */
 export function seedAudits(studio: Studio) {
@@ -21,10 +22,9 @@ export function seedAudits(studio: Studio) {
   ]
   for (const { flow, auditStatus, auditRemark } of auditor ? audits : []) {
     if (!flow) continue
-    collection('flows').patch(flow.id, { auditStatus })
     const { id: clerkId, name: clerkName } = auditor!
     const auditTime = flow.paymentTime
-    collection('flowAudits').insert({ flowId: flow.id, auditStatus, auditRemark, clerkId, clerkName, auditTime })
+    noteAudit(studio, { flowId: flow.id, auditStatus, auditRemark, clerkId, clerkName, auditTime })
   }
   const slips = ['刷卡单', '转账截图', '收据', '合同'].map((name) => picture('print', name))
   if (pictured) collection('flows').patch(pictured.id, { imgUrl: slips.join(';') })

@@ -1,6 +1,9 @@
 import type { MoneyLine } from '../../figures/money'
+import { today } from '../../kernel/days'
+import { ok, type Call } from '../../kernel/endpoint'
 import { cents, yuan } from '../../kernel/money'
-import type { Call } from '../../kernel/endpoint'
+import { sheetOf } from '../../printing/exports'
+import { addExportPackage } from '../../printing/packages/addPackage'
 import { journalRow, type JournalRow } from './rows'
 
 /** By `type`: the part of a moment that names its day, month or year. */
@@ -24,7 +27,7 @@ export function statementRows(call: Call<{ type?: unknown }>, lines: readonly Mo
   return [...sums.values()]
 }
 
-export const statementColumns = [
+const columns = [
   { field: 'tradId', label: '流水号' },
   { field: 'amountCollected', label: '金额(实收)' },
   { field: 'payMethod', label: '收款方式' },
@@ -38,3 +41,17 @@ export const statementColumns = [
   { field: 'clerkName', label: '对应门市' },
   { field: 'payee', label: '收款人' },
 ]
+
+/** Packs a statement for the user's export page. */
+export async function exportStatement(call: Call<{ type?: unknown }>, lines: readonly MoneyLine[]) {
+  const type = '财务报表'
+  const sheet = await sheetOf(type, columns, statementRows(call, lines))
+  const owner = { storeId: call.store.id, clerkId: call.clerk.id }
+  await addExportPackage(
+    call,
+    call.services.files,
+    { ...owner, type, zipName: `${type}-${today()}.zip`, keywords: [] },
+    [{ name: sheet.name, bytes: Buffer.from(await sheet.arrayBuffer()) }],
+  )
+  return ok()
+}

@@ -71,7 +71,7 @@ const usual: Omit<StoreSetting, 'id' | 'storeId'> = {
 export const settingsOf = ({ collection }: Studio, storeId: number) =>
   collection('storeSettings').find(storeId) ?? collection('storeSettings').insert({ ...usual, id: storeId, storeId })
 
-/** The wedding store imports in a window of its own and asks for codes at member-card payments. */
+/** The wedding store imports in a window of its own, asks for codes at member-card payments and reads audited money. */
 export function seedStoreSettings({ collection }: Studio) {
   collection('storeSettings').insert({
     ...usual,
@@ -80,6 +80,7 @@ export function seedStoreSettings({ collection }: Studio) {
     isLocalCompress: 1,
     isMobileCode: 0,
     printerType: 1,
+    defaultAuditStatus: 1,
   })
 }
 

@@ -9,10 +9,10 @@ export interface PackageFields {
   storeId: number
   clerkId: number
   zipName: string
-  /** 原片, 初修片, 选片, 精修片 or 设计片. */
+  /** 原片, 初修片, 选片, 精修片 or 设计片; else what the package holds. */
   type: string
-  /** 0 photos, 1 folders. */
-  exportFolder: number
+  /** Of photos: 0 as such, 1 in folders. */
+  exportFolder?: number
   /** What a search finds it by: order numbers, names, mobiles. */
   keywords: string[]
 }

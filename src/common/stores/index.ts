@@ -1,4 +1,4 @@
 export { loadGroupStores, useGroupStores } from './useGroupStores'
-export { isStoreOfKind } from './storeKinds'
+export { isStoreOfKind, isWeddingStore } from './storeKinds'
 export { blankStoreFields, retentionTexts, type StoreFieldValues } from './storeForm'
 export { loadOwnStores, useOwnStores, type OwnStore } from './ownStores'

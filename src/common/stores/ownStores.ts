@@ -5,6 +5,9 @@ import { signedInUser } from '@/core/session'
 export interface OwnStore {
   storeId: number
   storeName: string
+  storeType?: number
+  /** Of the user's furthest-reaching role in it. */
+  roleLevel?: number
 }
 
 /** The stores that a staff member may enter. */

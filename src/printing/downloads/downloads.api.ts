@@ -44,7 +44,8 @@ export interface ExportTask {
   downloadUrl: string
   status: number
   type: string
-  exportFolder: number
+  /** Of photos. */
+  exportFolder?: number
   clerkName: string
   createTime: string
   downloadRecord: DownloadRecord | null

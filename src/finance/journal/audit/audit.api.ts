@@ -1,0 +1,97 @@
+import { sentKind } from '@/common/money'
+import { idsByLevel, onlyToday, sentDays, startingAudits } from '@/common/reports'
+import type { PageRequest } from '@/core/blocks'
+import type { SortOrder } from '@/core/grid'
+import { callApi, mapData, post, requestErpApi } from '@/core/request'
+import { signedInUser } from '@/core/session'
+import type { JournalTotals } from '../journal.api'
+
+export const columnType = 26
+
+export const blankQuery = (groupIds: number[] = []) => ({
+  refeQuery: '',
+  /** Among these, which the heading of the stores narrows. */
+  storeIds: groupIds,
+  storeGroupIds: [signedInUser().storeId],
+  period: onlyToday(),
+  kind: '',
+  capitalType: '',
+  payMethodIds: [] as string[],
+  auditStatuss: startingAudits(),
+  clerkIds: [] as number[],
+  saleIds: [] as number[],
+  payee: [] as number[],
+  auditor: [] as number[],
+  categories: [] as number[][],
+  businessIds: [] as number[],
+  serviceTypeIds: [] as number[],
+  sort: [] as SortOrder,
+})
+export type AuditQuery = ReturnType<typeof blankQuery>
+
+/** A query as the journal's calls take it. */
+export function bodyOf(query: AuditQuery & Partial<PageRequest>) {
+  const { period, kind, categories, payee, auditor, storeIds, ...fields } = query
+  const [categoryIds, categoryIds2, categoryIds3] = idsByLevel(categories)
+  return {
+    ...fields,
+    storeIds: storeIds.length ? storeIds : fields.storeGroupIds,
+    ...sentDays(period),
+    ...sentKind(kind),
+    payeeId: payee.at(-1) ?? '',
+    auditId: auditor.at(-1) ?? '',
+    categoryIds,
+    categoryIds2,
+    categoryIds3,
+    isUpdate: 1,
+    columnType,
+  }
+}
+
+export interface MethodTotal {
+  payMethod: string
+  /** 1 income, 2 expense. */
+  type: number
+  amount: number | string
+}
+
+export const loadTotals = async (query: AuditQuery) =>
+  mapData(
+    await callApi<{ title: JournalTotals | null } | null>(
+      requestErpApi,
+      post('/sorvane/flowReport/getReportTitle', bodyOf(query)),
+    ),
+    (reply) => reply?.title ?? undefined,
+  )
+
+export const loadMethods = async (query: AuditQuery) =>
+  mapData(
+    await callApi<{ payMethods: MethodTotal[] | null } | null>(
+      requestErpApi,
+      post('/sorvane/flowReport/getReportMethod', bodyOf(query)),
+    ),
+    (reply) => reply?.payMethods ?? [],
+  )
+
+export interface AuditRecord {
+  id: number
+  auditStatus: number
+  auditRemark?: string | null
+  clerkName: string
+  auditTime: string
+}
+
+export const loadAudits = (flowId: number) =>
+  callApi<AuditRecord[] | null>(requestErpApi, post('sorvane/flowReport/getAuditList', { flowId }))
+
+/** The verdict goes as a text; the number 0 takes an audit back. */
+export interface Verdict {
+  auditStatus: '1' | '2' | 0
+  auditRemark: string
+}
+
+export const auditFlow = ({ id, growNum }: { id: number; growNum?: number | null }, verdict: Verdict) =>
+  callApi(requestErpApi, post('/sorvane/flowReport/auditFlow', { id, growNum, ...verdict }))
+
+export const auditFlows = (flowIds: number[], verdict: Verdict) =>
+  callApi(requestErpApi, post('/sorvane/flowReport/auditFlows', { flowIds, ...verdict }))

@@ -1,0 +1,48 @@
+import { useAnswer } from '@/core/blocks'
+import { toast } from '@/core/feedback'
+import type { JournalFlow } from '../journal.api'
+import { auditFlow, auditFlows, type Verdict } from './audit.api'
+
+/** What an auditor does with flows. A remark that wasn't sent waits for the next look at its flow. */
+export function useAudits(reload: () => unknown) {
+  const askVerdict = useAnswer(() => import('./AuditDialog.vue'))
+  const showLog = useAnswer(() => import('./AuditLog.vue'))
+
+  /** The choice made last stands first the next time. */
+  const last: Record<'one' | 'several', Verdict['auditStatus']> = { one: '1', several: '1' }
+  const remarks = new Map<number, string>()
+
+  async function decide(flow: JournalFlow, title: string, auditStatus: Verdict['auditStatus']) {
+    const isSaved = await askVerdict({
+      title,
+      verdict: { auditStatus, auditRemark: remarks.get(flow.id) ?? '' },
+      okText: '成功',
+      save: (verdict) => auditFlow(flow, verdict),
+      keep(verdict) {
+        remarks.set(flow.id, verdict.auditRemark)
+        if (verdict.auditStatus) last.one = verdict.auditStatus
+      },
+    })
+    if (!isSaved) return
+    remarks.delete(flow.id)
+    await reload()
+  }
+
+  return {
+    audit: (flow: JournalFlow) => decide(flow, '审核', last.one),
+    takeBack: (flow: JournalFlow) => decide(flow, '撤销审核', 0),
+    showLog: ({ id }: JournalFlow) => showLog({ flowId: id }),
+    async auditAll(flows: readonly JournalFlow[]) {
+      if (!flows.length) return void toast.warning('请选择订单')
+      const ids = [...new Set(flows.map(({ id }) => id))]
+      const isSaved = await askVerdict({
+        title: `批量审核（${ids.length}条）`,
+        verdict: { auditStatus: last.several, auditRemark: '' },
+        okText: '批量审核成功',
+        save: (verdict) => auditFlows(ids, verdict),
+        keep: ({ auditStatus }) => (last.several = auditStatus),
+      })
+      if (isSaved) await reload()
+    },
+  }
+}

@@ -1,0 +1,75 @@
+import { computed, ref, watch } from 'vue'
+import { dayChips } from '@/common/reports'
+import { loadGroupStores } from '@/common/stores'
+import { knownSettings, refreshSettings } from '@/common/stores/storeSettings'
+import { useList, usePagedList, useShown } from '@/core/blocks'
+import { lastDays } from '@/core/helpers/dates'
+import { omit } from '@/core/helpers/omit'
+import { signedInUser } from '@/core/session'
+import { loadPayMethods } from '@/payments'
+import { loadJournal } from '../journal.api'
+import { blankQuery, bodyOf, loadMethods, loadTotals, type AuditQuery } from './audit.api'
+
+/** The journal with the conditions of the audit page. */
+export function useJournalAudit() {
+  const { storeId, storeGroupId } = signedInUser()
+  const groupIds = ref([storeId])
+  const hasAudits = ref(false)
+
+  async function prepare() {
+    const [settings, stores] = await Promise.all([
+      refreshSettings(),
+      storeGroupId ? loadGroupStores(storeGroupId) : undefined,
+    ])
+    if (!settings.ok) return settings
+    if (stores?.ok && stores.data) groupIds.value = stores.data.map(({ id }) => id)
+    hasAudits.value = knownSettings().achievementAudit === 1
+    const { auditStatuss, storeIds } = list.defaults()
+    Object.assign(list.query, { auditStatuss, storeIds })
+    return settings
+  }
+
+  const list = usePagedList({
+    load: (query: AuditQuery) => loadJournal(bodyOf(query)),
+    defaults: () => blankQuery(groupIds.value),
+    size: 20,
+    remembersSize: true,
+    keeps: [],
+    ready: prepare,
+    figures: { totals: loadTotals, methods: loadMethods },
+  })
+
+  const { can } = useShown(() => {
+    list.query.storeIds = groupIds.value
+    return list.reload()
+  })
+
+  // whoever goes from one store to several, or to all, sees them at once
+  const chosen = () => list.query.storeGroupIds
+  const hasAllStores = computed(() => chosen().length > 1 && groupIds.value.every((id) => chosen().includes(id)))
+  const scope = () => (hasAllStores.value ? 'all' : chosen().length > 1 ? 'several' : 'one')
+  watch(scope, () => list.search())
+
+  const methods = useList(() => loadPayMethods(chosen()[0]!), { about: () => chosen()[0] })
+  watch(
+    () => methods.rows,
+    (offered) => {
+      const isOffered = (id: string) => !offered.length || offered.some((method) => method.id === id)
+      list.query.payMethodIds = list.query.payMethodIds.filter(isOffered)
+    },
+  )
+
+  /** Some may look at the last three days only. */
+  const isLimited = computed(() => can('dailyfinance_nearlyThreeDate'))
+  const chips = computed(() => (isLimited.value ? omit(dayChips, 'seven', 'month') : dayChips))
+  const limits = computed(() =>
+    isLimited.value
+      ? {
+          shortcuts: Object.values(chips.value).map(({ text, days }) => ({ text, value: days })),
+          disabledDate: (day: Date) => day < lastDays(3)[0],
+        }
+      : {},
+  )
+
+  return { list, can, hasAudits, hasAllStores, methods, chips, limits }
+}

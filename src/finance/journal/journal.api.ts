@@ -1,0 +1,96 @@
+import type { Page } from '@/core/blocks'
+import { callApi, mapData, post, requestErpApi } from '@/core/request'
+
+type Text = string | null
+type Amount = number | string | null
+
+/** One movement of money, whatever brought it. */
+export interface JournalFlow {
+  id: number
+  orderId?: number | string | null
+  orderNum?: Text
+  growNum?: number | null
+  storeName?: Text
+  clerkName?: Text
+  customerName?: Text
+  customerMobile?: Text
+  amountCollected?: Amount
+  seryName?: Text
+  categoryName?: Text
+  categoryName2?: Text
+  categoryName3?: Text
+  /** 收入 or 支出. */
+  typeAmount?: Text
+  collectedTime?: Text
+  payMethod?: Text
+  payee?: Text
+  /** Absent while nobody has audited it. */
+  auditStatus?: number | null
+  remark?: Text
+  status?: number | string | null
+  chargeType?: Text
+  /** Addresses of pictures, joined by ";". */
+  imgUrl?: Text
+  serviceTypeName?: Text
+  businessName?: Text
+  tradId?: Text
+  collectedType?: Text
+}
+
+/** What a query adds up to; some names are misspelt by the service. */
+export type JournalTotals = Partial<
+  Record<
+    | 'sumAmount'
+    | 'fullPayment'
+    | 'earnestMoney'
+    | 'qianQiAmount'
+    | 'addPickPrice'
+    | 'beforeMemeberAmount'
+    | 'afterMemberAmount'
+    | 'memberKakou'
+    | 'memberBack'
+    | 'memberAcount',
+    Amount
+  >
+>
+
+const request = (path: string, body: object) => post(`/sorvane/flowReport/${path}`, body)
+
+interface JournalReply {
+  list: Page<JournalFlow>
+  title?: JournalTotals | null
+}
+
+export const loadJournal = async (body: object) =>
+  mapData(
+    await callApi<JournalReply | null>(requestErpApi, request('list', body)),
+    (reply) => reply && { ...reply.list, title: reply.title },
+  )
+
+/** Gives the address of a spreadsheet. */
+export const exportJournal = (body: object) => callApi<string>(requestErpApi, request('exportCapital', body))
+
+const withCards = [
+  { name: 'sumAmount', label: '总收入' },
+  { name: 'fullPayment', label: '订单全款' },
+  { name: 'earnestMoney', label: '定金收款' },
+  { name: 'qianQiAmount', label: '订单尾款' },
+  { name: 'addPickPrice', label: '加挑收款' },
+  { name: 'beforeMemeberAmount', label: '前期充值' },
+  { name: 'afterMemberAmount', label: '加挑充值' },
+  { name: 'memberKakou', label: '会员卡扣' },
+  { name: 'memberBack', label: '会员退款' },
+] as const
+const firstOfCards = 5
+
+/** The sums above a list, for `<SummaryTiles>`; wedding stores have no cards. */
+export const tilesOf = (totals: JournalTotals | null | undefined, isWedding = false) =>
+  (isWedding ? withCards.slice(0, firstOfCards) : withCards).map(({ name, label }) => ({
+    label,
+    value: totals?.[name] ?? 0,
+  }))
+
+export const directions = [
+  { value: '1', label: '收入' },
+  { value: '2', label: '支出' },
+]

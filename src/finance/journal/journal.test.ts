@@ -1,0 +1,129 @@
+import { choose, dialog, field, opens, press, pressInBox, rowOf, tick, toasts, type } from '@test/page'
+import { openScreen } from '@test/screen'
+import { openStudio } from '@test/studio'
+import { expect, test } from 'vitest'
+import { today } from '@/core/helpers/dates'
+import { financeScreens } from '../routes'
+
+const own = 1
+const textOf = (part: string) => document.querySelector(part)!.textContent
+const open = (route: string) => openScreen(financeScreens, { route })
+const buttonsOf = (row: string) =>
+  [...rowOf(row).querySelectorAll('button')].map(({ textContent }) => textContent.trim())
+
+/** Two of today's flows that nobody has audited, by their order numbers. */
+function unaudited({ records }: Pick<ReturnType<typeof openStudio>, 'records'>) {
+  const { collection } = records
+  const flows = collection('flows').where({ storeId: own, auditStatus: 0 })
+  const ofToday = flows.filter(({ orderId, paymentTime }) => orderId && paymentTime.startsWith(today()))
+  return ofToday.slice(0, 2).map((flow) => ({ ...flow, orderNum: collection('orders').find(flow.orderId)!.orderNum }))
+}
+
+test('the audit page begins as the store has set it; rows, sums and methods answer one query', async () => {
+  const studio = openStudio()
+  studio.records.collection('storeSettings').patch(own, { defaultAuditStatus: 1 })
+  const { sent } = await open('/dailyfinance')
+  expect(sent('flowReport/list')).toEqual([
+    expect.objectContaining({
+      beginTime: `${today()} 00:00:00`,
+      auditStatuss: [1],
+      storeGroupIds: [own],
+      pageSize: 20,
+    }),
+  ])
+
+  await press('更多条件')
+  await choose('收款类型', '加挑充值')
+  await press('近七天')
+  for (const path of ['list', 'getReportTitle', 'getReportMethod']) {
+    const query = sent(`flowReport/${path}`).at(-1)!
+    expect(query).toMatchObject({ status: '4', chargeType: '加挑充值', beforeDay: 7, columnType: 26 })
+    expect(query).not.toHaveProperty('beginTime')
+  }
+  await press('全部门店')
+  expect(sent('flowReport/list').at(-1)!.storeGroupIds).toHaveLength(3)
+})
+
+test('a remark belongs to its flow, whatever becomes of its dialog', async () => {
+  const studio = openStudio()
+  const [one, other] = unaudited(studio)
+  const { records, refuse } = await open('/dailyfinance')
+  expect(buttonsOf(one!.orderNum)).toEqual(['打印凭证', '审核', '审核记录'])
+
+  await press('审核', rowOf(one!.orderNum))
+  await opens('审核结果')
+  await type('备注', '缺小票')
+  await press('审核拒绝', dialog())
+  const allow = refuse('auditFlow', '审核服务繁忙')
+  await press('确定')
+  expect(toasts()).toContain('审核服务繁忙')
+  await press('取消')
+
+  await press('审核', rowOf(other!.orderNum))
+  await opens('审核结果')
+  expect(field('备注').value).toBe('')
+  allow()
+  await press('确定')
+  expect(records.collection('flows').find(other!.id)).toMatchObject({ auditStatus: 2 })
+
+  await press('审核', rowOf(one!.orderNum))
+  await opens('审核结果')
+  expect(field('备注').value).toBe('缺小票')
+  await press('确定')
+  await press('撤销审核', rowOf(one!.orderNum))
+  await opens('撤销审核')
+  await press('确定')
+  await press('审核记录', rowOf(one!.orderNum))
+  expect((await opens('审核人')).textContent).toMatch(/未审核.*审核拒绝缺小票/)
+})
+
+test('several flows are audited at once; without audits in the store nobody is offered any', async () => {
+  const studio = openStudio()
+  const flows = unaudited(studio)
+  const { records, close } = await open('/dailyfinance')
+  await press('批量审核')
+  expect(toasts()).toContain('请选择订单')
+  expect(dialog()).toBeUndefined()
+  await tick(...flows.map(({ orderNum }) => orderNum))
+  await press('批量审核')
+  await opens('审核结果')
+  await press('确定')
+  expect(flows.map(({ id }) => records.collection('flows').find(id)!.auditStatus)).toEqual([1, 1])
+
+  records.collection('storeSettings').patch(own, { achievementAudit: 0 })
+  close()
+  await open('/dailyfinance')
+  expect(buttonsOf(flows[0]!.orderNum)).toEqual(['打印凭证'])
+  expect(textOf('.list-page')).not.toContain('批量审核')
+})
+
+test('the report covers all stores of its user, and weddings know no cards', async () => {
+  const { sent, records } = await open('/flowReport')
+  expect(sent('flowReport/list').at(-1)).toMatchObject({ storeIds: [own], pageSize: 10 })
+  expect(textOf('.summary-tiles dl')).toContain('会员卡扣')
+  const wedding = records.collection('stores').where({ storeType: 1 })[0]!
+  await choose('选择门店', wedding.name)
+  expect(sent('flowReport/list').at(-1)).toMatchObject({ storeIds: [wedding.id] })
+  expect(textOf('.summary-tiles dl')).not.toContain('会员卡扣')
+  await press('重置')
+  expect(sent('flowReport/list').at(-1)!.storeIds).toHaveLength(3)
+})
+
+test('a statement by month knows no methods; its export is fetched from the export page, and changes no later page', async () => {
+  const { sent, at, records } = await open('/financialStatement?id=2')
+  expect(sent('flowReport/list')).toEqual([expect.objectContaining({ storeId: 2 })])
+  await choose('收款类型', '现金')
+  await press('月财务报表')
+  const query = sent('flowReport/list').at(-1)!
+  expect(query).toMatchObject({ storeId: 2, type: 1, pageSize: 10 })
+  expect(query).not.toHaveProperty('payMethod')
+
+  await press('导出报表')
+  await pressInBox('取消')
+  await press('查询')
+  expect(sent('flowReport/list').at(-1)).toMatchObject({ pageSize: 10 })
+  await press('导出报表')
+  await pressInBox('确定')
+  expect(at()).toBe('/derivedRecord')
+  expect(records.collection('exportPackages').where({ type: '财务报表' })).toHaveLength(2)
+})

@@ -1,0 +1,56 @@
+import { anyTime, daysBack, sentRange, type Chips } from '@/common/reports'
+import type { Page, PageRequest } from '@/core/blocks'
+import { lastDays } from '@/core/helpers/dates'
+import { callApi, get, mapData, post, requestErpApi, requestStoreApi } from '@/core/request'
+import type { JournalFlow, JournalTotals } from '../journal.api'
+
+export const dayChips = {
+  week: { text: '七天', days: () => lastDays(7) },
+  month: { text: '30天', days: () => lastDays(30) },
+} satisfies Chips
+
+export const statementKinds = [
+  { value: 0, label: '日财务报表' },
+  { value: 1, label: '月财务报表' },
+  { value: 2, label: '年财务报表' },
+]
+
+export const blankQuery = () => ({
+  storeId: '' as number | '',
+  /** 0 entered in the store, 1 from online. */
+  isSorvaneStore: '' as number | '',
+  payMethod: '',
+  type: '' as number | '',
+  period: anyTime(),
+})
+export type StatementQuery = ReturnType<typeof blankQuery>
+
+export function bodyOf({ period, ...fields }: StatementQuery & Partial<PageRequest>) {
+  const days = daysBack(period, dayChips)
+  return { ...fields, ...sentRange(period), day: days ? String(days) : '' }
+}
+
+interface StatementReply {
+  page: Page<JournalFlow>
+  list: JournalTotals | null
+}
+
+/** Without `storeIds` the journal's service answers with a statement. */
+export const loadStatement = async (query: StatementQuery) =>
+  mapData(
+    await callApi<StatementReply | null>(requestErpApi, post('/sorvane/flowReport/list', bodyOf(query))),
+    (reply) => reply && { ...reply.page, totals: reply.list },
+  )
+
+/** All rows, as a job of the export page. */
+export const exportStatement = (query: StatementQuery) =>
+  callApi(
+    requestErpApi,
+    post('/sorvane/flowReport/exportCapital', { ...bodyOf(query), pageNumber: 1, pageSize: 99999 }),
+  )
+
+export interface Store {
+  id: number
+  storeName: string
+}
+export const loadStores = () => callApi<Store[] | null>(requestStoreApi, get('sorvane/store/listByMasterStore'))
