@@ -198,3 +198,15 @@ test('without the right the factory offers nothing; a second step waits for the 
   await release()
   expect([sent('updateProductStatus').length, states()[0]]).toEqual([1, '已发出'])
 })
+
+test('a product that a colleague has deleted leaves the list when the service says so; the others keep their ticks', async () => {
+  const { sent, records, idOf } = await open('panel')
+  const gone = idOf(lamp)
+  records.collection('orderProducts').remove(gone)
+  await press('发出')
+  expect(toasts().at(-1)).toBe('产品不存在或已删除，请刷新后重试')
+  await press('发出')
+  expect(document.body.textContent).not.toContain(lamp)
+  const [refused, done] = sent<{ detailIds: number[] }>('updateProductStatus').map(({ detailIds }) => detailIds)
+  expect(done).toEqual(refused!.filter((id) => id !== gone))
+})

@@ -1,6 +1,6 @@
 import { reactive, ref, shallowReactive, shallowRef, watch } from 'vue'
 import { toast } from '../feedback'
-import { whenOutdated, type CallResult } from '../request'
+import type { CallResult } from '../request'
 import { useRetry } from './failedLoads'
 import { useLatest } from './useLatest'
 
@@ -118,8 +118,6 @@ export function useListLoads<Query extends object, Figures, Reply>(
   watch([() => Boolean(when()), currentSubject], ([isWanted, now], [wasWanted]) => {
     if (isWanted && (!wasWanted || now !== subject)) void reload()
   })
-
-  whenOutdated(() => searched.value && when() && load(sent))
 
   return {
     state: { query, defaults, searched, figures: figures.values, loading, failed, reload, refresh: () => load(sent) },

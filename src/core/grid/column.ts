@@ -112,6 +112,8 @@ export interface GridList<Row> {
   readonly loading?: boolean
   readonly failed?: boolean
   reload?(): unknown
+  /** For loads that nobody asked for. A list without it never loads behind what the user does in it. */
+  refresh?(): unknown
 }
 
 /** Tells choices apart, whatever their values are made of. */

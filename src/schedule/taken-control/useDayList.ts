@@ -111,6 +111,7 @@ export function useDayList(guests: List<BoardRow, GuestQuery>, kind: () => Booki
     failed: computed(() => guests.failed),
     searched: computed(() => guests.searched ?? guests.query),
     reload: guests.reload,
+    refresh: guests.refresh,
     /** For the grid. */
     source: {
       columns,

@@ -1,7 +1,7 @@
 import { shallowRef, watch } from 'vue'
 import { useLatest, type MenuEntry } from '@/core/blocks'
 import { toast } from '@/core/feedback'
-import type { CallResult } from '@/core/request'
+import { whenOutdated, type CallResult } from '@/core/request'
 import { askKindly } from '../products/picking'
 import type { Selection } from '../useSelection'
 import { isInFolders, type View } from '../views'
@@ -19,6 +19,7 @@ export function useFolders(selection: Selection) {
   }
   watch(wanted, (now, before) => isInFolders(now) && (now.kind === 'root' || !isInFolders(before)) && void load())
   watch(isUnsure, (unsure) => !unsure && isInFolders(wanted.value) && void load())
+  whenOutdated(() => isInFolders(wanted.value) && load())
 
   /** Without an answer it may have been done all the same: folders and photos load again once the service is back. */
   async function isDone(sending: Promise<CallResult<unknown>>) {
