@@ -20,6 +20,12 @@ export const financeScreens: RouteRecordRaw[] = [
     meta: { title: '财务报表', isTab: true, keepAlive: true },
   },
   {
+    name: 'otherexpenses',
+    path: '/otherexpenses',
+    component: () => import('./other-income/OtherIncome.vue'),
+    meta: { title: '其他收支', isTab: true, keepAlive: true },
+  },
+  {
     name: 'capitalAccount',
     path: '/capitalAccount',
     component: () => import('./capital-account/CapitalAccount.vue'),

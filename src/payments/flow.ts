@@ -7,6 +7,14 @@ export interface OrderRound {
   growNum: number
 }
 
+/** What other income and expenses are filed under; the second level may have none below it. */
+export interface Subject {
+  categoryId2: number
+  categoryName2: string
+  categoryId3: number | ''
+  categoryName3: string
+}
+
 /** Money that came or went, as the dialogs list it. */
 export interface Flow extends OrderRound {
   id: number
@@ -25,6 +33,8 @@ export interface Flow extends OrderRound {
   saleName?: string
   paymentTime: string
   remark: string | null
+  /** Of other income: what it is filed under. */
+  subject?: Subject
   /** Addresses of pictures, joined. */
   imgUrl?: string | null
   /** The card that paid. */
@@ -46,6 +56,7 @@ export const flowStatus = {
   late: 3,
   recharge: 4,
   deposit: 10,
+  otherIncome: 11,
   middle: 15,
   middleRefund: 16,
   earlyRefund: 17,

@@ -16,23 +16,23 @@ const rest = {
 }
 
 export const incomeColumns: ColumnSet = {
-  serialNumber: { columnName: '单号', width: 150 },
-  ...subject,
+  serialNumber: { columnName: '单号', width: 130 },
   customerName: '付款人',
-  mobile: { columnName: '付款人电话', width: 124 },
   receivables: '应收金额',
   received: '实收金额',
   arrears: '欠款金额',
   refundAmount: '退款金额',
+  ...subject,
   ...rest,
+  mobile: { columnName: '付款人电话', width: 124 },
   clerkName: '录单人',
 }
 
 export const expenseColumns: ColumnSet = {
-  otherOrderNum: { columnName: '单号', width: 150 },
-  ...subject,
+  otherOrderNum: { columnName: '单号', width: 140 },
   customerName: '取款人',
   received: '支出金额',
+  ...subject,
   ...rest,
   paymentTime: moment('支出时间'),
 }

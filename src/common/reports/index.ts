@@ -1,4 +1,4 @@
-export { flowCategories, idsByLevel } from './categories'
+export { flowCategories, idsByLevel, type FlowCategory } from './categories'
 export { default as FlowCategories } from './FlowCategories.vue'
 export { default as GroupStores } from './GroupStores.vue'
 export { default as PeriodChips } from './PeriodChips.vue'

@@ -5,6 +5,7 @@ export { default as StaffPicker } from './picker/StaffPicker.vue'
 export type { PickedPerson } from './picker/useStaffPicker'
 export { default as StaffCondition } from './StaffCondition.vue'
 export { default as StaffField } from './StaffField.vue'
+export { useJoinedStaff } from './useJoinedStaff'
 export { forgetGroupStaff } from './filters/groupStaff'
 export { groupStaffFilter, organisationFilter } from './filters/staffFilters'
 export {

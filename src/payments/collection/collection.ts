@@ -2,7 +2,7 @@ import { serverNow } from '@/common/serverNow'
 import { toast } from '@/core/feedback'
 import { formatDate, momentPattern } from '@/core/helpers/dates'
 import { signedInUser } from '@/core/session'
-import type { Flow } from '../flow'
+import type { Flow, Subject } from '../flow'
 import { decimal, isAbove, isNumeric, type Amount } from '../money'
 
 /** What every way of taking money asks for. */
@@ -19,6 +19,10 @@ export interface CollectionFields {
   payee: string
   paymentTime: string
   remark: string
+  /** Addresses of pictures, joined. */
+  imgUrl: string
+  /** Of other income. */
+  subject?: Subject
 }
 
 export function blankCollection(): CollectionFields {
@@ -34,6 +38,7 @@ export function blankCollection(): CollectionFields {
     payee: clerkName,
     paymentTime: formatDate(serverNow(), momentPattern),
     remark: '',
+    imgUrl: '',
   }
 }
 
@@ -48,6 +53,8 @@ export const fieldsOf = (flow: Flow): CollectionFields => ({
   payee: flow.payee,
   paymentTime: formatDate(flow.paymentTime, momentPattern),
   remark: flow.remark ?? '',
+  imgUrl: flow.imgUrl ?? '',
+  subject: flow.subject,
 })
 
 /** `owed` is undefined where nothing limits the amount, as in a correction. */

@@ -55,6 +55,7 @@ export async function loadTradeInfo<Trade, Service = unknown>(
 const removalPaths: Record<number, string | undefined> = {
   [flowStatus.late]: 'delAfterFlow',
   [flowStatus.middle]: 'deleteCenterFlow',
+  [flowStatus.otherIncome]: 'deleteOtherPayment',
 }
 
 export const removeFlow = ({ id, growNum, status }: Flow) =>

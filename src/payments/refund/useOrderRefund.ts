@@ -3,7 +3,7 @@ import { runAction, useList } from '@/core/blocks'
 import { signedInUser } from '@/core/session'
 import { useCardPayment } from '../card-payment/useCardPayment'
 import { useLedger } from '../collection/useLedger'
-import type { Flow, OrderRound } from '../flow'
+import type { OrderRound } from '../flow'
 import { isAbove, less, type Amount } from '../money'
 import { isCardMethod } from '../pay-methods/payMethods.api'
 import type { ShareRules } from '../shares/share'
@@ -13,7 +13,6 @@ import {
   loadRefundStores,
   refundKinds,
   saveRefund,
-  voidRefund,
   type RefundKind,
   type RefundOutcome,
 } from './refund.api'
@@ -113,15 +112,5 @@ export function useOrderRefund(order: RefundedOrder, firstKind: RefundKind, dele
     card.forget()
   })
 
-  function cancel({ id }: Flow) {
-    async function send() {
-      const result = await voidRefund(id)
-      // also after a failure: it may be void all the same
-      await ledger.reload()
-      return result
-    }
-    return runAction({ ask: '此操作将作废退款, 是否继续?', declinedText: '已取消', send, okText: true })
-  }
-
-  return { ledger, refund, kind, items, itemId, store, refundableOf, refundable, byCard, cancel }
+  return { ledger, refund, kind, items, itemId, store, refundableOf, refundable, byCard }
 }

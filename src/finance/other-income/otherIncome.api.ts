@@ -1,0 +1,160 @@
+import { idsByLevel } from '@/common/reports'
+import type { Page, PageRequest } from '@/core/blocks'
+import type { SortOrder } from '@/core/grid'
+import { callApi, mapData, post, requestErpApi, requestOpenPlatform, withLists } from '@/core/request'
+import { signedInUser } from '@/core/session'
+import type { CollectionBody, Flow, RefundBody, Subject } from '@/payments'
+import { entryKinds, type EntryKind } from './entryKinds'
+import { pathOf } from './subjects.api'
+
+const path = '/sorvane/guest/payment'
+type Amount = number | string
+
+/** A row of either list: another income with its money, or an expense, which is a single flow. */
+export interface Entry extends Subject {
+  id: number
+  storeId: number
+  storeName: string
+  subStoreId: number | ''
+  subStoreName: string
+  /** Of an income. */
+  serialNumber: string
+  /** Of an expense. */
+  otherOrderNum?: string
+  mobile: string
+  /** The payer; of an expense, who took the money. */
+  customerId: number | ''
+  customerName: string
+  userType?: number | string
+  clerkId: number
+  clerkName: string
+  payeeId: number | ''
+  payee: string
+  receivables?: Amount
+  received: Amount
+  arrears?: Amount
+  refundAmount: Amount
+  payMethodId: string
+  payMethod: string
+  paymentTime: string
+  auditStatus: number
+  remark: string | null
+  /** Addresses, joined. */
+  imgUrl: string | null
+}
+
+export const blankQuery = () => ({
+  /** Empty for all that the user may enter. */
+  storeId: signedInUser().storeId as number | '',
+  subStoreId: '' as number | '',
+  beginPaymentTime: '',
+  endPaymentTime: '',
+  queryText: '',
+  subjects: [] as number[][],
+  arrearsStatus: '',
+  refundStatus: '',
+  auditStatus: '',
+  payeeIds: [] as number[],
+  payMethodIds: [] as string[],
+  sort: [] as SortOrder,
+})
+export type EntryQuery = ReturnType<typeof blankQuery>
+
+function sentQuery({ subjects, ...query }: EntryQuery) {
+  const [categoryIds2, categoryIds3] = idsByLevel(subjects)
+  return { ...query, categoryIds2, categoryIds3 }
+}
+
+type EntryPage = Page<Entry>
+
+/** A page, with what all incomes of the query have brought. */
+export async function loadEntries(kind: EntryKind, query: EntryQuery & PageRequest) {
+  const result = await callApi<{ pages?: EntryPage; page?: EntryPage; allMoney?: Amount } | null>(
+    requestErpApi,
+    post(`${path}/${entryKinds[kind].list}`, sentQuery(query)),
+  )
+  return mapData(result, (reply) => ({ ...(reply?.pages ?? reply?.page)!, allMoney: reply?.allMoney }))
+}
+
+export const exportEntries = (kind: EntryKind, query: EntryQuery) =>
+  callApi<string>(requestErpApi, post(`${path}/${entryKinds[kind].exports}`, sentQuery(query)))
+
+export const removeEntry = (kind: EntryKind, id: number) =>
+  callApi(
+    requestErpApi,
+    kind === 'income' ? post(`${path}/delOtherOrder/${id}`) : post(`${path}/deleteOtherPayment`, { id }),
+  )
+
+export interface SubStore {
+  id: number
+  dictName: string
+  /** 1: in use. */
+  status: number
+}
+
+/** What a store's entries can belong to. */
+export async function loadSubStores(storeId: number | '') {
+  const result = await callApi<Page<SubStore> | null>(
+    requestOpenPlatform,
+    post('/crm/dict/page/list', { pageSize: 9999, pageNumber: 1, type: 2, storeId }),
+  )
+  return mapData(result, (page) => page?.content ?? [])
+}
+
+export interface Payer {
+  userType?: number | string
+  /** With an `id`, the mobile has a member card. */
+  user?: { id?: number | null; customerId?: number | null; mobile?: string } | null
+}
+
+export const findPayer = (mobile: string) =>
+  callApi<Payer | null>(requestErpApi, post(`${path}/checkMobile`, { mobile }), { quiet: true })
+
+const asSent = (subject: Subject | undefined | null) => ({ ...subject, subject: subject ? pathOf(subject) : [] })
+
+/** Adds an entry of either kind or a collection of an income, or corrects what has an id. */
+export const saveEntry = <Sent extends { id?: number; subject?: Subject | null }>({ subject, ...entry }: Sent) =>
+  callApi<number>(
+    requestErpApi,
+    post(`${path}/${entry.id ? 'otherPaymentEdit' : 'otherPayment'}`, { ...entry, ...asSent(subject) }),
+  )
+
+const subjectOf = ({ categoryId2, categoryName2, categoryId3, categoryName3 }: Subject): Subject => ({
+  categoryId2,
+  categoryName2,
+  categoryId3,
+  categoryName3,
+})
+export const withSubject = <Row extends Subject>(row: Row) => ({ ...row, subject: subjectOf(row) })
+
+/** An income with all its flows. */
+export async function loadIncome(otherOrderId: number) {
+  const request = post(`${path}/getOtherEnterList`, { otherOrderId })
+  const result = await callApi<{ otherOrder: Entry; page: Page<Flow & Subject> }>(requestErpApi, request)
+  return mapData(withLists(result, 'content'), ({ otherOrder, page }) => ({
+    order: otherOrder,
+    capitalFlows: page.content.map(withSubject),
+  }))
+}
+export type Income = Extract<Awaited<ReturnType<typeof loadIncome>>, { ok: true }>['data']
+
+export const saveCollection = (body: CollectionBody, { order }: Income) =>
+  saveEntry({
+    ...body,
+    ...{ type: 1, otherOrderId: order.id, mobile: order.mobile },
+    ...{ customerId: order.customerId, customerName: order.customerName, userType: order.userType },
+  })
+
+/** What of an income can be given back, and what has been. */
+export async function loadRefunds(otherOrderId: number) {
+  const result = await callApi<{ totalRefundable: Amount; memberRefundAble: Amount; refunds: Flow[] | null }>(
+    requestErpApi,
+    post(`${path}/otherRefundInfo`, { otherOrderId }),
+  )
+  return mapData(result, ({ refunds, ...sums }) => ({ ...sums, capitalFlows: refunds ?? [] }))
+}
+
+const refundKind = { collectionTypeId: 19, collectionType: '其他收入退款' }
+
+export const saveRefund = (refund: RefundBody & { memberId?: number }, { id, customerId }: Entry) =>
+  callApi(requestErpApi, post(`${path}/otherRefund`, { ...refund, ...refundKind, otherOrderId: id, customerId }))

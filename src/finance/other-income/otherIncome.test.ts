@@ -1,0 +1,121 @@
+import { cellsOf, choose, click, dialog, field, press, pressInBox, rowOf, settled, toasts, type } from '@test/page'
+import { openScreen } from '@test/screen'
+import { expect, test, vi } from 'vitest'
+import { financeScreens } from '../routes'
+
+const open = () => openScreen(financeScreens, { route: '/otherexpenses' })
+const said = () => toasts().at(-1)
+
+/** Opens the list of a cascader and takes the first path. */
+async function chooseSubject(label: string) {
+  field(label, dialog()).click()
+  await settled()
+  const menus = () =>
+    document.querySelectorAll<HTMLElement>('.el-cascader__dropdown:not([style*="display: none"]) .el-cascader-menu')
+  for (let level = 0; level < menus().length; level++) {
+    menus()[level]!.querySelector<HTMLElement>('.el-cascader-node')!.click()
+    await settled()
+  }
+}
+
+async function fillIncome() {
+  await press('其他收入录入')
+  await type('付款人电话', '13912345678', dialog())
+  await type('付款人', '周敏敏', dialog())
+  await type('应收金额', '100', dialog())
+  await type('实收金额', '40.5', dialog())
+  await chooseSubject('科目')
+  await choose('支付方式', '现金', dialog())
+}
+
+/** A dialog of its own is loaded first. */
+async function pressAndWait(text: string, row?: Element) {
+  await press(text, row)
+  await vi.dynamicImportSettled()
+  await settled()
+}
+
+test('an income is entered half paid; the rest is held at what is owed, and the form knows who earns', async () => {
+  const studio = await open()
+  await fillIncome()
+  await type('实收金额', '140.5', dialog())
+  expect(field('实收金额', dialog()).value).toBe('100')
+  await type('实收金额', '40.5', dialog())
+  await press('确定', dialog())
+  expect(cellsOf('周敏敏')).toMatchObject({ 应收金额: '100.00', 实收金额: '40.50', 欠款金额: '59.50' })
+
+  await pressAndWait('收款', rowOf('周敏敏'))
+  await type('收款金额', '59.51')
+  await press('确认收款')
+  expect(said()).toBe('收款金额不能大于欠款金额！')
+  await type('收款金额', '20.2')
+  await press('确认收款')
+  expect(studio.sent('otherPayment').at(-1)).toMatchObject({
+    achievements: [{ clerkId: studio.user.clerkId, rate: 50, achievementAmount: '10.10' }],
+  })
+  await press('修改', rowOf('20.20'))
+  await type('收款金额', '20.3')
+  await press('保存修改')
+  expect(said()).toBe('修改金额不能大于收款金额！')
+  await press('取消修改')
+
+  await press('删除', rowOf('20.20'))
+  await pressInBox('确定')
+  expect(field('收款金额').value).toBe('59.5')
+})
+
+test('an entry whose answer was lost is there once, and what a refusal stopped stays in the form', async () => {
+  const studio = await open()
+  const entered = () => studio.records.collection('otherOrders').where({ customerName: '周敏敏' })
+  await fillIncome()
+  const allow = studio.refuse('otherPayment', '门店已打烊')
+  await press('确定', dialog())
+  expect([said(), field('付款人', dialog()).value]).toEqual(['门店已打烊', '周敏敏'])
+  allow()
+  studio.loseAnswer('otherPayment')
+  await press('确定', dialog())
+  expect([entered().length, dialog()]).toEqual([1, undefined])
+})
+
+test('an expense is corrected with its subject and people, and the tabs search for themselves', async () => {
+  const studio = await open()
+  await type('关键字', '周敏')
+  await press('查询')
+  await press('其他支出')
+  expect(studio.sent('getOtherPaymentList').at(-1)).not.toHaveProperty('queryText')
+  const { 取款人: withdrawer } = cellsOf('道具')
+  await press('修改', rowOf('道具'))
+  await type('支出金额', '200', dialog())
+  await press('确定', dialog())
+  expect(cellsOf('道具')).toMatchObject({ 支出金额: '200.00', 取款人: withdrawer, 二级科目: '采购支出' })
+})
+
+test('subjects are added below the chosen one, moved within their tree, and deleted from the leaves', async () => {
+  const studio = await open()
+  await pressAndWait('科目设置')
+  const subject = (name: string) =>
+    [...dialog()!.querySelectorAll('.el-tree-node__content')].find(({ textContent }) => textContent === name)
+  async function tryTo(action: string, name?: string) {
+    if (name !== undefined) await type('科目名称', name, dialog())
+    await press(action, dialog())
+    return said()
+  }
+  expect(await tryTo('保存', '赔偿')).toBe('请选择父级名称')
+  await click(subject('礼服租赁'))
+  expect(await tryTo('保存', '婚纱')).toBe('最多添加三级类目!')
+  await click(subject('零售收入'))
+  expect(await tryTo('保存', '零售收入')).toBe('科目表名称不能相同!')
+  expect(await tryTo('保存', '相框')).toBe('添加成功')
+  expect(studio.sent('addCategory').at(-1)).toMatchObject({ categoryName: '相框', type: 2 })
+  expect(await tryTo('删除')).toBe('请先删除该类别下的子分类后再来删除此类别!')
+
+  await press('修改', dialog())
+  await click(subject('相框'))
+  await choose('父级名称', '租赁收入', dialog())
+  expect(await tryTo('保存', '相框租赁')).toBe('修改成功')
+  const { parentId } = studio.records.collection('flowCategories').where({ categoryName: '相框租赁' })[0]!
+  expect(studio.records.collection('flowCategories').find(parentId)).toMatchObject({ categoryName: '租赁收入' })
+  expect(await tryTo('删除')).toBe('删除成功')
+  await click(subject('其他收入'))
+  expect(await tryTo('保存')).toBe('一级分类不可修改!')
+})

@@ -1,0 +1,42 @@
+import type { FlowCategory } from '@/common/reports'
+import { callApi, mapData, post, requestErpApi, withLists } from '@/core/request'
+import type { Subject } from '@/payments'
+import type { EntryKind } from './entryKinds'
+
+const path = '/sorvane/guest/payment'
+
+export interface SubjectTrees {
+  inFlowCategorys: FlowCategory[]
+  outFlowCategorys: FlowCategory[]
+}
+
+const withRoots = (result: Parameters<typeof withLists<SubjectTrees>>[0]) =>
+  withLists(result, 'inFlowCategorys', 'outFlowCategorys', 'innerCategorys')
+
+/** The subjects of the user's store. */
+export const loadSubjectTrees = async () =>
+  withRoots(await callApi<SubjectTrees>(requestErpApi, post(`${path}/getCategorys`)))
+
+/** What a store files one kind of entry under: the second level, with the third below it. */
+export async function loadSubjects(kind: EntryKind, storeId: number) {
+  const result = withRoots(await callApi<SubjectTrees>(requestErpApi, post(`${path}/getNewCategorys`, { storeId })))
+  return mapData(result, ({ inFlowCategorys, outFlowCategorys }) =>
+    (kind === 'income' ? inFlowCategorys : outFlowCategorys).flatMap(({ innerCategorys }) => innerCategorys ?? []),
+  )
+}
+
+export interface SubjectForm {
+  id?: number
+  categoryName: string
+  parentId?: number
+  /** 1 for what hangs on the root of the incomes, 2 for all else. */
+  type: 1 | 2
+}
+
+export const addSubject = (subject: SubjectForm) => callApi(requestErpApi, post(`${path}/addCategory`, subject))
+export const changeSubject = (subject: SubjectForm) => callApi(requestErpApi, post(`${path}/updateCategory`, subject))
+export const removeSubject = (id: number) => callApi(requestErpApi, post(`${path}/deleteCategory`, { id }))
+
+/** The levels of a subject's path that it has. */
+export const pathOf = ({ categoryId2, categoryId3 }: Subject) =>
+  [categoryId2, categoryId3].filter((id): id is number => Boolean(id))

@@ -1,0 +1,163 @@
+import type { FormItemRule } from 'element-plus'
+import { ref, watch } from 'vue'
+import { readServerClock, serverNow } from '@/common/serverNow'
+import { useFormDialog, useLatest, type List } from '@/core/blocks'
+import { formatDate, momentPattern } from '@/core/helpers/dates'
+import { addressesIn, required } from '@/core/helpers/texts'
+import type { CallResult } from '@/core/request'
+import { signedInUser } from '@/core/session'
+import { isAbove, less, useCardPayment, useShares, type Subject } from '@/payments'
+import { entryKinds, type EntryKind } from './entryKinds'
+import { followPayee, incomeShareRules, loadEarner } from './incomeShares'
+import { findPayer, saveEntry, withSubject, type Entry } from './otherIncome.api'
+
+function blankEntry() {
+  const { storeId, clerkId, clerkName } = signedInUser()
+  return {
+    storeId,
+    subStoreId: '' as number | '',
+    subStoreName: '',
+    subject: null as Subject | null,
+    mobile: '',
+    /** The payer; of an expense, who takes the money. */
+    customerId: '' as number | '',
+    customerName: '',
+    userType: '' as number | string,
+    payeeId: clerkId as number | '',
+    payee: clerkName,
+    receivables: '' as number | string,
+    received: '' as number | string,
+    payMethodId: '',
+    payMethod: '',
+    paymentTime: formatDate(serverNow(), momentPattern),
+    remark: '',
+    pictures: [] as string[],
+  }
+}
+type EntryForm = ReturnType<typeof blankEntry>
+
+function formOf(entry: Entry): EntryForm {
+  const blank = blankEntry()
+  // nobody and nothing has the id 0 or none
+  const known = Object.entries(blank).map(([field, empty]) => [field, entry[field as keyof Entry] || empty])
+  const form = Object.fromEntries(known) as EntryForm
+  return { ...form, subject: withSubject(entry).subject, pictures: addressesIn(entry.imgUrl) }
+}
+
+/** The user is asked for something else first. */
+const notSent: CallResult<never> = { ok: false, why: 'declined', msg: '' }
+
+/** Entering money of one kind; expenses can be corrected here, too. */
+export function useEntry(kind: EntryKind, list: Pick<List<Entry>, 'rows' | 'failed' | 'loading' | 'reload'>) {
+  const isIncome = kind === 'income'
+  void readServerClock()
+  const shares = useShares(incomeShareRules)
+  const card = useCardPayment(() => dialog.form.mobile)
+  /** Whether the payer has a member card. */
+  const hasCard = ref(false)
+
+  const paysSomething = () => isAbove(dialog.form.received, 0)
+  const method: FormItemRule = {
+    required: true,
+    trigger: 'change',
+    validator: (_, chosen, done) => done(chosen || !paysSomething() ? undefined : '请选择支付方式'),
+  }
+
+  const dialog = useFormDialog<EntryForm, Entry, number>({
+    blank: blankEntry,
+    fromRow: formOf,
+    rules: {
+      storeId: required('请选择录入门店', 'change'),
+      subject: required('请选择科目表', 'change'),
+      payee: required('请输入收款人', 'change'),
+      mobile: required('请输入付款人电话'),
+      customerName: required(isIncome ? '请输入付款人' : '请输入取款人', 'change'),
+      receivables: required('请输入应收金额'),
+      ...(!isIncome && { received: required('请输入支出金额') }),
+      payMethodId: method,
+      paymentTime: required('请选择日期', 'change'),
+    },
+    check: ({ received, receivables }) =>
+      isIncome && isAbove(received, receivables) ? '实收金额不能大于应付金额' : undefined,
+    async save({ pictures, ...form }, row) {
+      if (isIncome && !(await card.isReady(form.payMethodId))) return notSent
+      return saveEntry({
+        ...form,
+        ...entryKinds[kind].sent,
+        ...{ id: row?.id, clerkId: signedInUser().clerkId, imgUrl: pictures.join(';') },
+        arrears: less(form.receivables, form.received),
+        ...(isIncome && { memberId: card.memberIdFor(form.payMethodId), achievements: shares.sent() }),
+      })
+    },
+    okText: (row) => (row ? '修改成功' : '录入成功'),
+    list,
+  })
+
+  const latestEarner = useLatest()
+  async function loadShares() {
+    const { payeeId, payee, storeId } = dialog.form
+    shares.set([{ earners: [] }])
+    const result = await latestEarner(loadEarner(payeeId, payee, storeId))
+    if (result?.ok) shares.set([{ earners: result.data }], dialog.form.received)
+  }
+  followPayee(shares, {
+    get payeeId() {
+      return dialog.form.payeeId
+    },
+    get payee() {
+      return dialog.form.payee
+    },
+  })
+
+  watch(
+    () => dialog.visible,
+    (isOpen) => {
+      if (!isOpen) return
+      card.reset()
+      hasCard.value = false
+      if (isIncome) void loadShares()
+    },
+  )
+
+  // after the field has shown what was typed, or it wouldn't notice that the amount was put back
+  watch(
+    () => dialog.form.received,
+    (received) => {
+      const { receivables } = dialog.form
+      if (isIncome && receivables !== '' && isAbove(received, receivables)) dialog.form.received = receivables
+      shares.follow(dialog.form.received)
+    },
+    { flush: 'post' },
+  )
+
+  const latestPayer = useLatest()
+  /** Who pays, and whether a card can. */
+  async function checkPayer() {
+    const { form } = dialog
+    Object.assign(form, { customerId: '', userType: '' })
+    const result = await latestPayer(findPayer(form.mobile))
+    if (!result?.ok) return
+    const { user, userType } = result.data ?? {}
+    Object.assign(form, { customerId: user?.customerId ?? '', userType: userType ?? '' })
+    hasCard.value = Boolean(user?.id)
+    if (!hasCard.value && card.memberIdFor(form.payMethodId)) Object.assign(form, { payMethodId: '', payMethod: '' })
+  }
+
+  return {
+    kind,
+    dialog,
+    shares,
+    card,
+    hasCard,
+    checkPayer,
+    /** Another store has subjects, methods and rates of its own. */
+    changeStore(storeId: number) {
+      Object.assign(dialog.form, {
+        ...{ storeId, subStoreId: '', subStoreName: '', subject: null },
+        ...{ payMethodId: '', payMethod: '' },
+      })
+      if (isIncome) void loadShares()
+    },
+  }
+}
+export type EntryState = ReturnType<typeof useEntry>

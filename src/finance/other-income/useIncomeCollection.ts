@@ -1,0 +1,70 @@
+import { computed, ref } from 'vue'
+import { addressesIn } from '@/core/helpers/texts'
+import { mapData } from '@/core/request'
+import { isAbove, useCollection, useLedger } from '@/payments'
+import { followPayee, incomeShareRules, loadEarner } from './incomeShares'
+import { findPayer, loadIncome, saveCollection, withSubject } from './otherIncome.api'
+
+const otherIncome = { collectionTypeId: 11, collectionType: '其他收入' }
+const cardMethodId = '1092'
+
+/** What is still to pay of another income. */
+export function useIncomeCollection(orderId: number) {
+  const ledger = useLedger(() => loadIncome(orderId))
+  const isUploading = ref(false)
+
+  const collection = useCollection(ledger, {
+    mobile: ({ order }) => order.mobile,
+    start: ({ order }) => ({
+      ...otherIncome,
+      received: order.arrears,
+      subject: withSubject(order).subject,
+      ...(order.payMethodId !== cardMethodId && { payMethodId: order.payMethodId, payMethod: order.payMethod }),
+    }),
+    owed: ({ order }) => order.arrears,
+    checks: [
+      [() => isUploading.value, 'warning', '图片还在上传，请稍后再保存'],
+      ['notNumber', 'warning', '请输入有效的收款金额'],
+      ['zero', 'warning', '收款金额为0时不产生支付记录'],
+      [(): boolean => !collection.form.payeeId, 'warning', '收款人不能为空！'],
+      ['negative', 'warning', '收款金额不能低于0'],
+      [
+        (): boolean => collection.edited !== undefined && isAbove(collection.form.received, collection.edited.received),
+        'error',
+        '修改金额不能大于收款金额！',
+      ],
+      ['noTime', 'warning', '收款时间不能为空'],
+      ['aboveOwed', 'error', '收款金额不能大于欠款金额！'],
+      [(): boolean => !collection.form.subject, 'info', '请补全信息'],
+      ['noMethod', 'info', '请补全信息'],
+    ],
+    shareRules: incomeShareRules,
+    earners: async ({ order }, { storeId }) =>
+      mapData(await loadEarner(order.clerkId, order.clerkName, storeId), (earners) => [{ earners }]),
+    send: saveCollection,
+  })
+  followPayee(collection.shares, collection.form)
+
+  /** Whether the payer has a member card. In doubt the method stays on offer. */
+  const hasCard = ref(true)
+  let isKnown = false
+  ledger.onLoaded(async () => {
+    const mobile = ledger.info?.order.mobile
+    if (isKnown || !mobile) return void (hasCard.value = isKnown && hasCard.value)
+    isKnown = true
+    const result = await findPayer(mobile)
+    if (result.ok) hasCard.value = Boolean(result.data?.user?.id)
+  })
+
+  return {
+    ledger,
+    collection,
+    hasCard,
+    isUploading,
+    isPaid: computed(() => !isAbove(ledger.info?.order.arrears ?? 0, 0)),
+    pictures: computed({
+      get: () => addressesIn(collection.form.imgUrl),
+      set: (urls) => (collection.form.imgUrl = urls.join(';')),
+    }),
+  }
+}

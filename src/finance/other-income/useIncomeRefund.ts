@@ -1,0 +1,40 @@
+import { watch } from 'vue'
+import { isAbove, isCardMethod, less, shareOrigins, useCardPayment, useLedger, useRefund } from '@/payments'
+import { loadRefunds, saveRefund, type Entry } from './otherIncome.api'
+
+export function useIncomeRefund(order: Entry) {
+  const ledger = useLedger(() => loadRefunds(order.id))
+  const card = useCardPayment(() => order.mobile)
+  function most() {
+    const { totalRefundable = 0, memberRefundAble = 0 } = ledger.info ?? {}
+    return less(totalRefundable, isCardMethod(form.payMethodId) ? 0 : memberRefundAble)
+  }
+
+  const refund = useRefund(ledger, {
+    card,
+    check: (): string | undefined => (isAbove(form.received, most()) ? `最多可退${most()}元` : undefined),
+    shareRules: {
+      notes: {
+        ratio: '修改了{name}业绩分配比例',
+        amount: '修改了{name}业绩分配金额',
+        full: '操作了100%满额分配',
+        zero: '清空了业绩分配',
+      },
+      alwaysNoted: ['ratio', 'amount', 'full', 'zero'],
+      rounds: ['rows', 'typedAmount'],
+      isMaster: 'none',
+      sort: 'place',
+    },
+    shareOrigin: shareOrigins.byHand,
+    pictureSeparator: ';',
+    send: (body) => saveRefund({ ...body, memberId: card.memberIdFor(body.payMethodId) }, order),
+    refunded: () => {},
+  })
+  const { form } = refund
+
+  watch(
+    () => form.payMethodId,
+    (payMethodId) => payMethodId && (form.received = most()),
+  )
+  return { ledger, refund }
+}

@@ -1,0 +1,123 @@
+import { computed, ref, watch } from 'vue'
+import { auditStates } from '@/common/money'
+import { groupStaffFilter } from '@/common/staff'
+import { choicesOf, exportList, runAction, useAnswer, useList, usePagedList, useShown } from '@/core/blocks'
+import { toast } from '@/core/feedback'
+import { amountColumn, tagColumn, useGridColumns, type HeaderFilter } from '@/core/grid'
+import { moneyText } from '@/core/helpers/numbers'
+import { whileBusy } from '@/core/presses'
+import { can, signedInUser } from '@/core/session'
+import { loadPayMethods } from '@/payments'
+import { useVoucher } from '@/printing'
+import { entryKinds, type EntryKind } from './entryKinds'
+import { blankQuery, exportEntries, loadEntries, removeEntry, type Entry, type EntryQuery } from './otherIncome.api'
+import { useEntry } from './useEntry'
+
+export interface EntryAction {
+  text: string
+  /** By it the rights hide the button. */
+  id?: string
+  right?: string
+  isDanger?: boolean
+  run: (row: Entry) => unknown
+}
+
+/** The two lists of money beside the orders, and what is done with their rows. */
+export function useOtherIncome() {
+  const kind = ref<EntryKind>('income')
+  const list = usePagedList({
+    load: (query: EntryQuery & { pageNumber: number; pageSize: number }) => loadEntries(kind.value, query),
+    defaults: blankQuery,
+    about: () => kind.value,
+    remembersSize: true,
+    keeps: [],
+  })
+  useShown(list.reload)
+
+  const entries = { income: useEntry('income', list), expense: useEntry('expense', list) }
+  const openVoucher = useVoucher()
+  const collect = useAnswer(() => import('./IncomeCollection.vue'))
+  const refund = useAnswer(() => import('./IncomeRefund.vue'))
+
+  const print: EntryAction = {
+    text: '打印凭证',
+    run: ({ id, serialNumber, otherOrderNum }) =>
+      openVoucher({ kind: 'otherIncome', ids: [id], otherOrderNum: otherOrderNum ?? serialNumber }),
+  }
+  const remove: EntryAction = {
+    text: '删除',
+    id: 'otherdelet',
+    right: 'otherexpenses_otherdelet',
+    isDanger: true,
+    run: ({ id }) =>
+      runAction({
+        ask: '确认删除该条记录?',
+        declinedText: '已取消',
+        send: () => removeEntry(kind.value, id),
+        okText: true,
+        after: list.reload,
+      }),
+  }
+  /** Money may have moved, however the dialog was closed. */
+  const thenReload = (open: (row: Entry) => Promise<unknown>) => async (row: Entry) => {
+    await open(row)
+    await list.reload()
+  }
+  const allActions: Record<EntryKind, EntryAction[]> = {
+    income: [
+      print,
+      { text: '收款', right: 'otherexpenses_beforePay', run: thenReload(({ id: orderId }) => collect({ orderId })) },
+      {
+        text: '退款',
+        right: 'otherexpenses_otherexpenses:refund',
+        isDanger: true,
+        run: thenReload((order) => refund({ order })),
+      },
+      remove,
+    ],
+    expense: [
+      print,
+      { text: '修改', right: 'otherexpenses_Edit', run: (row) => entries.expense.dialog.edit(row) },
+      remove,
+    ],
+  }
+  const actions = computed(() => allActions[kind.value].filter(({ right }) => !right || can(right)))
+
+  const staff: HeaderFilter<EntryQuery> = { ...groupStaffFilter(), field: 'payeeIds' }
+  const methods = useList(() => loadPayMethods(signedInUser().storeId))
+  const columns = useGridColumns<Entry, EntryQuery>({
+    list,
+    columnType: () => entryKinds[kind.value].columnType,
+    kinds: {
+      receivables: amountColumn,
+      received: amountColumn,
+      arrears: amountColumn,
+      refundAmount: {
+        ...amountColumn,
+        formatter: ({ cellValue }) => (Number(cellValue) > 0 ? `-${moneyText(cellValue)}` : moneyText(cellValue)),
+      },
+      auditStatus: tagColumn(auditStates),
+    },
+    filters: () => ({
+      clerkName: staff,
+      payee: staff,
+      payMethod: { options: choicesOf(methods.rows, 'value', 'id'), field: 'payMethodIds' },
+    }),
+    actions: () => actions.value.reduce((width, { text }) => width + text.length * 14 + 16, 24),
+  })
+
+  watch(kind, () => void list.reset(), { flush: 'sync' })
+
+  return {
+    kind,
+    list,
+    columns,
+    actions,
+    entries,
+    download: () =>
+      whileBusy(async () => {
+        const send = () => exportEntries(kind.value, list.searched ?? list.query)
+        if (await exportList({ kind: 'address', send })) toast.success('导出成功')
+      }),
+  }
+}
