@@ -1,7 +1,10 @@
 import { daysBetween, dayAfter, today } from '../kernel/days'
 import type { Studio } from '../kernel/records'
+import type { Order } from '../orders/records'
 import { addDemoOrder } from '../orders/demoOrder'
-import { payFor } from '../payments/seed'
+import { addFlow } from '../payments/addFlow'
+import { flowStatus, payMethods } from '../payments/records'
+import { openCard, payByCard, payFor } from '../payments/seed'
 
 const perMonth = 10
 const daysToPickUp = 45
@@ -24,7 +27,32 @@ export function addHistory(studio: Studio) {
     days.forEach((day, turn) => {
       const ago = daysBetween(day, today()).length - 1
       const { seryName } = packages[turn % packages.length]!
-      payFor(studio, addDemoOrder(studio, { storeId, sery: seryName, rounds: [[16, -ago, turn % 4]] }))
+      const order = addDemoOrder(studio, { storeId, sery: seryName, rounds: [[16, -ago, turn % 4]] })
+      const isDear = order.seryPrice > 800
+      // payFor takes the whole price of every fourth order at once
+      if (isDear && turn % 3 === 0 && order.id % 4) {
+        payByCard(studio, order, openCard(studio, order, 500, 50).id, 300, order.createTime)
+      }
+      payFor(studio, order)
+      if (isDear && turn % 7 === 0) giveBack(studio, order)
     })
   }
+}
+
+/** A part of the price, which is lower from then on. */
+function giveBack(studio: Studio, { id: orderId, storeId, customerId, createTime }: Readonly<Order>) {
+  const received = 100
+  studio.collection('orders').patch(orderId, { discountAmount: received })
+  const status = flowStatus.earlyRefund
+  const refund = {
+    orderId,
+    storeId,
+    customerId,
+    status,
+    collectionTypeId: status,
+    received,
+    remark: '少拍一组造型，退差价',
+  }
+  const paymentTime = `${dayAfter(daysToPickUp, createTime)} 16:00:00`
+  addFlow(studio, { ...refund, paymentTime, payMethodId: '1002', payMethod: payMethods[1002] })
 }

@@ -149,6 +149,53 @@ const cards: [customer: number, received: number, gift: number][] = [
   [3, 500, 0],
 ]
 
+/** A customer who has ordered opens a card, with what is paid in and a gift on top. */
+export function openCard(studio: Studio, order: Readonly<Order>, received: number, giveAmount: number) {
+  const { collection } = studio
+  const { storeId, createTime, orderClerks: memberClerks } = order
+  const { id: customerId, name, mobile } = collection('customers').find(order.customerId)!
+  const chargeType = '前期充值'
+  const card = collection('memberCards').insert({
+    storeId,
+    customerId,
+    cardNumber: `${88_000_000 + storeId * 10_000 + collection('memberCards').all().length + 1}`,
+    name,
+    mobile,
+    chargeType,
+    createTime,
+    remark: '',
+    memberClerks,
+    isDel: 0,
+  })
+  book(studio, memberClerks, {
+    storeId,
+    customerId,
+    memberId: card.id,
+    received,
+    paymentTime: createTime,
+    status: flowStatus.recharge,
+    collectionTypeId: 41,
+    chargeType,
+    giveAmount,
+    totalAmount: received + giveAmount,
+  })
+  return card
+}
+
+/** A part of an order's price is paid from a card. */
+export const payByCard = (
+  studio: Studio,
+  { id: orderId, storeId, customerId, orderClerks }: Readonly<Order>,
+  memberId: number,
+  received: number,
+  paymentTime: string,
+) =>
+  book(studio, orderClerks, {
+    ...{ orderId, storeId, customerId, memberId, received, paymentTime },
+    status: flowStatus.rest,
+    payMethodId: cardMethodId,
+  })
+
 function openCards(studio: Studio, storeId: number) {
   const { collection } = studio
   const owing = collection('orders')
@@ -160,35 +207,9 @@ function openCards(studio: Studio, storeId: number) {
   for (const [place, received, giveAmount] of cards) {
     const order = owing[place]
     if (!order) continue
-    const { id: customerId, name, mobile } = collection('customers').find(order.customerId)!
-    const { createTime: paymentTime, orderClerks: memberClerks } = order
-    const cardNumber = `${88_000_000 + storeId * 10_000 + collection('memberCards').all().length + 1}`
-    const chargeType = '前期充值'
-    const card = {
-      storeId,
-      customerId,
-      cardNumber,
-      name,
-      mobile,
-      chargeType,
-      createTime: paymentTime,
-      remark: '',
-      memberClerks,
-      isDel: 0,
-    }
-    const { id: memberId } = collection('memberCards').insert(card)
-    const money = { storeId, customerId, memberId, received, paymentTime }
-    book(studio, memberClerks, {
-      ...money,
-      status: flowStatus.recharge,
-      collectionTypeId: 41,
-      chargeType,
-      giveAmount,
-      totalAmount: received + giveAmount,
-    })
+    const { id } = openCard(studio, order, received, giveAmount)
     // this one is used up
-    if (place === 3)
-      book(studio, memberClerks, { ...money, orderId: order.id, status: flowStatus.rest, payMethodId: cardMethodId })
+    if (place === 3) payByCard(studio, order, id, received, order.createTime)
   }
 }
 
