@@ -7,6 +7,7 @@ import { journalEndpoints } from './journal/endpoints'
 import { seedAudits } from './journal/seed'
 import { financeMenu } from './menu'
 import { otherIncomeColumns, otherIncomeEndpoints, seedOtherIncome } from './other-income'
+import { prepaidEndpoints } from './prepaid'
 
 export const finance: Area = {
   name: 'finance',
@@ -32,6 +33,7 @@ export const finance: Area = {
       ...journalEndpoints,
       ...capitalEndpoints.erpApi,
       ...cashReportEndpoints,
+      ...prepaidEndpoints,
     ],
     storeApi: [
       ...capitalEndpoints.storeApi, //

@@ -2,10 +2,12 @@ import type { Page } from '../organisation/menu-entries/declaration'
 import { cashReportMenu } from './cash-report'
 import { journalMenu } from './journal/pages'
 import { otherIncomeMenu } from './other-income/menu'
+import { prepaidMenu } from './prepaid'
 
 export const financeMenu: Page[] = [
   otherIncomeMenu,
   ...journalMenu,
   ...cashReportMenu,
+  ...prepaidMenu,
   { directory: '财务', name: '资金账户', url: '/capitalAccount', roles: ['财务'] },
 ]
