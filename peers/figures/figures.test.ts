@@ -97,6 +97,15 @@ const reports: Record<string, Report> = {
     counts: { earnest: 1 },
     read: (studio) => ofYear(studio, ({ list }) => list.map(({ dingJinAmount }) => dingJinAmount!)),
   },
+  'consumed and prepaid revenue': {
+    counts: { ...inAndOut, otherIncome: 0, otherRefund: 0, otherExpense: 0 },
+    async read(studio) {
+      const titleOf = async (list: string) =>
+        (await ask<{ title: Sums }>(studio, `post /erpApi/finance/${list}`, {})).title
+      const [consumed, left] = [await titleOf('getDigestionOrders'), await titleOf('getUnDigestionList')]
+      return (cents(consumed.totalDigestionAmount) + cents(left.totalUnDigestionAmount)) / 100
+    },
+  },
 }
 
 type Sums = Record<string, number>

@@ -37,4 +37,16 @@ export const financeScreens: RouteRecordRaw[] = [
     component: () => import('./cash-report/YearReport.vue'),
     meta: { title: '年度流水报表', isTab: true, keepAlive: true },
   },
+  {
+    name: 'consumedRevenue',
+    path: '/consumedRevenue',
+    component: () => import('./prepaid/ConsumedRevenue.vue'),
+    meta: { title: '已消化收入', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'prepaidRevenue',
+    path: '/prepaidRevenue',
+    component: () => import('./prepaid/PrepaidRevenue.vue'),
+    meta: { title: '待消化预存', isTab: true, keepAlive: true },
+  },
 ]

@@ -1,0 +1,73 @@
+import { computed, ref } from 'vue'
+import { exportList, useAnswer, useOptions, usePagedList, useShownAgain } from '@/core/blocks'
+import { whileBusy } from '@/core/presses'
+import {
+  exportConsumed,
+  loadConsumed,
+  priceKinds,
+  type ConsumedQuery,
+  type ConsumedRequest,
+  type ConsumedRow,
+  type ConsumedTab,
+} from './consumed.api'
+
+const services = '服务'
+
+/** What orders and cards have consumed. Both lists share the search, the page and its size. */
+export function useConsumedRevenue() {
+  const tab = ref<ConsumedTab>('orders')
+  const kinds = useOptions(priceKinds, undefined)
+  const photographed = computed(() => kinds.items.filter(({ dictName }) => dictName !== services))
+  const typeOptions = computed(() =>
+    photographed.value.map(({ id, dictName, dicts }) => ({
+      value: id,
+      label: dictName,
+      children: dicts?.map((type) => ({ value: type.id, label: type.value })),
+    })),
+  )
+
+  function sent<Query extends ConsumedQuery>({
+    typePaths,
+    ...query
+  }: Query): Omit<Query, 'typePaths'> & ConsumedRequest {
+    const chosenKinds = photographed.value.filter(({ id }) => typePaths.some(([kind]) => kind === id))
+    return {
+      ...query,
+      seryTypeIds: [...new Set(typePaths.flatMap(([, type]) => type ?? []))],
+      parentTypeCodes: chosenKinds.map(({ dictCode }) => dictCode),
+    }
+  }
+
+  const list = usePagedList({
+    load: (query) => loadConsumed(tab.value, sent(query)),
+    defaults: (): ConsumedQuery => ({
+      queryText: '',
+      orderType: '',
+      sleeveLabelId: '',
+      typePaths: [],
+      timeType: '',
+      startTime: '',
+      endTime: '',
+    }),
+    keeps: [],
+  })
+  useShownAgain(list.refresh)
+
+  /** The rows of the other list are gone while this one's are on their way. */
+  const shown = computed(() => ({ ...list, rows: list.reply?.tab === tab.value ? list.rows : [] }))
+  function chooseTab(chosen: ConsumedTab) {
+    tab.value = chosen
+    return list.reload()
+  }
+
+  const exportFile = () =>
+    whileBusy(() => {
+      const query = { ...(list.searched ?? list.query), pageNumber: list.page, pageSize: list.size }
+      return exportList({ kind: 'address', send: () => exportConsumed(tab.value, sent(query)) })
+    })
+
+  const openFlows = useAnswer(() => import('./FlowsDialog.vue'))
+  const showFlows = (row: ConsumedRow) => openFlows({ row })
+
+  return { tab, list, shown, typeOptions, chooseTab, exportFile, showFlows }
+}
