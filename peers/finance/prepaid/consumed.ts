@@ -4,6 +4,7 @@ import { isWithin } from '../../kernel/days'
 import type { Call, Fields } from '../../kernel/endpoint'
 import { filterRows } from '../../kernel/lists'
 import { sumOf, yuan } from '../../kernel/money'
+import type { Studio } from '../../kernel/records'
 import { orderRow } from '../../orders/orderRow'
 import type { Order, Round } from '../../orders/records'
 import { cardBalance } from '../../payments/balances'
@@ -16,6 +17,10 @@ const isOfOrder = (one: Consumption): one is OfOrder => one.order !== undefined
 const isOfCard = (one: Consumption): one is OfCard => one.card !== undefined
 
 const labels: Record<string, string | undefined> = { 1: '销售套系', 2: '赠送套系', 3: '引流套系' }
+
+/** The types of an order's package. */
+const typesOf = ({ collection }: Studio, { seryId }: Readonly<Order>) =>
+  (collection('packages').find(seryId)?.seryTypeIds ?? []).flatMap((id) => collection('dictEntries').find(id) ?? [])
 
 /** By `timeType`: when the order was opened, and its shootings, selections and pickups ended. */
 const moments: Record<string, ((call: Call, order: Readonly<Order>, round: Readonly<Round>) => string[]) | undefined> =
@@ -49,16 +54,18 @@ export function findConsumed(call: Call) {
     queryText,
     orderType: ({ order }, type) => String(order.serviceType) === String(type),
     sleeveLabelId: ({ order }, label) => order.seryLabel === labels[String(label)],
-    seryTypeIds: ({ order }, ids) => {
-      const types = collection('packages').find(order.seryId)?.seryTypeIds ?? []
-      return types.some((id) => idsOf(ids).includes(String(id)))
-    },
+    seryTypeIds: ({ order }, ids) => typesOf(call, order).some(({ id }) => idsOf(ids).includes(String(id))),
+    // what is photographed counts by itself where the store has no types of it
+    parentTypeCodes: ({ order }, codes: string[]) =>
+      typesOf(call, order).some(({ parentId }) =>
+        codes.includes(collection('dictEntries').find(parentId)?.dictCode ?? ''),
+      ),
   }).filter(({ order }) => momentsOf(call, order).some(isAsked))
   const cards = filterRows(all.filter(isOfCard), body, {
     queryText,
     orderType: () => false,
     sleeveLabelId: () => false,
-    seryTypeIds: () => false,
+    parentTypeCodes: () => false,
     timeType: (_card, type) => !body.startTime || String(type) === '1',
   }).filter(({ card }) => isAsked(card.createTime))
 
@@ -83,7 +90,6 @@ export function consumedOrderRow(call: Call, { order, forPackage, forServices, f
   const { collection } = call
   const [round] = collection('rounds').where({ orderId: order.id })
   const row = orderRow(call, round!)
-  const types = collection('packages').find(order.seryId)?.seryTypeIds ?? []
   return {
     id: order.id,
     orderId: order.id,
@@ -95,7 +101,9 @@ export function consumedOrderRow(call: Call, { order, forPackage, forServices, f
     customerName: row.customerName,
     customerMobile: row.customerMobile,
     seryLabel: order.seryLabel,
-    seryType: types.map((id) => collection('dictEntries').find(id)?.value ?? '').join('、'),
+    seryType: typesOf(call, order)
+      .map(({ value }) => value)
+      .join('、'),
     babyName: row.relaName,
     birthday: row.birthday,
     ecpectedDate: row.expectedDay,
