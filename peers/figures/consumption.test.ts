@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { askStudio } from '../../test/askStudio'
-import { sumOf } from '../kernel/money'
+import { cents, sumOf } from '../kernel/money'
 import { addDemoOrder } from '../orders/demoOrder'
 import { changeStage, keyOf, stageStates } from '../orders/records'
 import { addFlow } from '../payments/addFlow'
@@ -9,8 +9,8 @@ import { consumptionOf } from './consumption'
 import { addHistory } from './history'
 import { moneyLines, netOf } from './money'
 
-test('over two years, what is consumed and what is left add up to what customers have paid', () => {
-  const { records } = askStudio()
+test('over two years, what is consumed and what is left add up to what customers have paid', async () => {
+  const { records, ask } = askStudio()
   records.writeMany(() => addHistory(records))
   const stores = records.collection('stores').all()
   const lines = moneyLines(records, new Set(stores.map(({ id }) => id)), { from: '', until: '' })
@@ -21,6 +21,16 @@ test('over two years, what is consumed and what is left add up to what customers
   expect(found.filter(({ consumed, left }) => consumed < 0 || left < 0)).toEqual([])
   expect(sumOf(found, ({ consumed }) => consumed)).toBeGreaterThan(0)
   expect(sumOf(found, ({ left }) => left)).toBeGreaterThan(0)
+
+  const totalOf = async (list: string, total: string) => {
+    const { data } = await ask(1, `post /erpApi/finance/${list}`, {})
+    return cents((data as { title: Record<string, number> }).title[total])
+  }
+  const ofStore = found.filter(({ storeId }) => storeId === 1)
+  const told =
+    (await totalOf('getDigestionOrders', 'totalDigestionAmount')) +
+    (await totalOf('getUnDigestionList', 'totalUnDigestionAmount'))
+  expect(told).toBe(sumOf(ofStore, ({ received }) => received))
 })
 
 test('money is consumed by what is done: shootings, services, add-ons that were handed over, payments by card', () => {

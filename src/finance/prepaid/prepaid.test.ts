@@ -1,23 +1,11 @@
 import { expect, test } from 'vitest'
 import { choose, click, field, opens, press, rowOf, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
-import { consumptionOf } from '../../../peers/figures/consumption'
-import { cardMethodId } from '../../../peers/payments/records'
 import { financeScreens } from '../routes'
 
 const orders = 'finance/getDigestionOrders'
 const cards = 'finance/getDigestionMembers'
 const waiting = 'finance/getUnDigestionList'
-
-const totalShown = () => Number(document.querySelector('caption b')!.textContent!.replaceAll(',', ''))
-
-test('both reports add up to what the store has received', async () => {
-  const { go, records, user } = await openScreen(financeScreens, { route: '/consumedRevenue' })
-  const consumed = totalShown()
-  await go('/prepaidRevenue')
-  const received = consumptionOf(records, user.storeId).reduce((sum, one) => sum + one.received, 0)
-  expect(Math.round((consumed + totalShown()) * 100)).toBe(received)
-})
 
 test('the lists of orders and cards share search and page; neither stands under the other one’s heading', async () => {
   const { sent, hold, refuse, records, user, go } = await openScreen(financeScreens, { route: '/consumedRevenue' })
@@ -32,7 +20,7 @@ test('the lists of orders and cards share search and page; neither stands under 
   await press('重置')
   expect(sent(cards).at(-1)).toEqual(sent(orders)[0])
   await answerLate()
-  const [byCard] = records.collection('flows').where({ payMethodId: cardMethodId, storeId: user.storeId })
+  const [byCard] = records.collection('flows').where({ payMethod: '会员卡', storeId: user.storeId })
   const card = records.collection('memberCards').find(byCard!.memberId)!
   await press('查看流水', rowOf(card.cardNumber))
   const flows = await opens('查看流水')
