@@ -1,5 +1,6 @@
 import { cents, sumOf } from '../kernel/money'
 import type { Studio } from '../kernel/records'
+import { remember } from '../kernel/remember'
 import { serviceKinds, type Order } from '../orders/records'
 import { settingsOf } from '../organisation/store-settings/records'
 import { flowStatus, orderFlowKinds, type Flow } from '../payments/records'
@@ -84,8 +85,14 @@ function endOf({ collection }: Studio, deposit: Readonly<Flow>): MoneyKind {
   return payments.some(({ status }) => orderFlowKinds[status]?.stage === 'early') ? 'depositUsed' : 'depositBack'
 }
 
-/** Everything that money did in these stores and this period, oldest first. Voided refunds did nothing. */
-export function moneyLines(studio: Studio, stores: ReadonlySet<number>, period: Period): MoneyLine[] {
+/**
+ * Everything that money did in these stores and this period, oldest first. Voided refunds did nothing. A report asks for
+ * its rows and its sums together.
+ */
+export const moneyLines = (studio: Studio, stores: ReadonlySet<number>, period: Period): readonly MoneyLine[] =>
+  remember(studio, JSON.stringify(['money', ...stores, period]), () => linesOf(studio, stores, period))
+
+function linesOf(studio: Studio, stores: ReadonlySet<number>, period: Period) {
   const { collection } = studio
   const flows = [...stores].flatMap((storeId) => collection('flows').where({ storeId }))
   const lines = flows.flatMap((flow): MoneyLine[] => {
