@@ -7,6 +7,7 @@ import { namesOf } from '../orders/records'
 import { balanceOf, cardBalance, otherBalance } from '../payments/balances'
 import { findFlow } from '../payments/findFlow'
 import { orderFlowKinds, type Flow } from '../payments/records'
+import { journalPages } from '../finance/journal/pages'
 import { takers } from '../payments/menu'
 
 /** Vouchers show amounts as they are sent. */
@@ -70,8 +71,11 @@ function idsMeant({ collection, body: { ids, id, otherOrderNum } }: Call<Voucher
     .map((flow) => flow.id)
 }
 
+/** Those who take money, and those who go through it. */
+const printers = [...takers, ...journalPages]
+
 export const voucherEndpoints = [
-  route<VoucherQuery>('post', 'sorvane/guest/payment/smallTriptych', takers, (call) => {
+  route<VoucherQuery>('post', 'sorvane/guest/payment/smallTriptych', printers, (call) => {
     const { collection } = call
     const ids = idsMeant(call)
     const flows = ids.flatMap((id) => findFlow(call, id) ?? [])

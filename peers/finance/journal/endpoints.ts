@@ -5,7 +5,7 @@ import { columnsOf } from '../../lists/columnSettings'
 import { auditStates } from '../../payments/records'
 import { keepSheet } from '../../printing/exports'
 import { auditEndpoints } from './audits'
-import { auditPage, reportPage, statementPage } from './pages'
+import { auditPage, journalPages } from './pages'
 import { findMoney, isStatement, type JournalQuery } from './query'
 import { journalRow } from './rows'
 import { exportStatement, statementRows } from './statement'
@@ -57,7 +57,7 @@ function journalPage(call: Call<JournalQuery>, lines: ReturnType<typeof findMone
 const path = 'sorvane/flowReport'
 
 export const journalEndpoints = [
-  route<JournalQuery>('post', `${path}/list`, [auditPage, reportPage, statementPage], (call) => {
+  route<JournalQuery>('post', `${path}/list`, journalPages, (call) => {
     const lines = findMoney(call)
     const totals = journalTotals(call, lines)
     if (isStatement(call.body)) return ok({ page: pageOf(statementRows(call, lines), call.body), list: totals })
@@ -70,7 +70,7 @@ export const journalEndpoints = [
     ok({ payMethods: methodTotals(findMoney(call)) }),
   ),
   // a statement is fetched from the export page, the others at once
-  route<JournalQuery>('post', `${path}/exportCapital`, [auditPage, reportPage, statementPage], async (call) => {
+  route<JournalQuery>('post', `${path}/exportCapital`, journalPages, async (call) => {
     const lines = findMoney(call)
     if (!lines.length) return refuse('没有可导出的数据')
     if (isStatement(call.body)) return exportStatement(call, lines)

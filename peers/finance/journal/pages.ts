@@ -3,6 +3,7 @@ import type { Page } from '../../organisation/menu-entries/declaration'
 export const auditPage = '/dailyfinance'
 export const reportPage = '/flowReport'
 export const statementPage = '/financialStatement'
+export const journalPages = [auditPage, reportPage, statementPage]
 
 export const journalMenu: Page[] = [
   {
