@@ -61,13 +61,16 @@ function rebook(call: Call, round: Readonly<Round>, start: string) {
   }
 }
 
+/** The boards and the list of shootings offer to book again. */
+const rebookers = [...onBoards, '/takePhotos']
+
 export const rebookingEndpoints = [
-  route('post', 'sorvane/photograph/list', onBoards, (call) => {
+  route('post', 'sorvane/photograph/list', rebookers, (call) => {
     const order = orderNumbered(call, call.body.msg)
     const rows = order ? roundsOf(call, order.id).map((round) => orderRow(call, round)) : []
     return ok(pageOf(rows, { pageSize: rows.length }))
   }),
-  route('get', 'sorvane/photograph/selectGurer', onBoards, (call) => {
+  route('get', 'sorvane/photograph/selectGurer', rebookers, (call) => {
     const [order, role] = [findOrder(call, call.query.orderId), roles[call.query.roleId ?? '']]
     if (!order) return orderGone
     if (!role) return ok([])
@@ -77,7 +80,7 @@ export const rebookingEndpoints = [
     const names = new Map([...holders, ...present.map(({ clerkId, clerkName }) => [clerkId, clerkName] as const)])
     return ok([...names].map(([id, name]) => ({ id, name })))
   }),
-  route('get', 'sorvane/photograph/selectOrderMsgByOrderId', onBoards, (call) => {
+  route('get', 'sorvane/photograph/selectOrderMsgByOrderId', rebookers, (call) => {
     const order = findOrder(call, call.query.orderId)
     const round = order && roundsOf(call, order.id)[0]
     if (!round) return orderGone
@@ -98,7 +101,7 @@ export const rebookingEndpoints = [
       babyNames: order.babys.map(({ babyName }) => babyName),
     })
   }),
-  route('get', 'sorvane/photograph/selectYuYue', onBoards, (call) => {
+  route('get', 'sorvane/photograph/selectYuYue', rebookers, (call) => {
     const order = orderNumbered(call, call.query.orderNum)
     if (!order) return orderGone
     const changes = call.collection('changeRecords').where({ orderId: order.id, type: shootingTypeOf(order) })
@@ -108,7 +111,7 @@ export const rebookingEndpoints = [
     )
     return ok([...bookings.values()].toReversed())
   }),
-  route('post', 'sorvane/photograph/anginYuYue', onBoards, (call) => {
+  route('post', 'sorvane/photograph/anginYuYue', rebookers, (call) => {
     const { body, collection } = call
     const round = findRound(call, body)
     if (!round) return orderGone
