@@ -5,7 +5,7 @@ import { userOf } from './user'
 
 test('an income is entered half paid, the rest paid by card, a part given back, and its voucher printed', async () => {
   const { page, records } = await openClient({ as: '店长', route: '#/otherexpenses' })
-  const { press, type, choose, rowOf, dialog, sees, field, cellsOf } = await userOf(page)
+  const { press, type, choose, rowOf, dialog, sees, field, cellsOf, column } = await userOf(page)
   const card = records.collection('memberCards').where({ storeId: 1 })[2]!
   const before = cardBalance(records, card.id).balance
   await rowOf('何佳').waitFor()
@@ -48,4 +48,14 @@ test('an income is entered half paid, the rest paid by card, a part given back, 
 
   await press('打印凭证', rowOf('周敏敏'))
   await dialog('打印凭证').getByText('欠款：0.00').waitFor()
+  await press('关闭')
+
+  // the journal has each of them once
+  await page.goto(page.url().replace(/#.*/, '#/dailyfinance'))
+  await press('查询')
+  const amounts = async () => {
+    const [names, received] = await Promise.all([column('客户姓名'), column('金额(实收)')])
+    return received.filter((_, place) => names[place] === '周敏敏').toSorted()
+  }
+  await expect.poll(amounts).toEqual(['123.45', '20.00', '76.55'])
 })

@@ -31,6 +31,7 @@ export function journalRow(studio: Studio, line: MoneyLine) {
   const { collection } = studio
   const { flow, order, kind } = line
   const customer = collection('customers').find(flow.customerId)
+  const other = collection('otherOrders').find(flow.otherOrderId)
   const { categoryName, categoryName2, categoryName3 } = categoriesOf(line)
   const text = moneyKinds[kind].text
   return {
@@ -42,8 +43,9 @@ export function journalRow(studio: Studio, line: MoneyLine) {
     storeId: flow.storeId,
     storeName: collection('stores').find(flow.storeId)?.name ?? '',
     clerkName: namesOf(clerksOf(studio, line)),
-    customerName: customer?.name ?? '',
-    customerMobile: customer?.mobile ?? '',
+    // an expense has whoever took the money
+    customerName: other?.customerName ?? customer?.name ?? flow.withdrawer,
+    customerMobile: other?.mobile ?? customer?.mobile ?? '',
     amountCollected: yuan(line.amount),
     seryName: order?.seryName ?? '',
     serviceTypeName: collection('serviceTypes').find(order?.serviceTypeId)?.serviceName ?? '',

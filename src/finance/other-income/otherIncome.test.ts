@@ -87,6 +87,8 @@ test('an expense is corrected with its subject and people, and the tabs search f
   await press('修改', rowOf('道具'))
   await type('支出金额', '200', dialog())
   await press('确定', dialog())
+  await press('导出')
+  expect(said()).toBe('导出成功')
   expect(cellsOf('道具')).toMatchObject({ 支出金额: '200.00', 取款人: withdrawer, 二级科目: '采购支出' })
 })
 
