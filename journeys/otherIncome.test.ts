@@ -55,7 +55,7 @@ test('an income is entered half paid, the rest paid by card, a part given back, 
   await press('查询')
   const amounts = async () => {
     const [names, received] = await Promise.all([column('客户姓名'), column('金额(实收)')])
-    return received.filter((_, place) => names[place] === '周敏敏').toSorted()
+    return received.filter((_, place) => names[place] === '周敏敏')
   }
-  await expect.poll(amounts).toEqual(['123.45', '20.00', '76.55'])
+  await expect.poll(amounts).toEqual(['20.00', '123.45', '76.55'])
 })

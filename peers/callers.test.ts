@@ -145,7 +145,8 @@ test('whoever has no rights gets only what everybody may have, and no phone of a
   studio.signIn(1, [])
   const phones = studio.phonesOf(1)
   const told: string[] = []
-  for (const one of everyWay) {
+  // signing out would end the session of all that follow
+  for (const one of everyWay.filter(({ path }) => !path.endsWith('/user/logout'))) {
     const reply = await studio.ask(one, { pageSize: 1000 })
     const isForAll = ['everybody', 'open'].includes(String(one.callers))
     expect([one.path, reply.includes('您没有权限进行此操作')]).toEqual([one.path, !isForAll])
