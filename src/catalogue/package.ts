@@ -1,13 +1,7 @@
-import { codeTable, type CodeOf } from '@/core/blocks'
+import { packageKinds, type PackageKind } from '@/common/packageKinds'
+import { codeTable } from '@/core/blocks'
 import { chineseNumeral } from '@/common/shootings/shootingTitle'
 import type { SpotRow } from '@/common/shootings/spotRows'
-
-export const packageKinds = codeTable([
-  { code: 1, text: '销售套系' },
-  { code: 2, text: '赠送套系' },
-  { code: 3, text: '引流套系' },
-])
-export type PackageKind = CodeOf<typeof packageKinds>
 
 const longestService = 20
 /** How many years a package is valid. */

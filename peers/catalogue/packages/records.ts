@@ -1,6 +1,10 @@
-import type { PackageKind, ProductLine, ServiceLine, SpotLine } from '../../../src/catalogue/package'
+import type { ProductLine, ServiceLine, SpotLine } from '../../../src/catalogue/package'
+import type { PackageKind } from '../../../src/common/packageKinds'
 
 const noNumber = '' as number | ''
+
+/** What a package is sold as, by `seryLabelId`. */
+export const packageLabels = { 1: '销售套系', 2: '赠送套系', 3: '引流套系' }
 
 /** What both package editors save, with the values of an empty form. */
 export const packageBasics = {

@@ -1,4 +1,5 @@
-import type { PackageKind, ProductLine } from '../../../src/catalogue/package'
+import type { ProductLine } from '../../../src/catalogue/package'
+import type { PackageKind } from '../../../src/common/packageKinds'
 import { picture, type Motif } from '../../demoFiles'
 import { minutesAgo } from '../../kernel/moments'
 import { dictTypes, type DictEntry, productNumberOf } from '../records'
@@ -9,6 +10,7 @@ import {
   detailTexts,
   flatFormFields,
   packageBasics,
+  packageLabels,
   shootingFormFields,
   type Package,
   type PackageShooting,
@@ -55,7 +57,6 @@ const deletedType = '团购体验'
 
 const lead = 3
 const gift = 2
-const kindTexts = { 1: '销售套系', 2: '赠送套系', 3: '引流套系' }
 
 /** Package types by the price kind above them. */
 const childTypes = {
@@ -510,7 +511,7 @@ export function seedPackages({ collection }: Studio) {
         seryTypeIds: typesOf(demo.types).map(({ id }) => id),
         seryServiceTypes: servedBy(storeId, typesOf(demo.types)),
         seryLabelId: kind,
-        seryLabel: kindTexts[kind],
+        seryLabel: packageLabels[kind],
         amountType: kind === 1 ? 1 : 0,
         shootings: demo.shootings.map((shooting) => shootingOf(storeId, shooting)),
       } satisfies Omit<Package, 'id'>),

@@ -1,8 +1,9 @@
+import { packageLabels } from '../../catalogue/packages/records'
 import { incomeOf, sumsByKind, type MoneyKind, type MoneyLine } from '../../figures/money'
 import { sumOf, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 
-const leadPackage = '引流套系'
+const leadPackage = packageLabels[3]
 /** Paid for the package itself; what is sold on top of one that draws customers in is a sale like any other. */
 const forPackages: MoneyKind[] = ['whole', 'earnest', 'rest', 'earlyRefund']
 

@@ -1,3 +1,4 @@
+import { packageLabels } from '../../catalogue/packages/records'
 import { consumptionOf, type Consumption } from '../../figures/consumption'
 import { idsOf } from '../../figures/query'
 import { isWithin } from '../../kernel/days'
@@ -15,8 +16,6 @@ type OfOrder = Consumption & { order: Readonly<Order> }
 type OfCard = Consumption & { card: Readonly<MemberCard> }
 const isOfOrder = (one: Consumption): one is OfOrder => one.order !== undefined
 const isOfCard = (one: Consumption): one is OfCard => one.card !== undefined
-
-const labels: Record<string, string | undefined> = { 1: '销售套系', 2: '赠送套系', 3: '引流套系' }
 
 /** The types of an order's package. */
 const typesOf = ({ collection }: Studio, { seryId }: Readonly<Order>) =>
@@ -53,7 +52,7 @@ export function findConsumed(call: Call) {
   const orders = filterRows(all.filter(isOfOrder), body, {
     queryText,
     orderType: ({ order }, type) => String(order.serviceType) === String(type),
-    sleeveLabelId: ({ order }, label) => order.seryLabel === labels[String(label)],
+    sleeveLabelId: ({ order }, label) => order.seryLabel === packageLabels[Number(label) as keyof typeof packageLabels],
     seryTypeIds: ({ order }, ids) => typesOf(call, order).some(({ id }) => idsOf(ids).includes(String(id))),
     // what is photographed counts by itself where the store has no types of it
     parentTypeCodes: ({ order }, codes: string[]) =>

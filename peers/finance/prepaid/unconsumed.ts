@@ -1,3 +1,4 @@
+import { packageLabels } from '../../catalogue/packages/records'
 import { businessTypes } from '../../catalogue/service-types/records'
 import { consumptionOf, isShot, livingRounds, type Consumption } from '../../figures/consumption'
 import { daysBetween, isWithin, today } from '../../kernel/days'
@@ -7,9 +8,8 @@ import { sumOf, yuan } from '../../kernel/money'
 import { isMentioned } from './search'
 
 const recharge = '充值'
-const leadPackage = '引流套系'
 /** What the money is for; an order without a package is a sale, too. */
-const kindOf = ({ card, order }: Consumption) => (card ? recharge : order?.seryLabel || '销售套系')
+const kindOf = ({ card, order }: Consumption) => (card ? recharge : order?.seryLabel || packageLabels[1])
 
 /** How many whole days ago that was. */
 const daysSince = (moment: string) => (moment ? daysBetween(moment, today()).length - 1 : '')
@@ -104,8 +104,8 @@ export function findUnconsumed(call: Call) {
   const left = found.flatMap(({ all }) => all.filter((one) => one.left))
   const orders = left.filter(({ order }) => order)
   const cards = left.filter(({ card }) => card)
-  const leads = orders.filter((one) => kindOf(one) === leadPackage)
-  const sales = orders.filter((one) => kindOf(one) !== leadPackage)
+  const leads = orders.filter((one) => kindOf(one) === packageLabels[3])
+  const sales = orders.filter((one) => kindOf(one) !== packageLabels[3])
   const amountOf = (some: Consumption[]) => yuan(sumOf(some, (one) => one.left))
   return {
     rows: found.map(({ row }) => row).toReversed(),

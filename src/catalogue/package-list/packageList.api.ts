@@ -1,7 +1,8 @@
 import type { Page } from '@/core/blocks'
 import { callApi, mapData, post, requestErpApi, type CallResult } from '@/core/request'
 import type { StoreShare } from '@/common/sharing'
-import type { PackageKind, PackageRow } from '../package'
+import type { PackageKind } from '@/common/packageKinds'
+import type { PackageRow } from '../package'
 
 export const onShelf = 1
 export const offShelf = 0

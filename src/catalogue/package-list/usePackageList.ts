@@ -4,7 +4,7 @@ import { loadWholePackageTree, withoutEmptyLevels } from '@/common/packageTree'
 import { runAction, useList, usePagedList, type PageRequest } from '@/core/blocks'
 import { signedInUser } from '@/core/session'
 import { localValue } from '@/core/storage'
-import type { PackageKind } from '../package'
+import type { PackageKind } from '@/common/packageKinds'
 import {
   deletePackage,
   loadPackages,
