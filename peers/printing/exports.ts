@@ -58,9 +58,11 @@ export async function sheetOf(name: string, columns: readonly SheetColumn[], row
   return new File([file], `${name}.xlsx`)
 }
 
-/** Writes rows into a spreadsheet and gives its address. */
-export const keepSheet = async ({ services }: Call<unknown>, ...sheet: Parameters<typeof sheetOf>) =>
-  services.files.keep(await sheetOf(...sheet))
+/** Writes rows into a spreadsheet and gives the address at which a browser saves it under its name. */
+export async function keepSheet({ services }: Call<unknown>, ...sheet: Parameters<typeof sheetOf>) {
+  const file = await sheetOf(...sheet)
+  return `${await services.files.keep(file)}/${encodeURIComponent(file.name)}`
+}
 
 async function start(call: Call, { name, rows }: ExportKind) {
   const columns = call.body.columns as ExportColumn[] | undefined

@@ -45,8 +45,7 @@ async function exportState(call: BoardCall, state: State) {
   const columns = columnsOf(call, call.clerk.id, `order-${state.columnType}`)
     .filter(({ columnStatus }) => columnStatus === 1)
     .map(({ columnCode, columnName }) => ({ field: columnCode, label: columnName }))
-  const address = await keepSheet(call, state.name, columns, rows)
-  return ok(`${address}/${encodeURIComponent(`${state.name}_${today()}.xlsx`)}`)
+  return ok(await keepSheet(call, `${state.name}_${today()}`, columns, rows))
 }
 
 export const boardEndpoints = [

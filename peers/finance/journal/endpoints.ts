@@ -1,3 +1,4 @@
+import { today } from '../../kernel/days'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
 import { sortRows } from '../../kernel/sorting'
@@ -79,7 +80,7 @@ export const journalEndpoints = [
       call.body.sort,
     )
     const named = rows.map((row) => ({ ...row, auditStatus: auditTexts[row.auditStatus] }))
-    return ok(await keepSheet(call, '资金流水', columnsFor(call), named))
+    return ok(await keepSheet(call, `资金流水_${today()}`, columnsFor(call), named))
   }),
   ...auditEndpoints,
 ]
