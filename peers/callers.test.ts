@@ -47,17 +47,10 @@ function openStudio() {
       ...blankClerk,
       ...{ storeId, granted, roleIds: [], name: '新人', account: '13900000000', createTime: '' },
     })
-    session = { token: 'theirs', clerkId: clerk.id, storeId }
-  }
-  let session: { token: string; clerkId: number; storeId: number } | undefined
-  /** One of the endpoints signs out. */
-  function staySignedIn() {
-    const sessions = collection('sessions')
-    if (session && !sessions.where({ token: session.token }).length) sessions.insert(session)
+    collection('sessions').insert({ token: 'theirs', clerkId: clerk.id, storeId })
   }
 
   async function ask({ method, path, streams }: Endpoint, fields: Fields = {}) {
-    staySignedIn()
     const body = method === 'get' ? undefined : JSON.stringify(fields)
     const query = Object.entries(fields).flatMap(([name, value]) =>
       typeof value === 'object' ? [] : `${name}=${value}`,
