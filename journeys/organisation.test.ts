@@ -141,7 +141,7 @@ test('the reception gets nothing from the operator’s addresses, nor from those
 
   for (const storeId of [2, 222]) {
     await page.goto(`${host.address}#/ownStore?id=${storeId}`)
-    await sees('您没有访问该门店的权限')
+    await sees('您没有权限进行此操作')
     await page.getByRole('main').getByText('加载失败').waitFor()
     expect(await page.locator('article').count()).toBe(0)
   }

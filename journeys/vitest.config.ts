@@ -1,5 +1,6 @@
 import { fileURLToPath } from 'node:url'
 import { defineConfig } from 'vitest/config'
+import { LongestFirst } from './longestFirst'
 
 const speed = 'journeys/*speed.test.ts'
 
@@ -17,6 +18,7 @@ export default defineConfig({
     ],
     globalSetup: 'journeys/setup.mjs',
     maxWorkers: 4,
+    sequence: { sequencer: LongestFirst },
     env: { LC_ALL: 'C.UTF-8' }, // browsers open files with Chinese names only in such a locale
     // patient, for busy computers
     testTimeout: 120_000,
