@@ -19,6 +19,7 @@ export { addSale, loadSelectors, type AddOnSale, type Seller } from './add-on-sa
 export { useCardSale } from './member-cards/dialogs'
 
 // What all money is taken and given back with, for areas that have payments of their own; `early-payment/` shows the use.
+export { readPaymentSettings } from './card-payment/paymentSettings'
 export { useCardPayment } from './card-payment/useCardPayment'
 export { default as CollectionForm } from './collection/CollectionForm.vue'
 export { default as FlowPictures } from './collection/FlowPictures.vue'

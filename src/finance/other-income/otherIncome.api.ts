@@ -76,6 +76,15 @@ export async function loadEntries(kind: EntryKind, query: EntryQuery & PageReque
   return mapData(result, (reply) => ({ ...(reply?.pages ?? reply?.page)!, allMoney: reply?.allMoney }))
 }
 
+export const loadLatest = async (kind: EntryKind, storeId: number) =>
+  mapData(await loadEntries(kind, { ...blankQuery(), storeId, pageNumber: 1, pageSize: 10 }), ({ content }) => content)
+
+/** An expense as it is now. */
+export async function loadExpense({ id, storeId, otherOrderNum = '' }: Entry) {
+  const query = { ...blankQuery(), storeId, queryText: otherOrderNum, pageNumber: 1, pageSize: 10 }
+  return mapData(await loadEntries('expense', query), ({ content }) => content.find((entry) => entry.id === id))
+}
+
 export const exportEntries = (kind: EntryKind, query: EntryQuery) =>
   callApi<string>(requestErpApi, post(`${path}/${entryKinds[kind].exports}`, sentQuery(query)))
 

@@ -1,5 +1,18 @@
-import { cellsOf, choose, click, dialog, field, press, pressInBox, rowOf, settled, toasts, type } from '@test/page'
-import { openScreen } from '@test/screen'
+import {
+  cellsOf,
+  choose,
+  click,
+  dialog,
+  field,
+  optionsOf,
+  press,
+  pressInBox,
+  rowOf,
+  settled,
+  toasts,
+  type,
+} from '@test/page'
+import { openScreen, openStudio } from '@test/screen'
 import { expect, test, vi } from 'vitest'
 import { financeScreens } from '../routes'
 
@@ -64,8 +77,23 @@ test('an income is entered half paid; the rest is held at what is owed, and the 
   expect(field('收款金额').value).toBe('59.5')
 })
 
+test('a card is on offer to a payer who has one, and pays what is entered', async () => {
+  const studio = openStudio()
+  const card = studio.records.collection('memberCards').where({ storeId: 1 })[2]!
+  await open()
+  await fillIncome()
+  expect(await optionsOf('支付方式', dialog())).not.toContain('会员卡')
+  await type('付款人电话', card.mobile, dialog())
+  await choose('支付方式', '会员卡', dialog())
+  await press('确定', dialog())
+  await press('确定', dialog())
+  expect(studio.records.collection('flows').all().at(-1)).toMatchObject({ memberId: card.id, received: 40.5 })
+})
+
 test('an entry whose answer was lost is there once, and what a refusal stopped stays in the form', async () => {
   const studio = await open()
+  await type('关键字', '何佳')
+  await press('查询')
   const entered = () => studio.records.collection('otherOrders').where({ customerName: '周敏敏' })
   await fillIncome()
   const allow = studio.refuse('otherPayment', '门店已打烊')
@@ -82,11 +110,15 @@ test('an expense is corrected with its subject and people, and the tabs search f
   await type('关键字', '周敏')
   await press('查询')
   await press('其他支出')
-  expect(studio.sent('getOtherPaymentList').at(-1)).not.toHaveProperty('queryText')
+  expect(studio.sent('getOtherPaymentList')[0]).not.toHaveProperty('queryText')
   const { 取款人: withdrawer } = cellsOf('道具')
   await press('修改', rowOf('道具'))
+  const flows = studio.records.collection('flows')
+  const { id } = flows.where({ storeId: 1, categoryName3: '道具' })[0]!
+  flows.patch(id, { remark: '同事补的备注' })
   await type('支出金额', '200', dialog())
   await press('确定', dialog())
+  expect(flows.find(id)).toMatchObject({ received: 200, remark: '同事补的备注' })
   await press('导出')
   expect(said()).toBe('导出成功')
   expect(cellsOf('道具')).toMatchObject({ 支出金额: '200.00', 取款人: withdrawer, 二级科目: '采购支出' })

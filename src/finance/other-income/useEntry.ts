@@ -1,15 +1,16 @@
 import type { FormItemRule } from 'element-plus'
 import { ref, watch } from 'vue'
 import { readServerClock, serverNow } from '@/common/serverNow'
-import { useFormDialog, useLatest, type List } from '@/core/blocks'
+import { sendChange, takeInChanges, useFormDialog, useLatest, useList } from '@/core/blocks'
+import { toast } from '@/core/feedback'
 import { formatDate, momentPattern } from '@/core/helpers/dates'
 import { addressesIn, required } from '@/core/helpers/texts'
 import type { CallResult } from '@/core/request'
 import { signedInUser } from '@/core/session'
-import { isAbove, less, useCardPayment, useShares, type Subject } from '@/payments'
+import { isAbove, less, readPaymentSettings, useCardPayment, useShares, type Subject } from '@/payments'
 import { entryKinds, type EntryKind } from './entryKinds'
 import { followPayee, incomeShareRules, loadEarner } from './incomeShares'
-import { findPayer, saveEntry, withSubject, type Entry } from './otherIncome.api'
+import { findPayer, loadExpense, loadLatest, saveEntry, withSubject, type Entry } from './otherIncome.api'
 
 function blankEntry() {
   const { storeId, clerkId, clerkName } = signedInUser()
@@ -44,17 +45,42 @@ function formOf(entry: Entry): EntryForm {
   return { ...form, subject: withSubject(entry).subject, pictures: addressesIn(entry.imgUrl) }
 }
 
+const labels = {
+  storeId: '录入门店',
+  subStoreId: '所属门店',
+  subStoreName: '',
+  subject: '科目',
+  customerId: '',
+  customerName: '取款人',
+  payeeId: '',
+  payee: '收款人',
+  received: '支出金额',
+  payMethodId: '',
+  payMethod: '支付方式',
+  paymentTime: '日期',
+  remark: '备注',
+  pictures: '图片',
+}
+const subjectText = (subject: Subject | null) => subject?.categoryName3 || subject?.categoryName2
+
 /** The user is asked for something else first. */
 const notSent: CallResult<never> = { ok: false, why: 'declined', msg: '' }
 
 /** Entering money of one kind; expenses can be corrected here, too. */
-export function useEntry(kind: EntryKind, list: Pick<List<Entry>, 'rows' | 'failed' | 'loading' | 'reload'>) {
+export function useEntry(kind: EntryKind, saved: () => unknown) {
   const isIncome = kind === 'income'
   void readServerClock()
   const shares = useShares(incomeShareRules)
   const card = useCardPayment(() => dialog.form.mobile)
   /** Whether the payer has a member card. */
   const hasCard = ref(false)
+
+  const storeId = ref<number>()
+  /** What was entered last, whatever the page searches for: an entry whose answer got lost is found here. */
+  const latest = useList(() => loadLatest(kind, storeId.value ?? signedInUser().storeId), {
+    about: () => storeId.value,
+    when: () => storeId.value,
+  })
 
   const paysSomething = () => isAbove(dialog.form.received, 0)
   const method: FormItemRule = {
@@ -79,19 +105,40 @@ export function useEntry(kind: EntryKind, list: Pick<List<Entry>, 'rows' | 'fail
     },
     check: ({ received, receivables }) =>
       isIncome && isAbove(received, receivables) ? '实收金额不能大于应付金额' : undefined,
-    async save({ pictures, ...form }, row) {
-      if (isIncome && !(await card.isReady(form.payMethodId))) return notSent
-      return saveEntry({
-        ...form,
-        ...entryKinds[kind].sent,
-        ...{ id: row?.id, clerkId: signedInUser().clerkId, imgUrl: pictures.join(';') },
-        arrears: less(form.receivables, form.received),
-        ...(isIncome && { memberId: card.memberIdFor(form.payMethodId), achievements: shares.sent() }),
-      })
+    async save(form, row) {
+      if (row) return change(form, row)
+      return !isIncome || (await card.isReady(form.payMethodId)) ? send(form) : notSent
     },
     okText: (row) => (row ? '修改成功' : '录入成功'),
-    list,
+    list: latest,
+    saved,
   })
+  watch(
+    () => (dialog.visible ? dialog.form.storeId : undefined),
+    (id) => (storeId.value = id),
+  )
+
+  const send = ({ pictures, ...form }: EntryForm, id?: number) =>
+    saveEntry({
+      ...form,
+      ...entryKinds[kind].sent,
+      ...{ id, clerkId: signedInUser().clerkId, imgUrl: pictures.join(';') },
+      arrears: less(form.receivables, form.received),
+      ...(isIncome && { memberId: card.memberIdFor(form.payMethodId), achievements: shares.sent() }),
+    })
+
+  /** Takes back nothing that a colleague has changed since. */
+  async function change(form: EntryForm, row: Entry): Promise<CallResult<number>> {
+    async function read(): Promise<CallResult<EntryForm>> {
+      const result = await loadExpense(row)
+      if (!result.ok) return { ...result, reply: undefined }
+      if (result.data) return { ...result, data: formOf(result.data) }
+      toast.warning('该支出记录不存在或已删除')
+      return notSent
+    }
+    const taken = await takeInChanges({ was: formOf(row), mine: form, read, labels, texts: { subject: subjectText } })
+    return taken ? sendChange(send(taken.mine, row.id)) : notSent
+  }
 
   const latestEarner = useLatest()
   async function loadShares() {
@@ -115,7 +162,9 @@ export function useEntry(kind: EntryKind, list: Pick<List<Entry>, 'rows' | 'fail
       if (!isOpen) return
       card.reset()
       hasCard.value = false
-      if (isIncome) void loadShares()
+      if (!isIncome) return
+      void readPaymentSettings()
+      void loadShares()
     },
   )
 

@@ -34,7 +34,7 @@ export function useOtherIncome() {
   })
   useShown(list.reload)
 
-  const entries = { income: useEntry('income', list), expense: useEntry('expense', list) }
+  const entries = { income: useEntry('income', list.reload), expense: useEntry('expense', list.reload) }
   const openVoucher = useVoucher()
   const collect = useAnswer(() => import('./IncomeCollection.vue'))
   const refund = useAnswer(() => import('./IncomeRefund.vue'))
