@@ -9,7 +9,7 @@ const own = 1
 const textOf = (part: string) => document.querySelector(part)!.textContent
 const open = (route: string) => openScreen(financeScreens, { route })
 const buttonsOf = (row: string) =>
-  [...rowOf(row).querySelectorAll('button')].map(({ textContent }) => textContent.trim())
+  [...rowOf(row).querySelectorAll('.el-button')].map(({ textContent }) => textContent.trim())
 
 /** Two of today's flows that nobody has audited, by their order numbers. */
 function unaudited({ records }: Pick<ReturnType<typeof openStudio>, 'records'>) {
