@@ -1,6 +1,6 @@
 import { onTestFinished, expect, test, vi } from 'vitest'
 import { openScreen, openStudio } from '@test/screen'
-import { areas } from './areas'
+import { areas } from '@/areas'
 
 type Change = (data: unknown) => unknown
 
