@@ -2,24 +2,32 @@ import { ElMessage, ElMessageBox, ElNotification, type ElMessageBoxOptions, type
 import { ignoreSecondClick } from './presses'
 
 interface ToastOptions extends Pick<MessageOptions, 'duration' | 'showClose' | 'onClose'> {
-  /** The next one, which may follow before anybody has read it, says it too. */
+  /** The success that follows before anybody has read it says it too. */
   isCarriedOn?: boolean
 }
 
 const usualDuration = 3000
-let carried = { message: '', until: 0 }
+const carriedOn = 'carried-on'
+let carried = ''
 
 const show =
   (type: 'success' | 'info' | 'warning' | 'error') =>
   (text: string, { isCarriedOn, ...options }: ToastOptions = {}) => {
+    const isCarrying = type === 'success' && document.querySelector(`.el-message.${carriedOn}`) !== null
     ElMessage.closeAll() // an older one would show again once the newer has gone
-    const isAlone = Date.now() > carried.until
-    const message = isAlone ? text : `${text}。${carried.message}`
-    carried = { message: text, until: isCarriedOn ? Date.now() + usualDuration : 0 }
-    const duration = isAlone ? usualDuration : 2 * usualDuration
+    const message = isCarrying ? `${text}。${carried}` : text
+    if (isCarriedOn) carried = text
     // time to read, and a way to be rid of it
     const isLong = message.length > 100
-    return ElMessage({ message, type, showClose: isLong, duration: isLong ? 5 * usualDuration : duration, ...options })
+    const duration = (isLong ? 5 : isCarrying ? 2 : 1) * usualDuration
+    return ElMessage({
+      message,
+      type,
+      showClose: isLong,
+      duration,
+      customClass: isCarriedOn ? carriedOn : '',
+      ...options,
+    })
   }
 
 /** Short notes at the top of the window; only the newest is visible. */

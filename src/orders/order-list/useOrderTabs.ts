@@ -1,8 +1,8 @@
-import { computed, ref, useTemplateRef, watch, watchEffect, type ComponentPublicInstance } from 'vue'
+import { computed, ref, watch, watchEffect } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
 import { takeHandOver, type OrderRow } from '@/common/order-lists'
 import { useLink, useShown } from '@/core/blocks'
-import { useActionLayout } from '@/core/grid'
+import { useActionLayout, type ActionGrid } from '@/core/grid'
 import { useOrderActions } from './useOrderActions'
 import { useServiceOrders } from './useServiceOrders'
 import { useShootingOrders } from './useShootingOrders'
@@ -13,7 +13,7 @@ type Tab = 'shooting' | 'service'
 const tabsByKind: Partial<Record<string, Tab>> = { 0: 'shooting', 2: 'shooting', 4: 'service' }
 
 /** The two lists of the page, which of them is shown, and how other screens lead to an order in them. */
-export function useOrderTabs() {
+export function useOrderTabs(grids: Record<'shootings' | 'services', ActionGrid>) {
   const route = useRoute()
   const router = useRouter()
   const tab = ref<Tab>(tabsByKind[String(route.query.name)] ?? 'shooting')
@@ -43,12 +43,12 @@ export function useOrderTabs() {
   const services = useServiceOrders(() => tab.value === 'service', serviceWidth)
 
   const shootingActions = useActionLayout(
-    useTemplateRef<ComponentPublicInstance>('shootingGrid'),
+    grids.shootings,
     () => actions.ofShootings.value,
     () => shootings.list.rows,
   )
   const serviceActions = useActionLayout<OrderRow>(
-    useTemplateRef<ComponentPublicInstance>('serviceGrid'),
+    grids.services,
     () => actions.ofServices.value,
     () => services.list.rows,
   )
