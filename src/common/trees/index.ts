@@ -1,1 +1,2 @@
+export { default as PathsChoice } from './PathsChoice.vue'
 export { default as TreeChoice } from './TreeChoice.vue'
