@@ -25,6 +25,6 @@ export const textCodeEndpoints = [
     const { phone } = call.query
     if (!isMobile(phone)) return refuse('手机号不正确')
     sendTextCode(call, phone)
-    return ok()
+    return ok(null, '验证码已发送')
   }),
 ]

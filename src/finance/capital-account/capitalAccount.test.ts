@@ -53,8 +53,11 @@ test('money leaves the account once: for two clicks, and for a second try after 
   await press('获取验证码')
   expect(dialog()!.textContent).toContain('60秒再获取')
   await type('短信验证码', /：(\d{6})/.exec(told.at(-1)!)![1]!)
+  const readRecords = hold('cashWithdrawal/list')
   const release = hold('cashWithdrawal')
   await press('确定')
+  await type('提现金额', '999') // too late: the other amount is confirmed
+  await readRecords()
   await press('确定')
   await release()
   expect(booked(123.45)).toHaveLength(1)

@@ -1,5 +1,6 @@
 import { exportList, runAction } from '@/core/blocks'
 import { askText, toast } from '@/core/feedback'
+import { whileBusy } from '@/core/presses'
 import { loadStatement } from './account.api'
 import { approve, refuse, type Withdrawal } from './withdrawals.api'
 
@@ -21,7 +22,7 @@ export function useAudit(reload: () => Promise<unknown>) {
   }
 
   const downloadStatement = ({ storeId }: Withdrawal) =>
-    exportList({ kind: 'address', send: () => loadStatement(storeId) })
+    whileBusy(() => exportList({ kind: 'address', send: () => loadStatement(storeId) }))
 
   return { approveRow, refuseRow, downloadStatement }
 }

@@ -67,6 +67,12 @@ export function usePayoutAccount({ isValid, done }: { isValid: () => Promise<boo
     Object.assign(card, { ProvincesValue: path ?? [], province, city, bankSubbranch: '' })
   }
 
+  async function check() {
+    const { bankCard } = card
+    const isSame = () => card.bankCard === bankCard // it can still be typed into
+    await runAction({ send: () => checkCard(card), after: (checked) => isSame() && takeCheck(checked) })
+  }
+
   function takeCheck(checked: CheckedCard) {
     const { bank_id: bankId, bank_name: bankName } = checked
     const chosen = offered.items.find(({ bankCode }) => bankCode === card.bankCode)
@@ -84,7 +90,7 @@ export function usePayoutAccount({ isValid, done }: { isValid: () => Promise<boo
     if (!(await isValid())) return
     if (kind.value === 'alipay') await save(done)
     else if (step.value === 1) await save(() => (step.value = 2))
-    else await runAction({ send: () => checkCard(card), after: takeCheck })
+    else await check()
   }
 
   const back = () => (step.value = Math.max(0, step.value - 1))

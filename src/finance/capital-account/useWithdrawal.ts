@@ -33,7 +33,7 @@ function useCodeButton() {
   async function send(phone: string) {
     wait.start()
     wasSent.value = true
-    await runAction({ send: () => sendTextCode(phone), okText: '验证码已发送' })
+    await runAction({ send: () => sendTextCode(phone), okText: true })
   }
   return reactive({ text, isWaiting: computed(() => wait.left > 0), send })
 }
@@ -66,13 +66,13 @@ export function useWithdrawal(balance: () => number | string | undefined, change
       smsCode: required('请输入短信验证码'),
     },
     async save(form) {
-      const { cashAmount, cashAccountId } = form
-      const result = await single.save({ cashAmount, cashAccountId }, () => withdraw(form))
+      const confirmed = { ...form } // the fields can still be typed into
+      const { cashAmount, cashAccountId } = confirmed
+      const result = await single.save({ cashAmount, cashAccountId }, () => withdraw(confirmed))
       // a colleague has taken the money, or an earlier try has arrived after all
       if (!result.ok && (result.why === 'refused' || result.row)) void changed()
       return result
     },
-    okText: '提现申请已提交，请等待审核',
     saved: changed,
   })
   const accounts = useList(loadPayoutAccounts, { when: () => dialog.visible })
