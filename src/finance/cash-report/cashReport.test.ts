@@ -29,6 +29,14 @@ test('begins with this year, the own store and the audit state that the store ha
   expect(sent(list).at(-1)).toEqual(first)
 })
 
+test('shows the money also when the settings are refused', async () => {
+  openStudio().refuse('getSettingInfo', '服务维护中')
+  const { sent } = await openReport()
+  expect(toasts()).toContain('服务维护中')
+  expect(sent(list)).toHaveLength(1)
+  expect(rowOf('2026-10')).toBeDefined()
+})
+
 test('a range loads at once, a late answer to an earlier one is ignored, and the file is that of the rows', async () => {
   const { sent, hold, refuse } = await openReport()
   const thisYear = incomeShown()

@@ -5,6 +5,7 @@ import { useGridColumns, type ColumnKinds } from '@/core/grid'
 import { isEqual } from '@/core/helpers/isEqual'
 import { moneyText } from '@/core/helpers/numbers'
 import { whileBusy } from '@/core/presses'
+import type { CallResult } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import {
   amountFields,
@@ -42,12 +43,16 @@ export function useCashReport(kind: CashReportKind) {
   const columns = useGridColumns<CashRow>({ columnType: kind.columnType, kinds, last: [] })
   useShownAgain(list.refresh)
 
-  /** Another computer may have set with which audits a report begins; what was chosen meanwhile stays. */
-  async function readSettings() {
+  /**
+   * Another computer may have set with which audits a report begins; what was chosen meanwhile stays. Where the settings
+   * are refused, the report begins with those that are known.
+   */
+  async function readSettings(): Promise<CallResult<unknown>> {
     const known = startingAudits()
     const result = await refreshSettings()
     if (isEqual(query.audits, known)) query.audits = startingAudits()
-    return result
+    const isRefused = !result.ok && result.why === 'refused'
+    return isRefused ? { ok: true, data: null, msg: '' } : result
   }
 
   async function reset() {
