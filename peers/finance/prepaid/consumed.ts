@@ -59,7 +59,7 @@ export function findConsumed(call: Call) {
       typesOf(call, order).some(({ parentId }) =>
         codes.includes(collection('dictEntries').find(parentId)?.dictCode ?? ''),
       ),
-  }).filter(({ order }) => momentsOf(call, order).some(isAsked))
+  }).filter(({ order }) => !body.startTime || momentsOf(call, order).some(isAsked))
   const cards = filterRows(all.filter(isOfCard), body, {
     queryText,
     orderType: () => false,

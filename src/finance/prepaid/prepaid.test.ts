@@ -38,6 +38,16 @@ test('the lists of orders and cards share search and page; neither stands under 
   expect(sent(cards)).toHaveLength(4)
 })
 
+test('below the orders stands how many there are; a kind of date without a range leaves none out', async () => {
+  await openScreen(financeScreens, { route: '/consumedRevenue' })
+  const counts = () => /总订单\d+条，已消化订单\d+条/.exec(document.body.textContent)?.[0]
+  const all = counts()
+  expect(all).toBeDefined()
+  await choose('时间类型', '拍摄完成时间')
+  await press('查询')
+  expect(counts()).toBe(all)
+})
+
 test('what waits is searched by a kind of date and of amount, which the fields beside them need', async () => {
   const { sent } = await openScreen(financeScreens, { route: '/prepaidRevenue' })
   expect([field('开始日期').disabled, field('最低金额').disabled]).toEqual([true, true])
