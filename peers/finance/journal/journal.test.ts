@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { askStudio } from '../../../test/askStudio'
+import type { MoneyLine } from '../../figures/money'
 import { dayAfter } from '../../kernel/days'
+import { categoriesOf } from '../categories'
 import type { JournalRow } from './rows'
 
 const manager = 1
@@ -43,6 +45,18 @@ test.each<[query: object, isMeant: (row: JournalRow) => boolean]>([
   expect(found).toEqual(all.filter(isMeant))
   expect(found.length).toBeGreaterThan(0)
   expect(found.length).toBeLessThan(all.length)
+})
+
+test('categories of two levels are found beside those of three', async () => {
+  const { collection, list } = open()
+  const rental = collection('flows').where({ storeId: 1, categoryName3: '礼服租赁' })[0]!
+  const earnest = categoriesOf({ kind: 'earnest' } as MoneyLine)
+  const found = await list({
+    categoryIds: [rental.categoryId, earnest.categoryId],
+    categoryIds2: [rental.categoryId2, earnest.categoryId2],
+    categoryIds3: [rental.categoryId3],
+  })
+  expect(new Set(found.map(({ categoryName2 }) => categoryName2))).toEqual(new Set(['租赁收入', '订单定金']))
 })
 
 test('who may look at three days only gets no more, whatever is asked', async () => {

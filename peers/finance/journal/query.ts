@@ -80,7 +80,8 @@ export function findMoney(call: Call<JournalQuery>): MoneyLine[] {
     auditStatuss: ({ flow }, states) => isAmong(states, flow.auditStatus),
     categoryIds: (line, ids) => isAmong(ids, categoriesOf(line).categoryId),
     categoryIds2: (line, ids) => isAmong(ids, categoriesOf(line).categoryId2),
-    categoryIds3: (line, ids) => isAmong(ids, categoriesOf(line).categoryId3),
+    // a category without any below it is a path of its own
+    categoryIds3: (line, ids) => !categoriesOf(line).categoryId3 || isAmong(ids, categoriesOf(line).categoryId3),
     businessIds: ({ order }, ids) => isAmong(ids, order?.serviceType),
     serviceTypeIds: ({ order }, ids) => isAmong(ids, order?.serviceTypeId),
     isSorvaneStore: ({ order }, sent) => Number(order?.isSorvaneStore === 1) === Number(sent),

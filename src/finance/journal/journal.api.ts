@@ -64,7 +64,7 @@ interface JournalReply {
 export const loadJournal = async (body: object) =>
   mapData(
     await callApi<JournalReply | null>(requestErpApi, request('list', body)),
-    (reply) => reply && { ...reply.list, title: reply.title },
+    (reply) => reply && { ...reply.list, title: reply.title ?? {} },
   )
 
 /** Gives the address of a spreadsheet. */
@@ -83,11 +83,11 @@ const withCards = [
 ] as const
 const firstOfCards = 5
 
-/** The sums above a list, for `<SummaryTiles>`; wedding stores have no cards. */
+/** The sums above a list, for `<SummaryTiles>`: blank until they are known. Wedding stores have no cards. */
 export const tilesOf = (totals: JournalTotals | null | undefined, isWedding = false) =>
   (isWedding ? withCards.slice(0, firstOfCards) : withCards).map(({ name, label }) => ({
     label,
-    value: totals?.[name] ?? 0,
+    value: totals && (totals[name] ?? 0),
   }))
 
 export const directions = [

@@ -1,9 +1,12 @@
 import { choose, dialog, field, opens, press, pressInBox, rowOf, tick, toasts, type } from '@test/page'
-import { openScreen } from '@test/screen'
+import { openScreen, openState } from '@test/screen'
+import { settled } from '@test/settled'
 import { openStudio } from '@test/studio'
 import { expect, test } from 'vitest'
 import { today } from '@/core/helpers/dates'
+import { storedRights } from '@/core/session'
 import { financeScreens } from '../routes'
+import { useJournalAudit } from './audit/useJournalAudit'
 
 const own = 1
 const textOf = (part: string) => document.querySelector(part)!.textContent
@@ -37,11 +40,40 @@ test('the audit page begins as the store has set it; rows, sums and methods answ
   await press('近七天')
   for (const path of ['list', 'getReportTitle', 'getReportMethod']) {
     const query = sent(`flowReport/${path}`).at(-1)!
-    expect(query).toMatchObject({ status: '4', chargeType: '加挑充值', beforeDay: 7, columnType: 26 })
+    expect(query).toMatchObject({ status: '4', chargeType: '加挑充值', beforeDay: 7, columnType: 26, pageSize: 20 })
     expect(query).not.toHaveProperty('beginTime')
   }
   await press('全部门店')
   expect(sent('flowReport/list').at(-1)!.storeGroupIds).toHaveLength(3)
+
+  studio.records.collection('storeSettings').patch(own, { defaultAuditStatus: 2 })
+  studio.refuse('getReportTitle', '统计服务繁忙')
+  await press('重置')
+  expect(sent('flowReport/list').at(-1)).toMatchObject({ auditStatuss: [2], storeGroupIds: [own] })
+  expect(textOf('.summary-tiles dd').trim()).toBe('')
+})
+
+test('who may look at three days only is offered no others', async () => {
+  openStudio()
+  storedRights.set({ ...storedRights.get(), dailyfinance_nearlyThreeDate: 1 })
+  const { page } = await open('/dailyfinance')
+  const picker = page.findComponent({ name: 'ElDatePicker' })
+  const shortcuts = picker.props('shortcuts') as { text: string }[]
+  expect(shortcuts.map(({ text }) => text)).toEqual(['今天', '昨天', '近三天'])
+  expect(picker.props('clearable')).toBe(false)
+  expect(textOf('.period-chips')).not.toMatch(/近七天|本月/)
+})
+
+test('a category that every store has of its own is no condition for all stores', async () => {
+  const { state, sent } = await openState(useJournalAudit)
+  const { query, defaults } = state.list
+  query.categories = [
+    [805, 9005],
+    [1, 9001],
+  ]
+  query.storeGroupIds = defaults().storeIds
+  await settled()
+  expect(sent('flowReport/list').at(-1)).toMatchObject({ categoryIds: [1], categoryIds2: [9001] })
 })
 
 test('a remark belongs to its flow, whatever becomes of its dialog', async () => {
@@ -102,8 +134,10 @@ test('the report covers all stores of its user, and weddings know no cards', asy
   expect(sent('flowReport/list').at(-1)).toMatchObject({ storeIds: [own], pageSize: 10 })
   expect(textOf('.summary-tiles dl')).toContain('会员卡扣')
   const wedding = records.collection('stores').where({ storeType: 1 })[0]!
+  await choose('收款类型', '前期充值')
   await choose('选择门店', wedding.name)
   expect(sent('flowReport/list').at(-1)).toMatchObject({ storeIds: [wedding.id] })
+  expect(sent('flowReport/list').at(-1)).not.toHaveProperty('status')
   expect(textOf('.summary-tiles dl')).not.toContain('会员卡扣')
   await press('重置')
   expect(sent('flowReport/list').at(-1)!.storeIds).toHaveLength(3)

@@ -28,9 +28,10 @@ export const blankQuery = (groupIds: number[] = []) => ({
   sort: [] as SortOrder,
 })
 export type AuditQuery = ReturnType<typeof blankQuery>
+type SentQuery = AuditQuery & Partial<PageRequest>
 
 /** A query as the journal's calls take it. */
-export function bodyOf(query: AuditQuery & Partial<PageRequest>) {
+export function bodyOf(query: SentQuery) {
   const { period, kind, categories, payee, auditor, storeIds, ...fields } = query
   const [categoryIds, categoryIds2, categoryIds3] = idsByLevel(categories)
   return {
@@ -55,16 +56,16 @@ export interface MethodTotal {
   amount: number | string
 }
 
-export const loadTotals = async (query: AuditQuery) =>
+export const loadTotals = async (query: SentQuery) =>
   mapData(
     await callApi<{ title: JournalTotals | null } | null>(
       requestErpApi,
       post('/sorvane/flowReport/getReportTitle', bodyOf(query)),
     ),
-    (reply) => reply?.title ?? undefined,
+    (reply) => reply?.title ?? {},
   )
 
-export const loadMethods = async (query: AuditQuery) =>
+export const loadMethods = async (query: SentQuery) =>
   mapData(
     await callApi<{ payMethods: MethodTotal[] | null } | null>(
       requestErpApi,

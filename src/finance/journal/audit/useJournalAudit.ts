@@ -2,7 +2,7 @@ import { computed, ref, watch } from 'vue'
 import { dayChips } from '@/common/reports'
 import { loadGroupStores } from '@/common/stores'
 import { knownSettings, refreshSettings } from '@/common/stores/storeSettings'
-import { useList, usePagedList, useShown } from '@/core/blocks'
+import { useList, usePagedList, useShown, type PageRequest } from '@/core/blocks'
 import { lastDays } from '@/core/helpers/dates'
 import { omit } from '@/core/helpers/omit'
 import { signedInUser } from '@/core/session'
@@ -10,25 +10,36 @@ import { loadPayMethods } from '@/payments'
 import { loadJournal } from '../journal.api'
 import { blankQuery, bodyOf, loadMethods, loadTotals, type AuditQuery } from './audit.api'
 
+/** Of these categories every store has its own: they can't be searched for in all stores. */
+const ofOneStore = [805, 9000]
+
 /** The journal with the conditions of the audit page. */
 export function useJournalAudit() {
   const { storeId, storeGroupId } = signedInUser()
   const groupIds = ref([storeId])
   const hasAudits = ref(false)
 
+  async function readSettings() {
+    const result = await refreshSettings()
+    hasAudits.value = knownSettings().achievementAudit === 1
+    return result
+  }
+
   async function prepare() {
     const [settings, stores] = await Promise.all([
-      refreshSettings(),
+      readSettings(),
       storeGroupId ? loadGroupStores(storeGroupId) : undefined,
     ])
     if (!settings.ok) return settings
-    if (stores?.ok && stores.data) groupIds.value = stores.data.map(({ id }) => id)
-    hasAudits.value = knownSettings().achievementAudit === 1
+    if (stores && !stores.ok) return stores
+    if (stores?.data?.length) groupIds.value = stores.data.map(({ id }) => id)
     const { auditStatuss, storeIds } = list.defaults()
     Object.assign(list.query, { auditStatuss, storeIds })
     return settings
   }
 
+  /** The service takes the same query for the rows and for their sums. */
+  const page = (): PageRequest => ({ pageNumber: list.page, pageSize: list.size })
   const list = usePagedList({
     load: (query: AuditQuery) => loadJournal(bodyOf(query)),
     defaults: () => blankQuery(groupIds.value),
@@ -36,8 +47,17 @@ export function useJournalAudit() {
     remembersSize: true,
     keeps: [],
     ready: prepare,
-    figures: { totals: loadTotals, methods: loadMethods },
+    figures: {
+      totals: (query) => loadTotals({ ...query, ...page() }),
+      methods: (query) => loadMethods({ ...query, ...page() }),
+    },
   })
+
+  /** Another computer may have set with which audits the page begins. */
+  async function reset() {
+    await readSettings()
+    await list.reset()
+  }
 
   const { can } = useShown(() => {
     list.query.storeIds = groupIds.value
@@ -48,7 +68,11 @@ export function useJournalAudit() {
   const chosen = () => list.query.storeGroupIds
   const hasAllStores = computed(() => chosen().length > 1 && groupIds.value.every((id) => chosen().includes(id)))
   const scope = () => (hasAllStores.value ? 'all' : chosen().length > 1 ? 'several' : 'one')
-  watch(scope, () => list.search())
+  const closedCategories = computed(() => (hasAllStores.value ? ofOneStore : []))
+  watch(scope, () => {
+    list.query.categories = list.query.categories.filter(([root]) => !closedCategories.value.includes(root!))
+    return list.search()
+  })
 
   const methods = useList(() => loadPayMethods(chosen()[0]!), { about: () => chosen()[0] })
   watch(
@@ -67,9 +91,10 @@ export function useJournalAudit() {
       ? {
           shortcuts: Object.values(chips.value).map(({ text, days }) => ({ text, value: days })),
           disabledDate: (day: Date) => day < lastDays(3)[0],
+          clearable: false,
         }
       : {},
   )
 
-  return { list, can, hasAudits, hasAllStores, methods, chips, limits }
+  return { list, reset, can, hasAudits, closedCategories, methods, chips, limits }
 }

@@ -65,9 +65,14 @@ export function useJournalReport() {
   const kinds = computed(() =>
     collectionKinds.options.filter(({ value }) => !isWedding.value || !ofCards.includes(value)),
   )
-  watch(kinds, (offered) => {
-    if (!offered.some(({ value }) => value === list.query.kind)) list.query.kind = ''
-  })
+  // at once: the new store's flows are about to be asked for
+  watch(
+    kinds,
+    (offered) => {
+      if (!offered.some(({ value }) => value === list.query.kind)) list.query.kind = ''
+    },
+    { flush: 'sync' },
+  )
 
   return { list, stores, isWedding, kinds, bodyOf }
 }
