@@ -9,7 +9,10 @@ export function isAlike(one: unknown, other: unknown): boolean {
   if (isPlain(one) && isPlain(other)) {
     return Object.keys({ ...one, ...other }).every((field) => isAlike(one[field], other[field]))
   }
-  return textOf(one) === textOf(other)
+  const [text, otherText] = [textOf(one), textOf(other)]
+  if (text === otherText) return true
+  // an amount as it was typed, "40.50", and as it came back
+  return typeof one !== typeof other && text !== '' && otherText !== '' && Number(text) === Number(otherText)
 }
 const textOf = (value: unknown) =>
   typeof value === 'object' && value !== null ? JSON.stringify(value) : String((value ?? '') as string | number).trim()
