@@ -41,7 +41,7 @@ test('an income is entered half paid, the rest paid by card, a part given back, 
   await sees('最多可退76.55元')
   await type('退款金额', '20')
   await press('确认退款')
-  await sees('退款成功')
+  await rowOf('20.00').waitFor()
   await page.keyboard.press('Escape')
   expect(otherBalance(records, orders[0]!)).toMatchObject({ received: 200, refunded: 20, arrears: 0 })
   await expect.poll(() => cellsOf('周敏敏')).toMatchObject({ 退款金额: '-20.00' })

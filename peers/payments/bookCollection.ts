@@ -47,7 +47,7 @@ export interface Terms {
   isRefund?: boolean
 }
 
-function momentOf(sent: string | undefined) {
+export function momentOf(sent: string | undefined) {
   if (!sent) return momentText()
   return /^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/.test(sent) && !Number.isNaN(Date.parse(sent)) ? sent : undefined
 }

@@ -80,6 +80,7 @@ export const voucherEndpoints = [
     const ids = idsMeant(call)
     const flows = ids.flatMap((id) => findFlow(call, id) ?? [])
     const [first] = flows
+    if (!ids.length) return refuse('还没有收款，没有可打印的凭证')
     if (!first || flows.length < ids.length) return refuse('该收款记录不存在或已删除')
 
     const store = collection('stores').find(first.storeId)!

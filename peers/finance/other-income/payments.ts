@@ -1,11 +1,10 @@
 import { ok, refuse, route, type Answer, type Call } from '../../kernel/endpoint'
 import { dayOf } from '../../kernel/days'
-import { momentText } from '../../kernel/moments'
 import { amountOf, cents } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { allowed, inGroup, notAllowed, outOfReach, reach } from '../../organisation/access'
 import { otherBalance } from '../../payments/balances'
-import { bookCollection, changeFlow, deleteFlow, type SentCollection } from '../../payments/bookCollection'
+import { bookCollection, changeFlow, deleteFlow, momentOf, type SentCollection } from '../../payments/bookCollection'
 import { cardMethodId, flowStatus, type Flow } from '../../payments/records'
 import { giveBack } from '../../payments/refunds'
 import { incomePage, incomeRights } from './menu'
@@ -59,6 +58,8 @@ function enterIncome(call: Call<SentEntry>): Answer {
   const subject = subjectPath(call, body, 'income', store.id)
   if (!subject) return noSubject
   if (!body.customerName?.trim()) return refuse('请输入付款人')
+  const createTime = momentOf(body.paymentTime)
+  if (!createTime) return refuse('收款时间不正确')
 
   const customerId = collection('customers').find(body.customerId)?.id ?? 0
   const imgUrl = body.imgUrl ?? ''
@@ -79,7 +80,7 @@ function enterIncome(call: Call<SentEntry>): Answer {
     clerkName: clerk.name,
     remark: body.remark ?? '',
     imgUrl,
-    createTime: flow?.paymentTime ?? momentText(),
+    createTime,
   })
   collection('flows').patch(flow?.id, { otherOrderId: id })
   return ok(id, '录入成功')
@@ -115,7 +116,7 @@ function spend(call: Call<SentEntry>, edited?: Readonly<Flow>) {
   const withdrawer = collection('clerks').find(body.customerId)
   if (!withdrawer) return refuse('请输入取款人')
   if (String(body.payMethodId) === cardMethodId) return refuse('请选择支付方式')
-  return bookCollection(call, {
+  const booked = bookCollection(call, {
     flow: {
       ...subject,
       ...subStoreOf(call, body.subStoreId),
@@ -128,6 +129,7 @@ function spend(call: Call<SentEntry>, edited?: Readonly<Flow>) {
     },
     edited,
   })
+  return booked.ok && !edited ? ok(booked.data, '录入成功') : booked
 }
 
 function enter(call: Call<SentEntry>) {

@@ -23,7 +23,7 @@ interface FormDialogOptions<Form extends object, Row, Saved> {
   invalidText?: string
   save: Save<Form, Row, Saved>
   /** The service's own words unless given. */
-  okText?: string | ((row: Row | undefined) => string)
+  okText?: string | ((row: Row | undefined) => string | undefined)
   /**
    * Shows what is added and edited here: it loads again after each save, and tells whether an addition arrived whose
    * answer got lost. Of that one `saved` gets no data.
@@ -124,7 +124,7 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
     if (!result?.ok) return false
     if (own === turn) show(false)
     const { okText } = options
-    const words = typeof okText === 'function' ? okText(edited) : (okText ?? (result.msg || '保存成功'))
+    const words = (typeof okText === 'function' ? okText(edited) : okText) ?? (result.msg || '保存成功')
     if (!isKnownByRow) toast.success(words)
     await Promise.all([options.saved?.(result.data), options.list?.reload()])
     return true

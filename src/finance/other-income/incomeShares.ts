@@ -1,14 +1,25 @@
 import { watch } from 'vue'
-import { mapData } from '@/core/request'
-import { byRates, loadSplitRates, shareOrigins, splitTypes, type Shares, type ShareRules } from '@/payments'
+import {
+  byRates,
+  loadSplitRates,
+  shareOrigins,
+  splitTypes,
+  type Shares,
+  type ShareRules,
+  type SplitRates,
+} from '@/payments'
 
 export const incomeShareRules: ShareRules = { rounds: ['rows', 'sent'], isMaster: 'given', sort: 'place' }
 
-/** One person earns from another income, at the main rate of the store that takes the money. */
-export const loadEarner = async (clerkId: number | '', clerkName: string, storeId: number) =>
-  mapData(await loadSplitRates(splitTypes.otherIncome, storeId), (rates) =>
-    clerkId ? byRates(rates, [{ clerkId, clerkName, isMaster: 1 }]) : [],
-  )
+/** Those of the store that takes the money. */
+export const loadIncomeRates = (storeId: number) => loadSplitRates(splitTypes.otherIncome, storeId)
+
+/** Of several people only the last is known by an id. */
+const lastOf = (names: string) => names.split(',').at(-1)!
+
+/** One person earns from another income, at the main rate. */
+export const earnersBy = (rates: SplitRates | undefined, clerkId: number | '', names: string) =>
+  clerkId ? byRates(rates, [{ clerkId, clerkName: lastOf(names), isMaster: 1 }]) : []
 
 /** A new payee earns in place of the former one, as long as nobody has touched the share. */
 export function followPayee(shares: Shares, form: { payeeId: number | ''; payee: string }) {
@@ -18,7 +29,7 @@ export function followPayee(shares: Shares, form: { payeeId: number | ''; payee:
       const rows = shares.groups.flatMap((group) => group.rows)
       const [share] = rows
       if (!clerkId || rows.length !== 1 || share!.achievementType !== shareOrigins.automatic) return
-      Object.assign(share!, { clerkId, clerkName: form.payee.split(',').at(-1), departmentId: undefined })
+      Object.assign(share!, { clerkId, clerkName: lastOf(form.payee), departmentId: undefined })
     },
   )
 }

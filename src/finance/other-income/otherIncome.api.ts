@@ -1,14 +1,15 @@
 import { idsByLevel } from '@/common/reports'
 import type { Page, PageRequest } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
+import { omit } from '@/core/helpers/omit'
 import { callApi, mapData, post, requestErpApi, requestOpenPlatform, withLists } from '@/core/request'
 import { signedInUser } from '@/core/session'
-import type { CollectionBody, Flow, RefundBody, Subject } from '@/payments'
+import { isAbove, type CollectionBody, type Flow, type RefundBody, type Subject } from '@/payments'
 import { entryKinds, type EntryKind } from './entryKinds'
 import { pathOf } from './subjects.api'
 
 const path = '/sorvane/guest/payment'
-type Amount = number | string
+export type Amount = number | string
 
 /** A row of either list: another income with its money, or an expense, which is a single flow. */
 export interface Entry extends Subject {
@@ -47,6 +48,7 @@ export const blankQuery = () => ({
   /** Empty for all that the user may enter. */
   storeId: signedInUser().storeId as number | '',
   subStoreId: '' as number | '',
+  subStoreName: '',
   beginPaymentTime: '',
   endPaymentTime: '',
   queryText: '',
@@ -76,8 +78,15 @@ export async function loadEntries(kind: EntryKind, query: EntryQuery & PageReque
   return mapData(result, (reply) => ({ ...(reply?.pages ?? reply?.page)!, allMoney: reply?.allMoney }))
 }
 
-export const loadLatest = async (kind: EntryKind, storeId: number) =>
-  mapData(await loadEntries(kind, { ...blankQuery(), storeId, pageNumber: 1, pageSize: 10 }), ({ content }) => content)
+/** What a store entered last. An income of which nothing was paid yet has no payment to tell of. */
+export async function loadLatest(kind: EntryKind, storeId: number) {
+  const result = await loadEntries(kind, { ...blankQuery(), storeId, pageNumber: 1, pageSize: 10 })
+  return mapData(withLists(result, 'content'), ({ content }) =>
+    content.map((entry) =>
+      isAbove(entry.received, 0) ? entry : omit(entry, 'payMethodId', 'payMethod', 'payeeId', 'payee', 'paymentTime'),
+    ),
+  )
+}
 
 /** An expense as it is now. */
 export async function loadExpense({ id, storeId, otherOrderNum = '' }: Entry) {
@@ -117,7 +126,7 @@ export interface Payer {
 }
 
 export const findPayer = (mobile: string) =>
-  callApi<Payer | null>(requestErpApi, post(`${path}/checkMobile`, { mobile }), { quiet: true })
+  callApi<Payer | null>(requestErpApi, post(`${path}/checkMobile`, { mobile }))
 
 const asSent = (subject: Subject | undefined | null) => ({ ...subject, subject: subject ? pathOf(subject) : [] })
 
@@ -147,11 +156,12 @@ export async function loadIncome(otherOrderId: number) {
 }
 export type Income = Extract<Awaited<ReturnType<typeof loadIncome>>, { ok: true }>['data']
 
-export const saveCollection = (body: CollectionBody, { order }: Income) =>
+export const saveCollection = (body: CollectionBody, { order }: Income, userType = order.userType) =>
   saveEntry({
     ...body,
+    orderId: undefined, // of a flow that is corrected: it belongs to no order of a customer
     ...{ type: 1, otherOrderId: order.id, mobile: order.mobile },
-    ...{ customerId: order.customerId, customerName: order.customerName, userType: order.userType },
+    ...{ customerId: order.customerId, customerName: order.customerName, userType },
   })
 
 /** What of an income can be given back, and what has been. */
@@ -166,4 +176,11 @@ export async function loadRefunds(otherOrderId: number) {
 const refundKind = { collectionTypeId: 19, collectionType: '其他收入退款' }
 
 export const saveRefund = (refund: RefundBody & { memberId?: number }, { id, customerId }: Entry) =>
-  callApi(requestErpApi, post(`${path}/otherRefund`, { ...refund, ...refundKind, otherOrderId: id, customerId }))
+  callApi(
+    requestErpApi,
+    post(`${path}/otherRefund`, {
+      ...refund,
+      ...refundKind,
+      ...{ otherOrderId: id, customerId, storeName: signedInUser().storeName },
+    }),
+  )

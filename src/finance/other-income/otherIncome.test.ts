@@ -90,19 +90,59 @@ test('a card is on offer to a payer who has one, and pays what is entered', asyn
   expect(studio.records.collection('flows').all().at(-1)).toMatchObject({ memberId: card.id, received: 40.5 })
 })
 
-test('an entry whose answer was lost is there once, and what a refusal stopped stays in the form', async () => {
+// what nothing was paid of yet has no payment to be known by
+test.each(['40.50', ''])(
+  'an entry of %o whose answer was lost is there once; a refusal leaves the form',
+  async (paid) => {
+    const studio = await open()
+    await type('关键字', '何佳')
+    await press('查询')
+    const entered = () => studio.records.collection('otherOrders').where({ customerName: '周敏敏' })
+    await fillIncome()
+    await type('实收金额', paid, dialog())
+    const allow = studio.refuse('otherPayment', '门店已打烊')
+    await press('确定', dialog())
+    expect([said(), field('付款人', dialog()).value]).toEqual(['门店已打烊', '周敏敏'])
+    allow()
+    studio.loseAnswer('otherPayment')
+    await press('确定', dialog())
+    expect([entered().length, dialog()]).toEqual([1, undefined])
+  },
+)
+
+test('whoever earns from an income is named with a plain amount; further people begin at the main rate', async () => {
   const studio = await open()
-  await type('关键字', '何佳')
-  await press('查询')
-  const entered = () => studio.records.collection('otherOrders').where({ customerName: '周敏敏' })
   await fillIncome()
-  const allow = studio.refuse('otherPayment', '门店已打烊')
+  await type('实收金额', '40', dialog())
+  await press('分配业绩', dialog())
+  await press('添加业绩人', dialog())
+  expect(field('业绩比例(%)', dialog()).value).toBe('50')
+  await press('删除业绩人2', dialog())
   await press('确定', dialog())
-  expect([said(), field('付款人', dialog()).value]).toEqual(['门店已打烊', '周敏敏'])
-  allow()
-  studio.loseAnswer('otherPayment')
   await press('确定', dialog())
-  expect([entered().length, dialog()]).toEqual([1, undefined])
+  expect(studio.sent('otherPayment')).toMatchObject([
+    { achievements: [{ achievementAmount: '20.00', achievementInfo: expect.stringMatching(/[^:;]+:20$/) }] },
+  ])
+})
+
+test('a refund wants its method first, then an amount within what that method can give back', async () => {
+  const studio = await open()
+  await pressAndWait('退款', rowOf('周敏'))
+  await press('确认退款')
+  expect(said()).toBe('请选择退款方式')
+  await choose('退款方式', '现金')
+  await type('退款金额', '')
+  await press('确认退款')
+  expect(said()).toBe('请输入退款金额')
+  await type('退款金额', '220.01')
+  await press('确认退款')
+  expect(said()).toBe('最多可退220元')
+  await type('退款金额', '20')
+  await press('确认退款')
+  expect(said()).toBe('成功')
+  expect(studio.sent('otherRefund')).toMatchObject([
+    { received: 20, storeName: expect.any(String), paymentTime: expect.stringMatching(/:00$/) },
+  ])
 })
 
 test('an expense is corrected with its subject and people, and the tabs search for themselves', async () => {

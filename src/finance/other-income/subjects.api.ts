@@ -13,16 +13,22 @@ export interface SubjectTrees {
 const withRoots = (result: Parameters<typeof withLists<SubjectTrees>>[0]) =>
   withLists(result, 'inFlowCategorys', 'outFlowCategorys', 'innerCategorys')
 
+/** The second level of one kind, with the third below it. */
+const belowRoots =
+  (kind: EntryKind) =>
+  ({ inFlowCategorys, outFlowCategorys }: SubjectTrees) =>
+    (kind === 'income' ? inFlowCategorys : outFlowCategorys).flatMap(({ innerCategorys }) => innerCategorys ?? [])
+
 /** The subjects of the user's store. */
 export const loadSubjectTrees = async () =>
   withRoots(await callApi<SubjectTrees>(requestErpApi, post(`${path}/getCategorys`)))
 
-/** What a store files one kind of entry under: the second level, with the third below it. */
+export const loadOwnSubjects = async (kind: EntryKind) => mapData(await loadSubjectTrees(), belowRoots(kind))
+
+/** What a store files one kind of entry under. */
 export async function loadSubjects(kind: EntryKind, storeId: number) {
   const result = withRoots(await callApi<SubjectTrees>(requestErpApi, post(`${path}/getNewCategorys`, { storeId })))
-  return mapData(result, ({ inFlowCategorys, outFlowCategorys }) =>
-    (kind === 'income' ? inFlowCategorys : outFlowCategorys).flatMap(({ innerCategorys }) => innerCategorys ?? []),
-  )
+  return mapData(result, belowRoots(kind))
 }
 
 export interface SubjectForm {

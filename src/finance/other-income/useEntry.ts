@@ -1,4 +1,3 @@
-import type { FormItemRule } from 'element-plus'
 import { ref, watch } from 'vue'
 import { readServerClock, serverNow } from '@/common/serverNow'
 import { sendChange, takeInChanges, useFormDialog, useLatest, useList } from '@/core/blocks'
@@ -7,9 +6,18 @@ import { formatDate, momentPattern } from '@/core/helpers/dates'
 import { addressesIn, required } from '@/core/helpers/texts'
 import type { CallResult } from '@/core/request'
 import { signedInUser } from '@/core/session'
-import { isAbove, less, readPaymentSettings, useCardPayment, useShares, type Subject } from '@/payments'
+import {
+  isAbove,
+  less,
+  readPaymentSettings,
+  shareOf,
+  useCardPayment,
+  useShares,
+  type SplitRates,
+  type Subject,
+} from '@/payments'
 import { entryKinds, type EntryKind } from './entryKinds'
-import { followPayee, incomeShareRules, loadEarner } from './incomeShares'
+import { earnersBy, followPayee, incomeShareRules, loadIncomeRates } from './incomeShares'
 import { findPayer, loadExpense, loadLatest, saveEntry, withSubject, type Entry } from './otherIncome.api'
 
 function blankEntry() {
@@ -70,10 +78,14 @@ const notSent: CallResult<never> = { ok: false, why: 'declined', msg: '' }
 export function useEntry(kind: EntryKind, saved: () => unknown) {
   const isIncome = kind === 'income'
   void readServerClock()
-  const shares = useShares(incomeShareRules)
+  let rates: SplitRates | undefined
+  const shares = useShares({
+    ...incomeShareRules,
+    added: () => (rates?.status === 1 ? { percentage: rates.masterRate, isMaster: 0 } : { percentage: 100 }),
+  })
   const card = useCardPayment(() => dialog.form.mobile)
-  /** Whether the payer has a member card. */
-  const hasCard = ref(false)
+  /** Whether the payer has a member card. In doubt the method stays on offer. */
+  const hasCard = ref(true)
 
   const storeId = ref<number>()
   /** What was entered last, whatever the page searches for: an entry whose answer got lost is found here. */
@@ -81,13 +93,6 @@ export function useEntry(kind: EntryKind, saved: () => unknown) {
     about: () => storeId.value,
     when: () => storeId.value,
   })
-
-  const paysSomething = () => isAbove(dialog.form.received, 0)
-  const method: FormItemRule = {
-    required: true,
-    trigger: 'change',
-    validator: (_, chosen, done) => done(chosen || !paysSomething() ? undefined : '请选择支付方式'),
-  }
 
   const dialog = useFormDialog<EntryForm, Entry, number>({
     blank: blankEntry,
@@ -100,16 +105,18 @@ export function useEntry(kind: EntryKind, saved: () => unknown) {
       customerName: required(isIncome ? '请输入付款人' : '请输入取款人', 'change'),
       receivables: required('请输入应收金额'),
       ...(!isIncome && { received: required('请输入支出金额') }),
-      payMethodId: method,
+      payMethodId: required('请选择支付方式', 'change'),
       paymentTime: required('请选择日期', 'change'),
     },
-    check: ({ received, receivables }) =>
-      isIncome && isAbove(received, receivables) ? '实收金额不能大于应付金额' : undefined,
     async save(form, row) {
       if (row) return change(form, row)
+      if (isIncome && isAbove(form.received, form.receivables)) {
+        toast.error('实收金额不能大于应付金额')
+        return notSent
+      }
       return !isIncome || (await card.isReady(form.payMethodId)) ? send(form) : notSent
     },
-    okText: (row) => (row ? '修改成功' : '录入成功'),
+    okText: (row) => (row ? '修改成功' : undefined),
     list: latest,
     saved,
   })
@@ -118,13 +125,20 @@ export function useEntry(kind: EntryKind, saved: () => unknown) {
     (id) => (storeId.value = id),
   )
 
-  const send = ({ pictures, ...form }: EntryForm, id?: number) =>
+  /** Each share tells of all of them, in plain numbers. */
+  function sentShares() {
+    const sent = shares.sent()
+    const parts = sent.map(({ clerkName, money, percentage }) => `${clerkName}:${shareOf(money, percentage)}`)
+    return sent.map((share) => ({ ...share, achievementInfo: parts.join(';') }))
+  }
+
+  const send = ({ pictures, ...form }: EntryForm, row?: Entry) =>
     saveEntry({
       ...form,
       ...entryKinds[kind].sent,
-      ...{ id, clerkId: signedInUser().clerkId, imgUrl: pictures.join(';') },
+      ...{ id: row?.id, clerkId: (row ?? signedInUser()).clerkId, imgUrl: pictures.join(';') },
       arrears: less(form.receivables, form.received),
-      ...(isIncome && { memberId: card.memberIdFor(form.payMethodId), achievements: shares.sent() }),
+      ...(isIncome && { memberId: card.memberIdFor(form.payMethodId), achievements: sentShares() }),
     })
 
   /** Takes back nothing that a colleague has changed since. */
@@ -137,15 +151,17 @@ export function useEntry(kind: EntryKind, saved: () => unknown) {
       return notSent
     }
     const taken = await takeInChanges({ was: formOf(row), mine: form, read, labels, texts: { subject: subjectText } })
-    return taken ? sendChange(send(taken.mine, row.id)) : notSent
+    return taken ? sendChange(send(taken.mine, row)) : notSent
   }
 
-  const latestEarner = useLatest()
+  const latestRates = useLatest()
   async function loadShares() {
-    const { payeeId, payee, storeId } = dialog.form
     shares.set([{ earners: [] }])
-    const result = await latestEarner(loadEarner(payeeId, payee, storeId))
-    if (result?.ok) shares.set([{ earners: result.data }], dialog.form.received)
+    const result = await latestRates(loadIncomeRates(dialog.form.storeId))
+    if (!result?.ok) return
+    rates = result.data
+    const { payeeId, payee, received } = dialog.form
+    shares.set([{ earners: earnersBy(rates, payeeId, payee) }], received)
   }
   followPayee(shares, {
     get payeeId() {
@@ -161,7 +177,7 @@ export function useEntry(kind: EntryKind, saved: () => unknown) {
     (isOpen) => {
       if (!isOpen) return
       card.reset()
-      hasCard.value = false
+      hasCard.value = true
       if (!isIncome) return
       void readPaymentSettings()
       void loadShares()
@@ -184,8 +200,9 @@ export function useEntry(kind: EntryKind, saved: () => unknown) {
   async function checkPayer() {
     const { form } = dialog
     Object.assign(form, { customerId: '', userType: '' })
+    if (!form.mobile) return
     const result = await latestPayer(findPayer(form.mobile))
-    if (!result?.ok) return
+    if (!result?.ok || form !== dialog.form) return
     const { user, userType } = result.data ?? {}
     Object.assign(form, { customerId: user?.customerId ?? '', userType: userType ?? '' })
     hasCard.value = Boolean(user?.id)

@@ -2,8 +2,8 @@ import { computed, ref } from 'vue'
 import { addressesIn } from '@/core/helpers/texts'
 import { mapData } from '@/core/request'
 import { isAbove, useCollection, useLedger } from '@/payments'
-import { followPayee, incomeShareRules, loadEarner } from './incomeShares'
-import { findPayer, loadIncome, saveCollection, withSubject } from './otherIncome.api'
+import { earnersBy, followPayee, incomeShareRules, loadIncomeRates } from './incomeShares'
+import { findPayer, loadIncome, saveCollection, withSubject, type Payer } from './otherIncome.api'
 
 const otherIncome = { collectionTypeId: 11, collectionType: '其他收入' }
 const cardMethodId = '1092'
@@ -12,6 +12,7 @@ const cardMethodId = '1092'
 export function useIncomeCollection(orderId: number) {
   const ledger = useLedger(() => loadIncome(orderId))
   const isUploading = ref(false)
+  let userType: Payer['userType']
 
   const collection = useCollection(ledger, {
     mobile: ({ order }) => order.mobile,
@@ -39,9 +40,13 @@ export function useIncomeCollection(orderId: number) {
       ['noMethod', 'info', '请补全信息'],
     ],
     shareRules: incomeShareRules,
-    earners: async ({ order }, { storeId }) =>
-      mapData(await loadEarner(order.clerkId, order.clerkName, storeId), (earners) => [{ earners }]),
-    send: saveCollection,
+    earners: ({ order }, { storeId }) =>
+      isAbove(order.arrears ?? 0, 0)
+        ? loadIncomeRates(storeId).then((result) =>
+            mapData(result, (rates) => [{ earners: earnersBy(rates, order.clerkId, order.clerkName) }]),
+          )
+        : [{ earners: [] }],
+    send: (body, income) => saveCollection(body, income, userType),
   })
   followPayee(collection.shares, collection.form)
 
@@ -53,7 +58,9 @@ export function useIncomeCollection(orderId: number) {
     if (isKnown || !mobile) return void (hasCard.value = isKnown && hasCard.value)
     isKnown = true
     const result = await findPayer(mobile)
-    if (result.ok) hasCard.value = Boolean(result.data?.user?.id)
+    if (!result.ok) return
+    hasCard.value = Boolean(result.data?.user?.id)
+    userType = result.data?.userType
   })
 
   return {

@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { isAbove, isCardMethod, less, shareOrigins, useCardPayment, useLedger, useRefund } from '@/payments'
+import { isAbove, isCardMethod, less, shareOrigins, useCardPayment, useLedger, useRefund, type Check } from '@/payments'
 import { loadRefunds, saveRefund, type Entry } from './otherIncome.api'
 
 export function useIncomeRefund(order: Entry) {
@@ -12,7 +12,12 @@ export function useIncomeRefund(order: Entry) {
 
   const refund = useRefund(ledger, {
     card,
-    check: (): string | undefined => (isAbove(form.received, most()) ? `最多可退${most()}元` : undefined),
+    checks: (): Check[] => [
+      ['noMethod', 'warning', '请选择退款方式'],
+      [() => !isAbove(form.received, 0), 'warning', '请输入退款金额'],
+      [() => isAbove(form.received, most()), 'warning', `最多可退${most()}元`],
+      ['noTime', 'warning', '请选择退款时间'],
+    ],
     shareRules: {
       notes: {
         ratio: '修改了{name}业绩分配比例',
@@ -28,6 +33,7 @@ export function useIncomeRefund(order: Entry) {
     shareOrigin: shareOrigins.byHand,
     pictureSeparator: ';',
     send: (body) => saveRefund({ ...body, memberId: card.memberIdFor(body.payMethodId) }, order),
+    okText: '成功',
     refunded: () => {},
   })
   const { form } = refund
@@ -35,6 +41,12 @@ export function useIncomeRefund(order: Entry) {
   watch(
     () => form.payMethodId,
     (payMethodId) => payMethodId && (form.received = most()),
+  )
+  // these refunds are kept to the minute
+  watch(
+    () => form.paymentTime,
+    (time) => (form.paymentTime = time.replace(/:\d\d$/, ':00')),
+    { immediate: true, flush: 'sync' },
   )
   return { ledger, refund }
 }

@@ -1,7 +1,7 @@
 import { computed, ref, watch } from 'vue'
 import { auditStates } from '@/common/money'
 import { groupStaffFilter } from '@/common/staff'
-import { choicesOf, exportList, runAction, useAnswer, useList, usePagedList, useShown } from '@/core/blocks'
+import { choicesOf, fetchFile, runAction, useAnswer, useList, usePagedList, useShown } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { amountColumn, tagColumn, useGridColumns, type HeaderFilter } from '@/core/grid'
 import { moneyText } from '@/core/helpers/numbers'
@@ -97,16 +97,29 @@ export function useOtherIncome() {
         formatter: ({ cellValue }) => (Number(cellValue) > 0 ? `-${moneyText(cellValue)}` : moneyText(cellValue)),
       },
       auditStatus: tagColumn(auditStates),
+      paymentTime: { sortable: true },
     },
     filters: () => ({
       clerkName: staff,
       payee: staff,
       payMethod: { options: choicesOf(methods.rows, 'value', 'id'), field: 'payMethodIds' },
     }),
-    actions: () => actions.value.reduce((width, { text }) => width + text.length * 14 + 16, 24),
+    actions: () =>
+      Math.max(
+        240,
+        actions.value.reduce((width, { text }) => width + text.length * 14 + 16, 24),
+      ),
   })
 
-  watch(kind, () => void list.reset(), { flush: 'sync' })
+  // the other tab begins anew; only the size of the pages is the user's own
+  watch(
+    kind,
+    () => {
+      Object.assign(list.query, blankQuery())
+      void list.changePage(1)
+    },
+    { flush: 'sync' },
+  )
 
   return {
     kind,
@@ -116,8 +129,8 @@ export function useOtherIncome() {
     entries,
     download: () =>
       whileBusy(async () => {
-        const send = () => exportEntries(kind.value, list.searched ?? list.query)
-        if (await exportList({ kind: 'address', send })) toast.success('导出成功')
+        const result = await exportEntries(kind.value, list.searched ?? list.query)
+        if (result.ok && fetchFile(result.data)) toast.success(result.msg || '导出成功')
       }),
   }
 }

@@ -6,7 +6,7 @@ import type { CallResult } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { useUnsavedWork } from '@/core/unsavedWork'
 import type { CardPayment } from '../card-payment/useCardPayment'
-import { blankCollection, passes, type CollectionFields } from '../collection/collection'
+import { blankCollection, passes, type Check, type CollectionFields } from '../collection/collection'
 import type { Ledger } from '../collection/useLedger'
 import { useSingleBooking } from '../collection/useSingleBooking'
 import { isAbove, type Amount } from '../money'
@@ -25,6 +25,8 @@ interface RefundDefinition<Outcome> {
   storeId?: () => number
   /** The amount is held at this while it is typed. */
   most?: () => Amount
+  /** In place of the usual checks, in the order in which they speak. */
+  checks?: () => Check[]
   /** What else stands against a refund, once its fields are filled. */
   check?: () => string | undefined
   shareRules: ShareRules
@@ -32,6 +34,8 @@ interface RefundDefinition<Outcome> {
   shareOrigin: number
   pictureSeparator: string
   send: (body: RefundBody) => Promise<CallResult<Outcome>>
+  /** The service's own words unless given. */
+  okText?: string
   /** The money has gone back. There is no outcome where the service's answer was lost. */
   refunded: (outcome?: Outcome) => unknown
 }
@@ -73,20 +77,16 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
     { flush: 'post' },
   )
 
-  const isSound = () =>
-    passes(
-      [
-        [() => form.received === '', 'error', '请输入退款金额'],
-        ['notNumber', 'warning', '请输入有效的退款金额'],
-        [() => !isAbove(form.received, 0), 'error', `可退金额为${form.received}，不可进行退款操作`],
-        ['noMethod', 'error', '请选择退款方式'],
-        ['noTime', 'error', '请选择退款时间'],
-      ],
-      form,
-    )
+  const usualChecks = (): Check[] => [
+    [() => form.received === '', 'error', '请输入退款金额'],
+    ['notNumber', 'warning', '请输入有效的退款金额'],
+    [() => !isAbove(form.received, 0), 'error', `可退金额为${form.received}，不可进行退款操作`],
+    ['noMethod', 'error', '请选择退款方式'],
+    ['noTime', 'error', '请选择退款时间'],
+  ]
 
   async function send() {
-    if (!isSound()) return
+    if (!passes(definition.checks?.() ?? usualChecks(), form)) return
     const objection = definition.check?.()
     if (objection) return void toast.error(objection)
     if (card && !(await card.isReady(form.payMethodId, { asksCode: false }))) return
@@ -100,7 +100,7 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
     }
     const result = await book(body, () => definition.send(body))
     if (!result?.ok) return
-    toast.success(result.msg || '退款成功')
+    toast.success(definition.okText ?? (result.msg || '退款成功'))
     // emptied at once: should the refunds not load, nothing is left that could be sent again
     reset()
     await ledger.restart()
