@@ -46,7 +46,7 @@ function blankEntry() {
 type EntryForm = ReturnType<typeof blankEntry>
 
 function formOf(entry: Entry): EntryForm {
-  const blank = blankEntry()
+  const blank: EntryForm = { ...blankEntry(), payeeId: '', payee: '' }
   // nobody and nothing has the id 0 or none
   const known = Object.entries(blank).map(([field, empty]) => [field, entry[field as keyof Entry] || empty])
   const form = Object.fromEntries(known) as EntryForm
