@@ -1,7 +1,7 @@
 import { incomePage } from '../../finance/other-income/menu'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, pageOf } from '../../kernel/lists'
-import { outOfReach, reach } from '../../organisation/access'
+import { inGroup, outOfReach, reach } from '../../organisation/access'
 import { crmDictTypes, type CrmDict } from '../choices'
 import { bySort, flagOf, gone } from './common'
 
@@ -21,7 +21,8 @@ function entryOf(call: Call<object>, id: unknown) {
 export const dictionaryEndpoints = [
   route('post', 'dict/page/list', [...forKeepers, incomePage], (call) => {
     const { collection, body } = call
-    const store = reach(call, body.storeId)
+    // forms offer the sites of every store that they can book for
+    const store = (Number(body.type) === crmDictTypes.site ? inGroup : reach)(call, body.storeId)
     if (!store) return outOfReach()
     const entries = collection('crmDicts').where({ storeId: store.id, type: Number(body.type) })
     return ok(pageOf(filterRows(entries, body, { dictName: true, status: true }).sort(bySort), body))

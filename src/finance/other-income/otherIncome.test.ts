@@ -31,8 +31,9 @@ async function chooseSubject(label: string) {
   }
 }
 
-async function fillIncome() {
+async function fillIncome(storeName?: string) {
   await press('其他收入录入')
+  if (storeName) await choose('录入门店', storeName, dialog())
   await type('付款人电话', '13912345678', dialog())
   await type('付款人', '周敏敏', dialog())
   await type('应收金额', '100', dialog())
@@ -88,6 +89,16 @@ test('a card is on offer to a payer who has one, and pays what is entered', asyn
   await press('确定', dialog())
   await press('确定', dialog())
   expect(studio.records.collection('flows').all().at(-1)).toMatchObject({ memberId: card.id, received: 40.5 })
+})
+
+test('the front desk enters money for another store of its group', async () => {
+  const studio = openStudio({ as: '前台' })
+  const { id: storeId, name } = studio.records.collection('stores').find(2)!
+  await open()
+  await fillIncome(name)
+  expect(toasts()).toEqual([])
+  await press('确定', dialog())
+  expect(studio.records.collection('otherOrders').where({ customerName: '周敏敏' })).toMatchObject([{ storeId }])
 })
 
 // what nothing was paid of yet has no payment to be known by
