@@ -151,9 +151,7 @@ test('a refund wants its method first, then an amount within what that method ca
   await type('退款金额', '20')
   await press('确认退款')
   expect(said()).toBe('成功')
-  expect(studio.sent('otherRefund')).toMatchObject([
-    { received: 20, storeName: expect.any(String), paymentTime: expect.stringMatching(/:00$/) },
-  ])
+  expect(studio.sent('otherRefund')).toMatchObject([{ received: 20, storeName: expect.any(String) }])
 })
 
 test('an expense is corrected with its subject and people, and the tabs search for themselves', async () => {

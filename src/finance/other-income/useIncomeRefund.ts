@@ -42,11 +42,5 @@ export function useIncomeRefund(order: Entry) {
     () => form.payMethodId,
     (payMethodId) => payMethodId && (form.received = most()),
   )
-  // these refunds are kept to the minute
-  watch(
-    () => form.paymentTime,
-    (time) => (form.paymentTime = time.replace(/:\d\d$/, ':00')),
-    { immediate: true, flush: 'sync' },
-  )
   return { ledger, refund }
 }
