@@ -29,14 +29,24 @@ test(
         }
       },
     })
-    const { rowOf, field, type } = await userOf(page)
+    const { press, rowOf, field, type } = await userOf(page)
+    await type('订单号、客户姓名/电话', numbers[0]!)
+    await press('查询')
     for (const number of numbers) {
-      await page.evaluate((wanted) => {
-        sessionStorage.setItem('selectOrderNum', wanted)
-        location.hash = '#/orderManage'
-      }, number)
-      if (number === numbers[0]) await page.reload()
-      await rowOf(number).getByRole('button', { name: '详细' }).dispatchEvent('click')
+      // as other screens lead to an order in the list
+      if (number !== numbers[0]) {
+        await page.evaluate((wanted) => {
+          sessionStorage.setItem('selectOrderNum', wanted)
+          location.hash = '#/orderManage'
+        }, number)
+      }
+      // the last press has scrolled the numbers out of sight
+      const scrollBack = () =>
+        page.evaluate(() =>
+          document.querySelectorAll('.data-grid, .data-grid *').forEach((part) => part.scrollTo({ left: 0 })),
+        )
+      await expect.poll(() => scrollBack().then(() => rowOf(number).count())).toBe(1)
+      await press('详细', rowOf(number))
       await page.getByRole('heading', { name: `订单 ${number}` }).waitFor()
       await type('订单备注', `写给 ${number}`)
     }
