@@ -6,8 +6,9 @@ import { newLockManager } from './locks'
 config.global.plugins = [{ install: installKit }]
 // Test files share what they import; each says for itself whether it wants its components unmounted.
 disableAutoUnmount()
-// Nor does a file find what the one before it left on the page.
+// Nor does a file find what the one before it left on the page, or the host that it stood in for.
 document.body.replaceChildren()
+Reflect.deleteProperty(globalThis, 'desktopHost')
 // Whatever floats asks elements for their names, and happy-dom would write out all that is in them.
 Element.prototype.toString = () => '[object Element]'
 // A download leaves the page where it is. happy-dom would go to the file, and no later request had a sound address.
