@@ -8,6 +8,7 @@ import { finance } from './finance'
 import { imageServer } from './imageServer'
 import type { Area } from './kernel/area'
 import { lists } from './lists'
+import { materials } from './materials'
 import { orders } from './orders'
 import { organisation } from './organisation'
 import { payments } from './payments'
@@ -17,6 +18,7 @@ import { schedule } from './schedule'
 import { scheduleBoards } from './schedule/board'
 import { selection } from './selection'
 import { shell } from './shell'
+import { showcase } from './showcase'
 import { stages } from './stages'
 
 /** The areas of the demo studio in the order of their seeds: later ones may build on earlier ones. */
@@ -42,6 +44,10 @@ export const areas: Area[] = [
   stages,
   selection,
   delivery,
+
+  // what customers are shown, and what staff read
+  ...showcase,
+  ...materials,
 
   // what tells of all the others
   shell,

@@ -4,6 +4,7 @@ import { onlySignedIn } from './core/router/signedIn'
 import { customerScreens } from './customers/routes'
 import { deliveryScreens } from './delivery/routes'
 import { financeScreens } from './finance/routes'
+import { materialScreens } from './materials/routes'
 import { orderScreens, restoreOrderTabs } from './orders/routes'
 import { organisationScreens } from './organisation/routes'
 import { paymentScreens } from './payments/routes'
@@ -11,6 +12,7 @@ import { printingPages, printingScreens } from './printing/routes'
 import { scheduleScreens } from './schedule/routes'
 import { selectionPages, selectionScreens } from './selection/routes'
 import { shellPages, shellScreens } from './shell/routes'
+import { showcaseScreens } from './showcase/routes'
 import { stagePages, stageScreens } from './stages/routes'
 
 /** The map of the product: every business area with its screens. */
@@ -40,6 +42,10 @@ export const areas: Routes = {
     ...paymentScreens,
     // Finance: other income, the journal and its reports, the store's account
     ...financeScreens,
+    // Materials, help, and what customers see in their app
+    ...materialScreens,
+    // The showcases, their cases and samples
+    ...showcaseScreens,
     // Exports and downloads
     ...printingScreens,
     // Organisation, staff and permissions

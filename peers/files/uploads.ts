@@ -10,8 +10,19 @@ const storePicture = (path: string) =>
     return file ? ok(await services.files.keep(file)) : refuse('请选择文件')
   })
 
+/** Films are answered as JSON text within JSON text. */
+const storeFilm = route('post', 'sorvane/file/img/10', 'everybody', async ({ form, services }) => {
+  const file = form.get('upfile')
+  const reply =
+    file && typeof file !== 'string'
+      ? { state: 'SUCCESS', url: await services.files.keep(file), size: file.size, name: file.name }
+      : { state: 'FAIL' }
+  return Response.json(JSON.stringify(reply))
+})
+
 /** Of the upload service and of the open platform. */
 export const uploads = [
+  storeFilm,
   storePicture('sorvane/file/img/:kind'),
   storePicture('sorvane/file/uploadImgs/:kind'),
   storePicture('sorvane/file/upload'),

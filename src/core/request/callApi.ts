@@ -11,6 +11,8 @@ interface CallOptions {
   okCode?: number | number[]
   /** The result's `data` is the whole reply: some services put fields beside their own `data`. */
   whole?: boolean
+  /** Brings the reply of a service without the usual envelope into one; undefined for what can't be read. */
+  envelope?: (body: unknown) => ApiReply | undefined
   /** Some services send their data under any code. */
   anyCode?: boolean
   /** Shown when the call succeeded. */
@@ -90,7 +92,7 @@ export async function callApi<T = unknown>(
 async function resultOf(
   service: Service,
   request: RequestDescriptor,
-  { okCode = 1, anyCode = false, whole = false, token }: CallOptions & { token: string },
+  { okCode = 1, anyCode = false, whole = false, envelope = envelopeOf, token }: CallOptions & { token: string },
   saveKey?: string,
 ): Promise<CallResult<unknown>> {
   const answer = await send(service, request, token, saveKey)
@@ -98,7 +100,7 @@ async function resultOf(
 
   const body = answer.body instanceof Blob ? await unpack(answer.body) : answer.body
   if (body instanceof Blob) return { ok: true, data: body, msg: '' }
-  const reply = envelopeOf(body)
+  const reply = envelope(body)
   if (!reply) return { ok: false, why: 'failed', msg: '服务器的回应无法识别，请检查网络（如 WiFi 是否需要登录）后重试' }
 
   const code = codeOf(reply)

@@ -2,6 +2,8 @@
 export interface FileRules {
   /** What the files are called: "图片", "头像图片". */
   what: string
+  /** How they are counted: 张, 个. */
+  unit: string
   types: string[]
   /** The types as the user knows them: "JPEG或PNG". */
   formats: string
@@ -15,9 +17,18 @@ export interface FileRules {
 
 export const pictureRules: FileRules = {
   what: '图片',
+  unit: '张',
   types: ['image/jpeg', 'image/png'],
   formats: 'JPEG或PNG',
   maxMb: 20,
+}
+
+export const videoRules: FileRules = {
+  what: '视频',
+  unit: '个',
+  types: ['video/mp4'],
+  formats: 'mp4',
+  maxMb: 1024,
 }
 
 /** Why a file isn't taken, in words for the user. */

@@ -1,5 +1,12 @@
 import { toast } from '../feedback'
-import { callApi, requestOpenPlatform, type CallResult, type RequestDescriptor, type Service } from '../request'
+import {
+  callApi,
+  requestOpenPlatform,
+  type ApiReply,
+  type CallResult,
+  type RequestDescriptor,
+  type Service,
+} from '../request'
 import { settings } from '../settings'
 
 export interface StoredFile {
@@ -7,6 +14,11 @@ export interface StoredFile {
   url: string
   /** A still picture of a video, where the service makes one. */
   poster?: string
+  /** A small copy for lists, where one was stored too. */
+  thumbnail?: string
+  /** As the service tells them. */
+  name?: string
+  size?: number
 }
 
 export interface UploadOptions {
@@ -20,12 +32,17 @@ export interface UploadOptions {
 /** Sends a file to one certain place and says where it is stored. */
 export type Upload = (file: File, options?: UploadOptions) => Promise<CallResult<StoredFile>>
 
-interface UploadPath {
+interface UploadReply {
+  /** The reply code that means success: 0 on the marketing paths. */
+  okCode?: number
+  /** Where the reply names the address elsewhere than in `data`: puts it there. */
+  envelope?: (body: unknown) => ApiReply | undefined
+}
+
+interface UploadPath extends UploadReply {
   baseUrl?: () => string
   /** The name under which the form carries the file. */
   formField?: string
-  /** The reply code that means success: 0 on the marketing paths. */
-  okCode?: number
 }
 
 /** Uploads to a path of the upload service, such as "sorvane/file/img/2", or of another service. */
@@ -34,14 +51,14 @@ export function uploadTo(
   {
     baseUrl = () => settings.uploadBaseUrl,
     formField = path.includes('uploadImgs') ? 'file' : 'upfile',
-    okCode,
+    ...reply
   }: UploadPath = {},
 ): Upload {
   return (file, options) => {
     const form = new FormData()
     form.append(formField, file, file.name)
     const url = new URL(baseUrl() + path, location.href).href
-    return sendForm(requestOpenPlatform, { url, data: form }, options, okCode)
+    return sendForm(requestOpenPlatform, { url, data: form }, options, reply)
   }
 }
 
@@ -54,10 +71,10 @@ export async function sendForm(
   service: Service,
   request: Pick<RequestDescriptor, 'url' | 'data'>,
   { onProgress, signal, quiet }: UploadOptions = {},
-  okCode?: number,
+  reply: UploadReply = {},
 ): Promise<CallResult<StoredFile>> {
   const post = { ...request, method: 'post', signal, onUploadProgress: progressHandler(onProgress) } as const
-  const result = await callApi<string | StoredFile | null>(service, post, { okCode, quiet: true })
+  const result = await callApi<string | StoredFile | null>(service, post, { ...reply, quiet: true })
   if (result.ok) {
     const stored = typeof result.data === 'string' ? { url: result.data } : result.data
     if (stored?.url) return { ...result, data: stored }

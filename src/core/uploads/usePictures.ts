@@ -1,7 +1,7 @@
 import { computed, onScopeDispose, ref, watch, type Ref } from 'vue'
 import { toast } from '../feedback'
 import { refusalOf, type FileRules } from './fileRules'
-import type { Upload } from './upload'
+import type { StoredFile, Upload } from './upload'
 
 /** A place in the field: a stored picture, one on its way, or a stored one that is being replaced. */
 export interface Picture {
@@ -20,12 +20,14 @@ interface PictureOptions {
   upload: () => Upload
   /** Changes a file before it is sent: makes it smaller, say. */
   prepare: () => ((file: File) => Promise<File>) | undefined
+  /** Told what the service said of a file, before its address joins the others. */
+  stored: (stored: StoredFile, file: File) => void
 }
 
 let lastId = 0
 
 /** The pictures of a form field, each uploaded as soon as it is chosen. */
-export function usePictures({ urls, max, rules, upload, prepare }: PictureOptions) {
+export function usePictures({ urls, max, rules, upload, prepare, stored: tellStored }: PictureOptions) {
   const pictures = ref<Picture[]>([])
   const stored = () => pictures.value.map(({ url }) => url).filter(Boolean)
   const isBusy = computed(() => pictures.value.some(({ sending }) => sending))
@@ -57,7 +59,7 @@ export function usePictures({ urls, max, rules, upload, prepare }: PictureOption
     try {
       return await (prepare()?.(file) ?? file)
     } catch {
-      toast.error(`${file.name} 不是可以打开的图片`)
+      toast.error(`${file.name} 不是可以打开的${rules().what}`)
       return undefined
     }
   }
@@ -79,6 +81,7 @@ export function usePictures({ urls, max, rules, upload, prepare }: PictureOption
     if (ending.signal.aborted) return
     if (!result?.ok) return void (sending.failed = true)
     endSending(picture)
+    tellStored(result.data, file)
     picture.url = result.data.url
     tell()
   }
@@ -94,7 +97,9 @@ export function usePictures({ urls, max, rules, upload, prepare }: PictureOption
     const room = max() - pictures.value.length
     if (files.length > room) {
       // none of them: which ones to leave out is the user's choice
-      return void toast.warning(rules().tooMany?.(files.length, pictures.value.length) ?? `图片最多上传${max()}张`)
+      return void toast.warning(
+        rules().tooMany?.(files.length, pictures.value.length) ?? `${rules().what}最多上传${max()}${rules().unit}`,
+      )
     }
     for (const file of accepted(files)) {
       pictures.value.push({ id: ++lastId, url: '' })

@@ -1,0 +1,26 @@
+import type { Studio } from '../kernel/records'
+
+export const categoryTypes = { article: '1', poster: '2', video: '3', imageText: '4' } as const
+
+/** Under what the contents of one kind are filed. The operator keeps them for all stores. */
+export interface ContentCategory {
+  id: number
+  /** 0 at the top; posters have further levels. */
+  parentId: number
+  categoryName: string
+  categoryType: (typeof categoryTypes)[keyof typeof categoryTypes]
+  iconUrl: string
+  /** The icon once it was clicked. */
+  iconActivateUrl: string
+  sort: number
+  createTime: string
+}
+
+declare module '../kernel/records' {
+  interface RecordKinds {
+    contentCategories: ContentCategory
+  }
+}
+
+export const categoryNameOf = ({ collection }: Studio, id: unknown) =>
+  collection('contentCategories').find(id)?.categoryName ?? null

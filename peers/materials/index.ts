@@ -1,0 +1,7 @@
+import type { Area } from '../kernel/area'
+import { studioVideos } from './videos'
+
+/** What staff read and pass on, and what customers find in their app. */
+export const materials: Area[] = [
+  studioVideos, //
+]

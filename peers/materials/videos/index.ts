@@ -1,0 +1,94 @@
+import { demoFilm, picture, type Motif } from '../../demoFiles'
+import type { Area } from '../../kernel/area'
+import { ok, own, refuse, route } from '../../kernel/endpoint'
+import { filterRows, pageOf, saveForm } from '../../kernel/lists'
+import { minutesAgo, momentText } from '../../kernel/moments'
+import type { Studio } from '../../kernel/records'
+import { categoryNameOf, categoryTypes } from '../categories'
+import { blankVideo } from './records'
+
+const page = '/studioVideo'
+const gone = refuse('该视频不存在或已删除')
+
+type VideoLine = [name: string, motif: Motif, source: string, status: string, daysAgo: number, views: number]
+const lines: VideoLine[] = [
+  ['一岁生日的小小演奏会', 'child', '门店拍摄', '1', 2, 862],
+  ['影棚里的一天：从布景到成片', 'camera', '门店拍摄', '1', 9, 1540],
+  ['爸爸第一次给我扎辫子', 'family', '客户授权', '1', 21, 2317],
+  ['海边旅拍花絮', 'couple', '门店拍摄', '2', 48, 977],
+  ['新主题预告：麦田', 'scene', '门店拍摄', '0', 0, 0],
+]
+
+function seedVideos({ collection }: Studio) {
+  const [category] = collection('contentCategories').where({ categoryType: categoryTypes.video })
+  for (const [videoName, motif, sources, status, daysAgo, browsingNum] of lines.toReversed()) {
+    collection('studioVideos').insert({
+      ...blankVideo,
+      storeId: 1,
+      categoryId: category?.id ?? '',
+      videoName,
+      url: demoFilm,
+      pictureUrl: picture(motif, videoName),
+      thumbnailUrl: picture(motif, videoName),
+      sources,
+      fileSize: 1_204_311,
+      mimeType: 'mp4',
+      status,
+      releaseTime: status === '0' ? '' : minutesAgo(daysAgo * 1440 + 75),
+      browsingNum,
+      shareNum: Math.round(browsingNum / 9),
+      getNum: Math.round(browsingNum / 70),
+      commendNum: Math.round(browsingNum / 5),
+    })
+  }
+}
+
+const endpoints = [
+  route('post', 'studio/video/list', page, (call) => {
+    const videos = call.collection('studioVideos').where({ storeId: call.store.id }).toReversed()
+    const found = filterRows(videos, call.body, { videoName: true, categoryId: true })
+    const rows = found.map((video) => ({ ...video, categoryName: categoryNameOf(call, video.categoryId) }))
+    return ok(pageOf(rows, call.body))
+  }),
+  route('get', 'studio/video/category/list', page, ({ collection }) =>
+    ok(collection('contentCategories').where({ categoryType: categoryTypes.video })),
+  ),
+  route('get', 'studio/video/detail/:id', page, (call) => {
+    const video = own(call, 'studioVideos', call.params.id)
+    return video ? ok(video) : gone
+  }),
+  route('post', 'studio/video/save', page, ({ collection, store, body }) => {
+    const form = saveForm(body, blankVideo)
+    if (!form.videoName || !form.url) return refuse('请上传视频并填写名称')
+    const counts = { browsingNum: 0, shareNum: 0, getNum: 0, commendNum: 0 }
+    collection('studioVideos').insert({ ...form, ...counts, storeId: store.id, status: '0', releaseTime: '' })
+    return ok()
+  }),
+  route('post', 'studio/video/update', page, (call) => {
+    const video = own(call, 'studioVideos', call.body.id)
+    if (!video) return gone
+    call.collection('studioVideos').patch(video.id, saveForm(call.body, blankVideo))
+    return ok()
+  }),
+  route('get', 'studio/video/updateStatus/:status/:id', page, (call) => {
+    const { status = '', id } = call.params
+    const video = own(call, 'studioVideos', id)
+    if (!video) return gone
+    if (!['1', '2'].includes(status)) return refuse('状态不正确')
+    const releaseTime = status === '1' ? momentText() : video.releaseTime
+    call.collection('studioVideos').patch(video.id, { status, releaseTime })
+    return ok()
+  }),
+  route('get', 'studio/video/delete/:id', page, (call) => {
+    if (!own(call, 'studioVideos', call.params.id)) return gone
+    call.collection('studioVideos').remove(call.params.id)
+    return ok()
+  }),
+]
+
+export const studioVideos: Area = {
+  name: 'studioVideos',
+  seeds: { videos: seedVideos },
+  menu: [{ directory: '素材', name: '视频管理', url: page, roles: ['前台', '门市'] }],
+  endpoints: { openPlatform: endpoints },
+}

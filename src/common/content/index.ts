@@ -1,0 +1,3 @@
+export { auditActions, contentAudits } from './auditStates'
+export { default as ContentList } from './ContentList.vue'
+export { useContent } from './useContent'

@@ -1,0 +1,17 @@
+import type { RouteRecordRaw } from 'vue-router'
+
+export const materialScreens: RouteRecordRaw[] = [
+  // Articles, talks and image-texts, with their labels and audits
+
+  // Categories, and what is filed under them
+  {
+    name: 'studioVideo',
+    path: '/studioVideo',
+    component: () => import('./videos/StudioVideos.vue'),
+    meta: { title: '视频管理', isTab: true, keepAlive: true },
+  },
+
+  // Files, help and reading
+
+  // What customers see in their app
+]

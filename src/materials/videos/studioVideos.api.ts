@@ -1,0 +1,66 @@
+import { codeTable, type Page, type PageRequest } from '@/core/blocks'
+import { callApi, get, post, requestOpenPlatformData, type ApiReply } from '@/core/request'
+import { settings } from '@/core/settings'
+import { uploadTo } from '@/core/uploads'
+
+export interface VideoForm {
+  id: number | ''
+  categoryId: number | ''
+  videoName: string
+  url: string
+  pictureUrl: string
+  thumbnailUrl: string
+  sources: string
+  fileSize: number | ''
+  mimeType: string
+}
+
+export interface StudioVideo extends VideoForm {
+  id: number
+  categoryName: string | null
+  /** The service's own, as the counts are. */
+  status: '0' | '1' | '2'
+  releaseTime: string | null
+  browsingNum: number
+  shareNum: number
+  getNum: number
+  commendNum: number
+}
+
+export interface VideoCategory {
+  id: number
+  categoryName: string
+}
+
+export const published = '1'
+export const videoStates = codeTable([
+  { code: '0', text: '未发布', color: 'info' },
+  { code: published, text: '已发布', color: 'success' },
+  { code: '2', text: '已下架', color: 'danger' },
+])
+
+export interface VideoQuery {
+  videoName: string
+  categoryId: number | ''
+}
+
+export const loadVideos = (query: VideoQuery & PageRequest) =>
+  callApi<Page<StudioVideo>>(requestOpenPlatformData, post('studio/video/list', query))
+export const loadVideo = (id: number) => callApi<StudioVideo>(requestOpenPlatformData, get(`studio/video/detail/${id}`))
+export const loadVideoCategories = () =>
+  callApi<VideoCategory[]>(requestOpenPlatformData, get('studio/video/category/list'))
+export const saveVideo = (form: VideoForm) =>
+  callApi(requestOpenPlatformData, post(`studio/video/${form.id === '' ? 'save' : 'update'}`, form))
+export const publishVideo = (id: number, status: '1' | '2') =>
+  callApi(requestOpenPlatformData, get(`studio/video/updateStatus/${status}/${id}`))
+export const deleteVideo = (id: number) => callApi(requestOpenPlatformData, get(`studio/video/delete/${id}`))
+
+const baseUrl = () => settings.openPlatformBaseUrl
+export const uploadCover = uploadTo('sorvane/file/img/9', { baseUrl })
+
+/** The service writes its reply as JSON text within JSON text. */
+function envelope(body: unknown): ApiReply {
+  const { state, url, size, name } = JSON.parse(String(body)) as Record<string, string>
+  return { code: state === 'SUCCESS' ? 1 : 0, msg: '上传视频失败！', data: { url, size: Number(size), name } }
+}
+export const uploadVideo = uploadTo('sorvane/file/img/10', { baseUrl, envelope })

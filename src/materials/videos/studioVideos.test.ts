@@ -1,0 +1,48 @@
+import { expect, test, vi } from 'vitest'
+import { cellsOf, dialog, formErrors, press, pressInBox, rowOf, settled, type } from '@test/page'
+import { openScreen } from '@test/screen'
+import StudioVideos from './StudioVideos.vue'
+
+vi.mock('@/core/uploads/compressImage', () => ({ compressImage: async (file: File) => file }))
+
+async function choose(label: string, file: File) {
+  const item = [...dialog()!.querySelectorAll('.el-form-item')].find(({ textContent }) => textContent.includes(label))!
+  const input = item.querySelector<HTMLInputElement>('input[type=file]')!
+  Object.defineProperty(input, 'files', { value: [file], configurable: true })
+  input.dispatchEvent(new Event('change'))
+  await settled()
+}
+
+test('a film proposes its name, and comes with a cover and its small copy', async () => {
+  const { sent, refuse } = await openScreen(StudioVideos)
+  await press('添加视频')
+  await press('确定')
+  await expect.poll(formErrors).toEqual(['请上传视频', '请输入视频名称', '请上传封面图'])
+  await choose('上传视频', new File(['film'], 'summer.party.mp4', { type: 'video/mp4' }))
+  await choose('封面图片', new File(['cover'], 'cover.jpg', { type: 'image/jpeg' }))
+  const allow = refuse('video/save', '视频库已满')
+  await press('确定')
+  await pressInBox('确定')
+  allow()
+  await press('确定')
+  expect(sent('video/save').at(-1)).toMatchObject({
+    videoName: 'summer.party',
+    mimeType: 'mp4',
+    fileSize: 4,
+    thumbnailUrl: expect.stringContaining('/stored/'),
+  })
+  expect(cellsOf('summer.party')).toMatchObject({ 状态: '未发布' })
+})
+
+test('publishes, takes down and deletes', async () => {
+  await openScreen(StudioVideos)
+  await press('发布', rowOf('新主题预告'))
+  expect(cellsOf('新主题预告')).toMatchObject({ 状态: '已发布' })
+  await press('下架', rowOf('新主题预告'))
+  expect(cellsOf('新主题预告')).toMatchObject({ 状态: '已下架' })
+  await type('请输入视频名称', '预告')
+  await press('查询')
+  await press('删除', rowOf('新主题预告'))
+  await pressInBox('确定')
+  expect(() => rowOf('新主题预告')).toThrow()
+})
