@@ -1,5 +1,5 @@
-import { computed, reactive } from 'vue'
-import { runAction, useFormDialog, type List } from '@/core/blocks'
+import { computed, reactive, toRaw } from 'vue'
+import { runAction, takeInChanges, useFormDialog, type List } from '@/core/blocks'
 import type { RowAction } from '@/core/grid'
 import type { CallResult } from '@/core/request'
 import { can } from '@/core/session'
@@ -11,8 +11,11 @@ interface ContentOptions<Row extends object, Form extends object, L extends List
   what: string
   /** From `usePagedList` or `useList`. */
   list: L
-  /** How it is added and edited: the options of `useFormDialog`. */
-  form: Omit<FormOptions<Row, Form>, 'list'>
+  /**
+   * How it is added and edited: the options of `useFormDialog`. What colleagues change meanwhile stays; `labels` tell of
+   * it, as in `takeInChanges`.
+   */
+  form: Omit<FormOptions<Row, Form>, 'list'> & { labels?: Record<string, string> }
   /** What else is done with a row; it stands before 编辑 and 删除. */
   actions?: RowAction<Row>[]
   mayEdit?: (row: Row) => boolean
@@ -21,6 +24,55 @@ interface ContentOptions<Row extends object, Form extends object, L extends List
     ask?: string
     send: (row: Row) => Promise<CallResult<unknown>>
     shown?: (row: Row) => boolean
+  }
+}
+
+const copy = <T>(value: T): T => structuredClone(toRaw(value))
+const idOf = (row: object) => ('id' in row ? row.id : undefined)
+const notSent = { ok: false, why: 'declined', msg: '' } as const
+
+/** Edits that take back nothing of a colleague's, who may have saved the same record since it was opened. */
+function sharedEdits<Row extends object, Form extends object>(
+  list: List<Row>,
+  {
+    load,
+    fromRow = (row) => copy(row as unknown as Form),
+    save,
+    labels = {},
+  }: ContentOptions<Row, Form, List<Row>>['form'],
+) {
+  /** The records as they were when they were opened. */
+  const opened = new WeakMap<Row, Form>()
+  function note(row: Row, form: Form) {
+    opened.set(row, copy(form))
+    return form
+  }
+
+  async function read(row: Row): Promise<CallResult<Form>> {
+    if (load) return load(row)
+    await list.refresh()
+    if (list.failed) return notSent
+    const now = list.rows.find((one) => idOf(one) === idOf(row)) ?? row // on another page by now
+    return { ok: true, data: fromRow(now), msg: '' }
+  }
+
+  return {
+    fromRow: (row: Row) => note(row, fromRow(row)),
+    load:
+      load &&
+      (async (row: Row) => {
+        const result = await load(row)
+        if (result.ok) note(row, result.data)
+        return result
+      }),
+    async save(form: Form, row: Row | undefined) {
+      const was = row && opened.get(row)
+      if (!was) return save(form, row)
+      const taken = await takeInChanges({ was, mine: copy(form), read: () => read(row), labels })
+      if (!taken) return notSent
+      note(row, taken.was)
+      return save(Object.assign(form, taken.mine), row)
+    },
   }
 }
 
@@ -43,7 +95,7 @@ export function useContent<Row extends object, Form extends object, L extends Li
   mayEdit = () => true,
   remove,
 }: ContentOptions<Row, Form, L>) {
-  const dialog = useFormDialog<Form, Row>({ okText: '操作成功', ...form, list })
+  const dialog = useFormDialog<Form, Row>({ okText: '操作成功', ...form, ...sharedEdits(list, form), list })
 
   const edit: RowAction<Row> = { text: '编辑', shown: mayEdit, run: (row) => dialog.edit(row) }
   const removal: RowAction<Row> | undefined = remove && {

@@ -46,3 +46,14 @@ test('publishes, takes down and deletes', async () => {
   await pressInBox('确定')
   expect(() => rowOf('新主题预告')).toThrow()
 })
+
+test('an edit keeps what a colleague has changed since it was opened', async () => {
+  const { records } = await openScreen(StudioVideos)
+  const video = () => records.collection('studioVideos').where({ storeId: 1 }).at(-1)!
+  const { id, videoName } = video()
+  await press('编辑', rowOf(videoName))
+  records.collection('studioVideos').patch(id, { sources: '同事拍摄' })
+  await type('视频名称：', '新的名称', dialog())
+  await press('确定')
+  expect(video()).toMatchObject({ videoName: '新的名称', sources: '同事拍摄' })
+})
