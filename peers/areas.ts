@@ -8,6 +8,7 @@ import { finance } from './finance'
 import { imageServer } from './imageServer'
 import type { Area } from './kernel/area'
 import { lists } from './lists'
+import { marketing } from './marketing'
 import { materials } from './materials'
 import { orders } from './orders'
 import { organisation } from './organisation'
@@ -44,6 +45,9 @@ export const areas: Area[] = [
   stages,
   selection,
   delivery,
+
+  // what brings customers in
+  ...marketing,
 
   // what customers are shown, and what staff read
   ...showcase,

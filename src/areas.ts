@@ -4,6 +4,7 @@ import { onlySignedIn } from './core/router/signedIn'
 import { customerScreens } from './customers/routes'
 import { deliveryScreens } from './delivery/routes'
 import { financeScreens } from './finance/routes'
+import { marketingScreens } from './marketing/routes'
 import { materialScreens } from './materials/routes'
 import { orderScreens, restoreOrderTabs } from './orders/routes'
 import { organisationScreens } from './organisation/routes'
@@ -42,6 +43,8 @@ export const areas: Routes = {
     ...paymentScreens,
     // Finance: other income, the journal and its reports, the store's account
     ...financeScreens,
+    // Marketing: activities, sign-ups and rewards
+    ...marketingScreens,
     // Materials, help, and what customers see in their app
     ...materialScreens,
     // The showcases, their cases and samples

@@ -106,9 +106,8 @@ export const blankCustomer = {
   isOrderReserved: 0,
   /** A manager refused the last step, and nobody has taken another since. */
   isSentBack: 0,
-  /** The order of a marketing activity by which the customer came; its audit is 1 open or 2 done. */
+  /** The sign-up to a marketing activity by which the customer came. */
   activityOrderId: 0,
-  auditStatus: 0,
   /** Which follow-up its staff were last reminded of. */
   remindedOf: '',
 }

@@ -117,6 +117,7 @@ export function customerRow(call: Caller, customer: Readonly<Customer>, viewer =
   const color = viewer.colors.find(({ useType }) => colorApplies[useType](customer, viewer.day))
   const audit = customer.firstStatusCode === 'AUDIT' ? pendingAuditOf(call, customerId) : undefined
   const figures = orderFiguresOf(call, customerId)
+  const signUp = collection('signUps').find(customer.activityOrderId)
   const { provinceName, cityName, countryName } = regionOf(customer.country || customer.city || customer.province)
   return {
     ...fields,
@@ -181,7 +182,8 @@ export function customerRow(call: Caller, customer: Readonly<Customer>, viewer =
     isMobile: customer.mobile && figures.orderCount ? 1 : 0,
     isMember: collection('memberCards').where({ customerId, isDel: 0 }).length ? 1 : 0,
     activityOrderId: idOf(customer.activityOrderId),
-    isEdit: viewer.mayEdit ? 0 : 1,
+    auditStatus: signUp?.auditStatus ?? 0,
+    isEdit: viewer.mayEdit && !signUp?.isEdit ? 0 : 1,
     checkInfo: audit
       ? {
           checkId: audit.id,

@@ -1,6 +1,7 @@
 import { dayAfter, dayOf, momentOf, today } from '../kernel/days'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { momentText } from '../kernel/moments'
+import { auditSignUp } from '../marketing/signUps/audit'
 import { noteFollowUp } from './addCustomer'
 import { allot, assign } from './allot'
 import { requestAudit } from './audits'
@@ -131,6 +132,9 @@ function note(call: Call<Step>, customerId: number, outcome: Outcome, change: Pa
 function takeStep(call: Call<Step>, before: Readonly<Customer>, outcome: Outcome, setup: CrmSetup) {
   const customers = call.collection('customers')
   const { body: step } = call
+  const signUp = call.collection('signUps').find(before.activityOrderId)
+  if (signUp && !signUp.isEdit && Number(step.activityAuditStatus))
+    auditSignUp(call, signUp, Number(step.activityAuditStatus))
   const visit = visitOf(before, step, outcome, step.wdType)
   const isOpen = !['ORDER', 'USELESS'].includes(before.firstStatusCode)
   const change = changeOf(outcome, step, isOpen && !!visit.arrivalTime && visit.arrivalTime !== before.arrivalTime)
@@ -143,7 +147,6 @@ function takeStep(call: Call<Step>, before: Readonly<Customer>, outcome: Outcome
     updateTime: now,
     ...(outcome !== 'none' && { contactTime: now, isSentBack: 0 }),
     ...(outcome !== 'useless' && [1, 2, 3].includes(step.validStatus!) && { validStatus: step.validStatus }),
-    ...(before.auditStatus && Number(step.activityAuditStatus) && { auditStatus: Number(step.activityAuditStatus) }),
   })!
   // whoever works on a customer that nobody has, has it
   if (outcome !== 'none' && !ownerOf(customer)) customer = assign(call, customer, customer.stage, call.clerk.id)

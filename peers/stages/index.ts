@@ -7,7 +7,6 @@ import { photoListEndpoints } from './photoLists'
 import { remarkEndpoints, seedRemarks } from './remarks'
 import { repairEndpoints } from './repairs'
 import { resetEndpoints } from './resets'
-import { roundActivityEndpoints } from './roundActivities'
 import { schemeEndpoints, seedShootingSchemes, shootingEndpoints } from './shootings'
 import { sourceCountEndpoints } from './sourceCounts'
 import { stageRecordEndpoints } from './stageRecord'
@@ -29,7 +28,6 @@ export const stages: Area = {
       ...arrangeWorkEndpoints,
       ...shootingEndpoints,
     ],
-    marketing: roundActivityEndpoints,
     groupOrderSystem: schemeEndpoints,
   },
 }

@@ -27,7 +27,7 @@ const inherited: Field[][] = [
   ['wechatNumber', 'wechatStatus'],
   ['birthday', 'isLunar', 'isLeapMonth'],
   ['spouseBirthday', 'isLunar2', 'isLeapMonth2'],
-  ['activityOrderId', 'auditStatus'],
+  ['activityOrderId'],
   ...(['occupation', 'shotType', 'level', 'remark', 'followTime', 'contactTime'] as const).map((field) => [field]),
   ...(['appointmentTime', 'arrivalTime', 'firstArrivalTime'] as const).map((field) => [field]),
   ...(['purificationTime', 'netSalesTime', 'clerkTime'] as const).map((field) => [field]),

@@ -1,6 +1,7 @@
 import { momentOf } from '../../kernel/days'
 import { ok, own, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows } from '../../kernel/lists'
+import { activitiesOf, activityKinds } from '../../marketing/activities/records'
 import type { Page } from '../../organisation/menu-entries/declaration'
 import { staffTreeOf, type StaffNode } from '../../organisation/staff/staffTree'
 import { targetLevels, type LeadTarget } from './records'
@@ -81,7 +82,7 @@ function create(call: Call<Sent>) {
     ...{ storeId: store.id, parentId: 0, objectLevel: targetLevels.store, departmentId: 0, clerkId: 0 },
     ...{ objectType, objectStandard, objectTitle: body.objectTitle!, objectNum: Number(body.objectNum) },
     startTime: objectType === 1 ? monthOf(body.startTime) : '',
-    activityId: objectType === 2 ? (own(call, 'storeActivities', body.activityId)?.id ?? 0) : 0,
+    activityId: objectType === 2 ? (own(call, 'activities', body.activityId)?.id ?? 0) : 0,
     managerId: Number(body.managerId),
   }
   if (!target.startTime && !target.activityId) return refused('请选择目标时间或活动')
@@ -125,15 +126,15 @@ function remove(call: Call) {
 const onlyDepartments = (nodes: StaffNode[]): StaffNode[] =>
   nodes.flatMap((node) => (node.subList ? { ...node, subList: onlyDepartments(node.subList) } : []))
 
-function activityGroups({ collection, store }: Call) {
-  const activities = collection('storeActivities').where({ storeId: store.id })
-  const types = new Map(activities.map(({ activityType, typeName }) => [activityType, typeName]))
-  return [...types].map(([type, typeName]) => ({
+function activityGroups(call: Call) {
+  const activities = activitiesOf(call, call.store.id)
+  const types = new Set(activities.map(({ activityType }) => activityType))
+  return [...types].map((type) => ({
     type,
-    typeName,
+    typeName: activityKinds[type],
     activityList: activities
       .filter(({ activityType }) => activityType === type)
-      .map(({ id, activityName: title, activityStime: startTime, activityEtime: endTime }) => ({
+      .map(({ id, shareTitle: title, activityStime: startTime, activityEtime: endTime }) => ({
         id,
         title,
         startTime,

@@ -4,7 +4,7 @@ import { targetLevels, type LeadTarget } from './records'
 import { saveShares } from './shares'
 
 /** Sets a target and divides it among the departments and persons who bring enquiries in. */
-function setTarget(studio: Studio, storeId: number, each: number, fields: Partial<LeadTarget>) {
+export function setTarget(studio: Studio, storeId: number, each: number, fields: Partial<LeadTarget>) {
   const { collection } = studio
   const staff = collection('clerks').where({ storeId, status: 1 })
   const developers = staff.filter(({ id }) => collection('customers').where({ exploiterId: id }).length)
@@ -32,6 +32,4 @@ export function seedLeadTargets(studio: Studio) {
   setTarget(studio, 1, 30, { startTime, objectTitle: '月度毛客资目标' })
   setTarget(studio, 1, 20, { startTime, objectStandard: 2, objectTitle: '月度有效客资目标' })
   setTarget(studio, 2, 15, { startTime, objectTitle: '月度毛客资目标' })
-  const activityId = studio.collection('storeActivities').where({ storeId: 1 })[0]!.id
-  setTarget(studio, 1, 15, { objectType: 2, activityId, objectTitle: '拼团活动拓客' })
 }

@@ -1,4 +1,5 @@
 import type { Studio } from '../../kernel/records'
+import type { Customer } from '../customer'
 import { targetLevels, type LeadTarget } from './records'
 
 type Target = Readonly<LeadTarget>
@@ -20,32 +21,31 @@ export function ownerNameOf({ collection }: Studio, target: Pick<Target, 'storeI
   return collection('stores').find(target.storeId)?.name ?? ''
 }
 
-/** The enquiries of the target's time, by whoever brought them in. */
+/** The enquiries of the target's month, or those that its activity brought, by whoever won them. */
 function wonFor(studio: Studio, target: Target) {
-  const activity = studio.collection('storeActivities').find(target.activityId)
-  const isInTime = (time: string) =>
+  const isCounted = ({ createTime, activityOrderId }: Readonly<Customer>) =>
     target.startTime
-      ? time.startsWith(target.startTime.slice(0, 7))
-      : activity !== undefined && time >= activity.activityStime && time <= activity.activityEtime
+      ? createTime.startsWith(target.startTime.slice(0, 7))
+      : studio.collection('signUps').find(activityOrderId)?.activityId === target.activityId
   const isOwn = (exploiterId: number) =>
     target.objectLevel === targetLevels.store ||
     (target.clerkId ? exploiterId === target.clerkId : departmentsOf(studio, exploiterId).includes(target.departmentId))
   return studio
     .collection('customers')
     .where({ storeId: target.storeId, ...(target.objectStandard === 2 && { validStatus: 1 }) })
-    .filter(({ createTime, exploiterId }) => isInTime(createTime) && isOwn(exploiterId)).length
+    .filter((customer) => isCounted(customer) && isOwn(customer.exploiterId)).length
 }
 
 /** A target with its shares as the search gives it; those of the asking user are marked. */
 export function targetNode(studio: Studio, target: Target, userId: number): object {
   const { managerId, clerkId, departmentId, objectNum } = target
-  const activity = studio.collection('storeActivities').find(target.activityId)
+  const activity = studio.collection('activities').find(target.activityId)
   const wayToPerson = (id: number) => (id ? [...departmentsOf(studio, id), id] : [])
   return {
     ...target,
     activityId: target.activityId || null,
     activityStr: activity ? [activity.activityType, activity.id] : [],
-    activityTitle: activity?.activityName ?? null,
+    activityTitle: activity?.shareTitle ?? null,
     departmentId: departmentId || null,
     departmentStr: wayToDepartment(studio, departmentId),
     clerkId: clerkId || null,

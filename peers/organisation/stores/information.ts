@@ -1,6 +1,7 @@
 import { ok, own, refuse, route, type Call } from '../../kernel/endpoint'
 import { saveForm } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
+import { activitiesOf } from '../../marketing/activities/records'
 import { isLeader, outOfReach, reach } from '../access'
 import { blankStore, blankStoreDetails, type Store } from '../records'
 import { settingsOf } from '../store-settings/records'
@@ -66,8 +67,15 @@ export const storeInformationEndpoints = [
     call.collection('stores').patch(store.id, { isOnlineBook: call.params.isOnlineBook === '1' ? '1' : '0' })
     return ok()
   }),
-  route('get', 'sorvane/store/getStoreMarketActivity', '/ownStore', ({ collection, store }) =>
-    ok(collection('storeActivities').where({ storeId: store.id })),
+  route('get', 'sorvane/store/getStoreMarketActivity', '/ownStore', (call) =>
+    ok(
+      activitiesOf(call, call.store.id).map(({ id, shareTitle: activityName, isShow1, createTime }) => ({
+        id,
+        activityName,
+        isShow1,
+        createTime,
+      })),
+    ),
   ),
 ]
 
@@ -77,8 +85,8 @@ export const showActivityEndpoint = route(
   'renren-fast/generator/activityinfo/updateIsShow1/:id/:isShow1',
   edits,
   (call) => {
-    if (!own(call, 'storeActivities', call.params.id)) return refuse('该活动不存在或已删除')
-    call.collection('storeActivities').patch(call.params.id, { isShow1: call.params.isShow1 === '1' ? '1' : '0' })
+    if (!own(call, 'activities', call.params.id)) return refuse('该活动不存在或已删除')
+    call.collection('activities').patch(call.params.id, { isShow1: call.params.isShow1 === '1' ? '1' : '0' })
     return ok()
   },
 )

@@ -37,25 +37,10 @@ export interface ModuleShare {
   lines: { typeId: number; storeId: number }[]
 }
 
-/** A marketing activity that a store may show its customers. */
-export interface StoreActivity {
-  id: number
-  storeId: number
-  activityName: string
-  activityType: number
-  typeName: string
-  activityStime: string
-  activityEtime: string
-  /** "1" shown. */
-  isShow1: string
-  createTime: string
-}
-
 declare module '../../kernel/records' {
   interface RecordKinds {
     devices: Device
     introductions: Introduction
     moduleShares: ModuleShare
-    storeActivities: StoreActivity
   }
 }

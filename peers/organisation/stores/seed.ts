@@ -2,8 +2,6 @@ import { picture } from '../../demoFiles'
 import { minutesAgo } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 
-const day = 24 * 60
-
 const devices: [storeId: number, clerkName: string, version: string, remoteAccount?: string][] = [
   [1, '林晓棠', '2.9.4', '318 204 776'],
   [1, '温如玉', '2.9.4', '502 113 948'],
@@ -49,22 +47,4 @@ export function seedStoreDetails({ collection }: Studio) {
       { typeId: 0, storeId: 3 },
     ],
   })
-  const activities: [storeId: number, name: string, isShow1: string][] = [
-    [1, '呼朋唤友：三人成团送相框', '1'],
-    [1, '周岁抓周体验日', '1'],
-    [1, '去年的六一亲子秀', '0'],
-    [2, '旅拍早鸟价', '1'],
-  ]
-  activities.forEach(([storeId, activityName, isShow1], index) =>
-    collection('storeActivities').insert({
-      storeId,
-      activityName,
-      activityType: 1,
-      typeName: '万人拼团',
-      activityStime: minutesAgo((6 + index * 70) * day),
-      activityEtime: minutesAgo((index * 70 - 24) * day),
-      isShow1,
-      createTime: minutesAgo((6 + index * 70) * day),
-    }),
-  )
 }

@@ -12,6 +12,7 @@ test('一册两本 needs designed pages in the cloud, and leads to a new album o
   const studio = openStudio()
   const row = orderRowsOf(studio).find((one) => one.storeId === 1 && one.allGrowNum === 1 && one.designImgCount)!
   const photos = studio.records.collection('photos')
+  studio.records.collection('activities').removeWhere({ preOrderId: row.orderId })
   function setInCloud(inCloud: boolean) {
     for (const { id } of photos.where({ orderId: row.orderId, status: 4 })) photos.patch(id, { inCloud })
   }

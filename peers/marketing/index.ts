@@ -1,0 +1,18 @@
+import type { Area } from '../kernel/area'
+import { roundActivityEndpoints } from './activities/rounds'
+import { seedActivities } from './activities/seedActivities'
+import { seedCoupons } from './coupons/records'
+import { seedGoodsOrders } from './goodsOrders/records'
+import { activityPages } from './menu'
+import { rewardGoods } from './rewards'
+import { seedSignUps } from './signUps/seedSignUps'
+
+const activities: Area = {
+  name: 'activities',
+  seeds: { activities: seedActivities, signUps: seedSignUps, goodsOrders: seedGoodsOrders, coupons: seedCoupons },
+  menu: activityPages,
+  endpoints: { marketing: roundActivityEndpoints },
+}
+
+/** Activities that customers take part in on their phones, and what they earn and buy by them. */
+export const marketing: Area[] = [activities, rewardGoods]

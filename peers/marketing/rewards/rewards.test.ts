@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest'
+import { askStudio } from '../../../test/askStudio'
+import { demoActivity } from '../activities/seedActivities'
+import { addSignUp } from '../signUps/addSignUp'
+import { auditSignUp } from '../signUps/audit'
+import { auditStates } from '../signUps/records'
+
+const manager = 1
+const path = '/kestrow_open_platform/renren-fast/jia/friend/product/'
+
+test('a friend who was found valid brings the inviter to a tier, once, and makes a customer of the store', () => {
+  const { records } = askStudio()
+  const claims = records.collection('rewardClaims')
+  const activity = demoActivity(records, 'invitation')
+  const inviter = addSignUp(records, activity, { name: '顾盼', phone: '13900001000' })
+  const friends = [1, 2, 3, 4].map((turn) =>
+    addSignUp(records, activity, { name: `好友${turn}`, phone: `1390000100${turn}`, inviterId: inviter.id }),
+  )
+  const earned = () => claims.where({ signUpId: inviter.id }).map(({ inviterPersonNum }) => inviterPersonNum)
+  auditSignUp(records, friends[0]!, auditStates.valid)
+  auditSignUp(records, friends[1]!, auditStates.valid)
+  auditSignUp(records, friends[2]!, auditStates.invalid)
+  expect(earned()).toEqual([])
+  auditSignUp(records, friends[3]!, auditStates.valid)
+  auditSignUp(records, records.collection('signUps').find(friends[2]!.id)!, auditStates.valid)
+  expect(earned()).toEqual([3])
+  expect(records.collection('customers').where({ mobile: '13900001004' })).toMatchObject([
+    { activityOrderId: friends[3]!.id, exploiterId: activity.createrId },
+  ])
+})
+
+test('a good stays while it is promised, and never counts fewer than were handed over', async () => {
+  const { records, ask } = askStudio()
+  const goods = records.collection('rewardGoods')
+  const [bag, balloon] = ['亲子帆布袋', '六一气球礼包'].map((name) => goods.where({ storeId: 1, name })[0]!)
+  expect(await ask(manager, `get ${path}deleteProduct?id=${bag!.id}`)).toMatchObject({ code: 10 })
+  expect(await ask(manager, `post ${path}addProduct`, { ...balloon, productCount: '3' })).toMatchObject({ code: 10 })
+  expect(await ask(manager, `post ${path}addProduct`, { ...balloon, productCount: '4' })).toMatchObject({ code: 0 })
+  const { data } = await ask(manager, `post ${path}productList`, { name: balloon!.name })
+  expect(data).toMatchObject({ list: [{ receiveCount: 4, elseCount: 0 }], total: 1 })
+})

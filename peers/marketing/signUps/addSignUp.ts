@@ -1,0 +1,55 @@
+import { addCustomer } from '../../customers/addCustomer'
+import { allot } from '../../customers/allot'
+import { isBlacklisted } from '../../customers/blacklist/records'
+import { crmSetupOf } from '../../customers/choices'
+import { duplicateOf } from '../../customers/duplicates'
+import { momentText } from '../../kernel/moments'
+import type { Studio } from '../../kernel/records'
+import { invitesFriends, type Activity } from '../activities/records'
+import { giveRewards, newCode } from '../rewards/giveRewards'
+import { auditStates, blankSignUp, type SignUp } from './records'
+
+/** Why somebody with this phone can't take part, in words for that person. */
+export function obstacleToSigningUp(studio: Studio, { id: activityId, storeId }: Readonly<Activity>, phone: string) {
+  if (isBlacklisted(studio, storeId, phone)) return '该手机号不能参加本店的活动'
+  const isKnown = studio.collection('signUps').where({ activityId, phone }).length > 0
+  return isKnown ? '该手机号已经报过名了' : undefined
+}
+
+/** Whom a promoter's link brought becomes the promoter's customer, if the store wants that; else the activity's maker has them. */
+function becomeCustomer(studio: Studio, activity: Readonly<Activity>, { id, name, phone, clerkId }: Readonly<SignUp>) {
+  const { storeId, createrId } = activity
+  const { collection } = studio
+  if (crmSetupOf(studio, storeId).cjsqsjhjrcrm !== 1 || duplicateOf(studio, storeId, { mobile: phone })) return
+  const clerk = collection('clerks').find(clerkId || createrId)
+  if (!clerk) return
+  const customer = addCustomer(studio, {
+    ...{ storeId, name, mobile: phone, activityOrderId: id, exploiterId: clerk.id },
+    remark: `参加活动“${activity.shareTitle}”`,
+  })
+  allot({ collection, clerk, store: collection('stores').find(storeId)! }, customer)
+}
+
+type New = Pick<SignUp, 'name' | 'phone'> & Partial<SignUp>
+
+/** Every way into an activity ends here: the customers' page, an entry by staff, an import. */
+export function addSignUp(studio: Studio, activity: Readonly<Activity>, fields: New): Readonly<SignUp> {
+  const { id: activityId, storeId, activityType, form } = activity
+  const signUps = studio.collection('signUps')
+  const inviter = signUps.find(fields.inviterId)
+  const isOrder = !invitesFriends(activityType)
+  const reward = Number(form.sharePrice) || 0
+  const signUp = signUps.insert({
+    ...blankSignUp,
+    createTime: momentText(),
+    clerkId: inviter?.clerkId ?? 0,
+    auditStatus: isOrder || fields.money ? auditStates.valid : auditStates.waiting,
+    salesNum: isOrder ? newCode(studio) : '',
+    redPacket: isOrder && inviter && reward && fields.money ? { money: reward, status: 1 } : null,
+    ...fields,
+    ...{ activityId, storeId },
+  })
+  giveRewards(studio, signUp)
+  becomeCustomer(studio, activity, signUp)
+  return signUp
+}

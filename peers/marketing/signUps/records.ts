@@ -1,0 +1,53 @@
+import type { Studio } from '../../kernel/records'
+
+export const auditStates = { waiting: 0, valid: 1, invalid: 2 } as const
+
+/** An answer in the form of an activity. */
+export interface Entry {
+  columnName: string
+  columnText: string
+}
+
+export const blankSignUp = {
+  name: '',
+  phone: '',
+  /** The sign-up of the friend who invited this one; 0 for nobody. */
+  inviterId: 0,
+  /** Whose link was followed; a friend's friend comes by the same. */
+  clerkId: 0,
+  money: 0,
+  /** One of `auditStates`. */
+  auditStatus: 0 as number,
+  /** 1: the customer has been to the store and got what was paid for. */
+  salesStatus: 0,
+  /** The code on the customer's page by which the store knows an order. */
+  salesNum: '',
+  note: '',
+  /** 1: its audit was changed afterwards, and stays as it is now. */
+  isEdit: 0,
+  entries: [] as Entry[],
+  followUps: [] as { returnMethodId: number; returnResultId: number; content: string; clerkId: number; time: string }[],
+  /** What the inviter earned by it; status 1 sent, 0 failed. */
+  redPacket: null as { money: number; status: number } | null,
+}
+
+/** Somebody who signed up for an activity, or bought through it. */
+export type SignUp = typeof blankSignUp & { id: number; storeId: number; activityId: number; createTime: string }
+
+declare module '../../kernel/records' {
+  interface RecordKinds {
+    signUps: SignUp
+  }
+}
+
+/** The friends who came by somebody's invitation; those who were struck out don't count. */
+export const friendsOf = ({ collection }: Studio, { id: inviterId }: Pick<SignUp, 'id'>) =>
+  collection('signUps')
+    .where({ inviterId })
+    .filter(({ auditStatus }) => auditStatus !== auditStates.invalid)
+
+/** 1 for somebody who has an order already. */
+export function customerStyleOf({ collection }: Studio, { storeId, phone }: Pick<SignUp, 'storeId' | 'phone'>) {
+  const known = collection('customers').where({ storeId, mobile: phone })
+  return Number(known.some(({ id: customerId }) => collection('orders').where({ customerId }).length))
+}

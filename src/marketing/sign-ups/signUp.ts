@@ -1,0 +1,110 @@
+import { codeTable } from '@/core/blocks'
+
+export const auditStates = codeTable([
+  { code: 0, text: '待审核', color: 'warning' },
+  { code: 1, text: '有效', color: 'success' },
+  { code: 2, text: '无效', color: 'info' },
+])
+export const salesStates = codeTable([
+  { code: 0, text: '未核销' },
+  { code: 1, text: '已核销' },
+])
+export const customerStyles = codeTable([
+  { code: 1, text: '老客户' },
+  { code: 0, text: '新客户' },
+])
+
+/** Follow-ups of sign-ups: those of customers have codes of their own. */
+export const followMethods = codeTable([
+  { code: 259, text: '电话' },
+  { code: 260, text: 'QQ' },
+  { code: 261, text: '微信' },
+  { code: 262, text: '线下沟通' },
+])
+export const followResults = codeTable([
+  { code: 2245, text: '已沟通' },
+  { code: 2246, text: '无意向' },
+  { code: 2247, text: '预约参观' },
+  { code: 2248, text: '预约拍摄' },
+  { code: 2249, text: '已交定金' },
+  { code: 2250, text: '日常跟进' },
+])
+
+/** Somebody who signed up for an activity, in the list of one activity and in that of all. */
+export interface SignUp {
+  id: number
+  name: string
+  phone: string
+  /** One of `auditStates`. */
+  auditStatus: number
+  salesStatus: number
+  activityType: number
+  /** "kind/title" of the activity, where the list is of several. */
+  activity?: string
+  /** Its audit was changed afterwards, and stays as it is now. */
+  isEdited: boolean
+  customerStyle: number
+  inviterName: string
+  clerkName: string
+  money: number
+  note: string
+  createTime: string
+}
+
+/** What both services write alike. */
+interface SignUpRow {
+  detailName: string
+  detailPhone: string
+  salesStatus: number
+  customerStyle: number
+  inviterName: string
+  clerkName: string
+  payMoney: number
+  salesNote: string
+  createTime: string
+  isEdit?: number
+}
+
+/** A row of one activity's list. */
+export interface ActivitySignUpRow extends SignUpRow {
+  id: number
+  auditStatus: number
+  activityType: number
+}
+
+/** A row of the list of all activities; its audit state is a text. */
+export interface LeadRow extends SignUpRow {
+  orderId: number
+  auditStatus: string
+  activeType: number
+  sourceName: string
+  shareTitle: string
+}
+
+const common = (row: SignUpRow) => ({
+  name: row.detailName,
+  phone: row.detailPhone,
+  salesStatus: Number(row.salesStatus),
+  customerStyle: Number(row.customerStyle),
+  inviterName: row.inviterName,
+  clerkName: row.clerkName,
+  money: row.payMoney,
+  note: row.salesNote,
+  createTime: row.createTime,
+  isEdited: Number(row.isEdit) === 1,
+})
+
+export const fromActivity = (row: ActivitySignUpRow): SignUp => ({
+  ...common(row),
+  id: row.id,
+  auditStatus: Number(row.auditStatus),
+  activityType: Number(row.activityType),
+})
+
+export const fromLeads = (row: LeadRow): SignUp => ({
+  ...common(row),
+  id: row.orderId,
+  auditStatus: auditStates.options.find(({ label }) => label === row.auditStatus)?.value ?? 0,
+  activityType: Number(row.activeType),
+  activity: `${row.sourceName}/${row.shareTitle}`,
+})
