@@ -4,12 +4,13 @@ import { join } from 'node:path'
 import { createCloud } from './cloud'
 import { cloudAddress } from './cloud/policy'
 import { demoFiles, demoFilesAddress } from './demoFiles'
+import { demoPhotoFile } from './imageServer/demoPictures'
 import { openDisk } from './imageServer/disk'
 import { showMedia } from './imageServer/pictures'
 import { advanceTasks } from './imageServer/tasks'
 import type { Services } from './kernel/endpoint'
 import { createFamily, type FamilyOptions } from './kernel/family'
-import { openFiles } from './kernel/files'
+import { openFiles, serveFile } from './kernel/files'
 import type { Routes } from './kernel/routes'
 import { columnSets, routes } from './services'
 import { createReminderSocket } from './shell/reminders/socket'
@@ -59,6 +60,10 @@ export function createPeers({
     if (savedAs && reply.ok)
       reply.headers.set('Content-Disposition', `attachment; filename*=UTF-8''${encodeURIComponent(savedAs)}`)
     return reply
+  })
+  app.get(`${demoFilesAddress}/photos/:name`, async ({ req, body }) => {
+    const path = await disk.pathOf(demoPhotoFile(parseInt(req.param('name'))), 'large')
+    return path ? serveFile(path, 'photo.jpg', req.header('range')) : body(null, 404)
   })
   app.route(demoFilesAddress, demoFiles)
   app.route(

@@ -1,13 +1,15 @@
 import { Hono } from 'hono'
 import type { Files } from '../kernel/endpoint'
 import type { Records } from '../kernel/records'
+import { fileFolderPicture } from '../showcase/tree/uploads'
 import { cloudAddress, refusalOf } from './policy'
 
 /**
  * The cloud object storage, as far as clients see it: takes form uploads with a signed policy, answers with what the
  * service's callback says, and serves what it holds by its key.
  */
-export function createCloud({ collection }: Records, files: Files) {
+export function createCloud(records: Records, files: Files) {
+  const { collection } = records
   const app = new Hono({ strict: false })
 
   app.post('/', async ({ req, json }) => {
@@ -18,7 +20,7 @@ export function createCloud({ collection }: Records, files: Files) {
     const text = (name: string) => String(fields.slice(0, filePlace).find((field) => field[0] === name)?.[1] ?? '')
     if (!file || typeof file === 'string') return refuse(400, 'InvalidArgument', 'The form has no file.')
 
-    const key = text('key').replace('${filename}', file.name)
+    const key = text('key').replace('${filename}', () => file.name)
     const refusal = refusalOf({
       key,
       size: file.size,
@@ -30,7 +32,8 @@ export function createCloud({ collection }: Records, files: Files) {
 
     collection('cloudObjects').upsert({ key }, { file: await files.keep(file) })
     const url = `${cloudAddress}/${key.split('/').map(encodeURIComponent).join('/')}`
-    return json({ code: 1, msg: '上传成功', data: { url } })
+    const filed = fileFolderPicture(records, { key, url, size: file.size, caseName: text('x:case_name') })
+    return json({ code: 1, msg: '上传成功', data: filed ?? { url } })
   })
 
   app.get('/:key{.+}', ({ req }) => {

@@ -24,6 +24,9 @@ export const qrCode = (text: string) => `${demoFilesAddress}/qr/${encodeURICompo
 /** A few seconds of film, drawn for the demo. */
 export const demoFilm = `${demoFilesAddress}/film.mp4`
 
+/** One of the studio's photos, as a JPEG; every third stands upright. */
+export const demoPhoto = (number: number) => `${demoFilesAddress}/photos/${number}.jpg`
+
 /** An archive with a plan and its poster. */
 export const planArchive = (motif: Motif, title: string) =>
   `${demoFilesAddress}/plans/${motif}/${encodeURIComponent(title)}.zip`

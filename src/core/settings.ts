@@ -13,6 +13,9 @@ export interface Settings {
   lanes: Record<string, string>
   /** Takes the pictures and files of the full rich-text editor. */
   editorUploadUrl: string
+  /** The cloud storage that takes the showcases' pictures and films, and its address for a single film. */
+  showcaseStorageUrl: string
+  showcaseMediaUrl: string
   /** Foot of the sign-in. */
   legalNotice: string
   registrationNumber: string
@@ -57,6 +60,8 @@ const defaults: Settings = {
   marketUploadBaseUrl: '/market_c_new/',
   lanes: {},
   editorUploadUrl: '/kestrow_open_platform/sorvane/file/upload',
+  showcaseStorageUrl: '/uploadFile/cloudStorage',
+  showcaseMediaUrl: '/uploadFile/cloudStorage',
   legalNotice: '',
   registrationNumber: '',
   serviceAgreement: '',

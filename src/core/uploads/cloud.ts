@@ -1,5 +1,5 @@
 import { callApi, mapData, requestStoreApi, type CallResult, type Service } from '../request'
-import { sendForm, type Upload } from './upload'
+import { sendForm, type Upload, type UploadOptions, type UploadReply } from './upload'
 import { randomFileName } from './uploadName'
 
 /** What the store service signs for one upload. */
@@ -44,11 +44,17 @@ export async function loadUploadPolicy(
 const cloudStorage: Service = { baseUrl: () => '', asksBefore: () => false, headers: () => ({}), signInCodes: [] }
 
 /** Posts a file to the cloud storage under a policy's fields. */
-export const postToStorage = (host: string, fields: object, ...[file, options]: Parameters<Upload>) => {
+export const postToStorage = (
+  host: string,
+  fields: object,
+  file: File,
+  options?: UploadOptions,
+  reply?: UploadReply,
+) => {
   const form = new FormData()
   for (const [name, value] of Object.entries(fields)) form.append(name, String(value))
   form.append('file', file, file.name) // the storage reads no field after the file
-  return sendForm(cloudStorage, { url: host, data: form }, options)
+  return sendForm(cloudStorage, { url: host, data: form }, options, reply)
 }
 
 /**

@@ -32,7 +32,7 @@ export interface UploadOptions {
 /** Sends a file to one certain place and says where it is stored. */
 export type Upload = (file: File, options?: UploadOptions) => Promise<CallResult<StoredFile>>
 
-interface UploadReply {
+export interface UploadReply {
   /** The reply code that means success: 0 on the marketing paths. */
   okCode?: number
   /** Where the reply names the address elsewhere than in `data`: puts it there. */

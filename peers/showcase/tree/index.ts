@@ -1,0 +1,23 @@
+import type { Area } from '../../kernel/area'
+import { counterDesigner } from '../pages'
+import { caseEndpoints } from './cases'
+import { collectClassEndpoints } from './collectClasses'
+import { homeEndpoints } from './home'
+import { moduleEndpoints } from './modules'
+import { seedCollecting, seedShowcases } from './seed'
+import { uploadEndpoints } from './uploads'
+
+export const showcaseTree: Area = {
+  name: 'showcase',
+  seeds: { showcases: seedShowcases, collecting: seedCollecting },
+  menu: [{ directory: '网店', name: '接单系统', url: counterDesigner, roles: [] }],
+  endpoints: {
+    groupOrderSystem: [
+      ...moduleEndpoints,
+      ...caseEndpoints,
+      ...homeEndpoints,
+      ...collectClassEndpoints,
+      ...uploadEndpoints,
+    ],
+  },
+}

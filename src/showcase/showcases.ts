@@ -1,0 +1,88 @@
+import type { CallResult } from '@/core/request'
+import { signedInUser } from '@/core/session'
+import { counterLayouts, siteLayouts, type Layout } from './layouts'
+import {
+  addCounterModule,
+  addSiteGroup,
+  editCounterModule,
+  editSiteModule,
+  loadCounterModules,
+  loadCounterTree,
+  loadSiteModules,
+  loadSiteTree,
+  type NewModule,
+  type ShowcaseModule,
+} from './showcase.api'
+
+/** Where a page's setting is kept: in which module of the trail, and under which name. */
+interface SettingPlace {
+  module: ShowcaseModule
+  field: keyof ShowcaseModule
+}
+type Trail = readonly ShowcaseModule[]
+type Send = Promise<CallResult<unknown>>
+
+/** What differs between the two showcases of a store. */
+export interface Showcase {
+  name: 'counter' | 'site'
+  /** As staff call it. */
+  title: string
+  /** For copying it to another store. */
+  syncType: '1' | '2'
+  layouts: Record<'modules' | 'cases', Layout[]>
+  /** The modules of the menu count from here. */
+  firstNumber: number
+  /** Of groups and cases, in characters. */
+  longestTitle: number
+  /** Where a case keeps what this showcase shows. */
+  case: {
+    cover: 'coverUrl' | 'microCoverUrl'
+    modules: 'moduleVoList' | 'websiteModuleVoList'
+    status: 'status' | 'websiteStatus'
+  }
+  layoutPlace: (trail: Trail) => SettingPlace
+  titlePlace: (trail: Trail) => SettingPlace
+  /** The first level, hidden modules too. */
+  loadFirst: () => Promise<CallResult<ShowcaseModule[] | null>>
+  loadTree: typeof loadCounterTree
+  addBelow: (form: NewModule) => Send
+  edit: (module: ShowcaseModule) => Send
+}
+
+const levelOf = (trail: Trail) => Math.min(trail.length, 3) as 1 | 2 | 3
+
+/** The order-taking system, which customers look at while an order is taken. */
+export const counterShowcase: Showcase = {
+  name: 'counter',
+  title: '接单系统',
+  syncType: '1',
+  layouts: counterLayouts,
+  firstNumber: 1,
+  longestTitle: 16,
+  case: { cover: 'coverUrl', modules: 'moduleVoList', status: 'status' },
+  // the first module keeps them for all pages of one level
+  layoutPlace: (trail) => ({ module: trail[0]!, field: `moduleStorey${levelOf(trail)}` }),
+  titlePlace: (trail) => ({ module: trail[0]!, field: `categoryTitleShow${levelOf(trail)}` }),
+  loadFirst: () => loadCounterModules(signedInUser().storeId, { withHidden: true }),
+  loadTree: loadCounterTree,
+  addBelow: addCounterModule,
+  edit: editCounterModule,
+}
+
+/** The store's site in the mini-program. */
+export const siteShowcase: Showcase = {
+  name: 'site',
+  title: '微官网',
+  syncType: '2',
+  layouts: siteLayouts,
+  // the home module has 1
+  firstNumber: 2,
+  longestTitle: 10,
+  case: { cover: 'microCoverUrl', modules: 'websiteModuleVoList', status: 'websiteStatus' },
+  layoutPlace: (trail) => ({ module: trail.at(-1)!, field: 'moduleLayout' }),
+  titlePlace: (trail) => ({ module: trail.at(-1)!, field: 'moduleNameIsShow' }),
+  loadFirst: () => loadSiteModules(signedInUser().storeId),
+  loadTree: loadSiteTree,
+  addBelow: (form) => addSiteGroup({ moduleStyle: 0, ...form, sort: 999, storeId: signedInUser().storeId }),
+  edit: editSiteModule,
+}
