@@ -1,7 +1,6 @@
 import type { Area } from '../kernel/area'
+import { fileLibrary } from './files'
 import { studioVideos } from './videos'
 
 /** What staff read and pass on, and what customers find in their app. */
-export const materials: Area[] = [
-  studioVideos, //
-]
+export const materials: Area[] = [studioVideos, fileLibrary]

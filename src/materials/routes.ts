@@ -12,6 +12,12 @@ export const materialScreens: RouteRecordRaw[] = [
   },
 
   // Files, help and reading
+  {
+    name: 'fileLibrary',
+    path: '/fileLibrary',
+    component: () => import('./files/FileLibrary.vue'),
+    meta: { title: '文件库', isTab: true, keepAlive: true },
+  },
 
   // What customers see in their app
 ]

@@ -1,0 +1,51 @@
+import { callApi, get, post, requestOpenPlatformBasic, requestOpenPlatformData } from '@/core/request'
+import { signedInUser } from '@/core/session'
+
+export const folderType = 0
+
+/** A file or folder. */
+export interface LibraryFile {
+  id: number
+  fileName: string
+  /** 0 for a folder; the others are kinds of files. */
+  fileType: number | string
+  /** Bytes. */
+  fileSize: number | null
+  createTime: string
+  url: string | null
+}
+
+export interface FolderForm {
+  id: number | ''
+  fileName: string
+}
+
+/** Of the top the id is 0. */
+export const loadFolder = (folderId: number) =>
+  callApi<LibraryFile[]>(requestOpenPlatformData, get(`studio/file/findByParentId/${folderId}`))
+
+export function uploadFile(folderId: number, file: File, onProgress: (share: number) => void, signal: AbortSignal) {
+  const data = new FormData()
+  data.append('upfiles', file, file.name)
+  data.append('parentId', String(folderId))
+  data.append('userId', String(signedInUser().clerkId))
+  const request = { ...post('file/uploadfile', data), signal }
+  return callApi(
+    requestOpenPlatformBasic,
+    { ...request, onUploadProgress: ({ progress = 0 }) => onProgress(progress) },
+    { quiet: true },
+  )
+}
+
+export const fetchContent = ({ id }: LibraryFile) =>
+  callApi<Blob>(requestOpenPlatformBasic, { ...get(`file/downloadfile/${id}`), responseType: 'blob' })
+
+export const saveFolder = ({ id, fileName }: FolderForm, parentId: number) =>
+  id
+    ? callApi(requestOpenPlatformData, post('studio/file/updateFile', { id, fileName }))
+    : callApi(requestOpenPlatformData, post('studio/file/createFolder', { parentId, fileName }))
+
+export const deleteFile = ({ id }: LibraryFile) =>
+  callApi(requestOpenPlatformData, { url: `studio/file/del/${id}`, method: 'delete' })
+export const deleteFiles = (list: LibraryFile[]) =>
+  callApi(requestOpenPlatformData, post('studio/file/deleteSelectedFile', { list }))

@@ -1,0 +1,81 @@
+import { computed, ref } from 'vue'
+import { exportList, runAction, useFormDialog, useList } from '@/core/blocks'
+import type { RowAction } from '@/core/grid'
+import { required } from '@/core/helpers/texts'
+import {
+  deleteFile,
+  deleteFiles,
+  fetchContent,
+  folderType,
+  loadFolder,
+  saveFolder,
+  type FolderForm,
+  type LibraryFile,
+} from './fileLibrary.api'
+import { useUploads } from './useUploads'
+
+export const isFolder = ({ fileType }: LibraryFile) => Number(fileType) === folderType
+
+const deletion = { ask: '此操作将永久删除该文件, 是否继续?', declinedText: '已取消删除' }
+
+export function useFileLibrary() {
+  /** From the top down to the folder that is shown. */
+  const trail = ref([{ id: 0, name: '全部文件' }])
+  const folderId = computed(() => trail.value.at(-1)!.id)
+  const list = useList(() => loadFolder(folderId.value), { about: () => folderId.value })
+  const ticked = ref<LibraryFile[]>([])
+
+  function goTo(id: number) {
+    const place = trail.value.findIndex((folder) => folder.id === id)
+    const isShown = id === folderId.value
+    trail.value = trail.value.slice(0, place + 1)
+    return isShown ? list.reload() : undefined
+  }
+  const enter = ({ id, fileName }: LibraryFile) => void trail.value.push({ id, name: fileName })
+
+  const { uploads, add, retry, remove } = useUploads((id) => id === folderId.value && list.reload())
+
+  const dialog = useFormDialog({
+    blank: (): FolderForm => ({ id: '', fileName: '' }),
+    fromRow: ({ id, fileName }: LibraryFile): FolderForm => ({ id, fileName }),
+    rules: { fileName: required('请输入文件夹名称') },
+    save: (form) => saveFolder(form, folderId.value),
+    list,
+  })
+
+  const rowActions: RowAction<LibraryFile>[] = [
+    { text: '重命名', shown: isFolder, run: (row) => dialog.edit(row) },
+    {
+      text: '下载',
+      shown: (row) => !isFolder(row),
+      run: (row) =>
+        runAction({
+          send: async () => {
+            const isSaved = await exportList({ kind: 'file', fileName: row.fileName, send: () => fetchContent(row) })
+            return isSaved ? { ok: true, data: null, msg: '' } : { ok: false, why: 'declined', msg: '' }
+          },
+        }),
+    },
+    {
+      text: '删除',
+      isDanger: true,
+      run: (row) => runAction({ ...deletion, send: () => deleteFile(row), after: list.reload }),
+    },
+  ]
+  const removeTicked = () => runAction({ ...deletion, send: () => deleteFiles(ticked.value), after: list.reload })
+
+  return {
+    trail,
+    list,
+    ticked,
+    goTo,
+    enter,
+    dialog,
+    rowActions,
+    removeTicked,
+    uploads,
+    addFiles: (files: File[]) => add(files, folderId.value),
+    retry,
+    removeUpload: remove,
+  }
+}
