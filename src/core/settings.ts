@@ -33,6 +33,8 @@ export interface Settings {
   defaultAvatar: string
   /** The operator's storage of sample pictures, on one of which a store tries its watermark. */
   samplePictureHost: string
+  /** The picture of the system's own case, from which a store can begin a scheme template. */
+  schemeSamplePicture: string
   /** Page of the outside service that collects feedback. */
   feedbackPage: string
   /** The maker's web site, which keeps the templates of imports. */
@@ -73,6 +75,7 @@ const defaults: Settings = {
   earlyAccessPage: '',
   defaultAvatar: 'avatar.svg',
   samplePictureHost: '',
+  schemeSamplePicture: '',
   feedbackPage: '',
   webSite: '',
   printServiceScript: '',

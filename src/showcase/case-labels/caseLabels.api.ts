@@ -1,0 +1,29 @@
+import { callApi, get, post, requestGroupOrderSystem } from '@/core/request'
+
+export interface Label {
+  id: number
+  labelName: string
+  labelClassId: number
+}
+
+export interface LabelGroupForm {
+  id: number | ''
+  labelClassName: string
+}
+
+export interface LabelGroup extends LabelGroupForm {
+  id: number
+  labelList?: Label[] | null
+}
+
+export const loadLabelGroups = () => callApi<LabelGroup[]>(requestGroupOrderSystem, get('orderLabelClass/findList'))
+export const saveLabelGroup = ({ id, labelClassName }: LabelGroupForm) =>
+  id === ''
+    ? callApi(requestGroupOrderSystem, post('orderLabelClass/add', { labelClassName }))
+    : callApi(requestGroupOrderSystem, post('orderLabelClass/edit', { id, labelClassName }))
+export const deleteLabelGroup = (id: number) => callApi(requestGroupOrderSystem, post('orderLabelClass/delete', { id }))
+
+export const loadLabels = (labelClassId: number) =>
+  callApi<Label[]>(requestGroupOrderSystem, post('orderLabel/findListByLabelClass', { labelClassId }))
+export const addLabel = (label: Omit<Label, 'id'>) => callApi(requestGroupOrderSystem, post('orderLabel/add', label))
+export const deleteLabels = (ids: number[]) => callApi(requestGroupOrderSystem, post('orderLabel/delLabels', { ids }))

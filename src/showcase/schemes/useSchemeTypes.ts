@@ -1,0 +1,73 @@
+import { reactive } from 'vue'
+import { reloadOptions, runAction, sendChange, takeInChanges, useFormDialog, useList } from '@/core/blocks'
+import { ask } from '@/core/feedback'
+import { mapData, type CallResult } from '@/core/request'
+import {
+  deleteType,
+  loadTypes,
+  offeredTypes,
+  saveType,
+  switchType,
+  type SchemeSubType,
+  type SchemeType,
+  type SchemeTypeForm,
+  type TypeQuery,
+} from './schemes.api'
+
+export const blankEntry = (): SchemeTypeForm['list'][number] => ({ id: '', typeName: '', status: 1 })
+
+const formOf = ({ id, typeName, status, list }: SchemeType): SchemeTypeForm => ({
+  id,
+  typeName,
+  status,
+  list: list?.length
+    ? list.map((type) => ({ id: type.id, typeName: type.typeName, status: type.status }))
+    : [blankEntry()],
+})
+
+/** The two levels of types that a store files its templates under. */
+export function useSchemeTypes() {
+  const list = useList(loadTypes, { defaults: (): TypeQuery => ({ typeName: '', status: '' }) })
+  const reload = () => Promise.all([list.reload(), reloadOptions(offeredTypes)])
+
+  async function save(form: SchemeTypeForm, row?: SchemeType): Promise<CallResult<unknown>> {
+    if (!row) return saveType(form)
+    const read = async () =>
+      mapData(await loadTypes({ typeName: '', status: '' }), (types) =>
+        formOf(types?.find(({ id }) => id === row.id) ?? row),
+      )
+    const labels = { typeName: '一级方案类型', list: '二级方案类型', status: '' }
+    const taken = await takeInChanges({ was: formOf(row), mine: form, read, labels })
+    return taken ? sendChange(saveType(taken.mine)) : { ok: false, why: 'declined', msg: '' }
+  }
+
+  const dialog = useFormDialog<SchemeTypeForm, SchemeType>({
+    blank: () => ({ id: '', typeName: '', status: 1, list: [blankEntry()] }),
+    fromRow: formOf,
+    check({ typeName, list: entries }) {
+      if (!typeName) return '一级类型名称不能为空'
+      return entries[0]?.typeName ? undefined : '二级类型名称不能为空'
+    },
+    save,
+    list,
+    saved: () => reloadOptions(offeredTypes),
+  })
+
+  async function turn(type: SchemeSubType, status: number) {
+    const result = await switchType(type, status)
+    if (result.ok) void reload()
+    return result
+  }
+
+  /** Both levels; a type takes those below it along. */
+  async function remove({ id }: SchemeSubType) {
+    if (!(await ask('确认删除拍摄方案模板类型及其子类型 ?', { confirm: '删除' }))) return false
+    return runAction({
+      send: () => deleteType(id),
+      okText: '删除成功！已成功删除拍摄模板类型！！！',
+      after: reload,
+    })
+  }
+
+  return reactive({ list, dialog, turn, remove })
+}
