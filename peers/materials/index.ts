@@ -1,6 +1,7 @@
 import type { Area } from '../kernel/area'
+import { customerApp } from './customer-app'
 import { fileLibrary } from './files'
 import { studioVideos } from './videos'
 
 /** What staff read and pass on, and what customers find in their app. */
-export const materials: Area[] = [studioVideos, fileLibrary]
+export const materials: Area[] = [studioVideos, fileLibrary, customerApp]

@@ -20,4 +20,10 @@ export const materialScreens: RouteRecordRaw[] = [
   },
 
   // What customers see in their app
+  {
+    name: 'discoverArticle',
+    path: '/discoverArticle',
+    component: () => import('./customer-app/discover/DiscoverArticles.vue'),
+    meta: { title: '发现文章', isTab: true, keepAlive: true },
+  },
 ]

@@ -19,6 +19,8 @@ interface ContentOptions<Row extends object, Form extends object, L extends List
   /** What else is done with a row; it stands before 编辑 and 删除. */
   actions?: RowAction<Row>[]
   mayEdit?: (row: Row) => boolean
+  /** Whoever may not edit a row may look at it. */
+  mayView?: () => boolean
   remove?: {
     /** Left out where the request layer asks. */
     ask?: string
@@ -93,11 +95,16 @@ export function useContent<Row extends object, Form extends object, L extends Li
   form,
   actions = [],
   mayEdit = () => true,
+  mayView = () => false,
   remove,
 }: ContentOptions<Row, Form, L>) {
   const dialog = useFormDialog<Form, Row>({ okText: '操作成功', ...form, ...sharedEdits(list, form), list })
 
-  const edit: RowAction<Row> = { text: '编辑', shown: mayEdit, run: (row) => dialog.edit(row) }
+  const edit: RowAction<Row> = {
+    text: (row) => (mayEdit(row) ? '编辑' : '查看'),
+    shown: (row) => mayEdit(row) || mayView(),
+    run: (row) => dialog.edit(row),
+  }
   const removal: RowAction<Row> | undefined = remove && {
     text: '删除',
     isDanger: true,
@@ -112,6 +119,8 @@ export function useContent<Row extends object, Form extends object, L extends Li
     list,
     dialog,
     title: computed(() => `${dialog.isNew ? '添加' : '编辑'}${what}`),
+    /** What the dialog shows can't be changed by this user. */
+    isReadonly: computed(() => dialog.row !== undefined && !mayEdit(dialog.row as Row)),
     rowActions,
   })
 }

@@ -11,7 +11,11 @@ const pagings = {
 type Paging = keyof typeof pagings
 
 /** A page as a service sends it: `callApi<Page<Product>>(…)`, `callApi<Page<Coupon, 'list'>>(…)`. */
-export type Page<Row, P extends Paging = 'content'> = Record<P, Row[]> & Record<(typeof pagings)[P]['total'], number>
+export type Page<Row, P extends Paging = 'content'> = Record<P, Row[]> &
+  Record<(typeof pagings)[P]['total'], number> & {
+    /** Some services choose the size themselves. */
+    pageable?: { pageSize: number }
+  }
 /** The fields that ask for a page. */
 export type PageRequest<P extends Paging = 'content'> = Record<(typeof pagings)[P]['number' | 'size'], number>
 
@@ -77,6 +81,7 @@ export function usePagedList<
     reply.value = found ?? undefined
     rows.value = found?.[paging] ?? []
     total.value = Number(found?.[names.total as keyof Reply] ?? 0)
+    size.value = found?.pageable?.pageSize || size.value
     shown.value = { page: page.value, size: size.value }
     const lastPage = Math.max(1, Math.ceil(total.value / size.value))
     if (page.value > lastPage) return changePage(lastPage) // the rows of the last page were deleted

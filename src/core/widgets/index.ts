@@ -1,5 +1,6 @@
 export * from './columns'
 export { default as ImageViewer } from './ImageViewer.vue'
+export { default as PhoneFrame } from './PhoneFrame.vue'
 export { default as Thumbnail } from './Thumbnail.vue'
 export { default as CheckboxRow } from './CheckboxRow.vue'
 export { default as PictureStrip } from './PictureStrip.vue'

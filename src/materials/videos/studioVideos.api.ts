@@ -1,4 +1,4 @@
-import { codeTable, type Page, type PageRequest } from '@/core/blocks'
+import type { Page, PageRequest } from '@/core/blocks'
 import { callApi, get, post, requestOpenPlatformData, type ApiReply } from '@/core/request'
 import { settings } from '@/core/settings'
 import { uploadTo } from '@/core/uploads'
@@ -31,13 +31,6 @@ export interface VideoCategory {
   id: number
   categoryName: string
 }
-
-export const published = '1'
-export const videoStates = codeTable([
-  { code: '0', text: '未发布', color: 'info' },
-  { code: published, text: '已发布', color: 'success' },
-  { code: '2', text: '已下架', color: 'danger' },
-])
 
 export interface VideoQuery {
   videoName: string

@@ -1,14 +1,13 @@
-import { runAction, useList, usePagedList } from '@/core/blocks'
+import { useList, usePagedList } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
 import type { StoredFile } from '@/core/uploads'
-import { useContent } from '@/common/content'
+import { publishAction, publishStates, useContent } from '@/common/content'
 import { isOperator } from '@/common/roles'
 import {
   deleteVideo,
   loadVideo,
   loadVideoCategories,
   loadVideos,
-  published,
   publishVideo,
   saveVideo,
   type StudioVideo,
@@ -51,13 +50,7 @@ export function useStudioVideos() {
       },
       save: saveVideo,
     },
-    actions: [
-      {
-        text: ({ status }) => (status === published ? '下架' : '发布'),
-        run: ({ id, status }) =>
-          runAction({ send: () => publishVideo(id, status === published ? '2' : '1'), after: list.reload }),
-      },
-    ],
+    actions: [publishAction(publishStates, ['1', '2'], ({ id }, status) => publishVideo(id, status), list.reload)],
     remove: { ask: '此操作将删除该视频信息, 是否继续?', send: ({ id }) => deleteVideo(id) },
   })
 

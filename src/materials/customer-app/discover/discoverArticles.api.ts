@@ -1,0 +1,67 @@
+import { codeTable, type Page, type PageRequest } from '@/core/blocks'
+import { callApi, get, post, requestOpenPlatformData, withLists } from '@/core/request'
+import { settings } from '@/core/settings'
+import { uploadTo } from '@/core/uploads'
+
+type Id = number | ''
+export const noOrYes = codeTable([
+  { code: 0, text: '否' },
+  { code: 1, text: '是' },
+])
+
+export interface ArticleForm {
+  id: Id
+  articleTypeId: Id
+  subTypeId: Id
+  labelIdList: number[]
+  articleTitle: string
+  coverUrl: string
+  articleIntroduction: string
+  isBanner: 0 | 1
+  isHot: 0 | 1
+  /** Travels with the record. */
+  isScroll: 0 | 1
+  articleDetail: string
+}
+
+export interface DiscoverArticle extends ArticleForm {
+  id: number
+  articleType: string | null
+  subType: string | null
+  createTime: string
+  publishTime: string | null
+  readingVolume: number
+  status: string | number
+}
+
+export interface ArticleQuery {
+  articleTitle: string
+  isBanner: 0 | 1 | ''
+  isHot: 0 | 1 | ''
+  discoverTypeId: Id
+  subTypeId: Id
+}
+
+export interface DictEntry {
+  id: number
+  value: string
+}
+
+export const loadArticles = (query: ArticleQuery & PageRequest) =>
+  callApi<Page<DiscoverArticle>>(
+    requestOpenPlatformData,
+    get('studio/discover/list', { ...query, articleTitle: encodeURIComponent(query.articleTitle) }),
+  )
+export const loadArticle = async (id: number) =>
+  withLists(await callApi<DiscoverArticle>(requestOpenPlatformData, get(`studio/discover/detail/${id}`)), 'labelIdList')
+export const saveArticle = (form: ArticleForm) => callApi(requestOpenPlatformData, post('studio/discover/save', form))
+export const publishArticle = (id: number, status: string) =>
+  callApi(requestOpenPlatformData, post(`studio/discover/updateStatus/${id}/${status}`))
+export const deleteArticle = (id: number) => callApi(requestOpenPlatformData, get(`studio/discover/delete/${id}`))
+
+const loadDict = (path: string) => callApi<DictEntry[]>(requestOpenPlatformData, get(path))
+export const loadTypes = () => loadDict('studio/sorvane/dict/discoreArticle')
+export const loadSubTypes = (typeId: Id) => loadDict(`studio/sorvane/dict/child/${typeId}`)
+export const loadLabels = () => loadDict('studio/super/dict/getData?dictType=1&code=ABOUT_LABEL')
+
+export const uploadCover = uploadTo('sorvane/file/img/9', { baseUrl: () => settings.openPlatformBaseUrl })
