@@ -32,7 +32,8 @@ export const routes: Record<Service, Routes> = {
 
 export const columnSets: Record<string, ListColumns> = {}
 for (const { name, columns } of areas) {
-  for (const [service, sets = {}] of Object.entries({ order: columns?.erpApi, customer: columns?.crmApi })) {
+  const { erpApi: order, crmApi: customer, marketing } = columns ?? {}
+  for (const [service, sets = {}] of Object.entries({ order, customer, marketing })) {
     for (const [columnType, set] of Object.entries(sets)) {
       const list = `${service}-${columnType}`
       if (list in columnSets) throw new Error(`${name} brings the columns of ${list} a second time`)

@@ -31,6 +31,6 @@ export interface Area {
   /** Its pages with their buttons, and who may use them. */
   menu?: Page[]
   /** By the service that keeps a list's columns, and the list's `columnType` ("" where it names none). */
-  columns?: Partial<Record<'erpApi' | 'crmApi', Record<string, ListColumns>>>
+  columns?: Partial<Record<'erpApi' | 'crmApi' | 'marketing', Record<string, ListColumns>>>
   endpoints?: Partial<Record<Service, Endpoint[]>>
 }

@@ -1,4 +1,5 @@
 import type { Area } from '../kernel/area'
+import { activityColumns, deleteEndpoint, listEndpoints } from './activities/list'
 import { roundActivityEndpoints } from './activities/rounds'
 import { seedActivities } from './activities/seedActivities'
 import { seedCoupons } from './coupons/records'
@@ -11,7 +12,8 @@ const activities: Area = {
   name: 'activities',
   seeds: { activities: seedActivities, signUps: seedSignUps, goodsOrders: seedGoodsOrders, coupons: seedCoupons },
   menu: activityPages,
-  endpoints: { marketing: roundActivityEndpoints },
+  columns: { marketing: { activities: activityColumns } },
+  endpoints: { marketing: [...listEndpoints, ...roundActivityEndpoints], openPlatform: [deleteEndpoint] },
 }
 
 /** Activities that customers take part in on their phones, and what they earn and buy by them. */

@@ -20,7 +20,7 @@ const goods: [name: string, motif: Motif, count: number][] = [
   ['亲子帆布袋', 'clothes', 200],
   ['胡桃木相框', 'frame', 60],
   ['水晶摆台', 'crystal', 20],
-  ['六一气球礼包', 'gift', 5],
+  ['气球礼包', 'gift', 5],
 ]
 
 function addGoods({ collection }: Studio, storeId: number) {
@@ -136,13 +136,13 @@ function partsOfRound(studio: Studio, round: RoundKey, stage: number): Fields & 
 export const demoActivities = {
   invitation: '呼朋唤友：三人成团送相框',
   paidInvitation: '9.9 元抢周岁体验名额',
-  pastInvitation: '六一呼朋唤友送气球',
+  pastInvitation: '呼朋唤友送气球',
   film: '糖糖的百天花絮抢先看',
   preview: '宝贝的成长照先睹为快',
   album: '一册两本：把今天装进相册',
   groupBuy: '周岁抓周体验日',
   toCome: '新年全家福报名',
-  pictures: '春日客片欣赏',
+  pictures: '客片欣赏：慢下来的时光',
   flashSale: '满月照限时秒杀',
 } as const
 
@@ -164,7 +164,7 @@ export function seedActivities(studio: Studio) {
 
   add('pictures', 4, 'family', -210, -180, '网销', { goodsNum: '50', shareRights: picture('gift', '分享有礼') })
   add('pastInvitation', 11, 'gift', -150, -120, '店长', {}, [
-    [3, '六一气球礼包'],
+    [3, '气球礼包'],
     [10, '水晶摆台'],
   ])
   add('flashSale', 5, 'child', -45, -38, '网销', { payPrice: '199', astrictNum: '30', buyNum: 12 })

@@ -32,7 +32,7 @@ test('a friend who was found valid brings the inviter to a tier, once, and makes
 test('a good stays while it is promised, and never counts fewer than were handed over', async () => {
   const { records, ask } = askStudio()
   const goods = records.collection('rewardGoods')
-  const [bag, balloon] = ['亲子帆布袋', '六一气球礼包'].map((name) => goods.where({ storeId: 1, name })[0]!)
+  const [bag, balloon] = ['亲子帆布袋', '气球礼包'].map((name) => goods.where({ storeId: 1, name })[0]!)
   expect(await ask(manager, `get ${path}deleteProduct?id=${bag!.id}`)).toMatchObject({ code: 10 })
   expect(await ask(manager, `post ${path}addProduct`, { ...balloon, productCount: '3' })).toMatchObject({ code: 10 })
   expect(await ask(manager, `post ${path}addProduct`, { ...balloon, productCount: '4' })).toMatchObject({ code: 0 })

@@ -39,7 +39,7 @@ function signUpsOf(studio: Studio, activity: Readonly<Activity>, daysAgo: number
     const signUp = studio.collection('signUps').insert({
       ...blankSignUp,
       ...{ storeId, activityId, name, phone, clerkId, auditStatus: valid, salesNum: isOrder ? newCode(studio) : '' },
-      createTime: pastMoment(Math.min(0, Math.floor(count / 4) - daysAgo), `${9 + (count % 10)}:${12 + (turn % 45)}`),
+      createTime: pastMoment(Math.min(0, Math.floor(count / 2) - daysAgo), `${9 + (count % 10)}:${12 + (turn % 45)}`),
       ...(isOrder && {
         entries: [
           { columnName: '姓名', columnText: fields.name ?? name },
@@ -86,7 +86,7 @@ export function seedSignUps(studio: Studio) {
   const { collection } = studio
   for (const activity of collection('activities').all()) addVisits(studio, activity)
 
-  const invite = signUpsOf(studio, demoActivity(studio, 'invitation'), 18)
+  const invite = signUpsOf(studio, demoActivity(studio, 'invitation'), 10)
   function inviterOf(friends: number, add = invite) {
     const inviter = add()
     for (let count = 0; count < friends; count++) add({ inviterId: inviter.id, clerkId: inviter.clerkId })

@@ -1,3 +1,4 @@
+import { activityKinds } from '../../activities/kinds'
 import { codeTable, type CodeOf } from '@/core/blocks'
 
 /** The kinds of stores that content can be shared with. */
@@ -7,20 +8,6 @@ export const sharedStoreKinds = codeTable([
   { code: 2, text: '其他' },
 ])
 export type StoreKind = CodeOf<typeof sharedStoreKinds>
-
-const activityTypes = codeTable([
-  { code: 1, text: '万人拼团' },
-  { code: 3, text: '分享报名' },
-  { code: 4, text: '客片欣赏' },
-  { code: 5, text: '限时秒杀' },
-  { code: 10, text: '先睹为快' },
-  { code: 11, text: '呼朋唤友免费版' },
-  { code: 12, text: '花絮抢先看' },
-  { code: 14, text: '一册两本' },
-  { code: 15, text: '点亮助力' },
-  { code: 16, text: '妈咪宝盒' },
-  { code: 21, text: '呼朋唤友付费版' },
-])
 
 const bannerTypes = codeTable([
   { code: 1, text: '首页轮播图' },
@@ -41,7 +28,7 @@ interface ShownField {
 /** What is shown of an item, by the dialog's title. */
 const shownFields = {
   活动共享: [
-    { label: '活动类型:', name: 'activityType', codes: activityTypes },
+    { label: '活动类型:', name: 'activityType', codes: activityKinds },
     { label: '活动标题:', name: 'activityName' },
   ],
   音乐共享: [

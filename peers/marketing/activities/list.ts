@@ -1,0 +1,211 @@
+import type { CustomColumn } from '../../../src/core/grid/columns.api'
+import type { ColumnSet } from '../../kernel/area'
+import { dayAfter, isWithin, momentOf, today } from '../../kernel/days'
+import { ok, own, refuse, route, type Call } from '../../kernel/endpoint'
+import { filterRows, mentions, pageOf } from '../../kernel/lists'
+import { momentText } from '../../kernel/moments'
+import { shareWithStores } from '../../kernel/sharing'
+import { spreadsheet } from '../../kernel/spreadsheet'
+import { columnsOf, keepColumns } from '../../lists/columnSettings'
+import { allowed } from '../../organisation/access'
+import { activityFigures, totalOf, type FigureLine } from '../figures'
+import { activityList, mayEditActivities } from '../menu'
+import { signUpRow } from '../signUps/signUpRow'
+import { activitiesOf, activityStatusOf, type Activity } from './records'
+
+export const activityColumns: ColumnSet = {
+  shareTitle: { columnName: '活动标题', width: 240 },
+  activityType: { columnName: '活动类型', width: 130 },
+  activityStatus: { columnName: '活动状态', width: 100 },
+  storeVisit: '浏览量',
+  byShareNum: '分享量',
+  orderPayNum: '报名人数',
+  payAmount: '进账金额',
+  isData: '计入统计',
+  data: '数据详情',
+  activityStime: { columnName: '开始时间', width: 160 },
+  activityEtime: { columnName: '结束时间', width: 160 },
+  clerkName: '创建人',
+  createTime: { columnName: '创建时间', width: 160 },
+  userPhone: { columnName: '用户手机号', width: 120, columnStatus: 0 },
+}
+const columnsName = 'marketing-activities'
+
+export const isOfDay = (day: string) => (line: FigureLine) => line.date === day
+
+/** An activity as the list gives it, and the recycle bin. */
+export function activityRow(call: Call<unknown>, activity: Readonly<Activity>) {
+  const { id, activityType, shareTitle, shareIco, activityStime, activityEtime, userPhone, createTime } = activity
+  const { visits, shares, signUps, money } = totalOf(activityFigures(call, [activity]))
+  return {
+    ...{ id, activityType, shareTitle, shareIco, activityStime, activityEtime, userPhone, createTime },
+    activityStatus: activityStatusOf(activity),
+    isStatistics: activity.isStatistics,
+    clerkName: call.collection('clerks').find(activity.createrId)?.name ?? '',
+    ...{ storeVisit: visits, byShareNum: shares, orderPayNum: signUps, payAmount: money },
+    permissionUpdate: Number(allowed(call, mayEditActivities)),
+  }
+}
+
+/** `dateType` 2 is about the time in which an activity runs. */
+export const activityConditions = (query: { dateType?: unknown; startTime?: unknown; endTime?: unknown }) => ({
+  shareTitle: ({ shareTitle, userPhone }: Activity, text: string) => mentions(text, shareTitle, userPhone),
+  clerkIdList: ({ createrId }: Activity, ids: unknown[]) => ids.map(Number).includes(createrId),
+  isInTime: ({ createTime, activityStime, activityEtime }: Activity) => {
+    if (Number(query.dateType) !== 2) return isWithin(createTime, query.startTime, query.endTime)
+    const [from, until] = [momentOf(query.startTime), momentOf(query.endTime, '23:59:59')]
+    return activityEtime >= from && (!until || activityStime <= until)
+  },
+})
+
+interface ListQuery {
+  activityTypeList?: unknown[]
+  activityStatus?: string | null
+  dateType?: unknown
+  startTime?: unknown
+  endTime?: unknown
+}
+
+function findActivities(call: Call<ListQuery>) {
+  const { body, store } = call
+  const all = activitiesOf(call, store.id)
+  const found = filterRows(
+    all,
+    { ...body, isInTime: true },
+    {
+      ...activityConditions(body),
+      activityTypeList: ({ activityType }, kinds: unknown[]) => kinds.map(Number).includes(activityType),
+      activityStatus: (activity, states: string) => states.split(',').includes(activityStatusOf(activity)),
+    },
+  )
+  const lines = activityFigures(
+    call,
+    all.filter(({ isStatistics }) => isStatistics === 1),
+  )
+  const [total, yesterday] = [totalOf(lines), totalOf(lines.filter(isOfDay(dayAfter(-1))))]
+  const page = pageOf(found, body, 'list')
+  return ok({
+    amountData: {
+      ...{ activityVisit: total.visits, activityYesterdayVisit: yesterday.visits },
+      ...{ byShareNum: total.shares, yesterDayByShareNum: yesterday.shares },
+      ...{ signUp: total.signUps, yesterDaySignUp: yesterday.signUps },
+      ...{ paidAmount: total.money, yesterDayPaidAmount: yesterday.money },
+    },
+    PageData: { ...page, list: page.list.map((activity) => activityRow(call, activity)) },
+  })
+}
+
+/** What one activity has brought, in all and by each of the staff; those in the recycle bin have figures too. */
+function figuresOf(call: Call) {
+  const { collection, query } = call
+  const activity = own(call, 'activities', query.activityId)
+  if (!activity) return refuse('该活动不存在或已删除')
+  const lines = activityFigures(call, [activity])
+  const [total, now, before] = [lines, lines.filter(isOfDay(today())), lines.filter(isOfDay(dayAfter(-1)))].map(totalOf)
+  const staff = [...new Set(lines.map(({ clerkId }) => clerkId))]
+    .map((clerkId) => ({ clerkId, clerkName: collection('clerks').find(clerkId)?.name ?? '门店' }))
+    .filter(({ clerkName }) => mentions(query.clerkName, clerkName))
+  return ok({
+    ...{ storeVisit: total!.visits, todayStoreVisit: now!.visits, yesterdayStoreVisit: before!.visits },
+    ...{ byShareNum: total!.shares, todayByShareNum: now!.shares, yesterdayByShareNum: before!.shares },
+    ...{ orderPayNum: total!.signUps, todayOrderPayNum: now!.signUps, yesterdayOrderPayNum: before!.signUps },
+    ...{ directSaleNum: total!.direct, todayDirectSaleNum: now!.direct, yesterdayDirectSaleNum: before!.direct },
+    ...{ referralNum: total!.referred, todayReferralNum: now!.referred, yesterdayReferralNum: before!.referred },
+    datas: staff.map(({ clerkId, clerkName }) => {
+      const { visits, signUps, direct, referred, money } = totalOf(lines.filter((line) => line.clerkId === clerkId))
+      return {
+        ...{ clerkName, browseCount: visits, enrollCount: signUps },
+        ...{ directSaleNum: direct, referralNum: referred, amount: money },
+      }
+    }),
+  })
+}
+
+function exportSignUps(call: Call) {
+  const { collection, store, params, query } = call
+  const ids = [query.activityIds, query.activityId].join().split(',').filter(Boolean).map(Number)
+  const rows = collection('activities')
+    .where({ storeId: store.id, activityType: Number(params.kind), deletedAt: '' })
+    .filter(({ id }) => !ids.length || ids.includes(id))
+    .flatMap(({ id: activityId }) => collection('signUps').where({ activityId }))
+    .map((signUp) => signUpRow(call, signUp))
+  const states = ['待审核', '有效', '无效']
+  return spreadsheet([
+    ['活动标题', '姓名', '手机号', '报名时间', '付款金额', '邀请人', '推广人', '审核状态', '核销状态', '备注'],
+    ...rows.map((row) => [
+      ...[
+        row.shareTitle,
+        row.detailName,
+        row.detailPhone,
+        row.createTime,
+        row.payMoney,
+        row.inviterName,
+        row.clerkName,
+      ],
+      ...[states[row.auditStatus], row.salesStatus ? '已核销' : '未核销', row.salesNote],
+    ]),
+  ])
+}
+
+/** Puts activities into the stores of some kinds, without the customer that they were for. */
+function share(call: Call<{ storeKinds?: unknown[]; ids?: unknown[] }>) {
+  const { collection, store, body } = call
+  const activities = (body.ids ?? []).flatMap((id) => own(call, 'activities', id) ?? [])
+  const stores = collection('stores')
+    .where({ storeGroupId: store.storeGroupId })
+    .filter(({ storeType }) => body.storeKinds?.map(Number).includes(storeType))
+  const results = shareWithStores(
+    call,
+    stores.map(({ id }) => id),
+    activities,
+    (activity, target) => {
+      const { id: _, ...copy } = activity
+      if (collection('activities').where({ storeId: target.id, shareTitle: copy.shareTitle, deletedAt: '' }).length)
+        return `门店已存在该活动：${copy.shareTitle}`
+      const blank = { userPhone: '', preOrderId: 0, preGrowNum: 0, isShow1: '0' }
+      // the goods are those of the store that made it
+      const form = { ...copy.form, friendRightsList: [] }
+      collection('activities').insert({ ...copy, ...blank, form, storeId: target.id, createTime: momentText() })
+    },
+  )
+  const failures = results.flatMap(({ storeName, errorList }) => errorList.map((reason) => ({ storeName, reason })))
+  return ok({
+    successNum: results.reduce((sum, { successNum }) => sum + successNum, 0),
+    failNum: failures.length,
+    failures,
+  })
+}
+
+export const listEndpoints = [
+  route('post', 'jia/activity/findList', activityList, findActivities),
+  route('get', 'jia/activity/activityIsHide', activityList, (call) => ok(columnsOf(call, call.clerk.id, columnsName))),
+  route<CustomColumn[]>('post', 'jia/activity/updateActivityIsHide', activityList, (call) => {
+    if (!Array.isArray(call.body) || !call.body.length) return refuse('请至少保留一列')
+    keepColumns(call, call.clerk.id, columnsName, call.body)
+    return ok()
+  }),
+  route('get', 'jia/activity/getCreator', activityList, ({ collection, store }) => {
+    const ids = new Set(
+      collection('activities')
+        .where({ storeId: store.id })
+        .map(({ createrId }) => createrId),
+    )
+    return ok([...ids].flatMap((id) => ({ id, name: collection('clerks').find(id)?.name ?? '' })))
+  }),
+  route('get', 'jia/activity/isStatistics/:id', activityList, (call) => {
+    const activity = own(call, 'activities', call.params.id)
+    if (!activity) return refuse('该活动不存在或已删除')
+    call.collection('activities').patch(activity.id, { isStatistics: activity.isStatistics === 1 ? 0 : 1 })
+    return ok()
+  }),
+  route('get', 'app/activityinfo/activityMsg', activityList, figuresOf),
+  route('get', 'export/order/:kind', activityList, exportSignUps),
+  route('post', 'jia/activity/share', mayEditActivities, share),
+]
+
+/** Of the open platform: unlike its neighbours among the marketing paths, it answers 1 for success. */
+export const deleteEndpoint = route('get', 'renren-fast/app/activityinfo/delete/:id', activityList, (call) => {
+  if (!own(call, 'activities', call.params.id)) return refuse('该活动不存在或已删除')
+  call.collection('activities').patch(call.params.id, { deletedAt: momentText() })
+  return ok()
+})

@@ -1,0 +1,145 @@
+import type { ShareItem, ShareResult, StoreKind } from '@/common/sharing'
+import type { Page, PageRequest } from '@/core/blocks'
+import type { ColumnService } from '@/core/grid'
+import { callApi, get, mapData, post, requestMarketingRaw, requestOpenPlatform } from '@/core/request'
+import { signedInUser } from '@/core/session'
+import type { ActivityRow } from './activity'
+
+/** Success on the marketing paths. */
+const okCode = 0
+
+export interface ActivityQuery {
+  /** A title, or a customer's phone. */
+  shareTitle: string
+  clerkIdList: number[]
+  /** 1 when it was made, 2 when it runs. */
+  dateType: number | ''
+  startTime: string
+  endTime: string
+  activityTypeList: number[]
+  activityStatus: string[]
+}
+
+/** What all activities of the store have brought. */
+export interface Totals {
+  activityVisit: number
+  activityYesterdayVisit: number
+  byShareNum: number
+  yesterDayByShareNum: number
+  signUp: number
+  yesterDaySignUp: number
+  paidAmount: number
+  yesterDayPaidAmount: number
+}
+
+interface ListReply {
+  amountData?: Totals
+  PageData?: Page<ActivityRow, 'list'>
+}
+
+export const loadActivities = async ({ activityStatus, ...query }: ActivityQuery & PageRequest) =>
+  mapData(
+    await callApi<ListReply>(
+      requestOpenPlatform,
+      post('/renren-fast/jia/activity/findList', {
+        ...query,
+        activityType: query.activityTypeList[0],
+        activityStatus: activityStatus.join(',') || null,
+      }),
+      { okCode },
+    ),
+    (reply) => ({
+      content: reply?.PageData?.list ?? [],
+      totalElements: reply?.PageData?.total ?? 0,
+      totals: reply?.amountData,
+    }),
+  )
+
+/** Everybody who has made an activity. */
+export const loadCreators = () =>
+  callApi<{ id: number; name: string }[]>(requestOpenPlatform, get('/renren-fast/jia/activity/getCreator'), { okCode })
+
+export const switchStatistics = (id: number) =>
+  callApi(requestOpenPlatform, get(`/renren-fast/jia/activity/isStatistics/${id}`), { okCode })
+
+export const deleteActivity = (id: number) =>
+  callApi(requestOpenPlatform, get(`renren-fast/app/activityinfo/delete/${id}`))
+
+/** The marketing service keeps the columns of this one list. */
+export const activityColumns: ColumnService = {
+  load: () => callApi(requestOpenPlatform, get('/renren-fast/jia/activity/activityIsHide'), { okCode }),
+  save: (_, columns) =>
+    callApi(requestOpenPlatform, post('/renren-fast/jia/activity/updateActivityIsHide', columns), { okCode }),
+}
+
+/** The sign-ups of one kind as a spreadsheet: those of the given activities, or of all. */
+export const exportSignUps = (activityType: number, activityIds: number[]) =>
+  callApi<Blob>(requestMarketingRaw, {
+    ...get(`/renren-fast/export/order/${activityType}`),
+    params: { activityType, activityIds: activityIds.join() },
+    responseType: 'blob',
+  })
+
+export async function shareActivities(storeKinds: StoreKind[], items: ShareItem[]): Promise<ShareResult | undefined> {
+  const ids = items.map(({ id }) => id)
+  const result = await callApi<ShareResult>(
+    requestOpenPlatform,
+    post('/renren-fast/jia/activity/share', { storeKinds, ids }),
+    { okCode },
+  )
+  return result.ok ? result.data : undefined
+}
+
+/** The service writes the day before in two ways. */
+type Yesterday<Name extends string> = Partial<Record<`yesterday${Name}` | `yesterDay${Name}`, number>>
+interface FiguresReply
+  extends
+    Yesterday<'StoreVisit'>,
+    Yesterday<'ByShareNum'>,
+    Yesterday<'OrderPayNum'>,
+    Yesterday<'DirectSaleNum'>,
+    Yesterday<'ReferralNum'> {
+  storeVisit: number
+  todayStoreVisit: number
+  byShareNum: number
+  todayByShareNum: number
+  orderPayNum: number
+  todayOrderPayNum: number
+  directSaleNum: number
+  todayDirectSaleNum: number
+  referralNum: number
+  todayReferralNum: number
+  datas?: StaffFigures[] | null
+}
+
+export interface StaffFigures {
+  clerkName: string
+  browseCount: number
+  enrollCount: number
+  directSaleNum: number
+  referralNum: number
+  amount: number
+}
+
+/** What an activity has brought, in all and by each of the staff whose name holds a text. */
+export async function loadFigures(activityId: number, clerkName: string) {
+  const { storeId } = signedInUser()
+  const query = { clerkName: encodeURIComponent(clerkName), activityId, storeId }
+  return mapData(
+    await callApi<FiguresReply>(requestOpenPlatform, get('renren-fast/app/activityinfo/activityMsg', query), {
+      okCode,
+    }),
+    (reply) => ({
+      list: reply.datas ?? [],
+      visits: [reply.storeVisit, reply.todayStoreVisit, reply.yesterdayStoreVisit ?? reply.yesterDayStoreVisit],
+      shares: [reply.byShareNum, reply.todayByShareNum, reply.yesterdayByShareNum ?? reply.yesterDayByShareNum],
+      signUps: [reply.orderPayNum, reply.todayOrderPayNum, reply.yesterdayOrderPayNum ?? reply.yesterDayOrderPayNum],
+      direct: [
+        reply.directSaleNum,
+        reply.todayDirectSaleNum,
+        reply.yesterdayDirectSaleNum ?? reply.yesterDayDirectSaleNum,
+      ],
+      referred: [reply.referralNum, reply.todayReferralNum, reply.yesterdayReferralNum ?? reply.yesterDayReferralNum],
+    }),
+  )
+}

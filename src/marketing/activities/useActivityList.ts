@@ -1,0 +1,69 @@
+import { computed, ref } from 'vue'
+import { useRouter } from 'vue-router'
+import { activityKinds, isOrderKind } from '@/common/activities'
+import { choicesOf, exportList, runAction, useList, usePagedList } from '@/core/blocks'
+import type { RowAction } from '@/core/grid'
+import { hasScreen } from '@/core/router'
+import { paths } from '../paths'
+import { editorOf, type ActivityRow } from './activity'
+import { deleteActivity, exportSignUps, loadActivities, loadCreators, type ActivityQuery } from './activityList.api'
+
+/** The store's marketing activities with what they have brought. */
+export function useActivityList() {
+  const router = useRouter()
+  const list = usePagedList({
+    load: loadActivities,
+    defaults: (): ActivityQuery => ({
+      ...{ shareTitle: '', clerkIdList: [], dateType: '', startTime: '', endTime: '' },
+      ...{ activityTypeList: [], activityStatus: [] },
+    }),
+    // headings narrow the page that is shown; 查询 begins with the first one
+    keeps: ['pageOnSearch', 'sizeOnReset'],
+  })
+  const creators = useList(loadCreators)
+  const ticked = ref<ActivityRow[]>([])
+
+  const exportTicked = () => {
+    const [kind, ...others] = list.query.activityTypeList
+    return runAction({
+      check: () => (others.length ? '只能导出一种活动类型!' : kind ? undefined : '请先选择活动类型!'),
+      send: async () => {
+        const send = () =>
+          exportSignUps(
+            kind!,
+            ticked.value.map(({ id }) => id),
+          )
+        const isSaved = await exportList({ kind: 'file', fileName: `${activityKinds.text(kind)}报名表.xlsx`, send })
+        return isSaved ? { ok: true, data: null, msg: '' } : { ok: false, why: 'refused', msg: '' }
+      },
+    })
+  }
+
+  const leadsTo = (path: string) => hasScreen(router, path)
+  const rowActions: RowAction<ActivityRow>[] = [
+    {
+      text: '分佣详情',
+      shown: ({ activityType }) => isOrderKind(activityType) && leadsTo(paths.commissions),
+      run: ({ id: activityId }) => router.push({ path: paths.commissions, query: { activityId } }),
+    },
+    {
+      text: '报名表',
+      shown: () => leadsTo(paths.signUps),
+      run: ({ id: activityId, activityType, shareTitle }) =>
+        router.push({ path: paths.signUps, query: { activityId, activityType, shareTitle } }),
+    },
+    {
+      text: '删除',
+      isDanger: true,
+      // it can be taken back from the recycle bin
+      run: ({ id }) => runAction({ send: () => deleteActivity(id), okText: '删除成功', after: list.reload }),
+    },
+    {
+      text: '编辑',
+      shown: (row) => Number(row.permissionUpdate) === 1 && leadsTo(editorOf(row)?.path ?? ''),
+      run: (row) => router.push(editorOf(row)!),
+    },
+  ]
+
+  return { list, creators: computed(() => choicesOf(creators.rows, 'name', 'id')), ticked, exportTicked, rowActions }
+}

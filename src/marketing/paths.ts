@@ -1,0 +1,17 @@
+import { links } from '@/common/links'
+
+/** The area's screens that lead to each other; a button to one is offered where `hasScreen` finds it. */
+export const paths = {
+  activities: '/activityList',
+  templates: '/activityTemplates',
+  recycleBin: '/recycle',
+  orderEditor: '/activityEdit',
+  invitationEditor: '/hupeng',
+  filmEditor: '/sidelightsEdit',
+  previewEditor: links.previewEditor,
+  albumEditor: links.albumEditor,
+  signUps: '/applyList',
+  leads: '/entryForm',
+  commissions: '/divideMoney',
+  exchangeList: '/exchangeList',
+} as const
