@@ -1,6 +1,7 @@
 import type { CallResult } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { counterLayouts, siteLayouts, type Layout } from './layouts'
+import type { Trail } from './showcase'
 import {
   addCounterModule,
   addSiteGroup,
@@ -10,6 +11,7 @@ import {
   loadCounterTree,
   loadSiteModules,
   loadSiteTree,
+  type ModuleForm,
   type NewModule,
   type ShowcaseModule,
 } from './showcase.api'
@@ -19,8 +21,10 @@ interface SettingPlace {
   module: ShowcaseModule
   field: keyof ShowcaseModule
 }
-type Trail = readonly ShowcaseModule[]
 type Send = Promise<CallResult<unknown>>
+
+/** What is edited of a module below the first level. */
+export type GroupForm = Pick<ModuleForm, 'moduleName' | 'coverUrl' | 'status'> & Partial<Omit<ModuleForm, 'moduleId'>>
 
 /** What differs between the two showcases of a store. */
 export interface Showcase {
@@ -41,10 +45,12 @@ export interface Showcase {
     status: 'status' | 'websiteStatus'
   }
   layoutPlace: (trail: Trail) => SettingPlace
-  titlePlace: (trail: Trail) => SettingPlace
+  /** Whether the module's title stands above its page; the site's pages have none. */
+  titlePlace?: (trail: Trail) => SettingPlace
   /** The first level, hidden modules too. */
   loadFirst: () => Promise<CallResult<ShowcaseModule[] | null>>
   loadTree: typeof loadCounterTree
+  blankGroup: () => GroupForm
   addBelow: (form: NewModule) => Send
   edit: (module: ShowcaseModule) => Send
 }
@@ -65,6 +71,7 @@ export const counterShowcase: Showcase = {
   titlePlace: (trail) => ({ module: trail[0]!, field: `categoryTitleShow${levelOf(trail)}` }),
   loadFirst: () => loadCounterModules(signedInUser().storeId, { withHidden: true }),
   loadTree: loadCounterTree,
+  blankGroup: () => ({ moduleName: '', moduleNameEn: '', coverUrl: '', status: 1 }),
   addBelow: addCounterModule,
   edit: editCounterModule,
 }
@@ -80,9 +87,16 @@ export const siteShowcase: Showcase = {
   longestTitle: 10,
   case: { cover: 'microCoverUrl', modules: 'websiteModuleVoList', status: 'websiteStatus' },
   layoutPlace: (trail) => ({ module: trail.at(-1)!, field: 'moduleLayout' }),
-  titlePlace: (trail) => ({ module: trail.at(-1)!, field: 'moduleNameIsShow' }),
   loadFirst: () => loadSiteModules(signedInUser().storeId),
   loadTree: loadSiteTree,
+  blankGroup: () => ({
+    moduleName: '',
+    coverUrl: '',
+    status: 1,
+    moduleNameIsShow: 1,
+    moduleNameHorizontalSetting: 0,
+    moduleNameVerticalSetting: 0,
+  }),
   addBelow: (form) => addSiteGroup({ moduleStyle: 0, ...form, sort: 999, storeId: signedInUser().storeId }),
   edit: editSiteModule,
 }

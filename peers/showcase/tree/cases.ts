@@ -3,7 +3,7 @@ import { filterRows, mentions, mergeForm, pageOf, saveForm } from '../../kernel/
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { outOfReach, reach } from '../../organisation/access'
-import { caseLibrary, caseScreens, designers, siteDesigner } from '../pages'
+import { caseLibrary, caseScreens, designers } from '../pages'
 import { copyCase } from './copying'
 import { blankCase, type CaseRecord, type ModuleRecord, type ShowcaseName } from './records'
 import { removeCase } from './removal'
@@ -177,7 +177,7 @@ export const caseEndpoints = [
       return ok()
     },
   ),
-  route('post', 'orderCase/batchAddModule', siteDesigner, (call) => {
+  route('post', 'orderCase/batchAddModule', designers, (call) => {
     const module = own(call, 'showcaseModules', call.body.moduleId)
     if (!module) return refuse('该模块不存在或已删除')
     for (const { id } of ownCases(call, call.body.caseIds)) placeIn(call, id, module.id)
