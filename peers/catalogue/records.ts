@@ -17,7 +17,16 @@ export interface DictEntry {
   isDel?: number
 }
 
-export const dictTypes = { packageType: '2', productType: '3', studio: '23' }
+export const dictTypes = { packageType: '2', productType: '3', sampleType: '10', sampleStyle: '12', studio: '23' }
+
+/** In which order a store has the entries of a list, below one entry or at the top. */
+export interface DictOrder {
+  id: number
+  storeId: number
+  dictType: string
+  parentId: number
+  entryIds: number[]
+}
 
 export interface ProductCategory {
   id: number
@@ -56,6 +65,7 @@ export interface Factory extends ChosenRegion {
 declare module '../kernel/records' {
   interface RecordKinds {
     dictEntries: DictEntry
+    dictOrders: DictOrder
     productCategories: ProductCategory
     products: Product
     factories: Factory

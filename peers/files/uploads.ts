@@ -1,13 +1,14 @@
-import { ok, refuse, route } from '../kernel/endpoint'
+import { picture } from '../demoFiles'
+import { ok, okWith, refuse, route, type Answer } from '../kernel/endpoint'
 
 /**
  * Upload controls name the file "upfile", "upfiles", "upload" or "file"; the number at the end of a path tells the real
  * service what it is for.
  */
-const storePicture = (path: string) =>
+const storePicture = (path: string, answer: (url: string, file: File) => Answer = (url) => ok(url)) =>
   route('post', path, 'everybody', async ({ form, services }) => {
     const file = [...form.values()].find((value) => typeof value !== 'string')
-    return file ? ok(await services.files.keep(file)) : refuse('请选择文件')
+    return file ? answer(await services.files.keep(file), file) : refuse('请选择文件')
   })
 
 /** Films are answered as JSON text within JSON text. */
@@ -20,9 +21,22 @@ const storeFilm = route('post', 'sorvane/file/img/10', 'everybody', async ({ for
   return Response.json(JSON.stringify(reply))
 })
 
+/** Banners are pictures, or films of which the service makes a still picture. */
+const storeBanner = storePicture('sorvane/file/img/101', (url, { type, name }) =>
+  ok(type.startsWith('video/') ? { url, poster: picture('camera', name) } : { url }),
+)
+
+/** The demo has no smaller and no marked copies, only their addresses. */
+const storeWithCopies = storePicture('sorvane/file/uploadImgs/2', (url) =>
+  ok({ url, thumbnailsUrl: `${url}?small`, waterUrl: `${url}?marked` }),
+)
+
 /** Of the upload service and of the open platform. */
 export const uploads = [
   storeFilm,
+  storeBanner,
+  storeWithCopies,
+  storePicture('university-manager/banner/img/1'),
   storePicture('sorvane/file/img/:kind'),
   storePicture('sorvane/file/uploadImgs/:kind'),
   storePicture('sorvane/file/upload'),
@@ -30,7 +44,7 @@ export const uploads = [
 ]
 
 export const marketingUploads = [
-  storePicture('renren-fast/pre/file/upload'),
+  storePicture('renren-fast/pre/file/upload', (url) => okWith(url, { ossPath: url })),
   storePicture('renren-fast/pre/file/upload2'),
   storePicture('renren-fast/pre/file/upload6'),
 ]

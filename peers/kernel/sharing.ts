@@ -23,3 +23,29 @@ export const shareWithStores = <T>(
         errorList,
       }
     })
+
+/** The same for contents that are shared with kinds of stores: 0 for children, 1 for weddings, 2 for both. */
+export function shareWithKinds<T>(
+  call: Pick<Call, 'collection' | 'store'>,
+  storeTypes: unknown,
+  records: T[],
+  copy: (record: T, target: Readonly<Store>) => string | undefined,
+) {
+  const kinds = [storeTypes ?? []].flat().map(Number)
+  const targets = call
+    .collection('stores')
+    .all()
+    .filter(({ storeType }) => kinds.includes(storeType))
+  const shares = shareWithStores(
+    call,
+    targets.map(({ id }) => id),
+    records,
+    copy,
+  )
+  const failures = shares.flatMap(({ storeName, errorList }) => errorList.map((reason) => ({ storeName, reason })))
+  return {
+    successNum: shares.reduce((sum, { successNum }) => sum + successNum, 0),
+    failNum: failures.length,
+    failures,
+  }
+}

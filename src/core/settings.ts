@@ -16,6 +16,8 @@ export interface Settings {
   /** The cloud storage that takes the showcases' pictures and films, and its address for a single film. */
   showcaseStorageUrl: string
   showcaseMediaUrl: string
+  /** Takes the banners of the training area. */
+  trainingUploadUrl: string
   /** Foot of the sign-in. */
   legalNotice: string
   registrationNumber: string
@@ -64,6 +66,7 @@ const defaults: Settings = {
   editorUploadUrl: '/kestrow_open_platform/sorvane/file/upload',
   showcaseStorageUrl: '/uploadFile/cloudStorage',
   showcaseMediaUrl: '/uploadFile/cloudStorage',
+  trainingUploadUrl: '/kestrow_open_platform/university-manager/banner/img/1',
   legalNotice: '',
   registrationNumber: '',
   serviceAgreement: '',

@@ -21,32 +21,6 @@ export const contentEndpoints = [
     const cases = collection('bestCases').where({ isShow: 1 }).toReversed()
     return ok(pageOf(filterRows(cases, body, { caseCategory: true, caseType: true, labelId: hasLabel }), body))
   }),
-  route('post', 'sorvane/caseLibrary/getListB', 'everybody', ({ collection, body }) => {
-    const cases = collection('caseLibrary')
-      .where({ isShow: 1 })
-      .toReversed()
-      .map((entry) => ({
-        ...entry,
-        totalBrowserNum: entry.falseBrowserNum + entry.realBrowserNum,
-        totalDownNum: entry.falseDownNum + entry.realDownNum,
-      }))
-    return ok(pageOf(filterRows(cases, body, { title: true, isHot: true, caseType: true, labelId: hasLabel }), body))
-  }),
-  route<{ id?: number; type?: number }>(
-    'post',
-    'sorvane/caseLibrary/updateBrowserOrDownNum',
-    'everybody',
-    ({ collection, body }) => {
-      const entry = collection('caseLibrary').find(body.id)
-      if (!entry) return refuse('该案例已删除')
-      const isView = body.type === 1
-      collection('caseLibrary').patch(entry.id, {
-        realBrowserNum: entry.realBrowserNum + (isView ? 1 : 0),
-        realDownNum: entry.realDownNum + (isView ? 0 : 1),
-      })
-      return ok()
-    },
-  ),
   route('post', 'sorvane/helpCenter/getListByCategoryIdB', 'everybody', ({ collection, body }) => {
     const entries = collection('helpEntries').where({ isShow: 1 }).toReversed()
     return ok(pageOf(filterRows(entries, body, { title: true }), body))

@@ -16,6 +16,8 @@ interface ContentOptions<Row extends object, Form extends object, L extends List
    * it, as in `takeInChanges`.
    */
   form: Omit<FormOptions<Row, Form>, 'list'> & { labels?: Record<string, string> }
+  /** The flags for adding and editing, and for deleting, where not everybody who sees the list holds them. */
+  rights?: { save: string; remove: string }
   /** What else is done with a row; it stands before 编辑 and 删除. */
   actions?: RowAction<Row>[]
   mayEdit?: (row: Row) => boolean
@@ -25,6 +27,8 @@ interface ContentOptions<Row extends object, Form extends object, L extends List
     /** Left out where the request layer asks. */
     ask?: string
     send: (row: Row) => Promise<CallResult<unknown>>
+    /** Told when it is gone; true stands for the service's own words. */
+    okText?: string | true
     shown?: (row: Row) => boolean
   }
 }
@@ -93,6 +97,7 @@ export function useContent<Row extends object, Form extends object, L extends Li
   what,
   list,
   form,
+  rights,
   actions = [],
   mayEdit = () => true,
   mayView = () => false,
@@ -102,15 +107,23 @@ export function useContent<Row extends object, Form extends object, L extends Li
 
   const edit: RowAction<Row> = {
     text: (row) => (mayEdit(row) ? '编辑' : '查看'),
+    right: rights?.save,
     shown: (row) => mayEdit(row) || mayView(),
     run: (row) => dialog.edit(row),
   }
   const removal: RowAction<Row> | undefined = remove && {
     text: '删除',
+    right: rights?.remove,
     isDanger: true,
     shown: remove.shown,
     run: (row) =>
-      runAction({ ask: remove.ask, declinedText: '已取消删除', send: () => remove.send(row), after: list.reload }),
+      runAction({
+        ask: remove.ask,
+        declinedText: '已取消删除',
+        send: () => remove.send(row),
+        okText: remove.okText,
+        after: list.reload,
+      }),
   }
   const rowActions = [...actions, edit, ...(removal ? [removal] : [])].filter(({ right }) => !right || can(right))
 
@@ -121,6 +134,7 @@ export function useContent<Row extends object, Form extends object, L extends Li
     title: computed(() => `${dialog.isNew ? '添加' : '编辑'}${what}`),
     /** What the dialog shows can't be changed by this user. */
     isReadonly: computed(() => dialog.row !== undefined && !mayEdit(dialog.row as Row)),
+    mayAdd: !rights || can(rights.save),
     rowActions,
   })
 }

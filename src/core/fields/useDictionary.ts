@@ -12,14 +12,20 @@ export interface DictionaryEntry {
   value: string
   /** 0: every store has the entry, and none can delete it. */
   storeId?: number
+  /** 1: this one can't be deleted either. */
+  isNotDel?: number | null
 }
 
 interface DictionaryOptions {
   load: () => Promise<CallResult<DictionaryEntry[] | null>>
+  /** Whose entries they are, where that changes: the choice above them. */
+  about?: () => unknown
   /** The request layer asks before deletes. */
   remove: (id: Id) => Promise<CallResult<unknown>>
   /** How entries are added: the prompt, the longest name, what is said of a name that is none, and the call. */
   add?: { prompt: string; longest: number; invalid: string; send: (name: string) => Promise<CallResult<unknown>> }
+  /** Takes an entry one place up or down. */
+  move?: (id: Id, isUp: boolean) => Promise<CallResult<unknown>>
 }
 
 /**
@@ -29,7 +35,7 @@ interface DictionaryOptions {
  *     <DictSelect v-model="row.studioId" :dictionary="studios" />
  *     <el-button @click="studios.add">影棚设置</el-button>
  */
-export function useDictionary({ load, remove, add }: DictionaryOptions) {
+export function useDictionary({ load, about, remove, add, move }: DictionaryOptions) {
   async function change(running: Promise<CallResult<unknown>>) {
     const result = await running
     if (!result.ok) return false
@@ -38,7 +44,7 @@ export function useDictionary({ load, remove, add }: DictionaryOptions) {
     return true
   }
 
-  const list = useList(load)
+  const list = useList(load, { about })
   const dictionary = reactive({
     entries: computed(() => list.rows),
     reload: list.reload,
@@ -52,8 +58,14 @@ export function useDictionary({ load, remove, add }: DictionaryOptions) {
     },
     /** True when the entry is gone. */
     remove: ({ id }: DictionaryEntry) => change(remove(id)),
+    move:
+      move &&
+      (({ id }: DictionaryEntry, isUp: boolean) =>
+        // somebody else may have moved it, which a refusal says
+        move(id, isUp).finally(list.reload)),
   })
   return dictionary
 }
 
-export type Dictionary = Pick<ReturnType<typeof useDictionary>, 'entries' | 'remove'>
+type FullDictionary = ReturnType<typeof useDictionary>
+export type Dictionary = Pick<FullDictionary, 'entries' | 'remove'> & Partial<Pick<FullDictionary, 'move'>>

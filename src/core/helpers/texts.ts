@@ -33,3 +33,13 @@ export const validateNoSpecialChars = validator(/^[^!#$%&'()*+/:;<=>@\\^_`{|}~]+
 
 /** The addresses of pictures in a record's text, which joins them with "," or ";". */
 export const addressesIn = (joined: string | null | undefined) => (joined ?? '').split(/[,;]/).filter(Boolean)
+
+/** The texts of a list that a record keeps as JSON; an unreadable one is empty. */
+export function listIn(json: string | null | undefined): string[] {
+  try {
+    const list: unknown = JSON.parse(json || '[]')
+    return Array.isArray(list) ? list.map((entry) => String(entry ?? '')) : []
+  } catch {
+    return []
+  }
+}

@@ -34,7 +34,9 @@ export const videoRules: FileRules = {
 /** Why a file isn't taken, in words for the user. */
 export function refusalOf(file: File, { what, types, formats, maxMb, refusal }: FileRules): string | undefined {
   if (refusal) return refusal(file)
-  if (!types.includes(file.type)) return `上传${what}只能是 ${formats} 格式!`
-  if (file.size >= maxMb * 1024 ** 2) return `上传${what}大小不能超过 ${maxMb}MB!`
-  return undefined
+  const faults = [
+    !types.includes(file.type) && `上传${what}只能是 ${formats} 格式!`,
+    file.size >= maxMb * 1024 ** 2 && `上传${what}大小不能超过 ${maxMb}MB!`,
+  ]
+  return faults.filter(Boolean).join('') || undefined
 }

@@ -16,6 +16,8 @@ export interface StoredFile {
   poster?: string
   /** A small copy for lists, where one was stored too. */
   thumbnail?: string
+  /** A copy with the store's watermark, where the service makes one. */
+  marked?: string
   /** As the service tells them. */
   name?: string
   size?: number

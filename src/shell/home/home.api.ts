@@ -56,17 +56,6 @@ export const loadBestCases = async (caseCategory: number) =>
     ),
   )
 
-export interface LibraryLabel {
-  id: number
-  scheduleLabel: string
-}
-export const loadLibraryLabels = () =>
-  callApi<LibraryLabel[] | null>(
-    requestErpApi,
-    post('sorvane/photoControl/getScheduleLabels', { type: '4', storeId: 0 }),
-    quiet,
-  )
-
 export interface LibraryCase {
   id: number
   title: string
@@ -83,8 +72,6 @@ export const loadLibrary = async (filter: { isHot: 1 | ''; labelId: number | '' 
       quiet,
     ),
   )
-export const countDownload = (id: number) =>
-  callApi(requestStoreApi, post('/sorvane/caseLibrary/updateBrowserOrDownNum', { id, type: 2 }), quiet)
 
 export interface HelpEntry {
   id: number

@@ -1,0 +1,14 @@
+import { callApi, post, requestErpApi } from '@/core/request'
+
+export interface SharedLabel {
+  id: number
+  scheduleLabel: string
+}
+
+/** The one catalogue that all stores share. */
+const catalogue = { type: '4', storeId: 0 }
+
+export const loadSharedLabels = (options?: { quiet: boolean }) =>
+  callApi<SharedLabel[]>(requestErpApi, post('sorvane/photoControl/getScheduleLabels', catalogue), options)
+export const addSharedLabel = (scheduleLabel: string) =>
+  callApi(requestErpApi, post('sorvane/photoControl/addScheduleLabels', { ...catalogue, scheduleLabel }))
