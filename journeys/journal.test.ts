@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import type { Studio } from '../peers/kernel/records'
-import { balanceOf } from '../peers/payments/balances'
+import { balanceOf } from '../peers/common/payments/balances'
 import { openClient } from './harness'
 import { userOf } from './user'
 

@@ -1,6 +1,6 @@
 import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { demoPassword } from '../peers/organisation/records'
+import { demoPassword } from '../peers/common/organisation/records'
 import { openClient } from './harness'
 import { userOf } from './user'
 

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { cardBalance, otherBalance } from '../peers/payments/balances'
+import { cardBalance, otherBalance } from '../peers/common/payments/balances'
 import { openClient } from './harness'
 import { userOf } from './user'
 

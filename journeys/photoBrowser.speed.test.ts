@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import type { Records } from '../peers/kernel/records'
 import { addDemoPhotos } from '../peers/stages/demoPhotos'
-import { photoStages } from '../peers/stages/records'
+import { photoStages } from '../peers/common/stages/records'
 import { demoRounds } from '../peers/stages/seed'
 import { openClient } from './harness'
 import { bestOf, timeAfterAnswer } from './measure'

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { today } from '../peers/kernel/days'
-import { settingsOf } from '../peers/organisation/store-settings/records'
+import { settingsOf } from '../peers/common/organisation/storeSettings'
 import { demoPrinters } from '../peers/printService/records'
 import { openClient } from './harness'
 import { userOf } from './user'

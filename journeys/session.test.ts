@@ -1,6 +1,6 @@
 import type { BrowserContext, Page } from 'playwright-core'
 import { expect, test } from 'vitest'
-import { demoAccounts, demoPassword } from '../peers/organisation/records'
+import { demoAccounts, demoPassword } from '../peers/common/organisation/records'
 import { openClient } from './harness'
 import { userOf } from './user'
 

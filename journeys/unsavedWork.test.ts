@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { demoAccounts, demoPassword } from '../peers/organisation/records'
+import { demoAccounts, demoPassword } from '../peers/common/organisation/records'
 import { openClient } from './harness'
 import { userOf } from './user'
 

@@ -4,18 +4,20 @@ import { join } from 'node:path'
 import { createCloud } from './cloud'
 import { cloudAddress } from './cloud/policy'
 import { demoFiles, demoFilesAddress } from './demoFiles'
-import { demoPhotoFile } from './imageServer/demoPictures'
+import { demoPhotoFile } from './demoFiles/photos'
 import { openDisk } from './imageServer/disk'
 import { showMedia } from './imageServer/pictures'
 import { advanceTasks } from './imageServer/tasks'
 import type { Services } from './kernel/endpoint'
+import { admit } from './common/organisation/access'
 import { createFamily, type FamilyOptions } from './kernel/family'
 import { openFiles, serveFile } from './kernel/files'
 import type { Routes } from './kernel/routes'
 import { columnSets, routes } from './services'
+import { fileFolderPicture } from './showcase/tree/uploads'
 import { createReminderSocket } from './shell/reminders/socket'
 import { pushedAddress } from './stages/mediaRows'
-import { cleared } from './stages/records'
+import { cleared } from './common/stages/records'
 import { openRecords } from './studio'
 
 export interface PeersOptions {
@@ -70,12 +72,15 @@ export function createPeers({
     pushedAddress,
     showMedia(records, disk, ({ inCloud }) => inCloud),
   )
-  app.route(cloudAddress, createCloud(records, files))
+  app.route(
+    cloudAddress,
+    createCloud(records, files, (file) => fileFolderPicture(records, file)),
+  )
   const reminders = createReminderSocket(records, upgradeWebSocket)
   app.get('/crmApi/websocket/message/:token', reminders.answer)
 
   const serve = (server: Hono, endpoints: Routes, options: FamilyOptions) =>
-    server.use(`${options.address}/*`, createFamily(records, services, endpoints, options))
+    server.use(`${options.address}/*`, createFamily(records, services, endpoints, admit, options))
   serve(app, routes.storeApi, { address: '/storeApi', signingText })
   serve(app, routes.erpApi, { address: '/erpApi', signingText })
   serve(app, routes.crmApi, { address: '/crmApi', signingText })

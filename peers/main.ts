@@ -1,6 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { parseArgs } from 'node:util'
-import { demoAccounts, demoPassword } from './organisation/records'
+import { demoAccounts, demoPassword } from './common/organisation/records'
 import { remindOfFollowUps } from './customers/remind'
 import { addHistory } from './figures/history'
 import { startPeers } from './server'

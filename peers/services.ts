@@ -1,5 +1,5 @@
 import { areas } from './areas'
-import type { ListColumns, Service } from './kernel/area'
+import type { ListColumns, Service } from './common/area'
 import { Routes } from './kernel/routes'
 
 const endpointsOf = (service: Service) => areas.flatMap(({ endpoints }) => endpoints?.[service] ?? [])

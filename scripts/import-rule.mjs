@@ -1,5 +1,6 @@
-import { readdirSync } from 'node:fs'
+import { readdirSync, readFileSync, statSync } from 'node:fs'
 import { dirname, relative, resolve, sep } from 'node:path'
+import { folderCycles } from './folder-cycles.mjs'
 
 const root = resolve(import.meta.dirname, '..')
 const areas = readdirSync(resolve(root, 'src'), { withFileTypes: true })
@@ -15,11 +16,36 @@ function target(importer, specifier) {
   return undefined
 }
 
+function remembered(find) {
+  const known = new Map()
+  return (key) => {
+    if (!known.has(key)) known.set(key, find(key))
+    return known.get(key)
+  }
+}
+
+const peersWayBack = folderCycles(root, 'peers')
+
+/** The demo studio is built like the page: areas, then what they share, then the kernel; and no folders in a ring. */
+function refusalInPeers(folder, imported) {
+  if (folder === imported) return false
+  if (statSync(`${root}/peers/${imported}.ts`, { throwIfNoEntry: false }))
+    return `peers/${imported}.ts stands above the areas: they import nothing from it.`
+  if (folder === 'kernel') return 'kernel/ knows nothing of the studio: it imports no other folder of peers/.'
+  if (folder === 'common' && imported !== 'kernel') return 'common/ imports no area.'
+  const way = peersWayBack(folder, imported)
+  return way && `Folders import each other: ${[folder, ...way].join(' → ')}. What they share belongs in peers/common/.`
+}
+
 /** Why `importer` may not import `imported`; both are paths from the project's folder. */
 function refusal(importer, imported, typesOnly) {
   const [top, area, ...inside] = importer.split('/')
   const [otherTop, otherArea, ...otherInside] = imported.split('/')
 
+  if (top === 'peers' && otherTop === 'peers') {
+    const isAbove = inside.length === 0 || importer.endsWith('.test.ts')
+    return !isAbove && refusalInPeers(area, otherArea)
+  }
   if (top === 'peers' || top === 'host') {
     return otherTop === 'src' && !typesOnly && `${top}/ takes only types from the pages: use "import type".`
   }
@@ -37,18 +63,56 @@ function refusal(importer, imported, typesOnly) {
   return !isIndex && `Other areas offer only what is in src/${otherArea}/index.ts.`
 }
 
-/** Who may import whom. Areas are the folders of src/, so a new one is covered at once. */
+const findFile = remembered((path) =>
+  ['', '.ts', '/index.ts']
+    .map((end) => resolve(root, path + end))
+    .find((file) => statSync(file, { throwIfNoEntry: false })?.isFile()),
+)
+
+/** The names that a source file exports; undefined where only a compiler finds them. */
+const exportsOf = remembered((file) => {
+  const source = readFileSync(file, 'utf8')
+  if (/^export ((type )?\*|const [[{])/m.test(source)) return undefined
+  const declared = source.matchAll(
+    /^export (?:declare |abstract |async )*(?:const|let|function\*?|class|type|interface|enum) (\w+)/gm,
+  )
+  const listed = [...source.matchAll(/^export (?:type )?\{([^}]*)\}/gm)].flatMap(
+    ([, names]) => names.match(/\w+(?=\s*(,|$))/g) ?? [],
+  )
+  return new Set([...declared].map(([, name]) => name).concat(listed))
+})
+
+const mended = '("node scripts/moved.mjs" mends imports of what has moved in peers/.)'
+
+/** What an import names that isn't there: it has moved, and the types would tell so only minutes later. */
+function missing(imported, names) {
+  if (/^(node_modules|\.cache)\//.test(imported)) return undefined
+  const file = findFile(imported.replace(/\?.*/, ''))
+  if (!file) return `There is no ${imported}. ${mended}`
+  const known = file.endsWith('.ts') && exportsOf(file)
+  const name = known && names.find((one) => !known.has(one))
+  return name && `${imported} exports no ${name}. ${mended}`
+}
+
+/** Who may import whom. Areas are the folders of src/ and peers/, so a new one is covered at once. */
 const imports = {
   create(context) {
     const importer = relative(root, context.filename).replaceAll(sep, '/')
-    const check = (source, typesOnly = false) => {
+    const check = (source, typesOnly = false, specifiers = []) => {
       const imported = typeof source?.value === 'string' && target(context.filename, source.value)
-      const message = imported && refusal(importer, imported, typesOnly)
+      if (!imported) return
+      const names = specifiers.flatMap((one) => (one.imported ?? one.local)?.name ?? [])
+      const message = missing(imported, names) || refusal(importer, imported, typesOnly)
       if (message) context.report({ node: source, message })
     }
     return {
-      ImportDeclaration: ({ source, importKind }) => check(source, importKind === 'type'),
-      ExportNamedDeclaration: ({ source, exportKind }) => check(source, exportKind === 'type'),
+      ImportDeclaration: ({ source, importKind, specifiers }) =>
+        check(
+          source,
+          importKind === 'type',
+          specifiers.filter(({ type }) => type === 'ImportSpecifier'),
+        ),
+      ExportNamedDeclaration: ({ source, exportKind, specifiers }) => check(source, exportKind === 'type', specifiers),
       ExportAllDeclaration: ({ source, exportKind }) => check(source, exportKind === 'type'),
       ImportExpression: ({ source }) => check(source),
       TSImportType: ({ source }) => check(source, true),

@@ -1,9 +1,9 @@
 import { addDemoOrder, demoOrder, type DemoOrderName } from '../peers/orders/demoOrder'
-import { orderRow } from '../peers/orders/orderRow'
+import { orderRow } from '../peers/common/orders/orderRow'
 import type { Studio } from './studio'
 
 export { demoOrder, type DemoOrderName }
-export type { OrderRow as StudioOrderRow } from '../peers/orders/orderRow'
+export type { OrderRow as StudioOrderRow } from '../peers/common/orders/orderRow'
 
 /** The rounds that live, as the demo studio would list them now. */
 export const orderRowsOf = ({ records }: Pick<Studio, 'records'>) =>

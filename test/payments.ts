@@ -1,9 +1,9 @@
 import { colleague } from '../peers/customers/demoPeople'
 import { addDemoOrder } from '../peers/orders/demoOrder'
-import { blankOrderService, serviceKinds } from '../peers/orders/records'
+import { blankOrderService, serviceKinds } from '../peers/common/orders/records'
 import { addFlow } from '../peers/payments/addFlow'
-import { balanceOf, cardBalance } from '../peers/payments/balances'
-import type { Flow } from '../peers/payments/records'
+import { balanceOf, cardBalance } from '../peers/common/payments/balances'
+import type { Flow } from '../peers/common/payments/records'
 import { openStudio } from './studio'
 
 export { addFlow, balanceOf }

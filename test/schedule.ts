@@ -1,8 +1,8 @@
 import { dayAfter } from '../peers/kernel/days'
 import type { Studio } from '../peers/kernel/records'
 import { addDemoOrder } from '../peers/orders/demoOrder'
-import { keyOf } from '../peers/orders/records'
-import { blankSlot, scheduleTypes } from '../peers/schedule/records'
+import { keyOf } from '../peers/common/orders/records'
+import { blankSlot, scheduleTypes } from '../peers/common/schedule/records'
 
 /** Nobody is booked on it in the demo studio, and its deadline lies further ahead. */
 export const freeDay = dayAfter(70)

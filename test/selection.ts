@@ -6,8 +6,8 @@ import type { DesktopHost, WindowOrder } from '@/core/host'
 import * as files from '../host/bridge/files'
 
 export { selectionRounds } from '../peers/selection/seed'
-export { demoAccounts, demoPassword } from '../peers/organisation/records'
-export { blankUploadRecord } from '../peers/stages/records'
+export { demoAccounts, demoPassword } from '../peers/common/organisation/records'
+export { blankUploadRecord } from '../peers/common/stages/records'
 
 /**
  * A desktop host on a home folder of this test. A download writes its own address into the file, and then fails with

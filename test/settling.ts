@@ -1,14 +1,14 @@
 import type { Studio } from '../peers/kernel/records'
 import { addDemoOrder } from '../peers/orders/demoOrder'
-import { keyOf } from '../peers/orders/records'
+import { keyOf } from '../peers/common/orders/records'
 import { addCopies, fixedProducts, pick } from '../peers/selection/copies'
 import { addDemoPhotos } from '../peers/stages/demoPhotos'
-import { photoStages } from '../peers/stages/records'
+import { photoStages } from '../peers/common/stages/records'
 
-export { orderRow } from '../peers/orders/orderRow'
-export { roundOf } from '../peers/orders/records'
-export { settingsOf } from '../peers/organisation/store-settings/records'
-export { appointmentTypes, scheduleTypes } from '../peers/schedule/records'
+export { orderRow } from '../peers/common/orders/orderRow'
+export { roundOf } from '../peers/common/orders/records'
+export { settingsOf } from '../peers/common/organisation/storeSettings'
+export { appointmentTypes, scheduleTypes } from '../peers/common/schedule/records'
 
 /** A new unpaid order whose customer is selecting among 12 photos: three are in its first product, five in 入底. */
 export function addRunningSelection(studio: Studio, sery = '百天小月亮') {

@@ -5,7 +5,7 @@
 import { basename, join } from 'node:path'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { expect } from 'vitest'
-import { taskStates, taskTypes } from '../../peers/stages/records'
+import { taskStates, taskTypes } from '../../peers/common/stages/records'
 import { importFiles } from '../importSteps'
 import { drawPhotos } from './cameraCard'
 import { openDesktop, openServers } from './programs'

@@ -6,7 +6,7 @@ import { vi } from 'vitest'
 import { endDemoImports } from '../../peers/imageServer/idleImports'
 import type { Records } from '../../peers/kernel/records'
 import { addDemoOrder } from '../../peers/orders/demoOrder'
-import { stageStates } from '../../peers/orders/records'
+import { stageStates } from '../../peers/common/orders/records'
 import type { Servers } from './programs'
 
 /** The demo's stores by the way in which they import. */

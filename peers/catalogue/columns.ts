@@ -1,4 +1,4 @@
-import type { ColumnSet } from '../kernel/area'
+import type { ColumnSet } from '../common/area'
 
 /** The spots of a package's shootings, in its editor. */
 const shootingSpots: ColumnSet = {

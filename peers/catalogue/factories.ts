@@ -1,8 +1,9 @@
-import { ok, own, refuse, route } from '../kernel/endpoint'
+import { ok, refuse, route } from '../kernel/endpoint'
 import { saveForm } from '../kernel/lists'
-import { regionOf } from '../organisation/regions'
-import { productMovers } from '../delivery/pickupMenu'
+import { regionOf } from '../common/organisation/regions'
 import { catalogueWriters } from './menu'
+import { productMovers } from '../common/callers'
+import { own } from '../common/organisation/access'
 
 const blankFactory = {
   factoryName: '',

@@ -1,4 +1,4 @@
-import type { Area } from '../kernel/area'
+import type { Area } from '../common/area'
 import { catalogueColumns } from './columns'
 import { dictionaryEndpoints } from './dictionary'
 import { factoryEndpoints } from './factories'

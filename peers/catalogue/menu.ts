@@ -1,5 +1,5 @@
-import type { Page } from '../organisation/menu-entries/declaration'
-import { onOrderPages } from '../orders/menu'
+import type { Page } from '../common/page'
+import { onOrderPages } from '../common/callers'
 
 const buttons: Page['buttons'] = {
   add: '添加',

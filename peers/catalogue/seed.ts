@@ -1,6 +1,6 @@
 import { picture, type Motif } from '../demoFiles'
 import type { Studio } from '../kernel/records'
-import { regionOf } from '../organisation/regions'
+import { regionOf } from '../common/organisation/regions'
 import { dictTypes } from './records'
 
 type ProductLine = [name: string, price: number, cost: number, size?: string, remark?: string]

@@ -1,15 +1,22 @@
 import { Hono } from 'hono'
 import type { Files } from '../kernel/endpoint'
 import type { Records } from '../kernel/records'
-import { fileFolderPicture } from '../showcase/tree/uploads'
 import { cloudAddress, refusalOf } from './policy'
+
+/** What the service that signed for a file hears of it. */
+export interface StoredObject {
+  key: string
+  url: string
+  size: number
+  /** The form's `x:case_name`. */
+  caseName: string
+}
 
 /**
  * The cloud object storage, as far as clients see it: takes form uploads with a signed policy, answers with what the
  * service's callback says, and serves what it holds by its key.
  */
-export function createCloud(records: Records, files: Files) {
-  const { collection } = records
+export function createCloud({ collection }: Records, files: Files, tell: (file: StoredObject) => object | undefined) {
   const app = new Hono({ strict: false })
 
   app.post('/', async ({ req, json }) => {
@@ -32,7 +39,7 @@ export function createCloud(records: Records, files: Files) {
 
     collection('cloudObjects').upsert({ key }, { file: await files.keep(file) })
     const url = `${cloudAddress}/${key.split('/').map(encodeURIComponent).join('/')}`
-    const filed = fileFolderPicture(records, { key, url, size: file.size, caseName: text('x:case_name') })
+    const filed = tell({ key, url, size: file.size, caseName: text('x:case_name') })
     return json({ code: 1, msg: '上传成功', data: filed ?? { url } })
   })
 

@@ -1,7 +1,7 @@
 import { dayOf } from '../kernel/days'
 import { momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
-import { blankCustomer, type Customer, type FollowUp } from './customer'
+import { blankCustomer, type Customer, type FollowUp } from '../common/customers/customer'
 
 /** Writes into a customer's history. */
 export const noteFollowUp = (

@@ -1,7 +1,7 @@
 import { ok, route } from '../kernel/endpoint'
-import { findOrder, findRound, orderGone } from '../orders/findOrders'
-import { crewOf, factsOf, orderRow, timeText, type OrderRow, type RoundFacts } from '../orders/orderRow'
-import { namesOf, serviceKinds } from '../orders/records'
+import { findOrder, findRound, orderGone } from '../common/orders/findOrders'
+import { crewOf, factsOf, orderRow, timeText, type OrderRow, type RoundFacts } from '../common/orders/orderRow'
+import { namesOf, serviceKinds } from '../common/orders/records'
 import { customerGone, findCustomer, roundsOfCustomer } from './customerRow'
 import { customersPage } from './menu'
 

@@ -1,7 +1,7 @@
 import type { Studio } from '../kernel/records'
 import { isBlacklisted } from './blacklist/records'
 import { crmSetupOf } from './choices'
-import type { Customer } from './customer'
+import type { Customer } from '../common/customers/customer'
 import { calledOf } from './remind'
 
 type Contacts = Partial<Pick<Customer, 'mobile' | 'spousePhone' | 'wechatNumber'>>

@@ -1,4 +1,4 @@
-import type { Area } from '../kernel/area'
+import type { Area } from '../common/area'
 import { auditEndpoints } from './audits'
 import { customerOrderEndpoints } from './customerOrders'
 import { entryEndpoints } from './entry'

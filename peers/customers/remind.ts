@@ -1,10 +1,10 @@
 import { dayAfter, dayOf, today } from '../kernel/days'
 import { momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
-import { holdersOf, type Caller } from '../organisation/access'
-import { masked } from '../organisation/phones'
+import { holdersOf, type Caller } from '../common/organisation/access'
+import { masked } from '../common/organisation/phones'
 import { crmSetupOf, type CrmSetup } from './choices'
-import type { Customer } from './customer'
+import type { Customer } from '../common/customers/customer'
 import { isOverdue, ownerOf, secondStatusOf } from './statuses'
 
 /** `remindType`, and the switch by which a store wants it. */

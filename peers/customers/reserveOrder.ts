@@ -1,8 +1,8 @@
 import type { Studio } from '../kernel/records'
-import { addRound, openOrder } from '../orders/openOrder'
-import { staffOf } from '../orders/records'
-import type { Caller } from '../organisation/access'
-import type { Customer } from './customer'
+import { addRound, openOrder } from '../common/orders/openOrder'
+import { staffOf } from '../common/orders/records'
+import type { Caller } from '../common/organisation/access'
+import type { Customer } from '../common/customers/customer'
 import { remindOfOrder } from './remind'
 
 function serviceTypeOf({ collection }: Studio, { storeId, shotType }: Readonly<Customer>) {

@@ -1,6 +1,6 @@
 import type { Studio } from '../kernel/records'
 import { noteFollowUp } from './addCustomer'
-import { customerStages, type Customer } from './customer'
+import { customerStages, type Customer } from '../common/customers/customer'
 import { addDemoCustomer, colleague, inTurn, momentAt, pastMoment } from './demoPeople'
 import { seedCustomerChoices } from './seedChoices'
 

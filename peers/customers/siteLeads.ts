@@ -1,12 +1,13 @@
 import { dayAfter, isWithin } from '../kernel/days'
-import { ok, own, refuse, route, type Call } from '../kernel/endpoint'
+import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { filterRows, mentions, pageOf } from '../kernel/lists'
 import type { Studio } from '../kernel/records'
 import { spreadsheet } from '../kernel/spreadsheet'
-import type { Page } from '../organisation/menu-entries/declaration'
-import { maskPhones } from '../organisation/phones'
+import type { Page } from '../common/page'
+import { maskPhones } from '../common/organisation/phones'
 import { inTurn } from './demoPeople'
 import { ownerOf } from './statuses'
+import { own } from '../common/organisation/access'
 
 const sources = { WGWBM: '微官网报名', WGWSQ: '微官网授权' }
 

@@ -1,5 +1,5 @@
 import { today } from '../kernel/days'
-import { customerStages, type Customer, type CustomerStatus } from './customer'
+import { customerStages, type Customer, type CustomerStatus } from '../common/customers/customer'
 
 const { purify, invite, store } = customerStages
 

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest'
 import { askStudio } from '../../test/askStudio'
 import { dayAfter } from '../kernel/days'
 import { crmSetupOf, type CrmSetup } from './choices'
-import type { Customer } from './customer'
+import type { Customer } from '../common/customers/customer'
 import { colleague } from './demoPeople'
 import { remindOfFollowUps } from './remind'
 

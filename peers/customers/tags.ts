@@ -1,8 +1,9 @@
-import { ok, own, refuse, route, type Call } from '../kernel/endpoint'
+import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { noteFollowUp } from './addCustomer'
 import { customerInCare, customerGone } from './customerRow'
 import { aboutCustomer } from './history'
 import { crmRights, customersPage } from './menu'
+import { own } from '../common/organisation/access'
 
 const editors = 'clientResourceManage_edit'
 

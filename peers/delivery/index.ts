@@ -1,4 +1,4 @@
-import type { Area } from '../kernel/area'
+import type { Area } from '../common/area'
 import { batchEndpoints } from './batches'
 import { boardColumns } from './board/columns'
 import { boardEndpoints } from './board/lists'

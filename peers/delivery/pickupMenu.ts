@@ -1,4 +1,4 @@
-import type { Page } from '../organisation/menu-entries/declaration'
+import type { Page } from '../common/page'
 
 export const pickupMenu: Page[] = [
   {
@@ -13,6 +13,3 @@ export const pickupMenu: Page[] = [
     },
   },
 ]
-
-/** For all who move products: on the pickup screen, or in the panel that other screens show. */
-export const productMovers = ['/pickUp', '/processBoard', 'design_send']

@@ -2,10 +2,10 @@ import { colleague, inTurn, momentAt, pastMoment } from '../customers/demoPeople
 import { picture } from '../demoFiles'
 import type { Studio } from '../kernel/records'
 import { demoOrder, type DemoOrderName } from '../orders/demoOrder'
-import { keyOf, type Round } from '../orders/records'
-import { appointmentTypes } from '../schedule/records'
-import { moveProducts, type Move } from './progress'
-import { blankRework, pickupWays, type Rework } from './records'
+import { keyOf, type Round } from '../common/orders/records'
+import { appointmentTypes } from '../common/schedule/records'
+import { moveProducts, type Move } from '../common/delivery/progress'
+import { blankRework, pickupWays, type Rework } from '../common/delivery/records'
 
 const categories = ['色差偏色', '产品破损', '排版有误', '尺寸不符']
 

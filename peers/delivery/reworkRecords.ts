@@ -1,16 +1,16 @@
 import { productIdBehind } from '../catalogue/records'
-import type { ColumnSet } from '../kernel/area'
+import type { ColumnSet } from '../common/area'
 import { isWithin } from '../kernel/days'
 import { ok, route, type Call } from '../kernel/endpoint'
 import { filterRows, mentions, pageOf } from '../kernel/lists'
 import { cents, sumOf, yuan } from '../kernel/money'
 import { sortRows, type SortOrder } from '../kernel/sorting'
-import { orderRow } from '../orders/orderRow'
-import { roundOf } from '../orders/records'
-import type { Page } from '../organisation/menu-entries/declaration'
-import { maskPhones } from '../organisation/phones'
-import { progressOf } from './progress'
-import type { Rework } from './records'
+import { orderRow } from '../common/orders/orderRow'
+import { roundOf } from '../common/orders/records'
+import type { Page } from '../common/page'
+import { maskPhones } from '../common/organisation/phones'
+import { progressOf } from '../common/delivery/progress'
+import type { Rework } from '../common/delivery/records'
 
 export const reworksMenu: Page = {
   directory: '流程',

@@ -1,12 +1,12 @@
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { filterRows, mentions, pageOf } from '../kernel/lists'
 import { momentText } from '../kernel/moments'
-import { keyOf, roundOf } from '../orders/records'
-import { productMovers } from './pickupMenu'
+import { keyOf, roundOf } from '../common/orders/records'
 import { listedProducts, soldProducts } from './productList'
-import { moveProducts } from './progress'
+import { moveProducts } from '../common/delivery/progress'
 import { findProducts, productGone } from './progressEndpoints'
-import { blankRework } from './records'
+import { blankRework } from '../common/delivery/records'
+import { productMovers } from '../common/callers'
 
 /** The products of many orders at once. */
 type Confirmation = { orderId: number; detailId: number[] }[]

@@ -1,11 +1,18 @@
 import { cents, sumOf } from '../kernel/money'
 import { remember } from '../kernel/remember'
 import type { Studio } from '../kernel/records'
-import { shootingStatus } from '../orders/orderStatus'
-import { keyOf, serviceKinds, stageStates, type Order, type OrderService, type Round } from '../orders/records'
-import { cardBalance } from '../payments/balances'
-import { flowStatus, orderFlowKinds, signOf, type Flow, type MemberCard, type MoneyStage } from '../payments/records'
-import { heldBy, isByCard } from '../payments/returns'
+import { shootingStatus } from '../common/orders/orderStatus'
+import { keyOf, serviceKinds, stageStates, type Order, type OrderService, type Round } from '../common/orders/records'
+import { cardBalance } from '../common/payments/balances'
+import {
+  flowStatus,
+  orderFlowKinds,
+  signOf,
+  type Flow,
+  type MemberCard,
+  type MoneyStage,
+} from '../common/payments/records'
+import { heldBy, isByCard } from '../common/payments/returns'
 
 /** What has become of the money that was paid for an order or onto a card. In cents. */
 export interface Consumption {

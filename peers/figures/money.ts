@@ -1,10 +1,10 @@
 import { cents, sumOf } from '../kernel/money'
 import type { Studio } from '../kernel/records'
 import { remember } from '../kernel/remember'
-import { serviceKinds, type Order } from '../orders/records'
-import { settingsOf } from '../organisation/store-settings/records'
-import { flowStatus, orderFlowKinds, type Flow } from '../payments/records'
-import { isByCard } from '../payments/returns'
+import { serviceKinds, type Order } from '../common/orders/records'
+import { settingsOf } from '../common/organisation/storeSettings'
+import { flowStatus, orderFlowKinds, type Flow } from '../common/payments/records'
+import { isByCard } from '../common/payments/returns'
 import { isIn, type Period } from './query'
 
 /**

@@ -1,6 +1,6 @@
 import { dayAfter, dayOf, momentOf, today } from '../kernel/days'
 import type { Call, Fields } from '../kernel/endpoint'
-import { reach } from '../organisation/access'
+import { reach } from '../common/organisation/access'
 
 // Reports ask for periods and stores in many spellings. These are the only readers of them.
 

@@ -1,4 +1,4 @@
-import type { Area } from '../kernel/area'
+import type { Area } from '../common/area'
 import { cloudEndpoints } from './cloudPolicies'
 import { mediaEndpoints } from './media'
 import { marketingUploads, uploads } from './uploads'

@@ -1,4 +1,4 @@
-import type { Area } from '../kernel/area'
+import type { Area } from '../common/area'
 import { capitalColumns, capitalEndpoints, seedCapitalAccounts } from './capital-account'
 import { cashReportColumns, cashReportEndpoints } from './cash-report'
 import { categoryEndpoints, seedCategories } from './categories'

@@ -1,4 +1,4 @@
-import type { Page } from '../organisation/menu-entries/declaration'
+import type { Page } from '../common/page'
 import { cashReportMenu } from './cash-report'
 import { journalMenu } from './journal/pages'
 import { otherIncomeMenu } from './other-income/menu'

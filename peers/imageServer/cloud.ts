@@ -1,15 +1,15 @@
 import { createHash, randomUUID } from 'node:crypto'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import type { Studio } from '../kernel/records'
-import { findRound, orderGone } from '../orders/findOrders'
-import { keyOf, type RoundKey } from '../orders/records'
+import { findRound, orderGone } from '../common/orders/findOrders'
+import { keyOf, type RoundKey } from '../common/orders/records'
 import { storeZip } from '../printing/packages/addPackage'
 import { refusalOfDeletion } from '../stages/deletionLimits'
-import { cloudStates, liesIn, mediaOf, photoFigures } from '../stages/photoFigures'
-import { cleared, taskStates, taskTypes } from '../stages/records'
+import { cloudStates, liesIn, mediaOf, photoFigures } from '../common/stages/photoFigures'
+import { cleared, taskStates, taskTypes } from '../common/stages/records'
 import { contentOf } from './packing'
 import { addUploadRecord, foundAfter, workFrom } from './tasks'
-import { onStageLists } from '../stages/menu'
+import { onStageLists } from '../common/callers'
 
 /** What customers download of a stage's pushed photos. */
 interface CloudPackage extends RoundKey {

@@ -7,7 +7,7 @@ import type { Readable } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import type { SharpOptions } from 'sharp'
 import type { PhotoSize } from '../stages/mediaRows'
-import { demoFilmFile, demoNumberOf, drawDemoPhoto } from './demoPictures'
+import { demoFilmFile, demoNumberOf, drawDemoPhoto } from '../demoFiles/photos'
 
 const longSides: Record<PhotoSize, number> = { small: 300, large: 1600, full: 2400 }
 
@@ -35,6 +35,15 @@ export interface Arrived {
 }
 
 export type Disk = ReturnType<typeof openDisk>
+
+declare module '../kernel/endpoint' {
+  interface Services {
+    /** Host and port of the image server's stand-in. */
+    imageServer: string
+    /** Its files. */
+    disk: Disk
+  }
+}
 
 /** The image server's files, each under the digest of its bytes; without a folder they last as long as the process. */
 export function openDisk(lastingFolder?: string) {

@@ -1,13 +1,13 @@
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
-import { findRound, orderGone } from '../orders/findOrders'
-import type { Round, RoundKey } from '../orders/records'
-import { settingsOf } from '../organisation/store-settings/records'
+import { findRound, orderGone } from '../common/orders/findOrders'
+import type { Round, RoundKey } from '../common/orders/records'
+import { settingsOf } from '../common/organisation/storeSettings'
 import { addExportPackage } from '../printing/packages/addPackage'
-import { isKeptIn, mediaOf } from '../stages/photoFigures'
-import type { Photo, Video } from '../stages/records'
+import { isKeptIn, mediaOf } from '../common/stages/photoFigures'
+import type { Photo, Video } from '../common/stages/records'
 import { everythingOf, roundsOf } from './cloud'
 import { contentOf, fileNameOf, nameOf } from './packing'
-import { onStageLists } from '../stages/menu'
+import { onStageLists } from '../common/callers'
 
 type Item = Readonly<Photo | Video>
 

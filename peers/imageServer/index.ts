@@ -1,4 +1,4 @@
-import type { Area } from '../kernel/area'
+import type { Area } from '../common/area'
 import { resultEndpoints } from '../stages/applyResult'
 import { seedRepairs } from '../stages/repairs'
 import { seedImageServers, seedPhotos, seedTasks } from '../stages/seed'

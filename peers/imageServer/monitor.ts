@@ -1,14 +1,14 @@
 import { isWithin } from '../kernel/days'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { filterRows, mentions, pageOf } from '../kernel/lists'
-import { findRound, orderGone } from '../orders/findOrders'
-import { keyOf } from '../orders/records'
-import { reach } from '../organisation/access'
+import { findRound, orderGone } from '../common/orders/findOrders'
+import { keyOf } from '../common/orders/records'
+import { reach } from '../common/organisation/access'
 import { photoRow } from '../stages/mediaRows'
-import { taskStates, taskTypes, type UploadRecord } from '../stages/records'
+import { taskStates, taskTypes, type UploadRecord } from '../common/stages/records'
 import { addUploadRecord } from './tasks'
-import { onStageLists } from '../stages/menu'
 import { taskQueuesPage } from './menu'
+import { onStageLists } from '../common/callers'
 
 const mostPinned = 3
 export const taskGone = refuse('没有找到导入记录')

@@ -2,7 +2,7 @@ import { basename, extname } from 'node:path'
 import { cloudAddress } from '../cloud/policy'
 import type { Call } from '../kernel/endpoint'
 import type { PackedFile } from '../printing/packages/addPackage'
-import type { Photo, Video } from '../stages/records'
+import type { Photo, Video } from '../common/stages/records'
 
 type Item = Readonly<Photo | Video>
 

@@ -1,29 +1,14 @@
 import { momentOf } from '../kernel/days'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { momentText } from '../kernel/moments'
-import { settingsOf } from '../organisation/store-settings/records'
-import { onStageLists } from '../stages/menu'
-import type { ImageServer } from '../stages/records'
+import { settingsOf } from '../common/organisation/storeSettings'
+import { blankImageServer } from '../common/stages/records'
+import { onStageLists } from '../common/callers'
 
 const upgradeTakes = 8000
 
 /** The server offers its new program wherever photos come from or go to it. */
 const upgraders = ['/derivedRecord', ...onStageLists]
-
-export const blankImageServer: Omit<ImageServer, 'id'> = {
-  totalSpace: 3726,
-  usedSpace: 1482,
-  threadNum: 12,
-  totalMemory: 32,
-  freeMemory: 21.4,
-  osName: 'Windows 10',
-  osVersion: '10.0',
-  needUpgrade: 0,
-  upgradeStatus: 1,
-  isForce: 0,
-  planUpgradeTime: '',
-  upgradedAt: 0,
-}
 
 /** The image server of the user's store, upgraded if the time for that has come. */
 function serverOf({ collection, store }: Call<unknown>) {

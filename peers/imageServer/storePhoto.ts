@@ -2,10 +2,10 @@ import { createHash } from 'node:crypto'
 import type { Call } from '../kernel/endpoint'
 import { momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
-import { keyOf } from '../orders/records'
+import { keyOf } from '../common/orders/records'
 import { likeness } from '../stages/likeness'
 import { isRaw } from '../stages/mediaRows'
-import { blankMedia, photoStages, taskStates, type Media, type UploadRecord } from '../stages/records'
+import { blankMedia, photoStages, taskStates, type Media, type UploadRecord } from '../common/stages/records'
 import type { Arrived } from './disk'
 
 /** A file that the image server has received, or one that went straight to cloud storage. */

@@ -1,11 +1,11 @@
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
-import { findRound, orderGone } from '../orders/findOrders'
-import { keyOf } from '../orders/records'
-import { inGroup, outOfReach } from '../organisation/access'
-import { openTasksOf, photoFigures } from '../stages/photoFigures'
-import { taskTypes } from '../stages/records'
+import { findRound, orderGone } from '../common/orders/findOrders'
+import { keyOf } from '../common/orders/records'
+import { inGroup, outOfReach } from '../common/organisation/access'
+import { openTasksOf, photoFigures } from '../common/stages/photoFigures'
+import { taskTypes } from '../common/stages/records'
 import { addUploadRecord, workFrom } from './tasks'
-import { onStageLists } from '../stages/menu'
+import { onStageLists } from '../common/callers'
 
 /** That there is nothing to do is no refusal: the reply names no task, and says why. */
 const noTask = (msg: string) => ok({ recordId: '', msg })

@@ -1,17 +1,14 @@
-import type { Disk } from '../imageServer/disk'
-import type { Clerk, Store } from '../organisation/records'
-import type { ListColumns } from './area'
-import type { RecordKinds, Records } from './records'
+import type { Records } from './records'
 
 export type Fields = Record<string, unknown>
 
+/** Who calls; not to be read by open endpoints. What is known of them is added where staff and stores are known. */
+export interface Caller {}
+
 /** What an endpoint knows about the call it answers. */
-export interface Call<Body = Fields> {
+export interface Call<Body = Fields> extends Caller {
   /** The records that all services share, by kind. */
   collection: Records['collection']
-  /** The signed-in staff member and the store they work in; not to be read by open endpoints. */
-  clerk: Readonly<Clerk>
-  store: Readonly<Store>
   /** The session token. */
   token: string
   body: Body
@@ -24,18 +21,12 @@ export interface Call<Body = Fields> {
   services: Services
 }
 
-/** What endpoints need of the running peers beside the records. */
+/** What endpoints need of the running peers beside the records; areas add what is theirs. */
 export interface Services {
-  /** Host and port of the image server's stand-in. */
-  imageServer: string
-  /** Its files. */
-  disk: Disk
   /** Shows a line to whoever runs the demo: a text-message code, say. */
   tell: (line: string) => void
   files: Files
   collections: Records['allCollections']
-  /** The first columns of all lists, by service and `columnType`: "order-3". */
-  columnSets: Record<string, ListColumns>
 }
 
 /** Uploaded files: kept with the records, served again under the address that `keep` returns. */
@@ -64,21 +55,6 @@ export const refuse = (msg: string, more: { code?: number; errorCode?: number; d
   msg,
   ...more,
 })
-
-/** The kinds of records of which every store has its own. */
-type StoreRecords = {
-  [K in keyof RecordKinds]: RecordKinds[K] extends { storeId: number } ? K : never
-}[keyof RecordKinds]
-
-/** The record with this id, if it is one of the store that the user works in. */
-export function own<K extends StoreRecords>(
-  { collection, store }: Pick<Call, 'collection' | 'store'>,
-  kind: K,
-  id: unknown,
-): Readonly<RecordKinds[K]> | undefined {
-  const record = collection(kind).find(id)
-  return record?.storeId === store.id ? record : undefined
-}
 
 /**
  * Who may call an endpoint: those who hold a right, or any of several (a flag, a page by its path, or a right by its

@@ -1,10 +1,8 @@
 import { createHash } from 'node:crypto'
 import type { Context, MiddlewareHandler } from 'hono'
-import { mayCall, notAllowed } from '../organisation/access'
-import type { Clerk } from '../organisation/records'
 import { answerOnce } from './answers'
 import type { Records } from './records'
-import { refuse, type Answer, type Call, type Fields, type Services } from './endpoint'
+import { refuse, type Answer, type Call, type Caller, type Callers, type Fields, type Services } from './endpoint'
 import type { Routes } from './routes'
 
 export interface FamilyOptions {
@@ -16,13 +14,19 @@ export interface FamilyOptions {
   okCode?: number
 }
 
-const sessionGone = -3
+/** Who calls with this token, and what speaks against answering them; `callerId` tells one from another. */
+export type Admit = (
+  records: Records,
+  token: string,
+  callers: Callers,
+) => { caller: Caller; callerId?: number; refusal?: Answer }
 
 /** One server family: its endpoints behind the checks of session and signature, answering in its envelope. */
 export function createFamily(
   records: Records,
   services: Services,
   routes: Routes,
+  admit: Admit,
   { address, signingText, okCode = 1 }: FamilyOptions,
 ): MiddlewareHandler {
   const envelope = (answer: Answer) =>
@@ -45,27 +49,19 @@ export function createFamily(
     if (signingText !== undefined && endpoint.method === 'post' && !isSigned(context, call.text, signingText)) {
       return context.json(envelope(refuse('签名校验失败')))
     }
-    const session = records.collection('sessions').where({ token: call.token })[0]
-    const clerk = session && records.collection('clerks').find(session.clerkId)
-    const store = session && records.collection('stores').find(session.storeId)
-    if (endpoint.callers !== 'open' && !(clerk?.status === 1 && store)) {
-      return context.json(envelope(refuse('登录已失效，请重新登录', { code: sessionGone })))
-    }
-    const asked = { ...call, clerk: clerk!, store: store! }
-    const answer = mayCall(asked, endpoint.callers)
-      ? await answerTo(keyOf(context, clerk), () => endpoint.handler(asked))
-      : notAllowed()
+    const { caller, callerId, refusal } = admit(records, call.token, endpoint.callers)
+    const answer = refusal ?? (await answerTo(keyOf(context, callerId), () => endpoint.handler({ ...call, ...caller })))
     return answer instanceof Response ? answer : context.json(envelope(answer))
   }
 }
 
 /** Keys are the page's own: one user's never fits another's. */
-function keyOf(context: Context, clerk?: Readonly<Clerk>) {
+function keyOf(context: Context, callerId?: number) {
   const key = context.req.header('idempotency-key')
-  return key && `${clerk?.id ?? ''} ${key}`
+  return key && `${callerId ?? ''} ${key}`
 }
 
-type ReadCall = Omit<Call, 'clerk' | 'store' | 'params'> & { text: string | undefined }
+type ReadCall = Omit<Call, keyof Caller | 'params'> & { text: string | undefined }
 
 async function read(context: Context, records: Records, services: Services, streams: boolean): Promise<ReadCall> {
   const isForm = context.req.header('content-type')?.startsWith('multipart/form-data')

@@ -1,4 +1,4 @@
-import type { Area } from '../kernel/area'
+import type { Area } from '../common/area'
 import { customerColumnEndpoints } from './customerColumns'
 import { columnEndpoints } from './orderColumns'
 import { pageSizeEndpoints } from './pageSizes'

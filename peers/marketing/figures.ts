@@ -1,7 +1,7 @@
 import { cents, sumOf, yuan } from '../kernel/money'
 import type { Studio } from '../kernel/records'
-import type { Activity } from './activities/records'
-import { auditStates } from './signUps/records'
+import type { Activity } from '../common/marketing/activities'
+import { auditStates } from '../common/marketing/signUps'
 
 const nothing = {
   visits: 0,

@@ -1,4 +1,4 @@
-import type { Area } from '../kernel/area'
+import type { Area } from '../common/area'
 import { activityColumns, deleteEndpoint, listEndpoints } from './activities/list'
 import { roundActivityEndpoints } from './activities/rounds'
 import { seedActivities } from './activities/seedActivities'

@@ -1,4 +1,4 @@
-import type { Area } from '../kernel/area'
+import type { Area } from '../common/area'
 import { customerApp } from './customer-app'
 import { fileLibrary } from './files'
 import { studioVideos } from './videos'

@@ -2,13 +2,21 @@ import type { Package } from '../catalogue/packages/records'
 import { productIdBehind } from '../catalogue/records'
 import { addDemoCustomer, colleague, inTurn, momentAt, pastMoment } from '../customers/demoPeople'
 import type { Studio } from '../kernel/records'
-import type { RoleName } from '../organisation/defaultRoles'
-import { appointmentTypes, blankAppointment, scheduleTypes } from '../schedule/records'
-import { plannedSlots } from '../schedule/places'
+import type { RoleName } from '../common/organisation/defaultRoles'
+import { appointmentTypes, blankAppointment, scheduleTypes } from '../common/schedule/records'
+import { plannedSlots } from '../common/schedule/places'
 import { dayAfter } from '../kernel/days'
 import { addShooting } from './fromPackage'
-import { openOrder } from './openOrder'
-import { changeStage, keyOf, serviceKinds, stageStates, type Order, type Round, type StageName } from './records'
+import { openOrder } from '../common/orders/openOrder'
+import {
+  changeStage,
+  keyOf,
+  serviceKinds,
+  stageStates,
+  type Order,
+  type Round,
+  type StageName,
+} from '../common/orders/records'
 
 /** What some orders of the demo are there for: later seeds, and tests, ask for them by these names. */
 export type DemoOrderName =

@@ -1,8 +1,8 @@
 import type { PackageShooting } from '../catalogue/packages/records'
 import type { Studio } from '../kernel/records'
-import { blankArrangement } from '../schedule/records'
-import { addRound } from './openOrder'
-import { blankOrderProduct, blankOrderService, keyOf, type Order, type RoundKey } from './records'
+import { blankArrangement } from '../common/schedule/records'
+import { addRound } from '../common/orders/openOrder'
+import { blankOrderProduct, blankOrderService, keyOf, type Order, type RoundKey } from '../common/orders/records'
 
 const count = (value: unknown) => (value === '' || value === undefined || value === null ? '' : Number(value))
 

@@ -5,7 +5,7 @@ import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { filterRows, mentions, pageOf } from '../kernel/lists'
 import { amountOf } from '../kernel/money'
 import type { Studio } from '../kernel/records'
-import { maskPhones } from '../organisation/phones'
+import { maskPhones } from '../common/organisation/phones'
 
 declare module '../kernel/records' {
   interface RecordKinds {

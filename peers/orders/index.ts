@@ -1,5 +1,5 @@
-import type { Area } from '../kernel/area'
-import { orderListColumns } from './columns'
+import type { Area } from '../common/area'
+import { orderListColumns } from '../common/orders/columns'
 import { importedOrderEndpoints, importEndpoints, seedImportedOrders } from './imported'
 import { billingColumns, billingPage, seedSchemes } from './document/declarations'
 import { editorChoiceEndpoints, seedShotTypes } from './document/editorChoices'

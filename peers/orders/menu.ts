@@ -1,6 +1,4 @@
-import type { Page } from '../organisation/menu-entries/declaration'
-import { onBoards } from '../schedule/menu'
-import { onStageLists } from '../stages/menu'
+import type { Page } from '../common/page'
 
 export const ordersMenu: Page[] = [
   {
@@ -23,18 +21,4 @@ export const ordersMenu: Page[] = [
   },
   { directory: '订单', name: '订单回收站', url: '/orderRecycle', sort: 80, roles: ['前台', '门市', '财务'] },
   { directory: '订单', name: '导入订单', url: '/importedOrders', sort: 90, roles: ['前台'] },
-]
-
-/** For the editors of stored orders. */
-export const orderEditors = ['orderManage_info', 'orderManage_InfoEditMyOrder', 'orderManage_orderInfoEdit']
-
-/** The pages that show orders: for what all of them read of an order, and write to its remarks. */
-export const onOrderPages = [
-  '/orderManage',
-  '/billing',
-  '/theGuestPayment',
-  '/pickUp',
-  '/processBoard',
-  ...onBoards,
-  ...onStageLists,
 ]

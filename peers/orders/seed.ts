@@ -3,8 +3,8 @@ import { dayAfter } from '../kernel/days'
 import { minutesAgo } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
 import { addDemoOrder, nameDemoOrder, openDemoOrder, type DemoOrderName, type DemoRound } from './demoOrder'
-import { addRound } from './openOrder'
-import { blankOrderService, keyOf, roundOf, serviceKinds } from './records'
+import { addRound } from '../common/orders/openOrder'
+import { blankOrderService, keyOf, roundOf, serviceKinds } from '../common/orders/records'
 import { leaveVoidedCopy } from './reshoots'
 
 const childPackages = [

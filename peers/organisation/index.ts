@@ -1,5 +1,4 @@
-import type { Area } from '../kernel/area'
-import { enterpriseEndpoints } from './enterprise'
+import type { Area } from '../common/area'
 import { organisationMenu } from './menu'
 import { menuEntryEndpoints } from './menu-entries/endpoints'
 import { roleEndpoints } from './roles/endpoints'
@@ -9,7 +8,7 @@ import { staffEndpoints } from './staff/endpoints'
 import { staffListEndpoints } from './staff/lists'
 import { seedRatings } from './staff/ratings'
 import { storeSettingEndpoints } from './store-settings/endpoints'
-import { seedStoreSettings } from './store-settings/records'
+import { seedStoreSettings } from '../common/organisation/storeSettings'
 import { deviceEndpoints } from './stores/devices'
 import { storeEndpoints } from './stores/endpoints'
 import { showActivityEndpoint, storeInformationEndpoints } from './stores/information'
@@ -42,7 +41,6 @@ export const organisation: Area = {
       ...introductionEndpoints,
       ...moduleShareEndpoints,
       ...storeSettingEndpoints,
-      ...enterpriseEndpoints,
     ],
     openPlatform: [showActivityEndpoint],
   },

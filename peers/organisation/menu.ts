@@ -1,5 +1,5 @@
-import type { Page } from './menu-entries/declaration'
-import { postRights } from './posts'
+import type { Page } from '../common/page'
+import { postRights } from '../common/organisation/posts'
 
 const upkeep = { save: '新增', edit: '修改', delete: '删除' }
 

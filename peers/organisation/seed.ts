@@ -1,7 +1,7 @@
 import { avatar, picture, qrCode, seal } from '../demoFiles'
 import { minutesAgo } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
-import { roleIds, type RoleName } from './defaultRoles'
+import { roleIds, type RoleName } from '../common/organisation/defaultRoles'
 import {
   blankClerk,
   blankStore,
@@ -12,8 +12,8 @@ import {
   operatorStoreId,
   storeTypes,
   type Clerk,
-} from './records'
-import { regionOf } from './regions'
+} from '../common/organisation/records'
+import { regionOf } from '../common/organisation/regions'
 
 const founded = '2018-01-02 09:00:00'
 

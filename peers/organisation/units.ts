@@ -1,6 +1,6 @@
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { filterRows, nest } from '../kernel/lists'
-import { allowed, notAllowed, outOfReach, reach, type Caller } from './access'
+import { allowed, notAllowed, outOfReach, reach, type Caller } from '../common/organisation/access'
 import { byOrder, staffOf, worksIn } from './staff/rows'
 
 /** The staff pages add departments and groups too. */

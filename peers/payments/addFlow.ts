@@ -1,8 +1,8 @@
 import { dayOf } from '../kernel/days'
 import { momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
-import { blankFlow, collectionTypes, signOf, type Flow } from './records'
-import { returnable, takeFrom } from './returns'
+import { blankFlow, collectionTypes, signOf, type Flow } from '../common/payments/records'
+import { returnable, takeFrom } from '../common/payments/returns'
 
 type NewFlow = Partial<Flow> & Pick<Flow, 'storeId' | 'customerId' | 'status' | 'collectionTypeId' | 'received'>
 

@@ -1,9 +1,8 @@
 import { momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
-import { liveRoundsOf } from '../orders/document/orderInfo'
-import { factsOf } from '../orders/orderRow'
-import { serviceKinds, type OrderService, type RoundKey, roundOf } from '../orders/records'
-import { orderFlowKinds, splitTypes, type Flow, type Share } from './records'
+import { factsOf } from '../common/orders/orderRow'
+import { serviceKinds, type OrderService, type RoundKey, roundOf, liveRoundsOf } from '../common/orders/records'
+import { orderFlowKinds, splitTypes, type Flow, type Share } from '../common/payments/records'
 import { earnedOf } from './shares'
 import { earnersOf, finishedAt, postsByStage, splitSettingOf, type SharedStage } from './splitSettings'
 

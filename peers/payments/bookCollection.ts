@@ -2,13 +2,20 @@ import { ok, refuse, type Answer, type Call } from '../kernel/endpoint'
 import { momentText } from '../kernel/moments'
 import { amountOf, cents } from '../kernel/money'
 import type { Studio } from '../kernel/records'
-import { findOrder } from '../orders/findOrders'
-import { inGroup, outOfReach, reach } from '../organisation/access'
-import { settingsOf } from '../organisation/store-settings/records'
+import { findOrder } from '../common/orders/findOrders'
+import { inGroup, outOfReach, reach } from '../common/organisation/access'
+import { settingsOf } from '../common/organisation/storeSettings'
 import { addFlow } from './addFlow'
-import { cardBalance } from './balances'
-import { auditStates, cardMethodId, collectionTypes, orderFlowKinds, payMethodType, type Flow } from './records'
-import { refundedOf } from './returns'
+import { cardBalance } from '../common/payments/balances'
+import {
+  auditStates,
+  cardMethodId,
+  collectionTypes,
+  orderFlowKinds,
+  payMethodType,
+  type Flow,
+} from '../common/payments/records'
+import { refundedOf } from '../common/payments/returns'
 import { faultOfShares, storedShares, type SentShare } from './shares'
 
 /** What every form that takes money sends. */

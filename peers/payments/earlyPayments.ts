@@ -1,10 +1,9 @@
 import { refuse, route, type Call } from '../kernel/endpoint'
-import { liveOrder } from '../orders/document/saveOrder'
-import { orderGone } from '../orders/findOrders'
-import { balanceOf } from './balances'
+import { orderGone, liveOrder } from '../common/orders/findOrders'
+import { balanceOf } from '../common/payments/balances'
 import { bookCollection, changeFlow, deleteFlow, type SentCollection } from './bookCollection'
 import { mayCorrect } from './menu'
-import { flowStatus, type Flow } from './records'
+import { flowStatus, type Flow } from '../common/payments/records'
 
 export const earlyStatuses: number[] = [flowStatus.whole, flowStatus.earnest, flowStatus.rest]
 

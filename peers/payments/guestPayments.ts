@@ -1,8 +1,8 @@
 import { ok, route, type Call } from '../kernel/endpoint'
 import { pageOf } from '../kernel/lists'
-import { orderColumns, serviceColumns } from '../orders/columns'
-import { findOrders, type OrderQuery } from '../orders/findOrders'
-import { listed } from '../orders/lists'
+import { orderColumns, serviceColumns } from '../common/orders/columns'
+import { findOrders, type OrderQuery } from '../common/orders/findOrders'
+import { listed } from '../common/orders/lists'
 
 const shown =
   `orderNum customerName growNum arrears receivables received seryName serviceName customerMobile beforeArrears

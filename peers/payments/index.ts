@@ -1,4 +1,4 @@
-import type { Area } from '../kernel/area'
+import type { Area } from '../common/area'
 import { cardColumns, cardEndpoints, cardTemplateEndpoint, seedReturnVisits } from './cards'
 import { earlyPaymentEndpoints } from './earlyPayments'
 import { guestPaymentColumns, guestPaymentEndpoints } from './guestPayments'

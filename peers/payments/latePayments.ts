@@ -1,12 +1,13 @@
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { momentText } from '../kernel/moments'
 import { amountOf } from '../kernel/money'
-import { findOrder, findRound, orderGone } from '../orders/findOrders'
-import { keyOf, staffOf } from '../orders/records'
-import { itemBalances } from './balances'
+import { findOrder, findRound, orderGone } from '../common/orders/findOrders'
+import { keyOf, staffOf } from '../common/orders/records'
+import { itemBalances } from '../common/payments/balances'
 import { bookCollection, changeFlow, type SentCollection } from './bookCollection'
-import { mayCorrect, paymentsPage } from './menu'
-import { flowStatus, ownKindType, type AddOnSale, type Flow } from './records'
+import { mayCorrect } from './menu'
+import { flowStatus, ownKindType, type AddOnSale, type Flow } from '../common/payments/records'
+import { paymentsPage } from '../common/callers'
 
 const secondSale = 3
 const shootingService = 15

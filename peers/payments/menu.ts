@@ -1,5 +1,4 @@
-import { incomePage } from '../finance/other-income/menu'
-import type { Page } from '../organisation/menu-entries/declaration'
+import type { Page } from '../common/page'
 
 export const paymentsMenu: Page[] = [
   {
@@ -40,9 +39,3 @@ export const paymentsMenu: Page[] = [
 ]
 
 export const mayCorrect = 'theGuestPayment_payxpenses_PaymentEdit'
-
-/** Whoever takes an order's money anywhere has this page. */
-export const paymentsPage = '/theGuestPayment'
-export const cardPages = ['/memberList', '/memberCards']
-/** For what every payment chooses from and prints. */
-export const takers = [paymentsPage, ...cardPages, incomePage]

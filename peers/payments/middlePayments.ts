@@ -1,15 +1,16 @@
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { amountOf } from '../kernel/money'
-import { findOrder, findRound, orderGone } from '../orders/findOrders'
-import { blankOrderService, keyOf, serviceKinds } from '../orders/records'
-import { allowed, inGroup, notAllowed } from '../organisation/access'
-import { itemBalances } from './balances'
+import { findOrder, findRound, orderGone } from '../common/orders/findOrders'
+import { blankOrderService, keyOf, serviceKinds } from '../common/orders/records'
+import { allowed, inGroup, notAllowed } from '../common/organisation/access'
+import { itemBalances } from '../common/payments/balances'
 import { changeFlow } from './bookCollection'
-import { mayCorrect, paymentsPage } from './menu'
+import { mayCorrect } from './menu'
 import { bookLines, lineGone, type SentLinePayment } from './paidLines'
-import { flowStatus, orderFlowKinds, type Flow } from './records'
+import { flowStatus, orderFlowKinds, type Flow } from '../common/payments/records'
 import type { SentShare } from './shares'
 import { tradeOf } from './tradeInfo'
+import { paymentsPage } from '../common/callers'
 
 /** In full, a deposit, the rest. */
 const kinds = [15, 20, 21]

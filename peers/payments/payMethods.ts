@@ -1,10 +1,9 @@
-import { incomePage } from '../finance/other-income/menu'
 import { ok, refuse, route } from '../kernel/endpoint'
-import { inGroup } from '../organisation/access'
-import { sendTextCode, takeTextCode, wrongTextCode } from '../shell/sign-in/textCodes'
-import { cardBalance } from './balances'
-import { payMethodType } from './records'
-import { paymentsPage, takers } from './menu'
+import { inGroup } from '../common/organisation/access'
+import { sendTextCode, takeTextCode, wrongTextCode } from '../common/textCodes'
+import { cardBalance } from '../common/payments/balances'
+import { payMethodType } from '../common/payments/records'
+import { paymentsPage, takers, incomePage } from '../common/callers'
 
 /** Where a card can pay. */
 const byCard = [paymentsPage, incomePage]

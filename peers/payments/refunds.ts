@@ -1,17 +1,15 @@
-import { incomeRights } from '../finance/other-income/menu'
 import { ok, refuse, route, type Answer, type Call } from '../kernel/endpoint'
 import { amountOf, cents, sumOf, yuan } from '../kernel/money'
 import type { Studio } from '../kernel/records'
-import { liveOrder } from '../orders/document/saveOrder'
-import { findRound, orderGone } from '../orders/findOrders'
-import { keyOf, stageStates, type RoundKey } from '../orders/records'
-import { allowed, notAllowed, reach } from '../organisation/access'
-import { balanceOf, cardBalance, whyNotPaidAgain } from './balances'
+import { findRound, orderGone, liveOrder } from '../common/orders/findOrders'
+import { keyOf, stageStates, type RoundKey } from '../common/orders/records'
+import { allowed, notAllowed, reach } from '../common/organisation/access'
+import { balanceOf, cardBalance, whyNotPaidAgain } from '../common/payments/balances'
 import { bookCollection, type SentCollection, type Terms } from './bookCollection'
-import { cardMethodId, flowStatus, orderFlowKinds, type Flow, type MoneyStage } from './records'
-import { flowsAlong, heldBy, isByCard, returnable, takeFrom, type Held } from './returns'
+import { cardMethodId, flowStatus, orderFlowKinds, type Flow, type MoneyStage } from '../common/payments/records'
+import { flowsAlong, heldBy, isByCard, returnable, takeFrom, type Held } from '../common/payments/returns'
 import { flowRow } from './tradeInfo'
-import { paymentsPage } from './menu'
+import { paymentsPage } from '../common/callers'
 
 /** By the `status` of a search for stores. */
 const stages: Record<string, MoneyStage | undefined> = { 1: 'early', 2: 'late', 3: 'middle' }
@@ -89,7 +87,7 @@ function cancel(call: Call) {
 }
 
 function cancelOtherRefund(call: Call, flow: Readonly<Flow>) {
-  if (!allowed(call, incomeRights.refund)) return notAllowed()
+  if (!allowed(call, mayRefundIncome)) return notAllowed()
   const isRefund = flow.status === flowStatus.otherRefund && reach(call, flow.storeId)
   if (!isRefund) return refuse('该退款记录不存在')
   return flow.cancelStatus === 1 ? refuse('该退款已作废') : voidRefund(call, flow)
@@ -132,6 +130,7 @@ const nameOfLine = ({ collection }: Studio, id: number) => collection('orderServ
 
 const path = 'sorvane/guest/payment'
 const mayRefund = 'theGuestPayment_refund'
+const mayRefundIncome = 'otherexpenses_otherexpenses:refund'
 
 export const refundEndpoints = [
   route('get', `${path}/refundInfo/:orderId/:growNum`, paymentsPage, (call) => {
@@ -165,5 +164,5 @@ export const refundEndpoints = [
     return ok(ids.map((id) => ({ id, storeName: call.collection('stores').find(id)?.name })))
   }),
   route('post', `${path}/refundOperation`, mayRefund, refund),
-  route('get', `${path}/refund/cancel/:id`, [mayRefund, incomeRights.refund], cancel),
+  route('get', `${path}/refund/cancel/:id`, [mayRefund, mayRefundIncome], cancel),
 ]

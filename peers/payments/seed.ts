@@ -4,7 +4,7 @@ import { cents, yuan } from '../kernel/money'
 import { minutesAgo } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
 import { demoOrder } from '../orders/demoOrder'
-import { shootingStatus } from '../orders/orderStatus'
+import { shootingStatus } from '../common/orders/orderStatus'
 import {
   blankOrderService,
   keyOf,
@@ -13,10 +13,10 @@ import {
   type Order,
   type Round,
   type Staff,
-} from '../orders/records'
+} from '../common/orders/records'
 import { addFlow } from './addFlow'
-import { balanceOf } from './balances'
-import { auditStates, cardMethodId, flowStatus, payMethods, payMethodType, type Flow } from './records'
+import { balanceOf } from '../common/payments/balances'
+import { auditStates, cardMethodId, flowStatus, payMethods, payMethodType, type Flow } from '../common/payments/records'
 
 type Money = Partial<Flow> & Pick<Flow, 'storeId' | 'customerId' | 'status' | 'received' | 'paymentTime'>
 

@@ -1,11 +1,11 @@
 import { expect, test } from 'vitest'
 import { askStudio } from '../../test/askStudio'
 import { cents, sumOf, yuan } from '../kernel/money'
-import { blankOrderService, keyOf, serviceKinds } from '../orders/records'
-import { addRound } from '../orders/openOrder'
-import { orderRow } from '../orders/orderRow'
-import { balanceOf, cardBalance, orderBalance } from './balances'
-import { cardMethodId, flowStatus, orderFlowKinds, signOf } from './records'
+import { blankOrderService, keyOf, serviceKinds } from '../common/orders/records'
+import { addRound } from '../common/orders/openOrder'
+import { orderRow } from '../common/orders/orderRow'
+import { balanceOf, cardBalance, orderBalance } from '../common/payments/balances'
+import { cardMethodId, flowStatus, orderFlowKinds, signOf } from '../common/payments/records'
 
 const seeds = Number(process.env.SEEDS) || 6
 const steps = Number(process.env.STEPS) || 70

@@ -1,14 +1,14 @@
 import { ok, refuse, route, type Answer, type Call } from '../kernel/endpoint'
 import { momentText } from '../kernel/moments'
 import { cents, sumOf, yuan } from '../kernel/money'
-import { findOrder, findRound, orderGone } from '../orders/findOrders'
-import { serviceKinds } from '../orders/records'
-import { balanceOf, itemBalances } from './balances'
+import { findOrder, findRound, orderGone } from '../common/orders/findOrders'
+import { serviceKinds } from '../common/orders/records'
+import { balanceOf, itemBalances } from '../common/payments/balances'
 import { bookCollection, bringCardBack, changeFlow, deleteFlow, depositBehind, type Terms } from './bookCollection'
 import { earlyStatuses } from './earlyPayments'
 import { mayCorrect } from './menu'
 import { bookLines, lineGone, type SentLinePayment } from './paidLines'
-import { flowStatus, type Flow } from './records'
+import { flowStatus, type Flow } from '../common/payments/records'
 import { tradeOf } from './tradeInfo'
 
 type PaymentCall = Call<SentLinePayment>

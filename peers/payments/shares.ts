@@ -1,6 +1,6 @@
 import Decimal from 'decimal.js'
 import type { Studio } from '../kernel/records'
-import type { Flow, Share } from './records'
+import type { Flow, Share } from '../common/payments/records'
 
 export interface SentShare {
   id?: unknown

@@ -1,13 +1,13 @@
 import { ok, route } from '../kernel/endpoint'
 import type { Studio } from '../kernel/records'
-import { findRound, orderGone } from '../orders/findOrders'
-import { orderRow } from '../orders/orderRow'
-import { keyOf, namesOf, type Round } from '../orders/records'
-import { itemBalances } from './balances'
-import { flowStatus, orderFlowKinds, type Flow } from './records'
-import { refundedOf } from './returns'
+import { findRound, orderGone } from '../common/orders/findOrders'
+import { orderRow } from '../common/orders/orderRow'
+import { keyOf, namesOf, type Round } from '../common/orders/records'
+import { itemBalances } from '../common/payments/balances'
+import { flowStatus, orderFlowKinds, type Flow } from '../common/payments/records'
+import { refundedOf } from '../common/payments/returns'
 import { departmentOf } from './shares'
-import { paymentsPage } from './menu'
+import { paymentsPage } from '../common/callers'
 
 /** A flow as the payment dialogs list it. */
 export function flowRow(studio: Studio, flow: Readonly<Flow>) {

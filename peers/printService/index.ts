@@ -1,7 +1,7 @@
 import { randomUUID } from 'node:crypto'
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
-import type { Area } from '../kernel/area'
+import type { Area } from '../common/area'
 import { ok, route, type Call } from '../kernel/endpoint'
 import { momentText } from '../kernel/moments'
 import { seedPrintService, type PrintJob, type PrintService } from './records'

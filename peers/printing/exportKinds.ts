@@ -1,14 +1,14 @@
 import { soldProducts, listedProducts } from '../delivery/productList'
-import { productStateTexts } from '../delivery/progress'
+import { productStateTexts } from '../common/delivery/progress'
 import type { Call, Fields } from '../kernel/endpoint'
 import { cents, yuan } from '../kernel/money'
-import { findOrders } from '../orders/findOrders'
-import { findShootings, listed } from '../orders/lists'
-import { serviceStatusTexts } from '../orders/orderRow'
-import { keyOf, namesOf } from '../orders/records'
-import { itemBalances } from '../payments/balances'
+import { findOrders } from '../common/orders/findOrders'
+import { serviceStatusTexts } from '../common/orders/orderRow'
+import { keyOf, namesOf } from '../common/orders/records'
+import { itemBalances } from '../common/payments/balances'
 import { guestColumns } from '../schedule/board/columns'
 import { guestsFound } from '../schedule/board/guestRows'
+import { findShootings, listed } from '../common/orders/lists'
 
 export interface ExportKind {
   /** What the export records and the file are called. */

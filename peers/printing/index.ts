@@ -1,4 +1,4 @@
-import type { Area } from '../kernel/area'
+import type { Area } from '../common/area'
 import { exportEndpoints, seedExports } from './exports'
 import { noticeEndpoints, seedNotices } from './notices'
 import { orderFormEndpoints } from './orderForms'

@@ -1,6 +1,6 @@
 import { ok, refuse, route } from '../kernel/endpoint'
 import type { Studio } from '../kernel/records'
-import { onOrderPages } from '../orders/menu'
+import { onOrderPages } from '../common/callers'
 
 /** The field of the store that keeps the text, by `type`. */
 const fields: Partial<Record<string, 'orderInstructions' | 'productionInstructions'>> = {

@@ -1,11 +1,11 @@
 import type { OrderPrintRecord, PrintedSpot } from '../../src/printing/order-forms/orderForms.api'
 import { ok, route } from '../kernel/endpoint'
 import { orderInfoOf } from '../orders/document/orderInfo'
-import { findRound, orderGone } from '../orders/findOrders'
-import { factsOf, orderRow } from '../orders/orderRow'
-import type { OrderProduct } from '../orders/records'
+import { findRound, orderGone } from '../common/orders/findOrders'
+import { factsOf, orderRow } from '../common/orders/orderRow'
+import type { OrderProduct } from '../common/orders/records'
 import { signatureOf } from './signatures'
-import { onOrderPages } from '../orders/menu'
+import { onOrderPages } from '../common/callers'
 
 const productText = ({ productName, pNumber, productNum }: OrderProduct) =>
   `${productName}${pNumber && `（${pNumber}）`} ×${productNum}`

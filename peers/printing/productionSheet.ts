@@ -2,16 +2,16 @@ import type { ConfirmInfo, ProducedProduct } from '../../src/printing/production
 import { ok, route, type Call } from '../kernel/endpoint'
 import { cents, sumOf, yuan } from '../kernel/money'
 import { storeCustomerOf } from '../orders/document/orderInfo'
-import { findRound, orderGone } from '../orders/findOrders'
-import { factsOf, orderRow, type RoundFacts } from '../orders/orderRow'
-import { keyOf, type OrderProduct } from '../orders/records'
-import { flowStatus } from '../payments/records'
+import { findRound, orderGone } from '../common/orders/findOrders'
+import { factsOf, orderRow, type RoundFacts } from '../common/orders/orderRow'
+import { keyOf, type OrderProduct } from '../common/orders/records'
+import { flowStatus } from '../common/payments/records'
 import { fixedProducts, foldersOfNamesakes, pickFigures, selectionOf } from '../selection/copies'
-import { agreedAt } from '../selection/settle/records'
+import { agreedAt } from '../common/selection/records'
 import { photoRow } from '../stages/mediaRows'
 import { narrowed } from '../stages/photoLists'
 import { signatureOf } from './signatures'
-import { onOrderPages } from '../orders/menu'
+import { onOrderPages } from '../common/callers'
 
 interface Picks extends Pick<
   ConfirmInfo,

@@ -3,12 +3,11 @@ import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { momentText } from '../kernel/moments'
 import { cents, sumOf, yuan } from '../kernel/money'
 import type { Studio } from '../kernel/records'
-import { namesOf } from '../orders/records'
-import { balanceOf, cardBalance, otherBalance } from '../payments/balances'
+import { namesOf } from '../common/orders/records'
+import { balanceOf, cardBalance, otherBalance } from '../common/payments/balances'
 import { findFlow } from '../payments/findFlow'
-import { orderFlowKinds, type Flow } from '../payments/records'
-import { journalPages } from '../finance/journal/pages'
-import { takers } from '../payments/menu'
+import { orderFlowKinds, type Flow } from '../common/payments/records'
+import { takers, journalPages } from '../common/callers'
 
 /** Vouchers show amounts as they are sent. */
 const onPaper = (amount: number) => amount.toFixed(2)

@@ -1,9 +1,9 @@
 import { dayOf, momentOf } from '../kernel/days'
 import type { Studio } from '../kernel/records'
-import { timeText } from '../orders/orderRow'
-import { roundOf, type RoundKey, type Staff } from '../orders/records'
-import { typeNames, typeOfAppointment } from './places'
-import { crewPosts, halves, type Leave } from './records'
+import { timeText } from '../common/orders/orderRow'
+import { roundOf, type RoundKey, type Staff } from '../common/orders/records'
+import { typeNames, typeOfAppointment } from '../common/schedule/places'
+import { crewPosts, halves, type Leave } from '../common/schedule/records'
 
 interface Span {
   start: string

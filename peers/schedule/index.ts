@@ -1,4 +1,4 @@
-import type { Area } from '../kernel/area'
+import type { Area } from '../common/area'
 import { roundEndpoints } from './arrangedRound'
 import { arrangingEndpoints } from './arranging'
 import { scheduleLabelEndpoints } from './labels'

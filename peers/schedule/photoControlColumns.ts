@@ -1,4 +1,4 @@
-import type { ColumnSet } from '../kernel/area'
+import type { ColumnSet } from '../common/area'
 
 const hidden = (columnName: string) => ({ columnName, columnStatus: 0 })
 

@@ -2,11 +2,11 @@ import { dayAfter, dayOf, daysBetween, momentOf, today, weekdayOf } from '../ker
 import { ok, refuse, route, type Answer, type Call, type Fields } from '../kernel/endpoint'
 import { saveForm } from '../kernel/lists'
 import type { Studio } from '../kernel/records'
-import { outOfReach, reach } from '../organisation/access'
-import { settingsOf } from '../organisation/store-settings/records'
-import { onBoards } from './menu'
-import { bookingsOn, plannedSlots, slotsOn } from './places'
-import { blankSlot, scheduleTypes } from './records'
+import { outOfReach, reach } from '../common/organisation/access'
+import { settingsOf } from '../common/organisation/storeSettings'
+import { bookingsOn, plannedSlots, slotsOn } from '../common/schedule/places'
+import { blankSlot, scheduleTypes } from '../common/schedule/records'
+import { onBoards } from '../common/callers'
 
 type Slot = typeof blankSlot & { id?: unknown }
 /** The slots of one kind in one store. */

@@ -2,10 +2,10 @@ import { momentAt } from '../customers/demoPeople'
 import { dayAfter, today } from '../kernel/days'
 import { minutesAgo } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
-import { holdersOf } from '../organisation/access'
-import { posts } from '../organisation/posts'
-import { settingsOf } from '../organisation/store-settings/records'
-import { blankSlot, halves, scheduleTypes } from './records'
+import { holdersOf } from '../common/organisation/access'
+import { posts } from '../common/organisation/posts'
+import { settingsOf } from '../common/organisation/storeSettings'
+import { blankSlot, halves, scheduleTypes } from '../common/schedule/records'
 
 const { photo, select, aiYing, lookDesign, lookRefiner } = scheduleTypes
 

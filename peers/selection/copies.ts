@@ -1,8 +1,8 @@
 import { momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
-import { changeStage, keyOf, roundOf, stageStates, type RoundKey } from '../orders/records'
-import { mediaOf } from '../stages/photoFigures'
-import { blankMedia, photoStages, type Media, type Photo } from '../stages/records'
+import { changeStage, keyOf, roundOf, stageStates, type RoundKey } from '../common/orders/records'
+import { mediaOf } from '../common/stages/photoFigures'
+import { blankMedia, photoStages, type Media, type Photo } from '../common/stages/records'
 
 /*
  * The customer selects among copies of the photos as shot or first retouched. A copy carries all that happens to it:

@@ -1,6 +1,6 @@
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import type { Studio } from '../kernel/records'
-import { keyOf, type RoundKey } from '../orders/records'
+import { keyOf, type RoundKey } from '../common/orders/records'
 import { mediaRows, narrowed } from '../stages/photoLists'
 import { ofRound } from '../stages/stageRecord'
 import { putAside, selectionOf } from './copies'

@@ -1,4 +1,4 @@
-import type { Area } from '../kernel/area'
+import type { Area } from '../common/area'
 import { folderEndpoints, seedFolderTemplates } from './folders'
 import { listEndpoints } from './list'
 import { selectionMenu } from './menu'

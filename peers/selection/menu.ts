@@ -1,4 +1,4 @@
-import type { Page } from '../organisation/menu-entries/declaration'
+import type { Page } from '../common/page'
 import { resets } from '../stages/menu'
 
 export const selectionMenu: Page[] = [

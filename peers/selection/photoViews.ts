@@ -1,14 +1,13 @@
 import { route, type Call } from '../kernel/endpoint'
-import type { RoundKey } from '../orders/records'
-import { allowed } from '../organisation/access'
+import type { RoundKey } from '../common/orders/records'
+import { allowed } from '../common/organisation/access'
 import { mediaReply, narrowed, type MediaSet } from '../stages/photoLists'
-import { photoStages, type Media } from '../stages/records'
+import { photoStages, type Media } from '../common/stages/records'
 import { ofRound } from '../stages/stageRecord'
 import { addCopies, followSources, hasCopies, isPicked, isToBeRefined, selectionOf } from './copies'
 import { maySelect } from './picks'
-import { onOrderPages } from '../orders/menu'
 import { onSelectionList } from './menu'
-import { onStageLists } from '../stages/menu'
+import { onStageLists, onOrderPages } from '../common/callers'
 
 /** `sort` 2 begins with the last photo; any other, and so the 3 that a window opens with, lists them as imported. */
 export const inOrder = (set: MediaSet, sort: unknown): MediaSet =>

@@ -1,9 +1,9 @@
 import { expect, test } from 'vitest'
 import { askStudio } from '../../test/askStudio'
 import { addDemoOrder } from '../orders/demoOrder'
-import { keyOf, roundOf, stageStates } from '../orders/records'
+import { keyOf, roundOf, stageStates } from '../common/orders/records'
 import { addDemoPhotos } from '../stages/demoPhotos'
-import { photoStages } from '../stages/records'
+import { photoStages } from '../common/stages/records'
 import { addCopies, selectionOf } from './copies'
 
 function shooting() {

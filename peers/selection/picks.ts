@@ -1,10 +1,10 @@
 import { ok, refuse, route, type Answer, type Call } from '../kernel/endpoint'
 import type { Studio } from '../kernel/records'
-import { findRound, orderGone } from '../orders/findOrders'
-import { blankOrderProduct, keyOf, roundOf, type RoundKey } from '../orders/records'
+import { findRound, orderGone } from '../common/orders/findOrders'
+import { blankOrderProduct, keyOf, roundOf, type RoundKey } from '../common/orders/records'
 import { withMedia } from '../stages/photoChanges'
 import { narrowed } from '../stages/photoLists'
-import { photoStages, type Media } from '../stages/records'
+import { photoStages, type Media } from '../common/stages/records'
 import { ofRound } from '../stages/stageRecord'
 import {
   fixedProducts,

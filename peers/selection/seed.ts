@@ -1,15 +1,15 @@
 import { picture } from '../demoFiles'
 import type { Studio } from '../kernel/records'
 import { addDemoOrder } from '../orders/demoOrder'
-import { keyOf, roundOf, stageStates, type Round } from '../orders/records'
-import { settingsOf } from '../organisation/store-settings/records'
+import { keyOf, roundOf, stageStates, type Round } from '../common/orders/records'
+import { settingsOf } from '../common/organisation/storeSettings'
 import { payFor } from '../payments/seed'
 import { addDemoPhotos } from '../stages/demoPhotos'
-import { mediaOf } from '../stages/photoFigures'
-import { photoStages } from '../stages/records'
+import { mediaOf } from '../common/stages/photoFigures'
+import { photoStages } from '../common/stages/records'
 import { demoRounds } from '../stages/seed'
 import { addCopies, fixedProducts, pick, putAside } from './copies'
-import { workCounts } from './settle/records'
+import { workCounts } from '../common/selection/records'
 
 const { shooting, beginner, refiner } = photoStages
 const { waiting, running, done } = stageStates

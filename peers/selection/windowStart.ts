@@ -1,5 +1,5 @@
 import { ok, route } from '../kernel/endpoint'
-import { findBuyer } from '../orders/findOrders'
+import { findBuyer } from '../common/orders/findOrders'
 import { ofRound } from '../stages/stageRecord'
 import { onSelectionList } from './menu'
 

@@ -1,10 +1,10 @@
 import { picture } from '../demoFiles'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
-import { hashPassword } from '../organisation/records'
-import { storesOf } from '../organisation/access'
-import { levelOf } from '../organisation/rights'
+import { hashPassword } from '../common/organisation/records'
+import { storesOf } from '../common/organisation/access'
+import { levelOf } from '../common/organisation/rights'
 import { openSession, signInOf } from './sign-in/session'
-import { takeTextCode, wrongTextCode } from './sign-in/textCodes'
+import { takeTextCode, wrongTextCode } from '../common/textCodes'
 
 /** Services of identities by the type of a binding. */
 const bindingTypes: Record<string, string> = { 1: 'wei', 2: 'ding' }

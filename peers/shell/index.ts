@@ -1,4 +1,4 @@
-import type { Area } from '../kernel/area'
+import type { Area } from '../common/area'
 import { accountEndpoints } from './account'
 import { clockEndpoints } from './clock'
 import { contentEndpoints } from './content/endpoints'
@@ -14,11 +14,12 @@ import { releaseEndpoints } from './releases'
 import { seedReleaseKey } from './releaseKey'
 import { reminderEndpoints } from './reminders/endpoints'
 import { seedReminders } from './reminders/seed'
+import { enterpriseEndpoints } from './sign-in/enterprise'
 import { signInPages } from './sign-in/pages'
 import { seedIdentities } from './sign-in/seed'
 import { sessionEndpoints } from './sign-in/session'
 import { signUpEndpoints } from './sign-in/signUp'
-import { textCodeEndpoints } from './sign-in/textCodes'
+import { textCodeEndpoints } from '../common/textCodes'
 
 export type * from './content/records'
 export type * from './home/records'
@@ -38,6 +39,7 @@ export const shell: Area = {
       ...sessionEndpoints,
       ...signInPages,
       ...signUpEndpoints,
+      ...enterpriseEndpoints,
       ...textCodeEndpoints,
       ...accountEndpoints,
       ...homeEndpoints,

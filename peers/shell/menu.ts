@@ -1,7 +1,5 @@
-import type { Page } from '../organisation/menu-entries/declaration'
-
-/** The right of the operator's staff who publish cases, plans and their labels for all stores. */
-export const contentTeam = 'sharedContent'
+import { contentTeam } from '../common/callers'
+import type { Page } from '../common/page'
 
 export const shellMenu: Page[] = [
   { directory: '系统', id: 901, name: '版本更新', url: '/editionManage', roles: 'everybody' },

@@ -1,4 +1,4 @@
-import type { Area } from '../kernel/area'
+import type { Area } from '../common/area'
 import { banners } from './banners'
 import { caseLabels } from './case-labels'
 import { customerPhotos } from './customer-photos'

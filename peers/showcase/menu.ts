@@ -1,4 +1,4 @@
-import type { Page } from '../organisation/menu-entries/declaration'
+import type { Page } from '../common/page'
 
 export const pages = {
   knowledgeBase: '/knowledgeBase',
@@ -20,6 +20,3 @@ export const contentMenu: Page[] = [
   { directory, name: '样片库', url: pages.samples, roles: 'operator' },
   { directory, name: '商学院轮播图', url: pages.trainingBanners, roles: 'operator' },
 ]
-
-/** Whoever files samples and customers' photos keeps the types and styles that they are filed under. */
-export const sampleKeepers = ['sampleShareList_save', pages.samples]

@@ -1,13 +1,13 @@
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { momentText } from '../kernel/moments'
-import { findRound, orderGone } from '../orders/findOrders'
-import { changeStage, keyOf, mvPosts, roundOf, staffOf, stageStates, type Round } from '../orders/records'
-import { allowed, notAllowed } from '../organisation/access'
+import { findRound, orderGone } from '../common/orders/findOrders'
+import { changeStage, keyOf, mvPosts, roundOf, staffOf, stageStates, type Round } from '../common/orders/records'
+import { allowed, notAllowed } from '../common/organisation/access'
 import { allocate } from '../payments/allocate'
-import { crewPosts, type CrewPost } from '../schedule/records'
-import { photoStages } from './records'
-import { addRemark } from './remarks'
+import { crewPosts, type CrewPost } from '../common/schedule/records'
+import { photoStages } from '../common/stages/records'
 import { importers } from './menu'
+import { addRemark } from '../common/stages/remarks'
 
 const retouchStages = ['beginner', 'refiner', 'designer'] as const
 type Retouch = (typeof retouchStages)[number]

@@ -1,5 +1,5 @@
-import type { ColumnSet } from '../kernel/area'
-import { orderColumns } from '../orders/columns'
+import type { ColumnSet } from '../common/area'
+import { orderColumns } from '../common/orders/columns'
 
 const slots: ColumnSet = {
   selectStartDate: { columnName: '选片档期', width: 184 },

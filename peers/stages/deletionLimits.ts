@@ -1,7 +1,7 @@
 import { refuse, type Call } from '../kernel/endpoint'
-import { shootingStatus } from '../orders/orderStatus'
-import { keyOf, stageStates, type Round } from '../orders/records'
-import { settingsOf } from '../organisation/store-settings/records'
+import { shootingStatus } from '../common/orders/orderStatus'
+import { keyOf, stageStates, type Round } from '../common/orders/records'
+import { settingsOf } from '../common/organisation/storeSettings'
 
 /** By the codes of the setting `deleteImgLimits`. */
 const limits = [

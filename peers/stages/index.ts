@@ -1,4 +1,4 @@
-import type { Area } from '../kernel/area'
+import type { Area } from '../common/area'
 import { arrangeWorkEndpoints } from './arrangeWork'
 import { stageColumns } from './columns'
 import { stageListsMenu } from './menu'

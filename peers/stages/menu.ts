@@ -1,5 +1,5 @@
-import type { RoleName } from '../organisation/defaultRoles'
-import type { Button, Page } from '../organisation/menu-entries/declaration'
+import type { RoleName } from '../common/organisation/defaultRoles'
+import type { Button, Page } from '../common/page'
 
 export const resets: Record<string, Button> = {
   resetStatus: { name: '重置完成状态', roles: [] },
@@ -50,9 +50,6 @@ export const stageListsMenu: Page[] = [
     remarks: '备注',
   }),
 ]
-
-/** For what the staff of any stage may do. */
-export const onStageLists = [...stageListsMenu.map(({ url }) => url!), '/choosePhotosList']
 
 /** For the imports of photos, whose stage names the one right that counts. */
 export const importers = ['takePhotos_import', 'retouching_import', 'exquisiteRepair_import', 'design_import']

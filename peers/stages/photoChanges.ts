@@ -1,10 +1,10 @@
 import { ok, refuse, route, type Answer, type Call } from '../kernel/endpoint'
-import { findRound } from '../orders/findOrders'
-import { keyOf } from '../orders/records'
-import { allowed, notAllowed } from '../organisation/access'
+import { findRound } from '../common/orders/findOrders'
+import { keyOf } from '../common/orders/records'
+import { allowed, notAllowed } from '../common/organisation/access'
 import { refusalOfDeletion } from './deletionLimits'
-import { onStageLists } from './menu'
-import { photoStages, type Media } from './records'
+import { photoStages, type Media } from '../common/stages/records'
+import { onStageLists } from '../common/callers'
 
 type Kind = 'photos' | 'videos'
 type Named = Partial<Record<Kind, unknown>>

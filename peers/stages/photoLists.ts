@@ -1,11 +1,11 @@
 import { ok, route, type Call } from '../kernel/endpoint'
-import { findRound, orderGone } from '../orders/findOrders'
-import { keyOf, type RoundKey } from '../orders/records'
+import { findRound, orderGone } from '../common/orders/findOrders'
+import { keyOf, type RoundKey } from '../common/orders/records'
 import { isRaw, photoRow, videoRow } from './mediaRows'
-import { awaitsSync, mediaOf } from './photoFigures'
+import { awaitsSync, mediaOf } from '../common/stages/photoFigures'
 import { likeness } from './likeness'
-import { photoStages, type Media, type Photo, type Video } from './records'
-import { onOrderPages } from '../orders/menu'
+import { photoStages, type Media, type Photo, type Video } from '../common/stages/records'
+import { onOrderPages } from '../common/callers'
 
 export interface MediaSet {
   photos: Readonly<Photo>[]

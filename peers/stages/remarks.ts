@@ -2,27 +2,11 @@ import { colleague } from '../customers/demoPeople'
 import { picture } from '../demoFiles'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { pageOf } from '../kernel/lists'
-import { momentText } from '../kernel/moments'
+import { addRemark, type StageRemark } from '../common/stages/remarks'
 import type { Studio } from '../kernel/records'
-import { findOrder, orderGone } from '../orders/findOrders'
-import { keyOf, stageStates, type RoundKey } from '../orders/records'
-import { onOrderPages } from '../orders/menu'
-
-export interface StageRemark extends RoundKey {
-  id: number
-  /** Where it was written. */
-  status: string
-  content: string
-  imgUrl: string
-  clerkId: number
-  createTime: string
-}
-
-declare module '../kernel/records' {
-  interface RecordKinds {
-    stageRemarks: StageRemark
-  }
-}
+import { findOrder, orderGone } from '../common/orders/findOrders'
+import { keyOf, stageStates } from '../common/orders/records'
+import { onOrderPages } from '../common/callers'
 
 const steps: Record<string, string> = {
   1: '拍照',
@@ -37,19 +21,6 @@ const steps: Record<string, string> = {
 }
 
 const pickupStep = '6'
-
-export const addRemark = (
-  { collection, clerk }: Call<unknown>,
-  { status = '', content = '', imgUrl = '', ...round }: Partial<StageRemark>,
-) =>
-  collection('stageRemarks').insert({
-    ...keyOf(round),
-    status: String(status),
-    content,
-    imgUrl,
-    clerkId: clerk.id,
-    createTime: momentText(),
-  })
 
 /** A page of an order's remarks, the newest first: all, or those of one step. */
 export function remarksReply(call: Call<unknown>, query: { orderId?: unknown }, status?: string) {

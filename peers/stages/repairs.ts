@@ -1,12 +1,12 @@
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import type { Studio } from '../kernel/records'
-import { findRound, orderGone } from '../orders/findOrders'
-import { changeStage, keyOf, roundOf, stageStates, type Round } from '../orders/records'
-import { appointmentTypes } from '../schedule/records'
+import { findRound, orderGone } from '../common/orders/findOrders'
+import { changeStage, keyOf, roundOf, stageStates, type Round } from '../common/orders/records'
+import { appointmentTypes } from '../common/schedule/records'
 import { withMedia } from './photoChanges'
-import { mediaOf } from './photoFigures'
-import { photoStages } from './records'
-import { onStageLists } from './menu'
+import { mediaOf } from '../common/stages/photoFigures'
+import { photoStages } from '../common/stages/records'
+import { onStageLists } from '../common/callers'
 
 /** Between a look not begun and one that is done. */
 const lookStates = { awaitsRepairs: 2, awaitsCustomer: 3 }

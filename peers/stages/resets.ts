@@ -1,14 +1,14 @@
 import { momentOf } from '../kernel/days'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { momentText } from '../kernel/moments'
-import { allowed } from '../organisation/access'
-import { listed } from '../orders/lists'
-import { orderRow } from '../orders/orderRow'
-import { changeStage, keyOf, stageStates, type Round, type StageName } from '../orders/records'
+import { allowed } from '../common/organisation/access'
+import { orderRow } from '../common/orders/orderRow'
+import { changeStage, keyOf, stageStates, type Round, type StageName } from '../common/orders/records'
 import { takeSharesBack } from '../payments/allocate'
-import { stageOfAppointment } from '../schedule/book'
+import { stageOfAppointment } from '../common/schedule/book'
 import { ofRound } from './stageRecord'
-import { onStageLists } from './menu'
+import { onStageLists } from '../common/callers'
+import { listed } from '../common/orders/lists'
 
 type Work = Parameters<typeof takeSharesBack>[2][number]
 

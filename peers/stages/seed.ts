@@ -1,13 +1,12 @@
 import { colleague } from '../customers/demoPeople'
-import { blankImageServer } from '../imageServer/status'
 import { dayOf, today } from '../kernel/days'
 import { minutesAgo } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
-import { factsOf } from '../orders/orderRow'
-import { shootingStatus } from '../orders/orderStatus'
-import { keyOf, stageStates, type Round } from '../orders/records'
+import { factsOf } from '../common/orders/orderRow'
+import { shootingStatus } from '../common/orders/orderStatus'
+import { keyOf, stageStates, type Round } from '../common/orders/records'
 import { addDemoFilms, addDemoPhotos } from './demoPhotos'
-import { mediaOf, photoFigures } from './photoFigures'
+import { mediaOf, photoFigures } from '../common/stages/photoFigures'
 import {
   blankUploadRecord,
   cleared,
@@ -16,7 +15,8 @@ import {
   taskTypes,
   type Media,
   type UploadRecord,
-} from './records'
+  blankImageServer,
+} from '../common/stages/records'
 
 const { shooting, beginner, refiner, designer } = photoStages
 const { done, waiting } = stageStates

@@ -1,14 +1,14 @@
 import { ok, route, type Call } from '../kernel/endpoint'
 import { picture } from '../demoFiles'
 import type { Studio } from '../kernel/records'
-import { findRound, orderGone } from '../orders/findOrders'
-import { orderRow } from '../orders/orderRow'
-import { schemesOf } from '../orders/document/schemes'
-import { keyOf, serviceKinds, type Round } from '../orders/records'
-import { shootingTypeOf } from '../schedule/places'
-import { taskTypes } from './records'
+import { findRound, orderGone } from '../common/orders/findOrders'
+import { orderRow } from '../common/orders/orderRow'
+import { schemesOf } from '../common/orders/schemes'
+import { keyOf, serviceKinds, type Round } from '../common/orders/records'
+import { shootingTypeOf } from '../common/schedule/places'
+import { taskTypes } from '../common/stages/records'
 import { ofRound } from './stageRecord'
-import { onStageLists } from './menu'
+import { onStageLists } from '../common/callers'
 
 function importsOf(round: Readonly<Round>, call: Call) {
   const { photographer, dresser, guidance } = orderRow(call, round)

@@ -1,8 +1,8 @@
 import { ok, route } from '../kernel/endpoint'
-import { findRound, orderGone } from '../orders/findOrders'
-import { photoFigures } from './photoFigures'
-import { photoStages } from './records'
-import { onStageLists } from './menu'
+import { findRound, orderGone } from '../common/orders/findOrders'
+import { photoFigures } from '../common/stages/photoFigures'
+import { photoStages } from '../common/stages/records'
+import { onStageLists } from '../common/callers'
 
 /** What there is to select from, and what of it the user's store lacks. */
 export const sourceCountEndpoints = [

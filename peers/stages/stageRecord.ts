@@ -1,9 +1,8 @@
 import { ok, route, type Answer, type Call } from '../kernel/endpoint'
-import { findRound, orderGone } from '../orders/findOrders'
-import { keyOf, stageStates, type Round } from '../orders/records'
+import { findRound, orderGone } from '../common/orders/findOrders'
+import { keyOf, stageStates, type Round } from '../common/orders/records'
 import { laterWorkOf } from '../schedule/arrangedRound'
-import { onBoards } from '../schedule/menu'
-import { onStageLists } from './menu'
+import { onStageLists, onBoards } from '../common/callers'
 
 /** For the calls that name a round in their body. */
 export const ofRound = (answer: (round: Readonly<Round>, call: Call) => Answer) => (call: Call) => {

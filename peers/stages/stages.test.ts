@@ -2,11 +2,11 @@ import { expect, test } from 'vitest'
 import { askStudio } from '../../test/askStudio'
 import { colleague } from '../customers/demoPeople'
 import { today } from '../kernel/days'
-import { keyOf, stageStates } from '../orders/records'
-import { settingsOf } from '../organisation/store-settings/records'
-import { splitTypes } from '../payments/records'
-import { mediaOf } from './photoFigures'
-import { photoStages } from './records'
+import { keyOf, stageStates } from '../common/orders/records'
+import { settingsOf } from '../common/organisation/storeSettings'
+import { splitTypes } from '../common/payments/records'
+import { mediaOf } from '../common/stages/photoFigures'
+import { photoStages } from '../common/stages/records'
 
 /** A paid round of the first store whose photos are picked, in the hands of the store's head. */
 function openSelected() {

@@ -1,10 +1,10 @@
 import type { StoredPackage } from '../../../src/catalogue/package'
 import { picture } from '../../demoFiles'
-import { ok, own, refuse, route, type Call, type Endpoint } from '../../kernel/endpoint'
+import { ok, refuse, route, type Call, type Endpoint } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
-import { shareWithStores } from '../../kernel/sharing'
-import type { Store } from '../../organisation/records'
+import { shareWithStores } from '../../common/sharing'
+import type { Store } from '../../common/organisation/records'
 import {
   detailTexts,
   flatFormFields,
@@ -18,6 +18,7 @@ import { bothForms, fromFlatForm, fromShootings } from './forms'
 import { filterPackages, onShelf, packageRow, packagesOf } from './rows'
 import { liveTypesOf, packageTypeEndpoints, packageTypeNamed } from './types'
 import { packageWriters } from '../menu'
+import { own } from '../../common/organisation/access'
 
 type Form = Partial<StoredPackage>
 type DraftForm = Pick<PackageDraft, 'orderType'>

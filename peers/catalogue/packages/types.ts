@@ -1,8 +1,9 @@
-import { ok, own, refuse, route, type Call } from '../../kernel/endpoint'
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import type { Studio } from '../../kernel/records'
 import { dictTypes } from '../records'
-import { storeTypes, type Store } from '../../organisation/records'
+import { storeTypes, type Store } from '../../common/organisation/records'
 import { packageWriters } from '../menu'
+import { own } from '../../common/organisation/access'
 
 const dictType = dictTypes.packageType
 const deleted = 2

@@ -1,9 +1,9 @@
-import { ok, own, refuse, route } from '../../kernel/endpoint'
+import { ok, refuse, route } from '../../kernel/endpoint'
 import { saveForm } from '../../kernel/lists'
-import { shareWithStores } from '../../kernel/sharing'
+import { shareWithStores } from '../../common/sharing'
 import type { Studio } from '../../kernel/records'
-import { blankServiceType, businessTypes, type ServiceTypeRecord } from './records'
-import { allowed, inGroup, notAllowed, outOfReach } from '../../organisation/access'
+import { blankServiceType, businessTypes, type ServiceTypeRecord } from '../../common/catalogue/serviceTypes'
+import { allowed, inGroup, notAllowed, outOfReach, own } from '../../common/organisation/access'
 
 interface Share {
   storeIds: number[]

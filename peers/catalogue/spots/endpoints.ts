@@ -1,7 +1,8 @@
-import { ok, own, refuse, route, type Call } from '../../kernel/endpoint'
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, saveForm } from '../../kernel/lists'
 import type { Spot } from './records'
 import { packageWriters } from '../menu'
+import { own } from '../../common/organisation/access'
 
 const blankSpot = { scenicName: '', scenicTypeId: 0, type: '', level: '' }
 

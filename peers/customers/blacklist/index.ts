@@ -1,10 +1,10 @@
-import type { Area } from '../../kernel/area'
+import type { Area } from '../../common/area'
 import { isWithin } from '../../kernel/days'
-import { ok, okWith, own, refuse, route } from '../../kernel/endpoint'
+import { ok, okWith, refuse, route } from '../../kernel/endpoint'
 import { filterRows, mentions, pageOf, saveForm } from '../../kernel/lists'
 import { minutesAgo, momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
-import { allowed } from '../../organisation/access'
+import { allowed, own } from '../../common/organisation/access'
 import { isBlacklisted } from './records'
 
 function seedBlacklist({ collection }: Studio) {

@@ -1,7 +1,8 @@
-import { ok, own, refuse } from '../../kernel/endpoint'
+import { ok, refuse } from '../../kernel/endpoint'
 import { momentText } from '../../kernel/moments'
 import { noteFollowUp } from '../addCustomer'
 import { objection, onTicked } from './ticked'
+import { own } from '../../common/organisation/access'
 
 export const changeEndpoints = [
   onTicked<{ channelId?: number }>(

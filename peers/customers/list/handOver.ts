@@ -1,7 +1,7 @@
 import { ok, refuse, type Call } from '../../kernel/endpoint'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
-import { allowed, inGroup, notAllowed, outOfReach } from '../../organisation/access'
+import { allowed, inGroup, notAllowed, outOfReach } from '../../common/organisation/access'
 import { noteFollowUp } from '../addCustomer'
 import { assign, stageTitles } from '../allot'
 import { crmStaffOf } from '../choiceEndpoints'

@@ -5,7 +5,7 @@ import { spreadsheet } from '../../kernel/spreadsheet'
 import { addCustomer } from '../addCustomer'
 import { allot, firstStageOf } from '../allot'
 import { crmDictTypes } from '../choices'
-import { blankBaby, type Customer } from '../customer'
+import { blankBaby, type Customer } from '../../common/customers/customer'
 import { obstacleTo } from '../duplicates'
 import { remind } from '../remind'
 

@@ -2,7 +2,7 @@ import { today } from '../../kernel/days'
 import type { Fields } from '../../kernel/endpoint'
 import type { Studio } from '../../kernel/records'
 import type { SortOrder } from '../../kernel/sorting'
-import type { Customer } from '../customer'
+import type { Customer } from '../../common/customers/customer'
 import { orderFiguresOf } from '../customerRow'
 import { urgencyOf } from './findCustomers'
 

@@ -1,6 +1,7 @@
-import { own, refuse, route, type Answer, type Call } from '../../kernel/endpoint'
-import type { Customer } from '../customer'
+import { refuse, route, type Answer, type Call } from '../../kernel/endpoint'
+import type { Customer } from '../../common/customers/customer'
 import { calledOf } from '../remind'
+import { own } from '../../common/organisation/access'
 
 export type Kept = Readonly<Customer>
 

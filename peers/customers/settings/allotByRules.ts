@@ -1,6 +1,6 @@
 import type { Studio } from '../../kernel/records'
 import { crmSetupOf } from '../choices'
-import { customerStages, type Customer } from '../customer'
+import { customerStages, type Customer } from '../../common/customers/customer'
 import type { AllotRule, AllotStage } from './records'
 
 type Allotted = Pick<

@@ -1,4 +1,5 @@
-import { ok, own, refuse, type Call } from '../../kernel/endpoint'
+import { ok, refuse, type Call } from '../../kernel/endpoint'
+import { own } from '../../common/organisation/access'
 
 export const gone = () => refuse('该记录不存在或已被删除')
 

@@ -1,8 +1,9 @@
-import { ok, own, refuse, route } from '../../kernel/endpoint'
+import { ok, refuse, route } from '../../kernel/endpoint'
 import { filterRows } from '../../kernel/lists'
 import type { CommunicateState } from '../choices'
 import { flagOf, gone } from './common'
 import { forSettings } from './menu'
+import { own } from '../../common/organisation/access'
 
 export const communicationEndpoints = [
   route('post', 'communicateStatus/list', forSettings, ({ collection, store, body }) =>

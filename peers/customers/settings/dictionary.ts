@@ -1,9 +1,9 @@
-import { incomePage } from '../../finance/other-income/menu'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, pageOf } from '../../kernel/lists'
-import { inGroup, outOfReach, reach } from '../../organisation/access'
+import { inGroup, outOfReach, reach } from '../../common/organisation/access'
 import { crmDictTypes, type CrmDict } from '../choices'
 import { bySort, flagOf, gone } from './common'
+import { incomePage } from '../../common/callers'
 
 const forKeepers = ['/customerSettings', '/shotTypeDictionary', '/storeDictionary']
 const kept: number[] = Object.values(crmDictTypes).filter((type) => type !== crmDictTypes.shotType)

@@ -1,10 +1,11 @@
-import { ok, own, refuse, route, type Call, type Fields } from '../../kernel/endpoint'
+import { ok, refuse, route, type Call, type Fields } from '../../kernel/endpoint'
 import { mentions, pageOf } from '../../kernel/lists'
 import type { Studio } from '../../kernel/records'
 import { spreadsheet } from '../../kernel/spreadsheet'
 import type { DoorTeam } from '../choices'
 import { gone } from './common'
 import { forSettings } from './menu'
+import { own } from '../../common/organisation/access'
 
 const posts = [
   { label: '摄影师', id: 'photographerId', name: 'photographer' },

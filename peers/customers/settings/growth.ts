@@ -1,13 +1,14 @@
 import { dayAfter, today } from '../../kernel/days'
-import { ok, own, refuse, route } from '../../kernel/endpoint'
+import { ok, refuse, route } from '../../kernel/endpoint'
 import { saveForm } from '../../kernel/lists'
 import type { Studio } from '../../kernel/records'
 import { noteFollowUp } from '../addCustomer'
 import { crmDictTypes, type CrmDict } from '../choices'
-import type { Customer } from '../customer'
+import type { Customer } from '../../common/customers/customer'
 import { flagOf, gone, removing } from './common'
 import { forSettings } from './menu'
 import type { GrowRule } from './records'
+import { own } from '../../common/organisation/access'
 
 /** The kinds of service into which each kind grows. */
 const laterKinds: Partial<Record<number, number[]>> = { 1: [2, 5, 0, 4], 2: [5, 0], 5: [0], 3: [1, 4], 4: [1, 2, 5, 0] }

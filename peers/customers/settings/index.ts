@@ -1,4 +1,4 @@
-import type { Area } from '../../kernel/area'
+import type { Area } from '../../common/area'
 import { allocationEndpoints } from './allocation'
 import { channelEndpoints } from './channels'
 import { communicationEndpoints } from './communication'

@@ -2,11 +2,11 @@ import { html } from 'hono/html'
 import { ok, refuse, route, type Fields } from '../../kernel/endpoint'
 import { htmlPage } from '../../kernel/htmlPage'
 import type { Studio } from '../../kernel/records'
-import { blankClerk } from '../../organisation/records'
+import { blankClerk } from '../../common/organisation/records'
 import { addCustomer } from '../addCustomer'
 import { allot } from '../allot'
 import { crmDictTypes } from '../choices'
-import type { Customer } from '../customer'
+import type { Customer } from '../../common/customers/customer'
 import { obstacleTo } from '../duplicates'
 
 // The ways by which people become customers without any staff: an outside form, and a channel's QR code.

@@ -2,7 +2,7 @@ import { dayAfter, today } from '../../kernel/days'
 import type { Studio } from '../../kernel/records'
 import { noteFollowUp } from '../addCustomer'
 import type { Intention } from '../choices'
-import type { Customer } from '../customer'
+import type { Customer } from '../../common/customers/customer'
 
 type Classes = readonly Readonly<Intention>[]
 

@@ -1,4 +1,4 @@
-import type { Page } from '../../organisation/menu-entries/declaration'
+import type { Page } from '../../common/page'
 
 export const settingsMenu: Page[] = [
   { directory: '客资', name: '客资设置', url: '/customerSettings', roles: [] },

@@ -1,10 +1,11 @@
 import { randomUUID } from 'node:crypto'
-import { ok, own, refuse, route, type Call } from '../../kernel/endpoint'
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, mentions, pageOf, saveForm } from '../../kernel/lists'
 import { crmDictTypes } from '../choices'
 import { flagOf, gone, removing } from './common'
 import { forSettings } from './menu'
 import type { OnlineForm } from './records'
+import { own } from '../../common/organisation/access'
 
 function formRow({ collection, request }: Call, { id, key, ...form }: Readonly<OnlineForm>) {
   const channel = collection('channels').find(form.channelId)

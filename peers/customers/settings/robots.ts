@@ -1,7 +1,8 @@
-import { ok, own, refuse, route } from '../../kernel/endpoint'
+import { ok, refuse, route } from '../../kernel/endpoint'
 import { flagOf, gone, removing, secretMask } from './common'
 import { forSettings } from './menu'
 import type { RobotSetting, RobotTemplate } from './records'
+import { own } from '../../common/organisation/access'
 
 const noRobots = { dingPushStatus: 0, dingRobotUrl: '', hasSign: false, wechatPushStatus: 0, wechatRobotUrl: '' }
 

@@ -1,8 +1,8 @@
 import { momentOf } from '../../kernel/days'
-import { ok, own, refuse, route, type Call } from '../../kernel/endpoint'
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows } from '../../kernel/lists'
-import { activitiesOf, activityKinds } from '../../marketing/activities/records'
-import type { Page } from '../../organisation/menu-entries/declaration'
+import { activitiesOf, activityKinds } from '../../common/marketing/activities'
+import type { Page } from '../../common/page'
 import { staffTreeOf, type StaffNode } from '../../organisation/staff/staffTree'
 import { targetLevels, type LeadTarget } from './records'
 import {
@@ -16,6 +16,7 @@ import {
   type SentShare,
 } from './shares'
 import { departmentsOf, sharesOf, targetNode, wayToDepartment } from './targetNode'
+import { own } from '../../common/organisation/access'
 
 export const leadTargetsPage = {
   directory: '客资',

@@ -1,5 +1,5 @@
 import type { Studio } from '../../kernel/records'
-import type { Customer } from '../customer'
+import type { Customer } from '../../common/customers/customer'
 import { targetLevels, type LeadTarget } from './records'
 
 type Target = Readonly<LeadTarget>

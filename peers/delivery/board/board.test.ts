@@ -2,8 +2,8 @@ import { expect, test } from 'vitest'
 import { askStudio } from '../../../test/askStudio'
 import { colleague, momentAt } from '../../customers/demoPeople'
 import { addDemoOrder } from '../../orders/demoOrder'
-import { changeStage, keyOf, roundOf, stageStates, type StageName } from '../../orders/records'
-import { moveProducts, type Step } from '../progress'
+import { changeStage, keyOf, roundOf, stageStates, type StageName } from '../../common/orders/records'
+import { moveProducts, type Step } from '../../common/delivery/progress'
 import { states } from './states'
 
 interface Row {

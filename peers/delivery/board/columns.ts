@@ -1,5 +1,5 @@
-import type { ColumnSet } from '../../kernel/area'
-import { orderColumns } from '../../orders/columns'
+import type { ColumnSet } from '../../common/area'
+import { orderColumns } from '../../common/orders/columns'
 import { states } from './states'
 
 const own: ColumnSet = {

@@ -2,11 +2,11 @@ import { today } from '../../kernel/days'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
 import { columnsOf } from '../../lists/columnSettings'
-import { listed } from '../../orders/lists'
-import { keepSheet } from '../../printing/exports'
 import { onBoard } from './menu'
 import { findRounds, rowsIn, type BoardQuery } from './rows'
 import { stateIndexed, states, type State } from './states'
+import { listed } from '../../common/orders/lists'
+import { keepSheet } from '../../common/sheets'
 
 type BoardCall = Call<BoardQuery>
 type Handler = Parameters<typeof route<BoardQuery>>[3]

@@ -1,4 +1,4 @@
-import type { Page } from '../../organisation/menu-entries/declaration'
+import type { Page } from '../../common/page'
 
 export const boardMenu: Page = {
   directory: '流程',

@@ -1,4 +1,4 @@
-import type { OrderRow } from '../../orders/orderRow'
+import type { OrderRow } from '../../common/orders/orderRow'
 
 type Text = { [Field in keyof OrderRow]: OrderRow[Field] extends string ? Field : never }[keyof OrderRow]
 

@@ -1,7 +1,7 @@
 import { dayOf, today } from '../../kernel/days'
 import { cents, sumOf, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
-import { flowStatus, signOf, type Flow } from '../../payments/records'
+import { flowStatus, signOf, type Flow } from '../../common/payments/records'
 import { cashStates } from './records'
 
 /** 微信 and 支付宝 */

@@ -1,14 +1,14 @@
-import { businessTypes } from '../../catalogue/service-types/records'
+import { businessTypes } from '../../common/catalogue/serviceTypes'
 import { isWithin } from '../../kernel/days'
 import { ok, route, type Call } from '../../kernel/endpoint'
 import { filterRows, mentions, pageOf } from '../../kernel/lists'
 import { yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
-import { isOperator, notAllowed, outOfReach } from '../../organisation/access'
-import { keepSheet } from '../../printing/exports'
+import { isOperator, notAllowed, outOfReach } from '../../common/organisation/access'
 import { accountFigures, onlineMoney } from './account'
 import { capitalPage } from './payoutAccounts'
 import { cashStates } from './records'
+import { keepSheet } from '../../common/sheets'
 
 /** By their code in the search. */
 const sources = { storeFront: '1', studio: '4', other: '3' }

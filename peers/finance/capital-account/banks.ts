@@ -1,4 +1,4 @@
-import { regions } from '../../organisation/regions'
+import { regions } from '../../common/organisation/regions'
 
 /** The banks on offer, each with the first digits of its demo cards. */
 const banks = [

@@ -1,14 +1,14 @@
 import { moneyLines, type MoneyLine } from '../../figures/money'
 import { askedStores, idsOf, monthOf, periodOf, type Period } from '../../figures/query'
-import type { ColumnSet } from '../../kernel/area'
+import type { ColumnSet } from '../../common/area'
 import { daysBetween } from '../../kernel/days'
 import { ok, route, type Call } from '../../kernel/endpoint'
 import { filterRows } from '../../kernel/lists'
-import type { Page } from '../../organisation/menu-entries/declaration'
+import type { Page } from '../../common/page'
 import { columnsOf } from '../../lists/columnSettings'
-import { keepSheet } from '../../printing/exports'
 import { clerksOf } from '../journal/rows'
 import { cashSums } from './sums'
+import { keepSheet } from '../../common/sheets'
 
 const yearPage = '/yearReport'
 export const cashReportMenu: Page[] = [{ directory: '财务', name: '年度流水报表', url: yearPage, roles: ['财务'] }]

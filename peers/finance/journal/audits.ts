@@ -1,7 +1,7 @@
 import { ok, refuse, route, type Answer, type Call } from '../../kernel/endpoint'
-import { allowed, notAllowed, reach } from '../../organisation/access'
-import { settingsOf } from '../../organisation/store-settings/records'
-import { auditStates, type Flow } from '../../payments/records'
+import { allowed, notAllowed, reach } from '../../common/organisation/access'
+import { settingsOf } from '../../common/organisation/storeSettings'
+import { auditStates, type Flow } from '../../common/payments/records'
 import { auditPage } from './pages'
 import { auditsOf, noteAudit } from './records'
 

@@ -1,4 +1,4 @@
-import type { ColumnSet } from '../../kernel/area'
+import type { ColumnSet } from '../../common/area'
 
 const sortable = (columnName: string) => ({ columnName, isSortable: 1 })
 

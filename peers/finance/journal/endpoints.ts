@@ -3,14 +3,15 @@ import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
 import { sortRows } from '../../kernel/sorting'
 import { columnsOf } from '../../lists/columnSettings'
-import { auditStates } from '../../payments/records'
-import { keepSheet } from '../../printing/exports'
+import { auditStates } from '../../common/payments/records'
 import { auditEndpoints } from './audits'
-import { auditPage, journalPages } from './pages'
+import { auditPage } from './pages'
 import { findMoney, isStatement, type JournalQuery } from './query'
 import { journalRow } from './rows'
 import { exportStatement, statementRows } from './statement'
 import { journalTotals, methodTotals } from './totals'
+import { journalPages } from '../../common/callers'
+import { keepSheet } from '../../common/sheets'
 
 const auditTexts: Record<number, string> = {
   [auditStates.open]: '未审核',

@@ -1,9 +1,8 @@
-import type { Page } from '../../organisation/menu-entries/declaration'
+import type { Page } from '../../common/page'
 
 export const auditPage = '/dailyfinance'
 export const reportPage = '/flowReport'
 export const statementPage = '/financialStatement'
-export const journalPages = [auditPage, reportPage, statementPage]
 
 export const journalMenu: Page[] = [
   {

@@ -1,8 +1,8 @@
-import { businessTypes } from '../../catalogue/service-types/records'
+import { businessTypes } from '../../common/catalogue/serviceTypes'
 import { moneyKinds, type MoneyKind, type MoneyLine } from '../../figures/money'
 import { yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
-import { namesOf } from '../../orders/records'
+import { namesOf } from '../../common/orders/records'
 import { categoriesOf } from '../categories'
 
 /** The kinds of collection that pages search for; other money has its flow's own status. */

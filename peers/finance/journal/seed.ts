@@ -1,8 +1,8 @@
 import { picture } from '../../demoFiles'
 import { today } from '../../kernel/days'
 import type { Studio } from '../../kernel/records'
-import { auditStates } from '../../payments/records'
-import { holdersOf } from '../../organisation/access'
+import { auditStates } from '../../common/payments/records'
+import { holdersOf } from '../../common/organisation/access'
 import { noteAudit } from './records'
 
 /** Of today's payments one has passed its audit and one hasn't; one brings four pictures along. */

@@ -2,9 +2,9 @@ import type { MoneyLine } from '../../figures/money'
 import { today } from '../../kernel/days'
 import { ok, type Call } from '../../kernel/endpoint'
 import { cents, yuan } from '../../kernel/money'
-import { sheetOf } from '../../printing/exports'
 import { addExportPackage } from '../../printing/packages/addPackage'
 import { journalRow, type JournalRow } from './rows'
+import { sheetOf } from '../../common/sheets'
 
 /** By `type`: the part of a moment that names its day, month or year. */
 const lengths: Record<string, number | undefined> = { 0: 10, 1: 7, 2: 4 }

@@ -1,4 +1,4 @@
-import type { ColumnSet } from '../../kernel/area'
+import type { ColumnSet } from '../../common/area'
 
 export const columnTypes = { income: 49, expense: 50 }
 

@@ -3,12 +3,13 @@ import { ok, refuse, route, type Call, type Fields } from '../../kernel/endpoint
 import { filterRows, mentions, pageOf } from '../../kernel/lists'
 import { sortRows, type SortOrder } from '../../kernel/sorting'
 import { columnsOf } from '../../lists/columnSettings'
-import { reach, storesOf } from '../../organisation/access'
-import { flowStatus } from '../../payments/records'
-import { keepSheet } from '../../printing/exports'
+import { reach, storesOf } from '../../common/organisation/access'
+import { flowStatus } from '../../common/payments/records'
 import { columnTypes } from './columns'
-import { incomePage, incomeRights } from './menu'
+import { incomeRights } from './menu'
 import { expenseRow, incomeRow, netIncome, type ExpenseRow, type IncomeRow } from './rows'
+import { incomePage } from '../../common/callers'
+import { keepSheet } from '../../common/sheets'
 
 interface Query {
   storeId?: unknown

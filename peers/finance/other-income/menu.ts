@@ -1,6 +1,5 @@
-import type { Page } from '../../organisation/menu-entries/declaration'
-
-export const incomePage = '/otherexpenses'
+import { incomePage } from '../../common/callers'
+import type { Page } from '../../common/page'
 
 export const otherIncomeMenu: Page = {
   directory: '财务',

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { askStudio } from '../../../test/askStudio'
-import { cardBalance, otherBalance } from '../../payments/balances'
-import { cardMethodId, flowStatus } from '../../payments/records'
+import { cardBalance, otherBalance } from '../../common/payments/balances'
+import { cardMethodId, flowStatus } from '../../common/payments/records'
 import { subjectRoots } from '../categories'
 
 const manager = 1

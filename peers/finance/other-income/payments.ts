@@ -2,14 +2,15 @@ import { ok, refuse, route, type Answer, type Call } from '../../kernel/endpoint
 import { dayOf } from '../../kernel/days'
 import { amountOf, cents } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
-import { allowed, inGroup, notAllowed, outOfReach, reach } from '../../organisation/access'
-import { otherBalance } from '../../payments/balances'
+import { allowed, inGroup, notAllowed, outOfReach, reach } from '../../common/organisation/access'
+import { otherBalance } from '../../common/payments/balances'
 import { bookCollection, changeFlow, deleteFlow, momentOf, type SentCollection } from '../../payments/bookCollection'
-import { cardMethodId, flowStatus, type Flow } from '../../payments/records'
+import { cardMethodId, flowStatus, type Flow } from '../../common/payments/records'
 import { giveBack } from '../../payments/refunds'
-import { incomePage, incomeRights } from './menu'
+import { incomeRights } from './menu'
 import { subjectPath, type OtherOrder, type SentSubject } from './records'
 import { incomeFlowRow, incomeRow } from './rows'
+import { incomePage } from '../../common/callers'
 
 interface SentEntry extends SentCollection, SentSubject {
   /** "2" for an expense. */

@@ -1,7 +1,7 @@
 import { sumOf } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
-import { otherBalance } from '../../payments/balances'
-import { auditStates, flowStatus, type Flow } from '../../payments/records'
+import { otherBalance } from '../../common/payments/balances'
+import { auditStates, flowStatus, type Flow } from '../../common/payments/records'
 import { flowRow } from '../../payments/tradeInfo'
 import type { OtherOrder } from './records'
 

@@ -1,8 +1,8 @@
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import type { Studio } from '../../kernel/records'
-import { inGroup, outOfReach } from '../../organisation/access'
+import { inGroup, outOfReach } from '../../common/organisation/access'
 import { subjectRoots, subjectsBelow, type Subject } from '../categories'
-import { incomePage } from './menu'
+import { incomePage } from '../../common/callers'
 
 interface SentSubject {
   id?: unknown

@@ -1,5 +1,5 @@
 import { packageLabels } from '../../catalogue/packages/records'
-import { businessTypes } from '../../catalogue/service-types/records'
+import { businessTypes } from '../../common/catalogue/serviceTypes'
 import { consumptionOf, isShot, livingRounds, type Consumption } from '../../figures/consumption'
 import { daysBetween, isWithin, today } from '../../kernel/days'
 import type { Call, Fields } from '../../kernel/endpoint'

@@ -1,17 +1,17 @@
 import type { CustomColumn } from '../../../src/core/grid/columns.api'
-import type { ColumnSet } from '../../kernel/area'
+import type { ColumnSet } from '../../common/area'
 import { dayAfter, isWithin, momentOf, today } from '../../kernel/days'
-import { ok, own, refuse, route, type Call } from '../../kernel/endpoint'
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
+import { own, allowed } from '../../common/organisation/access'
 import { filterRows, mentions, pageOf } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
-import { shareWithStores } from '../../kernel/sharing'
+import { shareWithStores } from '../../common/sharing'
 import { spreadsheet } from '../../kernel/spreadsheet'
 import { columnsOf, keepColumns } from '../../lists/columnSettings'
-import { allowed } from '../../organisation/access'
 import { activityFigures, totalOf, type FigureLine } from '../figures'
 import { activityList, mayEditActivities } from '../menu'
 import { signUpRow } from '../signUps/signUpRow'
-import { activitiesOf, activityStatusOf, type Activity } from './records'
+import { activitiesOf, activityStatusOf, type Activity } from '../../common/marketing/activities'
 
 export const activityColumns: ColumnSet = {
   shareTitle: { columnName: '活动标题', width: 240 },

@@ -1,13 +1,13 @@
 import { ok, route, type Call } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
-import { findOrders, findRound, orderGone } from '../../orders/findOrders'
-import { keyOf, type RoundKey } from '../../orders/records'
+import { findOrders, findRound, orderGone } from '../../common/orders/findOrders'
+import { keyOf, type RoundKey } from '../../common/orders/records'
 import { photoRow } from '../../stages/mediaRows'
-import { onStageLists } from '../../stages/menu'
-import { mediaOf } from '../../stages/photoFigures'
-import { photoStages } from '../../stages/records'
+import { onStageLists } from '../../common/callers'
+import { mediaOf } from '../../common/stages/photoFigures'
+import { photoStages } from '../../common/stages/records'
 import { mayEditActivities } from '../menu'
-import { roundKinds } from './records'
+import { roundKinds } from '../../common/marketing/activities'
 
 type Kind = keyof typeof roundKinds
 const photosFrom: Record<Kind, number> = { preview: photoStages.select, album: photoStages.designer }

@@ -3,12 +3,12 @@ import { demoFilm, picture, type Motif } from '../../demoFiles'
 import type { Fields, Services } from '../../kernel/endpoint'
 import { dayAfter } from '../../kernel/days'
 import type { Studio } from '../../kernel/records'
-import type { RoleName } from '../../organisation/defaultRoles'
-import { keyOf, type RoundKey } from '../../orders/records'
+import type { RoleName } from '../../common/organisation/defaultRoles'
+import { keyOf, type RoundKey } from '../../common/orders/records'
 import { photoRow } from '../../stages/mediaRows'
-import { mediaOf } from '../../stages/photoFigures'
-import { photoStages } from '../../stages/records'
-import { blankActivity, invitesFriends, roundKinds, type Activity } from './records'
+import { mediaOf } from '../../common/stages/photoFigures'
+import { photoStages } from '../../common/stages/records'
+import { blankActivity, invitesFriends, roundKinds, type Activity } from '../../common/marketing/activities'
 
 /** From a day to a day, counted from today, and who made it. */
 type Line = [type: number, title: string, motif: Motif, from: number, to: number, role: RoleName, more?: Fields]

@@ -1,11 +1,12 @@
 import { avatar } from '../../demoFiles'
-import type { Area } from '../../kernel/area'
-import { ok, own, refuse, route, type Call } from '../../kernel/endpoint'
+import type { Area } from '../../common/area'
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
+import { own } from '../../common/organisation/access'
 import { filterRows, pageOf, saveForm } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
-import { activitiesOf, activityStates, activityStatusOf } from '../activities/records'
+import { activitiesOf, activityStates, activityStatusOf } from '../../common/marketing/activities'
 import { mayEditActivities, withRewardGoods } from '../menu'
-import { tiersOf } from './giveRewards'
+import { tiersOf } from '../../common/marketing/giveRewards'
 import { goodRow } from './records'
 
 const refused = (msg: string) => refuse(msg, { code: 10 })

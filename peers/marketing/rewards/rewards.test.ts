@@ -2,8 +2,8 @@ import { expect, test } from 'vitest'
 import { askStudio } from '../../../test/askStudio'
 import { demoActivity } from '../activities/seedActivities'
 import { addSignUp } from '../signUps/addSignUp'
-import { auditSignUp } from '../signUps/audit'
-import { auditStates } from '../signUps/records'
+import { auditSignUp } from '../../common/marketing/auditSignUp'
+import { auditStates } from '../../common/marketing/signUps'
 
 const manager = 1
 const path = '/kestrow_open_platform/renren-fast/jia/friend/product/'

@@ -5,9 +5,9 @@ import { crmSetupOf } from '../../customers/choices'
 import { duplicateOf } from '../../customers/duplicates'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
-import { invitesFriends, type Activity } from '../activities/records'
-import { giveRewards, newCode } from '../rewards/giveRewards'
-import { auditStates, blankSignUp, type SignUp } from './records'
+import { invitesFriends, type Activity } from '../../common/marketing/activities'
+import { giveRewards, newCode } from '../../common/marketing/giveRewards'
+import { auditStates, blankSignUp, type SignUp } from '../../common/marketing/signUps'
 
 /** Why somebody with this phone can't take part, in words for that person. */
 export function obstacleToSigningUp(studio: Studio, { id: activityId, storeId }: Readonly<Activity>, phone: string) {

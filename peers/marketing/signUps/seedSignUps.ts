@@ -3,9 +3,9 @@ import { setTarget } from '../../customers/targets/seed'
 import { dayAfter, dayOf, today } from '../../kernel/days'
 import type { Studio } from '../../kernel/records'
 import { demoActivity } from '../activities/seedActivities'
-import { activityStates, activityStatusOf, invitesFriends, type Activity } from '../activities/records'
-import { giveRewards, newCode } from '../rewards/giveRewards'
-import { auditStates, blankSignUp, type SignUp } from './records'
+import { activityStates, activityStatusOf, invitesFriends, type Activity } from '../../common/marketing/activities'
+import { giveRewards, newCode } from '../../common/marketing/giveRewards'
+import { auditStates, blankSignUp, type SignUp } from '../../common/marketing/signUps'
 
 const surnames = '沈赵金姚卢傅钟丁毛江范高'
 const names = [

@@ -1,6 +1,6 @@
 import type { Studio } from '../../kernel/records'
-import { activityKinds } from '../activities/records'
-import { customerStyleOf, type SignUp } from './records'
+import { activityKinds } from '../../common/marketing/activities'
+import { customerStyleOf, type SignUp } from '../../common/marketing/signUps'
 
 const auditTexts = ['待审核', '有效', '无效']
 

@@ -1,4 +1,4 @@
-import type { Area } from '../../kernel/area'
+import type { Area } from '../../common/area'
 import { discoverEndpoints, discoverPage, seedDiscover } from './discover'
 
 /** One app for the customers of all stores: the operator writes what it shows. */

@@ -1,11 +1,12 @@
 import { demoFilm, picture, type Motif } from '../../demoFiles'
-import type { Area } from '../../kernel/area'
-import { ok, own, refuse, route } from '../../kernel/endpoint'
+import type { Area } from '../../common/area'
+import { ok, refuse, route } from '../../kernel/endpoint'
 import { filterRows, pageOf, saveForm } from '../../kernel/lists'
 import { minutesAgo, momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { categoryNameOf, categoryTypes } from '../categories'
 import { blankVideo } from './records'
+import { own } from '../../common/organisation/access'
 
 const page = '/studioVideo'
 const gone = refuse('该视频不存在或已删除')

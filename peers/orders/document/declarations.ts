@@ -1,7 +1,7 @@
 import { picture } from '../../demoFiles'
-import type { ColumnSet } from '../../kernel/area'
+import type { ColumnSet } from '../../common/area'
 import type { Studio } from '../../kernel/records'
-import type { Page } from '../../organisation/menu-entries/declaration'
+import type { Page } from '../../common/page'
 
 export const billingPage: Page = {
   directory: '订单',

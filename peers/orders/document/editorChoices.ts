@@ -1,12 +1,13 @@
 import type { Family } from '../../../src/orders/order-editor/orderEditor.api'
-import type { Customer } from '../../customers/customer'
+import type { Customer } from '../../common/customers/customer'
 import { deleteChannel } from '../../customers/settings/channels'
-import { ok, own, refuse, route } from '../../kernel/endpoint'
+import { ok, refuse, route } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
 import type { Studio } from '../../kernel/records'
-import { orderEditors } from '../menu'
 import { customersMatching } from './endpoints'
 import { knownCustomerOf } from './orderInfo'
+import { orderEditors } from '../../common/callers'
+import { own } from '../../common/organisation/access'
 
 export function seedShotTypes({ collection }: Studio) {
   for (const { id: storeId } of collection('stores').all()) {

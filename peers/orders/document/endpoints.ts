@@ -1,11 +1,11 @@
 import type { OrderDocument } from '../../../src/orders/order/document'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { mentions, pageOf } from '../../kernel/lists'
-import { findBuyer, findOrder, orderGone } from '../findOrders'
+import { findBuyer, findOrder, orderGone } from '../../common/orders/findOrders'
 import { knownCustomerOf, orderInfoOf } from './orderInfo'
 import { insertOrder, updateCustomerInfo, updateOrderInfo } from './saveOrder'
 import { updateOrderArrange, updatePriceAndProducts } from './saveParts'
-import { onOrderPages, orderEditors } from '../menu'
+import { onOrderPages, orderEditors } from '../../common/callers'
 
 const opening = '/billing'
 

@@ -1,14 +1,18 @@
-import type { Customer } from '../../customers/customer'
+import type { Customer } from '../../common/customers/customer'
 import { cents, sumOf, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
-import { regionOf } from '../../organisation/regions'
-import { balanceOf, itemBalances, orderBalance } from '../../payments/balances'
-import { keyOf, namesOf, serviceKinds, stageStates, type Order, type Round, type Staff } from '../records'
-
-export const liveRoundsOf = ({ collection }: Studio, orderId: number) =>
-  collection('rounds')
-    .where({ orderId, delType: 0 })
-    .toSorted((one, other) => one.growNum - other.growNum)
+import { regionOf } from '../../common/organisation/regions'
+import { balanceOf, itemBalances, orderBalance } from '../../common/payments/balances'
+import {
+  keyOf,
+  namesOf,
+  serviceKinds,
+  stageStates,
+  type Order,
+  type Round,
+  type Staff,
+  liveRoundsOf,
+} from '../../common/orders/records'
 
 /** A customer under the order service's names. */
 export function storeCustomerOf(customer: Readonly<Customer>) {

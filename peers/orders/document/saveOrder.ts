@@ -1,19 +1,26 @@
 import type { OrderDocument } from '../../../src/orders/order/document'
 import type { CustomerPart, FlatOrder, ParentsPart } from '../../../src/orders/order/flatOrderOf'
 import { addCustomer } from '../../customers/addCustomer'
-import { blankBaby, customerStages, type Customer } from '../../customers/customer'
+import { blankBaby, customerStages, type Customer } from '../../common/customers/customer'
 import { remindOfOrder } from '../../customers/remind'
 import { ok, refuse, type Call } from '../../kernel/endpoint'
 import { momentText } from '../../kernel/moments'
 import { amountOf, cents, sumOf, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
-import { inGroup, outOfReach } from '../../organisation/access'
-import { balanceOf } from '../../payments/balances'
-import { findOrder, orderGone } from '../findOrders'
-import { openOrder, packageLabelOf } from '../openOrder'
-import { orderRow } from '../orderRow'
-import { blankOrder, changeStage, serviceKinds, stageStates, type Order, type OrderBaby } from '../records'
-import { liveRoundsOf } from './orderInfo'
+import { inGroup, outOfReach } from '../../common/organisation/access'
+import { balanceOf } from '../../common/payments/balances'
+import { liveOrder, orderGone } from '../../common/orders/findOrders'
+import { openOrder, packageLabelOf } from '../../common/orders/openOrder'
+import { orderRow } from '../../common/orders/orderRow'
+import {
+  blankOrder,
+  changeStage,
+  serviceKinds,
+  stageStates,
+  type Order,
+  type OrderBaby,
+  liveRoundsOf,
+} from '../../common/orders/records'
 import { planOf, saveShootings, whyNotSavable } from './saveShootings'
 import { babiesOf, customerOf, flatWeddingOf, readDocument, readFlat, staffListsOf, type SentOrder } from './sentOrder'
 
@@ -99,11 +106,6 @@ export function insertOrder(call: Call<OrderDocument>) {
   remindOfOrder(call, customerId)
   collection('orderDrafts').removeWhere({ clerkId: clerk.id, storeId: call.store.id, serviceTypeId: type.id })
   return ok({ ...orderRow(call, liveRoundsOf(call, opened.id)[0]!), id: opened.id }, '开单成功')
-}
-
-export const liveOrder = (call: Call<unknown>, orderId: unknown) => {
-  const order = findOrder(call, orderId)
-  return order && liveRoundsOf(call, order.id).length ? order : undefined
 }
 
 /** Without an id the order stays with its customer, whose phone may have changed. */

@@ -1,16 +1,23 @@
 import { momentOf } from '../../kernel/days'
-import { followProducts, productStates, productStateTexts, productStatusOf } from '../../delivery/progress'
+import { followProducts, productStates, productStateTexts, productStatusOf } from '../../common/delivery/progress'
 import { refuse, type Answer, type Call } from '../../kernel/endpoint'
 import { cents } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
-import { balanceOf, itemBalances } from '../../payments/balances'
-import { orderFlowKinds } from '../../payments/records'
-import { bookShooting, whyNotBookable } from '../../schedule/book'
-import { shootingTypeOf } from '../../schedule/places'
-import { blankArrangement } from '../../schedule/records'
-import { addRound } from '../openOrder'
-import { blankOrderProduct, blankOrderService, keyOf, serviceKinds, type Order, type Round } from '../records'
-import { liveRoundsOf } from './orderInfo'
+import { balanceOf, itemBalances } from '../../common/payments/balances'
+import { orderFlowKinds } from '../../common/payments/records'
+import { bookShooting, whyNotBookable } from '../../common/schedule/book'
+import { shootingTypeOf } from '../../common/schedule/places'
+import { blankArrangement } from '../../common/schedule/records'
+import { addRound } from '../../common/orders/openOrder'
+import {
+  blankOrderProduct,
+  blankOrderService,
+  keyOf,
+  serviceKinds,
+  type Order,
+  type Round,
+  liveRoundsOf,
+} from '../../common/orders/records'
 import type { SentLine, SentOrder, SentShooting } from './sentOrder'
 
 export const outOfDate = refuse('订单已被他人修改，请关闭后重新打开')

@@ -7,15 +7,22 @@ import type {
   RemovedIds,
 } from '../../../src/orders/order/document'
 import type { FlatOrder } from '../../../src/orders/order/flatOrderOf'
-import type { ServiceTypeRecord } from '../../catalogue/service-types/records'
-import type { Customer } from '../../customers/customer'
+import type { ServiceTypeRecord } from '../../common/catalogue/serviceTypes'
+import type { Customer } from '../../common/customers/customer'
 import { momentOf } from '../../kernel/days'
 import type { Fields } from '../../kernel/endpoint'
 import { saveForm } from '../../kernel/lists'
 import type { Studio } from '../../kernel/records'
-import type { SentTime } from '../../schedule/book'
-import type { Arrangement } from '../../schedule/records'
-import { serviceKinds, staffOf, type Order, type OrderProduct, type OrderService, type Round } from '../records'
+import type { SentTime } from '../../common/schedule/book'
+import type { Arrangement } from '../../common/schedule/records'
+import {
+  serviceKinds,
+  staffOf,
+  type Order,
+  type OrderProduct,
+  type OrderService,
+  type Round,
+} from '../../common/orders/records'
 
 // An order comes as a document or flat. Each shape saves its own fields whole, and only those are read here.
 

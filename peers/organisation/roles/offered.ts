@@ -1,8 +1,8 @@
 import { refuse } from '../../kernel/endpoint'
 import type { Studio } from '../../kernel/records'
-import type { Caller } from '../access'
-import { levels, operatorStoreId, type Role } from '../records'
-import { levelOf } from '../rights'
+import type { Caller } from '../../common/organisation/access'
+import { levels, operatorStoreId, type Role } from '../../common/organisation/records'
+import { levelOf } from '../../common/organisation/rights'
 
 /** The roles that a store sees: its own, the newest first, then the default roles. The platform's stay with the operator. */
 export function rolesOfStore({ collection }: Studio, storeId: number): Readonly<Role>[] {

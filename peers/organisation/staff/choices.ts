@@ -1,8 +1,8 @@
 import { ok, route } from '../../kernel/endpoint'
 import { filterRows, mentions } from '../../kernel/lists'
-import { holdersOf, inGroup, outOfReach, reach, storesOf, type Caller } from '../access'
-import { posts } from '../posts'
-import type { Clerk, Department, Store } from '../records'
+import { holdersOf, inGroup, outOfReach, reach, storesOf, type Caller } from '../../common/organisation/access'
+import { posts } from '../../common/organisation/posts'
+import type { Clerk, Department, Store } from '../../common/organisation/records'
 import { byOrder, clerkRow, staffOf } from './rows'
 
 const unitTypes = { store: 0, department: 1, clerk: 2 }

@@ -1,6 +1,6 @@
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, mentions, pageOf } from '../../kernel/lists'
-import { allowed, inGroup, outOfReach, reach } from '../access'
+import { allowed, inGroup, outOfReach, reach } from '../../common/organisation/access'
 import { averageOf, ratingsOf } from './ratings'
 import { clerkRow, reachedClerk, staffOf, worksIn } from './rows'
 

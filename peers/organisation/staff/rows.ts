@@ -1,7 +1,7 @@
 import type { Studio } from '../../kernel/records'
-import { reach, type Caller } from '../access'
-import type { Clerk, Department } from '../records'
-import { isVisitor, rolesOf } from '../rights'
+import { reach, type Caller } from '../../common/organisation/access'
+import type { Clerk, Department } from '../../common/organisation/records'
+import { isVisitor, rolesOf } from '../../common/organisation/rights'
 
 /** Everybody on a store's books: disabled people too, deleted ones not. */
 export const staffOf = ({ collection }: Studio, storeId: number) => collection('clerks').where({ storeId, isDel: 0 })

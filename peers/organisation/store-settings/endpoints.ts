@@ -1,6 +1,6 @@
 import { ok, route } from '../../kernel/endpoint'
 import { saveForm } from '../../kernel/lists'
-import { settingsOf } from './records'
+import { settingsOf } from '../../common/organisation/storeSettings'
 
 export const storeSettingEndpoints = [
   route('post', 'sorvane/store/setting/getSettingInfo', 'everybody', (call) => ok(settingsOf(call, call.store.id))),

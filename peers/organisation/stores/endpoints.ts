@@ -1,6 +1,6 @@
 import { ok, route } from '../../kernel/endpoint'
-import { inGroup, isOperator, outOfReach, storesOf } from '../access'
-import { settingsOf } from '../store-settings/records'
+import { inGroup, isOperator, outOfReach, storesOf } from '../../common/organisation/access'
+import { settingsOf } from '../../common/organisation/storeSettings'
 import { storeRow } from './rows'
 
 export const storeEndpoints = [

@@ -2,15 +2,22 @@ import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
 import { amountOf, cents } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
-import { settingsOf } from '../../organisation/store-settings/records'
+import { settingsOf } from '../../common/organisation/storeSettings'
 import { addFlow } from '../addFlow'
-import { cardBalance } from '../balances'
+import { cardBalance } from '../../common/payments/balances'
 import { bookCollection, deleteFlow, type SentCollection } from '../bookCollection'
-import { auditStates, cardMethodId, collectionTypes, flowStatus, orderFlowKinds, type Flow } from '../records'
-import { refundedOf } from '../returns'
+import {
+  auditStates,
+  cardMethodId,
+  collectionTypes,
+  flowStatus,
+  orderFlowKinds,
+  type Flow,
+} from '../../common/payments/records'
+import { refundedOf } from '../../common/payments/returns'
 import { flowRow } from '../tradeInfo'
 import { cardGone, findCard, ofPages, path } from './cardRow'
-import { takers } from '../menu'
+import { takers } from '../../common/callers'
 
 /** The `status` under which a card lists what orders took from it or gave back. */
 const deduction = 5

@@ -1,7 +1,7 @@
 import { dayIn, linesOf } from '../../kernel/readSheet'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { spreadsheet } from '../../kernel/spreadsheet'
-import { cardMethodId, payMethodType } from '../records'
+import { cardMethodId, payMethodType } from '../../common/payments/records'
 import { path } from './cardRow'
 import { issueNumber, openCard } from './charges'
 

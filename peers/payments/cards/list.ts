@@ -1,11 +1,11 @@
-import type { ColumnSet } from '../../kernel/area'
+import type { ColumnSet } from '../../common/area'
 import { isWithin } from '../../kernel/days'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, mentions, pageOf } from '../../kernel/lists'
 import { cents, sumOf, yuan } from '../../kernel/money'
-import { reach } from '../../organisation/access'
-import { maskPhones } from '../../organisation/phones'
-import { cardBalance } from '../balances'
+import { reach } from '../../common/organisation/access'
+import { maskPhones } from '../../common/organisation/phones'
+import { cardBalance } from '../../common/payments/balances'
 import { cardGone, cardRow, findCard, ofPages, path } from './cardRow'
 
 export const cardColumns: ColumnSet = {

@@ -1,12 +1,13 @@
 import type { DownloadRecord, ExportTask, TaskQuery } from '../../../src/printing/downloads/downloads.api'
 import { isWithin } from '../../kernel/days'
-import { ok, own, refuse, route, type Call } from '../../kernel/endpoint'
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, mentions, pageOf } from '../../kernel/lists'
 import { minutesAgo, momentText } from '../../kernel/moments'
-import type { Page } from '../../organisation/menu-entries/declaration'
+import type { Page } from '../../common/page'
 import { demoArchive } from './demoArchive'
-import { onStageLists } from '../../stages/menu'
 import type { ExportPackage } from './records'
+import { onStageLists } from '../../common/callers'
+import { own } from '../../common/organisation/access'
 
 export const packagesMenu: Page[] = [
   { directory: '流程', name: '导出记录', url: '/derivedRecord', roles: 'everybody', sort: 900 },

@@ -1,5 +1,5 @@
-import type { ColumnSet, ListColumns } from '../../kernel/area'
-import { orderColumns } from '../../orders/columns'
+import type { ColumnSet, ListColumns } from '../../common/area'
+import { orderColumns } from '../../common/orders/columns'
 
 const codes = (text: string) => text.trim().split(/\s+/)
 

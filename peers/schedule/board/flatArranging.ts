@@ -1,13 +1,13 @@
 import { dayOf, momentOf } from '../../kernel/days'
 import { ok, refuse, route, type Answer, type Call, type Fields } from '../../kernel/endpoint'
-import { findRound, orderGone } from '../../orders/findOrders'
-import { factsOf, hostsOf } from '../../orders/orderRow'
-import { changeStage, keyOf, staffOf, stageStates, type Round } from '../../orders/records'
+import { findRound, orderGone } from '../../common/orders/findOrders'
+import { factsOf, hostsOf } from '../../common/orders/orderRow'
+import { changeStage, keyOf, staffOf, stageStates, type Round } from '../../common/orders/records'
 import { ledBy } from '../arranging'
-import { beyondDeadline, bookAppointment, bookShooting, whyNotBookable } from '../book'
+import { beyondDeadline, bookAppointment, bookShooting, whyNotBookable } from '../../common/schedule/book'
 import { clashesOf } from '../clashes'
-import { onBoards } from '../menu'
-import { appointmentTypes, scheduleTypes } from '../records'
+import { appointmentTypes, scheduleTypes } from '../../common/schedule/records'
+import { onBoards } from '../../common/callers'
 
 // The second board's saves: one person for each task. They are whole forms: a missing field was emptied.
 

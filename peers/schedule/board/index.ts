@@ -1,4 +1,4 @@
-import type { Area } from '../../kernel/area'
+import type { Area } from '../../common/area'
 import { colourEndpoints } from './colours'
 import { dayTableColumns, guestColumns, sheetColumns } from './columns'
 import { flatArrangingEndpoints } from './flatArranging'

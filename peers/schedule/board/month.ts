@@ -2,10 +2,10 @@ import { clockOf, dayAfter, dayOf, daysBetween, momentOf, today, weekdayOf } fro
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { sumOf } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
-import { inGroup, outOfReach } from '../../organisation/access'
-import { onBoards } from '../menu'
-import { bookingsOn, dayCounts, placesOf, slotsOn } from '../places'
-import { scheduleTypes } from '../records'
+import { inGroup, outOfReach } from '../../common/organisation/access'
+import { bookingsOn, dayCounts, placesOf, slotsOn } from '../../common/schedule/places'
+import { scheduleTypes } from '../../common/schedule/records'
+import { onBoards } from '../../common/callers'
 
 const { photo, select, aiYing, lookDesign, lookRefiner } = scheduleTypes
 

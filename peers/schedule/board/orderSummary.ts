@@ -1,9 +1,9 @@
 import { ok, route } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
-import { findOrder, orderGone } from '../../orders/findOrders'
-import { listed } from '../../orders/lists'
-import { orderRow } from '../../orders/orderRow'
-import { onBoards } from '../menu'
+import { findOrder, orderGone } from '../../common/orders/findOrders'
+import { orderRow } from '../../common/orders/orderRow'
+import { onBoards } from '../../common/callers'
+import { listed } from '../../common/orders/lists'
 
 export const orderSummaryEndpoints = [
   // one entry for each round that lives

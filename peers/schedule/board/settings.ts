@@ -1,6 +1,6 @@
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
-import { onBoards } from '../menu'
 import type { BoardSettings } from './records'
+import { onBoards } from '../../common/callers'
 
 function settingsOf({ collection, clerk, store }: Call<unknown>) {
   const hasHomeVisits = collection('doorTeams').where({ storeId: store.id, isUsing: 1 }).length > 0

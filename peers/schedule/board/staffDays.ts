@@ -1,14 +1,14 @@
 import { dayAfter, dayOf, daysBetween, momentOf, today } from '../../kernel/days'
 import { ok, route, type Call } from '../../kernel/endpoint'
 import type { Studio } from '../../kernel/records'
-import { outOfReach, reach } from '../../organisation/access'
-import { roundOf, type Staff } from '../../orders/records'
-import { stageOfAppointment } from '../book'
-import { onBoards } from '../menu'
-import { bookingsOn, unslottedTypes, type Booking } from '../places'
-import { crewPosts, scheduleTypes } from '../records'
+import { outOfReach, reach } from '../../common/organisation/access'
+import { roundOf, type Staff } from '../../common/orders/records'
+import { stageOfAppointment } from '../../common/schedule/book'
+import { bookingsOn, unslottedTypes, type Booking } from '../../common/schedule/places'
+import { crewPosts, scheduleTypes } from '../../common/schedule/records'
 import { guestTypes } from './guestRows'
 import { weekdayText } from './month'
+import { onBoards } from '../../common/callers'
 
 export interface StaffDaysQuery {
   storeId?: number

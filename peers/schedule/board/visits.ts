@@ -2,12 +2,12 @@ import { dayAfter, isWithin, momentOf } from '../../kernel/days'
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { filterRows, mentions, pageOf } from '../../kernel/lists'
 import type { Studio } from '../../kernel/records'
-import { holdersOf, outOfReach, reach } from '../../organisation/access'
-import { posts } from '../../organisation/posts'
-import { findRound } from '../../orders/findOrders'
-import { onBoards } from '../menu'
-import { bookingsOn } from '../places'
-import { scheduleTypes } from '../records'
+import { holdersOf, outOfReach, reach } from '../../common/organisation/access'
+import { posts } from '../../common/organisation/posts'
+import { findRound } from '../../common/orders/findOrders'
+import { bookingsOn } from '../../common/schedule/places'
+import { scheduleTypes } from '../../common/schedule/records'
+import { onBoards } from '../../common/callers'
 
 /** Somebody of the store looked in on a shooting. */
 interface Visit {

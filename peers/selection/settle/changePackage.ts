@@ -1,12 +1,13 @@
 import type { PackageShooting } from '../../catalogue/packages/records'
-import { ok, own, refuse, route, type Call } from '../../kernel/endpoint'
-import { liveRoundsOf } from '../../orders/document/orderInfo'
-import { liveOrder, whyNotPriced } from '../../orders/document/saveOrder'
-import { orderGone } from '../../orders/findOrders'
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
+import { whyNotPriced } from '../../orders/document/saveOrder'
+import { orderGone, liveOrder } from '../../common/orders/findOrders'
 import { addPackageProducts, addShooting, countsOf } from '../../orders/fromPackage'
 import { maySelect } from '../picks'
 import { dropProducts, whyUnchangeable } from './products'
-import { path } from './records'
+import { path } from './path'
+import { liveRoundsOf } from '../../common/orders/records'
+import { own } from '../../common/organisation/access'
 
 interface SentChange {
   orderId?: unknown

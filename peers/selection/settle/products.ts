@@ -1,14 +1,21 @@
 import { productNumberOf } from '../../catalogue/records'
-import { followProducts } from '../../delivery/progress'
-import { ok, own, refuse, route, type Call } from '../../kernel/endpoint'
+import { followProducts } from '../../common/delivery/progress'
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import type { Studio } from '../../kernel/records'
-import { liveRoundsOf } from '../../orders/document/orderInfo'
-import { findRound } from '../../orders/findOrders'
-import { blankOrderProduct, keyOf, type OrderProduct, type Round, type RoundKey } from '../../orders/records'
+import { findRound } from '../../common/orders/findOrders'
+import {
+  blankOrderProduct,
+  keyOf,
+  type OrderProduct,
+  type Round,
+  type RoundKey,
+  liveRoundsOf,
+} from '../../common/orders/records'
 import { ofRound } from '../../stages/stageRecord'
 import { emptyProduct } from '../copies'
 import { maySelect } from '../picks'
-import { path } from './records'
+import { path } from './path'
+import { own } from '../../common/organisation/access'
 
 const lineGone = refuse('该产品不存在或已删除')
 const idsOf = (sent: unknown) => (Array.isArray(sent) ? sent.map(Number) : [])

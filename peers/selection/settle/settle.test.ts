@@ -3,10 +3,10 @@ import { askStudio } from '../../../test/askStudio'
 import { freeDay } from '../../../test/schedule'
 import { addRunningSelection } from '../../../test/settling'
 import { colleague } from '../../customers/demoPeople'
-import { roundOf, stageStates } from '../../orders/records'
-import type { RoleName } from '../../organisation/defaultRoles'
+import { roundOf, stageStates } from '../../common/orders/records'
+import type { RoleName } from '../../common/organisation/defaultRoles'
 import { addFlow } from '../../payments/addFlow'
-import { appointmentTypes } from '../../schedule/records'
+import { appointmentTypes } from '../../common/schedule/records'
 
 function open() {
   const { records, ask } = askStudio()

@@ -1,7 +1,7 @@
 import { dayOf, today } from '../../kernel/days'
 import type { Studio } from '../../kernel/records'
-import { roundOf } from '../../orders/records'
-import { dayCounts } from '../../schedule/places'
+import { roundOf } from '../../common/orders/records'
+import { dayCounts } from '../../common/schedule/places'
 
 /** What the day brings a store. */
 export function todayIn(studio: Studio, storeId: number) {

@@ -1,6 +1,6 @@
 import { minutesAgo } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
-import { actions } from './records'
+import { actions } from '../../common/operationLog'
 
 const customers = ['王梓涵', '李沐宸', '张一诺', '刘思远', '陈可欣']
 const done: [clerkId: number, actionId: number, content: string][] = [

@@ -1,4 +1,4 @@
-import type { Customer } from '../../customers/customer'
+import type { Customer } from '../../common/customers/customer'
 import { auditNames, pendingAuditOf, roundsOfCustomer, staffIdsOf } from '../../customers/customerRow'
 import { stageTitles } from '../../customers/allot'
 import { calledOf, remind, remindOfFollowUps, whoMay } from '../../customers/remind'

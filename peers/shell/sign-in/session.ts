@@ -3,13 +3,28 @@ import type { UserInfo } from '../../../src/core/session'
 import { picture, type Motif } from '../../demoFiles'
 import { ok, refuse, route, type Call, type Services } from '../../kernel/endpoint'
 import { momentText } from '../../kernel/moments'
-import { isLeader, storesOf } from '../../organisation/access'
-import { roleIds } from '../../organisation/defaultRoles'
-import { flagsOf, hidingRules, isVisitor, levelOf, menuOf, rolesOf, shortcutsOf } from '../../organisation/rights'
+import { isLeader, storesOf } from '../../common/organisation/access'
+import { roleIds } from '../../common/organisation/defaultRoles'
+import {
+  flagsOf,
+  hidingRules,
+  isVisitor,
+  levelOf,
+  menuOf,
+  rolesOf,
+  shortcutsOf,
+} from '../../common/organisation/rights'
 import type { Studio } from '../../kernel/records'
-import { blankClerk, hashPassword, levels, type Clerk, type Store, type StoreGroup } from '../../organisation/records'
+import {
+  blankClerk,
+  hashPassword,
+  levels,
+  type Clerk,
+  type Store,
+  type StoreGroup,
+} from '../../common/organisation/records'
 import { noteDevice, type DeviceReport } from '../../organisation/stores/devices'
-import { isMobile, takeTextCode, wrongTextCode } from './textCodes'
+import { isMobile, takeTextCode, wrongTextCode } from '../../common/textCodes'
 
 /** The sign-in behind a call: all sessions that follow from it end together. */
 export const signInOf = ({ collection, token }: Pick<Call, 'collection' | 'token'>) =>

@@ -1,9 +1,9 @@
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
-import { regions } from '../../organisation/regions'
-import { hashPassword, storeTypes } from '../../organisation/records'
-import { foundEnterprise } from '../../organisation/enterprise'
-import { isVisitor } from '../../organisation/rights'
-import { isMobile, takeTextCode, wrongTextCode } from './textCodes'
+import { regions } from '../../common/organisation/regions'
+import { hashPassword, storeTypes } from '../../common/organisation/records'
+import { foundEnterprise } from './enterprise'
+import { isVisitor } from '../../common/organisation/rights'
+import { isMobile, takeTextCode, wrongTextCode } from '../../common/textCodes'
 
 /** Kinds of store by the line of business chosen at sign-up; wedding dresses, parties and hotels run combined stores. */
 const storeTypeOf: Record<number, number> = { 0: storeTypes.wedding, 1: storeTypes.child }

@@ -1,5 +1,6 @@
-import type { Area } from '../../kernel/area'
-import { ok, own, refuse, route } from '../../kernel/endpoint'
+import type { Area } from '../../common/area'
+import { ok, refuse, route } from '../../kernel/endpoint'
+import { own } from '../../common/organisation/access'
 import { caseScreens } from '../pages'
 
 const noGroup = refuse('该标签分组不存在或已删除')

@@ -1,5 +1,6 @@
-import type { Area } from '../../kernel/area'
-import { ok, own, refuse, route, type Call } from '../../kernel/endpoint'
+import type { Area } from '../../common/area'
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
+import { own } from '../../common/organisation/access'
 import { filterRows, mergeForm, saveForm } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
 import { counterDesigner } from '../pages'

@@ -1,6 +1,6 @@
-import { ok, own, refuse, route, type Call } from '../../kernel/endpoint'
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
+import { own, outOfReach, reach } from '../../common/organisation/access'
 import { filterRows } from '../../kernel/lists'
-import { outOfReach, reach } from '../../organisation/access'
 import { counterDesigner } from '../pages'
 
 const gone = refuse('该分类不存在或已删除')

@@ -1,4 +1,4 @@
-import type { Area } from '../../kernel/area'
+import type { Area } from '../../common/area'
 import { counterDesigner } from '../pages'
 import { caseEndpoints } from './cases'
 import { collectClassEndpoints } from './collectClasses'

@@ -1,3 +1,4 @@
+import type { StoredObject } from '../../cloud'
 import { signPolicy } from '../../cloud/policy'
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { momentText } from '../../kernel/moments'
@@ -17,14 +18,6 @@ export const uploadEndpoints = [
     return ok({ ...signed, callback, storeId: store.id, clerkId: clerk.id })
   }),
 ]
-
-interface StoredObject {
-  key: string
-  url: string
-  size: number
-  /** The form's `x:case_name`. */
-  caseName: string
-}
 
 /**
  * Told by the storage of every file: a picture from a folder goes into the case of that folder's name, made with the first.

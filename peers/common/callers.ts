@@ -1,0 +1,57 @@
+// Who may call what several areas answer: pages by their paths, and flags. An area's own rights stand in its `menu.ts`.
+
+/** The lists of the stages: for what the staff of any stage may do. */
+export const onStageLists = [
+  '/takePhotos',
+  '/retouching',
+  '/exquisiteRepair',
+  '/design',
+  '/digitalDesign',
+  '/choosePhotosList',
+]
+
+/** The boards of the photo control. */
+export const onBoards = ['/takenControl', '/dayTables']
+
+/** For the photo control, which other lists offer too. */
+export const arrangers = [
+  ...onBoards,
+  'processBoard_arrangeWork',
+  'choosePhotosList_saveOrderArrange',
+  'exquisiteRepair_arrangeWork',
+  'design_arrangeWork',
+  'digitalDesign_arrange_work',
+]
+
+/** The pages that show orders: for what all of them read of an order, and write to its remarks. */
+export const onOrderPages = [
+  '/orderManage',
+  '/billing',
+  '/theGuestPayment',
+  '/pickUp',
+  '/processBoard',
+  ...onBoards,
+  ...onStageLists,
+]
+
+/** For the editors of stored orders. */
+export const orderEditors = ['orderManage_info', 'orderManage_InfoEditMyOrder', 'orderManage_orderInfoEdit']
+
+/** For all who move products: on the pickup screen, or in the panel that other screens show. */
+export const productMovers = ['/pickUp', '/processBoard', 'design_send']
+
+/** Whoever takes an order's money anywhere has this page. */
+export const paymentsPage = '/theGuestPayment'
+export const cardPages = ['/memberList', '/memberCards']
+export const incomePage = '/otherexpenses'
+/** For what every payment chooses from and prints. */
+export const takers = [paymentsPage, ...cardPages, incomePage]
+
+/** The audit of the money flows, their report and the statement. */
+export const journalPages = ['/dailyfinance', '/flowReport', '/financialStatement']
+
+/** The right of the operator's staff who publish cases, plans and their labels for all stores. */
+export const contentTeam = 'sharedContent'
+
+/** Whoever files samples and customers' photos keeps the types and styles that they are filed under. */
+export const sampleKeepers = ['sampleShareList_save', '/sampleLibraryEditor']

@@ -1,0 +1,198 @@
+/** 0 or 1. The customer service sends most of them as texts, the order service as numbers. */
+export type Flag = number
+
+export interface Baby {
+  babyName: string
+  /** The day of birth, or the day on which it is due. */
+  babyBirthday: string
+  /** 1 a boy, 2 a girl; orders count 0 and 1. */
+  babySex: number
+  isBorn: Flag
+  isLunar: Flag
+  isLeapMonth: Flag
+  babyStature: string
+  babyWeight: string
+}
+
+export const blankBaby: Baby = {
+  babyName: '',
+  babyBirthday: '',
+  babySex: 1,
+  isBorn: 1,
+  isLunar: 0,
+  isLeapMonth: 0,
+  babyStature: '',
+  babyWeight: '',
+}
+
+/** Who works on a customer: whoever sorts out the enquiries, whoever invites, whoever sells in the store. */
+export const customerStages = { purify: 1, invite: 2, store: 3 } as const
+
+export type CustomerStatus = 'FOLLOW' | 'ALLOT' | 'AUDIT' | 'RESERVED' | 'ARRIVAL' | 'UNCERTAIN' | 'ORDER' | 'USELESS'
+
+/** Every field of a customer, as a new one has it. An id of 0 is nobody and nothing; days and moments are texts. */
+export const blankCustomer = {
+  customerNumber: '',
+  name: '',
+  mobile: '',
+  wechatNumber: '',
+  /** 1 a woman; the partner is of the other sex. */
+  sex: 1,
+  occupation: '',
+  birthday: '',
+  isLunar: 0,
+  isLeapMonth: 0,
+  spouseName: '',
+  spousePhone: '',
+  spouseBirthday: '',
+  isLunar2: 0,
+  isLeapMonth2: 0,
+  province: '',
+  city: '',
+  /** The district. */
+  country: '',
+  address: '',
+  /** Who recommended the studio. */
+  promoterName: '',
+  promoterPhone: '',
+  promoterWeixin: '',
+  promoterRemark: '',
+  customerBabyList: [] as Baby[],
+  shotType: 0,
+  /** Number of the intention class; A is 1. */
+  intentionDegree: 0,
+  level: 0,
+  budget: '' as number | '',
+  marryDate: '',
+  marryDateLunar: 0,
+  marryIsLeapMonth: 0,
+  expectedDay: '',
+  isPregnancy: 0,
+  predictTransactionTime: '',
+  remark: '',
+  channelId: 0,
+  siteId: 0,
+  sourceStoreId: 0,
+  /** Who brought the customer in, and who has the customer at each stage. */
+  exploiterId: 0,
+  purificationId: 0,
+  netSalesId: 0,
+  clerkId: 0,
+  purificationTime: '',
+  netSalesTime: '',
+  clerkTime: '',
+  mobileStatus: 0,
+  wechatStatus: 0,
+  createTime: '',
+  updateTime: '',
+
+  stage: customerStages.invite as number,
+  firstStatusCode: 'FOLLOW' as CustomerStatus,
+  /** When the customer is to be called next, and when last somebody did. */
+  followTime: '',
+  contactTime: '',
+  appointmentTime: '',
+  arrivalTime: '',
+  firstArrivalTime: '',
+  /** 1 valid, 2 not known yet, 3 useless. */
+  validStatus: 2,
+  /** 1 invalid, 2 lost. */
+  uselessType: 0,
+  uselessReason: '',
+  uncertainCause: '',
+  /** Since when the customer is in the high seas, where anybody may fish. */
+  seasTime: '',
+  /** The order was only held for the customer, who has yet to choose a package. */
+  isOrderReserved: 0,
+  /** A manager refused the last step, and nobody has taken another since. */
+  isSentBack: 0,
+  /** The sign-up to a marketing activity by which the customer came. */
+  activityOrderId: 0,
+  /** Which follow-up its staff were last reminded of. */
+  remindedOf: '',
+}
+
+type CustomerFields = typeof blankCustomer
+
+/** A person, once for all services: `id` is `customerId` everywhere. */
+export interface Customer extends CustomerFields {
+  id: number
+  storeId: number
+  /** Orders can say so: two friends, mother and grandmother. */
+  isSpouseSameSex?: boolean
+  /** The referrer, where an order named one of the store's customers. */
+  promoterId?: number
+}
+
+/** Something that was done about a customer; remarks and the operation log are two views of these. */
+export interface FollowUp {
+  id: number
+  customerId: number
+  clerkId: number
+  time: string
+  /** What was done, in words: 录入客资, 继续跟进. */
+  action: string
+  /** The step that the customer waited for, and its outcome; 0 where it was no step. */
+  operator: number
+  operationType: number
+  text: string
+  imgs: string[]
+  /** What the log says beside the action: the reason, the next time, what was changed. */
+  details?: string
+}
+
+/** A tag of the store's catalogue, which has three levels; the ids of ancestors are 0 where there are none. */
+export interface Label {
+  id: number
+  storeId: number
+  labelName: string
+  /** 1 for customers. */
+  labelType: number
+  firstClassId: number
+  secondClassId: number
+}
+
+/** A look at the store's site. */
+export interface Browsing {
+  id: number
+  customerId: number
+  time: string
+  /** 1 read something, 2 kept something, 3 only came by. */
+  behaviorType: number
+  behaviorDescription: string
+  contentName: string
+  browDuration: number
+  interestingness: number
+}
+
+export interface CustomerTag {
+  id: number
+  customerId: number
+  labelId: number
+}
+
+/** A step that waits for a manager's decision; `id` is `checkId`. */
+export interface Audit {
+  id: number
+  customerId: number
+  clerkId: number
+  time: string
+  kind: 'useless' | 'reserveOrder' | 'postpone' | 'highSeas'
+  remark: string
+  imgs?: string[]
+  /** What becomes of the customer if it passes, and the status to go back to if it doesn't. */
+  change: Partial<Customer>
+  statusBefore: CustomerStatus
+  result: 'waiting' | 'passed' | 'sentBack' | 'repealed'
+}
+
+declare module '../../kernel/records' {
+  interface RecordKinds {
+    customers: Customer
+    followUps: FollowUp
+    audits: Audit
+    browsings: Browsing
+    labels: Label
+    customerTags: CustomerTag
+  }
+}

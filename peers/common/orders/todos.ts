@@ -1,0 +1,50 @@
+import { dayAfter, dayOf, today, weekdayOf } from '../../kernel/days'
+import type { OrderRow } from './orderRow'
+import { stageStates } from './records'
+
+/** By `step`: the status of a stage, and when it is due. */
+const stages = [
+  ['photographerStatus', 'photographerDate'],
+  ['beginnerStatus', 'beginnerDate'],
+  ['selectStatus', 'selectDate'],
+  ['refinerStatus', 'refinerDate'],
+  ['designerStatus', 'designerDate'],
+  ['takedStatus', 'bookingPickUp'],
+] as const
+
+/** The `step` of all work on the photos: first retouch, fine retouch and design. */
+export const digitalDesign = 15
+
+/** By `needDeal`: overdue, today, tomorrow, this week, this month, without a day. */
+function todos(): Record<string, (day: string) => boolean> {
+  const now = today()
+  const [monday, sunday] = [1, 7].map((weekday) => dayOf(dayAfter(weekday - Number(weekdayOf(now)))))
+  return {
+    0: (day) => day !== '' && day < now,
+    1: (day) => day === now,
+    2: (day) => day === dayOf(dayAfter(1)),
+    3: (day) => day >= monday! && day <= sunday!,
+    4: (day) => day.startsWith(now.slice(0, 7)),
+    6: (day) => day === '',
+  }
+}
+
+export interface TodoQuery {
+  step?: number | string
+  needDeal?: number | string | null
+}
+
+/** The rows whose stage `step` is still to be done and due as `needDeal` says; all of them where it says nothing. */
+export function withTodo(rows: OrderRow[], { step = 0, needDeal }: TodoQuery) {
+  const isDue = todos()[needDeal ?? '']
+  if (!isDue) return rows
+  const meant = Number(step) === digitalDesign ? [stages[1], stages[3], stages[4]] : [stages[Number(step)] ?? stages[0]]
+  return rows.filter((row) =>
+    meant.some(([status, due]) => Number(row[status]) !== stageStates.done && isDue(dayOf(row[due]))),
+  )
+}
+
+export const countTodos = (rows: OrderRow[], { step }: TodoQuery) =>
+  Object.fromEntries(
+    Object.keys(todos()).map((needDeal) => [`needDeal${needDeal}`, withTodo(rows, { step, needDeal }).length]),
+  )

@@ -1,0 +1,51 @@
+import type { Store } from './organisation/records'
+import type { Call } from '../kernel/endpoint'
+
+/**
+ * Shares records with the named stores of the user's group, and says by store what became of it. `copy` puts a record into
+ * another store, or returns why it can't.
+ */
+export const shareWithStores = <T>(
+  { collection, store }: Pick<Call, 'collection' | 'store'>,
+  storeIds: unknown[],
+  records: T[],
+  copy: (record: T, target: Readonly<Store>) => string | undefined,
+) =>
+  collection('stores')
+    .where({ storeGroupId: store.storeGroupId })
+    .filter(({ id }) => id !== store.id && storeIds.map(Number).includes(id))
+    .map((target) => {
+      const errorList = records.map((record) => copy(record, target)).filter((error) => error !== undefined)
+      return {
+        storeId: target.id,
+        storeName: target.name,
+        successNum: records.length - errorList.length,
+        errorList,
+      }
+    })
+
+/** The same for contents that are shared with kinds of stores: 0 for children, 1 for weddings, 2 for both. */
+export function shareWithKinds<T>(
+  call: Pick<Call, 'collection' | 'store'>,
+  storeTypes: unknown,
+  records: T[],
+  copy: (record: T, target: Readonly<Store>) => string | undefined,
+) {
+  const kinds = [storeTypes ?? []].flat().map(Number)
+  const targets = call
+    .collection('stores')
+    .all()
+    .filter(({ storeType }) => kinds.includes(storeType))
+  const shares = shareWithStores(
+    call,
+    targets.map(({ id }) => id),
+    records,
+    copy,
+  )
+  const failures = shares.flatMap(({ storeName, errorList }) => errorList.map((reason) => ({ storeName, reason })))
+  return {
+    successNum: shares.reduce((sum, { successNum }) => sum + successNum, 0),
+    failNum: failures.length,
+    failures,
+  }
+}

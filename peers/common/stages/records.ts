@@ -1,0 +1,132 @@
+import type { RoundKey } from '../orders/records'
+
+/** The stage that photos belong to, as `status` of photos, imports and tasks. */
+export const photoStages = { shooting: 0, beginner: 1, select: 2, refiner: 3, designer: 4 } as const
+
+/** `isDel` of what the clean-up has taken from its image server. */
+export const cleared = 2
+
+export const blankMedia = {
+  /** The kind of import: 0 plain, 1 溶图, 2 对比图, 3 排版图. */
+  type: 0,
+  /** The folder that it was chosen in, where a stage tells equal names apart by it. */
+  folder: '',
+  /** The folder that its present content came in; that of a repair is another. */
+  cameFrom: '',
+  /** The stores whose image servers have a copy. */
+  syncStoreIds: [] as number[],
+  isDel: 0,
+  inCloud: false,
+  /** Where it lies if it went straight to cloud storage; it has no `file` then. */
+  cloudUrl: '',
+  /** SHA-256 of its bytes. */
+  digest: '',
+  /** Its name among the image server's files, which many records may share. */
+  file: '',
+  uploadRecordId: 0,
+  remark: '',
+  customerRemark: '',
+  /** The round of repairs that brought it; 0 is the first delivery. */
+  repaireCount: 0,
+  repairAsked: false,
+  /** In the selection: the record that it is a copy of. */
+  sourceId: 0,
+  /** In the selection: -1 入底, -2 入册, else ids of the order's products. */
+  detailIds: [] as number[],
+  folderId: 0,
+  isRemoved: false,
+}
+
+export type Media = typeof blankMedia &
+  RoundKey & {
+    id: number
+    status: number
+    /** The store whose image server received it; 0 where none did. */
+    storeId: number
+    createTime: string
+  }
+export type Photo = Media & { imgName: string; accountingStatus: number }
+export type Video = Media & { videoName: string; isAccounting: number }
+
+export const taskTypes = { import: 0, push: 1, sync: 2 } as const
+export const taskStates = { waiting: 0, running: 1, waitingForCloud: 2, done: 3, failed: 4 } as const
+
+export interface ImportError {
+  filePath: string
+  errorReason: string
+  /** A photo that shows what was refused, if there is one. */
+  photoId?: number
+}
+
+export const blankUploadRecord = {
+  type: taskTypes.import as number,
+  importStatus: taskStates.waiting as number,
+  /** 1: the image server pushes by itself. */
+  pushType: 0,
+  /** The store that a sync copies to. */
+  syncStoreId: 0,
+  imgNum: 0,
+  /** Failures included. */
+  finishNum: 0,
+  successNum: 0,
+  errorNum: 0,
+  errors: [] as ImportError[],
+  /** The import window's sync has saved its result and its log entry. */
+  isClosed: false,
+  /** Pinned tasks have one, the last pinned the highest. */
+  topIndex: 0,
+  /** Where an import for idle times finds its files. */
+  folderPath: '',
+  startTime: '',
+  finishTime: '',
+  /** When the image server works at it, in milliseconds; 0 for an import, which goes as fast as its files arrive. */
+  startsAt: 0,
+  endsAt: 0,
+}
+
+/** A task of an image server: an import, a push to cloud storage or a sync to another store. */
+export type UploadRecord = typeof blankUploadRecord &
+  RoundKey & { id: number; status: number; storeId: number; clerkId: number; uploadTime: string }
+
+/** Sizes are in GB. `id` is that of its store. */
+export interface ImageServer {
+  id: number
+  totalSpace: number
+  usedSpace: number
+  threadNum: number
+  totalMemory: number
+  freeMemory: number
+  osName: string
+  osVersion: string
+  needUpgrade: number
+  /** 1: the store may upgrade it without customer service. */
+  upgradeStatus: number
+  isForce: number
+  planUpgradeTime: string
+  /** When a running upgrade will be done, in milliseconds. */
+  upgradedAt: number
+}
+
+export const blankImageServer: Omit<ImageServer, 'id'> = {
+  totalSpace: 3726,
+  usedSpace: 1482,
+  threadNum: 12,
+  totalMemory: 32,
+  freeMemory: 21.4,
+  osName: 'Windows 10',
+  osVersion: '10.0',
+  needUpgrade: 0,
+  upgradeStatus: 1,
+  isForce: 0,
+  planUpgradeTime: '',
+  upgradedAt: 0,
+}
+
+declare module '../../kernel/records' {
+  interface RecordKinds {
+    photos: Photo
+    videos: Video
+    uploadRecords: UploadRecord
+    imageServers: ImageServer
+  }
+}

@@ -1,0 +1,30 @@
+import { ok, refuse, route, type Call } from '../kernel/endpoint'
+
+const lifetime = 5 * 60_000
+export const isMobile = (phone: unknown): phone is string => /^1[3-9]\d{9}$/.test(String(phone))
+
+export function sendTextCode({ collection, services }: Pick<Call, 'collection' | 'services'>, phone: string) {
+  const code = String(Math.floor(Math.random() * 1_000_000)).padStart(6, '0')
+  collection('textCodes').removeWhere({ phone })
+  collection('textCodes').insert({ phone, code, expires: Date.now() + lifetime })
+  services.tell(`短信验证码 ${phone}：${code}（5 分钟内有效）`)
+}
+
+/** Whether this is the code that the phone got last; a code serves once. */
+export function takeTextCode({ collection }: Pick<Call, 'collection'>, phone: unknown, code: unknown): boolean {
+  const sent = collection('textCodes').where({ phone: String(phone), code: String(code) })[0]
+  if (!sent || sent.expires < Date.now()) return false
+  collection('textCodes').remove(sent.id)
+  return true
+}
+
+export const wrongTextCode = () => refuse('验证码错误或已过期')
+
+export const textCodeEndpoints = [
+  route('get', 'sorvane/sms/sendMessage', 'open', (call) => {
+    const { phone } = call.query
+    if (!isMobile(phone)) return refuse('手机号不正确')
+    sendTextCode(call, phone)
+    return ok(null, '验证码已发送')
+  }),
+]
