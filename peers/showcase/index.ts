@@ -6,6 +6,7 @@ import { knowledgeBase } from './knowledge-base'
 import { manual } from './manual'
 import { contentMenu } from './menu'
 import { samples } from './samples'
+import { caseLibraryScreen } from './case-library'
 import { schemes } from './schemes'
 import { showcaseTree } from './tree'
 
@@ -13,6 +14,7 @@ import { showcaseTree } from './tree'
 export const showcase: Area[] = [
   showcaseTree,
   caseLabels,
+  caseLibraryScreen,
   schemes,
   { name: 'showcaseContent', menu: contentMenu },
   samples,

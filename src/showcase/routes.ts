@@ -1,4 +1,5 @@
 import type { RouteRecordRaw } from 'vue-router'
+import { folderUploadPath } from './folder-upload/path'
 
 export const showcaseScreens: RouteRecordRaw[] = [
   // The two designers
@@ -9,7 +10,19 @@ export const showcaseScreens: RouteRecordRaw[] = [
     meta: { title: '接单系统', isTab: true, keepAlive: true },
   },
 
-  // Cases, labels and scheme templates
+  // Cases
+  {
+    name: 'orderCaseLibrary',
+    path: '/orderCaseLibrary',
+    component: () => import('./case-library/CaseLibrary.vue'),
+    meta: { title: '案例库', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'caseFolderUpload',
+    path: folderUploadPath,
+    component: () => import('./folder-upload/FolderUpload.vue'),
+    meta: { title: '导入案例', isTab: true, keepAlive: true },
+  },
 
   // Samples, customers' photos, the knowledge base, banners and the manual
 ]

@@ -85,6 +85,14 @@ function folderReply(body: unknown): ApiReply {
   return { ...reply, data: { url: caseName, name: caseName, size: Number(cloudFileSize) } }
 }
 
+/** One that is sent again goes to the same place: it may have arrived without an answer. */
+const identifiers = new WeakMap<File, string>()
+function identifierOf(file: File) {
+  const own = identifiers.get(file) ?? crypto.randomUUID()
+  identifiers.set(file, own)
+  return own
+}
+
 /**
  * Uploads what the showcases show straight to the cloud storage, each file under a policy of its own. A folder's pictures
  * name the case that they belong to.
@@ -104,7 +112,7 @@ export function showcaseUpload(media: ShowcaseMedia, caseName?: string): Upload 
     if (!signed.ok) return { ...signed, reply: undefined }
     const { dir, policy, accessId, callback, signature, storeId, clerkId } = signed.data
     const fields = {
-      key: dir + crypto.randomUUID() + ending(file),
+      key: dir + identifierOf(file) + ending(file),
       policy,
       OSSAccessKeyId: accessId,
       success_action_status: 200,

@@ -84,5 +84,5 @@ export async function sendForm(
   const why = result.ok ? 'refused' : result.why
   const msg = (!result.ok && result.msg) || '上传失败，请重试'
   if (!quiet && !signal?.aborted && why !== 'moved') toast.error(msg)
-  return { ok: false, why, msg }
+  return { ok: false, why, msg, status: result.ok ? undefined : result.status }
 }

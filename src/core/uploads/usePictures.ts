@@ -31,7 +31,7 @@ export function usePictures({ urls, max, rules, upload, prepare, stored: tellSto
   const pictures = ref<Picture[]>([])
   const stored = () => pictures.value.map(({ url }) => url).filter(Boolean)
   const isBusy = computed(() => pictures.value.some(({ sending }) => sending))
-  const hasFailed = computed(() => pictures.value.some(({ sending }) => sending?.failed))
+  const failed = computed(() => pictures.value.filter(({ sending }) => sending?.failed))
 
   function endSending(picture: Picture) {
     picture.sending?.stop()
@@ -86,12 +86,19 @@ export function usePictures({ urls, max, rules, upload, prepare, stored: tellSto
     tell()
   }
 
-  const accepted = (files: File[]) =>
-    files.filter((file) => {
+  /** Those that may be sent. Of several, the user hears which ones aren't among them. */
+  function accepted(files: File[]) {
+    const refused = new Map<string, string[]>()
+    for (const file of files) {
       const refusal = refusalOf(file, rules())
-      if (refusal) toast.error(refusal)
-      return !refusal
-    })
+      if (refusal) refused.set(refusal, [...(refused.get(refusal) ?? []), file.name])
+    }
+    const words = [...refused].map(([refusal, names]) =>
+      files.length > 1 ? `${refusal}未上传：${names.join('、')}` : refusal,
+    )
+    if (words.length) toast.error(words.join('；'))
+    return files.filter((file) => !refusalOf(file, rules()))
+  }
 
   function add(files: File[]) {
     const room = max() - pictures.value.length
@@ -127,5 +134,5 @@ export function usePictures({ urls, max, rules, upload, prepare, stored: tellSto
     if (place >= 0 && place <= rest.length) reorder(rest.toSpliced(place, 0, picture))
   }
 
-  return { pictures, isBusy, hasFailed, add, replace, retry, remove, move, reorder }
+  return { pictures, isBusy, failed, add, replace, retry, remove, move, reorder }
 }

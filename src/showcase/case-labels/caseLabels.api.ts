@@ -1,4 +1,5 @@
 import { callApi, get, post, requestGroupOrderSystem } from '@/core/request'
+import type { LabelClass } from '@/common/case-labels'
 
 export interface Label {
   id: number
@@ -27,3 +28,7 @@ export const loadLabels = (labelClassId: number) =>
   callApi<Label[]>(requestGroupOrderSystem, post('orderLabel/findListByLabelClass', { labelClassId }))
 export const addLabel = (label: Omit<Label, 'id'>) => callApi(requestGroupOrderSystem, post('orderLabel/add', label))
 export const deleteLabels = (ids: number[]) => callApi(requestGroupOrderSystem, post('orderLabel/delLabels', { ids }))
+
+/** All labels, to choose from for a case. */
+export const loadLabelsToChoose = (id: number | '') =>
+  callApi<LabelClass[]>(requestGroupOrderSystem, post('orderLabel/findList', { id }))

@@ -1,0 +1,128 @@
+import type { FormRules } from 'element-plus'
+import { toRaw } from 'vue'
+import { takeInChanges, useFormDialog } from '@/core/blocks'
+import { required } from '@/core/helpers/texts'
+import type { CallResult } from '@/core/request'
+import { blankCase, loadCase, saveCase, type CaseForm, type CaseLabelRef, type ModuleRef } from '../showcase.api'
+import type { Showcase } from '../showcases'
+
+type CaseRow = Pick<CaseForm & { id: number }, 'id' | 'caseName'>
+type Options = Parameters<typeof useFormDialog<CaseForm, CaseRow>>[0]
+
+const labels = {
+  caseName: '案例标题',
+  pictureUrls: '案例图片',
+  videoUrls: '案例视频',
+  sortType: '案例显示顺序',
+  coverUrl: '接单系统封面图',
+  microCoverUrl: '小程序封面图',
+  status: '接单系统显示状态',
+  websiteStatus: '小程序显示状态',
+  orderLabelVoList: '案例标签',
+  moduleVoList: '接单系统展示模块',
+  websiteModuleVoList: '小程序展示模块',
+}
+const switchText = (state: number) => (state === 1 ? '显示' : '隐藏')
+const texts = {
+  sortType: (type: number) => (type === 1 ? '图片在前' : '视频在前'),
+  status: switchText,
+  websiteStatus: switchText,
+}
+
+const copy = <T>(value: T): T => structuredClone(toRaw(value))
+
+/**
+ * The form of a case for one showcase, whose designer edits it beside the page, or for both, as the case library does.
+ * `<CaseForm>` holds its fields, a `FormDialog` or a form beside the page is their frame.
+ *
+ *     const form = useCaseForm([counterShowcase], { list: cases })
+ *     form.add({ moduleVoList: [openModule] })
+ */
+export function useCaseForm(showcases: Showcase[], options: Pick<Options, 'list' | 'saved' | 'closeAsk'> = {}) {
+  const [only] = showcases.length === 1 ? showcases : []
+  const longest = Math.min(...showcases.map(({ longestTitle }) => longestTitle))
+  /** The record as it was opened. */
+  let was: CaseForm | undefined
+
+  /** A longer one from the other showcase passes until it is changed. */
+  const isTooLong = (title: string) => title.length > longest && title !== was?.caseName
+
+  /** One that stands on no page of a showcase needs no cover there. */
+  const needsCover = (form: CaseForm, showcase: Showcase) =>
+    (only !== undefined || form[showcase.case.modules].length > 0) && !form[showcase.case.cover]
+
+  const rule = (message: string, isBroken: (form: CaseForm) => boolean, trigger: 'blur' | 'change' = 'change') => ({
+    trigger,
+    validator: (_rule: unknown, _value: unknown, callback: (error?: Error) => void) =>
+      isBroken(dialog.form) ? callback(new Error(message)) : callback(),
+  })
+
+  const rules: FormRules = only
+    ? {
+        caseName: required('请输入案例标题'),
+        [only.case.modules]: required('请至少选择一个展示模块', 'change'),
+      }
+    : {
+        caseName: [
+          required('请输入分类标题'),
+          rule(`长度不要超过 ${longest} 个字符`, ({ caseName }) => isTooLong(caseName), 'blur'),
+        ],
+        ...Object.fromEntries(
+          showcases.map((showcase) => [
+            showcase.case.cover,
+            rule('请上传封面图', (form) => needsCover(form, showcase)),
+          ]),
+        ),
+        pictureUrls: rule('请上传案例图片', ({ pictureUrls, videoUrls }) => !pictureUrls.length && !videoUrls.length),
+      }
+
+  function check(form: CaseForm) {
+    if (!only) return undefined
+    if (needsCover(form, only)) return '请选择封面图！'
+    if (!form.caseName) return '请输入案例标题！'
+    return isTooLong(form.caseName) ? `案例标题限制${longest}位` : undefined
+  }
+
+  async function load({ id }: Pick<CaseRow, 'id'>): Promise<CallResult<CaseForm>> {
+    const result = await loadCase(id)
+    if (result.ok) was = copy(result.data)
+    return result
+  }
+
+  async function save(form: CaseForm, row?: CaseRow): Promise<CallResult<unknown>> {
+    // the site puts new ones behind all others
+    if (!row) return saveCase(only?.name === 'site' ? Object.assign({ sort: 999 }, form) : form)
+    const idOf = (entry: Partial<CaseLabelRef & ModuleRef>) => entry.moduleId ?? entry.id
+    const taken = await takeInChanges({
+      was: was!,
+      mine: copy(form),
+      read: () => loadCase(row.id),
+      labels,
+      texts,
+      idOf,
+    })
+    if (!taken) return { ok: false, why: 'declined', msg: '' }
+    was = copy(taken.was)
+    return saveCase(Object.assign(form, taken.mine))
+  }
+
+  const dialog = useFormDialog<CaseForm, CaseRow>({
+    ...options,
+    blank: blankCase,
+    load,
+    check,
+    rules,
+    save,
+    okText: '成功',
+  })
+
+  const { add } = dialog
+  return Object.assign(dialog, {
+    showcases,
+    add(preset: Partial<CaseForm> = {}) {
+      was = undefined
+      return add(preset)
+    },
+  })
+}
+export type CaseEditor = ReturnType<typeof useCaseForm>

@@ -1,0 +1,2 @@
+/** Where folders of pictures become cases. */
+export const folderUploadPath = '/caseFolderUpload'

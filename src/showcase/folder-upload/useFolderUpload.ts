@@ -1,0 +1,124 @@
+import { computed, onScopeDispose, reactive, ref } from 'vue'
+import type { CallResult } from '@/core/request'
+import { useUnsavedWork } from '@/core/unsavedWork'
+import { showcaseUpload } from '../showcaseUpload'
+
+interface Picture {
+  file: File
+  /** The folder in which it lies names its case. */
+  caseName: string
+  /** What is sent of it, from 0 to 1. */
+  share: number
+  isStored: boolean
+  /** Why it wasn't taken. */
+  problem: string
+}
+
+const atOnce = 4
+const pause = 3000
+/** One that doesn't get through although others do is given up after so many tries. */
+const mostMisses = 3
+
+/** The service is out of reach, or whoever forwards to it says so. */
+const isCutOffBy = (result: Extract<CallResult<unknown>, { ok: false }>) =>
+  result.why === 'failed' && !(result.status && result.status < 500)
+
+/** Whose path has three parts: the chosen folder, one in it, the picture. */
+export function caseNameOf({ type, webkitRelativePath }: File) {
+  const [, folder, name, ...deeper] = webkitRelativePath.split('/')
+  return type.startsWith('image/') && name && !deeper.length ? folder : undefined
+}
+
+/** Makes a case of each folder of pictures. A network that fails only holds it up. */
+export function useFolderUpload() {
+  const pictures = ref<Picture[]>([])
+  const skipped = ref<string[]>([])
+  const isCutOff = ref(false)
+  /** By case, in megabytes, as the service tells it. */
+  const sizes = reactive<Record<string, number>>({})
+  const ending = new AbortController()
+  onScopeDispose(() => ending.abort())
+
+  const isOpen = ({ isStored, problem }: Picture) => !isStored && !problem
+  const isRunning = computed(() => pictures.value.some(isOpen))
+  useUnsavedWork(() => isRunning.value)
+
+  const storedCount = computed(() => pictures.value.filter(({ isStored }) => isStored).length)
+  const percentage = computed(() => {
+    const sum = (part: (picture: Picture) => number) =>
+      pictures.value.reduce((bytes, picture) => bytes + part(picture), 0)
+    const all = sum(({ file }) => file.size)
+    if (!all) return 0
+    const sent = sum(({ file, share, isStored }) => file.size * (isStored ? 1 : Math.min(share, 0.99)))
+    return Math.floor((sent / all) * 100)
+  })
+
+  const cases = computed(() => {
+    const names = [...new Set(pictures.value.map(({ caseName }) => caseName))]
+    return names.map((caseName) => {
+      const own = pictures.value.filter((picture) => picture.caseName === caseName)
+      return {
+        caseName,
+        size: sizes[caseName],
+        total: own.length,
+        stored: own.filter(({ isStored }) => isStored).length,
+        isRunning: own.some(isOpen),
+        failed: own.filter(({ problem }) => problem),
+      }
+    })
+  })
+
+  const waiting: Picture[] = []
+  let running = 0
+  function enqueue(added: Picture[]) {
+    waiting.push(...added)
+    while (running < atOnce && waiting.length) void sendInTurn()
+  }
+
+  async function sendInTurn() {
+    running++
+    for (let next = waiting.shift(); next && !ending.signal.aborted; next = waiting.shift()) await send(next)
+    running--
+  }
+
+  async function send(picture: Picture) {
+    const upload = showcaseUpload('folder', picture.caseName)
+    const onProgress = (share: number) => (picture.share = share)
+    for (let misses = 0; ;) {
+      const arrived = storedCount.value
+      const result = await upload(picture.file, { onProgress, signal: ending.signal, quiet: true })
+      if (ending.signal.aborted) return
+      if (result.ok) {
+        isCutOff.value = false
+        picture.isStored = true
+        sizes[picture.caseName] = Math.max(result.data.size ?? 0, sizes[picture.caseName] ?? 0)
+        return
+      }
+      picture.share = 0
+      if (storedCount.value > arrived) misses++
+      if (!isCutOffBy(result) || misses === mostMisses) {
+        picture.problem = result.msg
+        return
+      }
+      isCutOff.value = true
+      await new Promise((done) => setTimeout(done, pause))
+    }
+  }
+
+  function add(files: File[]) {
+    const from = pictures.value.length
+    for (const file of files) {
+      const caseName = caseNameOf(file)
+      if (caseName) pictures.value.push({ file, caseName, share: 0, isStored: false, problem: '' })
+      else skipped.value.push(file.webkitRelativePath)
+    }
+    enqueue(pictures.value.slice(from))
+  }
+
+  function retry(failed: Picture[]) {
+    for (const picture of failed) picture.problem = ''
+    enqueue(failed)
+  }
+
+  return { cases, skipped, storedCount, percentage, isRunning, isCutOff, add, retry }
+}
