@@ -1,17 +1,15 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { refusalOf } from '@/core/uploads'
+import { encodePictures } from '@test/pictures'
 import { openStudio } from '@test/screen'
 import { findCases } from './showcase.api'
 import { chosenName, showcaseRules, showcaseUpload } from './showcaseUpload'
-
-vi.mock('@/core/uploads/compressImage', () => ({
-  compressImage: async (file: File) => new File(['smaller'], file.name, { type: 'image/jpeg' }),
-}))
 
 const megabytes = (count: number, more = 0) => new Uint8Array(count * 1024 ** 2 + more)
 const identifier = /[\da-f]{8}-[\da-f]{4}-4[\da-f]{3}-[89ab][\da-f]{3}-[\da-f]{12}/.source
 
 test('large pictures become smaller, moving ones stay as they are, and each has a name of its own', async () => {
+  encodePictures('smaller')
   const { sent, user } = openStudio()
   const upload = showcaseUpload('pictures')
   const files = [
@@ -45,6 +43,7 @@ test('says why a file is not taken', () => {
 })
 
 test("a folder's pictures go into one case of its name", async () => {
+  encodePictures()
   openStudio()
   const upload = showcaseUpload('folder', '小满百天')
   for (const name of ['1.jpg', '2.jpg']) {

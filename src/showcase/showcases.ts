@@ -1,3 +1,6 @@
+import type { FormRules } from 'element-plus'
+import { codeTable } from '@/core/blocks'
+import { required } from '@/core/helpers/texts'
 import type { CallResult } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { counterLayouts, siteLayouts, type Layout } from './layouts'
@@ -11,6 +14,7 @@ import {
   loadCounterTree,
   loadSiteModules,
   loadSiteTree,
+  type Level,
   type ModuleForm,
   type NewModule,
   type ShowcaseModule,
@@ -22,6 +26,14 @@ interface SettingPlace {
   field: keyof ShowcaseModule
 }
 type Send = Promise<CallResult<unknown>>
+
+export type FirstForm = Pick<ModuleForm, 'moduleName' | 'status'> & Partial<Omit<ModuleForm, 'moduleId'>>
+
+/** How a case opens at the counter. */
+export const caseViews = [
+  { value: 1, text: '单张大图' },
+  { value: 2, text: '多图平铺' },
+] as const
 
 /** What is edited of a module below the first level. */
 export type GroupForm = Pick<ModuleForm, 'moduleName' | 'coverUrl' | 'status'> & Partial<Omit<ModuleForm, 'moduleId'>>
@@ -50,6 +62,10 @@ export interface Showcase {
   /** The first level, hidden modules too. */
   loadFirst: () => Promise<CallResult<ShowcaseModule[] | null>>
   loadTree: typeof loadCounterTree
+  /** The pages of a first-level module by its `moduleStorey`. */
+  storeys: ReturnType<typeof codeTable<Level>>
+  /** What is edited of a first-level module. */
+  first: { blank: () => FirstForm; rules: FormRules }
   blankGroup: () => GroupForm
   addBelow: (form: NewModule) => Send
   edit: (module: ShowcaseModule) => Send
@@ -71,6 +87,15 @@ export const counterShowcase: Showcase = {
   titlePlace: (trail) => ({ module: trail[0]!, field: `categoryTitleShow${levelOf(trail)}` }),
   loadFirst: () => loadCounterModules(signedInUser().storeId, { withHidden: true }),
   loadTree: loadCounterTree,
+  storeys: codeTable<Level>([
+    { code: 1, text: '一级分类页' },
+    { code: 2, text: '一级分类页 + 二级分类页' },
+    { code: 3, text: '一级分类页 + 二级分类页+三级分类页' },
+  ]),
+  first: {
+    blank: () => ({ moduleName: '', moduleNameEn: '', status: 1, caseShowType: 2 }),
+    rules: { moduleName: required('请输入模块标题'), moduleNameEn: required('请输入标题英文') },
+  },
   blankGroup: () => ({ moduleName: '', moduleNameEn: '', coverUrl: '', status: 1 }),
   addBelow: addCounterModule,
   edit: editCounterModule,
@@ -89,6 +114,17 @@ export const siteShowcase: Showcase = {
   layoutPlace: (trail) => ({ module: trail.at(-1)!, field: 'moduleLayout' }),
   loadFirst: () => loadSiteModules(signedInUser().storeId),
   loadTree: loadSiteTree,
+  storeys: codeTable<Level>([
+    { code: 1, text: '一级案例页' },
+    { code: 2, text: '一级分类页+二级案例页' },
+    { code: 3, text: '一级分类页+二级分类页+三级案例页' },
+  ]),
+  first: {
+    blank: () => ({ moduleName: '', status: 1, iconUrl: '' }),
+    rules: {
+      moduleName: [required('请输入模块标题'), { min: 2, max: 3, message: '长度在 2 到 3 个字符', trigger: 'blur' }],
+    },
+  },
   blankGroup: () => ({
     moduleName: '',
     coverUrl: '',

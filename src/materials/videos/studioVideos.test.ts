@@ -1,9 +1,8 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { cellsOf, dialog, formErrors, press, pressInBox, rowOf, settled, type } from '@test/page'
+import { encodePictures } from '@test/pictures'
 import { openScreen } from '@test/screen'
 import StudioVideos from './StudioVideos.vue'
-
-vi.mock('@/core/uploads/compressImage', () => ({ compressImage: async (file: File) => file }))
 
 async function choose(label: string, file: File) {
   const item = [...dialog()!.querySelectorAll('.el-form-item')].find(({ textContent }) => textContent.includes(label))!
@@ -14,6 +13,7 @@ async function choose(label: string, file: File) {
 }
 
 test('a film proposes its name, and comes with a cover and its small copy', async () => {
+  encodePictures()
   const { sent, refuse } = await openScreen(StudioVideos)
   await press('添加视频')
   await press('确定')

@@ -1,8 +1,9 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import { runAction, useFormDialog, useList } from '@/core/blocks'
-import { toast } from '@/core/feedback'
+import { runAction, useFormDialog, useList, type List } from '@/core/blocks'
+import { ask, toast } from '@/core/feedback'
 import { isAlike } from '@/core/helpers/mergeChanges'
 import { mapData, type CallResult } from '@/core/request'
+import { useUnsavedWork } from '@/core/unsavedWork'
 import type { Layout } from '../layouts'
 import {
   addCasesTo,
@@ -22,15 +23,29 @@ import {
   type Switch,
 } from '../showcase.api'
 import { loadEntries, moduleEntry, pageOf, type Entry, type Trail } from '../showcase'
-import type { GroupForm, Showcase } from '../showcases'
+import type { FirstForm, GroupForm, Showcase } from '../showcases'
 
-type Changes = Partial<ShowcaseModule>
+type Changes = Partial<Omit<ShowcaseModule, 'moduleId'>>
 
 /** Of a group that is being added. */
 export const draftId = 0
 
 const changesOf = (row: ShowcaseModule, form: Changes): Changes =>
   Object.fromEntries(Object.entries(form).filter(([field, value]) => !isAlike(value, row[field as keyof Changes])))
+
+/** Modules as `useFormDialog` knows records: by their `id`. */
+const recordsOf = (list: Pick<List<object>, 'failed' | 'loading' | 'reload'>, modules: () => ShowcaseModule[]) => ({
+  get rows() {
+    return modules().map((module) => ({ ...module, id: module.moduleId }))
+  },
+  get failed() {
+    return list.failed
+  },
+  get loading() {
+    return list.loading
+  },
+  reload: () => list.reload(),
+})
 
 /** Everything is saved in its turn: each save reads the record first. */
 function inTurn() {
@@ -57,11 +72,14 @@ export function useDesigner(showcase: Showcase) {
 
   /** Changes that are on their way. */
   const waiting = shallowRef<{ moduleId: number; changes: Changes }[]>([])
-  const asWanted = (module: ShowcaseModule): ShowcaseModule =>
-    waiting.value.reduce(
-      (seen, { moduleId, changes }) => (moduleId === seen.moduleId ? { ...seen, ...changes } : seen),
-      module,
-    )
+  /** A module as it is being edited. */
+  function asWanted(module: ShowcaseModule): ShowcaseModule {
+    const seen = { ...module }
+    for (const { moduleId, changes } of waiting.value) if (moduleId === seen.moduleId) Object.assign(seen, changes)
+    for (const form of [first, group])
+      if (form.visible && form.row?.moduleId === seen.moduleId) Object.assign(seen, form.form)
+    return seen
+  }
   const trail = computed<Trail>(() => stored.value.map(asWanted))
   const open = computed(() => trail.value.at(-1))
   const page = computed(() => pageOf(showcase, trail.value))
@@ -86,18 +104,35 @@ export function useDesigner(showcase: Showcase) {
   const homeModule = computed(() => firstLevel.value.find(({ isHomePage }) => Number(isHomePage) === 1))
 
   const loadedHome = useList(async () => mapData(await loadHome(), (home) => (home ? [home] : [])))
-  const waitingHome = shallowRef<Partial<HomeSettings>[]>([])
-  const home = computed((): HomeSettings => Object.assign(blankHome(), loadedHome.rows[0], ...waitingHome.value))
+  /** What was changed on the home page and isn't saved yet. */
+  const homeChanges = shallowRef<Partial<HomeSettings>>({})
+  const storedHome = computed((): HomeSettings => ({ ...blankHome(), ...loadedHome.rows[0] }))
+  const home = computed((): HomeSettings => ({ ...storedHome.value, ...homeChanges.value }))
+  const isHomeChanged = computed(() => Object.keys(homeChanges.value).length > 0)
+  useUnsavedWork(() => isHomeChanged.value)
+  const isTablet = ref(false)
 
-  // --- Groups: the modules below the first level ---
+  // --- First-level modules, and the groups below them ---
+
+  const formOf = <Form extends object>(blank: Form, row: ShowcaseModule): Form => {
+    for (const field of Object.keys(blank) as (keyof Form & keyof ShowcaseModule)[]) {
+      Object.assign(blank, { [field]: row[field] ?? blank[field] })
+    }
+    return blank
+  }
+
+  const first = useFormDialog<FirstForm, ShowcaseModule>({
+    blank: showcase.first.blank,
+    fromRow: (row) => formOf(showcase.first.blank(), row),
+    rules: showcase.first.rules,
+    save: (form, row) => edit(row!, changesOf(row!, form)),
+    okText: '修改成功',
+    closeAsk: '模块的修改尚未保存，确定放弃?',
+  })
 
   const group = useFormDialog<GroupForm, ShowcaseModule>({
     blank: showcase.blankGroup,
-    fromRow: (row) => {
-      const blank = showcase.blankGroup()
-      const fields = Object.keys(blank) as (keyof GroupForm)[]
-      return Object.assign(blank, ...fields.map((field) => ({ [field]: row[field] ?? blank[field] }))) as GroupForm
-    },
+    fromRow: (row) => formOf(showcase.blankGroup(), row),
     check: ({ coverUrl, moduleName }, row) => {
       const title = moduleName.trim()
       if (!coverUrl) return '请选择封面图！'
@@ -113,27 +148,14 @@ export function useDesigner(showcase: Showcase) {
     },
     okText: (row) => (row ? '修改成功' : '添加成功'),
     closeAsk: '分类的修改尚未保存，确定放弃?',
-    list: {
-      get rows() {
-        return rows.rows.flatMap(({ module }) => (module ? { ...module, id: module.moduleId } : []))
-      },
-      get failed() {
-        return rows.failed
-      },
-      get loading() {
-        return rows.loading
-      },
-      reload: () => rows.reload(),
-    },
+    list: recordsOf(rows, () => rows.rows.flatMap(({ module }) => module ?? [])),
   })
 
   /** The entries of the open page, as they are being edited too. */
   const entries = computed((): Entry[] => {
     if (page.value.kind === 'home') return modules.value.map(moduleEntry)
     const seen = inOrder(rows.rows, open.value!.moduleId, ({ id }) => id).map((entry) => {
-      if (!entry.module) return entry
-      const isEdited = group.visible && group.row?.moduleId === entry.id
-      return moduleEntry({ ...asWanted(entry.module), ...(isEdited && group.form) })
+      return entry.module ? moduleEntry(asWanted(entry.module)) : entry
     })
     const isAdding = group.visible && group.isNew && page.value.kind === 'modules'
     const added = { ...group.form, moduleId: draftId } as ShowcaseModule
@@ -148,8 +170,13 @@ export function useDesigner(showcase: Showcase) {
   const guard = shallowRef<() => Promise<boolean>>()
 
   async function mayLeaveForms() {
-    if (group.visible) await group.close()
-    if (group.visible || (openCase.value && !((await guard.value?.()) ?? true))) return false
+    for (const form of [first, group]) {
+      if (form.visible) await form.close()
+      if (form.visible) return false
+    }
+    if (isHomeChanged.value && !(await ask('首页的修改尚未保存，确定放弃?'))) return false
+    homeChanges.value = {}
+    if (openCase.value && !((await guard.value?.()) ?? true)) return false
     openCase.value = undefined
     return true
   }
@@ -220,15 +247,15 @@ export function useDesigner(showcase: Showcase) {
     return save(place.module, { [place.field]: value, ...more })
   }
 
-  async function saveHome(changes: Partial<HomeSettings>) {
-    waitingHome.value = [...waitingHome.value, changes]
-    const isDone = await runAction({
-      send: () => queue(() => sendHome(changes)),
-      okText: '成功',
-      after: loadedHome.reload,
-    })
-    waitingHome.value = waitingHome.value.filter((one) => one !== changes)
-    return isDone
+  function changeHome(changes: Partial<HomeSettings>) {
+    const all = Object.entries({ ...homeChanges.value, ...changes })
+    const differing = all.filter(([field, value]) => !isAlike(value, storedHome.value[field as keyof HomeSettings]))
+    homeChanges.value = Object.fromEntries(differing)
+  }
+  async function saveHome() {
+    const sent = homeChanges.value
+    await runAction({ send: () => sendHome(sent), okText: '成功', after: loadedHome.reload })
+    changeHome({}) // what is stored by now is no change
   }
 
   /** Puts the entries of the open page, or first-level modules, in this order. */
@@ -269,8 +296,8 @@ export function useDesigner(showcase: Showcase) {
       after: module.parentId ? rows.reload : menu.reload,
     })
 
+  /** After a first-level module was added or deleted. */
   async function showLast() {
-    await menu.reload()
     const last = modules.value.at(-1)
     await show(last ? [last] : [])
   }
@@ -288,8 +315,16 @@ export function useDesigner(showcase: Showcase) {
   return reactive({
     showcase,
     home,
+    isHomeChanged,
+    changeHome,
     saveHome,
+    dropHome: () => (homeChanges.value = {}),
+    homeFailed: computed(() => loadedHome.failed && !loadedHome.rows.length),
+    reloadHome: loadedHome.reload,
+    isTablet,
+    showTablet: (isWanted: boolean) => (isTablet.value = isWanted),
     menu,
+    menuRecords: recordsOf(menu, () => menu.rows),
     modules,
     homeModule,
     trail,
@@ -314,6 +349,12 @@ export function useDesigner(showcase: Showcase) {
     reorderMenu,
     remove,
 
+    first,
+    editFirst: async (module: ShowcaseModule) => (await mayLeaveForms()) && first.edit(module),
+    async removeFirst(module: ShowcaseModule) {
+      if (!(await remove(module))) return
+      await showLast()
+    },
     group,
     addGroup: async () => (await mayLeaveForms()) && group.add(),
     editGroup,
