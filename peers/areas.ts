@@ -10,6 +10,7 @@ import type { Area } from './common/area'
 import { lists } from './lists'
 import { marketing } from './marketing'
 import { materials } from './materials'
+import { messaging } from './messaging'
 import { orders } from './orders'
 import { organisation } from './organisation'
 import { payments } from './payments'
@@ -46,7 +47,8 @@ export const areas: Area[] = [
   selection,
   delivery,
 
-  // what brings customers in
+  // what brings customers in, and tells them how their photos come on
+  messaging,
   ...marketing,
 
   // what customers are shown, and what staff read

@@ -6,6 +6,7 @@ import { deliveryScreens } from './delivery/routes'
 import { financeScreens } from './finance/routes'
 import { marketingScreens } from './marketing/routes'
 import { materialScreens } from './materials/routes'
+import { messagingScreens } from './messaging/routes'
 import { orderScreens, restoreOrderTabs } from './orders/routes'
 import { organisationScreens } from './organisation/routes'
 import { paymentScreens } from './payments/routes'
@@ -45,6 +46,8 @@ export const areas: Routes = {
     ...financeScreens,
     // Marketing: activities, sign-ups and rewards
     ...marketingScreens,
+    // Messages to customers, staff and stores
+    ...messagingScreens,
     // Materials, help, and what customers see in their app
     ...materialScreens,
     // The showcases, their cases and samples

@@ -6,4 +6,5 @@ export const settingsMenu: Page[] = [
   { directory: '客资', name: '门店字典', url: '/storeDictionary', roles: [] },
 ]
 
-export const forSettings = '/customerSettings'
+/** The reminders have a page of their own, too. */
+export const forSettings = ['/customerSettings', '/remindSetting']

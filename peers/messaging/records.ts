@@ -1,0 +1,84 @@
+export const channels = { officialAccount: 'wx', textMessage: 'sms' } as const
+export type ChannelName = (typeof channels)[keyof typeof channels]
+
+/** When the messages of a rule go out; all but the trigger is empty where they go at once. */
+export const blankTiming = {
+  /** 0 at once, 1 before the step, 2 after it. */
+  triggerStatus: 0,
+  timeCount: '' as number | '',
+  /** 3 days, 2 hours, 1 minutes, 0 seconds. */
+  timeUnit: '' as number | '',
+  /** Of days: its hour and minute count, not its date. */
+  time: '',
+}
+export type Timing = typeof blankTiming
+
+/** By which a store writes to its customers. */
+export type PushRule = Timing & {
+  id: number
+  storeId: number
+  channel: ChannelName
+  stepId: number
+  ruleName: string
+  /** The text, or the parts of a template message as JSON. */
+  templateParams: string
+  status: number
+  createTime: string
+  createrName: string
+  updateTime: string
+  updaterName: string
+}
+
+/** A message that a customer has got. */
+export interface PushRecord {
+  id: number
+  ruleId: number
+  storeId: number
+  channel: ChannelName
+  orderId: number
+  growNum: number
+  stepId: number
+  /** When the step was, or will be. */
+  stepTime: string
+  pushTime: string
+  responseStatus: number
+}
+
+/** Up to when the rules have been followed. */
+export interface PushClock {
+  id: number
+  until: string
+}
+
+export interface SystemMessage {
+  id: number
+  type: number
+  title: string
+  content: string
+  create_time: string
+}
+
+export interface AppPush {
+  id: number
+  storeId: number
+  pushTitle: string
+  pushContent: string
+  pushType: string
+  contentId: number | ''
+  contentName: string
+  roleId: string
+  roleName: string
+  pushTime: string
+  /** It didn't wait for its time. */
+  wasTriggered: boolean
+}
+
+declare module '../kernel/records' {
+  interface RecordKinds {
+    pushRules: PushRule
+    pushRecords: PushRecord
+    pushClock: PushClock
+    systemMessages: SystemMessage
+    appPushes: AppPush
+  }
+}

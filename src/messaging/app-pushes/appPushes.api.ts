@@ -1,0 +1,83 @@
+import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
+import { callApi, get, mapData, post, requestOpenPlatformData, type CallResult } from '@/core/request'
+
+export const contentKinds = codeTable([
+  { code: '5', text: '工作台文章' },
+  { code: '6', text: '工作台视频' },
+  { code: '7', text: '工作台海报' },
+  { code: '8', text: '工作台图文' },
+  { code: '9', text: '发现文章' },
+  { code: '10', text: '线上课程' },
+  { code: '11', text: '线下课程' },
+])
+type ContentKind = CodeOf<typeof contentKinds>
+
+export const pushStates = codeTable([
+  { code: '0', text: '计划中', color: 'danger' },
+  { code: '1', text: '已推送', color: 'success' },
+])
+export const planned = '0'
+
+export const everybody = '-1'
+
+export interface PushForm {
+  pushTitle: string
+  pushContent: string
+  pushType: ContentKind | ''
+  contentId: number | ''
+  contentName: string
+  /** A role, or everybody. */
+  roleId: number | string
+  roleName: string
+  pushTime: string
+}
+export interface AppPush extends PushForm {
+  pushId: number
+  pushStatus: CodeOf<typeof pushStates>
+}
+
+export interface PushQuery {
+  keyWords: string
+  pushStatus: CodeOf<typeof pushStates> | ''
+}
+
+const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>(requestOpenPlatformData, request)
+
+export const loadPushes = (query: PushQuery & PageRequest) => call<Page<AppPush>>(post('studio/app/push/list', query))
+export const savePush = ({ pushTime, ...form }: PushForm) =>
+  call(post('/studio/app/push/save', { ...form, pushTime: new Date(pushTime.replace(' ', 'T')).toISOString() }))
+export const pushNow = (id: number) => call(get(`/studio/app/push/trigger/${id}`))
+export const deletePush = (id: number) => call(get(`studio/app/push/delete/${id}`))
+
+interface Content {
+  value: number
+  label: string
+}
+type Row = { id: number } & Record<string, unknown>
+
+const firstMatches = { pageNumber: 1, pageSize: 100 }
+const search = (path: string, field: string, name: string) => async (keyword: string) =>
+  optionsOf(await call<Page<Row>>(post(path, { ...firstMatches, [field]: keyword })), name)
+const optionsOf = (found: CallResult<Page<Row> | null>, name: string) =>
+  mapData(found, (page) => page!.content.map((row): Content => ({ value: row.id, label: String(row[name]) })))
+
+/** What a push may point at, by its kind. */
+export const contentSearches: Record<ContentKind, (keyword: string) => Promise<CallResult<Content[]>>> = {
+  '5': search('/studio/article/list', 'articleTitle', 'title'),
+  '6': search('/studio/video/list', 'videoName', 'videoName'),
+  '7': search('/studio/poster/findByParams', 'posterName', 'posterName'),
+  '8': search('/studio/news/findList', 'content', 'content'),
+  '9': async (keyword) =>
+    optionsOf(
+      await call(get('/studio/discover/list', { ...firstMatches, articleTitle: encodeURIComponent(keyword) })),
+      'articleTitle',
+    ),
+  '10': async (keyword) =>
+    mapData(
+      await call<Page<Row, 'list'>>(
+        post('/university/course/findCourseHeadline', { pageNum: 1, pageSize: 100, belongType: 'A', keyword }),
+      ),
+      (page) => page!.list.map((row): Content => ({ value: row.id, label: String(row.courseName) })),
+    ),
+  '11': search('/studio/course/list', 'courseName', 'courseName'),
+}

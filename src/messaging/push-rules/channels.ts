@@ -1,0 +1,113 @@
+import { callApi, get, mapData, post, requestErpApi, type CallResult } from '@/core/request'
+import type { PushStep, Timing } from './pushRule'
+
+export interface PushRule extends Timing {
+  id: number
+  storeName: string
+  stepParentId: number
+  stepParentName: string
+  stepId: number
+  ruleName: string
+  /** 1 on, 0 off. */
+  status: 0 | 1
+  createTime: string
+  createrName: string
+  updateTime: string | null
+  updaterName: string | null
+}
+
+/** The parts of a message by their names; a text message has one, `text`. */
+export type Message = Record<string, string>
+
+export interface SentRule extends Timing {
+  id: number | null
+  ruleName: string
+  stepId: number
+}
+
+type Sent = { templateParams: string }
+type StoredRule = PushRule & { wxPushTemplate?: Sent | null; smsPushTemplate?: Sent | null }
+/** The service sends an empty list, too, where it has no template. */
+type StoredTemplate = Sent | [] | null
+
+/** How the messages of a store reach its customers. */
+export interface Channel {
+  /** Above the list of its rules. */
+  note: string
+  hasResponses: boolean
+  steps(): Promise<CallResult<PushStep[] | null>>
+  rules(): Promise<CallResult<PushRule[] | null>>
+  rule(id: number): Promise<CallResult<{ rule: PushRule; message: Message }>>
+  /** Undefined where the step has none. */
+  template(stepId: number): Promise<CallResult<Message | undefined>>
+  save(rule: SentRule, message: Message): Promise<CallResult<unknown>>
+  turn(id: number, status: 0 | 1): Promise<CallResult<unknown>>
+  remove(id: number): Promise<CallResult<unknown>>
+  /** How many messages the store has sent, and how many are left of those it bought. */
+  counts?: () => Promise<CallResult<{ sendNum: number; balanceNum: number }>>
+  /** Of the messages that were sent. */
+  recordsPath: string
+}
+
+const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>(requestErpApi, request)
+
+/** Texts of the template message in their order; order number and time are the service's to fill in. */
+const messageParts = ['first', 'keyword1', 'keyword2', 'keyword3', 'remark']
+function readMessage({ templateParams }: Sent): Message {
+  const parts = JSON.parse(templateParams) as Message
+  return Object.fromEntries(messageParts.map((part) => [part, parts[part] ?? '']))
+}
+const writeMessage = (message: Message): Sent => ({
+  templateParams: JSON.stringify(
+    Object.fromEntries(messageParts.filter((part) => message[part]).map((part) => [part, message[part]])),
+  ),
+})
+
+/** Only text messages are sent at the steps of this group. */
+const textOnlyGroup = 27
+
+const templateOf = (read: (sent: Sent) => Message) => (sent: StoredTemplate) =>
+  sent && !Array.isArray(sent) ? read(sent) : undefined
+
+export const officialAccount: Channel = {
+  note: '通过公众号在不同的流程中给客户推送消息',
+  hasResponses: true,
+  steps: async () =>
+    mapData(await call<PushStep[]>(post('/wxPush/getPushSteps', {})), (groups) =>
+      (groups ?? []).filter(({ id }) => id !== textOnlyGroup),
+    ),
+  rules: () => call<PushRule[]>(post('/wxPush/getPushRules', {})),
+  rule: async (id) =>
+    mapData(await call<StoredRule>(post('/wxPush/getPushRuleById', { id })), ({ wxPushTemplate, ...rule }) => ({
+      rule,
+      message: readMessage(wxPushTemplate!),
+    })),
+  template: async (stepId) =>
+    mapData(await call<StoredTemplate>(post('/wxPush/getPushTemplateByStepId', { stepId })), templateOf(readMessage)),
+  save: (rule, message) => call(post('/wxPush/savePushRule', { ...rule, wxPushTemplate: writeMessage(message) })),
+  turn: (id, status) => call(post('/wxPush/updatePushRuleStatus', { id, status })),
+  remove: (id) => call(post('/wxPush/deletePushRule', { id })),
+  recordsPath: '/wxPush/getPushRecordList',
+}
+
+const readText = ({ templateParams }: Sent): Message => ({ text: templateParams })
+
+export const textMessages: Channel = {
+  note: '通过环节流程中给客户发送短信提醒',
+  hasResponses: false,
+  steps: () => call<PushStep[]>(get('/wxPush/getPushSteps')),
+  rules: () => call<PushRule[]>(get('/smsPush/getPushRules')),
+  rule: async (id) =>
+    mapData(await call<StoredRule>(get(`/smsPush/getPushRuleById/${id}`)), ({ smsPushTemplate, ...rule }) => ({
+      rule,
+      message: readText(smsPushTemplate!),
+    })),
+  template: async (stepId) =>
+    mapData(await call<StoredTemplate>(get(`/smsPush/getPushTemplateByStepId/${stepId}`)), templateOf(readText)),
+  save: (rule, { text = '' }) =>
+    call(post('/smsPush/savePushRule', { ...rule, smsPushTemplate: { templateParams: text } })),
+  turn: (id, status) => call(post('/smsPush/updatePushRuleStatus', { id, status })),
+  remove: (id) => call(get(`/smsPush/deletePushRule/${id}`)),
+  counts: () => call<{ sendNum: number; balanceNum: number }>(get('/smsPush/getStoreSmsInfo')),
+  recordsPath: '/smsPush/getPushRecordList',
+}

@@ -1,0 +1,62 @@
+import { codeTable, type CodeOf } from '@/core/blocks'
+
+export const triggers = codeTable([
+  { code: 0, text: '立即' },
+  { code: 1, text: '前' },
+  { code: 2, text: '后' },
+])
+export const atOnce = 0
+export const before = 1
+
+export const timeUnits = codeTable([
+  { code: 3, text: '天' },
+  { code: 2, text: '小时' },
+  { code: 1, text: '分' },
+  { code: 0, text: '秒' },
+])
+export const days = 3
+
+export interface PushStep {
+  id: number
+  stepName: string
+  steps?: PushStep[] | null
+}
+
+/** When a message goes out, measured from its step. All but the trigger is empty where it goes at once. */
+export interface Timing {
+  triggerStatus: CodeOf<typeof triggers>
+  timeCount: number | ''
+  timeUnit: CodeOf<typeof timeUnits> | ''
+  /** Only of days: "2021-01-01 09:00:00", of which the hour counts. */
+  time: string
+}
+
+export const immediately: Timing = { triggerStatus: atOnce, timeCount: '', timeUnit: '', time: '' }
+const aDay = { timeCount: 1, timeUnit: days, time: '' } as const
+
+/** A step that is itself a moment before something: 拍摄前. */
+export const isBefore = ({ stepName }: Pick<PushStep, 'stepName'>) => stepName.endsWith('前')
+
+/** What a step begins with when it is chosen; count and hour stay as they were typed. */
+export const usualTiming = (step: Pick<PushStep, 'stepName'>, typed: Timing): Timing =>
+  isBefore(step) ? withTrigger(before, typed) : immediately
+
+export const withTrigger = (triggerStatus: Timing['triggerStatus'], typed: Timing): Timing =>
+  triggerStatus === atOnce
+    ? immediately
+    : typed.timeUnit === ''
+      ? { ...aDay, triggerStatus }
+      : { ...typed, triggerStatus }
+
+export const hours = Array.from({ length: 13 }, (_, index) => {
+  const hour = `${String(index + 8).padStart(2, '0')}:00`
+  return { label: hour, value: `2021-01-01 ${hour}:00` }
+})
+const hourOf = (time: string) => time.slice(11, 16)
+
+/** What the lists call a rule: 拍摄前1天09:00推送. */
+export function ruleName(step: Pick<PushStep, 'stepName'>, { triggerStatus, timeCount, timeUnit, time }: Timing) {
+  if (triggerStatus === atOnce) return `${step.stepName}立即推送`
+  const trigger = triggerStatus === before && isBefore(step) ? '' : triggers.text(triggerStatus)
+  return `${step.stepName}${trigger}${timeCount}${timeUnits.text(timeUnit)}${timeUnit === days ? hourOf(time) : ''}推送`
+}

@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest'
+import { cellsOf, choose, dialog, formErrors, optionsOf, press, pressInBox, rowOf, type } from '@test/page'
+import { openScreen } from '@test/screen'
+import PushRulesPage from './PushRulesPage.vue'
+
+test('a rule is a sentence; a step without a message is refused', async () => {
+  const { sent } = await openScreen(PushRulesPage)
+  await press('新增')
+  await press('确定')
+  await expect.poll(formErrors).toContain('请选择推送环节')
+  await choose('推送环节：', '开单')
+  await choose('步骤', '收款成功')
+  await pressInBox('确定') // 请联系客服添加模板
+  await choose('步骤', '开单成功')
+  await choose('时机', '后')
+  await type('数量', '3')
+  await choose('选择时间', '10:00')
+  await type('开头', '欢迎您！')
+  expect(dialog()!.querySelector('.preview')!.textContent).toContain('欢迎您！')
+  await press('确定')
+  expect(sent('savePushRule').at(-1)).toMatchObject({
+    id: null,
+    ruleName: '开单成功后3天10:00推送',
+    time: '2021-01-01 10:00:00',
+    triggerStatus: 2,
+  })
+  expect(cellsOf('开单成功后3天10:00推送')).toMatchObject({ 推送环节: '开单' })
+  await press('删除', rowOf('开单成功后3天10:00推送'))
+  await pressInBox('确定')
+  expect(() => rowOf('开单成功后3天10:00推送')).toThrow()
+})
+
+test('an edited rule opens as it was stored; before something, texts go out days before it', async () => {
+  const { page } = await openScreen(PushRulesPage)
+  await press('编辑', rowOf('拍摄前1天09:00推送'))
+  expect(dialog()!.textContent).toContain('09:00')
+  await press('取消')
+  await press('短信设置')
+  await press('编辑', rowOf('选片前1天09:00推送'))
+  expect(await optionsOf('单位')).toEqual(['天'])
+  expect(page.exists()).toBe(true)
+})

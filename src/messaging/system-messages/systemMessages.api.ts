@@ -1,0 +1,20 @@
+import type { Page, PageRequest } from '@/core/blocks'
+import { callApi, post, requestStoreApi } from '@/core/request'
+
+export interface MessageForm {
+  title: string
+  /** Formatted text. */
+  content: string
+}
+export interface SystemMessage extends MessageForm {
+  id: number
+  create_time: string
+}
+
+/** The only kind that this client knows. */
+const type = 1
+
+export const loadMessages = (query: { title: string } & PageRequest) =>
+  callApi<Page<SystemMessage>>(requestStoreApi, post('/sorvane/business/sysMessage/list', { ...query, type }))
+export const sendMessage = (form: MessageForm) =>
+  callApi(requestStoreApi, post('/sorvane/business/sysMessage/create', { type, ...form }))
