@@ -44,9 +44,10 @@ export function useFolderUpload() {
   useUnsavedWork(() => isRunning.value)
 
   const storedCount = computed(() => pictures.value.filter(({ isStored }) => isStored).length)
+  /** Of all that can still be stored. */
   const percentage = computed(() => {
     const sum = (part: (picture: Picture) => number) =>
-      pictures.value.reduce((bytes, picture) => bytes + part(picture), 0)
+      pictures.value.reduce((bytes, picture) => (picture.problem ? bytes : bytes + part(picture)), 0)
     const all = sum(({ file }) => file.size)
     if (!all) return 0
     const sent = sum(({ file, share, isStored }) => file.size * (isStored ? 1 : Math.min(share, 0.99)))

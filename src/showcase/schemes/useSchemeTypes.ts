@@ -27,7 +27,10 @@ const formOf = ({ id, typeName, status, list }: SchemeType): SchemeTypeForm => (
 
 /** The two levels of types that a store files its templates under. */
 export function useSchemeTypes() {
-  const list = useList(loadTypes, { defaults: (): TypeQuery => ({ typeName: '', status: '' }) })
+  const list = useList(loadTypes, {
+    defaults: (): TypeQuery => ({ typeName: '', status: '' }),
+    about: ({ status }) => status,
+  })
   const reload = () => Promise.all([list.reload(), reloadOptions(offeredTypes)])
 
   async function save(form: SchemeTypeForm, row?: SchemeType): Promise<CallResult<unknown>> {

@@ -1,0 +1,82 @@
+import { expect, test, vi } from 'vitest'
+import { defineComponent, h } from 'vue'
+import { click, dialog, formErrors, opens, press, settled, toasts, type } from '@test/page'
+import { openScreen } from '@test/screen'
+import PanelForm from '../designer/PanelForm.vue'
+import { counterShowcase, siteShowcase, type Showcase } from '../showcases'
+import CaseForm from './CaseForm.vue'
+import { useCaseForm } from './useCaseForm'
+
+vi.mock('@/core/uploads/compressImage', () => ({
+  async compressImage(file: File) {
+    if (file.name.startsWith('broken')) throw new Error('no picture')
+    return file
+  },
+}))
+
+/** As a designer has it, beside the page of one of its modules. */
+async function openPanel(showcase: Showcase, moduleName: string) {
+  const editor = { current: undefined as ReturnType<typeof useCaseForm> | undefined }
+  const Panel = defineComponent(() => {
+    const form = (editor.current = useCaseForm([showcase]))
+    return () => h(PanelForm, { dialog: form }, () => h(CaseForm, { editor: form }))
+  })
+  const screen = await openScreen(Panel)
+  const [module] = screen.records.collection('showcaseModules').where({ moduleName, storeId: 1 })
+  await editor.current!.add({ [showcase.case.modules]: [{ moduleId: module!.id, moduleName }] })
+  await settled()
+  return screen
+}
+
+async function choose(within: ParentNode, ...files: File[]) {
+  const input = within.querySelector<HTMLInputElement>('input[type=file]')!
+  Object.defineProperty(input, 'files', { value: files, configurable: true })
+  input.dispatchEvent(new Event('change'))
+  await settled()
+}
+const jpeg = (name: string, size = 1) => new File([new Uint8Array(size)], name, { type: 'image/jpeg' })
+const save = () => press('保存', document.querySelector('.panel-form')!)
+
+test.each([
+  [counterShowcase, '最新客照', 16],
+  [siteShowcase, '客照', 10],
+])('a new case needs a cover, a title that fits and a module (%#)', async (showcase, moduleName, longest) => {
+  const { sent } = await openPanel(showcase, moduleName)
+  await save()
+  expect(toasts()).toContain('请选择封面图！')
+  await choose(document.querySelector('.covers')!, jpeg('封面.jpg'))
+  await save()
+  expect(toasts()).toContain('请输入案例标题！')
+  await type('请输入案例标题', '长'.repeat(longest + 1))
+  await save()
+  expect(toasts()).toContain(`案例标题限制${longest}位`)
+  await type('请输入案例标题', '长'.repeat(longest))
+  await press('清空模块')
+  await save()
+  await expect.poll(formErrors).toEqual(['请至少选择一个展示模块'])
+  expect(sent('orderCase/add')).toEqual([])
+})
+
+test('pictures that are refused or broken are named, and tried again before the list is taken', async () => {
+  const { sent, cutOff } = await openPanel(counterShowcase, '最新客照')
+  await choose(document.querySelector('.covers')!, jpeg('封面.jpg'))
+  await type('请输入案例标题', '夏天')
+  await press('上传图片')
+  const list = await opens('编辑图片详情')
+  await choose(list, jpeg('一.jpg'), new File(['text'], '说明.txt', { type: 'text/plain' }))
+  expect(toasts()).toContain('上传图片只能是 JPG、PNG或GIF 格式!未上传：说明.txt')
+
+  const repair = cutOff(/cloudStorage/)
+  await choose(list, jpeg('二.jpg'), jpeg('三.jpg'), jpeg('broken.jpg', 3 * 1024 ** 2))
+  expect(list.textContent).toContain('请重试或删除后再保存：二.jpg、三.jpg、broken.jpg')
+  expect(list.querySelector('.el-dialog__footer .el-button--primary')!.matches(':disabled')).toBe(true)
+  repair()
+  await press('全部重试', list)
+  expect(list.textContent).toContain('请重试或删除后再保存：broken.jpg')
+  await click(list.querySelector('[title=取消上传]'))
+  await press('保存', list)
+  expect(dialog()).toBeUndefined()
+  await save()
+  const names = [/一\.jpg$|%E4%B8%80\.jpg$/, /%E4%BA%8C\.jpg$/, /%E4%B8%89\.jpg$/]
+  expect(sent('orderCase/add')).toMatchObject([{ pictureUrls: names.map((name) => expect.stringMatching(name)) }])
+})
