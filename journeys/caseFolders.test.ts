@@ -54,7 +54,8 @@ test('a folder with two in it becomes two cases, although the network goes half-
   const { collection } = client.records
   const [module] = collection('showcaseModules').where({ moduleName: '最新客照', storeId: 1 })
   const cases = folders.flatMap((caseName) => collection('showcaseCases').where({ caseName }))
-  expect(cases.map(({ pictureUrls }) => pictureUrls.length)).toEqual([3, 3])
+  const inOrder = names.map((name) => expect.stringMatching(new RegExp(`-${name}$`)))
+  expect(cases.map(({ pictureUrls }) => pictureUrls)).toEqual([inOrder, inOrder])
   const places = cases.flatMap(({ id }) => collection('casePlaces').where({ caseId: id }))
   expect(places.map(({ moduleId }) => moduleId)).toEqual([module!.id, module!.id])
 })

@@ -77,6 +77,6 @@ test('pictures that are refused or broken are named, and tried again before the 
   await press('保存', list)
   expect(dialog()).toBeUndefined()
   await save()
-  const names = [/一\.jpg$|%E4%B8%80\.jpg$/, /%E4%BA%8C\.jpg$/, /%E4%B8%89\.jpg$/]
+  const names = [/%E4%B8%80\.jpg$/, /%E4%BA%8C\.jpg$/, /%E4%B8%89\.jpg$/]
   expect(sent('orderCase/add')).toMatchObject([{ pictureUrls: names.map((name) => expect.stringMatching(name)) }])
 })

@@ -19,6 +19,8 @@ const pause = 3000
 /** One that doesn't get through although others do is given up after so many tries. */
 const mostMisses = 3
 
+const byName = new Intl.Collator('zh-CN', { numeric: true }).compare
+
 /** The service is out of reach, or whoever forwards to it says so. */
 const isCutOffBy = (result: Extract<CallResult<unknown>, { ok: false }>) =>
   result.why === 'failed' && !(result.status && result.status < 500)
@@ -69,17 +71,26 @@ export function useFolderUpload() {
     })
   })
 
+  /** Cases are sent side by side, the pictures of one in their order: the first becomes its cover. */
   const waiting: Picture[] = []
-  let running = 0
-  function enqueue(added: Picture[]) {
-    waiting.push(...added)
-    while (running < atOnce && waiting.length) void sendInTurn()
+  const underWay = new Set<string>()
+  function takeNext() {
+    const place = waiting.findIndex(({ caseName }) => !underWay.has(caseName))
+    return place < 0 ? undefined : waiting.splice(place, 1)[0]
   }
 
   async function sendInTurn() {
-    running++
-    for (let next = waiting.shift(); next && !ending.signal.aborted; next = waiting.shift()) await send(next)
-    running--
+    for (let next = takeNext(); next && !ending.signal.aborted; next = takeNext()) {
+      underWay.add(next.caseName)
+      await send(next)
+      underWay.delete(next.caseName)
+    }
+  }
+
+  function enqueue(added: Picture[]) {
+    waiting.push(...added)
+    const idle = atOnce - underWay.size
+    for (let one = 0; one < idle; one++) void sendInTurn()
   }
 
   async function send(picture: Picture) {
@@ -98,7 +109,8 @@ export function useFolderUpload() {
       picture.share = 0
       if (storedCount.value > arrived) misses++
       if (!isCutOffBy(result) || misses === mostMisses) {
-        picture.problem = result.msg
+        isCutOff.value = false
+        picture.problem = result.msg || '上传失败'
         return
       }
       isCutOff.value = true
@@ -108,7 +120,8 @@ export function useFolderUpload() {
 
   function add(files: File[]) {
     const from = pictures.value.length
-    for (const file of files) {
+    const inOrder = files.toSorted((one, other) => byName(one.webkitRelativePath, other.webkitRelativePath))
+    for (const file of inOrder) {
       const caseName = caseNameOf(file)
       if (caseName) pictures.value.push({ file, caseName, share: 0, isStored: false, problem: '' })
       else skipped.value.push(file.webkitRelativePath)
