@@ -1,20 +1,19 @@
 import { readdirSync, readFileSync } from 'node:fs'
 import { join } from 'node:path'
 
-const importLines = /^(?:import|export|\}).*? from '(\.[^']+)'/gm
+const importLines = /^(?:import|export|\}).*? from '((?:\.|@\/)[^']+)'/gm
 
 /** How often each folder of `top` imports each other one. */
 function countImports(root, top) {
   const counts = {}
   for (const name of readdirSync(join(root, top), { recursive: true })) {
-    if (!/(?<!\.test)\.ts$/.test(name)) continue
-    const path = name.replaceAll('\\', '/').split('/')
+    if (!/(?<!\.test)\.(ts|vue)$/.test(name)) continue
+    const path = name.split(/[\\/]/)
     const folder = path[0]
     if (path.length === 1) continue // it puts the folders together
     for (const [, specifier] of readFileSync(join(root, top, name), 'utf8').matchAll(importLines)) {
-      const imported = join(...path.slice(0, -1), specifier)
-        .replaceAll('\\', '/')
-        .split('/')[0]
+      const target = specifier.startsWith('@/') ? specifier.slice(2) : join(...path.slice(0, -1), specifier)
+      const [imported] = target.split(/[\\/]/)
       if (imported === folder || imported === '..') continue
       counts[folder] ??= {}
       counts[folder][imported] = (counts[folder][imported] ?? 0) + 1

@@ -24,7 +24,13 @@ function remembered(find) {
   }
 }
 
-const peersWayBack = folderCycles(root, 'peers')
+const wayBack = { peers: folderCycles(root, 'peers'), src: folderCycles(root, 'src') }
+
+/** Areas build on each other one way, or neither could be changed without the other. */
+function refusalOfRing(top, folder, imported) {
+  const way = wayBack[top](folder, imported)
+  return way && `Folders import each other: ${[folder, ...way].join(' → ')}. What they share belongs in ${top}/common/.`
+}
 
 /** The demo studio is built like the page: areas, then what they share, then the kernel; and no folders in a ring. */
 function refusalInPeers(folder, imported) {
@@ -33,8 +39,7 @@ function refusalInPeers(folder, imported) {
     return `peers/${imported}.ts stands above the areas: they import nothing from it.`
   if (folder === 'kernel') return 'kernel/ knows nothing of the studio: it imports no other folder of peers/.'
   if (folder === 'common' && imported !== 'kernel') return 'common/ imports no area.'
-  const way = peersWayBack(folder, imported)
-  return way && `Folders import each other: ${[folder, ...way].join(' → ')}. What they share belongs in peers/common/.`
+  return refusalOfRing('peers', folder, imported)
 }
 
 /** Why `importer` may not import `imported`; both are paths from the project's folder. */
@@ -60,7 +65,8 @@ function refusal(importer, imported, typesOnly) {
   if (otherArea === 'common') return area === 'core' && 'core/ knows no business: it imports nothing from common/.'
   if (area === 'core' || area === 'common') return `${area}/ imports no area.`
   const isIndex = /^(index(\.ts)?)?$/.test(otherInside.join('/'))
-  return !isIndex && `Other areas offer only what is in src/${otherArea}/index.ts.`
+  if (!isIndex) return `Other areas offer only what is in src/${otherArea}/index.ts.`
+  return refusalOfRing('src', area, otherArea)
 }
 
 const findFile = remembered((path) =>

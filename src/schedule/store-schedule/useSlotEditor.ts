@@ -6,7 +6,7 @@ import { isEqual } from '@/core/helpers/isEqual'
 import { omit } from '@/core/helpers/omit'
 import { whileBusy } from '@/core/presses'
 import { mapData } from '@/core/request'
-import { askToDrop } from '../askToClose'
+import { askToDrop } from '@/common/arranging'
 import {
   endAfter,
   hasTwins,
