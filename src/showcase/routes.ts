@@ -1,4 +1,5 @@
 import type { RouteRecordRaw } from 'vue-router'
+import { links } from '@/common/links'
 import { folderUploadPath } from './folder-upload/path'
 
 export const showcaseScreens: RouteRecordRaw[] = [
@@ -25,4 +26,47 @@ export const showcaseScreens: RouteRecordRaw[] = [
   },
 
   // Samples, customers' photos, the knowledge base, banners and the manual
+  {
+    name: 'knowledgeBase',
+    path: links.knowledgeBase,
+    component: () => import('./knowledge-base/KnowledgeBase.vue'),
+    meta: { title: '知识库', isTab: true, keepAlive: true },
+    beforeEnter: (to, from) => void (to.meta.startsAfresh = from.name === 'home'),
+  },
+  {
+    name: 'sampleLibraryEditor',
+    path: '/sampleLibraryEditor',
+    component: () => import('./samples/SampleEditor.vue'),
+    meta: { title: '样片库', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'sampleLibraryStore',
+    path: '/sampleLibraryStore',
+    component: () => import('./samples/SampleStore.vue'),
+    meta: { title: '样片库', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'sampleShareList',
+    path: '/sampleShareList',
+    component: () => import('./customer-photos/CustomerPhotos.vue'),
+    meta: { title: '客片共享', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'bannerManage',
+    path: '/bannerManage',
+    component: () => import('./banners/Banners.vue'),
+    meta: { title: '轮播图', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'universityBannerManage',
+    path: '/universityBannerManage',
+    component: () => import('./banners/TrainingBanners.vue'),
+    meta: { title: '商学院轮播图', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'orderManualManage',
+    path: '/orderManualManage',
+    component: () => import('./manual/ManualPages.vue'),
+    meta: { title: '接单手册', isTab: true, keepAlive: true },
+  },
 ]

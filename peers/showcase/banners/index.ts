@@ -38,12 +38,12 @@ function seedBanners({ collection }: Studio) {
     imgUrl: picture('camera', '影棚里的一天'),
   })
   for (const [bannerName, motif] of [
-    ['轮播图：新人训练营', 'album'],
-    ['轮播图：灯光大师课', 'camera'],
-    ['轮播图：门店经营周', 'print'],
+    ['新人训练营', 'album'],
+    ['灯光大师课', 'camera'],
+    ['门店经营周', 'print'],
   ] as const) {
     collection('trainingBanners').insert({
-      ...{ bannerName, type: 1, status: 1, isJump: 0, url: picture(motif, bannerName.slice(4)) },
+      ...{ bannerName, type: 1, status: 1, isJump: 0, url: picture(motif, bannerName) },
       createTime: minutesAgo(40 * 1440),
     })
   }

@@ -23,6 +23,7 @@ const types: Record<string, string[]> = {
 }
 type Line = [title: string, type: string, motif: Motif, daysAgo: number, status?: number]
 const lines: Line[] = [
+  ['霓虹街角（待定稿）', '婚纱写真', 'couple', 1, 0],
   ['小鹿的森林下午茶', '宝宝写真', 'child', 3],
   ['云朵上的百天', '宝宝写真', 'scene', 9],
   ['锦鲤抓周', '宝宝写真', 'gift', 16],
@@ -32,7 +33,6 @@ const lines: Line[] = [
   ['海风与白纱', '婚纱写真', 'couple', 44],
   ['园林里的红盖头', '婚纱写真', 'frame', 52],
   ['麦田求婚日', '婚纱写真', 'print', 61],
-  ['霓虹街角（待定稿）', '婚纱写真', 'couple', 1, 0],
   ['奶油色的午睡', '宝宝写真', 'crystal', 70],
   ['外婆家的院子', '亲子全家福', 'family', 83],
 ]

@@ -1,0 +1,94 @@
+import { codeTable, type Page, type PageRequest } from '@/core/blocks'
+import { callApi, get, post, requestErpApi, requestOpenPlatform } from '@/core/request'
+import { settings } from '@/core/settings'
+import { uploadTo } from '@/core/uploads'
+import type { ShareResult, StoreKind } from '@/common/sharing'
+
+export const bannerTypes = codeTable([
+  { code: 1, text: '首页轮播图' },
+  { code: 10, text: '商城轮播图' },
+])
+
+/** What it shows, in which row and under which name the services keep it. */
+export interface Banner {
+  id?: number
+  bannerName: string
+  type: number
+  /** 1 shown, 0 hidden. */
+  status: number
+  isJump: number
+  url: string
+  /** A still picture of a film; empty for a picture. */
+  imgUrl: string
+}
+
+export interface BannerRow {
+  id: number
+  type: number
+  banner_name: string
+  url: string
+  imgUrl: string | null
+  status: number
+  sort: number
+  create_time: string
+  originStoreName: string
+}
+
+export interface BannerQuery {
+  type: string
+  bannerName: string
+  status: string
+}
+
+type BannerPage = Page<BannerRow> & {
+  /** 1: the store has its one film. */
+  hasVideo: number
+}
+export const loadBanners = (query: BannerQuery & PageRequest) =>
+  callApi<BannerPage>(requestErpApi, post('/banner/pictureList', query))
+export const loadBanner = (id: number) => callApi<Banner>(requestErpApi, get(`/banner/findById/${id}`))
+export const saveBanner = (banner: Banner) => callApi(requestErpApi, post('/banner/createPicture', banner))
+export const moveBanner = (id: number, isUp: boolean) =>
+  callApi(requestErpApi, { url: `/banner/updateSort/${Number(isUp)}/${id}`, method: 'put' })
+export const showBanner = (id: number, status: number) =>
+  callApi(requestErpApi, { url: `/banner/updateStatus/${id}/${status}`, method: 'put' })
+export const shareBanners = (ids: number[], storeTypes: StoreKind[]) =>
+  callApi<ShareResult>(requestErpApi, post('/banner/share', { ids, storeTypes }))
+
+/** The request layer asks before a delete, in these words. */
+export const deleteQuestion = { title: '提示', content: '此操作将永久删除该文件, 是否继续?' }
+export const deleteBanner = (id: number) =>
+  callApi(requestErpApi, { url: `/banner/delete/${id}`, method: 'delete', content: deleteQuestion })
+
+export const uploadBanner = uploadTo('sorvane/file/img/101')
+
+/** The training area's banners are pictures, and common to all stores. */
+export interface TrainingBanner {
+  id?: number
+  bannerName: string
+  type: number
+  status: number
+  isJump: number
+  url: string
+}
+export interface TrainingBannerRow extends TrainingBanner {
+  id: number
+  createTime: string
+}
+
+export const loadTrainingBanners = () =>
+  callApi<TrainingBannerRow[]>(
+    requestOpenPlatform,
+    post('university/banner/list', { bannerName: '轮播图', status: '1' }),
+  )
+export const loadTrainingBanner = (id: number) =>
+  callApi<TrainingBanner>(requestOpenPlatform, get(`university/banner/findById/${id}`))
+export const saveTrainingBanner = (banner: TrainingBanner) =>
+  callApi(requestOpenPlatform, post('university/banner/save', banner))
+export const deleteTrainingBanner = (id: number) =>
+  callApi(requestOpenPlatform, {
+    url: `university/banner/delete/${id}`,
+    method: 'delete',
+    content: deleteQuestion,
+  })
+export const uploadTrainingBanner = uploadTo('', { baseUrl: () => settings.trainingUploadUrl })

@@ -1,0 +1,80 @@
+import type { Page, PageRequest } from '@/core/blocks'
+import { callApi, get, mapData, post, requestErpApi, requestOpenPlatform } from '@/core/request'
+import { settings } from '@/core/settings'
+import { uploadTo, type PictureLists } from '@/core/uploads'
+import type { ShareResult, StoreKind } from '@/common/sharing'
+
+/** A share in the order of its type and style; one that isn't stored yet has no id. */
+export interface ShareTitleEntry {
+  id?: number
+  sampleTitle: string
+}
+
+/** Photos of a customer that the store shows to others. Its files are lists as JSON texts. */
+export interface SampleShare extends PictureLists {
+  id?: number
+  storeId?: number
+  type: number
+  style: number | ''
+  sampleTitle: string
+  /** 1 shown, 0 hidden. */
+  status: number
+  coverUrl: string
+  buyLinks: string
+  lampUrls: string
+  videoUrls: string
+  createTime?: string
+}
+
+interface SentRow {
+  id: number
+  cover_url: string
+  /** The names of type and style. */
+  value: string
+  styles: string
+  sample_title: string
+  status: number
+  create_time: string
+  originStoreName: string
+}
+const rowOf = ({ cover_url, sample_title, create_time, ...row }: SentRow) => ({
+  ...row,
+  coverUrl: cover_url,
+  sampleTitle: sample_title,
+  createTime: create_time,
+})
+export type ShareRow = ReturnType<typeof rowOf>
+
+export interface ShareQuery {
+  type: number | ''
+  sampleTitle: string
+}
+
+export const loadShares = async (query: ShareQuery & PageRequest) =>
+  mapData(
+    await callApi<{ content: SentRow[]; total: number }>(requestErpApi, post('/sampleShare/list', query)),
+    ({ content, total }): Page<ShareRow> => ({ content: content.map(rowOf), totalElements: total }),
+  )
+export const loadShare = (id: number) =>
+  callApi<SampleShare>(requestErpApi, get(`/sampleShare/findSampleShareById/${id}`))
+export const saveShare = (share: SampleShare & { orderParamsList: ShareTitleEntry[] }) =>
+  callApi(requestErpApi, post('/sampleShare/create', share))
+export const showShare = (id: number, status: number) =>
+  callApi(requestErpApi, { url: `/sampleShare/updateStatusById/${id}/${status}`, method: 'put' })
+export const deleteShare = (id: number) =>
+  callApi(requestErpApi, { url: `/sampleShare/delete/${id}`, method: 'DELETE' })
+export const offerShares = (ids: number[], storeTypes: StoreKind[]) =>
+  callApi<ShareResult>(requestErpApi, post('/sampleShare/share', { ids, storeTypes }))
+
+/** In their order, those of a type and, where one is chosen, of a style. */
+export const loadTitles = (type: number, style: number | '') =>
+  callApi<ShareTitleEntry[]>(requestOpenPlatform, {
+    url: '/product/dict/title',
+    method: 'put',
+    data: { type, style },
+  })
+
+export const uploadPicture = uploadTo('sorvane/file/uploadImgs/1', {
+  baseUrl: () => settings.openPlatformBaseUrl,
+  formField: 'upfiles',
+})

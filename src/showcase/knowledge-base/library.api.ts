@@ -1,0 +1,78 @@
+import { codeTable, type Page, type PageRequest } from '@/core/blocks'
+import { callApi, mapData, post, requestStoreApi, type ApiReply } from '@/core/request'
+import { settings } from '@/core/settings'
+import { uploadTo } from '@/core/uploads'
+
+export const caseTypes = codeTable([
+  { code: 0, text: '儿童' },
+  { code: 1, text: '婚纱' },
+  { code: 2, text: '其他' },
+])
+
+/** A plan as the content team writes it. */
+export interface CaseForm {
+  id: number | ''
+  title: string
+  thumbnailUrl: string
+  caseType: number
+  /** ",3,7," */
+  labelIds: string
+  isHot: number
+  /** What the counts begin with. */
+  falseBrowserNum: number | ''
+  falseDownNum: number | ''
+  zipUrl: string
+  zipName: string
+  /** Megabytes. */
+  zipLength: number
+  content: string
+  isShow: number
+}
+
+export interface LibraryCase extends CaseForm {
+  id: number
+  realBrowserNum: number
+  realDownNum: number
+  totalBrowserNum: number
+  totalDownNum: number
+  updateTime: string
+}
+
+/** What the stores find. */
+export interface WallQuery {
+  title: string
+  caseType: number | ''
+  labelId: number | ''
+  startTime: string
+  endTime: string
+  sortType: number | ''
+  sort: '1' | '0' | ''
+}
+export const loadWall = async (query: WallQuery) =>
+  mapData(
+    await callApi<Page<LibraryCase> | null>(requestStoreApi, post('/sorvane/caseLibrary/getListB', query)),
+    (page) => page?.content ?? [],
+  )
+
+export interface EditorQuery {
+  title: string
+  labelId: number | ''
+  caseType: string
+  isShow: string
+  isHot: string
+}
+export const loadCases = (query: EditorQuery & PageRequest) =>
+  callApi<Page<LibraryCase>>(requestStoreApi, post('/sorvane/caseLibrary/getListA', query))
+export const loadCase = (id: number | string) =>
+  callApi<LibraryCase>(requestStoreApi, post('/sorvane/caseLibrary/getLibraryInfo', { id: Number(id) }))
+export const saveCase = (form: CaseForm) =>
+  callApi(requestStoreApi, post(`/sorvane/caseLibrary/${form.id === '' ? 'add' : 'update'}CaseLibrary`, form))
+export const showCase = (id: number, isShow: number) =>
+  callApi(requestStoreApi, post('/sorvane/caseLibrary/updateShow', { id, isShow }), { okText: '修改成功' })
+export const deleteCase = (id: number) =>
+  callApi(requestStoreApi, post('/sorvane/caseLibrary/deleteCaseLibrary', { id }))
+
+export const uploadArchive = uploadTo('sorvane/file/img/9', {
+  baseUrl: () => settings.openPlatformBaseUrl,
+  envelope: (body) => ({ ...(body as ApiReply), msg: '上传压缩包失败！' }),
+})

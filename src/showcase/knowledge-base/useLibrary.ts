@@ -1,0 +1,83 @@
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { useRoute } from 'vue-router'
+import { useLatest, useList } from '@/core/blocks'
+import { countPlan, downloadPlan, useSharedLabels } from '@/common/content'
+import { loadCase, loadWall, type LibraryCase, type WallQuery } from './library.api'
+
+/** The knowledge base as the stores find it: a wall of plans, and one of them to read in its place. */
+export function useLibrary({ hasWall }: { hasWall: boolean }) {
+  const labels = useSharedLabels()
+  const list = useList(loadWall, {
+    defaults: (): WallQuery => ({
+      title: '',
+      caseType: '',
+      labelId: '',
+      startTime: '',
+      endTime: '',
+      sortType: '',
+      sort: '',
+    }),
+    when: () => hasWall,
+  })
+
+  const openId = ref<number | string>()
+  const plan = shallowRef<LibraryCase>()
+  const failed = ref(false)
+  const latest = useLatest()
+
+  /** The counts stand on the cards. */
+  async function renewWall() {
+    if (hasWall) await list.refresh()
+  }
+
+  async function load() {
+    if (openId.value === undefined) return
+    plan.value = undefined
+    failed.value = false
+    const result = await latest(loadCase(openId.value))
+    if (!result) return
+    failed.value = !result.ok
+    if (result.ok) plan.value = result.data
+  }
+
+  function open(id: number | string) {
+    openId.value = id
+    void countPlan(id, 'view').then(renewWall)
+    return load()
+  }
+
+  function close() {
+    openId.value = undefined
+    void renewWall()
+  }
+
+  async function download(entry: LibraryCase) {
+    if (await downloadPlan(entry)) await renewWall()
+  }
+
+  const route = useRoute()
+  const ownPath = route.path
+  watch(
+    () => route.fullPath,
+    (_, before) => {
+      if (route.path !== ownPath) return // other screens are opened with the same key
+      // whoever comes back by the tab finds the page as it was left
+      const isReturn = before !== undefined && before.split('?')[0] !== ownPath && !route.meta.startsAfresh
+      if (isReturn) return
+      if (route.query.customerId) void open(String(route.query.customerId))
+      else openId.value = undefined
+    },
+    { immediate: true },
+  )
+
+  const reading = reactive({
+    isOpen: computed(() => openId.value !== undefined),
+    plan,
+    failed,
+    loading: computed(() => !plan.value && !failed.value),
+    reload: load,
+    close,
+  })
+  return { labels, list, reading, open, download }
+}
+export type Library = ReturnType<typeof useLibrary>

@@ -1,0 +1,59 @@
+import type { Page, PageRequest } from '@/core/blocks'
+import { callApi, get, mapData, post, requestOpenPlatform } from '@/core/request'
+import { uploadTo, type PictureLists } from '@/core/uploads'
+
+/** A finished shoot that all stores can show. Its files are lists as JSON texts. */
+export interface Sample extends PictureLists {
+  id?: number
+  type: number | ''
+  sampleTitle: string
+  /** 1 shown, 0 hidden. */
+  status: number | string
+  /** Pictures of QR codes by which customers buy. */
+  buyLinks: string
+  lampUrls: string
+  videoUrls: string
+}
+
+interface SentRow {
+  id: number
+  /** The name of the type. */
+  value: string
+  sample_title: string
+  create_time: string
+  status: number
+  /** The store has taken it. */
+  isUser: boolean
+}
+const rowOf = ({ sample_title: sampleTitle, create_time: createTime, ...row }: SentRow) => ({
+  ...row,
+  sampleTitle,
+  createTime,
+})
+export type SampleRow = ReturnType<typeof rowOf>
+
+export interface SampleQuery {
+  type: number | ''
+  sampleTitle: string
+  startTime: string
+  endTime: string
+}
+
+export const loadSamples = async (query: SampleQuery & PageRequest) =>
+  mapData(
+    await callApi<Page<SentRow>>(requestOpenPlatform, post('sorvaneStore/sampleLibrary/list', query)),
+    (page): Page<SampleRow> => ({ ...page, content: page.content.map(rowOf) }),
+  )
+export const loadSample = (id: number) =>
+  callApi<Sample>(requestOpenPlatform, get(`sorvaneStore/sampleLibrary/findById/${id}`))
+export const createSample = (sample: Sample) =>
+  callApi(requestOpenPlatform, post('sorvaneStore/sampleLibrary/createSampleLibrary', sample))
+export const showSample = (id: number, status: number) =>
+  callApi(requestOpenPlatform, { url: `sorvaneStore/sampleLibrary/updateStatus/${id}/${status}`, method: 'put' })
+/** Makes the sample one of the store's own customers' photos. */
+export const takeSample = (sample: Sample) =>
+  callApi(requestOpenPlatform, post('sorvaneStore/sampleLibrary/createSampleShare', sample))
+
+const upload = (kind: number) => uploadTo(`sorvane/file/uploadImgs/${kind}`, { formField: 'upfiles' })
+export const uploadPicture = upload(1)
+export const uploadVideo = upload(8)
