@@ -4,25 +4,24 @@ import { ask, toast } from '@/core/feedback'
 import { isAlike } from '@/core/helpers/mergeChanges'
 import { mapData, type CallResult } from '@/core/request'
 import { useUnsavedWork } from '@/core/unsavedWork'
+import { useCaseForm } from '../case-form/useCaseForm'
 import type { Layout } from '../layouts'
 import {
   addCasesTo,
-  blankCase,
   blankHome,
   deleteModule,
-  loadCase,
   loadHome,
   loadModulesBelow,
   saveHome as sendHome,
   sortCases,
   sortModules,
   takeCaseOut,
-  type CaseForm,
   type HomeSettings,
+  type ShowcaseCase,
   type ShowcaseModule,
   type Switch,
 } from '../showcase.api'
-import { loadEntries, moduleEntry, pageOf, type Entry, type Trail } from '../showcase'
+import { caseEntry, loadEntries, moduleEntry, pageOf, type Entry, type Trail } from '../showcase'
 import type { FirstForm, GroupForm, Showcase } from '../showcases'
 
 type Changes = Partial<Omit<ShowcaseModule, 'moduleId'>>
@@ -33,10 +32,12 @@ export const draftId = 0
 const changesOf = (row: ShowcaseModule, form: Changes): Changes =>
   Object.fromEntries(Object.entries(form).filter(([field, value]) => !isAlike(value, row[field as keyof Changes])))
 
-/** Modules as `useFormDialog` knows records: by their `id`. */
-const recordsOf = (list: Pick<List<object>, 'failed' | 'loading' | 'reload'>, modules: () => ShowcaseModule[]) => ({
+const withId = (module: ShowcaseModule) => ({ ...module, id: module.moduleId })
+
+/** What a list shows, as the records that `useFormDialog` looks for what it has added. */
+const recordsOf = (list: Pick<List<object>, 'failed' | 'loading' | 'reload'>, records: () => object[]) => ({
   get rows() {
-    return modules().map((module) => ({ ...module, id: module.moduleId }))
+    return records()
   },
   get failed() {
     return list.failed
@@ -148,36 +149,36 @@ export function useDesigner(showcase: Showcase) {
     },
     okText: (row) => (row ? '修改成功' : '添加成功'),
     closeAsk: '分类的修改尚未保存，确定放弃?',
-    list: recordsOf(rows, () => rows.rows.flatMap(({ module }) => module ?? [])),
+    list: recordsOf(rows, () => rows.rows.flatMap(({ module }) => (module ? withId(module) : []))),
+  })
+
+  const cases = useCaseForm([showcase], {
+    closeAsk: '案例的修改尚未保存，确定放弃?',
+    list: recordsOf(rows, () => rows.rows.flatMap((entry) => entry.case ?? [])),
   })
 
   /** The entries of the open page, as they are being edited too. */
   const entries = computed((): Entry[] => {
     if (page.value.kind === 'home') return modules.value.map(moduleEntry)
     const seen = inOrder(rows.rows, open.value!.moduleId, ({ id }) => id).map((entry) => {
-      return entry.module ? moduleEntry(asWanted(entry.module)) : entry
+      if (entry.module) return moduleEntry(asWanted(entry.module))
+      const isEdited = cases.visible && !cases.loading && cases.row?.id === entry.id
+      return isEdited ? caseEntry(showcase, { ...entry.case!, ...cases.form, id: entry.id }) : entry
     })
-    const isAdding = group.visible && group.isNew && page.value.kind === 'modules'
-    const added = { ...group.form, moduleId: draftId } as ShowcaseModule
-    return isAdding ? [...seen, moduleEntry(added)] : seen
+    if (group.visible && group.isNew) seen.push(moduleEntry({ ...group.form, moduleId: draftId } as ShowcaseModule))
+    if (cases.visible && cases.isNew) seen.push(caseEntry(showcase, { ...cases.form, id: draftId } as ShowcaseCase))
+    return seen
   })
 
   // --- Walking ---
 
-  /** A case in the side panel: its form as it was loaded, or a new one. */
-  const openCase = shallowRef<CaseForm>()
-  /** Set by the form: asks whether what was typed may go. */
-  const guard = shallowRef<() => Promise<boolean>>()
-
   async function mayLeaveForms() {
-    for (const form of [first, group]) {
+    for (const form of [first, group, cases]) {
       if (form.visible) await form.close()
       if (form.visible) return false
     }
     if (isHomeChanged.value && !(await ask('首页的修改尚未保存，确定放弃?'))) return false
     homeChanges.value = {}
-    if (openCase.value && !((await guard.value?.()) ?? true)) return false
-    openCase.value = undefined
     return true
   }
 
@@ -186,6 +187,7 @@ export function useDesigner(showcase: Showcase) {
     stored.value = next
     pane.value = nextPane
     isSorting.value = false
+    if (!next.length && !nextPane) void loadedHome.refresh()
     return true
   }
   const editGroup = async (module: ShowcaseModule) => (await mayLeaveForms()) && group.edit(module)
@@ -302,14 +304,10 @@ export function useDesigner(showcase: Showcase) {
     await show(last ? [last] : [])
   }
 
-  async function editCase(id: number) {
-    if (!(await mayLeaveForms())) return
-    await runAction({ send: () => loadCase(id), after: (record) => (openCase.value = record) })
-  }
+  const editCase = async (record: ShowcaseCase) => (await mayLeaveForms()) && cases.edit(record)
   async function addCase() {
-    if (!(await mayLeaveForms()) || !open.value) return
-    const { moduleId, moduleName } = open.value
-    openCase.value = { ...blankCase(), [showcase.case.modules]: [{ moduleId, moduleName }] }
+    const { moduleId, moduleName } = open.value!
+    if (await mayLeaveForms()) await cases.add({ [showcase.case.modules]: [{ moduleId, moduleName }] })
   }
 
   return reactive({
@@ -324,7 +322,7 @@ export function useDesigner(showcase: Showcase) {
     isTablet,
     showTablet: (isWanted: boolean) => (isTablet.value = isWanted),
     menu,
-    menuRecords: recordsOf(menu, () => menu.rows),
+    menuRecords: recordsOf(menu, () => menu.rows.map(withId)),
     modules,
     homeModule,
     trail,
@@ -337,7 +335,7 @@ export function useDesigner(showcase: Showcase) {
     show,
     showLast,
     openEntry: (entry: Entry) =>
-      entry.module ? show([...stored.value, entry.module]) : entry.case && editCase(entry.id),
+      entry.module ? show([...stored.value, entry.module]) : entry.case && editCase(entry.case),
     up: () => show(stored.value.slice(0, -1)),
 
     save,
@@ -359,15 +357,10 @@ export function useDesigner(showcase: Showcase) {
     addGroup: async () => (await mayLeaveForms()) && group.add(),
     editGroup,
 
-    openCase,
-    guard,
+    cases,
     addCase,
     editCase,
-    caseSaved: () => {
-      openCase.value = undefined
-      return rows.reload()
-    },
-    closeCase: () => (openCase.value = undefined),
+    /** 批量添加. */
     addCases: (caseIds: number[]) =>
       runAction({
         send: () => addCasesTo(open.value!.moduleId, caseIds),
