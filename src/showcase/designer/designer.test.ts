@@ -1,4 +1,4 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { formErrors, press, pressInBox, settled, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
 import OrderTakingDesigner from './OrderTakingDesigner.vue'
@@ -119,7 +119,7 @@ test('a case is edited beside its page, and a new one goes into the open module'
   expect(records.collection('showcaseCases').where({ caseName: '和妈妈去露营' })).toHaveLength(1)
 
   await press('添加案例')
-  await press('创建案例')
+  await vi.waitFor(() => press('创建案例')) // the menu opens a moment later
   await type('案例标题', '新来的小客人')
   await press('保存')
   expect(toasts().at(-1)).toBe('请选择封面图！')
