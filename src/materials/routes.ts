@@ -26,4 +26,40 @@ export const materialScreens: RouteRecordRaw[] = [
     component: () => import('./customer-app/discover/DiscoverArticles.vue'),
     meta: { title: '发现文章', isTab: true, keepAlive: true },
   },
+  {
+    name: 'announcement',
+    path: '/announcement',
+    component: () => import('./customer-app/announcements/AnnouncementList.vue'),
+    meta: { title: '公告管理', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'showcaseProduct',
+    path: '/showcaseProduct',
+    component: () => import('./customer-app/products/AppProducts.vue'),
+    meta: { title: '产品展示', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'raidersCategory',
+    path: '/raidersCategory',
+    component: () => import('./customer-app/strategies/StrategyCategories.vue'),
+    meta: { title: '育儿攻略分类', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'raidersArticle',
+    path: '/raidersArticle',
+    component: () => import('./customer-app/strategies/StrategyList.vue'),
+    meta: { title: '育儿攻略', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'customerPost',
+    path: '/customerPost',
+    component: () => import('./customer-app/posts/CustomerPosts.vue'),
+    meta: { title: '客户动态', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'scoreRule',
+    path: '/scoreRule',
+    component: () => import('./customer-app/points/PointsRules.vue'),
+    meta: { title: '客户积分规则', isTab: true, keepAlive: true },
+  },
 ]

@@ -35,8 +35,92 @@ export interface DiscoverArticle extends Readonly<typeof blankArticle> {
   status: string
 }
 
+export const blankAnnouncement = { title: '', summary: '' }
+
+export interface Announcement extends Readonly<typeof blankAnnouncement> {
+  id: number
+  createTime: string
+  /** 0 published, 1 taken back. */
+  status: number
+}
+
+export const blankProduct = {
+  productName: '',
+  productTitle: '',
+  hadUrl: '',
+  productIntroduction: '',
+  productInfo: '',
+  price: '',
+}
+
+/** A product as the app presents it; no store sells by it. */
+export interface ProductArticle extends Readonly<typeof blankProduct> {
+  id: number
+  createDate: string
+  /** 0 published, 1 taken down. */
+  status: number
+}
+
+export const strategyStages: Record<number, string> = { 1: '备孕阶段', 2: '待产阶段', 3: '育儿阶段' }
+/** Of categories: the first level hangs below its stage, so no category may have the number of one. */
+export const firstCategoryId = 100
+
+export const blankCategory = { categoryName: '', parentId: 0, sort: 0, picUrl: '' }
+
+/** Under what the strategies of a stage are filed, on two levels. */
+export interface StrategyCategory extends Readonly<typeof blankCategory> {
+  id: number
+}
+
+export const blankStrategy = {
+  titleName: '',
+  /** The stage, and the categories on the way to the article. */
+  categoryId: 1,
+  categoryId1: '' as Id,
+  categoryId2: '' as Id,
+  picUrl: '',
+  content: '',
+}
+
+/** What parents read while they wait for a child or raise it. */
+export interface Strategy extends Readonly<typeof blankStrategy> {
+  id: number
+  createTime: string
+  studyNum: number
+  favors: number
+}
+
+/** Something that a customer shows to the others. */
+export interface CustomerPost {
+  id: number
+  customerId: number
+  nickname: string
+  /** 1 a post, 4 a growth report. */
+  contentType: number
+  contentDesc: string
+  pictureNum: number
+  /** 1 shown, 2 blocked. */
+  status: number
+  createtime: string
+}
+
+export const blankRule = { detail: '', grade: 0, count: 0, cycle: 0 }
+
+/** For what customers get points, or give them. */
+export interface ScoreRule extends Readonly<typeof blankRule> {
+  id: number
+  scoreType: number
+  updateTime: string
+}
+
 declare module '../../kernel/records' {
   interface RecordKinds {
     discoverArticles: DiscoverArticle
+    announcements: Announcement
+    productArticles: ProductArticle
+    strategyCategories: StrategyCategory
+    strategyArticles: Strategy
+    customerPosts: CustomerPost
+    scoreRules: ScoreRule
   }
 }

@@ -1,4 +1,4 @@
-import { computed, reactive, toRaw } from 'vue'
+import { computed, reactive, toRaw, toRefs } from 'vue'
 import { runAction, takeInChanges, useFormDialog, type List } from '@/core/blocks'
 import type { RowAction } from '@/core/grid'
 import type { CallResult } from '@/core/request'
@@ -9,6 +9,8 @@ type FormOptions<Row, Form extends object> = Parameters<typeof useFormDialog<For
 interface ContentOptions<Row extends object, Form extends object, L extends List<Row>> {
   /** What is kept here: 视频. It names the buttons and the dialog. */
   what: string
+  /** Where the dialog is called otherwise. */
+  titles?: { add: string; edit: string }
   /** From `usePagedList` or `useList`. */
   list: L
   /**
@@ -31,6 +33,8 @@ interface ContentOptions<Row extends object, Form extends object, L extends List
     okText?: string | true
     shown?: (row: Row) => boolean
   }
+  /** Shows what was changed; unless given, the list loads again as it is. */
+  after?: () => Promise<void>
 }
 
 const copy = <T>(value: T): T => structuredClone(toRaw(value))
@@ -95,6 +99,7 @@ function sharedEdits<Row extends object, Form extends object>(
  */
 export function useContent<Row extends object, Form extends object, L extends List<Row> = List<Row>>({
   what,
+  titles = { add: `添加${what}`, edit: `编辑${what}` },
   list,
   form,
   rights,
@@ -102,8 +107,14 @@ export function useContent<Row extends object, Form extends object, L extends Li
   mayEdit = () => true,
   mayView = () => false,
   remove,
+  after = list.reload,
 }: ContentOptions<Row, Form, L>) {
-  const dialog = useFormDialog<Form, Row>({ okText: '操作成功', ...form, ...sharedEdits(list, form), list })
+  const dialog = useFormDialog<Form, Row>({
+    okText: '操作成功',
+    ...form,
+    ...sharedEdits(list, form),
+    list: reactive({ ...toRefs(list as List<Row>), reload: after }),
+  })
 
   const edit: RowAction<Row> = {
     text: (row) => (mayEdit(row) ? '编辑' : '查看'),
@@ -116,14 +127,7 @@ export function useContent<Row extends object, Form extends object, L extends Li
     right: rights?.remove,
     isDanger: true,
     shown: remove.shown,
-    run: (row) =>
-      runAction({
-        ask: remove.ask,
-        declinedText: '已取消删除',
-        send: () => remove.send(row),
-        okText: remove.okText,
-        after: list.reload,
-      }),
+    run: (row) => runAction({ ...remove, declinedText: '已取消删除', send: () => remove.send(row), after }),
   }
   const rowActions = [...actions, edit, ...(removal ? [removal] : [])].filter(({ right }) => !right || can(right))
 
@@ -131,7 +135,7 @@ export function useContent<Row extends object, Form extends object, L extends Li
     what,
     list,
     dialog,
-    title: computed(() => `${dialog.isNew ? '添加' : '编辑'}${what}`),
+    title: computed(() => (dialog.isNew ? titles.add : titles.edit)),
     /** What the dialog shows can't be changed by this user. */
     isReadonly: computed(() => dialog.row !== undefined && !mayEdit(dialog.row as Row)),
     mayAdd: !rights || can(rights.save),

@@ -1,0 +1,26 @@
+import { codeTable } from '@/core/blocks'
+import { callApi, get, post, requestOpenPlatformData } from '@/core/request'
+
+export interface AnnouncementForm {
+  title: string
+  summary: string
+}
+
+export interface Announcement {
+  id: number
+  title: string
+  /** The `summary` of the form. */
+  content: string
+  createTime: string
+  status: number | string
+}
+
+export const announcementStates = codeTable([
+  { code: '0', text: '已发布', color: 'success' },
+  { code: '1', text: '已删除', color: 'info' },
+])
+
+export const loadAnnouncements = () => callApi<Announcement[]>(requestOpenPlatformData, get('studio/push/list'))
+export const saveAnnouncement = (form: AnnouncementForm) =>
+  callApi(requestOpenPlatformData, post('studio/push/save', form))
+export const deleteAnnouncement = (id: number) => callApi(requestOpenPlatformData, get(`studio/push/del/${id}`))

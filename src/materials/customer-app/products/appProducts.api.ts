@@ -1,0 +1,53 @@
+import { codeTable } from '@/core/blocks'
+import { callApi, get, post, requestOpenPlatformData, type CallResult } from '@/core/request'
+import { settings } from '@/core/settings'
+import { uploadTo } from '@/core/uploads'
+
+export interface AppProductForm {
+  id: number | ''
+  productName: string
+  productTitle: string
+  /** The picture in lists. */
+  hadUrl: string
+  productIntroduction: string
+  productInfo: string
+  /** As typed. */
+  price: string
+}
+
+export interface AppProduct extends AppProductForm {
+  id: number
+  createDate: string
+  status: number | string
+}
+
+export const productStates = codeTable([
+  { code: 0, text: '已发布', color: 'success' },
+  { code: 1, text: '已下架', color: 'danger' },
+])
+
+const pageSize = 10
+
+/** All of them: the service sends them by pages, without telling how many there are. */
+export async function loadProducts(): Promise<CallResult<AppProduct[]>> {
+  const found = new Map<number, AppProduct>()
+  for (let pageNumber = 1; ; pageNumber++) {
+    const request = post('studio/sorvaneProduct/list', { pageNumber, pageSize })
+    const result = await callApi<AppProduct[]>(requestOpenPlatformData, request)
+    if (!result.ok) return { ...result, reply: undefined }
+    const [page, known] = [result.data ?? [], found.size]
+    for (const product of page) found.set(product.id, product)
+    // one that sends the same page again has no further one
+    if (page.length < pageSize || found.size === known) return { ...result, data: [...found.values()] }
+  }
+}
+
+export const loadProduct = (id: number) =>
+  callApi<AppProduct>(requestOpenPlatformData, get(`studio/sorvaneProduct/info/${id}`))
+export const saveProduct = (form: AppProductForm) =>
+  callApi(requestOpenPlatformData, post('studio/sorvaneProduct/save', form))
+export const publishProduct = (id: number, status: 0 | 1) =>
+  callApi(requestOpenPlatformData, get('studio/sorvaneProduct/updateStatus', { status, Id: id }))
+export const deleteProduct = (id: number) => callApi(requestOpenPlatformData, get(`studio/sorvaneProduct/delete/${id}`))
+
+export const uploadPicture = uploadTo('sorvane/file/img/2', { baseUrl: () => settings.openPlatformBaseUrl })

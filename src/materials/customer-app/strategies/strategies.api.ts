@@ -1,0 +1,113 @@
+import { codeTable, type Page, type PageRequest } from '@/core/blocks'
+import { callApi, get, mapData, post, requestOpenPlatform } from '@/core/request'
+import { uploadTo } from '@/core/uploads'
+
+type Id = number | ''
+
+export const stages = codeTable([
+  { code: 1, text: '备孕阶段' },
+  { code: 2, text: '待产阶段' },
+  { code: 3, text: '育儿阶段' },
+])
+
+export const categoryLevels = codeTable([
+  { code: 2, text: '一级目录', color: 'primary' },
+  { code: 3, text: '二级目录', color: 'success' },
+])
+export const firstLevel = 2
+export const secondLevel = 3
+
+export type StrategyCategory = {
+  id: number
+  categoryName: string
+  /** The stage of a first-level category. */
+  parentId: number
+  level: number | string
+  sort: number
+  picUrl: string | null
+  children?: StrategyCategory[]
+}
+
+export interface CategoryForm {
+  id: Id
+  level: number
+  categoryName: string
+  /** Of second-level categories only. */
+  parentId: Id
+  sort: Id
+  picUrl: string | null
+}
+
+/** All of a stage, in one list. */
+export const loadCategories = (stage: number) =>
+  callApi<StrategyCategory[]>(
+    requestOpenPlatform,
+    post('quenby/raidersCategory/find', { parentId: stage, status: 1, isManage: 1 }),
+  )
+export const loadCategory = async (id: number) =>
+  mapData(
+    await callApi<StrategyCategory>(requestOpenPlatform, get(`quenby/raidersCategory/findById/${id}`)),
+    ({ categoryName, parentId, sort, picUrl, ...category }): CategoryForm => {
+      const level = Number(category.level)
+      return { id, level, categoryName, parentId: level === secondLevel ? parentId : '', sort, picUrl }
+    },
+  )
+export const saveCategory = ({ level, parentId, ...form }: CategoryForm, stage: number) =>
+  callApi(
+    requestOpenPlatform,
+    post(`quenby/raidersCategory/${form.id ? 'edit' : 'add'}`, {
+      ...form,
+      parentId: level === secondLevel ? parentId : stage,
+    }),
+  )
+export const deleteCategory = (id: number) =>
+  callApi(requestOpenPlatform, { url: `quenby/raidersCategory/delete/${id}`, method: 'DELETE' })
+
+export interface StrategyForm {
+  id: Id
+  titleName: string
+  /** The stage, and the categories on the way to the article. */
+  categoryId: number
+  categoryId1: Id
+  categoryId2: Id
+  picUrl: string
+  content: string
+}
+
+export interface Strategy extends StrategyForm {
+  id: number
+  createTime: string
+  studyNum: number
+  favors: number
+}
+
+export type StrategyQuery = Pick<StrategyForm, 'titleName' | 'categoryId' | 'categoryId1' | 'categoryId2'>
+
+export const loadStrategies = (query: StrategyQuery & PageRequest<'list'> & { totalPage: number }) =>
+  callApi<Page<Strategy, 'list'>>(
+    requestOpenPlatform,
+    post('quenby/raidersArticle/find', { ...query, articleStatus: 1 }),
+  )
+export const loadStrategy = async (id: number) =>
+  mapData(
+    await callApi<Strategy>(requestOpenPlatform, get(`quenby/raidersArticle/findById/${id}`)),
+    ({ titleName, categoryId, categoryId1, categoryId2, picUrl, content }): StrategyForm => ({
+      id,
+      titleName,
+      categoryId,
+      categoryId1,
+      categoryId2,
+      picUrl,
+      content,
+    }),
+  )
+export const saveStrategy = (form: StrategyForm) =>
+  callApi(requestOpenPlatform, post(`quenby/raidersArticle/${form.id ? 'edit' : 'add'}`, form))
+export const deleteStrategy = (id: number) =>
+  callApi(requestOpenPlatform, {
+    url: `quenby/raidersArticle/delete/${id}`,
+    method: 'delete',
+    content: { title: '提示', content: '此操作将永久删除该文件, 是否继续?' },
+  })
+
+export const uploadPicture = uploadTo('sorvane/file/img/13')

@@ -1,0 +1,60 @@
+import { computed } from 'vue'
+import { useList, usePagedList, useShownAgain } from '@/core/blocks'
+import { required } from '@/core/helpers/texts'
+import { useContent } from '@/common/content'
+import { isLeader, isOperator } from '@/common/roles'
+import { categoryTree } from './categoryTree'
+import {
+  deleteStrategy,
+  loadCategories,
+  loadStrategies,
+  loadStrategy,
+  saveStrategy,
+  type Strategy,
+  type StrategyForm,
+  type StrategyQuery,
+} from './strategies.api'
+
+export function useStrategies() {
+  let totalPage = 0 // the service wants back what it has told last
+  const list = usePagedList({
+    paging: 'list',
+    async load(query) {
+      const result = await loadStrategies({ ...query, totalPage })
+      if (result.ok) totalPage = result.data.total
+      return result
+    },
+    defaults: (): StrategyQuery => ({ titleName: '', categoryId: 1, categoryId1: '', categoryId2: '' }),
+    about: ({ categoryId }) => categoryId,
+    keptOnReset: ['categoryId'],
+    keeps: ['pageOnSearch', 'pageOnSize'],
+  })
+  const stage = computed({
+    get: () => list.query.categoryId,
+    set: (categoryId) => void Object.assign(list.query, { categoryId, categoryId1: '', categoryId2: '' }),
+  })
+
+  const categories = useList(() => loadCategories(stage.value), { about: () => stage.value })
+  useShownAgain(() => Promise.all([categories.refresh(), list.refresh()]))
+
+  const mayEdit = isOperator()
+  const strategies = useContent<Strategy, StrategyForm>({
+    what: '文章攻略',
+    list,
+    form: {
+      blank: () => {
+        const { categoryId, categoryId1, categoryId2 } = list.query
+        return { id: '', titleName: '', categoryId, categoryId1, categoryId2, picUrl: '', content: '' }
+      },
+      load: ({ id }) => loadStrategy(id),
+      rules: { titleName: required('请输入标题') },
+      save: saveStrategy,
+    },
+    mayEdit: () => mayEdit,
+    mayView: isLeader,
+    remove: { send: ({ id }) => deleteStrategy(id), okText: true, shown: () => mayEdit },
+    after: list.reset, // no search hides the new article
+  })
+
+  return { list, stage, strategies, mayEdit, tree: computed(() => categoryTree(categories.rows)) }
+}
