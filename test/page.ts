@@ -101,6 +101,16 @@ export async function choose(label: string, option: string, within?: ParentNode)
   await settled()
 }
 
+/** Chooses files in the upload field with this label. */
+export async function chooseFiles(label: string, ...files: File[]) {
+  const items = [...(dialog() ?? document).querySelectorAll('.el-form-item')]
+  const item = items.find((one) => bare(one.querySelector('.el-form-item__label')?.textContent ?? null) === bare(label))
+  const input = item?.querySelector<HTMLInputElement>('input[type=file]') ?? missing(`upload ${label}`)
+  Object.defineProperty(input, 'files', { value: files, configurable: true })
+  input.dispatchEvent(new Event('change'))
+  await settled()
+}
+
 /** Flips the switch with this label, or the one in a row. */
 export async function flip(where: string | Element) {
   const found = typeof where === 'string' ? field(where).closest('.el-switch') : where.querySelector('.el-switch')

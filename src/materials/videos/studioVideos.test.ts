@@ -1,16 +1,8 @@
 import { expect, test } from 'vitest'
-import { cellsOf, dialog, formErrors, press, pressInBox, rowOf, settled, type } from '@test/page'
+import { cellsOf, chooseFiles, dialog, formErrors, press, pressInBox, rowOf, type } from '@test/page'
 import { encodePictures } from '@test/pictures'
 import { openScreen } from '@test/screen'
 import StudioVideos from './StudioVideos.vue'
-
-async function choose(label: string, file: File) {
-  const item = [...dialog()!.querySelectorAll('.el-form-item')].find(({ textContent }) => textContent.includes(label))!
-  const input = item.querySelector<HTMLInputElement>('input[type=file]')!
-  Object.defineProperty(input, 'files', { value: [file], configurable: true })
-  input.dispatchEvent(new Event('change'))
-  await settled()
-}
 
 test('a film proposes its name, and comes with a cover and its small copy', async () => {
   encodePictures()
@@ -18,8 +10,8 @@ test('a film proposes its name, and comes with a cover and its small copy', asyn
   await press('添加视频')
   await press('确定')
   await expect.poll(formErrors).toEqual(['请上传视频', '请输入视频名称', '请上传封面图'])
-  await choose('上传视频', new File(['film'], 'summer.party.mp4', { type: 'video/mp4' }))
-  await choose('封面图片', new File(['cover'], 'cover.jpg', { type: 'image/jpeg' }))
+  await chooseFiles('上传视频', new File(['film'], 'summer.party.mp4', { type: 'video/mp4' }))
+  await chooseFiles('封面图片', new File(['cover'], 'cover.jpg', { type: 'image/jpeg' }))
   const allow = refuse('video/save', '视频库已满')
   await press('确定')
   await pressInBox('确定')
