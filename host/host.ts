@@ -96,7 +96,7 @@ export async function startHost(options: HostOptions = {}): Promise<RunningHost>
       return shown.folder
     },
     livePage: options.livePage?.answer,
-    pageSettings,
+    pageSettings: { marketSiteBaseUrl: options.peers && `${options.peers}/marketSite/`, ...pageSettings },
     forwarder,
     localFiles,
     untilBridged: () => Promise.allSettled([windows?.now, options.untilPeersAnswer]),

@@ -13,6 +13,8 @@ import { admit } from './common/organisation/access'
 import { createFamily, type FamilyOptions } from './kernel/family'
 import { openFiles, serveFile } from './kernel/files'
 import type { Routes } from './kernel/routes'
+import { createMarketSite } from './marketSite'
+import { marketSiteAddress } from './marketing/customerPage'
 import { columnSets, routes } from './services'
 import { fileFolderPicture } from './showcase/tree/uploads'
 import { createReminderSocket } from './shell/reminders/socket'
@@ -76,6 +78,7 @@ export function createPeers({
     cloudAddress,
     createCloud(records, files, (file) => fileFolderPicture(records, file)),
   )
+  app.route(marketSiteAddress, createMarketSite(records))
   const reminders = createReminderSocket(records, upgradeWebSocket)
   app.get('/crmApi/websocket/message/:token', reminders.answer)
 

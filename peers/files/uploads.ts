@@ -1,3 +1,4 @@
+import sharp from 'sharp'
 import { picture } from '../demoFiles'
 import { ok, okWith, refuse, route, type Answer } from '../kernel/endpoint'
 
@@ -43,8 +44,34 @@ export const uploads = [
   storePicture('file/uploadImgs/:kind'),
 ]
 
+/** Names the address in every way in which the marketing pages read it, and a picture's size. */
+const storeForMarketing = (path: string) =>
+  route('post', path, 'everybody', async ({ form, services }) => {
+    const file = form.get('file')
+    if (!file || typeof file === 'string') return refuse('请选择文件')
+    const size = file.type.startsWith('image/') ? await sizeOf(file) : {}
+    const url = await services.files.keep(file)
+    return okWith(url, { ossPath: url, ...size })
+  })
+
+async function sizeOf(file: File) {
+  try {
+    const { width, height } = await sharp(await file.arrayBuffer()).metadata()
+    return { width, height }
+  } catch {
+    return {}
+  }
+}
+
+/** The backgrounds of posters, whose address is the reply's text. */
+const storeBackground = route('post', 'renren-fast/generator/store/upload', 'everybody', async ({ form, services }) => {
+  const file = form.get('file')
+  return file && typeof file !== 'string' ? ok(null, await services.files.keep(file)) : refuse('请选择文件')
+})
+
 export const marketingUploads = [
-  storePicture('renren-fast/pre/file/upload', (url) => okWith(url, { ossPath: url })),
-  storePicture('renren-fast/pre/file/upload2'),
-  storePicture('renren-fast/pre/file/upload6'),
+  storeForMarketing('renren-fast/pre/file/upload'),
+  storeForMarketing('renren-fast/pre/file/upload2'),
+  storeForMarketing('renren-fast/pre/file/upload6'),
+  storeBackground,
 ]

@@ -3,13 +3,13 @@ import { html } from 'hono/html'
 type Html = ReturnType<typeof html>
 
 /** A page of its own, in place of one that an outside service would show. */
-export const htmlPage = async (title: string, body: Html) => {
+export const htmlPage = async (title: string, body: Html, icon = '/logo.svg') => {
   const text = await html`<!doctype html>
     <html lang="zh-CN">
       <meta charset="utf-8" />
       <meta name="viewport" content="width=device-width" />
       <title>${title}</title>
-      <link rel="icon" href="/logo.svg" />
+      <link rel="icon" href="${icon}" />
       <style>
         body {
           margin: 0;

@@ -1,10 +1,12 @@
 import type { Area } from '../common/area'
+import { editorEndpoints } from './activities/editors'
 import { activityColumns, deleteEndpoint, listEndpoints } from './activities/list'
 import { roundActivityEndpoints } from './activities/rounds'
 import { seedActivities } from './activities/seedActivities'
 import { seedCoupons } from './coupons/records'
 import { seedGoodsOrders } from './goodsOrders/records'
 import { activityPages } from './menu'
+import { musicEndpoint } from './music'
 import { rewardGoods } from './rewards'
 import { seedSignUps } from './signUps/seedSignUps'
 
@@ -13,7 +15,10 @@ const activities: Area = {
   seeds: { activities: seedActivities, signUps: seedSignUps, goodsOrders: seedGoodsOrders, coupons: seedCoupons },
   menu: activityPages,
   columns: { marketing: { activities: activityColumns } },
-  endpoints: { marketing: [...listEndpoints, ...roundActivityEndpoints], openPlatform: [deleteEndpoint] },
+  endpoints: {
+    marketing: [...listEndpoints, ...editorEndpoints, ...roundActivityEndpoints, musicEndpoint],
+    openPlatform: [deleteEndpoint],
+  },
 }
 
 /** Activities that customers take part in on their phones, and what they earn and buy by them. */

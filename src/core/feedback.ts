@@ -1,7 +1,7 @@
 import { ElMessage, ElMessageBox, ElNotification, type ElMessageBoxOptions, type MessageOptions } from 'element-plus'
 import { ignoreSecondClick } from './presses'
 
-interface ToastOptions extends Pick<MessageOptions, 'duration' | 'showClose' | 'onClose'> {
+interface ToastOptions extends Pick<MessageOptions, 'duration' | 'showClose' | 'onClose' | 'offset'> {
   /** The success that follows before anybody has read it says it too. */
   isCarriedOn?: boolean
 }

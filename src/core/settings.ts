@@ -37,6 +37,8 @@ export interface Settings {
   samplePictureHost: string
   /** The picture of the system's own case, from which a store can begin a scheme template. */
   schemeSamplePicture: string
+  /** The site on which customers take part in marketing activities; the host names the demo's where none is given. */
+  marketSiteBaseUrl: string
   /** Page of the outside service that collects feedback. */
   feedbackPage: string
   /** The maker's web site, which keeps the templates of imports. */
@@ -79,6 +81,7 @@ const defaults: Settings = {
   defaultAvatar: 'avatar.svg',
   samplePictureHost: '',
   schemeSamplePicture: '',
+  marketSiteBaseUrl: '',
   feedbackPage: '',
   webSite: '',
   printServiceScript: '',

@@ -9,6 +9,12 @@ export const marketingScreens: RouteRecordRaw[] = [
     component: () => import('./activities/ActivityList.vue'),
     meta: { title: '活动列表', isTab: true, keepAlive: true },
   },
+  {
+    name: 'hupeng',
+    path: paths.invitationEditor,
+    component: () => import('./editor/kinds/InvitationEditor.vue'),
+    meta: { title: '呼朋唤友', isTab: true, keepAlive: true },
+  },
 
   // Sign-ups, rewards and what was bought
 

@@ -49,7 +49,8 @@ const questions = [
 ]
 
 function orderForm({ collection }: Studio, storeId: number, title: string, motif: Motif): Fields {
-  const { name: storeName, address: storePrive, phone: storePhone } = collection('stores').find(storeId)!
+  const { name: storeName, address: storePrive, phone } = collection('stores').find(storeId)!
+  const storePhone = phone.replaceAll('-', '')
   return {
     bannerUrl: [picture(motif, title), picture('scene', '影棚一角')],
     ...{ activityPagePrice: '999', activityPrice: '199', sharePrice: '20', payPrice: '0', payType: '1' },
@@ -66,7 +67,8 @@ function orderForm({ collection }: Studio, storeId: number, title: string, motif
 }
 
 function invitationForm({ collection }: Studio, storeId: number, title: string, motif: Motif, tiers: Tier[]): Fields {
-  const { name: storeName, address: storeAddress, phone: storePhone } = collection('stores').find(storeId)!
+  const { name: storeName, address: storeAddress, phone } = collection('stores').find(storeId)!
+  const storePhone = phone.replaceAll('-', '')
   const idOf = (name: string) => collection('rewardGoods').where({ storeId, name })[0]!.id
   return {
     ...{ storeName, storeAddress, storePhone, originUrl: picture(motif, title), backgroundColor: '#F85F2E' },

@@ -21,6 +21,9 @@ export interface StoredFile {
   /** As the service tells them. */
   name?: string
   size?: number
+  /** Of a picture. */
+  width?: number
+  height?: number
 }
 
 export interface UploadOptions {

@@ -1,0 +1,240 @@
+/**
+ * Draws an activity as customers see it. A preview in an editor gets the record from there, at first and after every
+ * change; the customers' page brings it along.
+ */
+const place = document.querySelector('main')
+const { view, record: brought } = place.dataset
+const questionKind = { choice: '1' }
+
+function element(name, attributes = {}, ...children) {
+  const node = document.createElement(name)
+  for (const [attribute, value] of Object.entries(attributes)) {
+    if (value instanceof Function) node.addEventListener(attribute, value)
+    else if (value) node.setAttribute(attribute, value)
+  }
+  node.append(...children.flat().filter(Boolean))
+  return node
+}
+const picture = (src) => element('img', { src, alt: '' })
+const tell = (code) => window.parent.postMessage({ data: { code } }, '*')
+/** A button that asks the editor for another page of the preview. */
+const way = (text, code) => element('button', { type: 'button', click: () => tell(code) }, text)
+const section = (title, ...children) => element('section', {}, element('h2', {}, title), ...children)
+const listOf = (value) => (Array.isArray(value) ? value : value ? [value] : []).filter(Boolean)
+
+const picturesOf = ({ bannerInfos, bannerUrl }) =>
+  listOf(bannerInfos).length ? bannerInfos.map((banner) => banner.bannerUrl).filter(Boolean) : listOf(bannerUrl)
+const slides = (record) => {
+  const pictures = picturesOf(record)
+  return element(
+    'div',
+    { class: 'slides' },
+    pictures.length ? pictures.map(picture) : element('p', { class: 'empty' }, '还没有图片'),
+  )
+}
+
+function head({ shareTitle, activityStime, activityEtime, shareText }) {
+  const days = [activityStime, activityEtime].map((moment) => (moment ?? '').slice(0, 10)).filter(Boolean)
+  return element(
+    'header',
+    {},
+    element('h1', {}, shareTitle || '活动标题'),
+    shareText && element('p', {}, shareText),
+    days.length > 1 && element('p', { class: 'quiet' }, `活动时间：${days.join(' 至 ')}`),
+  )
+}
+
+function store(record) {
+  const [listed] = listOf(record.activityStoreEntities)
+  const name = record.storeName || listed?.storeName
+  const address = record.storeAddress || listed?.storePrive
+  const phone = record.storePhone || listed?.storePhone
+  if (!name && !address && !phone) return undefined
+  return section('到店信息', ...[name, address, phone].filter(Boolean).map((text) => element('p', {}, text)))
+}
+
+function tune({ backgroundMusic }) {
+  return backgroundMusic && element('audio', { src: backgroundMusic, controls: 'controls', loop: 'loop' })
+}
+
+const known = new Map()
+async function knowGoods({ friendRightsList }) {
+  const ids = listOf(friendRightsList).flatMap(({ productIds }) => String(productIds ?? '').split(','))
+  const missing = ids.filter((id) => id && !known.has(id))
+  if (!missing.length) return
+  const reply = await fetch(`/marketSite/goods?ids=${missing.join()}`)
+  for (const good of await reply.json()) known.set(String(good.id), good)
+}
+
+function tiers({ friendRightsList, rightsUrl, mergeRight }) {
+  const rows = listOf(friendRightsList).filter(({ inviterPersonNum, productIds }) => inviterPersonNum && productIds)
+  if (!rows.length) return undefined
+  return section(
+    '邀请好友赢好礼',
+    rightsUrl && picture(rightsUrl),
+    rows.map(({ inviterPersonNum, productIds }) =>
+      element(
+        'div',
+        { class: 'tier' },
+        element('b', {}, `邀请 ${inviterPersonNum} 人`),
+        String(productIds)
+          .split(',')
+          .map((id) => known.get(id))
+          .filter(Boolean)
+          .map(({ name, url }) => element('figure', {}, picture(url), element('figcaption', {}, name))),
+      ),
+    ),
+    String(mergeRight) === '1' && element('p', { class: 'quiet' }, '达到更高的人数，前面的好礼同样可以领取'),
+  )
+}
+
+function gifts({ luckBagRightsUrl, shareRights }) {
+  const pictures = [...listOf(luckBagRightsUrl), ...listOf(shareRights)]
+  return pictures.length > 0 && section('福袋好礼', ...pictures.map(picture))
+}
+
+function prices(record) {
+  const line = (label, amount) =>
+    amount && element('p', { class: 'price' }, `${label} `, element('b', {}, `¥${amount}`))
+  const kind = Number(record.activityType)
+  const steps = listOf(record.activityRuleEntity).filter(({ activityMinNum }) => activityMinNum)
+  return element(
+    'div',
+    { class: 'prices' },
+    line('原价', kind < 10 && record.activityPagePrice),
+    line('预付', kind === 1 && record.activityPrice),
+    line('秒杀价', kind === 5 && record.activityPrice),
+    line('报名费', [3, 5, 21].includes(kind) && Number(record.payPrice) > 0 && record.payPrice),
+    kind === 1 &&
+      steps.map(({ activityMinNum, activityPrice }) =>
+        element('p', {}, `满 ${activityMinNum} 人每人 ¥${activityPrice}`),
+      ),
+  )
+}
+
+function comments({ isShow, activityType }) {
+  if (Number(activityType) < 10 || String(isShow) !== '1') return undefined
+  return element('p', { class: 'comments' }, '朵朵妈妈 刚刚报名了 · 安安爸爸 领取了好礼')
+}
+
+function questions({ activityColumnEntities }) {
+  const rows = listOf(activityColumnEntities)
+  return (
+    rows.length > 0 &&
+    section(
+      '报名信息',
+      rows.map(({ columnType, columnName, labelName, optionOne, optionTwo }) =>
+        element(
+          'p',
+          { class: 'question' },
+          labelName || columnName,
+          String(columnType) === questionKind.choice ? `：${optionOne} / ${optionTwo}` : '：________',
+        ),
+      ),
+    )
+  )
+}
+
+/** Formatted text of the store's staff. No script of it runs: the page allows only this one. */
+function description({ activityText }) {
+  if (!activityText) return undefined
+  const text = element('div', { class: 'formatted' })
+  text.innerHTML = activityText
+  return section('活动介绍', text)
+}
+
+const film = (record) => {
+  const [url] = picturesOf(record)
+  return url
+    ? element('video', { src: url, controls: 'controls', preload: 'metadata' })
+    : element('p', { class: 'empty' }, '还没有视频')
+}
+const ends = ({ firstImageUrl, lastImageUrl }, isLast) => {
+  const url = isLast ? lastImageUrl : firstImageUrl
+  return url && picture(url)
+}
+const order = (record) => [
+  slides(record),
+  head(record),
+  prices(record),
+  questions(record),
+  description(record),
+  store(record),
+  tune(record),
+]
+
+const views = {
+  groupHupeng: (record) => [
+    slides(record),
+    comments(record),
+    head(record),
+    prices(record),
+    way('查看福利', 'welfare'),
+    store(record),
+    tune(record),
+  ],
+  hupengWelfare: (record) => [
+    tiers(record) || element('p', { class: 'empty' }, '还没有设置权益'),
+    way('返回活动', 'hupeng'),
+  ],
+  groupForesight: (record) => [
+    slides(record),
+    head(record),
+    way('邀请好礼', 'Welfare'),
+    way('福袋', 'gift'),
+    store(record),
+    tune(record),
+  ],
+  groupWelfare: (record) => [
+    tiers(record) || element('p', { class: 'empty' }, '还没有设置权益'),
+    way('返回照片', 'Foresight'),
+  ],
+  groupGift: (record) => [
+    gifts(record) || element('p', { class: 'empty' }, '还没有福袋图片'),
+    way('返回照片', 'Foresight'),
+  ],
+  groupSidelights: (record) => [film(record), head(record), gifts(record), tiers(record), store(record)],
+  groupTwovolumes: (record) => [
+    ends(record),
+    slides(record),
+    ends(record, true),
+    head(record),
+    way('邀请好礼', 'welfare'),
+    store(record),
+    tune(record),
+  ],
+  groupTwowelfare: (record) => [
+    gifts(record),
+    tiers(record) || element('p', { class: 'empty' }, '还没有设置权益'),
+    way('返回相册', 'twovolumes'),
+  ],
+  groupPreview: order,
+  seckillPreview: order,
+  enrollPreview: order,
+  promotionalCopy: order,
+  customer: (record) => [
+    Number(record.activityType) === 12 ? film(record) : [ends(record), slides(record), ends(record, true)],
+    head(record),
+    prices(record),
+    gifts(record),
+    tiers(record),
+    description(record),
+    store(record),
+    tune(record),
+  ],
+}
+
+async function draw(record) {
+  await knowGoods(record).catch(() => {}) // the goods show at the next change
+  document.body.style.setProperty('--colour', record.backgroundColor || '#f85f2e')
+  place.replaceChildren(...views[view](record).flat().filter(Boolean))
+}
+
+if (brought) void draw(JSON.parse(brought))
+else {
+  window.addEventListener('message', ({ source, data }) => {
+    if (source === window.parent && data?.code === '200') void draw(data.data)
+  })
+  place.append(element('p', { class: 'empty' }, '点击预览后，这里显示顾客看到的页面'))
+  tell('加载成功')
+}

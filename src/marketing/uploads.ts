@@ -1,0 +1,45 @@
+import { settings } from '@/core/settings'
+import { directUpload, refusalOf, uploadTo, type FileRules, type Upload } from '@/core/uploads'
+
+interface Reply {
+  code: number
+  msg: string
+  data?: string
+  /** The address of a picture, whose reply also tells its size. */
+  ossPath?: string
+  width?: number
+  height?: number
+}
+
+const toMarketing = (path: string) =>
+  uploadTo(path, {
+    baseUrl: () => settings.marketUploadBaseUrl,
+    formField: 'file',
+    okCode: 0,
+    envelope(body) {
+      const { code, msg, data, ossPath, width, height } = (body ?? {}) as Reply
+      return code === undefined ? undefined : { code, msg, data: { url: ossPath ?? data, width, height } }
+    },
+  })
+
+/** Covers, gifts and goods. */
+export const uploadPicture = toMarketing('renren-fast/pre/file/upload')
+export const uploadFilm = toMarketing('renren-fast/pre/file/upload6')
+
+export const coverRules: Partial<FileRules> = { what: '头像图片', formats: 'JPG或PNG' }
+
+/** The pictures of an activity go straight to cloud storage, which brings them to the width of the customers' page. */
+const upload = directUpload('t_market_activity', 'banner_url')
+export const uploadBanner: Upload = async (file, options) => {
+  const stored = await upload(file, options)
+  if (!stored.ok) return stored
+  const url = `${stored.data.url}?x-oss-process=image/resize,w_1000/rotate,0/crop`
+  return { ...stored, data: { ...stored.data, url } }
+}
+
+const least = 100 * 1024
+const kinds = { what: '图片', unit: '张', types: ['image/jpeg', 'image/png'], formats: 'JPG或PNG', maxMb: 20 }
+export const bannerRules: Partial<FileRules> = {
+  ...kinds,
+  refusal: (file) => refusalOf(file, kinds) ?? (file.size < least ? '上传图片大小不能小于100KB!' : undefined),
+}
