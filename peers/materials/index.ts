@@ -1,7 +1,13 @@
 import type { Area } from '../common/area'
 import { customerApp } from './customer-app'
 import { fileLibrary } from './files'
+import { helpCentre } from './help-centre'
 import { studioVideos } from './videos'
 
 /** What staff read and pass on, and what customers find in their app. */
-export const materials: Area[] = [studioVideos, fileLibrary, customerApp]
+export const materials: Area[] = [
+  studioVideos,
+  fileLibrary,
+  helpCentre,
+  customerApp, //
+]

@@ -1,4 +1,5 @@
 import type { RouteRecordRaw } from 'vue-router'
+import { links } from '@/common/links'
 
 export const materialScreens: RouteRecordRaw[] = [
   // Articles, talks and image-texts, with their labels and audits
@@ -17,6 +18,12 @@ export const materialScreens: RouteRecordRaw[] = [
     path: '/fileLibrary',
     component: () => import('./files/FileLibrary.vue'),
     meta: { title: '文件库', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'supportCenter',
+    path: links.helpCentre,
+    component: () => import('./help-centre/HelpCentre.vue'),
+    meta: { title: '帮助中心', isTab: true, keepAlive: true },
   },
 
   // What customers see in their app

@@ -21,8 +21,4 @@ export const contentEndpoints = [
     const cases = collection('bestCases').where({ isShow: 1 }).toReversed()
     return ok(pageOf(filterRows(cases, body, { caseCategory: true, caseType: true, labelId: hasLabel }), body))
   }),
-  route('post', 'sorvane/helpCenter/getListByCategoryIdB', 'everybody', ({ collection, body }) => {
-    const entries = collection('helpEntries').where({ isShow: 1 }).toReversed()
-    return ok(pageOf(filterRows(entries, body, { title: true }), body))
-  }),
 ]

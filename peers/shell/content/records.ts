@@ -48,14 +48,6 @@ export interface LibraryCase {
   updateTime: string
 }
 
-export interface HelpEntry {
-  id: number
-  title: string
-  content: string
-  isShow: number
-  updateTime: string
-}
-
 export interface VersionNote {
   id: number
   versionNum: string
@@ -72,7 +64,6 @@ declare module '../../kernel/records' {
     scheduleLabels: ScheduleLabel
     bestCases: BestCase
     caseLibrary: LibraryCase
-    helpEntries: HelpEntry
     versionNotes: VersionNote
   }
 }

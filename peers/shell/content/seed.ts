@@ -36,21 +36,6 @@ const library: LibraryLine[] = [
   ['把选片变成一场小小的放映会', 'print', 2, [1, 2, 3], 0, 1833, 320],
 ]
 
-const help: [title: string, content: string][] = [
-  ['第一次使用：五分钟认识首页', '首页左侧是菜单，上方是提醒和账户。快捷方式可以自己添加，按住拖动就能换位置。'],
-  ['如何录入一条新客资', '打开客资管理，点击录入，填写称呼和手机号即可保存，其余资料可以以后补充。'],
-  ['开单时怎样选择套系和加挑产品', '先选套系，再在产品一栏加挑。合计金额会随着选择变化。'],
-  ['定金、尾款和退款分别在哪里登记', '收款都从订单进入。退款需要有权限的同事审核。'],
-  ['给顾客安排拍摄档期', '在摄控本里选择日期，剩余名额为零的时段不能再约。'],
-  ['照片导入很慢怎么办', '请确认电脑和图片服务器在同一个网络里，尽量使用网线。'],
-  ['选片当天的准备工作', '提前一天确认照片已经初修，并打开选片窗口检查一遍。'],
-  ['怎样把精修照片发给顾客', '上传完成后，顾客扫描订单二维码就能看到照片。'],
-  ['取件通知没有发出去的几个原因', '检查手机号、短信余额和门店设置里的通知开关。'],
-  ['如何设置员工的权限', '在组织管理里编辑角色，勾选这个角色能使用的功能。'],
-  ['更换电脑后怎样找回打印机设置', '打印机设置保存在每台电脑上，换电脑后请在账户菜单里重新选择。'],
-  ['每月对账的正确顺序', '先核对收款流水，再核对退款，最后导出日报。'],
-]
-
 type VersionLine = [num: string, title: string, points: string[], films: string[]]
 const versions: VersionLine[] = [
   [
@@ -109,14 +94,6 @@ export function seedContent({ collection }: Studio) {
       content: `<p>${title}。</p><p>方案包含海报和执行清单，下载后可以按门店的情况修改。</p>`,
       isShow: 1,
       updateTime: minutesAgo((library.length - index) * 2 * day),
-    }),
-  )
-  help.toReversed().forEach(([title, content], index) =>
-    collection('helpEntries').insert({
-      title,
-      content: `<p>${content}</p>`,
-      isShow: 1,
-      updateTime: minutesAgo((help.length - index) * 5 * day),
     }),
   )
   versions.toReversed().forEach(([versionNum, versionTitle, points, films], index) =>

@@ -58,7 +58,7 @@ interface CategoryNode {
   categoryName: string
   children?: CategoryNode[] | null
 }
-interface CategoryOption {
+type CategoryOption = {
   value: Id
   label: string
   children?: CategoryOption[]
