@@ -21,7 +21,7 @@ import {
 } from './showcase.api'
 
 /** Where a page's setting is kept: in which module of the trail, and under which name. */
-interface SettingPlace {
+export interface SettingPlace {
   module: ShowcaseModule
   field: keyof ShowcaseModule
 }

@@ -125,3 +125,15 @@ test('a case is edited beside its page, and a new one goes into the open module'
   expect(toasts().at(-1)).toBe('请选择封面图！')
   expect([names().at(-1), sent('orderCase/add')]).toEqual(['新来的小客人', []])
 })
+
+test('where a colleague has deleted what is open, the page above it shows', async () => {
+  const { records } = await openScreen(OrderTakingDesigner)
+  await press('成长纪念')
+  await press('配置子级', card('零到一岁'))
+  await press('配置子级', card('满月照'))
+  const { id } = records.collection('showcaseModules').where({ moduleName: '满月照' })[0]!
+  records.collection('showcaseModules').remove(id)
+  await press('移除案例', card('云朵里的小天使'))
+  await press('编辑排序')
+  expect(names()).toEqual(['百天照', '周岁照'])
+})

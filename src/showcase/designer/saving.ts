@@ -1,0 +1,78 @@
+import { shallowRef } from 'vue'
+import { runAction, type List } from '@/core/blocks'
+import { toast } from '@/core/feedback'
+import { isAlike } from '@/core/helpers/mergeChanges'
+import { mapData, type CallResult } from '@/core/request'
+import { loadModulesBelow, type ShowcaseModule } from '../showcase.api'
+import type { Showcase } from '../showcases'
+
+export type Changes = Partial<Omit<ShowcaseModule, 'moduleId'>>
+
+export const changesOf = (row: ShowcaseModule, form: Changes): Changes =>
+  Object.fromEntries(Object.entries(form).filter(([field, value]) => !isAlike(value, row[field as keyof Changes])))
+
+export type Queue = <T>(work: () => Promise<T>) => Promise<T>
+
+/** One after the other: a save begins by reading what the one before has written. */
+export function inTurn(): Queue {
+  let last: Promise<unknown> = Promise.resolve()
+  return (work) => {
+    const own = last.then(work)
+    last = own.catch(() => {})
+    return own
+  }
+}
+
+/** A module as it is now among its siblings; undefined when it is gone. */
+async function readModule(showcase: Showcase, { moduleId, parentId }: ShowcaseModule) {
+  const siblings = await (parentId ? loadModulesBelow(parentId, { withHidden: true }) : showcase.loadFirst())
+  return mapData(siblings, (list) => list?.find((one) => one.moduleId === moduleId))
+}
+
+/** Modules are saved whole: only `changes` differ from what is stored, and colleagues lose nothing. */
+export async function saveModule(showcase: Showcase, module: ShowcaseModule, changes: Changes) {
+  const now = await readModule(showcase, module)
+  if (!now.ok) return { ...now, reply: undefined }
+  if (!now.data) {
+    const msg = '该模块已被删除'
+    toast.error(msg)
+    return { ok: false, why: 'refused', msg } as const
+  }
+  const saved = { ...now.data, ...changes }
+  return mapData((await showcase.edit(saved)) as CallResult<unknown>, () => saved)
+}
+
+/** The modules as they are now, as far as they are still there. */
+export async function stillThere(showcase: Showcase, modules: readonly ShowcaseModule[]) {
+  const found: ShowcaseModule[] = []
+  for (const module of modules) {
+    const now = await readModule(showcase, module)
+    if (now.ok && !now.data) break
+    found.push((now.ok && now.data) || module)
+  }
+  return found
+}
+
+/** An order that shows while it is on its way. `of` tells what is put in order. */
+export function usePendingOrder(queue: Queue) {
+  const pending = shallowRef<{ of: number; ids: number[] }>()
+
+  return {
+    inOrder<T>(things: readonly T[], of: number, idOf: (thing: T) => number) {
+      const ids = pending.value?.of === of ? pending.value.ids : []
+      const place = (thing: T) => (ids.includes(idOf(thing)) ? ids.indexOf(idOf(thing)) : ids.length)
+      return things.toSorted((one, other) => place(one) - place(other))
+    },
+    async sort(
+      of: number,
+      ids: number[],
+      send: () => Promise<CallResult<unknown>>,
+      list: Pick<List<object>, 'reload'>,
+    ) {
+      const own = { of, ids }
+      pending.value = own
+      await runAction({ send: () => queue(send), okText: '排序成功', after: list.reload })
+      if (pending.value === own) pending.value = undefined
+    },
+  }
+}

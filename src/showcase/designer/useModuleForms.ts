@@ -1,0 +1,72 @@
+import { useFormDialog, type List } from '@/core/blocks'
+import type { CallResult } from '@/core/request'
+import type { ShowcaseModule } from '../showcase.api'
+import type { Entry } from '../showcase'
+import type { FirstForm, GroupForm, Showcase } from '../showcases'
+import { changesOf, type Changes } from './saving'
+
+/** What a list shows, as the records among which `useFormDialog` looks for what it has added. */
+export const recordsOf = <Row extends object>(list: List<Row>, recordOf: (row: Row) => object | undefined) => ({
+  get rows() {
+    return list.rows.flatMap((row) => recordOf(row) ?? [])
+  },
+  get failed() {
+    return list.failed
+  },
+  get loading() {
+    return list.loading
+  },
+  reload: () => list.reload(),
+})
+export const withId = (module: ShowcaseModule) => ({ ...module, id: module.moduleId })
+
+/** The fields that a form has, as a module has them. */
+function formOf<Form extends object>(blank: Form, row: ShowcaseModule): Form {
+  for (const field of Object.keys(blank) as (keyof Form & keyof ShowcaseModule)[]) {
+    Object.assign(blank, { [field]: row[field] ?? blank[field] })
+  }
+  return blank
+}
+
+interface Options {
+  /** Those of the open page. */
+  entries: List<Entry>
+  /** The module below which a group is added. */
+  above: () => ShowcaseModule
+  edit: (module: ShowcaseModule, changes: Changes) => Promise<CallResult<unknown>>
+}
+
+/** The forms of first-level modules, and of the groups below them. */
+export function useModuleForms(showcase: Showcase, { entries, above, edit }: Options) {
+  const first = useFormDialog<FirstForm, ShowcaseModule>({
+    blank: showcase.first.blank,
+    fromRow: (row) => formOf(showcase.first.blank(), row),
+    rules: showcase.first.rules,
+    save: (form, row) => edit(row!, changesOf(row!, form)),
+    okText: '修改成功',
+    closeAsk: '模块的修改尚未保存，确定放弃?',
+  })
+
+  const group = useFormDialog<GroupForm, ShowcaseModule>({
+    blank: showcase.blankGroup,
+    fromRow: (row) => formOf(showcase.blankGroup(), row),
+    check({ coverUrl, moduleName }, row) {
+      const title = moduleName.trim()
+      if (!coverUrl) return '请选择封面图！'
+      if (!title) return '请输入分类标题！'
+      // a title from earlier passes until it is changed
+      const isTooLong = title.length > showcase.longestTitle && title !== row?.moduleName
+      return isTooLong ? `案例标题限制${showcase.longestTitle}位` : undefined
+    },
+    save(form, row) {
+      if (row) return edit(row, changesOf(row, form))
+      const { moduleId, level } = above()
+      return showcase.addBelow({ ...form, parentId: moduleId, level: Number(level) + 1 })
+    },
+    okText: (row) => (row ? '修改成功' : '添加成功'),
+    closeAsk: '分类的修改尚未保存，确定放弃?',
+    list: recordsOf(entries, ({ module }) => module && withId(module)),
+  })
+
+  return { first, group }
+}
