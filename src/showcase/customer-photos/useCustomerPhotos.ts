@@ -84,8 +84,10 @@ export function useCustomerPhotos() {
           ...copies.listsOf(pictures),
           ...(row && { storeId: signedInUser().storeId }),
           type: Number(type),
-          // the title may have been typed on since
-          orderParamsList: titles.map((title) => (title.id ? title : { sampleTitle: form.sampleTitle })),
+          // its own title may have been typed on since
+          orderParamsList: titles.map((title) =>
+            title.id === rest.id ? { ...title, sampleTitle: form.sampleTitle } : title,
+          ),
         }),
     },
     remove: { send: ({ id }) => deleteShare(id), okText: true },
