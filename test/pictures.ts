@@ -1,8 +1,11 @@
 import { onTestFinished, vi } from 'vitest'
 
-/** Lets the page encode pictures anew, as a browser does; whatever file it is, this text comes out. */
+/** Lets the page encode pictures anew, as a browser does; whatever file it is, this text comes out. "broken.jpg" is none. */
 export function encodePictures(result = 'encoded') {
-  vi.stubGlobal('createImageBitmap', async () => ({ width: 400, height: 300, close() {} }))
+  vi.stubGlobal('createImageBitmap', async ({ name }: File) => {
+    if (name === 'broken.jpg') throw new DOMException('The source image could not be decoded.', 'InvalidStateError')
+    return { width: 400, height: 300, close() {} }
+  })
   const canvas = HTMLCanvasElement.prototype
   const surface = { fillRect() {}, drawImage() {} } as unknown as CanvasRenderingContext2D
   const spies = [

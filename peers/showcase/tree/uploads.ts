@@ -1,8 +1,10 @@
 import type { StoredObject } from '../../cloud'
 import { signPolicy } from '../../cloud/policy'
+import { allowed, notAllowed } from '../../common/organisation/access'
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
+import { caseLibrary } from '../pages'
 import { blankCase } from './records'
 
 const folders = ['showcase', 'caseFolders'] as const
@@ -10,9 +12,11 @@ const megabyte = 1024 ** 2
 
 export const uploadEndpoints = [
   /** A policy for pictures and films of the showcases, or for folders that become cases. */
-  route('post', 'cloud/getSignedUrl', 'everybody', ({ body, store, clerk }) => {
+  route('post', 'cloud/getSignedUrl', 'everybody', (call) => {
+    const { body, store, clerk } = call
     const folder = folders[Number(body.uploadType)]
     if (!folder || ![0, 1].includes(Number(body.fileType))) return refuse('缺少上传类型')
+    if (folder === folders[1] && !allowed(call, caseLibrary)) return notAllowed()
     const callback = Buffer.from(JSON.stringify({ callbackBody: 'object=${object}' })).toString('base64')
     const { host: _, ...signed } = signPolicy(`${store.id}/${folder}/`)
     return ok({ ...signed, callback, storeId: store.id, clerkId: clerk.id })

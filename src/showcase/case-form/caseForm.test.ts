@@ -1,21 +1,16 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { click, dialog, formErrors, opens, press, settled, toasts, type } from '@test/page'
+import { encodePictures } from '@test/pictures'
 import { openScreen } from '@test/screen'
 import PanelForm from '../designer/PanelForm.vue'
 import { counterShowcase, siteShowcase, type Showcase } from '../showcases'
 import CaseForm from './CaseForm.vue'
 import { useCaseForm } from './useCaseForm'
 
-vi.mock('@/core/uploads/compressImage', () => ({
-  async compressImage(file: File) {
-    if (file.name.startsWith('broken')) throw new Error('no picture')
-    return file
-  },
-}))
-
 /** As a designer has it, beside the page of one of its modules. */
 async function openPanel(showcase: Showcase, moduleName: string) {
+  encodePictures()
   const editor = { current: undefined as ReturnType<typeof useCaseForm> | undefined }
   const Panel = defineComponent(() => {
     const form = (editor.current = useCaseForm([showcase]))

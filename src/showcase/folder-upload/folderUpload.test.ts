@@ -1,15 +1,8 @@
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { cellsOf, press, settled } from '@test/page'
+import { encodePictures } from '@test/pictures'
 import { openScreen } from '@test/screen'
 import FolderUpload from './FolderUpload.vue'
-
-const broken = 'broken.jpg'
-vi.mock('@/core/uploads/compressImage', () => ({
-  async compressImage(file: File) {
-    if (file.name === 'broken.jpg') throw new Error('no picture')
-    return new File([await file.arrayBuffer()], file.name, { type: 'image/jpeg' })
-  },
-}))
 
 const fileAt = (path: string, type = 'image/jpeg') =>
   Object.defineProperty(new File([path], path.split('/').at(-1)!, { type }), 'webkitRelativePath', { value: path })
@@ -23,6 +16,7 @@ async function choose(...files: File[]) {
 const percentage = () => document.querySelector('[role=progressbar]')!.getAttribute('aria-valuenow')
 
 test('each folder becomes a case; what cannot be taken is named and can be tried again', async () => {
+  encodePictures()
   const { records, refuse } = await openScreen(FolderUpload)
   const allow = refuse(/cloudStorage/, '空间已满')
   await choose(fileAt('照片/小满/2.jpg'))
@@ -31,13 +25,13 @@ test('each folder becomes a case; what cannot be taken is named and can be tried
   await choose(
     fileAt('照片/小满/1.png', 'image/png'),
     fileAt('照片/朵朵/1.jpg'),
-    fileAt(`照片/朵朵/${broken}`),
+    fileAt('照片/朵朵/broken.jpg'),
     fileAt('照片/封面.jpg'),
     fileAt('照片/小满/原片/3.jpg'),
     fileAt('照片/小满/说明.txt', 'text/plain'),
   )
   expect(document.body.textContent).toContain('3个文件不在第一层文件夹内，或不是图片，没有上传')
-  expect(cellsOf('朵朵')).toMatchObject({ 图片: '1/2', 状态: expect.stringContaining(`1张上传失败：${broken}`) })
+  expect(cellsOf('朵朵')).toMatchObject({ 图片: '1/2', 状态: expect.stringContaining('1张上传失败：broken.jpg') })
   await press('重试', [...document.querySelectorAll('.grid-row')][0])
   expect(cellsOf('小满')).toMatchObject({ 图片: '2/2', 状态: '上传成功', 大小: expect.stringMatching(/Mb$/) })
   const pictures = records
@@ -50,6 +44,7 @@ test('each folder becomes a case; what cannot be taken is named and can be tried
 test('a network that fails only holds it up, and nothing arrives twice', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout'], shouldAdvanceTime: true, advanceTimeDelta: 20 })
   onTestFinished(() => void vi.useRealTimers())
+  encodePictures()
   const { records, loseAnswer, cutOff } = await openScreen(FolderUpload)
   loseAnswer(/cloudStorage/)
   const repair = cutOff('cloud/getSignedUrl')
