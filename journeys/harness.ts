@@ -115,10 +115,22 @@ export async function openClient({
       await page.goto(`${host.address}${at}`)
       return colleague
     },
+    /** A colleague at another computer; of a journey `in` a browser. */
+    async openFor(role: NonNullable<typeof as>, at = '#/home') {
+      const other = await browser.newContext({ viewport: { width: 1366, height: 768 } })
+      failOnErrors(other, expectedErrors)
+      const theirs = await other.newPage()
+      await theirs.goto(`${host.address}settings.json`)
+      await keepSession(theirs, peers, role)
+      await theirs.goto(`${host.address}${at}`)
+      return theirs
+    },
     /** What the demo studio told whoever runs it: text-message codes, say. */
     told,
     /** Something happens around the customers of everybody who is signed in. */
     remind: () => peers.remind(),
+    /** The chat services lose everybody for a moment. */
+    breakChats: () => peers.breakChats(),
     /** For files of this journey. */
     folder,
     /** The servers are gone while `action` runs, and come back at the same address. */

@@ -20,6 +20,8 @@ import { fileFolderPicture } from './showcase/tree/uploads'
 import { createReminderSocket } from './shell/reminders/socket'
 import { pushedAddress } from './stages/mediaRows'
 import { cleared } from './common/stages/records'
+import { exchangeAddress } from './messaging/chat'
+import { createChatExchange } from './messaging/chat/exchange'
 import { openRecords } from './studio'
 
 export interface PeersOptions {
@@ -82,6 +84,9 @@ export function createPeers({
   const reminders = createReminderSocket(records, upgradeWebSocket)
   app.get('/crmApi/websocket/message/:token', reminders.answer)
 
+  const chats = createChatExchange(records, upgradeWebSocket)
+  app.get(exchangeAddress, chats.answer)
+
   const serve = (server: Hono, endpoints: Routes, options: FamilyOptions) =>
     server.use(`${options.address}/*`, createFamily(records, services, endpoints, admit, options))
   serve(app, routes.storeApi, { address: '/storeApi', signingText })
@@ -106,5 +111,5 @@ export function createPeers({
     showMedia(records, disk, ({ isDel, syncStoreIds }) => isDel !== cleared || syncStoreIds.length > 0),
   )
   serve(imageServerApp, routes.imageServer, { address: '' })
-  return { app, imageServerApp, records, services, remind: () => reminders.remind() }
+  return { app, imageServerApp, records, services, remind: () => reminders.remind(), breakChats: chats.breakOff }
 }

@@ -30,6 +30,7 @@ export async function startPeers({
     records: peers.records,
     releaseKey: publicReleaseKey(peers.records),
     remind: peers.remind,
+    breakChats: peers.breakChats,
     async stop() {
       const stopped = Promise.all([close(server), close(images)])
       for (const socket of webSockets.clients) socket.terminate()

@@ -6,7 +6,7 @@ import { deliveryScreens } from './delivery/routes'
 import { financeScreens } from './finance/routes'
 import { marketingScreens } from './marketing/routes'
 import { materialScreens } from './materials/routes'
-import { messagingScreens } from './messaging/routes'
+import { messagingCompanions, messagingScreens } from './messaging/routes'
 import { orderScreens, restoreOrderTabs } from './orders/routes'
 import { organisationScreens } from './organisation/routes'
 import { paymentScreens } from './payments/routes'
@@ -21,6 +21,7 @@ import { stagePages, stageScreens } from './stages/routes'
 export const areas: Routes = {
   frame: () => import('./shell/frame/MainFrame.vue'),
   beforeFrame: onlySignedIn,
+  companions: messagingCompanions,
   home: '/home',
   restore: restoreOrderTabs,
   screens: [

@@ -49,7 +49,12 @@ export async function startServer(order: ServerOrder) {
   const address = `http://${host}/`
   const lanes = await openLanes(port, forwarder)
   // The demo studio's stand-ins lie under service paths, and the frame that loads them counts as another site.
-  const outsideScripts = [pageSettings.printServiceScript, pageSettings.amapLoader]
+  const outsideScripts = [
+    pageSettings.printServiceScript,
+    pageSettings.amapLoader,
+    pageSettings.staffChatScript,
+    pageSettings.agentChatScript,
+  ]
 
   const answer = async (request: IncomingMessage, response: ServerResponse) => {
     const url = request.url ?? '/'

@@ -66,12 +66,13 @@ type ReadCall = Omit<Call, keyof Caller | 'params'> & { text: string | undefined
 async function read(context: Context, records: Records, services: Services, streams: boolean): Promise<ReadCall> {
   const isForm = context.req.header('content-type')?.startsWith('multipart/form-data')
   const text = isForm || streams ? undefined : await context.req.text()
+  const isFields = context.req.header('content-type')?.startsWith('application/x-www-form-urlencoded')
   return {
     collection: records.collection,
     services,
     token: context.req.header('erptoken') ?? '',
     text,
-    body: text ? (JSON.parse(text) as Fields) : {},
+    body: text ? ((isFields ? Object.fromEntries(new URLSearchParams(text)) : JSON.parse(text)) as Fields) : {},
     form: isForm && !streams ? await context.req.formData() : new FormData(),
     query: context.req.query(),
     request: context.req.raw,

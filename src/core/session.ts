@@ -38,6 +38,10 @@ export interface UserInfo {
   touristsToken?: string
   deviceNumber?: unknown
   marketLoginInfo?: MarketLoginInfo
+  /** The user's own account at the chat service, and the customer service's that they write to. */
+  easeToken?: string
+  serviceName?: string
+  service?: { serverId: string }
 }
 
 export const storedUser = localValue<UserInfo>('userinfo')

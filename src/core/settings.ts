@@ -46,6 +46,17 @@ export interface Settings {
   /** Script by which the local print service gives itself to the page, and the service's installer. */
   printServiceScript: string
   printServiceInstaller: string
+  /** The chat service through which staff write to the operator's customer service, and how it knows the installation. */
+  staffChatScript: string
+  staffChatSocket: string
+  staffChatApi: string
+  staffChatKey: string
+  staffChatHost: string
+  /** That of the operator's agents. Only the operator's installation has their account's token. */
+  agentChatScript: string
+  agentChatKey: string
+  agentChatToken: string
+  operatorCompany: string
   /** The AMap web map service: its loader script and the key it knows the installation by. */
   amapLoader: string
   amapKey: string
@@ -86,6 +97,15 @@ const defaults: Settings = {
   webSite: '',
   printServiceScript: '',
   printServiceInstaller: '',
+  staffChatScript: '',
+  staffChatSocket: '',
+  staffChatApi: '',
+  staffChatKey: '',
+  staffChatHost: '',
+  agentChatScript: '',
+  agentChatKey: '',
+  agentChatToken: '',
+  operatorCompany: '',
   amapLoader: 'https://webapi.amap.com/maps',
   amapKey: '',
   amapCentre: [113.658097, 34.745795],

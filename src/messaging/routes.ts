@@ -1,3 +1,4 @@
+import { defineAsyncComponent } from 'vue'
 import type { RouteRecordRaw } from 'vue-router'
 import { ReminderSettings } from '@/customers'
 
@@ -27,9 +28,21 @@ export const messagingScreens: RouteRecordRaw[] = [
     meta: { title: '系统消息', isTab: true, keepAlive: true },
   },
   {
+    name: 'chatPage',
+    path: '/chatPage',
+    component: () => import('./chat/staff/ChatPage.vue'),
+    meta: { title: '在线客服', isTab: true, keepAlive: true },
+  },
+  {
     name: 'appPushList',
     path: '/appPushList',
     component: () => import('./app-pushes/AppPushes.vue'),
     meta: { title: 'APP推送', isTab: true, keepAlive: true },
   },
+]
+
+/** The staff's line to the customer service, and the box in which the operator's agents answer. */
+export const messagingCompanions = [
+  defineAsyncComponent(() => import('./chat/staff/StaffConnection.vue')),
+  defineAsyncComponent(() => import('./chat/agents/AgentBox.vue')),
 ]

@@ -1,7 +1,10 @@
+import type { Component } from 'vue'
 import type { RouteLocationNormalized } from 'vue-router'
 
 declare module 'vue-router' {
   interface RouteMeta {
+    /** Of the main frame: what it keeps beside every screen. */
+    companions?: Component[]
     /** Text of the tab. */
     title?: string
     /** Shown as a tab of the main frame. */

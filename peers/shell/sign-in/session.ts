@@ -23,6 +23,7 @@ import {
   type Store,
   type StoreGroup,
 } from '../../common/organisation/records'
+import { chatTokenOf, serviceAccount } from '../../messaging/chat/records'
 import { noteDevice, type DeviceReport } from '../../organisation/stores/devices'
 import { isMobile, takeTextCode, wrongTextCode } from '../../common/textCodes'
 
@@ -75,6 +76,11 @@ function userRecord(
     storeAttribute: 1,
     erpToken: token,
     universityToken: token,
+    easeToken: chatTokenOf(studio, clerk.id),
+    ...(roleLevel > levels.platformStaff && {
+      serviceName: serviceAccount.serviceName,
+      service: { serverId: serviceAccount.serverId },
+    }),
     marketLoginInfo: {
       code: 0,
       token,

@@ -1,3 +1,4 @@
+import type { Component } from 'vue'
 import { createRouter, createWebHashHistory, type Router, type RouteRecordRaw } from 'vue-router'
 import { closeQuestions } from '../feedback'
 import { guardRoutes, mayLeaveWork, reloadAsAgreed } from '../unsavedWork'
@@ -13,6 +14,8 @@ export interface Routes {
   /** Pages that fill a window. */
   pages: RouteRecordRaw[]
   frame: RouteRecordRaw['component']
+  /** What the frame keeps beside every screen, loaded once the window has nothing else to do. */
+  companions?: Component[]
   /** Asked before the frame's code is loaded. */
   beforeFrame?: RouteRecordRaw['beforeEnter']
   /** Where the frame opens, and where an unknown address leads. */
@@ -21,12 +24,20 @@ export interface Routes {
   restore?: (router: Router) => void
 }
 
-export function createAppRouter({ screens, pages, frame, beforeFrame, home, restore }: Routes): Router {
+export function createAppRouter({ screens, pages, frame, companions, beforeFrame, home, restore }: Routes): Router {
   const notePlace = backClosesDialog()
   const router = createRouter({
     history: createWebHashHistory(),
     routes: [
-      { name: 'main', path: '/', component: frame!, beforeEnter: beforeFrame, redirect: home, children: screens },
+      {
+        name: 'main',
+        path: '/',
+        component: frame!,
+        beforeEnter: beforeFrame,
+        redirect: home,
+        children: screens,
+        meta: { companions },
+      },
       ...pages,
     ],
     scrollBehavior: (to) => {

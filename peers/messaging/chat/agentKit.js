@@ -1,0 +1,81 @@
+/* global openExchange, pastTexts */
+/** Stands in for the script of the chat service for agents, with the calls that the client uses. */
+const faces = {
+  微笑: '🙂',
+  大笑: '😄',
+  爱心: '❤️',
+  赞: '👍',
+  抱拳: '🙏',
+  鼓掌: '👏',
+  害羞: '😊',
+  流泪: '😢',
+  相机: '📷',
+  蛋糕: '🎂',
+  玫瑰: '🌹',
+  握手: '🤝',
+}
+const markup = (name) => `<span class="emoji" name="[${name}]">${faces[name]}</span>`
+
+let status = () => {}
+let receive = () => {}
+let connected
+const exchange = openExchange(
+  { tries: 5, pause: 2000 },
+  {
+    opened(userId) {
+      connected?.onSuccess(userId)
+      status('CONNECTED')
+    },
+    refused: () => connected?.onTokenIncorrect(),
+    lost: () => status('DISCONNECTED'),
+    heard: (text) => receive(asMessage(text)),
+  },
+)
+const past = pastTexts(exchange)
+const asMessage = ({ key, from, to, text, time }) => ({
+  messageType: 'TextMessage',
+  messageUId: key,
+  senderUserId: from,
+  targetId: to,
+  sentTime: time,
+  content: { content: text },
+})
+
+const client = {
+  sendMessage(kind, to, message, { onSuccess, onError }) {
+    message.key ??= `${Date.now()}-${Math.random().toString(36).slice(2, 12)}`
+    void exchange.ask({ text: { key: message.key, to, text: message.content } }).then(
+      (sent) => (sent ? onSuccess(asMessage(sent)) : onError('UNKNOWN_ERROR')),
+      () => onError('TIMEOUT'),
+    )
+  },
+  getHistoryMessages(kind, partner, before, count, { onSuccess, onError }) {
+    void past(partner, count).then(
+      (texts) => onSuccess(texts.map(asMessage), texts.length > 0),
+      () => onError('TIMEOUT'),
+    )
+  },
+}
+
+window.RongIMClient = {
+  init() {},
+  setConnectionStatusListener: ({ onChanged }) => void (status = onChanged),
+  setOnReceiveMessageListener: ({ onReceived }) => void (receive = onReceived),
+  connect(token, handlers) {
+    connected = handlers
+    exchange.open({ agent: token })
+  },
+  getInstance: () => client,
+}
+window.RongIMLib = {
+  RongIMEmoji: {
+    init() {},
+    emojis: Object.keys(faces).map((name) => ({ innerHTML: markup(name) })),
+    symbolToHTML: (text) => text.replace(/\[([^\]]+)\]/g, (symbol, name) => (name in faces ? markup(name) : symbol)),
+  },
+  TextMessage: class {
+    constructor({ content, extra }) {
+      Object.assign(this, { content, extra })
+    }
+  },
+}

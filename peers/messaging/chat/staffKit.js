@@ -1,0 +1,46 @@
+/* global openExchange, pastTexts */
+/** Stands in for the script of the chat service for staff, with the calls that the client uses. */
+class Connection {
+  constructor({ autoReconnectNumMax, autoReconnectInterval, apiUrl }) {
+    this.apiUrl = apiUrl
+    this.exchange = openExchange(
+      { tries: autoReconnectNumMax, pause: autoReconnectInterval * 1000 },
+      {
+        opened: () => this.handlers.onOpened(),
+        refused: () => this.handlers.onError({ type: 'refused' }),
+        lost: () => this.handlers.onClosed(),
+        heard: (text) => this.handlers.onTextMessage(asReceived(text)),
+      },
+    )
+    this.past = pastTexts(this.exchange)
+  }
+  listen(handlers) {
+    this.handlers = handlers
+  }
+  open({ user }) {
+    this.exchange.open({ staff: user })
+  }
+  getUniqueId() {
+    return Date.now().toString(36) + Math.random().toString(36).slice(2, 12)
+  }
+  send({ id, kind, msg, to, success, fail }) {
+    if (kind === 'txt') void this.exchange.ask({ text: { key: id, to, text: msg } }).then(success, fail)
+  }
+  fetchHistoryMessages({ queue, count, success, fail }) {
+    void this.past(queue, count).then((texts) => success(texts.map(asReceived)), fail)
+  }
+}
+
+const asReceived = ({ key, from, to, text, time }) => ({ id: key, from, to, data: text, time, type: 'chat' })
+
+window.WebIM = {
+  connection: Connection,
+  message: class {
+    constructor(kind, id) {
+      this.body = { kind, id }
+    }
+    set(fields) {
+      Object.assign(this.body, fields, { id: this.body.id })
+    }
+  },
+}

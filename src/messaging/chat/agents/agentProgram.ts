@@ -1,0 +1,129 @@
+import type { OutsideTools } from '@/core/outside/runOutside'
+import type { ChatNews } from '../openLine'
+
+interface Message {
+  messageType: string
+  messageUId: string
+  senderUserId: string
+  targetId: string
+  sentTime: number
+  content: { content: string }
+}
+interface Handlers<Result extends unknown[]> {
+  onSuccess: (...result: Result) => void
+  onError: (code: string) => void
+}
+/** What the client uses of the chat service for the operator's agents. */
+interface Kit {
+  RongIMClient: {
+    init(appKey: string): void
+    setConnectionStatusListener(listener: { onChanged: (status: string) => void }): void
+    setOnReceiveMessageListener(listener: { onReceived: (message: Message) => void }): void
+    connect(token: string, handlers: Handlers<[userId: string]> & { onTokenIncorrect: () => void }): void
+    getInstance(): {
+      sendMessage(kind: string, to: string, message: object, handlers: Handlers<[Message]>): void
+      getHistoryMessages(
+        kind: string,
+        partner: string,
+        before: null,
+        count: number,
+        handlers: Handlers<[Message[], boolean]>,
+      ): void
+    }
+  }
+  RongIMLib: {
+    RongIMEmoji: { init(): void; emojis: { innerHTML: string }[]; symbolToHTML(text: string): string }
+    TextMessage: new (fields: object) => { content: string }
+  }
+}
+
+/** Works the service in its frame. Can use nothing from outside itself. */
+export function agentProgram({ loadScript, tell }: OutsideTools) {
+  const frame = window as unknown as Partial<Kit>
+  const say = (news: ChatNews) => tell(news)
+  const errors: Record<string, string> = {
+    TIMEOUT: '超时',
+    UNKNOWN_ERROR: '未知错误',
+    REJECTED_BY_BLACKLIST: '在黑名单中，无法向对方发送消息',
+    NOT_IN_DISCUSSION: '不在讨论组中',
+    NOT_IN_GROUP: '不在群组中',
+    NOT_IN_CHATROOM: '不在聊天室中',
+  }
+  let me = ''
+  let extra: object = {}
+  /** A text whose answer didn't come stays the same message: the service takes it once, however often it is sent. */
+  let unsure: { to: string; message: { content: string } } | undefined
+
+  /** Emoji are markup of the service's; everything else is text, whatever it looks like. */
+  function draw(text: string) {
+    const escaped = text.replace(/[&<>"']/g, (sign) => `&#${sign.charCodeAt(0)};`)
+    return frame.RongIMLib!.RongIMEmoji.symbolToHTML(escaped).replaceAll('\n', '<br>')
+  }
+  const textOf = (message: Message) => ({
+    id: message.messageUId,
+    from: message.senderUserId,
+    to: message.targetId,
+    text: message.content.content,
+    html: draw(message.content.content),
+    time: message.sentTime,
+  })
+
+  return {
+    async open(script: string, appKey: string, token: string, company: string) {
+      if (!frame.RongIMClient) {
+        await loadScript(script)
+        const { RongIMClient: client, RongIMLib } = frame as Kit
+        client.init(appKey)
+        RongIMLib.RongIMEmoji.init()
+        client.setConnectionStatusListener({
+          onChanged(status) {
+            const isLost = ['DISCONNECTED', 'NETWORK_UNAVAILABLE', 'KICKED_OFFLINE_BY_OTHER_CLIENT'].includes(status)
+            if (isLost) say({ state: 'lost' })
+            if (status === 'CONNECTED' && me) say({ state: 'open', me })
+          },
+        })
+        client.setOnReceiveMessageListener({
+          onReceived: (message) => message.messageType === 'TextMessage' && say({ text: textOf(message) }),
+        })
+        extra = { name: '客服', company }
+      }
+      frame.RongIMClient!.connect(token, {
+        onSuccess(userId) {
+          me = userId
+          say({ state: 'open', me })
+        },
+        onTokenIncorrect: () => say({ state: 'refused' }),
+        onError: () => say({ state: 'lost' }),
+      })
+      return true
+    },
+    send: (to: string, text: string) =>
+      new Promise((resolve) => {
+        const { RongIMClient: client, RongIMLib } = frame as Kit
+        const isSame = unsure?.to === to && unsure.message.content === text
+        const message = isSame ? unsure!.message : new RongIMLib.TextMessage({ content: text, extra })
+        unsure = { to, message }
+        client.getInstance().sendMessage('PRIVATE', to, message, {
+          onSuccess(sent) {
+            unsure = undefined
+            resolve(textOf(sent))
+          },
+          onError: (code) => resolve(errors[code] ?? code),
+        })
+      }),
+    earlier: (partner: string) =>
+      new Promise((resolve, reject) => {
+        frame.RongIMClient!.getInstance().getHistoryMessages('PRIVATE', partner, null, 5, {
+          onSuccess: (found, isFound) => resolve(isFound ? found.map(textOf) : []),
+          onError: reject,
+        })
+      }),
+    emojis: () =>
+      frame.RongIMLib!.RongIMEmoji.emojis.map(({ innerHTML }) => {
+        const box = document.createElement('div')
+        box.innerHTML = innerHTML
+        const [emoji] = box.children
+        return { symbol: emoji?.getAttribute('name') ?? '', shown: emoji?.textContent ?? '' }
+      }),
+  }
+}

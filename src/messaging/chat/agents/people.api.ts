@@ -1,0 +1,25 @@
+import { callApi, post, requestOpenPlatform, type Service } from '@/core/request'
+import { sessionToken } from '@/core/session'
+
+export interface Person {
+  name: string
+  head_url: string | null
+  store_name: string | null
+}
+
+/** This call takes a form, not JSON. */
+const asForm: Service = {
+  ...requestOpenPlatform,
+  headers: () => ({
+    erpToken: sessionToken.get() ?? '',
+    'Content-Type': 'application/x-www-form-urlencoded;charset=UTF-8',
+  }),
+}
+
+/** Who writes, by the account at the chat service. */
+export const loadPerson = (userId: string, signal: AbortSignal) =>
+  callApi<Person>(
+    asForm,
+    { ...post('/sorvane/storeClerk/userInfo', String(new URLSearchParams({ userId }))), signal },
+    { quiet: true },
+  )
