@@ -52,8 +52,8 @@ export interface ShareQuery {
 
 export const loadShares = async (query: ShareQuery & PageRequest) =>
   mapData(
-    await callApi<{ content: SentRow[]; total: number }>(requestErpApi, post('/sampleShare/list', query)),
-    ({ content, total }): Page<ShareRow> => ({ content: content.map(rowOf), totalElements: total }),
+    await callApi<{ content: SentRow[] | null; total: number } | null>(requestErpApi, post('/sampleShare/list', query)),
+    (page): Page<ShareRow> => ({ content: (page?.content ?? []).map(rowOf), totalElements: page?.total ?? 0 }),
   )
 export const loadShare = (id: number) =>
   callApi<SampleShare>(requestErpApi, get(`/sampleShare/findSampleShareById/${id}`))

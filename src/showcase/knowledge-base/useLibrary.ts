@@ -36,8 +36,8 @@ export function useLibrary({ hasWall }: { hasWall: boolean }) {
     failed.value = false
     const result = await latest(loadCase(openId.value))
     if (!result) return
-    failed.value = !result.ok
-    if (result.ok) plan.value = result.data
+    plan.value = result.ok ? result.data : undefined
+    failed.value = !plan.value
   }
 
   function open(id: number | string) {

@@ -41,8 +41,11 @@ export interface SampleQuery {
 
 export const loadSamples = async (query: SampleQuery & PageRequest) =>
   mapData(
-    await callApi<Page<SentRow>>(requestOpenPlatform, post('sorvaneStore/sampleLibrary/list', query)),
-    (page): Page<SampleRow> => ({ ...page, content: page.content.map(rowOf) }),
+    await callApi<Page<SentRow> | null>(requestOpenPlatform, post('sorvaneStore/sampleLibrary/list', query)),
+    (page): Page<SampleRow> => ({
+      content: (page?.content ?? []).map(rowOf),
+      totalElements: page?.totalElements ?? 0,
+    }),
   )
 export const loadSample = (id: number) =>
   callApi<Sample>(requestOpenPlatform, get(`sorvaneStore/sampleLibrary/findById/${id}`))
