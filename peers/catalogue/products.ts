@@ -64,10 +64,10 @@ export const productEndpoints = [
       status: true,
       productName: true,
       productTypeId: true,
-      productTypeIds: ({ productTypeId }, ids: unknown[]) => ids.map(Number).includes(productTypeId),
+      productTypeIds: 'productTypeId',
       lowPrice: (product, least: string) => price(product) >= Number(least),
       hightPrice: (product, most: string) => price(product) <= Number(most),
-      sourceStoreIds: ({ sourceStoreId }, ids: unknown[]) => ids.map(Number).includes(sourceStoreId),
+      sourceStoreIds: 'sourceStoreId',
     })
     const rows = found.toReversed().map((product) => productRow(call, product))
     return ok(Number(body.isAll) === 1 ? rows : pageOf(rows, body))

@@ -1,3 +1,4 @@
+import type { Customer as ShownCustomer } from '../../src/customers/customer'
 import { dayOf, momentOf } from '../kernel/days'
 import { ok, refuse, route, type Call, type Fields } from '../kernel/endpoint'
 import { saveForm } from '../kernel/lists'
@@ -158,7 +159,7 @@ function setCommunicateState(call: Call) {
 export const entryEndpoints = [
   route('get', 'customer/detail/:id', customersPage, (call) => {
     const customer = findCustomer(call, call.params.id)
-    return customer ? ok(customerRow(call, customer)) : customerGone()
+    return customer ? ok(customerRow(call, customer) satisfies ShownCustomer) : customerGone()
   }),
   route('post', 'customer/save', 'clientResourceManage_add', save),
   route('post', 'customer/update', 'clientResourceManage_edit', update),

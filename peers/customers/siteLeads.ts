@@ -69,7 +69,7 @@ function findLeads(call: Call) {
     .toSorted((one, other) => other.createTime.localeCompare(one.createTime))
   const found = filterRows(rows, body, {
     keyWords: (row, text: string) => mentions(text, row.customerMobile, row.customerWeChatNumber),
-    sourceCodes: ({ sourceType }, codes: string[]) => codes.includes(sourceType),
+    sourceCodes: 'sourceType',
   })
   return maskPhones(call, found, 'customerMobile')
 }

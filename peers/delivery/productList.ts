@@ -1,6 +1,7 @@
+import type { ProductRow } from '../../src/delivery/pickup/pickup.api'
 import { isWithin } from '../kernel/days'
 import { ok, route, type Call } from '../kernel/endpoint'
-import { filterRows, pageOf } from '../kernel/lists'
+import { filterRows, pageOf, isAmong } from '../kernel/lists'
 import { cents, sumOf, yuan } from '../kernel/money'
 import { sortRows, type SortOrder } from '../kernel/sorting'
 import { productIdBehind } from '../catalogue/records'
@@ -92,7 +93,6 @@ export function soldProducts(call: Call<unknown>, query: ProductQuery): FoundPro
   const products = [...new Set(rounds)].flatMap((order) => productsOf(call, order))
   const time = times[query.timeType5 ?? 1] ?? 'predictSendedTime'
   const timeOf = (product: FoundProduct) => String(fieldOf(product, time))
-  const isAmong = (value: unknown, ids: Id[]) => ids.map(String).includes(String(value))
   const inCrewAs =
     (post: CrewPost) =>
     ({ order }: FoundProduct, id: Id) =>
@@ -105,9 +105,9 @@ export function soldProducts(call: Call<unknown>, query: ProductQuery): FoundPro
     isUrgent: true,
     dresserId: inCrewAs('dresser'),
     guidanceId: inCrewAs('guidance'),
-    productTypeIds: ({ productTypeId }, ids: Id[]) => isAmong(productTypeId, ids),
-    orderStatus: ({ order }, ids: Id[]) => isAmong(order.status, ids),
-    clerkIds: (product, ids: Id[]) => isAmong(product[handlers[query.clerkType ?? ''] ?? 'sendedId'], ids),
+    productTypeIds: 'productTypeId',
+    orderStatus: ({ order }, ids: Id[]) => isAmong(ids, order.status),
+    clerkIds: (product, ids: Id[]) => isAmong(ids, product[handlers[query.clerkType ?? ''] ?? 'sendedId']),
     startTime5: (product, start: string) => isWithin(timeOf(product), start, ''),
     endTime5: (product, end: string) => isWithin(timeOf(product), '', end),
   })
@@ -171,10 +171,10 @@ export const productListEndpoints = [
   route<ProductQuery>('post', 'sorvane/hairpiece/list', productMovers, (call) => {
     if (!('columnType' in call.body)) return sendOutPage(call)
     const page = pageOf(soldProducts(call, call.body), call.body)
-    return ok({ ...page, content: listedProducts(call, page.content) })
+    return ok({ ...page, content: listedProducts(call, page.content) satisfies ProductRow[] })
   }),
   route('post', 'sorvane/hairpiece/productCount', productMovers, count),
   route<ProductQuery>('post', 'sorvane/hairpiece/newExportList', productMovers, (call) =>
-    ok(listedProducts(call, soldProducts(call, call.body))),
+    ok(listedProducts(call, soldProducts(call, call.body)) satisfies ProductRow[]),
   ),
 ]

@@ -1,3 +1,4 @@
+import type { ReworkRow } from '../../src/delivery/reworks/reworks.api'
 import { productIdBehind } from '../catalogue/records'
 import type { ColumnSet } from '../common/area'
 import { isWithin } from '../kernel/days'
@@ -81,7 +82,7 @@ function findReworks(call: ReworkCall) {
   const found = filterRows(rows, call.body, {
     queryText: (row, text: string) => mentions(text, row.orderNum, row.customerName, row.customerMobile),
     productName: true,
-    productTypeIds: ({ productTypeId }, ids: unknown[]) => ids.map(Number).includes(Number(productTypeId)),
+    productTypeIds: 'productTypeId',
     factoryId: true,
     reworkCategoryId: true,
     reworkStartTime: ({ reworkTime }, start: string) => isWithin(reworkTime, start, ''),
@@ -107,7 +108,7 @@ const report = (name: string, dataOf: (rows: Row[], call: ReworkCall) => unknown
   route<ReworkCall['body']>('post', `rework/${name}`, reworksMenu.url!, (call) => ok(dataOf(findReworks(call), call)))
 
 export const reworkRecordEndpoints = [
-  report('getRecordList', (rows, { body }) => pageOf(rows, body)),
+  report('getRecordList', (rows, { body }) => pageOf(rows satisfies ReworkRow[], body)),
   report('getReworkTotal', totalsOf),
   report('newExportRecordList', (rows) => rows),
 ]

@@ -1,3 +1,4 @@
+import type { EarlyPickupRow } from '../../src/delivery/early-pickup/earlyPickup.api'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { filterRows, mentions, pageOf } from '../kernel/lists'
 import { momentText } from '../kernel/moments'
@@ -47,7 +48,7 @@ function earlyPickupPage(call: Call) {
       mentions(text, order.orderNum, order.customerName, order.customerMobile, productName, order.seryName),
   })
   const page = pageOf(rows, call.body)
-  const content = listedProducts(call, page.content)
+  const content = listedProducts(call, page.content) satisfies EarlyPickupRow[]
   return ok({ orderData: { ...page, content } })
 }
 

@@ -1,3 +1,4 @@
+import type { SendOutRow } from '../../src/delivery/send-out/sendOut.api'
 import { isWithin, today } from '../kernel/days'
 import { ok, type Call } from '../kernel/endpoint'
 import { filterRows, mentions, pageOf } from '../kernel/lists'
@@ -31,5 +32,5 @@ export function sendOutPage(call: Call<object>) {
     isdone: row.isBack,
     istaked: row.isTaked,
   }))
-  return ok({ ...page, content })
+  return ok({ ...page, content: content satisfies SendOutRow[] })
 }

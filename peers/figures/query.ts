@@ -1,3 +1,4 @@
+import { idsOf } from '../kernel/lists'
 import { dayAfter, dayOf, momentOf, today } from '../kernel/days'
 import type { Call, Fields } from '../kernel/endpoint'
 import { reach } from '../common/organisation/access'
@@ -43,10 +44,6 @@ export const isIn = ({ from, until }: Period, moment: string) =>
   moment !== '' && moment >= from && (!until || moment <= until)
 
 export const monthOf = (moment: string) => dayOf(moment).slice(0, 7)
-
-/** The ids in a sent list or a joined text. */
-export const idsOf = (sent: unknown): string[] =>
-  (Array.isArray(sent) ? sent : String(sent ?? '').split(',')).map(String).filter((id) => id !== '' && id !== 'null')
 
 /** The stores whose figures a query asks for, as far as the user may see them: their own where it names none. */
 export function askedStores(call: Pick<Call<object>, 'collection' | 'clerk' | 'store' | 'body'>): Set<number> {

@@ -1,3 +1,4 @@
+import type { ImageTask } from '../../src/stages/image-tasks/imageTasks.api'
 import { isWithin } from '../kernel/days'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { filterRows, mentions, pageOf } from '../kernel/lists'
@@ -41,8 +42,6 @@ export function taskRow({ collection }: Call<unknown>, record: Readonly<UploadRe
 function findTasks(call: Call, areOver: boolean) {
   type Row = ReturnType<typeof taskRow>
   const { collection } = call
-  const oneOf = (field: keyof Row) => (row: Row, sent: unknown) =>
-    [sent].flat().map(Number).includes(Number(row[field]))
   const phoneOf = ({ orderId }: Row) =>
     collection('customers').find(collection('orders').find(orderId)?.customerId)?.mobile
   const rows = collection('uploadRecords')
@@ -50,11 +49,11 @@ function findTasks(call: Call, areOver: boolean) {
     .filter((task) => isOver(task) === areOver && isSeen(call, task))
     .map((task) => taskRow(call, task))
   return filterRows(rows, call.body, {
-    type: oneOf('type'),
-    status: oneOf('status'),
-    pushType: oneOf('pushType'),
-    clerkIds: oneOf('clerkId'),
-    storeGroupIds: oneOf('storeId'),
+    type: true,
+    status: true,
+    pushType: true,
+    clerkIds: 'clerkId',
+    storeGroupIds: 'storeId',
     queryText: (row: Row, text: string) => mentions(text, row.orderNum, row.customerName, phoneOf(row)),
     date1: (row: Row, start: string) => isWithin(row.uploadTime, start, ''),
     // the page asks by whole hours
@@ -100,13 +99,13 @@ export const monitorEndpoints = [
     return ok(taskRow(call, task))
   }),
   route('post', 'imgServerMonitor/getUploadIngRecords', taskQueuesPage.url!, (call) =>
-    ok(findTasks(call, false).toSorted(inTurn)),
+    ok(findTasks(call, false).toSorted(inTurn) satisfies ImageTask[]),
   ),
   route('post', 'imgServerMonitor/getUploadRecords', taskQueuesPage.url!, (call) => {
     const newestFirst = findTasks(call, true).toSorted(
       (one, other) => other.uploadTime.localeCompare(one.uploadTime) || other.id - one.id,
     )
-    return ok(pageOf(newestFirst, call.body))
+    return ok(pageOf(newestFirst satisfies ImageTask[], call.body))
   }),
   route('post', 'imgServerMonitor/toTop', taskQueuesPage.url!, (call) => pin(call, true)),
   route('post', 'imgServerMonitor/cancelTop', taskQueuesPage.url!, (call) => pin(call, false)),

@@ -42,23 +42,37 @@ export function mentions(searched: unknown, ...texts: (string | null | undefined
   return texts.some((text) => bare(text).includes(wanted))
 }
 
+/** Ids and codes as requests name them: one, a list, or a text that joins them with commas. */
+export const idsOf = (sent: unknown): string[] =>
+  (Array.isArray(sent) ? sent : String(sent ?? '').split(',')).map(String).filter((id) => id !== '' && id !== 'null')
+
+/** Whether a request names one of these. */
+export function isAmong(sent: unknown, ...own: unknown[]) {
+  const ids = idsOf(sent)
+  return own.some((one) => ids.includes(String(one)))
+}
+
 type Test<T> = (row: T, value: never) => boolean
 
 /**
- * The rows that meet the request's conditions. A missing or empty field is no condition. `true` compares the field of
- * the same name: texts by containing, the rest by equality of their texts.
+ * The rows that meet the request's conditions. A missing or empty field is no condition. `true` compares the row's field
+ * of the same name, a name the field that it names: a list is met by one of its ids, a text by containing it, the rest
+ * by equality of their texts.
+ *
+ *     filterRows(products, body, { productName: true, productTypeIds: 'productTypeId', lowPrice: (product, least) => … })
  */
 export function filterRows<T extends object>(
   rows: readonly T[],
   body: object,
-  conditions: Record<string, true | Test<T>>,
+  conditions: Record<string, true | (keyof T & string) | Test<T>>,
 ): T[] {
   const active = Object.entries(conditions).filter(([name]) => !isBlank((body as Fields)[name]))
   return rows.filter((row) =>
     active.every(([name, test]) => {
       const value = (body as Fields)[name]
-      if (test !== true) return test(row, value as never)
-      const own = (row as Fields)[name]
+      if (typeof test === 'function') return test(row, value as never)
+      const own = (row as Fields)[test === true ? name : test]
+      if (Array.isArray(value)) return isAmong(value, ...[own].flat())
       return typeof own === 'string' && typeof value === 'string' ? mentions(value, own) : String(own) === String(value)
     }),
   )

@@ -1,3 +1,5 @@
+import type { ChargeBackInfo } from '../../src/orders/charge-back/chargeBack.api'
+import type { RemovedOrder } from '../../src/orders/recycle-bin/recycleBin.api'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { filterRows, pageOf } from '../kernel/lists'
 import { momentText } from '../kernel/moments'
@@ -80,7 +82,7 @@ interface BinQuery {
 }
 
 /** A row of the recycle bin is a round; what went last stands first. */
-function binRows(call: Call<BinQuery>) {
+function binRows(call: Call<BinQuery>): RemovedOrder[] {
   const { queryText: queryParams, orderStatuss: statuss, sort } = call.body
   const query = { queryParams, statuss, storeIds: [call.store.id], sort: [] }
   const rows = findOrders(call, query, { rounds: ({ delType }) => delType !== 0 }).map((row) => {
@@ -112,7 +114,13 @@ export const removalEndpoints = [
         isTaked: Number(one.stages.taked.status === stageStates.done),
       }
     })
-    return ok({ orderNum, customerName, seryName, createTime: `${openOrderTime}.0`, orderArranges })
+    return ok({
+      orderNum,
+      customerName,
+      seryName,
+      createTime: `${openOrderTime}.0`,
+      orderArranges,
+    } satisfies ChargeBackInfo)
   }),
   route('post', 'sorvane/erpOrder/chargeBackOrder', ofOrderList, (call) => {
     const round = findRound(call, call.body)

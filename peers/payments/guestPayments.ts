@@ -1,3 +1,4 @@
+import type { ServiceOrderRow } from '../../src/common/order-lists/orderRow'
 import { ok, route, type Call } from '../kernel/endpoint'
 import { pageOf } from '../kernel/lists'
 import { orderColumns, serviceColumns } from '../common/orders/columns'
@@ -18,7 +19,7 @@ export const guestPaymentColumns = orderColumns(shown, {
 
 function pageOfKind(call: Call<OrderQuery>, kind: 'shooting' | 'service') {
   const page = pageOf(findOrders(call, call.body, { kind }), call.body)
-  return { ...page, content: listed(call, page.content) }
+  return { ...page, content: listed(call, page.content) satisfies ServiceOrderRow[] }
 }
 
 const path = 'sorvane/guest/payment'

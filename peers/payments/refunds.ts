@@ -1,3 +1,5 @@
+import type { Flow as ShownFlow } from '../../src/payments/flow'
+import type { Refundable, RefundableItem } from '../../src/payments/refund/refund.api'
 import { ok, refuse, route, type Answer, type Call } from '../kernel/endpoint'
 import { amountOf, cents, sumOf, yuan } from '../kernel/money'
 import type { Studio } from '../kernel/records'
@@ -145,14 +147,16 @@ export const refundEndpoints = [
       afterRefundable: late.received,
       afterMemberReceived: late.byCard,
       items: itemsOf(call, round),
-    })
+    } satisfies Refundable & { items: RefundableItem[] })
   }),
   route('get', `${path}/refundList/:orderId/:growNum`, paymentsPage, (call) => {
     const round = findRound(call, call.params)
     if (!round) return orderGone
     const flows = stageNames.flatMap((stage) => flowsIn(call, round, stage))
     const refunds = flows.filter(({ status }) => refundStageOf(status))
-    return ok(refunds.toSorted((one, other) => other.id - one.id).map((flow) => flowRow(call, flow)))
+    return ok(
+      refunds.toSorted((one, other) => other.id - one.id).map((flow) => flowRow(call, flow)) satisfies ShownFlow[],
+    )
   }),
   // the stores that took this stage's money
   route('post', `${path}/getRefundStore`, paymentsPage, (call) => {

@@ -1,3 +1,5 @@
+import type { AddOnSale } from '../../src/payments/add-on-sales/addOnSales.api'
+import type { TradeInfo } from '../../src/payments/collection/trade.api'
 import { ok, route } from '../kernel/endpoint'
 import type { Studio } from '../kernel/records'
 import { findRound, orderGone } from '../common/orders/findOrders'
@@ -103,7 +105,8 @@ export const tradeInfoEndpoints = [
     if (!round) return orderGone
     const trade = tradeOf(call, round)
     const stage = String(call.body.status)
-    if (stage === stages.service) return ok({ ...trade, ...serviceTradeOf(call, round, trade.title) })
-    return ok({ ...trade, tradeInfo: stage === stages.late ? salesOf(call, round) : [] })
+    if (stage === stages.service)
+      return ok({ ...trade, ...serviceTradeOf(call, round, trade.title) } satisfies TradeInfo)
+    return ok({ ...trade, tradeInfo: stage === stages.late ? salesOf(call, round) : [] } satisfies TradeInfo<AddOnSale>)
   }),
 ]

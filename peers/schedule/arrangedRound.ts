@@ -1,3 +1,5 @@
+import type { ArrangedRound } from '../../src/common/rounds/round'
+import type { ChangeRecord } from '../../src/common/rounds/rounds.api'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { pageOf } from '../kernel/lists'
 import { momentText } from '../kernel/moments'
@@ -37,7 +39,7 @@ export const plannedFields = {
 } as const
 export type PlannedStage = keyof typeof plannedFields
 
-const withMain = (staff: readonly Staff[], mark: (isMain: boolean) => unknown = Boolean) =>
+const withMain = (staff: readonly Staff[], mark: (isMain: boolean) => boolean | number = Boolean) =>
   staff.map((one, place) => ({ ...one, isMaster: mark(place === 0) }))
 
 function photoArrangeOf({ collection }: Studio, spot: Readonly<Arrangement>, { order, round, customer }: RoundFacts) {
@@ -75,7 +77,10 @@ export function laterWorkOf(round: Readonly<Round>) {
       lookRefinerStoreId: stages.lookRefiner.storeId,
       lookDesignerStoreId: stages.lookDesigner.storeId,
     },
-    ...Object.fromEntries(laterStages.map((stage) => [`${stage}Clerks`, withMain(stages[stage].clerks)])),
+    ...(Object.fromEntries(laterStages.map((stage) => [`${stage}Clerks`, withMain(stages[stage].clerks)])) as Record<
+      `${(typeof laterStages)[number]}Clerks`,
+      ReturnType<typeof withMain>
+    >),
   }
 }
 
@@ -158,14 +163,14 @@ export const roundEndpoints = [
   }),
   route('post', 'arrange/getOrderArrangeByOrderId', onOrderPages, (call) => {
     const round = findOrder(call, call.body.orderId) && roundOf(call, call.body)
-    return round ? ok(arrangedRound(call, round)) : orderGone
+    return round ? ok(arrangedRound(call, round) satisfies ArrangedRound) : orderGone
   }),
   route('post', 'arrange/getChangeRecord', onOrderPages, (call) => {
     if (!findOrder(call, call.body.orderId)) return orderGone
     const changes = call.collection('changeRecords').where(keyOf(call.body)).toReversed()
     return ok(
       pageOf(
-        changes.map((change) => ({ ...change, typeName: typeNames[change.type] })),
+        changes.map((change) => ({ ...change, typeName: typeNames[change.type] ?? '' })) satisfies ChangeRecord[],
         call.body,
       ),
     )

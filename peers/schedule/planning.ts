@@ -1,3 +1,4 @@
+import type { PlannedSlot } from '../../src/schedule/store-schedule/plannedSlot'
 import { dayAfter, dayOf, daysBetween, momentOf, today, weekdayOf } from '../kernel/days'
 import { ok, refuse, route, type Answer, type Call, type Fields } from '../kernel/endpoint'
 import { saveForm } from '../kernel/lists'
@@ -131,7 +132,7 @@ export const planningEndpoints = [
   route('get', 'sorvane/photoControl/getStoreSchedule', planners, (call) =>
     onPlan(call, call.query, (plan) =>
       ok({
-        list: slotsOfWeek(call, plan, call.query.week),
+        list: slotsOfWeek(call, plan, call.query.week) satisfies Partial<PlannedSlot>[],
         weeks: weekdays.map((week) => ({ week, num: slotsOfWeek(call, plan, week).length })),
       }),
     ),
@@ -159,7 +160,9 @@ export const planningEndpoints = [
   ),
 
   route('post', 'sorvane/photoControl/getControlByDate', planners, (call) =>
-    onPlan(call, call.body, (plan) => ok(slotsOfRange(call, plan, call.body.week, call.body))),
+    onPlan(call, call.body, (plan) =>
+      ok(slotsOfRange(call, plan, call.body.week, call.body) satisfies Partial<PlannedSlot>[]),
+    ),
   ),
   route('post', 'sorvane/photoControl/getDayScheduleWeekCount', planners, (call) =>
     onPlan(call, call.body, (plan) =>

@@ -1,3 +1,4 @@
+import type { SoundRecord as ShownRecord } from '../../src/selection/list/selectionList.api'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { filterRows, mentions, pageOf } from '../kernel/lists'
 import { momentText } from '../kernel/moments'
@@ -51,7 +52,7 @@ function list({ collection, store, body }: Call) {
     queryParams: ({ orderNum, customerName, fileName }, text: string) =>
       mentions(text, orderNum, customerName, fileName),
   })
-  return ok(pageOf(found, body))
+  return ok(pageOf(found satisfies ShownRecord[], body))
 }
 
 const bytesPerSecond = 32_000

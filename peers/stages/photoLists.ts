@@ -1,3 +1,4 @@
+import type { ListedPicture, ListedVideo } from '../../src/common/photos/photo'
 import { ok, route, type Call } from '../kernel/endpoint'
 import { findRound, orderGone } from '../common/orders/findOrders'
 import { keyOf, type RoundKey } from '../common/orders/records'
@@ -25,8 +26,16 @@ export function mediaRows(call: Call<unknown>, { photos, videos }: MediaSet) {
   const namesOf = ({ detailIds }: Media) =>
     detailIds.flatMap((id) => fixedProducts[id] ?? products.find(id)?.productName ?? [])
   return {
-    imgs: photos.map((photo) => ({ productNames: namesOf(photo), ...photoRow(call, photo), byImgId: photo.sourceId })),
-    videos: videos.map((film) => ({ ...videoRow(call, film), productNames: namesOf(film), byVideoIds: film.sourceId })),
+    imgs: photos.map((photo) => ({
+      productNames: namesOf(photo),
+      ...photoRow(call, photo),
+      byImgId: photo.sourceId,
+    })) satisfies ListedPicture[],
+    videos: videos.map((film) => ({
+      ...videoRow(call, film),
+      productNames: namesOf(film),
+      byVideoIds: film.sourceId,
+    })) satisfies ListedVideo[],
   }
 }
 

@@ -74,8 +74,8 @@ export const filterPackages = (rows: Stored[], query: Fields) =>
     status: ({ status }, shelf: unknown) => Number(shelf) !== onShelf || status === onShelf,
     seryIds: ({ id, seryTypeIds }, [typeId, packageId]: unknown[]) =>
       packageId === undefined ? seryTypeIds.includes(Number(typeId)) : id === Number(packageId),
-    seryTypeIds: (row, ids: unknown[]) => ids.some((id) => row.seryTypeIds.includes(Number(id))),
+    seryTypeIds: true,
     minprice: ({ seryPrice }, least: unknown) => Number(seryPrice) >= Number(least),
     maxprice: ({ seryPrice }, most: unknown) => Number(seryPrice) <= Number(most),
-    sourceStoreIds: ({ sourceStoreId }, ids: unknown[]) => ids.map(Number).includes(sourceStoreId),
+    sourceStoreIds: 'sourceStoreId',
   })

@@ -1,7 +1,7 @@
 import { productStatusOf } from '../delivery/progress'
 import { isWithin } from '../../kernel/days'
 import { refuse, type Call } from '../../kernel/endpoint'
-import { filterRows, mentions } from '../../kernel/lists'
+import { filterRows, mentions, isAmong } from '../../kernel/lists'
 import { remember } from '../../kernel/remember'
 import { sortRows, type SortOrder } from '../../kernel/sorting'
 import { reach } from '../organisation/access'
@@ -123,9 +123,8 @@ function storesOf({ order, round: { stages }, spots }: RoundFacts, storeTypeId: 
   return Number(storeTypeId) === 2 && spots.length ? spots.map(({ photoStoreId }) => photoStoreId) : [order.storeId]
 }
 
-const listOf = (sent: Id | Id[]) => (Array.isArray(sent) ? sent : String(sent).split(',')).map(String)
 const oneOf = (own: (found: Found) => unknown) => (found: Found, sent: Id | Id[]) =>
-  [own(found)].flat().some((value) => listOf(sent).includes(String(value)))
+  isAmong(sent, ...[own(found)].flat())
 const contains =
   (field: DateField) =>
   ({ row }: Found, text: string) =>
@@ -183,8 +182,7 @@ export function conditionsOf({ collection }: Call<unknown>, query: OrderQuery) {
     marryDateStart: from('marryDate'),
     marryDateEnd: until('marryDate'),
     year3: ({ row }: Found, year: Id) => birthdays(row).some((day) => day.startsWith(String(year))),
-    month3: ({ row }: Found, months: Id | Id[]) =>
-      birthdays(row).some((day) => listOf(months).includes(day.slice(5, 7))),
+    month3: ({ row }: Found, months: Id | Id[]) => birthdays(row).some((day) => isAmong(months, day.slice(5, 7))),
     isLunar: oneOf(({ customer, order }) =>
       Number(query.timeType3) === 2 ? order.babys.map(({ isLunar }) => isLunar) : customer.isLunar,
     ),

@@ -179,7 +179,7 @@ function shootingFields({ collection }: Studio, spots: readonly Arrangement[]) {
 function stageFields({ round: { stages }, selection, fineLook, designLook, pickup }: RoundFacts) {
   const { beginner, select, refiner, lookRefiner, designer, lookDesigner, sended, taked } = stages
   const selectors = select.status === stageStates.done ? select.clerks : hostsOf(select.clerks, selection)
-  const firstOf = (staff: Staff[]) => staff[0]?.clerkId ?? ''
+  const firstOf = (staff: Staff[]) => staff[0]?.clerkId ?? ('' as const)
   const textOf = (appointment?: Appointment) => timeText(appointment?.arrangeStartDate, appointment?.arrangeEndDate)
   return {
     beginnerStatus: String(beginner.status),

@@ -1,6 +1,6 @@
 import { momentOf, today } from '../../kernel/days'
 import type { Fields } from '../../kernel/endpoint'
-import { filterRows, mentions } from '../../kernel/lists'
+import { filterRows, mentions, isAmong } from '../../kernel/lists'
 import type { Studio } from '../../kernel/records'
 import type { Caller } from '../../common/organisation/access'
 import type { Customer } from '../../common/customers/customer'
@@ -65,8 +65,6 @@ export function urgencyOf(customer: Kept, day: string) {
 
 const same = (read: (customer: Kept) => unknown) => (customer: Kept, wanted: unknown) =>
   String(read(customer)) === String(wanted)
-const among = (field: keyof Customer) => (customer: Kept, ids: unknown[]) =>
-  ids.some((id) => Number(id) === customer[field])
 const atLeast = ({ budget }: Kept, amount: unknown) => budget !== '' && budget >= Number(amount)
 const atMost = ({ budget }: Kept, amount: unknown) => budget !== '' && budget <= Number(amount)
 
@@ -101,18 +99,18 @@ function conditionsOf(studio: Studio, query: Fields) {
 
   return {
     keyWords: isAbout,
-    clerkIdList: (customer: Kept, ids: unknown[]) => ids.some((id) => staffIdsOf(customer).includes(Number(id))),
-    channelIdList: among('channelId'),
+    clerkIdList: (customer: Kept, ids: unknown[]) => isAmong(ids, ...staffIdsOf(customer)),
+    channelIdList: 'channelId' as const,
     province: same(({ province }) => province),
     city: same(({ city }) => city),
     country: same(({ country }) => country),
-    intentionDegreeList: among('intentionDegree'),
-    shotTypeList: among('shotType'),
-    levelIdList: among('level'),
-    exploiterIdList: among('exploiterId'),
-    purificationIdList: among('purificationId'),
-    netSalesIdList: among('netSalesId'),
-    salesIdList: among('clerkId'),
+    intentionDegreeList: 'intentionDegree' as const,
+    shotTypeList: 'shotType' as const,
+    levelIdList: 'level' as const,
+    exploiterIdList: 'exploiterId' as const,
+    purificationIdList: 'purificationId' as const,
+    netSalesIdList: 'netSalesId' as const,
+    salesIdList: 'clerkId' as const,
     minMoney: atLeast,
     minBudget: atLeast,
     maxMoney: atMost,
@@ -127,10 +125,10 @@ function conditionsOf(studio: Studio, query: Fields) {
     customerStatus: within('FOLLOW', ({ stage }) => stage),
     followStatus: within('FOLLOW', (customer) => urgencyOf(customer, day)),
     allotType: within('ALLOT', ({ stage }) => stage),
-    secondStatusCodeList: (customer: Kept, codes: string[]) => codes.includes(secondStatusOf(customer).statusCode),
+    secondStatusCodeList: (customer: Kept, codes: unknown) => isAmong(codes, secondStatusOf(customer).statusCode),
     [from ? 'startDate' : 'endDate']: inRange,
     [months.length ? 'month' : 'year']: inMonths,
-    labelIdList: (customer: Kept, ids: number[]) => tagsOf(customer).some(({ labelId }) => ids.includes(labelId)),
+    labelIdList: (customer: Kept, ids: unknown) => isAmong(ids, ...tagsOf(customer).map(({ labelId }) => labelId)),
     labelName: (customer: Kept, text: string) =>
       mentions(text, ...tagsOf(customer).map(({ labelId }) => studio.collection('labels').find(labelId)?.labelName)),
   }

@@ -1,3 +1,4 @@
+import type { Customer } from '../../../src/customers/customer'
 import { ok, route, type Call } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
 import { cents, sumOf, yuan } from '../../kernel/money'
@@ -66,7 +67,10 @@ export const listEndpoints = [
   route('post', 'customer/list', needs, (call) => {
     const page = pageOf(listed(call), call.body)
     const viewer = viewerOf(call)
-    return ok({ ...page, content: page.content.map((customer) => customerRow(call, customer, viewer)) })
+    return ok({
+      ...page,
+      content: page.content.map((customer) => customerRow(call, customer, viewer)) satisfies Customer[],
+    })
   }),
   // everybody's home page shows these
   route('post', 'customer/tab/count', 'everybody', (call) => {

@@ -1,3 +1,4 @@
+import type { BoardRow } from '../../../src/delivery/process-board/board.api'
 import { today } from '../../kernel/days'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
@@ -23,7 +24,7 @@ const rowsOf = (call: BoardCall, state: State) => rowsIn(call, findRounds(call, 
 
 function list(call: BoardCall, state: State) {
   const page = pageOf(rowsOf(call, state), call.body)
-  return ok({ ...page, content: listed(call, page.content) })
+  return ok({ ...page, content: listed(call, page.content) satisfies BoardRow[] })
 }
 
 function countStates(call: BoardCall) {

@@ -1,5 +1,5 @@
 import type { Call } from '../../kernel/endpoint'
-import { filterRows } from '../../kernel/lists'
+import { filterRows, isAmong } from '../../kernel/lists'
 import { sortRows, type SortOrder } from '../../kernel/sorting'
 import { findOrders, type OrderQuery } from '../../common/orders/findOrders'
 import { crewOf, factsOf, hostsOf, type OrderRow, type RoundFacts } from '../../common/orders/orderRow'
@@ -61,7 +61,7 @@ function ownConditions(query: BoardQuery) {
   return {
     ...Object.fromEntries([...staff, ...statuses]),
     serviceTypeId: ({ row }: Found, id: Id) => row.serviceTypeId === Number(id),
-    seryIds: ({ row }: Found, ids: Id[]) => ids.map(Number).includes(Number(row.seryId)),
+    seryIds: ({ row }: Found, ids: Id[]) => isAmong(ids, row.seryId),
     year3: (found: Found, year: Id) => familyDays(found).some((day) => day.startsWith(String(year))),
     month3: (found: Found, month: string) => familyDays(found).some((day) => day.slice(5, 7) === month),
   }

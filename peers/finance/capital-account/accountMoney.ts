@@ -1,3 +1,4 @@
+import type { OnlinePayment } from '../../../src/finance/capital-account/account.api'
 import { businessTypes } from '../../common/catalogue/serviceTypes'
 import { isWithin } from '../../kernel/days'
 import { ok, route, type Call } from '../../kernel/endpoint'
@@ -52,7 +53,7 @@ function list(call: Call) {
   })
   return ok(
     pageOf(
-      found.filter(({ payTime }) => isWithin(payTime, body.minPayTime, body.maxPayTime)),
+      found.filter(({ payTime }) => isWithin(payTime, body.minPayTime, body.maxPayTime)) satisfies OnlinePayment[],
       body,
     ),
   )

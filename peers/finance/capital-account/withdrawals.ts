@@ -1,3 +1,4 @@
+import type { Withdrawal as ShownWithdrawal } from '../../../src/finance/capital-account/withdrawals.api'
 import { isWithin } from '../../kernel/days'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, mentions, pageOf } from '../../kernel/lists'
@@ -57,7 +58,9 @@ function list(call: Call) {
   })
   return ok(
     pageOf(
-      found.filter(({ createTime }) => isWithin(createTime, body.cashStartTime, body.cashEndTime)),
+      found.filter(({ createTime }) =>
+        isWithin(createTime, body.cashStartTime, body.cashEndTime),
+      ) satisfies ShownWithdrawal[],
       body,
     ),
   )

@@ -1,9 +1,10 @@
+import type { CashRow } from '../../../src/finance/cash-report/cashReport.api'
 import { moneyLines, type MoneyLine } from '../../figures/money'
-import { askedStores, idsOf, monthOf, periodOf, type Period } from '../../figures/query'
+import { askedStores, monthOf, periodOf, type Period } from '../../figures/query'
 import type { ColumnSet } from '../../common/area'
 import { daysBetween } from '../../kernel/days'
 import { ok, route, type Call } from '../../kernel/endpoint'
-import { filterRows } from '../../kernel/lists'
+import { filterRows, isAmong } from '../../kernel/lists'
 import type { Page } from '../../common/page'
 import { columnsOf } from '../../lists/columnSettings'
 import { clerksOf } from '../journal/rows'
@@ -48,14 +49,9 @@ function monthsOf({ from, until }: Period, lines: readonly MoneyLine[]) {
 function yearReport(call: Call) {
   const period = periodOf(call.body)
   const stores = askedStores(call)
-  const isAmong = (ids: unknown, own: unknown[]) => own.some((id) => idsOf(ids).includes(String(id)))
   const lines = filterRows(moneyLines(call, stores, period), call.body, {
-    auditStatuss: ({ flow }, states) => isAmong(states, [flow.auditStatus]),
-    clerkIds: (line, ids) =>
-      isAmong(
-        ids,
-        clerksOf(call, line).map(({ clerkId }) => clerkId),
-      ),
+    auditStatuss: ({ flow }, states) => isAmong(states, flow.auditStatus),
+    clerkIds: (line, ids) => isAmong(ids, ...clerksOf(call, line).map(({ clerkId }) => clerkId)),
   })
   const groups = new Map<string, MoneyLine[]>()
   for (const line of lines) {
@@ -66,7 +62,7 @@ function yearReport(call: Call) {
   }
   const rowOf = (date: string, storeId: number) => {
     const id = `${date} ${storeId}`
-    const storeName = call.collection('stores').find(storeId)?.name
+    const storeName = call.collection('stores').find(storeId)?.name ?? ''
     return { id, date, storeName, ...cashSums(call, groups.get(id) ?? []) }
   }
   const list = monthsOf(period, lines).flatMap((date) => [...stores].map((storeId) => rowOf(date, storeId)))
@@ -80,7 +76,7 @@ export const cashReportEndpoints = [
     const { title, list } = yearReport(call)
     const { saleBackAmount, drainageBackAmount, memberBackAmount, depositBackAmount, otherPaymentAmountOut } = title
     const paidOut = { saleBackAmount, drainageBackAmount, memberBackAmount, depositBackAmount, otherPaymentAmountOut }
-    return ok({ title, list, ...paidOut })
+    return ok({ title, list: list satisfies CashRow[], ...paidOut })
   }),
   route('post', `${path}/exportYearReport`, yearPage, async (call) => {
     const columns = columnsOf(call, call.clerk.id, `order-${yearColumnType}`)

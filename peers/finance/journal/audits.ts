@@ -1,3 +1,4 @@
+import type { AuditRecord } from '../../../src/finance/journal/audit/audit.api'
 import { ok, refuse, route, type Answer, type Call } from '../../kernel/endpoint'
 import { allowed, notAllowed, reach } from '../../common/organisation/access'
 import { settingsOf } from '../../common/organisation/storeSettings'
@@ -47,6 +48,6 @@ export const auditEndpoints = [
   }),
   route('post', `${path}/getAuditList`, auditPage, (call) => {
     const flow = flowFor(call, call.body.flowId)
-    return flow ? ok(auditsOf(call, flow.id)) : flowGone
+    return flow ? ok(auditsOf(call, flow.id) satisfies AuditRecord[]) : flowGone
   }),
 ]

@@ -1,3 +1,4 @@
+import type { JournalFlow } from '../../../src/finance/journal/journal.api'
 import { today } from '../../kernel/days'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
@@ -53,7 +54,7 @@ function journalPage(call: Call<JournalQuery>, lines: ReturnType<typeof findMone
     return pageOf(sortRows(rows, sort), call.body)
   }
   const page = pageOf(lines, call.body)
-  return { ...page, content: page.content.map((line) => journalRow(call, line)) }
+  return { ...page, content: page.content.map((line) => journalRow(call, line)) satisfies JournalFlow[] }
 }
 
 const path = 'sorvane/flowReport'

@@ -1,8 +1,8 @@
 import { moneyLines, type MoneyKind, type MoneyLine } from '../../figures/money'
-import { askedStores, idsOf, periodOf } from '../../figures/query'
+import { askedStores, periodOf } from '../../figures/query'
 import { dayAfter, momentOf } from '../../kernel/days'
 import type { Call } from '../../kernel/endpoint'
-import { filterRows, mentions } from '../../kernel/lists'
+import { filterRows, mentions, isAmong } from '../../kernel/lists'
 import type { SortOrder } from '../../kernel/sorting'
 import { allowed, isOperator, storesOf } from '../../common/organisation/access'
 import { flowStatus } from '../../common/payments/records'
@@ -28,11 +28,6 @@ function sellersOf(call: Call<unknown>, line: MoneyLine): number[] {
   if (flow.saleId) return [flow.saleId]
   const sale = flow.status === flowStatus.late ? call.collection('addOnSales').find(flow.tradeId) : undefined
   return (sale?.payeeClerks ?? clerksOf(call, line)).map(({ clerkId }) => clerkId)
-}
-
-const isAmong = (wanted: unknown, ...own: unknown[]) => {
-  const ids = idsOf(wanted)
-  return own.some((id) => ids.includes(String(id)))
 }
 
 /** The kinds whose flow was recharged, by the text that tells them apart. */

@@ -1,6 +1,7 @@
-import { isIn, idsOf, periodOf } from '../../figures/query'
+import type { Entry } from '../../../src/finance/other-income/otherIncome.api'
+import { isIn, periodOf } from '../../figures/query'
 import { ok, refuse, route, type Call, type Fields } from '../../kernel/endpoint'
-import { filterRows, mentions, pageOf } from '../../kernel/lists'
+import { filterRows, mentions, pageOf, isAmong, idsOf } from '../../kernel/lists'
 import { sortRows, type SortOrder } from '../../kernel/sorting'
 import { columnsOf } from '../../lists/columnSettings'
 import { reach, storesOf } from '../../common/organisation/access'
@@ -25,7 +26,6 @@ function storesMeant(call: Call<Query>) {
 
 function found<Row extends IncomeRow | ExpenseRow>(call: Call<Query>, rows: Row[]) {
   const period = periodOf(call.body)
-  const isAmong = (ids: unknown, ...own: unknown[]) => own.some((id) => idsOf(ids).includes(String(id)))
   const fitting = filterRows(
     rows.filter(({ paymentTime }) => isIn(period, paymentTime)),
     call.body,
@@ -35,7 +35,7 @@ function found<Row extends IncomeRow | ExpenseRow>(call: Call<Query>, rows: Row[
       queryText: (row, text: string) =>
         mentions(text, row.serialNumber, row.customerName, 'mobile' in row ? row.mobile : '', row.remark),
       payeeIds: (row, ids: unknown) => isAmong(ids, row.payeeId, 'clerkId' in row ? row.clerkId : undefined),
-      payMethodIds: (row, ids: unknown) => isAmong(ids, row.payMethodId),
+      payMethodIds: 'payMethodId',
       arrearsStatus: (row, wanted: unknown) => Number('arrears' in row && row.arrears > 0) === Number(wanted),
       refundStatus: (row, wanted: unknown) => Number(row.refundAmount > 0) === Number(wanted),
     },
@@ -84,10 +84,10 @@ const path = 'sorvane/guest/payment'
 export const listEndpoints = [
   route<Query>('post', `${path}/otherOrderList`, incomePage, (call) => {
     const rows = incomes(call)
-    return ok({ pages: pageOf(rows, call.body), allMoney: netIncome(rows) })
+    return ok({ pages: pageOf(rows satisfies Entry[], call.body), allMoney: netIncome(rows) })
   }),
   route<Query>('post', `${path}/getOtherPaymentList`, incomeRights.expenses, (call) =>
-    ok({ page: pageOf(expenses(call), call.body) }),
+    ok({ page: pageOf(expenses(call) satisfies Entry[], call.body) }),
   ),
   route<Query>('post', `${path}/exportOtherOrders`, incomePage, (call) =>
     download(call, '其他收入', columnTypes.income, incomes(call)),

@@ -41,7 +41,11 @@ export type IncomeRow = ReturnType<typeof incomeRow>
 /** On the wire an expense's customer is whoever took the money. */
 export function expenseRow(studio: Studio, flow: Readonly<Flow>) {
   const { withdrawerId: customerId, withdrawer: customerName, serialNumber: otherOrderNum } = flow
-  return { ...flowRow(studio, flow), type: 2, customerId, customerName, otherOrderNum }
+  const { payeeId: clerkId, payee: clerkName } = flow
+  return {
+    ...flowRow(studio, flow),
+    ...{ type: 2, customerId, customerName, mobile: '', clerkId, clerkName, otherOrderNum },
+  }
 }
 export type ExpenseRow = ReturnType<typeof expenseRow>
 

@@ -1,9 +1,8 @@
 import { packageLabels } from '../../catalogue/packages/records'
 import { consumptionOf, type Consumption } from '../../figures/consumption'
-import { idsOf } from '../../figures/query'
 import { isWithin } from '../../kernel/days'
 import type { Call, Fields } from '../../kernel/endpoint'
-import { filterRows } from '../../kernel/lists'
+import { filterRows, isAmong } from '../../kernel/lists'
 import { sumOf, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { orderRow } from '../../common/orders/orderRow'
@@ -53,7 +52,7 @@ export function findConsumed(call: Call) {
     queryText,
     orderType: ({ order }, type) => String(order.serviceType) === String(type),
     sleeveLabelId: ({ order }, label) => order.seryLabel === packageLabels[Number(label) as keyof typeof packageLabels],
-    seryTypeIds: ({ order }, ids) => typesOf(call, order).some(({ id }) => idsOf(ids).includes(String(id))),
+    seryTypeIds: ({ order }, ids) => isAmong(ids, ...typesOf(call, order).map(({ id }) => id)),
     // what is photographed counts by itself where the store has no types of it
     parentTypeCodes: ({ order }, codes: string[]) =>
       typesOf(call, order).some(({ parentId }) =>

@@ -1,3 +1,5 @@
+import type { ConsumedCard, ConsumedOrder, MoneyFlow } from '../../../src/finance/prepaid/consumed.api'
+import type { PrepaidCustomer } from '../../../src/finance/prepaid/prepaid.api'
 import { moneyKinds, moneyKindOf, type MoneyKind } from '../../figures/money'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
@@ -75,7 +77,7 @@ async function sheetOf(call: Call, name: string, columns: Record<string, string>
 
 /** What goes back to the customer, or to the card, is negative. */
 const givenBack: MoneyKind[] = ['cardReturn']
-function flowRows({ collection }: Call, flows: readonly Readonly<Flow>[]) {
+function flowRows({ collection }: Call, flows: readonly Readonly<Flow>[]): MoneyFlow[] {
   const living = flows.filter(({ cancelStatus, closedTime }) => cancelStatus !== 1 && !closedTime)
   return living.toReversed().flatMap((flow) => {
     const order = collection('orders').find(flow.orderId)
@@ -102,12 +104,18 @@ export const prepaidEndpoints = [
   route('post', 'finance/getDigestionOrders', consumedPage, (call) => {
     const { orders, title } = findConsumed(call)
     const page = pageOf(orders, call.body)
-    return ok({ title, pages: { ...page, content: page.content.map((one) => consumedOrderRow(call, one)) } })
+    return ok({
+      title,
+      pages: { ...page, content: page.content.map((one) => consumedOrderRow(call, one)) satisfies ConsumedOrder[] },
+    })
   }),
   route('post', 'finance/getDigestionMembers', consumedPage, (call) => {
     const { cards, title } = findConsumed(call)
     const page = pageOf(cards, call.body)
-    return ok({ title, pages: { ...page, content: page.content.map((one) => consumedCardRow(call, one)) } })
+    return ok({
+      title,
+      pages: { ...page, content: page.content.map((one) => consumedCardRow(call, one)) satisfies ConsumedCard[] },
+    })
   }),
   // what a card paid stands with the card
   route<{ orderId?: unknown }>('post', 'finance/getOrderFlows', consumedPage, (call) => {
@@ -142,7 +150,7 @@ export const prepaidEndpoints = [
   }),
   route('post', 'finance/getUnDigestionList', prepaidPage, (call) => {
     const { rows, title } = findUnconsumed(call)
-    return ok({ title, pages: pageOf(rows, call.body) })
+    return ok({ title, pages: pageOf(rows satisfies PrepaidCustomer[], call.body) })
   }),
   route('post', 'finance/exportUnDigestions', prepaidPage, (call) =>
     sheetOf(call, '待消化预存', customerColumns, findUnconsumed(call).rows),

@@ -12,7 +12,7 @@ const recharge = '充值'
 const kindOf = ({ card, order }: Consumption) => (card ? recharge : order?.seryLabel || packageLabels[1])
 
 /** How many whole days ago that was. */
-const daysSince = (moment: string) => (moment ? daysBetween(moment, today()).length - 1 : '')
+const daysSince = (moment: string) => (moment ? daysBetween(moment, today()).length - 1 : ('' as const))
 const latest = (moments: string[]) => moments.toSorted().at(-1) ?? ''
 
 function customerRow(call: Call, customerId: number, all: readonly Consumption[]) {

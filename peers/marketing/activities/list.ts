@@ -3,7 +3,7 @@ import type { ColumnSet } from '../../common/area'
 import { dayAfter, isWithin, momentOf, today } from '../../kernel/days'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { own, allowed } from '../../common/organisation/access'
-import { filterRows, mentions, pageOf } from '../../kernel/lists'
+import { filterRows, mentions, pageOf, isAmong } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
 import { shareWithStores } from '../../common/sharing'
 import { spreadsheet } from '../../kernel/spreadsheet'
@@ -50,7 +50,7 @@ export function activityRow(call: Call<unknown>, activity: Readonly<Activity>) {
 /** `dateType` 2 is about the time in which an activity runs. */
 export const activityConditions = (query: { dateType?: unknown; startTime?: unknown; endTime?: unknown }) => ({
   shareTitle: ({ shareTitle, userPhone }: Activity, text: string) => mentions(text, shareTitle, userPhone),
-  clerkIdList: ({ createrId }: Activity, ids: unknown[]) => ids.map(Number).includes(createrId),
+  clerkIdList: 'createrId' as const,
   isInTime: ({ createTime, activityStime, activityEtime }: Activity) => {
     if (Number(query.dateType) !== 2) return isWithin(createTime, query.startTime, query.endTime)
     const [from, until] = [momentOf(query.startTime), momentOf(query.endTime, '23:59:59')]
@@ -74,8 +74,8 @@ function findActivities(call: Call<ListQuery>) {
     { ...body, isInTime: true },
     {
       ...activityConditions(body),
-      activityTypeList: ({ activityType }, kinds: unknown[]) => kinds.map(Number).includes(activityType),
-      activityStatus: (activity, states: string) => states.split(',').includes(activityStatusOf(activity)),
+      activityTypeList: 'activityType',
+      activityStatus: (activity, states: unknown) => isAmong(states, activityStatusOf(activity)),
     },
   )
   const lines = activityFigures(

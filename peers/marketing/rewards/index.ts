@@ -54,7 +54,7 @@ const goodsEndpoints = [
     const goods = call.collection('rewardGoods').where({ storeId: call.store.id }).toReversed()
     const found = filterRows(goods, call.body, {
       name: ({ name }, exact: string) => name === exact,
-      ids: ({ id }, ids: unknown[]) => ids.map(Number).includes(id),
+      ids: 'id',
     })
     return ok(
       pageOf(

@@ -1,3 +1,5 @@
+import type { CardDocument } from '../../../src/payments/member-cards/card'
+import type { HolderOrder, OrderedProduct } from '../../../src/payments/member-cards/details/details.api'
 import { progressOf } from '../../common/delivery/progress'
 import { blankBaby, type Baby } from '../../common/customers/customer'
 import { ok, refuse, route, type Call, type Fields } from '../../kernel/endpoint'
@@ -41,7 +43,7 @@ function documentOf(call: Call, id: unknown) {
   if (!card) return cardGone
   const customer = call.collection('customers').find(card.customerId)
   const sourceType = call.collection('channels').find(customer?.channelId)?.channelName ?? ''
-  return ok({
+  const document = {
     member: cardRow(call, card),
     customer: {
       ...saveForm(customer ?? {}, holderFields),
@@ -50,7 +52,8 @@ function documentOf(call: Call, id: unknown) {
       sourceType,
     },
     babyList: customer?.customerBabyList.map(babyRow) ?? [],
-  })
+  }
+  return ok(document satisfies CardDocument)
 }
 
 function faultOfHolder({ name, mobile }: Fields) {
@@ -117,7 +120,7 @@ function listOrders(call: Call) {
       }
       return { ...rows[0], ...own, arrears }
     })
-  return ok(pageOf(listed(call, lines), call.query))
+  return ok(pageOf(listed(call, lines) satisfies HolderOrder[], call.query))
 }
 
 function listProducts(call: Call) {
@@ -128,7 +131,7 @@ function listProducts(call: Call) {
     .where({ orderId: order.id })
     .map((product) => progressOf(call, product))
     .map((product) => ({ ...product, num: product.productNum, isDone: product.isTaked }))
-  return ok(pageOf(products, call.query))
+  return ok(pageOf(products satisfies OrderedProduct[], call.query))
 }
 
 export const holderEndpoints = [

@@ -1,7 +1,7 @@
 import type { ColumnSet } from '../../common/area'
 import { isWithin } from '../../kernel/days'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
-import { filterRows, mentions, pageOf } from '../../kernel/lists'
+import { filterRows, mentions, pageOf, isAmong } from '../../kernel/lists'
 import { cents, sumOf, yuan } from '../../kernel/money'
 import { reach } from '../../common/organisation/access'
 import { maskPhones } from '../../common/organisation/phones'
@@ -37,9 +37,8 @@ const until = ({ createTime }: Row, day: string) => isWithin(createTime, '', day
 
 const conditions = {
   context: (row: Row, text: string) => mentions(text, row.cardNumber, row.name, row.mobile),
-  storeGroupIds: ({ storeId }: Row, ids: unknown[]) => ids.map(Number).includes(storeId),
-  clerkId: ({ memberClerks }: Row, ids: unknown) =>
-    memberClerks.some(({ clerkId }) => [ids].flat().map(Number).includes(clerkId)),
+  storeGroupIds: 'storeId' as const,
+  clerkId: ({ memberClerks }: Row, ids: unknown) => isAmong(ids, ...memberClerks.map(({ clerkId }) => clerkId)),
   minPrice: least('consumpAmount'),
   maxPrice: most('consumpAmount'),
   minArrears: least('arrears'),

@@ -56,7 +56,7 @@ async function list(call: ListCall) {
     type: true,
     clerkId: true,
     status: (row, status: unknown) => stateOf(row) === Number(status),
-    clerkIds: (row, ids: number[]) => ids.includes(row.clerkId),
+    clerkIds: 'clerkId',
     queryText: (row, text: string) => mentions(text, row.zipName, ...row.keywords),
   })
     .filter(({ createTime }) => isWithin(createTime, body.date1, body.date2))

@@ -1,6 +1,6 @@
 import { dayOf, daysBetween, momentOf, today } from '../../kernel/days'
 import type { Call } from '../../kernel/endpoint'
-import { filterRows } from '../../kernel/lists'
+import { filterRows, isAmong } from '../../kernel/lists'
 import type { Studio } from '../../kernel/records'
 import { conditionsOf, type OrderQuery } from '../../common/orders/findOrders'
 import { factsOf, orderRow, timeText } from '../../common/orders/orderRow'
@@ -137,11 +137,9 @@ function guestConditions(call: Call<unknown>, query: GuestQuery) {
     queryText: queryParams,
     searchParam: queryParams,
     serviceStatuss: ({ services }: Guest, codes: unknown[]) =>
-      services.some(({ serviceStatus }) => codes.map(Number).includes(serviceStatus)),
+      isAmong(codes, ...services.map(({ serviceStatus }) => serviceStatus)),
     photographerIds: ({ services }: Guest, ids: unknown[]) =>
-      services.some(({ orderServiceClerks }) =>
-        orderServiceClerks.some(({ clerkId }) => ids.map(Number).includes(clerkId)),
-      ),
+      isAmong(ids, ...services.flatMap(({ orderServiceClerks }) => orderServiceClerks.map(({ clerkId }) => clerkId))),
     province: region('province'),
     city: region('city'),
     country: region('country'),

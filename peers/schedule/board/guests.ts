@@ -1,3 +1,4 @@
+import type { BoardRow } from '../../../src/schedule/board/guest'
 import { clockOf, dayAfter, dayOf, momentOf } from '../../kernel/days'
 import { ok, refuse, type Call } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
@@ -55,12 +56,12 @@ interface ArrangementQuery {
 }
 
 export const guestEndpoints = [
-  boardRoute<GuestQuery>('getDetail', (call) => ok(guestRows(call, call.body))),
+  boardRoute<GuestQuery>('getDetail', (call) => ok(guestRows(call, call.body) satisfies Omit<BoardRow, 'key'>[])),
   boardRoute<GuestQuery>('workOrderInfo', (call) => ok(guestRows(call, call.body))),
   boardRoute<GuestQuery>('getAllTimeDetail', (call) => {
     const { startDate, endDate = '' } = call.body
     if (startDate && endDate > dayAfter(92, startDate)) return refuse('显示空档期时，最多查询三个月')
-    return ok(rowsWithSlots(call, call.body))
+    return ok(rowsWithSlots(call, call.body) satisfies Omit<BoardRow, 'key'>[])
   }),
   boardRoute<ArrangementQuery>('arrangeList', (call) => {
     const { searchText, status2, storeIds, storeTypeId } = call.body

@@ -1,6 +1,6 @@
 import { dayAfter, isWithin, momentOf } from '../../kernel/days'
 import { ok, refuse, route } from '../../kernel/endpoint'
-import { filterRows, mentions, pageOf } from '../../kernel/lists'
+import { filterRows, mentions, pageOf, isAmong } from '../../kernel/lists'
 import type { Studio } from '../../kernel/records'
 import { holdersOf, outOfReach, reach } from '../../common/organisation/access'
 import { posts } from '../../common/organisation/posts'
@@ -78,7 +78,7 @@ export const visitEndpoints = [
     const store = reach(call, body.storeId)
     if (!store) return outOfReach()
     const rows = filterRows(visitsOf(call, store.id), body, {
-      clerkIds: ({ row }, ids: unknown[]) => ids.map(Number).includes(row.clerkId),
+      clerkIds: ({ row }, ids: unknown[]) => isAmong(ids, row.clerkId),
       queryParams: ({ row, phone }, text: string) => mentions(text, row.customerName, row.orderNum, phone),
     })
       .map(({ row }) => row)

@@ -1,5 +1,5 @@
 import { ok, route } from '../../kernel/endpoint'
-import { filterRows, mentions, nest, pageOf, saveForm } from '../../kernel/lists'
+import { filterRows, mentions, nest, pageOf, saveForm, isAmong } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
 import { outOfReach, reach } from '../../common/organisation/access'
 import { actions, modules, type OperationEntry } from '../../common/operationLog'
@@ -28,7 +28,7 @@ export const operationLogEndpoints = [
       actionId: true,
       startTime: ({ createTime }, start: string) => createTime >= start,
       endTime: ({ createTime }, end: string) => createTime <= end,
-      clerkId: ({ clerkId }, ids: string) => ids.split(',').includes(String(clerkId)),
+      clerkId: ({ clerkId }, ids: unknown) => isAmong(ids, clerkId),
     })
     return ok(pageOf(found.map(named), body))
   }),

@@ -6,7 +6,8 @@ type Look = 'Refiner' | 'Designer'
 export interface Guest
   extends
     Omit<ServiceOrderRow, 'orderType'>,
-    Partial<Record<'photoId' | 'dresserId' | 'arrangeSubId' | 'serviceId' | 'productId' | 'isUseSchedule', number>>,
+    Partial<Record<'arrangeSubId' | 'serviceId' | 'productId' | 'isUseSchedule', number>>,
+    Partial<Record<'photoId' | 'dresserId', number | ''>>,
     Partial<Record<`look${Look}${'Start' | 'End'}Date` | `customerConfirm${Look}Url` | 'selectStartDate', string>>,
     Partial<Record<`customerLook${Look}Status` | 'pushYunStatus' | 'customerSex' | 'spouseSex', number | string>>,
     Partial<Record<'week' | 'teamName' | 'serviceDate' | 'photoSchemeStatus', string>> {
