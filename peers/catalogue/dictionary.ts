@@ -4,7 +4,7 @@ import { dictTypes, type DictEntry } from './records'
 import { deletePackageType, liveTypesOf, packageTypeNamed, priceKindsWithTypes } from './packages/types'
 import { allowed, inGroup, notAllowed, outOfReach, type Caller } from '../common/organisation/access'
 import { operatorStoreId } from '../common/organisation/records'
-import { orderEditors, takers, arrangers, sampleKeepers } from '../common/callers'
+import { contentTeam, orderEditors, takers, arrangers, sampleKeepers } from '../common/callers'
 import { ownKindType, payMethodType } from '../common/payments/records'
 import { catalogueWriters } from './menu'
 
@@ -21,6 +21,7 @@ const keepers: Record<string, string[]> = {
   [dictTypes.sampleType]: sampleKeepers,
   [dictTypes.sampleStyle]: sampleKeepers,
   [dictTypes.studio]: ['/billing', ...orderEditors, ...arrangers],
+  [dictTypes.questionType]: [contentTeam],
   [payMethodType]: takers,
   [ownKindType]: takers,
 }
@@ -33,7 +34,8 @@ const sampleLists = [dictTypes.sampleType, dictTypes.sampleStyle]
 /** The entries of a list as a store has them. */
 export function entriesOf({ collection }: Studio, storeId: number, dictType: string, parentId?: number) {
   const isSampleList = sampleLists.includes(dictType)
-  const owners = isSampleList ? [0, operatorStoreId, storeId] : [0, storeId]
+  const isShared = isSampleList || dictType === dictTypes.questionType
+  const owners = isShared ? [0, operatorStoreId, storeId] : [0, storeId]
   const entries = collection('dictEntries')
     .where(parentId === undefined ? { dictType } : { dictType, parentId })
     .filter((entry) => owners.includes(entry.storeId))

@@ -17,7 +17,16 @@ export interface DictEntry {
   isDel?: number
 }
 
-export const dictTypes = { packageType: '2', productType: '3', sampleType: '10', sampleStyle: '12', studio: '23' }
+export const dictTypes = {
+  packageType: '2',
+  productType: '3',
+  sampleType: '10',
+  sampleStyle: '12',
+  studio: '23',
+  /** What help is written about, and its kinds of questions. */
+  helpProduct: '15',
+  questionType: '21',
+}
 
 /** In which order a store has the entries of a list, below one entry or at the top. */
 export interface DictOrder {

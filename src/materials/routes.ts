@@ -25,6 +25,12 @@ export const materialScreens: RouteRecordRaw[] = [
     component: () => import('./help-centre/HelpCentre.vue'),
     meta: { title: '帮助中心', isTab: true, keepAlive: true },
   },
+  {
+    name: 'helpEntries',
+    path: '/helpEntries',
+    component: () => import('./help-entries/HelpEntries.vue'),
+    meta: { title: '常见问题', isTab: true, keepAlive: true },
+  },
 
   // What customers see in their app
   {

@@ -1,6 +1,3 @@
-/** Of the store dictionaries: the products that help entries are about. */
-export const productDictionary = '15'
-
 /** Where help entries are filed: up to three levels, the same for all stores. */
 export interface HelpCategory {
   id: number

@@ -1,7 +1,7 @@
+import { dictTypes } from '../../catalogue/records'
 import { demoFilm } from '../../demoFiles'
 import { minutesAgo } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
-import { productDictionary } from './records'
 
 const products = ['影楼管理', '客片小程序', '营销活动', '商学院']
 
@@ -37,7 +37,7 @@ const help: [title: string, content: string, categoryName: string][] = [
 
 export function seedHelpCategories({ collection }: Studio) {
   for (const value of products) {
-    collection('dictEntries').insert({ storeId: 0, dictType: productDictionary, value, parentId: 0 })
+    collection('dictEntries').insert({ storeId: 0, dictType: dictTypes.helpProduct, value, parentId: 0 })
   }
   function file(branch: Branch, parentId: number) {
     for (const [categoryName, below] of Object.entries(branch)) {
@@ -60,7 +60,7 @@ function pathTo({ collection }: Studio, categoryName: string) {
 export function seedHelpEntries({ collection }: Studio) {
   if (collection('helpEntries').all().length) return // of a studio that was begun before there were categories
   const tour = collection('media').insert({ name: '两分钟看懂首页', url: demoFilm, duration: 8, definition: '1' })
-  const [product] = collection('dictEntries').where({ dictType: productDictionary })
+  const [product] = collection('dictEntries').where({ dictType: dictTypes.helpProduct })
   help.toReversed().forEach(([title, content, categoryName], index) =>
     collection('helpEntries').insert({
       ...pathTo({ collection }, categoryName),

@@ -23,7 +23,14 @@ interface DictionaryOptions {
   /** The request layer asks before deletes. */
   remove: (id: Id) => Promise<CallResult<unknown>>
   /** How entries are added: the prompt, the longest name, what is said of a name that is none, and the call. */
-  add?: { prompt: string; longest: number; invalid: string; send: (name: string) => Promise<CallResult<unknown>> }
+  add?: {
+    prompt: string
+    longest?: number
+    /** For names of a certain form. */
+    isName?: (text: string) => boolean
+    invalid: string
+    send: (name: string) => Promise<CallResult<unknown>>
+  }
   /** Takes an entry one place up or down. */
   move?: (id: Id, isUp: boolean) => Promise<CallResult<unknown>>
 }
@@ -50,8 +57,9 @@ export function useDictionary({ load, about, remove, add, move }: DictionaryOpti
     reload: list.reload,
     async add() {
       if (!add) return
-      const { prompt, longest, invalid, send } = add
-      const isName = (text: string) => text.trim().length > 0 && text.trim().length <= longest
+      const { prompt, longest = Infinity, invalid, send } = add
+      const isShort = (text: string) => text.trim().length > 0 && text.trim().length <= longest
+      const { isName = isShort } = add
       const name = await askText(prompt, (text) => isName(text) || invalid)
       if (name === undefined) toast.info('取消输入')
       else await change(send(name))
