@@ -11,6 +11,7 @@ import { loadEarners } from '../shares/shares.api'
 import { useShares, type EarnerGroup, type Shares } from '../shares/useShares'
 import { blankCollection, fieldsOf, passes, type Check, type CollectionFields } from './collection'
 import type { Ledger } from './useLedger'
+import { correctionOf, takeInPayment, type Correction } from './correction'
 import { useSingleBooking } from './useSingleBooking'
 
 /** The form as it is sent; a correction also carries all other fields of its flow. */
@@ -35,7 +36,7 @@ export interface CollectionDefinition<Info, Line> {
   /** Who earns from a new collection; asked again when another store takes the money. */
   earners?: (info: Info, form: CollectionFields) => Earners<Line>
   /** Who earns from a flow that is corrected, where it isn't one list for the whole flow. */
-  storedEarners?: (flow: Flow) => Earners<Line>
+  storedEarners?: (flow: Flow) => Promise<CallResult<EarnerGroup<Line>[]>>
   send: (body: CollectionBody, info: Info, edited: Flow | undefined) => Promise<CallResult<unknown>>
   /** Money was booked. */
   saved?: () => void
@@ -59,13 +60,18 @@ export function useCollection<Info, Line = unknown>(
   const sharesState = ref<'ready' | 'loading' | 'failed'>('ready')
   const latest = useLatest()
   let sharesLoad = Promise.resolve()
+  /** The flow that is corrected, as it was when the user began. */
+  let was: Correction | undefined
 
-  function wantedEarners(): Earners<Line> {
-    const flow = edited.value
-    if (!flow) return (ledger.info && definition.earners?.(ledger.info, form)) ?? [{ earners: [] }]
-    if (definition.storedEarners) return definition.storedEarners(flow)
-    return loadEarners(flow.id).then((result) => mapData(result, (earners) => [{ earners }]))
-  }
+  const earnersOf = async (flow: Flow): Promise<CallResult<EarnerGroup<Line>[]>> =>
+    definition.storedEarners
+      ? definition.storedEarners(flow)
+      : mapData(await loadEarners(flow.id), (earners) => [{ earners }])
+
+  const wantedEarners = (): Earners<Line> =>
+    edited.value
+      ? earnersOf(edited.value)
+      : ((ledger.info && definition.earners?.(ledger.info, form)) ?? [{ earners: [] }])
 
   async function takeEarners(wanted: Earners<Line>) {
     shares.set(Array.isArray(wanted) ? wanted : [{ earners: [] }], form.received)
@@ -73,7 +79,10 @@ export function useCollection<Info, Line = unknown>(
     const result = await latest(Promise.resolve(wanted))
     if (!result || Array.isArray(result)) return
     sharesState.value = result.ok ? 'ready' : 'failed'
-    if (result.ok) shares.set(result.data, form.received)
+    if (!result.ok) return
+    shares.set(result.data, form.received)
+    const flow = edited.value
+    if (flow) was = correctionOf(fieldsOf(flow), flow.memberId, result.data)
   }
   const loadShares = () => (sharesLoad = takeEarners(wantedEarners()))
 
@@ -105,6 +114,32 @@ export function useCollection<Info, Line = unknown>(
     { flush: 'post' },
   )
 
+  function bodyOf(flow: Flow | undefined, memberId = card.memberIdFor(form.payMethodId)) {
+    return {
+      ...flow,
+      ...form,
+      received: decimal(form.received).toNumber(),
+      remark: shares.remarkWith(form.remark),
+      memberId,
+      achievements: shares.sent(),
+    }
+  }
+
+  /** A correction, with what colleagues have changed of its flow. */
+  async function correctedBody(former: Flow) {
+    const flow = ledger.rows.find(({ id }) => id === former.id)
+    if (!flow || !was) return bodyOf(former)
+    const groups = shares.groups.map(({ rows }) => ({ earners: rows }))
+    const mine = correctionOf(form, card.memberIdFor(form.payMethodId), groups)
+    const taken = await takeInPayment(was, mine, flow, () => earnersOf(flow))
+    if (!taken) return undefined
+    was = taken.was
+    edited.value = flow
+    Object.assign(form, taken.fields)
+    if (taken.groups) shares.set(taken.groups, form.received)
+    return bodyOf(flow, taken.memberId)
+  }
+
   async function send(info: Info) {
     if (!passes(definition.checks, form, edited.value ? undefined : owed.value)) return
     if (!(await card.isReady(form.payMethodId, { asksCode: definition.asksCodeAtSave }))) return
@@ -114,15 +149,10 @@ export function useCollection<Info, Line = unknown>(
       return void toast.warning('业绩分配加载失败，请重新加载后再保存')
 
     const flow = edited.value
-    const body = {
-      ...flow,
-      ...form,
-      received: decimal(form.received).toNumber(),
-      remark: shares.remarkWith(form.remark),
-      memberId: card.memberIdFor(form.payMethodId),
-      achievements: shares.sent(),
-    }
-    const result = await book(body, () => definition.send(body, info, flow))
+    const result = await book(
+      () => (flow ? correctedBody(flow) : bodyOf(undefined)),
+      (body) => definition.send(body, info, flow),
+    )
     if (!result?.ok) return
     toast.success(result.msg || '保存成功')
     definition.saved?.()

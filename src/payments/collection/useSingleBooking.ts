@@ -47,8 +47,14 @@ export function useSingleBooking(ledger: Ledger, booked: (flow: Flow) => void, w
     booked(found.row)
   })
 
-  /** Undefined when nothing was sent. After a success the caller restarts the ledger. */
-  async function book<Outcome>(money: Money, request: () => Promise<CallResult<Outcome>>) {
+  /**
+   * `ready` gives what is sent, as soon as the user has seen all flows. Undefined when nothing was sent. After a success the
+   * caller restarts the ledger.
+   */
+  async function book<Sent extends Money, Outcome>(
+    ready: () => Sent | Promise<Sent | undefined>,
+    request: (money: Sent) => Promise<CallResult<Outcome>>,
+  ) {
     const seen = stateOf(ledger.rows)
     if (!doubt.value) notice.value = undefined
     if (!(await ledger.reload())) return undefined
@@ -57,7 +63,9 @@ export function useSingleBooking(ledger: Ledger, booked: (flow: Flow) => void, w
       return undefined
     }
 
-    const result = await send(money, request)
+    const money = await ready()
+    if (!money) return undefined
+    const result = await send(money, () => request(money))
     notice.value = doubt.value ? notices.unanswered : undefined
     if (!result.ok && ['failed', 'refused'].includes(result.why)) await ledger.reload()
     return result

@@ -211,6 +211,38 @@ describe('money is never taken twice', () => {
   })
 })
 
+test('a correction takes back nothing that a colleague has corrected meanwhile', async () => {
+  const studio = prepare()
+  const { id } = studio.book(100, { remark: '定金' })
+  const flows = studio.records.collection('flows')
+  const share = {
+    clerkId: studio.orderClerks[1]!.clerkId,
+    clerkName: '同事',
+    clerkType: 2,
+    isMaster: 1,
+    scenicName: '',
+  }
+  await studio.open()
+  await press('修改', rowOf('100.00'))
+  const others = { payMethodId: '1002', payMethod: '微信', payeeId: studio.orderClerks[0]!.clerkId, payee: '同事' }
+  const achievements = [
+    { ...share, id: 1, amount: 100, rate: 30, achievementAmount: 30, achievementType: 2, allocatedAt: '' },
+  ]
+  flows.patch(id, { ...others, achievements })
+  await type('备注', '周末补齐')
+  await press('保存修改')
+  expect(said()).toContain('修改')
+  expect(studio.flows()).toMatchObject([{ ...others, remark: '周末补齐', achievements: [{ rate: 30 }] }])
+
+  await press('修改', rowOf('100.00'))
+  flows.patch(id, { remark: '周日补齐', payMethodId: '1001', payMethod: '现金' })
+  await type('备注', '下周补齐')
+  await press('保存修改')
+  expect(shown()).toContain('备注（您：下周补齐，同事：周日补齐）')
+  await pressInBox('保留同事的')
+  expect(studio.flows()).toMatchObject([{ payMethod: '现金', remark: '周日补齐' }])
+})
+
 test('the marked one of two cards pays, after its holder’s code', async () => {
   const studio = prepare()
   const { records } = studio

@@ -98,7 +98,7 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
       imgUrl: form.pictures.join(definition.pictureSeparator),
       achievements: shares.sent(),
     }
-    const result = await book(body, () => definition.send(body))
+    const result = await book(() => body, definition.send)
     if (!result?.ok) return
     toast.success(definition.okText ?? (result.msg || '退款成功'))
     // emptied at once: should the refunds not load, nothing is left that could be sent again
