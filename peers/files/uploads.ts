@@ -63,8 +63,8 @@ async function sizeOf(file: File) {
   }
 }
 
-/** The backgrounds of posters, whose address is the reply's text. */
-const storeBackground = route('post', 'renren-fast/generator/store/upload', 'everybody', async ({ form, services }) => {
+/** The backgrounds of posters, and music: their address is the reply's text. */
+const storeByText = route('post', 'renren-fast/generator/store/upload', 'everybody', async ({ form, services }) => {
   const file = form.get('file')
   return file && typeof file !== 'string' ? ok(null, await services.files.keep(file)) : refuse('请选择文件')
 })
@@ -73,5 +73,5 @@ export const marketingUploads = [
   storeForMarketing('renren-fast/pre/file/upload'),
   storeForMarketing('renren-fast/pre/file/upload2'),
   storeForMarketing('renren-fast/pre/file/upload6'),
-  storeBackground,
+  storeByText,
 ]

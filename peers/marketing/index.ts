@@ -6,7 +6,6 @@ import { seedActivities } from './activities/seedActivities'
 import { seedCoupons } from './coupons/records'
 import { seedGoodsOrders } from './goodsOrders/records'
 import { activityPages } from './menu'
-import { musicEndpoint } from './music'
 import { rewardGoods } from './rewards'
 import { seedSignUps } from './signUps/seedSignUps'
 
@@ -16,7 +15,7 @@ const activities: Area = {
   menu: activityPages,
   columns: { marketing: { activities: activityColumns } },
   endpoints: {
-    marketing: [...listEndpoints, ...editorEndpoints, ...roundActivityEndpoints, musicEndpoint],
+    marketing: [...listEndpoints, ...editorEndpoints, ...roundActivityEndpoints],
     openPlatform: [deleteEndpoint],
   },
 }

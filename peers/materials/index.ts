@@ -3,6 +3,7 @@ import { customerApp } from './customer-app'
 import { fileLibrary } from './files'
 import { helpCentre } from './help-centre'
 import { typedHelp } from './help-entries'
+import { music } from './music'
 import { studioVideos } from './videos'
 
 /** What staff read and pass on, and what customers find in their app. */
@@ -11,5 +12,6 @@ export const materials: Area[] = [
   fileLibrary,
   helpCentre,
   typedHelp,
+  music,
   customerApp, //
 ]

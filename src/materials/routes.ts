@@ -31,6 +31,18 @@ export const materialScreens: RouteRecordRaw[] = [
     component: () => import('./help-entries/HelpEntries.vue'),
     meta: { title: '常见问题', isTab: true, keepAlive: true },
   },
+  {
+    name: 'musicSet',
+    path: '/musicSet',
+    component: () => import('./music/MusicSet.vue'),
+    meta: { title: '音乐管理', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'musicLibrary',
+    path: '/market/musicLibrary',
+    component: () => import('./music/MusicLibrary.vue'),
+    meta: { title: '音乐库', isTab: true, keepAlive: true },
+  },
 
   // What customers see in their app
   {

@@ -1,0 +1,73 @@
+import { useList, usePagedList, useShownAgain } from '@/core/blocks'
+import { useDictionary } from '@/core/fields'
+import { required } from '@/core/helpers/texts'
+import type { CallResult } from '@/core/request'
+import { useContent } from '@/common/content'
+import {
+  addCategory,
+  deleteCategory,
+  deleteMusic,
+  loadCategories,
+  loadMusic,
+  saveMusic,
+  turnMusic,
+  type Music,
+  type MusicForm,
+  type MusicQuery,
+} from './music.api'
+
+/** The store's own music, and the categories that it files it under. */
+export function useMusic() {
+  const list = usePagedList({
+    load: loadMusic,
+    defaults: (): MusicQuery => ({ bgmName: '', type: '', isLibrary: '' }),
+    keeps: ['pageOnSearch', 'sizeOnReset'],
+  })
+  const categories = useList(() => loadCategories('all'))
+  useShownAgain(() => Promise.all([list.refresh(), categories.refresh(), types.reload()])) // the library was open meanwhile
+
+  async function change(sent: Promise<CallResult<unknown>>, okText?: string) {
+    const result = await sent
+    if (!result.ok) return result
+    void categories.reload()
+    return okText ? { ...result, msg: okText } : result
+  }
+  const types = useDictionary({
+    load: () => loadCategories('offered'),
+    remove: (id) => change(deleteCategory(id)),
+    add: {
+      prompt: '请输入音乐分类',
+      longest: 20,
+      invalid: '请输入有效的音乐分类',
+      send: (value) => change(addCategory(value), '添加成功'),
+    },
+  })
+
+  const music = useContent<Music, MusicForm>({
+    what: '音乐',
+    titles: { add: '添加音乐', edit: '编辑' },
+    list,
+    form: {
+      blank: () => ({ id: '', type: '', bgmName: '', bgmUrl: '', status: 1 }),
+      fromRow: ({ id, type, bgmName, bgmUrl, status }) => ({ id, type, bgmName, bgmUrl, status: Number(status) }),
+      rules: {
+        type: required('请选择音乐类型', 'change'),
+        bgmName: required('请输入音乐名称'),
+        status: required('请选择是否启用', 'change'),
+        bgmUrl: required('请点击上传MP3格式音乐', 'change'),
+      },
+      labels: { type: '音乐分类', bgmName: '音乐名称', status: '是否展示' },
+      okText: (row) => (row ? '修改成功' : '添加成功'),
+      save: saveMusic,
+    },
+    remove: { ask: '确定要删除吗?', send: ({ id }) => deleteMusic(id), okText: '删除成功' },
+  })
+
+  async function turn({ id }: Music) {
+    const result = await turnMusic(id)
+    void list.refresh() // only the service knows which way it went
+    return result
+  }
+
+  return { list, categories, types, music, turn }
+}
