@@ -22,6 +22,7 @@ import { selection } from './selection'
 import { shell } from './shell'
 import { showcase } from './showcase'
 import { stages } from './stages'
+import { university } from './university'
 
 /** The areas of the demo studio in the order of their seeds: later ones may build on earlier ones. */
 export const areas: Area[] = [
@@ -54,6 +55,7 @@ export const areas: Area[] = [
   // what customers are shown, and what staff read
   ...showcase,
   ...materials,
+  university,
 
   // what tells of all the others
   shell,

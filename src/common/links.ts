@@ -20,6 +20,8 @@ export const links = {
   helpCentre: '/supportCenter',
   groupFigures: '/storeData',
   exportRecords: '/derivedRecord',
+  /** With the `commentId` of a comment on an offline course. */
+  commentMedia: '/commentMedia',
   /** Pages that fill a window of their own. */
   selectionWindow: '/choosePhotos',
   showcaseWindow: '/orderTaking',

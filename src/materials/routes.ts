@@ -87,4 +87,16 @@ export const materialScreens: RouteRecordRaw[] = [
     component: () => import('./customer-app/points/PointsRules.vue'),
     meta: { title: '客户积分规则', isTab: true, keepAlive: true },
   },
+  {
+    name: 'memberOrder',
+    path: '/memberOrder',
+    component: () => import('./customer-app/member-orders/MemberOrders.vue'),
+    meta: { title: '会员订单', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'commentMedia',
+    path: links.commentMedia,
+    component: () => import('./customer-app/comment-media/CommentMedia.vue'),
+    meta: { title: '评论图片审核', isTab: true, keepAlive: true },
+  },
 ]

@@ -1,0 +1,131 @@
+/*
+ * Courses that stores book at the operator's: held on site, or by WeChat. A blank names the fields of a form, under which the
+ * page saves them.
+ */
+
+type Id = number | ''
+
+export interface CourseVideo {
+  id: number
+  title: string
+}
+
+export const blankOfflineCourse = {
+  courseName: '',
+  referencePrice: 0,
+  courseType: '' as Id,
+  courseClassify: '' as Id,
+  /** From 4 to 5. */
+  score: 5,
+  /** Added to the true number of learners. */
+  virtualNum: 0,
+  lecturerArr: [] as number[],
+  headmaster: '' as Id,
+  picUrl: '',
+  shareUrl: '',
+  /** 1 large course, 2 small one, 3 by WeChat, 4 for members, 5 an event for members. */
+  courseProperties: '' as Id,
+  categoryTypes: '' as Id,
+  courseDetail: '',
+  videos: [] as CourseVideo[],
+  audio: [] as unknown[],
+  status: '1',
+}
+
+export interface OfflineCourse extends Readonly<typeof blankOfflineCourse> {
+  id: number
+  browseRecord: number
+}
+
+export const blankSchedule = {
+  courseId: '' as Id,
+  city: '' as Id,
+  courseCost: 0,
+  applyMoney: 0,
+  applyMoneyDepict: '',
+  lowerPrice: 0,
+  lowerPriceDepict: '',
+  totalNum: 0,
+  openCondition: 1,
+  /** -1: the cost by head without the prepayment, 0: nothing, else the amount. */
+  tailType: 0,
+  hotelName: '',
+  coordinate: '',
+  signScope: 0,
+  isCoupon: '1',
+  isBargain: '0',
+  isSafflower: '1',
+  courseBargainingRules: null as Record<string, unknown> | null,
+  applyStartTime: '',
+  applyEndTime: '',
+  classStartTime: '',
+  classEndTime: '',
+  onlineUrl: '',
+  learningMaterials: '',
+  batchNo: '',
+  sorvaneAboutLabelList: [] as { labelId: number }[],
+}
+
+/** One run of a course. */
+export interface CourseSchedule extends Readonly<typeof blankSchedule> {
+  id: number
+  /** How staff call it. */
+  groupNum: string
+  /** 1 open, 2 closed, 3 to be paid back, 4 paid back, 5 full. */
+  status: number
+  /** 1 on the shelf. */
+  isGrounding: number
+  sort: number
+  browseRecord: number
+}
+
+/** Who booked a course; not to be taken for the orders of a university membership. */
+export interface CourseOrder {
+  id: number
+  deposit_no: string
+  courseId: number
+  scheduleId: number
+  /** Who sold it, at the operator's. */
+  sysUserId: number
+  nick_name: string
+  deposit_payment: string
+  deposit_paytime: string | null
+  sign_num: number
+  order_money: number
+  pay_money: number
+  deposit_discount: number
+  /** Paid with coupons. */
+  discount_money: number
+  refund_money: number
+  /** -1 cancelled, 0 unpaid, 1 booked, 2 signed up, 3 to 5 a refund, 6 balance due, 7 to be commented on, 8 done. */
+  order_status: number
+  /** How much of the course's videos was watched, in percent, by their ids. */
+  watched: Record<number, number>
+}
+
+/** 0 shown in the customers' app, 1 hidden, 2 not looked at yet. */
+type MediaStatus = number
+
+/** What learners say of a course. */
+export interface StudioComment {
+  id: number
+  courseId: number
+  comment_info: string
+  comment_time: string
+  nick_name: string
+  /** 1 shown. */
+  status: number
+  /** Points that it earned. */
+  safflowerNum: number
+  pictures: { id: number; url: string; status: MediaStatus }[]
+  video: { id: number; videoUrl: string; status: MediaStatus } | null
+}
+
+declare module '../kernel/records' {
+  interface RecordKinds {
+    offlineCourses: OfflineCourse
+    courseSchedules: CourseSchedule
+    courseOrders: CourseOrder
+    studioComments: StudioComment
+  }
+}

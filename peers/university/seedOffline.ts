@@ -1,0 +1,151 @@
+import { operatorDepartments, operatorStoreId } from '../common/organisation/records'
+import { inTurn, pastMoment } from '../customers/demoPeople'
+import { demoFilm, picture, type Motif } from '../demoFiles'
+import { dayAfter } from '../kernel/days'
+import type { Studio } from '../kernel/records'
+import { worksIn } from '../organisation/staff/rows'
+import { blankOfflineCourse, blankSchedule, type OfflineCourse } from './records'
+
+type CourseLine = [name: string, motif: Motif, properties: number, price: number, videos: string[]]
+const courses: CourseLine[] = [
+  ['儿童引导大课', 'child', 1, 2980, ['课前准备', '三种开场方式', '哭闹的时候']],
+  ['影棚布光工作坊', 'camera', 2, 1680, ['一盏灯的十种位置', '柔光与硬光']],
+  ['朋友圈获客七讲', 'print', 3, 299, ['写给老顾客的第一条', '九宫格怎么排', '评论区的三句话', '一周内容表']],
+  ['店长训练营', 'album', 4, 4980, ['排班与复盘', '用数字开早会']],
+  ['年度店长沙龙', 'gift', 5, 0, []],
+]
+
+/** By course: how many days from now its runs begin, and their states. */
+const runs: [beginsIn: number, status: number, places: number][][] = [
+  [
+    [-40, 2, 40],
+    [18, 1, 40],
+  ],
+  [
+    [-12, 4, 12],
+    [9, 5, 12],
+    [37, 1, 12],
+  ],
+  [[-20, 1, 500]],
+  [
+    [-75, 2, 30],
+    [26, 3, 30],
+  ],
+  [[45, 1, 80]],
+]
+
+const members = ['小禾妈妈', '阿木影像', '拾光老张', '一米阳光', '糖果屋', '林间小鹿', '良辰', '安吉的海', '橘子汽水']
+const payments = ['微信支付', '支付宝', '微信支付', '银行转账']
+const states = [2, 8, 7, 0, 1, 2, 8, 6, 4, -1, 8, 2, 3, 7, 5]
+const unpaid = [-1, 0]
+/** Only the prepayment has come. */
+const prepaid = [1, 6]
+
+function seedOrders(studio: Studio, course: OfflineCourse, scheduleId: number, firstTurn: number, count: number) {
+  const { collection } = studio
+  const sellers = collection('clerks')
+    .where({ storeId: operatorStoreId, status: 1 })
+    .filter((clerk) => worksIn(studio, clerk, operatorDepartments.sales))
+  for (let turn = firstTurn; turn < firstTurn + count; turn++) {
+    const order_status = inTurn(states, turn)
+    const sign_num = turn % 7 === 3 ? 2 : 1
+    const order_money = course.referencePrice * sign_num
+    const deposit_discount = turn % 5 === 1 ? order_money / 10 : 0
+    const discount_money = turn % 4 === 2 ? Math.min(50, order_money) : 0
+    const isPaid = !unpaid.includes(order_status)
+    const due = order_money - deposit_discount - discount_money
+    const pay_money = prepaid.includes(order_status) ? order_money / 5 : isPaid ? due : 0
+    const moment = pastMoment(turn - 48, inTurn(['09:24', '14:07', '20:36'], turn))
+    collection('courseOrders').insert({
+      deposit_no: `KC${moment.slice(0, 10).replaceAll('-', '')}${String(1000 + turn * 17)}`,
+      courseId: course.id,
+      scheduleId,
+      sysUserId: inTurn(sellers, turn).id,
+      nick_name: inTurn(members, turn * 4),
+      deposit_payment: isPaid ? inTurn(payments, turn) : '',
+      deposit_paytime: isPaid ? moment : null,
+      sign_num,
+      order_money,
+      pay_money,
+      deposit_discount,
+      discount_money,
+      refund_money: order_status === 4 ? pay_money : 0,
+      order_status,
+      watched: isPaid
+        ? Object.fromEntries(course.videos.map(({ id }, place) => [id, Math.max(0, 100 - ((turn * 13) % 50) * place)]))
+        : {},
+    })
+  }
+}
+
+const comments: [course: number, text: string, daysAgo: number, status: number, pictures: Motif[], film?: true][] = [
+  [0, '老师带着我们现场拍了一个下午，回店第二天就用上了。', 2, 0, ['child', 'family', 'camera'], true],
+  [1, '第一次把蝴蝶光打明白，谢谢助教。', 5, 1, ['camera']],
+  [3, '早会表格很好用，已经开了两周。', 9, 1, [], true],
+  [2, '内容不错，希望有回放。', 13, 0, []],
+  [0, '餐食可以再热一点，课很好。', 21, 1, ['gift', 'scene']],
+]
+
+/** Offline courses with their runs, who booked them and what they said. */
+export function seedOffline(studio: Studio) {
+  const { collection } = studio
+  let videoId = 0
+  let turn = 0
+  for (const [place, [courseName, motif, courseProperties, referencePrice, videos]] of courses.entries()) {
+    const course = collection('offlineCourses').insert({
+      ...blankOfflineCourse,
+      courseName,
+      referencePrice,
+      courseProperties,
+      categoryTypes: place % 2,
+      picUrl: picture(motif, courseName),
+      shareUrl: picture(motif, courseName),
+      virtualNum: 120 - place * 15,
+      courseDetail: `<p>${courseName}，小班教学，课后有作业点评。</p>`,
+      videos: videos.map((title) => ({ id: ++videoId, title })),
+      browseRecord: 860 - place * 97,
+    })
+    for (const [run, [beginsIn, status, totalNum]] of runs[place]!.entries()) {
+      const { id } = collection('courseSchedules').insert({
+        ...blankSchedule,
+        courseId: course.id,
+        courseCost: referencePrice * totalNum,
+        applyMoney: referencePrice / 5,
+        totalNum,
+        openCondition: 0.5,
+        hotelName: '湖滨会议中心',
+        applyStartTime: `${dayAfter(beginsIn - 40)} 09:00:00`,
+        applyEndTime: `${dayAfter(beginsIn - 3)} 18:00:00`,
+        classStartTime: `${dayAfter(beginsIn)} 09:00:00`,
+        classEndTime: `${dayAfter(beginsIn + 1)} 17:00:00`,
+        groupNum: `${courseName}第${run + 1}期`,
+        status,
+        isGrounding: status === 1 || status === 5 ? 1 : 0,
+        sort: run + 1,
+        browseRecord: 340 - run * 60,
+      })
+      const count = courseProperties === 5 ? 2 : 5
+      seedOrders(studio, course, id, turn, count)
+      turn += count
+    }
+  }
+
+  const known = collection('offlineCourses').all()
+  let mediaId = 0
+  for (const [course, comment_info, daysAgo, status, motifs, hasFilm] of comments.toReversed()) {
+    collection('studioComments').insert({
+      courseId: known[course]!.id,
+      comment_info,
+      comment_time: pastMoment(-daysAgo, '19:42'),
+      nick_name: inTurn(members, daysAgo),
+      status,
+      safflowerNum: status * 5,
+      pictures: motifs.map((motif, place) => ({
+        id: ++mediaId,
+        url: picture(motif, '课堂'),
+        status: status === 1 ? place % 2 : 2,
+      })),
+      video: hasFilm ? { id: ++mediaId, videoUrl: demoFilm, status: status === 1 ? 0 : 1 } : null,
+    })
+  }
+}

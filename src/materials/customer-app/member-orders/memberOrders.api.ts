@@ -1,0 +1,94 @@
+import { codeTable, type Page, type PageRequest } from '@/core/blocks'
+import { omit } from '@/core/helpers/omit'
+import { callApi, get, mapData, post, requestOpenPlatformBasic } from '@/core/request'
+
+type Id = number | ''
+
+export const orderStates = codeTable([
+  { code: -1, text: '已取消', color: 'info' },
+  { code: 0, text: '未支付', color: 'warning' },
+  { code: 1, text: '预约成功', color: 'primary' },
+  { code: 2, text: '报名成功', color: 'success' },
+  { code: 3, text: '退款中', color: 'warning' },
+  { code: 4, text: '退款成功', color: 'info' },
+  { code: 5, text: '退款失败', color: 'danger' },
+  { code: 6, text: '待支付尾款', color: 'warning' },
+  { code: 7, text: '待评论', color: 'primary' },
+  { code: 8, text: '已完成', color: 'success' },
+])
+
+/** How far a member has come in a course, in percent. */
+export interface CourseProgress {
+  course_name: string
+  schedule: number
+  list: { id: number; title: string; percentage: number }[]
+}
+
+export interface MemberOrder {
+  id: number
+  deposit_no: string
+  course_name: string
+  nick_name: string
+  group_num: string | number
+  deposit_payment: string
+  deposit_paytime: string | number | null
+  sign_num: number
+  order_money: number
+  pay_money: number
+  deposit_discount: number
+  discount_money: number
+  refund_money: number
+  order_status: number
+  progress?: CourseProgress[] | null
+}
+
+export interface OrderQuery {
+  courseId: Id
+  scheduleId: Id
+  departmentId: Id
+  /** Who sold it. */
+  sysUserId: Id
+  payStartTime: string
+  payEndTime: string
+  /** How much of the course was watched, in percent. */
+  startRate: Id
+  endRate: Id
+  precise: string
+}
+
+interface Found {
+  page: Page<MemberOrder>
+  money: Pick<MemberOrder, 'order_money' | 'pay_money' | 'discount_money' | 'refund_money'>
+}
+
+/** The service chooses the size of a page, and begins with the first. */
+export const loadOrders = async (query: OrderQuery & PageRequest) =>
+  mapData(
+    await callApi<Found>(
+      requestOpenPlatformBasic,
+      post('/studio/course/order/list', {
+        ...omit(query, 'pageSize'),
+        pageNumber: query.pageNumber > 1 ? query.pageNumber : '',
+      }),
+    ),
+    ({ page, money }) => ({ ...page, money }),
+  )
+export const exportOrders = (query: OrderQuery | undefined) =>
+  callApi<Blob>(requestOpenPlatformBasic, { ...post('/studio/member/order/export', query), responseType: 'blob' })
+export const deliverOrder = (id: number) => callApi(requestOpenPlatformBasic, post(`/studio/goods/order/deliver/${id}`))
+
+export const loadCourses = () =>
+  callApi<{ id: number; courseName: string }[]>(requestOpenPlatformBasic, get('/studio/course/simpleList'))
+export const loadSchedules = (courseId: Id) =>
+  callApi<{ id: number; group_num: string | number }[]>(
+    requestOpenPlatformBasic,
+    get('/studio/course/schedule/list', { courseId }),
+  )
+export const loadSellers = async (departmentId: Id) =>
+  mapData(
+    await callApi<{ TCourseSysUser: { id: number; name: string }[] | null }>(
+      requestOpenPlatformBasic,
+      get('/studio/course/department', { departmentId }),
+    ),
+    ({ TCourseSysUser }) => TCourseSysUser,
+  )
