@@ -11,6 +11,7 @@ export const serviceNames = [
   'kestrow_open_platform',
   'uploadFile',
   'market_c_new',
+  'api-sorvane-studio',
 ] as const
 
 export type ServiceName = (typeof serviceNames)[number]

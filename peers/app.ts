@@ -95,6 +95,7 @@ export function createPeers({
   serve(app, routes.groupOrderSystem, { address: '/groupOrderSystem', signingText })
   serve(app, routes.marketing, { address: '/kestrow_open_platform/renren-fast', okCode: 0 })
   serve(app, routes.openPlatform, { address: '/kestrow_open_platform' })
+  serve(app, routes.articles, { address: '/api-sorvane-studio' })
   serve(app, routes.uploads, { address: '/uploadFile' })
   serve(app, routes.marketingUploads, { address: '/market_c_new', okCode: 0 })
 

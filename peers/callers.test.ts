@@ -18,6 +18,7 @@ const addresses: Record<Service, string> = {
   crmApi: '/crmApi/',
   groupOrderSystem: '/groupOrderSystem/',
   openPlatform: '/kestrow_open_platform/',
+  articles: '/api-sorvane-studio/',
   marketing: '/kestrow_open_platform/renren-fast/',
   uploads: '/uploadFile/',
   marketingUploads: '/market_c_new/',

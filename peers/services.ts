@@ -24,6 +24,7 @@ export const routes: Record<Service, Routes> = {
   crmApi: routesOf('crmApi'),
   groupOrderSystem: routesOf('groupOrderSystem'),
   openPlatform: new Routes('openPlatform', endpointsOf('openPlatform'), throughOpenPlatform),
+  articles: routesOf('articles'),
   marketing: routesOf('marketing'),
   uploads: routesOf('uploads'),
   marketingUploads: routesOf('marketingUploads'),

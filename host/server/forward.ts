@@ -20,7 +20,9 @@ export class Forwarder {
   private readonly agents = { 'http:': new http.Agent(keptOpen), 'https:': new https.Agent(keptOpen) }
 
   /** A service without an address of its own answers at `others`. */
-  constructor(addresses: Partial<Record<ServiceName, string>>, others?: string) {
+  constructor(named: Partial<Record<ServiceName, string>>, others?: string) {
+    const { kestrow_open_platform: platform } = named
+    const addresses = platform ? { 'api-sorvane-studio': platform, ...named } : named // usually on the same host
     this.outside = new Set(Object.keys(addresses))
     for (const name of serviceNames) {
       const address = addresses[name] ?? others

@@ -10,6 +10,8 @@ export type Service =
   | 'crmApi'
   | 'groupOrderSystem'
   | 'openPlatform'
+  /** Reads articles at other sites; it stands beside the open platform. */
+  | 'articles'
   /** The open platform's paths below "renren-fast/", which answer 0 for success. */
   | 'marketing'
   | 'uploads'

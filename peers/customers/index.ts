@@ -6,7 +6,7 @@ import { historyEndpoints } from './history'
 import { seedInterests } from './seedInterests'
 import { seedSiteLeads, siteLeadEndpoints, siteLeadsPage } from './siteLeads'
 import { stepEndpoints } from './steps'
-import { labelEndpoints, tagEndpoints } from './tags'
+import { tagEndpoints } from './tags'
 import { choiceEndpoints } from './choiceEndpoints'
 import { customersMenu } from './menu'
 import { customerFileEndpoints, customerListColumns, customerListEndpoints } from './list'
@@ -27,7 +27,7 @@ export const customers: Area = {
   menu: [...customersMenu, siteLeadsPage, leadTargetsPage, channelFeesPage],
   columns: { crmApi: { '': customerListColumns } },
   endpoints: {
-    openPlatform: [...labelEndpoints, ...customerFileEndpoints],
+    openPlatform: customerFileEndpoints,
     groupOrderSystem: siteLeadEndpoints,
     marketing: leadTargetEndpoints,
     crmApi: [

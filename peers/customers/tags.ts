@@ -1,8 +1,7 @@
-import { ok, refuse, route, type Call } from '../kernel/endpoint'
+import { ok, refuse, route } from '../kernel/endpoint'
 import { noteFollowUp } from './addCustomer'
 import { customerInCare, customerGone } from './customerRow'
 import { aboutCustomer } from './history'
-import { crmRights, customersPage } from './menu'
 import { own } from '../common/organisation/access'
 
 const editors = 'clientResourceManage_edit'
@@ -39,32 +38,5 @@ export const tagEndpoints = [
     const details = call.collection('labels').find(tag.labelId)?.labelName
     noteFollowUp(call, { customerId: tag.customerId, clerkId: call.clerk.id, action: '删除标签', details })
     return ok()
-  }),
-]
-
-const levelOf = ({ body, store }: Call) => ({
-  storeId: store.id,
-  labelType: Number(body.labelType) || 1,
-  firstClassId: Number(body.firstClassId) || 0,
-  secondClassId: Number(body.secondClassId) || 0,
-})
-
-/** The store's catalogue of tags, on the open platform. */
-export const labelEndpoints = [
-  route('post', 'studio/label/getListByParams', customersPage, (call) =>
-    ok(
-      call
-        .collection('labels')
-        .where(levelOf(call))
-        .map(({ id, ...label }) => ({ ...label, labelId: id })),
-    ),
-  ),
-  route('post', 'studio/label/save', crmRights.addLabel, (call) => {
-    const label = { ...levelOf(call), labelName: String(call.body.labelName ?? '').trim() }
-    const parents = [label.firstClassId, label.secondClassId].filter(Boolean)
-    if (!label.labelName) return refuse('请输入标签名称')
-    if (parents.some((id) => !own(call, 'labels', id))) return refuse('上级标签已被删除')
-    if (call.collection('labels').where(label).length) return refuse('该标签已存在')
-    return ok(call.collection('labels').insert(label).id)
   }),
 ]

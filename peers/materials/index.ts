@@ -1,17 +1,25 @@
 import type { Area } from '../common/area'
+import { contentCategories } from './categories'
 import { customerApp } from './customer-app'
 import { fileLibrary } from './files'
 import { helpCentre } from './help-centre'
 import { typedHelp } from './help-entries'
+import { materialLabels } from './labels'
+import { materialLibrary } from './library'
 import { music } from './music'
+import { posters } from './posters'
 import { studioVideos } from './videos'
 
 /** What staff read and pass on, and what customers find in their app. */
 export const materials: Area[] = [
+  materialLabels,
+  materialLibrary,
+  contentCategories, // posters and videos are filed under them
+  posters,
   studioVideos,
   fileLibrary,
   helpCentre,
   typedHelp,
   music,
-  customerApp, //
+  customerApp,
 ]

@@ -11,6 +11,8 @@ export interface Settings {
   marketUploadBaseUrl: string
   /** Added by the host: for a base address under the page's origin, the origin at which that service alone answers. */
   lanes: Record<string, string>
+  /** Reads an article at another site. */
+  articleFetchUrl: string
   /** Takes the pictures and files of the full rich-text editor. */
   editorUploadUrl: string
   /** The cloud storage that takes the showcases' pictures and films, and its address for a single film. */
@@ -76,6 +78,7 @@ const defaults: Settings = {
   uploadBaseUrl: '/uploadFile/',
   marketUploadBaseUrl: '/market_c_new/',
   lanes: {},
+  articleFetchUrl: '/api-sorvane-studio/article/reprintedArticles',
   editorUploadUrl: '/kestrow_open_platform/sorvane/file/upload',
   showcaseStorageUrl: '/uploadFile/cloudStorage',
   showcaseMediaUrl: '/uploadFile/cloudStorage',

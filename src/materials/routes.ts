@@ -1,10 +1,48 @@
 import type { RouteRecordRaw } from 'vue-router'
 import { links } from '@/common/links'
+import type { KindName } from './library/materialKinds'
+
+/** Articles, talk scripts and image-texts have the same screens. */
+const materialScreen =
+  (component: NonNullable<RouteRecordRaw['component']>) =>
+  (name: string, kind: KindName, title: string): RouteRecordRaw => ({
+    name,
+    path: `/${name}`,
+    component,
+    props: { kind },
+    meta: { title, isTab: true, keepAlive: true },
+  })
+const library = materialScreen(() => import('./library/MaterialLibrary.vue'))
+const audit = materialScreen(() => import('./library/MaterialAudit.vue'))
 
 export const materialScreens: RouteRecordRaw[] = [
   // Articles, talks and image-texts, with their labels and audits
+  library('articleLibrary', 'article', '文章素材'),
+  library('speakingLibrary', 'talk', '话术素材'),
+  library('newsLibrary', 'imageText', '图文素材'),
+  audit('articleAudit', 'article', '文章审核'),
+  audit('speakingAudit', 'talk', '话术审核'),
+  audit('newsAudit', 'imageText', '图文审核'),
+  {
+    name: 'labelManagement',
+    path: '/labelManagement',
+    component: () => import('./labels/LabelManagement.vue'),
+    meta: { title: '标签管理', isTab: true, keepAlive: true },
+  },
 
   // Categories, and what is filed under them
+  {
+    name: 'contentCategory',
+    path: '/contentCategory',
+    component: () => import('./categories/ContentCategories.vue'),
+    meta: { title: '内容分类', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'poster',
+    path: '/poster',
+    component: () => import('./posters/PosterList.vue'),
+    meta: { title: '海报管理', isTab: true, keepAlive: true },
+  },
   {
     name: 'studioVideo',
     path: '/studioVideo',

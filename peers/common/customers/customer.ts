@@ -141,13 +141,18 @@ export interface FollowUp {
   details?: string
 }
 
-/** A tag of the store's catalogue, which has three levels; the ids of ancestors are 0 where there are none. */
+/**
+ * A label of the store's catalogue, for customers and for materials. It has three levels; the ids of ancestors are 0 where
+ * there are none.
+ */
 export interface Label {
   id: number
   storeId: number
   labelName: string
-  /** 1 for customers. */
+  /** One of `labelTypes`. */
   labelType: number
+  /** Whose it is, if it is a personal one. */
+  clerkId?: number
   firstClassId: number
   secondClassId: number
 }

@@ -1,6 +1,7 @@
-import { computed, reactive, toRaw, toRefs } from 'vue'
+import { computed, reactive, toRefs } from 'vue'
 import { runAction, takeInChanges, useFormDialog, type List } from '@/core/blocks'
 import type { RowAction } from '@/core/grid'
+import { copyOf } from '@/core/helpers/copyOf'
 import type { CallResult } from '@/core/request'
 import { can } from '@/core/session'
 
@@ -37,7 +38,6 @@ interface ContentOptions<Row extends object, Form extends object, L extends List
   after?: () => Promise<void>
 }
 
-const copy = <T>(value: T): T => structuredClone(toRaw(value))
 const idOf = (row: object) => ('id' in row ? row.id : undefined)
 const notSent = { ok: false, why: 'declined', msg: '' } as const
 
@@ -46,7 +46,7 @@ function sharedEdits<Row extends object, Form extends object>(
   list: List<Row>,
   {
     load,
-    fromRow = (row) => copy(row as unknown as Form),
+    fromRow = (row) => copyOf(row as unknown as Form),
     save,
     labels = {},
   }: ContentOptions<Row, Form, List<Row>>['form'],
@@ -54,7 +54,7 @@ function sharedEdits<Row extends object, Form extends object>(
   /** The records as they were when they were opened. */
   const opened = new WeakMap<Row, Form>()
   function note(row: Row, form: Form) {
-    opened.set(row, copy(form))
+    opened.set(row, copyOf(form))
     return form
   }
 
@@ -78,7 +78,7 @@ function sharedEdits<Row extends object, Form extends object>(
     async save(form: Form, row: Row | undefined) {
       const was = row && opened.get(row)
       if (!was) return save(form, row)
-      const taken = await takeInChanges({ was, mine: copy(form), read: () => read(row), labels })
+      const taken = await takeInChanges({ was, mine: copyOf(form), read: () => read(row), labels })
       if (!taken) return notSent
       note(row, taken.was)
       return save(Object.assign(form, taken.mine), row)
@@ -116,6 +116,9 @@ export function useContent<Row extends object, Form extends object, L extends Li
     list: reactive({ ...toRefs(list as List<Row>), reload: after }),
   })
 
+  /** What the dialog shows can't be changed by this user. */
+  const isReadonly = computed(() => dialog.row !== undefined && !mayEdit(dialog.row as Row))
+
   const edit: RowAction<Row> = {
     text: (row) => (mayEdit(row) ? '编辑' : '查看'),
     right: rights?.save,
@@ -135,9 +138,8 @@ export function useContent<Row extends object, Form extends object, L extends Li
     what,
     list,
     dialog,
-    title: computed(() => (dialog.isNew ? titles.add : titles.edit)),
-    /** What the dialog shows can't be changed by this user. */
-    isReadonly: computed(() => dialog.row !== undefined && !mayEdit(dialog.row as Row)),
+    title: computed(() => (dialog.isNew ? titles.add : isReadonly.value ? `查看${what}` : titles.edit)),
+    isReadonly,
     mayAdd: !rights || can(rights.save),
     rowActions,
   })

@@ -1,5 +1,6 @@
 import { reactive, ref, shallowReactive, shallowRef, watch } from 'vue'
 import { toast } from '../feedback'
+import { copyOf } from '../helpers/copyOf'
 import type { CallResult } from '../request'
 import { useRetry } from './failedLoads'
 import { useLatest } from './useLatest'
@@ -146,13 +147,6 @@ function useFigures<Query, Figures>(calls: ListOptions<Query, Figures>['figures'
     }
   })
   return { values, load: (query: Query) => loads.forEach((load) => void load(query)) }
-}
-
-/** The query as it is now, whatever is typed into it later. */
-function copyOf<Value>(value: Value): Value {
-  if (Array.isArray(value)) return value.map(copyOf) as Value
-  if (!value || Object.getPrototypeOf(value) !== Object.prototype) return value
-  return Object.fromEntries(Object.entries(value).map(([field, inner]) => [field, copyOf(inner)])) as Value
 }
 
 /** A reply that its reader can't make sense of leaves no mask behind. */

@@ -1,7 +1,8 @@
 import type { FormInstance, FormRules } from 'element-plus'
-import { computed, nextTick, reactive, ref, shallowRef, toRaw, type Ref } from 'vue'
+import { computed, nextTick, reactive, ref, shallowRef, type Ref } from 'vue'
 import { ask, toast } from '../feedback'
 import type { CallResult } from '../request'
+import { copyOf } from '../helpers/copyOf'
 import { isAlike } from '../helpers/mergeChanges'
 import { useUnsavedWork } from '../unsavedWork'
 import type { List } from './listLoads'
@@ -41,8 +42,6 @@ function holds(row: object, form: object) {
   const shared = Object.entries(form).filter(([field, value]) => field in row && !isAlike(value, ''))
   return shared.length > 0 && shared.every(([field, value]) => isAlike(value, row[field as keyof typeof row]))
 }
-
-const copy = <T>(value: T): T => structuredClone(toRaw(value))
 
 /**
  * Adds from blank, edits from a copy. Saves once however often it is clicked and can't be closed meanwhile; on a refusal
@@ -86,7 +85,7 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
   async function edit(existing: Row) {
     const own = show(true)
     row.value = existing
-    if (!options.load) return fill(options.fromRow?.(existing) ?? copy(existing as unknown as Form))
+    if (!options.load) return fill(options.fromRow?.(existing) ?? copyOf(existing as unknown as Form))
     loading.value = true
     const [result] = await Promise.all([options.load(existing), fill(options.blank())])
     if (own !== turn) return
@@ -114,7 +113,7 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
     saving.value = true
     try {
       if ((await isValid()) && own === turn) {
-        const added = !edited && (await adding?.save(copy(form.value), send))
+        const added = !edited && (await adding?.save(copyOf(form.value), send))
         isKnownByRow = Boolean(added && added.ok && added.row)
         result = added ? (added as CallResult<Saved>) : await (edited ? sendChange(send()) : send())
       }

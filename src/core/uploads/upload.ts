@@ -46,8 +46,8 @@ export interface UploadReply {
 
 interface UploadPath extends UploadReply {
   baseUrl?: () => string
-  /** The name under which the form carries the file. */
-  formField?: string
+  /** The name under which the form carries the file, or several. */
+  formField?: string | string[]
 }
 
 /** Uploads to a path of the upload service, such as "sorvane/file/img/2", or of another service. */
@@ -61,7 +61,7 @@ export function uploadTo(
 ): Upload {
   return (file, options) => {
     const form = new FormData()
-    form.append(formField, file, file.name)
+    for (const name of [formField].flat()) form.append(name, file, file.name)
     const url = new URL(baseUrl() + path, location.href).href
     return sendForm(requestOpenPlatform, { url, data: form }, options, reply)
   }

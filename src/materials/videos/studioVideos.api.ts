@@ -48,12 +48,12 @@ export const publishVideo = (id: number, status: '1' | '2') =>
   callApi(requestOpenPlatformData, get(`studio/video/updateStatus/${status}/${id}`))
 export const deleteVideo = (id: number) => callApi(requestOpenPlatformData, get(`studio/video/delete/${id}`))
 
-const baseUrl = () => settings.openPlatformBaseUrl
-export const uploadCover = uploadTo('sorvane/file/img/9', { baseUrl })
-
 /** The service writes its reply as JSON text within JSON text. */
 function envelope(body: unknown): ApiReply {
   const { state, url, size, name } = JSON.parse(String(body)) as Record<string, string>
   return { code: state === 'SUCCESS' ? 1 : 0, msg: '上传视频失败！', data: { url, size: Number(size), name } }
 }
-export const uploadVideo = uploadTo('sorvane/file/img/10', { baseUrl, envelope })
+export const uploadVideo = uploadTo('sorvane/file/img/10', {
+  baseUrl: () => settings.openPlatformBaseUrl,
+  envelope,
+})

@@ -1,4 +1,4 @@
-import type { Studio } from '../kernel/records'
+import type { Studio } from '../../kernel/records'
 
 export const categoryTypes = { article: '1', poster: '2', video: '3', imageText: '4' } as const
 
@@ -16,7 +16,7 @@ export interface ContentCategory {
   createTime: string
 }
 
-declare module '../kernel/records' {
+declare module '../../kernel/records' {
   interface RecordKinds {
     contentCategories: ContentCategory
   }
@@ -24,3 +24,8 @@ declare module '../kernel/records' {
 
 export const categoryNameOf = ({ collection }: Studio, id: unknown) =>
   collection('contentCategories').find(id)?.categoryName ?? null
+
+export const categoriesOf = ({ collection }: Studio, categoryType: ContentCategory['categoryType']) =>
+  collection('contentCategories')
+    .where({ categoryType })
+    .toSorted((one, other) => one.sort - other.sort)

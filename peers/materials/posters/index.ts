@@ -1,0 +1,81 @@
+import { picture, type Motif } from '../../demoFiles'
+import type { Area } from '../../common/area'
+import { ok, refuse, route } from '../../kernel/endpoint'
+import { own } from '../../common/organisation/access'
+import { filterRows, pageOf, saveForm } from '../../kernel/lists'
+import { minutesAgo, momentText } from '../../kernel/moments'
+import type { Studio } from '../../kernel/records'
+import { operatorStoreId } from '../../common/organisation/records'
+import { categoriesOf, categoryTypes } from '../categories'
+import type { Poster } from './records'
+
+const page = '/poster'
+const gone = refuse('该海报不存在或已删除')
+
+type Line = [name: string, motif: Motif, category: string, auditStatus: number, daysAgo: number]
+const lines: Line[] = [
+  ['元旦亲子照预约', 'family', '新店开业', 0, 0],
+  ['新春全家福', 'family', '春节', 0, 1],
+  ['把春天穿在身上', 'clothes', '早安晚安', 0, 2],
+  ['十周年感恩回馈', 'gift', '周年庆', 1, 12],
+  ['六一，和快乐合个影', 'child', '六一儿童节', 1, 40],
+  ['七夕，再拍一次婚纱照', 'couple', '七夕', 1, 70],
+  ['低至一折，仅此一天', 'print', '周年庆', 2, 15],
+]
+
+function seedPosters(studio: Studio) {
+  const categories = categoriesOf(studio, categoryTypes.poster)
+  for (const [posterName, motif, categoryName, auditStatus, daysAgo] of lines.toReversed()) {
+    const category = categories.find((one) => one.categoryName === categoryName)
+    const poster: Omit<Poster, 'id' | 'storeId'> = {
+      posterName,
+      url: picture(motif, posterName),
+      auditStatus,
+      categoryId1: category?.parentId || category?.id || '',
+      categoryId2: category?.parentId ? category.id : '',
+      createTime: minutesAgo(daysAgo * 1440 + 45),
+    }
+    for (const storeId of [1, operatorStoreId]) studio.collection('posters').insert({ ...poster, storeId })
+  }
+}
+
+const blank = { posterName: '', url: '', categoryId1: '' as number | '', categoryId2: '' as number | '' }
+
+const endpoints = [
+  route('post', 'studio/poster/findByParams', page, ({ collection, store, body }) => {
+    const posters = collection('posters').where({ storeId: store.id }).toReversed()
+    return ok(pageOf(filterRows(posters, body, { auditStatus: true, categoryId1: true, categoryId2: true }), body))
+  }),
+  route('get', 'studio/poster/category', page, (call) => ok(categoriesOf(call, categoryTypes.poster))),
+  route('post', 'studio/poster/updateAuditStatus', page, (call) => {
+    const poster = own(call, 'posters', call.body.id)
+    const auditStatus = Number(call.body.auditStatus)
+    if (!poster) return gone
+    if (![1, 2].includes(auditStatus)) return refuse('审核状态不正确')
+    call.collection('posters').patch(poster.id, { auditStatus })
+    return ok()
+  }),
+  route('post', 'studio/poster/save', page, (call) => {
+    const { collection, store, body } = call
+    const form = saveForm(body, blank)
+    const poster = body.id ? own(call, 'posters', body.id) : undefined
+    if (body.id && !poster) return gone
+    if (!form.posterName.trim()) return refuse('请输入标题')
+    // what has changed is looked at again
+    if (poster) collection('posters').patch(poster.id, { ...form, auditStatus: 0 })
+    else collection('posters').insert({ ...form, storeId: store.id, auditStatus: 0, createTime: momentText() })
+    return ok()
+  }),
+  route('delete', 'studio/poster/del/:id', page, (call) => {
+    if (!own(call, 'posters', call.params.id)) return gone
+    call.collection('posters').remove(call.params.id)
+    return ok()
+  }),
+]
+
+export const posters: Area = {
+  name: 'posters',
+  seeds: { posters: seedPosters },
+  menu: [{ directory: '素材', name: '海报管理', url: page, roles: ['前台', '门市'] }],
+  endpoints: { openPlatform: endpoints },
+}

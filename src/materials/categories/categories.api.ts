@@ -1,0 +1,48 @@
+import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
+import { omit } from '@/core/helpers/omit'
+import { callApi, get, post, requestOpenPlatformData } from '@/core/request'
+
+export const categoryTypes = codeTable([
+  { code: '1', text: '文章' },
+  { code: '2', text: '海报' },
+  { code: '3', text: '视频' },
+  { code: '4', text: '图文' },
+])
+export type CategoryType = CodeOf<typeof categoryTypes>
+export const hasIcons = (type: CategoryType) => type !== '1'
+/** Only those of posters have others below them. */
+export const isTree = (type: CategoryType) => type === '2'
+
+export interface Category {
+  id: number
+  /** 0 at the top. */
+  parentId: number
+  categoryName: string
+  categoryType: CategoryType
+  iconUrl: string | null
+  /** Shown once the icon was clicked. */
+  iconActivateUrl: string | null
+  createTime: string
+  sort: number
+}
+
+export interface CategoryForm extends Omit<Category, 'id' | 'createTime' | 'sort'> {
+  id: number | ''
+  parentName: string
+}
+
+export interface CategoryQuery {
+  categoryName: string
+  categoryType: CategoryType
+}
+
+export const loadCategories = (query: CategoryQuery & PageRequest) =>
+  callApi<Page<Category>>(requestOpenPlatformData, post('studio/category/list', query))
+export const loadCategory = (id: number) =>
+  callApi<Category>(requestOpenPlatformData, get(`studio/category/detail/${id}`))
+export const saveCategory = (form: CategoryForm) =>
+  callApi(
+    requestOpenPlatformData,
+    post(`studio/category/${form.id === '' ? 'save' : 'update'}`, omit(form, 'parentName')),
+  )
+export const deleteCategory = (id: number) => callApi(requestOpenPlatformData, get(`studio/category/delete/${id}`))

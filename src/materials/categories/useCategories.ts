@@ -1,0 +1,63 @@
+import { usePagedList } from '@/core/blocks'
+import { required } from '@/core/helpers/texts'
+import type { CallResult } from '@/core/request'
+import { useContent } from '@/common/content'
+import {
+  deleteCategory,
+  isTree,
+  loadCategories,
+  loadCategory,
+  saveCategory,
+  type Category,
+  type CategoryForm,
+  type CategoryQuery,
+} from './categories.api'
+
+const top = '一级分类'
+
+/** The record, with the name of the one above it. */
+async function loadForm({ id }: Category): Promise<CallResult<CategoryForm>> {
+  const result = await loadCategory(id)
+  if (!result.ok) return { ...result, reply: undefined }
+  const { parentId } = result.data
+  const parent = parentId ? await loadCategory(parentId) : undefined
+  const parentName = parent ? (parent.ok ? parent.data.categoryName : '') : top
+  return { ...result, data: { ...result.data, parentName } }
+}
+
+export function useCategories() {
+  const list = usePagedList({
+    load: loadCategories,
+    defaults: (): CategoryQuery => ({ categoryName: '', categoryType: '1' }),
+    about: ({ categoryType }) => categoryType,
+    keeps: ['pageOnSearch'],
+  })
+  const categories = useContent<Category, CategoryForm>({
+    what: '分类',
+    list,
+    form: {
+      blank: () => ({
+        id: '',
+        parentId: 0,
+        parentName: top,
+        categoryName: '',
+        categoryType: list.query.categoryType,
+        iconUrl: '',
+        iconActivateUrl: '',
+      }),
+      load: loadForm,
+      rules: { categoryName: required('请输入分类名称') },
+      save: saveCategory,
+    },
+    actions: [
+      {
+        text: '添加子分类',
+        shown: ({ categoryType }) => isTree(categoryType),
+        run: ({ id, categoryName }): unknown => categories.dialog.add({ parentId: id, parentName: categoryName }),
+      },
+    ],
+    remove: { ask: '此操作将删除该分类, 是否继续?', send: ({ id }) => deleteCategory(id) },
+  })
+
+  return { list, categories }
+}

@@ -1,0 +1,70 @@
+import { reactive, ref } from 'vue'
+import { runAction, useFormDialog, useList } from '@/core/blocks'
+import { required } from '@/core/helpers/texts'
+import { requestOpenPlatformData, type Service } from '@/core/request'
+import { deleteLabel, levelBelow, loadLabels, saveLabel, type LabelType, type MaterialLabel } from './labels.api'
+
+interface LevelsOptions {
+  type: () => LabelType
+  service?: Service
+  /** The levels load while this holds, and anew each time it comes true: their form is open. */
+  when?: () => boolean
+  longestName?: number
+}
+
+const levelNames = ['一级标签', '二级标签', '三级标签']
+
+/** The three levels of the labels of one type, along the path that the user takes through them. */
+export function useLabelLevels({
+  type,
+  service = requestOpenPlatformData,
+  when = () => true,
+  longestName,
+}: LevelsOptions) {
+  /** The ids of the current labels, from the first level down. */
+  const path = ref<number[]>([])
+
+  function levelAt(depth: number) {
+    const parents = () => path.value.slice(0, depth)
+    const isShown = () => path.value.length >= depth
+    const list = useList(() => loadLabels(service, levelBelow(type(), parents())), {
+      about: () => [type(), parents()],
+      when: () => when() && isShown(),
+    })
+    const tooLong = { max: longestName, message: `最大长度为${longestName}位`, trigger: 'change' }
+    const dialog = useFormDialog<MaterialLabel | { labelId: ''; labelName: string }, MaterialLabel>({
+      blank: () => ({ labelId: '', labelName: '' }),
+      fromRow: ({ labelId, labelName }) => ({ labelId, labelName }),
+      rules: { labelName: [required('请输入标签名称'), ...(longestName ? [tooLong] : [])] },
+      save: (label) => saveLabel(service, { ...label, ...levelBelow(type(), parents()) }),
+      list,
+      closeAsk: '确认关闭？',
+    })
+
+    async function remove({ labelId }: MaterialLabel) {
+      await runAction({ send: () => deleteLabel(service, labelId) })
+      path.value = parents()
+      await list.reload()
+    }
+    return reactive({
+      name: levelNames[depth]!,
+      list,
+      dialog,
+      get isShown() {
+        return isShown()
+      },
+      isCurrent: ({ labelId }: MaterialLabel) => path.value[depth] === labelId,
+      choose: ({ labelId }: MaterialLabel) => void (path.value = [...parents(), labelId]),
+      remove,
+    })
+  }
+
+  return reactive({
+    levels: levelNames.map((_, depth) => levelAt(depth)),
+    /** Back to the first level. */
+    restart: () => void (path.value = []),
+  })
+}
+
+export type LabelLevels = ReturnType<typeof useLabelLevels>
+export type LabelLevel = LabelLevels['levels'][number]

@@ -1,0 +1,149 @@
+import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
+import { callApi, get, mapData, post, requestOpenPlatformData } from '@/core/request'
+import { settings } from '@/core/settings'
+import { directUpload, uploadTo, type FileRules, type Upload } from '@/core/uploads'
+import type { contentAudits } from '@/common/content'
+import type { MaterialLabel } from '../labels/labels.api'
+import type { MaterialKind, Place } from './materialKinds'
+
+export const syncChoices = codeTable([
+  { code: 0, text: '不同步' },
+  { code: 1, text: '公共素材' },
+])
+
+export interface MaterialForm {
+  id: number | ''
+  /** The title of an article; the whole text of the others. */
+  content: string
+  summary: string
+  coverUrl: string
+  thumbnailUrl: string
+  /** Of an article, as HTML. */
+  description: string
+  sourcesDetail: string
+  imgUrlList: string[]
+  labels: MaterialLabel[]
+  isSync: CodeOf<typeof syncChoices> | ''
+  /** Where an article was fetched. */
+  link: string
+}
+
+export interface Material {
+  id: number
+  /** Another store's materials can be read, but not changed. */
+  storeId?: number
+  storeName: string | null
+  content: string
+  summary: string | null
+  coverUrl: string | null
+  thumbnailUrl: string | null
+  description: string | null
+  sourcesDetail: string | null
+  imgUrlList: string[] | null
+  tSorvaneLabelVOs: MaterialLabel[] | null
+  auditStatus: number
+  issuedTime: string
+  createTime: string
+  shareNum: number
+  collectNum: number
+}
+
+/** All that these screens ask for is of this type. */
+const type = 1
+
+export interface MaterialQuery {
+  content: string
+  labelId: number | ''
+}
+export interface AuditQuery {
+  labelId: number | ''
+  auditStatus: CodeOf<typeof contentAudits>
+}
+
+export const loadMaterials = ({ service, materialType }: MaterialKind, query: MaterialQuery & PageRequest) =>
+  callApi<Page<Material>>(service.library, post('studio/material/list', { ...query, type, materialType }))
+export const loadOffers = ({ service, materialType }: MaterialKind, query: AuditQuery & PageRequest) =>
+  callApi<Page<Material>>(service.audit, post('studio/material/findAuditList', { ...query, type, materialType }))
+export const loadMaterial = ({ service }: MaterialKind, place: Place, id: number) =>
+  callApi<Material>(service[place], get(`studio/material/detail/${id}`))
+/** The request layer asks. */
+export const deleteMaterial = ({ service }: MaterialKind, id: number) =>
+  callApi(service.library, { url: `studio/material/delete/${id}`, method: 'DELETE' })
+export const rejectMaterial = ({ service }: MaterialKind, id: number) =>
+  callApi(service.audit, post('studio/material/updateAuditStatus', { id, auditStatus: 2 }))
+
+/** A label as the form showed it on the first level: not chosen yet, and not the current one. */
+export type ShownLabel = MaterialLabel & { isAdd: boolean; isClose: boolean }
+
+/** From the audit it is saved as passed. */
+export const saveMaterial = (
+  { service, materialType }: MaterialKind,
+  place: Place,
+  { labels, ...fields }: MaterialForm,
+  labelId1: ShownLabel[],
+) =>
+  callApi(
+    service[place],
+    post('studio/material/save', {
+      ...fields,
+      type,
+      materialType,
+      labelIds: labels.map(({ labelId }) => labelId),
+      selectLabelId: labels,
+      labelId1,
+      auditStatus: place === 'audit' ? 1 : '',
+    }),
+  )
+
+interface Reprint {
+  id: number | null
+  title: string
+  summary: string
+  pictureUrl: string
+  description: string
+  sourcesDetail: string
+}
+
+/** The article at an address, as the fields of the form. */
+export async function fetchArticle(link: string) {
+  const url = new URL(settings.articleFetchUrl, location.href).href
+  const result = await callApi<Reprint>(requestOpenPlatformData, post(url, { url: link }))
+  return mapData(result, ({ id, title, summary, pictureUrl, description, sourcesDetail }): Partial<MaterialForm> => ({
+    id: id ?? '',
+    content: title,
+    summary,
+    coverUrl: pictureUrl,
+    thumbnailUrl: '',
+    description,
+    sourcesDetail,
+  }))
+}
+
+/** The upload service answers with a list, and with any code but 0 when all went well. */
+const uploadToService = uploadTo('sorvane/file/img/100', {
+  formField: ['upfiles', 'file'],
+  envelope(body) {
+    const { code, msg, data } = body as { code: number; msg?: string; data?: string | string[] }
+    return { code: Number(code) === 0 ? 0 : 1, msg: msg ?? '', data: [data ?? []].flat()[0] }
+  },
+})
+
+const uploadToStorage = directUpload('t_sorvane_material', 'img_url_list')
+/** What is stored is shown in a moderate size. */
+const uploadMediumSized: Upload = async (file, options) =>
+  mapData(await uploadToStorage(file, options), (stored) => ({
+    ...stored,
+    url: `${stored.url.split('?')[0]}?x-oss-process=image/resize,w_1000/rotate,0/crop`,
+  }))
+
+export const mostPictures = 9
+export const pictures: Record<Place, { upload: Upload; rules: Partial<FileRules> }> = {
+  library: {
+    upload: uploadToService,
+    rules: { formats: 'PNG/JPG', maxMb: 5, tooMany: () => '最多上传9张图片' },
+  },
+  audit: {
+    upload: uploadMediumSized,
+    rules: { formats: 'JPG或PNG', maxMb: 5, tooMany: () => '图片最多上传9张' },
+  },
+}

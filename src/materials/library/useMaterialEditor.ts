@@ -1,0 +1,84 @@
+import { cleanHtml } from '@/core/blocks'
+import { mapData } from '@/core/request'
+import { useContent } from '@/common/content'
+import { storeLabels } from '../labels/labels.api'
+import { useLabelLevels } from '../labels/useLabelLevels'
+import { loadMaterial, saveMaterial, type Material, type MaterialForm } from './material.api'
+import type { MaterialKind, Place } from './materialKinds'
+
+const blank = (): MaterialForm => ({
+  id: '',
+  content: '',
+  summary: '',
+  coverUrl: '',
+  thumbnailUrl: '',
+  description: '',
+  sourcesDetail: '',
+  imgUrlList: [],
+  labels: [],
+  isSync: '',
+  link: '',
+})
+
+const names = {
+  content: '内容',
+  summary: '内容摘要',
+  coverUrl: '文章封面',
+  description: '正文',
+  sourcesDetail: '详细来源',
+  imgUrlList: '图片',
+  labels: '标签',
+}
+
+type Options = Parameters<typeof useContent<Material, MaterialForm>>[0]
+
+/** A list of materials of one kind with its editor, and the labels to choose from while that is open. */
+export function useMaterialEditor(
+  kind: MaterialKind,
+  place: Place,
+  options: Pick<Options, 'list' | 'mayEdit' | 'mayView' | 'remove'>,
+) {
+  const formOf = (material: Material): MaterialForm => ({
+    ...blank(),
+    id: material.id,
+    content: material.content,
+    summary: material.summary ?? '',
+    coverUrl: material.coverUrl ?? '',
+    thumbnailUrl: material.thumbnailUrl ?? '',
+    // what passes is what the auditor has seen
+    description: place === 'audit' ? cleanHtml(material.description ?? '') : (material.description ?? ''),
+    sourcesDetail: material.sourcesDetail ?? '',
+    imgUrlList: material.imgUrlList ?? [],
+    labels: material.tSorvaneLabelVOs ?? [],
+  })
+
+  const materials = useContent<Material, MaterialForm>({
+    ...options,
+    what: kind.what,
+    form: {
+      blank,
+      load: async ({ id }) => mapData(await loadMaterial(kind, place, id), formOf),
+      rules: kind.rules[place],
+      labels: names,
+      save: (form) => saveMaterial(kind, place, form, shownLabels(form)),
+      saved: () => kind.restarts && place === 'library' && options.list.reset(),
+    },
+  })
+
+  const labels = useLabelLevels({
+    type: () => storeLabels,
+    service: kind.service[place],
+    when: () => materials.dialog.visible,
+    longestName: place === 'library' ? 6 : undefined,
+  })
+  function shownLabels({ labels: chosen }: MaterialForm) {
+    const [first] = labels.levels
+    return first!.list.rows.map((label) => ({
+      ...label,
+      isAdd: !chosen.some(({ labelId }) => labelId === label.labelId),
+      isClose: !first!.isCurrent(label),
+    }))
+  }
+
+  return { materials, labels }
+}

@@ -1,0 +1,45 @@
+import { reactive } from 'vue'
+import { useList, usePagedList } from '@/core/blocks'
+import { can, signedInUser } from '@/core/session'
+import { isContentTeam } from '@/common/roles'
+import { loadLabelTree } from '../labels/labels.api'
+import { deleteMaterial, loadMaterials, type Material, type MaterialQuery } from './material.api'
+import type { MaterialKind } from './materialKinds'
+import { useMaterialEditor } from './useMaterialEditor'
+
+export function useMaterials(kind: MaterialKind) {
+  const mayAudit = can('_material_audit') || isContentTeam()
+  const isOwn = ({ storeId = signedInUser().storeId }: Material) => storeId === signedInUser().storeId
+
+  const tree = useList(() => loadLabelTree(kind.service.library))
+  const list = usePagedList({
+    load: (query) => loadMaterials(kind, query),
+    defaults: (): MaterialQuery => ({ content: '', labelId: '' }),
+    keeps: ['pageOnSearch'],
+  })
+
+  const { materials, labels } = useMaterialEditor(kind, 'library', {
+    list,
+    mayEdit: isOwn,
+    mayView: () => true,
+    remove: { send: ({ id }) => deleteMaterial(kind, id), shown: isOwn },
+  })
+
+  return reactive({
+    list,
+    tree,
+    materials,
+    labels,
+    mayAudit,
+    /** A search is one of the whole library. */
+    search() {
+      list.query.labelId = ''
+      return list.search()
+    },
+    /** All that bear a label, whatever was searched for. */
+    showLabelled(labelId: number) {
+      Object.assign(list.query, { content: '', labelId })
+      return list.changePage(1)
+    },
+  })
+}

@@ -1,0 +1,28 @@
+import { computed } from 'vue'
+import { useList, usePagedList } from '@/core/blocks'
+import { auditActions } from '@/common/content'
+import { loadLabelTree } from '../labels/labels.api'
+import { loadOffers, rejectMaterial, type AuditQuery, type Material } from './material.api'
+import type { MaterialKind } from './materialKinds'
+import { useMaterialEditor } from './useMaterialEditor'
+
+/** What stores offer to all. Whoever passes it may correct it first. */
+export function useOffers(kind: MaterialKind) {
+  const tree = useList(() => loadLabelTree(kind.service.audit))
+  const list = usePagedList({
+    load: (query) => loadOffers(kind, query),
+    defaults: (): AuditQuery => ({ labelId: '', auditStatus: '0' }),
+    keeps: ['pageOnSearch'],
+  })
+
+  const { materials, labels } = useMaterialEditor(kind, 'audit', { list })
+
+  const [reject, pass] = auditActions<Material>(({ id }) => rejectMaterial(kind, id), list.reload)
+  const offers = computed(() => ({
+    ...materials,
+    title: `添加${kind.what}`,
+    rowActions: [reject!, { ...pass!, run: (row: Material) => materials.dialog.edit(row) }],
+  }))
+
+  return { list, tree, offers, labels }
+}

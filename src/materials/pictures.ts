@@ -1,0 +1,6 @@
+import { settings } from '@/core/settings'
+import { uploadTo } from '@/core/uploads'
+
+/** For covers, icons and posters. */
+export const uploadPicture = uploadTo('sorvane/file/img/9', { baseUrl: () => settings.openPlatformBaseUrl })
+export const pictureLimits = { formats: 'PNG/JPG', maxMb: 2 }

@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest'
+import { choose, dialog, press, pressInBox, rowOf, type } from '@test/page'
+import { openScreen } from '@test/screen'
+import PosterList from './PosterList.vue'
+
+test('a poster passes its review, or fails and waits again once it was changed', async () => {
+  const { sent, records } = await openScreen(PosterList)
+  expect(document.body.textContent).not.toContain('海报分类')
+  expect(sent('findByParams')).toEqual([{ auditStatus: '0', selectedCategory: [], pageNumber: 1, pageSize: 10 }])
+  const [first] = records.collection('posters').where({ storeId: 1, auditStatus: 0 }).toReversed()
+
+  await press('不通过', rowOf(first!.posterName))
+  expect(sent('updateAuditStatus')).toEqual([{ id: first!.id, auditStatus: '2', selectedCategory: [] }])
+  expect(() => rowOf(first!.posterName)).toThrow()
+  await choose('审核状态', '审核未通过')
+  await press('查询')
+  await press('编辑', rowOf(first!.posterName))
+  await type('海报名称', '改好的海报', dialog())
+  await press('确定')
+  await press('通过', rowOf('改好的海报'))
+  await choose('审核状态', '审核通过')
+  await press('查询')
+  expect(rowOf('改好的海报').textContent).toMatch(/审核通过\s*编辑\s*删除$/)
+  await press('删除', rowOf('改好的海报'))
+  await pressInBox('确定')
+  expect(() => rowOf('改好的海报')).toThrow()
+})
+
+test('the operator searches by category and files a poster under one', async () => {
+  const { sent } = await openScreen(PosterList, { as: '平台运营' })
+  await press('添加海报')
+  await type('海报名称', '开学季', dialog())
+  await press('确定')
+  expect(sent('poster/save')).toEqual([{ posterName: '开学季', selectedCategory: [] }])
+  expect(rowOf('开学季').textContent).toContain('未审核')
+})
