@@ -37,7 +37,7 @@ const idsOf = (modules: ModuleRef[]) => modules.map(({ moduleId }) => ({ moduleI
 async function load({ moduleVoList, websiteModuleVoList, ...query }: LibraryQuery & PageRequest) {
   const modules = { moduleVoList: idsOf(moduleVoList), websiteModuleVoList: idsOf(websiteModuleVoList) }
   const found = await findCases({ ...query, ...modules })
-  return mapData(found, ({ list, total }) => ({ content: list, totalElements: total }))
+  return mapData(found, (page) => ({ content: page?.list ?? [], totalElements: page?.total ?? 0 }))
 }
 
 type State = 'status' | 'websiteStatus'
