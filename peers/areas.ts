@@ -23,6 +23,7 @@ import { shell } from './shell'
 import { showcase } from './showcase'
 import { stages } from './stages'
 import { university } from './university'
+import { questionBanks } from './university/questions'
 
 /** The areas of the demo studio in the order of their seeds: later ones may build on earlier ones. */
 export const areas: Area[] = [
@@ -55,7 +56,10 @@ export const areas: Area[] = [
   // what customers are shown, and what staff read
   ...showcase,
   ...materials,
+
+  // what staff learn
   university,
+  questionBanks,
 
   // what tells of all the others
   shell,

@@ -96,6 +96,8 @@ test('nobody gets an answer without a sign-in, but where that is meant', async (
       "/kestrow_open_platform/crm/channel/entry/:id",
       "/kestrow_open_platform/crm/channel/entry/:id",
       "/kestrow_open_platform/crm/goldDataForm/submit/:key",
+      "/kestrow_open_platform/demo/chat/agents",
+      "/kestrow_open_platform/demo/chat/staff",
       "/kestrow_open_platform/demo/maps",
       "/kestrow_open_platform/demo/printService",
       "/kestrow_open_platform/demo/printService",

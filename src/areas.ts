@@ -15,6 +15,7 @@ import { scheduleScreens } from './schedule/routes'
 import { selectionPages, selectionScreens } from './selection/routes'
 import { shellPages, shellScreens } from './shell/routes'
 import { showcaseScreens } from './showcase/routes'
+import { universityScreens } from './university/routes'
 import { stagePages, stageScreens } from './stages/routes'
 
 /** The map of the product: every business area with its screens. */
@@ -47,6 +48,8 @@ export const areas: Routes = {
     ...financeScreens,
     // Marketing: activities, sign-ups and rewards
     ...marketingScreens,
+    // The university: courses, questions, exams
+    ...universityScreens,
     // Messages to customers, staff and stores
     ...messagingScreens,
     // Materials, help, and what customers see in their app

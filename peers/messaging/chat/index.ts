@@ -1,6 +1,5 @@
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
-import { isOperator, notAllowed } from '../../common/organisation/access'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { minutesAgo } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
@@ -23,7 +22,6 @@ export const chatEndpoints = [
   route('get', 'demo/chat/staff', 'open', script('staffKit.js')),
   route('get', 'demo/chat/agents', 'open', script('agentKit.js')),
   route('post', 'sorvane/storeClerk/userInfo', 'everybody', (call) => {
-    if (!isOperator(call)) return notAllowed()
     const clerk = call.collection('clerks').find(call.body.userId)
     if (!clerk) return refuse('该用户不存在')
     const store = call.collection('stores').find(clerk.storeId)

@@ -1,0 +1,153 @@
+import { ok, refuse, route, type Call } from '../kernel/endpoint'
+import { filterRows, pageOf } from '../kernel/lists'
+import { minutesAgo, momentText } from '../kernel/moments'
+import type { Studio } from '../kernel/records'
+import { learnerRow } from './learners'
+import { isChangeableBy, isVisibleTo, ownStoreId } from './sides'
+
+/** Banks that some people practise with, in the app. */
+export interface Exercise {
+  id: number
+  storeId: number
+  exerciseName: string
+  bankIds: number[]
+  userIds: number[]
+  status: number
+  createTime: string
+}
+
+/** How much somebody has practised. */
+export interface ExerciseAnswers {
+  id: number
+  exerciseId: number
+  userId: number
+  yzNum: number
+  zqNum: number
+}
+
+declare module '../kernel/records' {
+  interface RecordKinds {
+    exercises: Exercise
+    exerciseAnswers: ExerciseAnswers
+  }
+}
+
+const page = '/exerciseManage'
+const gone = refuse('该练习不存在或已删除')
+
+function changeable(call: Call, id: unknown) {
+  const exercise = call.collection('exercises').find(id)
+  return exercise && isChangeableBy(call, exercise) ? exercise : undefined
+}
+
+const banksOf = ({ collection }: Studio, { bankIds }: Readonly<Exercise>) =>
+  bankIds.flatMap((bankId) => {
+    const bank = collection('questionBanks').find(bankId)
+    const questionNum = collection('questions').where({ bankId }).length
+    return bank ? { bankId, bankName: bank.bankName, questionNum, createTime: bank.createTime } : []
+  })
+const numOf = (studio: Studio, exercise: Readonly<Exercise>) =>
+  banksOf(studio, exercise).reduce((sum, { questionNum }) => sum + questionNum, 0)
+const peopleOf = (studio: Studio, { userIds }: Readonly<Exercise>) =>
+  userIds.flatMap((id) => {
+    const clerk = studio.collection('clerks').find(id)
+    return clerk ? learnerRow(studio, clerk) : []
+  })
+
+type Sent = { exerciseName?: string; exerciseBankList?: { bankId: number }[]; exerciseUserList?: { userId: number }[] }
+function readExercise({ body }: Call) {
+  const { exerciseName = '', exerciseBankList = [], exerciseUserList = [] } = body as Sent
+  return {
+    exerciseName,
+    bankIds: exerciseBankList.map(({ bankId }) => Number(bankId)),
+    userIds: exerciseUserList.map(({ userId }) => Number(userId)),
+  }
+}
+
+export const exerciseEndpoints = [
+  route('post', 'university/exercise/list', page, (call) => {
+    const exercises = call
+      .collection('exercises')
+      .all()
+      .filter((exercise) => isVisibleTo(call, exercise))
+      .toReversed()
+    const rows = filterRows(exercises, call.body, { exerciseName: true }).map((exercise) => ({
+      id: exercise.id,
+      exerciseName: exercise.exerciseName,
+      num: numOf(call, exercise),
+      createTime: exercise.createTime,
+      status: exercise.status,
+    }))
+    return ok(pageOf(rows, call.body, 'list'))
+  }),
+  route('get', 'university/exercise/detail/:id', page, (call) => {
+    const exercise = changeable(call, call.params.id)
+    if (!exercise) return gone
+    const { id, exerciseName } = exercise
+    return ok({
+      id,
+      exerciseName,
+      num: numOf(call, exercise),
+      exerciseBankDetailList: banksOf(call, exercise),
+      exerciseUserDetailList: peopleOf(call, exercise),
+    })
+  }),
+  route('post', 'university/exercise/save', page, (call) => {
+    const form = readExercise(call)
+    if (!form.exerciseName || !form.bankIds.length || !form.userIds.length) return refuse('请填写完整的练习')
+    call.collection('exercises').insert({ ...form, storeId: ownStoreId(call), status: 1, createTime: momentText() })
+    return ok(null, '添加成功')
+  }),
+  route('post', 'university/exercise/update', page, (call) => {
+    const exercise = changeable(call, call.body.id)
+    if (!exercise) return gone
+    call.collection('exercises').patch(exercise.id, readExercise(call))
+    return ok(null, '修改成功')
+  }),
+  route('post', 'university/exercise/updateStatus', page, (call) => {
+    const exercise = changeable(call, call.body.id)
+    if (!exercise) return gone
+    call.collection('exercises').patch(exercise.id, { status: Number(call.body.status) === 1 ? 1 : 0 })
+    return ok()
+  }),
+  route('get', 'university/exercise/delete/:id', page, (call) => {
+    const exercise = changeable(call, call.params.id)
+    if (!exercise) return gone
+    call.collection('exerciseAnswers').removeWhere({ exerciseId: exercise.id })
+    call.collection('exercises').remove(exercise.id)
+    return ok(null, '删除成功')
+  }),
+  route('post', 'university/exercise/userList', page, (call) => {
+    const exercise = changeable(call, call.body.exerciseId)
+    if (!exercise) return gone
+    const people = filterRows(peopleOf(call, exercise), call.body, { userName: true, account: true, storeId: true })
+    return ok(
+      people.map((person) => {
+        const key = { exerciseId: exercise.id, userId: person.userId }
+        const { yzNum = 0, zqNum = 0 } = call.collection('exerciseAnswers').where(key)[0] ?? {}
+        return { ...person, yzNum, zqNum }
+      }),
+    )
+  }),
+]
+
+export function seedExercises(studio: Studio) {
+  const { collection } = studio
+  const bankIds = collection('questionBanks')
+    .all()
+    .map(({ id }) => id)
+  const people = collection('clerks').where({ storeId: 1, status: 1 }).slice(0, 5)
+  const exercise = collection('exercises').insert({
+    storeId: 1,
+    exerciseName: '新人一周练习',
+    bankIds,
+    userIds: people.map(({ id }) => id),
+    status: 1,
+    createTime: minutesAgo(12 * 1440),
+  })
+  const all = numOf(studio, exercise)
+  people.forEach(({ id: userId }, index) => {
+    const yzNum = Math.round((all * index) / people.length)
+    collection('exerciseAnswers').insert({ exerciseId: exercise.id, userId, yzNum, zqNum: Math.floor(yzNum * 0.8) })
+  })
+}

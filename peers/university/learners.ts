@@ -1,0 +1,38 @@
+import { isOperator } from '../common/organisation/access'
+import { rolesOf } from '../common/organisation/rights'
+import type { Clerk } from '../common/organisation/records'
+import { ok, route, type Call } from '../kernel/endpoint'
+import { filterRows, pageOf } from '../kernel/lists'
+import type { Studio } from '../kernel/records'
+
+/** Whoever gives others something to learn. */
+export const teachers = ['/exerciseManage', '/examManage', '/tullabeeUniversity/studyPlan']
+
+export const learnerRow = (studio: Studio, clerk: Readonly<Clerk>) => ({
+  userId: clerk.id,
+  userName: clerk.name,
+  account: clerk.account,
+  storeId: clerk.storeId,
+  storeName: studio.collection('stores').find(clerk.storeId)?.name ?? '',
+  roleNameList: rolesOf(studio, clerk).map(({ name }) => name),
+})
+
+/** The people whom a user may ask to learn: of their store, or of all for the operator. */
+export function learnersOf(call: Call) {
+  const clerks = call.collection('clerks')
+  return (isOperator(call) ? clerks.where({ status: 1 }) : clerks.where({ storeId: call.store.id, status: 1 })).map(
+    (clerk) => learnerRow(call, clerk),
+  )
+}
+
+export const learnerEndpoints = [
+  route('post', 'university/exam/store/userList', teachers, (call) => {
+    const people = filterRows(learnersOf(call), call.body, { userName: true, account: true, storeId: true })
+    return ok(pageOf(people, call.body, 'list'))
+  }),
+  route('post', 'university/exam/store/list', teachers, (call) => {
+    const ids = new Set(learnersOf(call).map(({ storeId }) => storeId))
+    const stores = call.collection('stores').all()
+    return ok(stores.flatMap(({ id, name }) => (ids.has(id) ? { storeId: id, storeName: name } : [])))
+  }),
+]

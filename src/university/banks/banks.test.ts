@@ -1,0 +1,57 @@
+import { utils, write } from '@e965/xlsx'
+import { expect, test } from 'vitest'
+import { cellsOf, choose, dialog, opens, press, pressInBox, rowOf, settled, tick, toasts, type } from '@test/page'
+import { openScreen } from '@test/screen'
+import BankManage from './BankManage.vue'
+
+test('the operator keeps the banks of all, a store its own', async () => {
+  await openScreen(BankManage)
+  expect(cellsOf('湖滨店新人必知')).toMatchObject({ 题目数量: '2' })
+  await press('Kestrow题库')
+  await press('查看', rowOf('布光基础'))
+  expect(document.body.textContent).not.toContain('添加题目')
+  await press('返回')
+  await press('门店题库')
+  await press('添加题库')
+  await type('题库名称：', '化妆入门', dialog())
+  await press('确定')
+  await press('导入', rowOf('化妆入门'))
+  await press('添加题目')
+  await press('确定')
+  expect(toasts().at(-1)).toBe('题目信息不能为空')
+  await choose('题目类型：', '判断题')
+  await type('题目信息：', '上妆前要先清洁')
+  dialog()!.querySelector<HTMLElement>('.el-radio input')!.click()
+  await press('确定')
+  expect(cellsOf('上妆前要先清洁')).toMatchObject({ 题目类型: '判断题' })
+})
+
+test('a spreadsheet brings many questions or says which line is wrong; ticked ones go together', async () => {
+  await openScreen(BankManage)
+  await press('导入', rowOf('湖滨店新人必知'))
+  const upload = async (rows: string[][]) => {
+    const head = ['题目类型', '题目信息', '选项A', '选项B', '正确答案']
+    const book = utils.book_new(utils.aoa_to_sheet([head, ...rows]))
+    const file = new File([write(book, { type: 'buffer' }) as BlobPart], '题目.xlsx')
+    const input = document.querySelector<HTMLInputElement>('input[type=file]')!
+    Object.defineProperty(input, 'files', { value: [file], configurable: true })
+    input.dispatchEvent(new Event('change'))
+    await settled()
+  }
+  await press('批量导入')
+  await opens('点击上传')
+  await upload([
+    ['单选题', '一共几盏灯？', '一', '二', 'B'],
+    ['单选题', '哪盏最亮？', '主灯', '辅灯', 'C'],
+  ])
+  expect(toasts().at(-1)).toBe('第3行：正确答案不正确')
+  await upload([
+    ['单选题', '一共几盏灯？', '一', '二', 'B'],
+    ['多选题', '哪些灯要预热？', '主灯', '辅灯', 'A、B'],
+  ])
+  await tick('一共几盏灯？', '哪些灯要预热？')
+  await press('批量删除')
+  await pressInBox('确定')
+  expect(() => rowOf('一共几盏灯？')).toThrow()
+  expect(rowOf('本店每周一上午盘点服装')).toBeTruthy()
+})

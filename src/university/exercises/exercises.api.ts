@@ -1,0 +1,68 @@
+import type { Page, PageRequest } from '@/core/blocks'
+import { callApi, get, mapData, post, requestOpenPlatform } from '@/core/request'
+import { learnerOf, type Learner, type SentLearner } from '../picking'
+import type { QuestionBank } from '../questions/questionBanks.api'
+
+export interface Exercise {
+  id: number
+  exerciseName: string
+  num: number
+  createTime: string
+  status: 0 | 1
+}
+export type ExerciseBank = Omit<QuestionBank, 'isEdit'>
+
+export interface ExerciseForm {
+  exerciseName: string
+  banks: ExerciseBank[]
+  people: Learner[]
+}
+
+export interface Progress {
+  userName: string
+  account: string
+  storeName: string
+  yzNum: number
+  zqNum: number
+}
+
+const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>(requestOpenPlatform, request)
+
+export const loadExercises = (query: { exerciseName: string } & PageRequest<'list'>) =>
+  call<Page<Exercise, 'list'>>(post('university/exercise/list', query))
+
+interface Detail {
+  exerciseName: string
+  exerciseBankDetailList: ExerciseBank[] | null
+  exerciseUserDetailList: SentLearner[] | null
+}
+export const loadExercise = async (id: number) =>
+  mapData(
+    await call<Detail>(get(`university/exercise/detail/${id}`)),
+    ({ exerciseName, exerciseBankDetailList, exerciseUserDetailList }): ExerciseForm => ({
+      exerciseName,
+      banks: exerciseBankDetailList ?? [],
+      people: (exerciseUserDetailList ?? []).map(learnerOf),
+    }),
+  )
+export const saveExercise = ({ exerciseName, banks, people }: ExerciseForm, id: number | '') =>
+  call(
+    post(`university/exercise/${id === '' ? 'save' : 'update'}`, {
+      id,
+      exerciseName,
+      num: banks.reduce((sum, { questionNum }) => sum + questionNum, 0),
+      exerciseBankList: banks.map(({ bankId }) => ({ bankId })),
+      exerciseUserList: people.map(({ userId }) => ({ userId })),
+    }),
+  )
+export const deleteExercise = (id: number) => call(get(`university/exercise/delete/${id}`))
+export const turnExercise = (id: number, status: 0 | 1) =>
+  call(post('university/exercise/updateStatus', { id, status }))
+
+export interface ProgressQuery {
+  userName: string
+  account: string
+  storeId: number | ''
+}
+export const loadProgress = (exerciseId: number, query: ProgressQuery) =>
+  call<Progress[]>(post('university/exercise/userList', { exerciseId, ...query }))

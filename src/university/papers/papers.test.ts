@@ -1,0 +1,55 @@
+import { expect, test } from 'vitest'
+import { cellsOf, field, opens, press, rowOf, settled, tick, type } from '@test/page'
+import { openScreen } from '@test/screen'
+import ExerciseManage from '../exercises/ExerciseManage.vue'
+import PaperManage from './PaperManage.vue'
+
+test('questions that stay on a paper keep their points when others are chosen', async () => {
+  const { sent } = await openScreen(PaperManage)
+  await press('添加试卷')
+  await type('试卷名称：', '入职测验')
+  await press('选择试题')
+  await opens('已选')
+  await tick('客户到店后，第一件事是什么？', '选片前应该准备好什么？')
+  await press('确定')
+  await expect.poll(() => document.querySelector('.el-dialog')).toBeNull()
+  const points = field('客户到店后，第一件事是什么？的分值')
+  points.value = '2.5'
+  points.dispatchEvent(new Event('input'))
+  points.dispatchEvent(new Event('change'))
+  await settled()
+  await press('选择试题')
+  await opens('已选')
+  await tick('客户当天就可以带走全部底片。')
+  await press('确定')
+  await expect.poll(() => document.querySelector('.el-dialog')).toBeNull()
+  expect(document.body.textContent).toContain('试卷总分12.5')
+  await press('保存')
+  expect(sent('paper/save')[0]).toMatchObject({
+    totalNum: 3,
+    totalScore: 12.5,
+    paperQuestionList: [{ score: 2.5 }, { score: 5 }, { score: 5 }],
+  })
+  expect(cellsOf('入职测验')).toMatchObject({ 试题总数: '3', 总分: '12.5' })
+})
+
+test('an exercise counts the questions of its banks', async () => {
+  const { sent } = await openScreen(ExerciseManage)
+  await press('添加练习')
+  await type('练习名称：', '开门十分钟')
+  await press('选择题库')
+  await opens('已选')
+  await tick('布光基础', '湖滨店新人必知')
+  await press('确定')
+  await expect.poll(() => document.querySelector('.el-dialog')).toBeNull()
+  await press('选择人员')
+  await opens('个人')
+  await tick('周慧敏')
+  await press('确定')
+  await expect.poll(() => document.querySelector('.el-dialog')).toBeNull()
+  await press('保存')
+  expect(sent('exercise/save')[0]).toMatchObject({ num: 8, exerciseUserList: [{ userId: expect.any(Number) }] })
+  await press('查看', rowOf('开门十分钟'))
+  await opens('已做题数')
+  expect(cellsOf('周慧敏')).toMatchObject({ 已做题数: '0' })
+})

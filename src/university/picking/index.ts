@@ -1,0 +1,9 @@
+import { useAnswer } from '@/core/blocks'
+
+export { learnerColumns } from './learnerColumns'
+export { learnerOf, loadLearnerStores, type Learner, type SentLearner } from './learners.api'
+export { default as PickDialog } from './PickDialog.vue'
+export { default as PickedTable } from './PickedTable.vue'
+
+/** `const people = await pickLearners({ chosen: learners })` */
+export const useLearnerPicker = () => useAnswer(() => import('./LearnerPicker.vue'))

@@ -1,0 +1,37 @@
+import { callApi, mapData, post, requestOpenPlatform } from '@/core/request'
+
+/** Somebody who is to learn something. */
+export interface Learner {
+  userId: number
+  userName: string
+  /** The roles' names, joined by "/". */
+  roles: string
+  account: string
+  storeName: string
+}
+export interface SentLearner extends Omit<Learner, 'roles'> {
+  roleNameList: string[] | null
+}
+
+export const learnerOf = ({ roleNameList, ...person }: SentLearner): Learner => ({
+  ...person,
+  roles: (roleNameList ?? []).join('/'),
+})
+
+export interface LearnerQuery {
+  userName: string
+  account: string
+  storeId: number | ''
+}
+const inOnePage = { pageNum: 1, pageSize: 2000 }
+
+export const loadLearners = async (query: LearnerQuery) =>
+  mapData(
+    await callApi<{ list: SentLearner[]; total: number }>(
+      requestOpenPlatform,
+      post('university/exam/store/userList', { ...query, ...inOnePage }),
+    ),
+    ({ list, total }) => ({ list: list.map(learnerOf), total }),
+  )
+export const loadLearnerStores = () =>
+  callApi<{ storeId: number; storeName: string }[]>(requestOpenPlatform, post('university/exam/store/list', inOnePage))

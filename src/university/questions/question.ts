@@ -1,0 +1,106 @@
+import { codeTable, type CodeOf } from '@/core/blocks'
+
+export const questionTypes = codeTable([
+  { code: 0, text: '单选题' },
+  { code: 1, text: '多选题' },
+  { code: 2, text: '判断题' },
+  { code: 3, text: '问答题' },
+])
+export type QuestionType = CodeOf<typeof questionTypes>
+
+const hasLetters = (type: number) => type < 2
+export const isEssay = ({ type }: { type: number }) => type === 3
+
+/** An option and the letter, or the word, that answers with it. */
+export interface Option {
+  key: string
+  text: string
+}
+
+/** A question as banks, courses and attempts send it. Each writes `choices` and `answer` in its own way. */
+export interface QuestionRecord {
+  type: number | string
+  stem?: string | null
+  choices?: string | null
+  answer?: string | null
+  analysis?: string | null
+  /** Of a course's question, or on a paper. */
+  score?: number | string | null
+  /** In an attempt. */
+  questionScore?: number | string | null
+}
+
+/** The one question that all screens draw, answer and mark. */
+export interface Question<Source = unknown> {
+  type: QuestionType
+  stem: string
+  /** Undefined when what came can't be read: the question then says so and takes no answer. */
+  options: Option[] | undefined
+  answer: string[]
+  analysis: string
+  score: number
+  /** As it came, so that fields of the service's own travel back. */
+  source: Source
+}
+
+const judgements = ['正确', '错误']
+
+function readOptions(type: number, choices: string | null | undefined): Option[] | undefined {
+  if (type === 2) {
+    const words = choices?.includes(',') ? choices.split(',') : judgements
+    return words.map((word) => ({ key: word, text: word }))
+  }
+  if (!hasLetters(type)) return []
+  try {
+    return Object.entries(JSON.parse(choices ?? '') as Record<string, unknown>).map(([key, text]) => ({
+      key,
+      text: String(text ?? ''),
+    }))
+  } catch {
+    return undefined
+  }
+}
+
+/** What was answered, or would be right: letters, whatever stands between them; a word; a text. Nothing is no entry. */
+export function readAnswer(type: number | string, answer: string | null | undefined): string[] {
+  if (!answer) return []
+  return hasLetters(Number(type)) ? (answer.toUpperCase().match(/[A-Z]/g) ?? []) : [answer]
+}
+
+/** As the services keep it: letters together in a bank, with "," between them in an attempt. */
+export const writeAnswer = (answer: readonly string[], between: '' | ',') => answer.join(between)
+
+export function readQuestion<Source extends QuestionRecord>(source: Source): Question<Source> {
+  const type = Number(source.type) as QuestionType
+  return {
+    type,
+    stem: source.stem ?? '',
+    options: readOptions(type, source.choices),
+    answer: readAnswer(type, source.answer),
+    analysis: source.analysis ?? '',
+    score: Number(source.questionScore ?? source.score ?? 0),
+    source,
+  }
+}
+
+/** Options as a bank keeps them. */
+export const writeChoices = (options: readonly Option[]) =>
+  JSON.stringify(Object.fromEntries(options.map(({ key, text }) => [key, text])))
+
+export const letterAt = (place: number) => String.fromCharCode(65 + place)
+
+/** Points have few decimals, which adding them up must not blur. */
+const sumOf = (points: number[]) => Number(points.reduce((sum, one) => sum + one, 0).toFixed(6))
+
+/** How many questions of each type there are, and what they are worth together. */
+export function questionSums(questions: readonly { type: number | string; score?: number | string | null }[]) {
+  const count = (type: QuestionType) => questions.filter((one) => questionTypes.is(one.type, type)).length
+  return {
+    totalNum: questions.length,
+    singleNum: count(0),
+    multipleNum: count(1),
+    pdNum: count(2),
+    wdNum: count(3),
+    totalScore: sumOf(questions.map(({ score }) => Number(score ?? 0))),
+  }
+}

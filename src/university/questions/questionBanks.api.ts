@@ -1,0 +1,69 @@
+import type { Page, PageRequest } from '@/core/blocks'
+import { callApi, get, post, requestOpenPlatform } from '@/core/request'
+import type { QuestionRecord, QuestionType } from './question'
+
+/** "A" is what the operator keeps for all stores, "B" what stores keep for themselves. */
+export type Side = 'A' | 'B'
+
+export interface QuestionBank {
+  bankId: number
+  bankName: string
+  questionNum: number
+  createTime: string
+  /** Its questions may be changed by the user. */
+  isEdit: boolean
+}
+
+export interface BankQuestion extends QuestionRecord {
+  id: number
+  bankId: number
+  type: QuestionType
+  stem: string
+  createTime: string
+}
+
+export interface SentQuestion {
+  id: number | ''
+  bankId: number
+  type: QuestionType
+  stem: string
+  choices: string
+  answer: string
+  analysis: string
+}
+
+const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>(requestOpenPlatform, request)
+
+export const loadBanks = (query: { bankName?: string; belongType?: Side } & PageRequest<'list'>) =>
+  call<Page<QuestionBank, 'list'>>(post('university/question/bank/list', query))
+/** Those that the user's store may practise with. */
+export const loadStoreBanks = (query: { bankName: string } & PageRequest<'list'>) =>
+  call<Page<QuestionBank, 'list'>>(post('university/question/bank/findByStore', query))
+export const saveBank = ({ bankId, bankName }: { bankId: number | ''; bankName: string }) =>
+  call(
+    bankId === ''
+      ? post('university/question/bank/save', { bankName })
+      : post('university/question/bank/update', { id: bankId, bankName }),
+  )
+export const deleteBank = (id: number) => call(get(`university/question/bank/delete/${id}`))
+
+export interface QuestionQuery {
+  bankId: number | ''
+  type?: QuestionType | ''
+  stem: string
+}
+export const loadQuestions = (query: QuestionQuery & PageRequest<'list'>) =>
+  call<Page<BankQuestion, 'list'>>(post('university/question/list', query))
+export const loadQuestion = (id: number) => call<BankQuestion>(get(`university/question/detail/${id}`))
+export const saveQuestion = (question: SentQuestion) =>
+  call(post(`university/question/${question.id === '' ? 'save' : 'update'}`, question))
+export const deleteQuestion = (id: number) => call(get(`university/question/delete/${id}`))
+export const deleteQuestions = (questionIdList: number[]) =>
+  call(post('university/question/deleteBatch', { questionIdList }))
+
+export function importQuestions(bankId: number, file: File) {
+  const form = new FormData()
+  form.append('file', file, file.name)
+  form.append('bankId', String(bankId))
+  return call(post('university/question/importExcel', form))
+}
