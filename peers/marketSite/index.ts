@@ -49,7 +49,10 @@ interface Question {
   optionTwo?: string
 }
 /** Beside name and phone, which everybody is asked for. */
-const questionsOf = ({ form }: Readonly<Activity>) => ((form.activityColumnEntities ?? []) as Question[]).slice(2)
+const questionsOf = ({ form }: Readonly<Activity>) =>
+  ((form.activityColumnEntities ?? []) as Question[]).filter(
+    ({ columnName }) => !['姓名', '手机号码'].includes(columnName),
+  )
 
 function entryForm(activity: Readonly<Activity>, typed: Record<string, string>, fault = '') {
   const price = priceOf(activity)

@@ -1,4 +1,7 @@
-import type { Call } from '../kernel/endpoint'
+import { own } from '../common/organisation/access'
+import { qrCode } from '../demoFiles'
+import { ok, refuse, route, type Call } from '../kernel/endpoint'
+import { activityList } from './menu'
 import type { Activity } from '../common/marketing/activities'
 
 export const marketSiteAddress = '/marketSite'
@@ -10,3 +13,19 @@ export const customerPage = (call: Pick<Call, 'request'>, { id }: Pick<Activity,
 /** Nobody's phone reaches the demo: whoever runs it opens the page from the terminal. */
 export const tellCustomerPage = (call: Pick<Call, 'request' | 'services' | 'clerk'>, activity: Readonly<Activity>) =>
   call.services.tell(`活动“${activity.shareTitle}”的顾客页面：${customerPage(call, activity, call.clerk.id)}`)
+
+/** What the codes of an activity hold: a link of its own below kind 10, a picture of the code from there on. */
+export const codeEndpoints = [
+  route('get', 'generateUrlKey', activityList, (call) => {
+    const activity = own(call, 'activities', call.query.activityId)
+    if (!activity) return refuse('该活动不存在或已删除')
+    tellCustomerPage(call, activity)
+    return ok(customerPage(call, activity, call.clerk.id))
+  }),
+  route('post', 'jia/common/getQrCode', activityList, (call) => {
+    const activity = own(call, 'activities', call.body.activityId)
+    if (!activity) return refuse('该活动不存在或已删除')
+    tellCustomerPage(call, activity)
+    return ok(qrCode(customerPage(call, activity, call.clerk.id)))
+  }),
+]

@@ -5,6 +5,7 @@ import { roundActivityEndpoints } from './activities/rounds'
 import { seedActivities } from './activities/seedActivities'
 import { seedCoupons } from './coupons/records'
 import { seedGoodsOrders } from './goodsOrders/records'
+import { codeEndpoints } from './customerPage'
 import { activityPages } from './menu'
 import { rewardGoods } from './rewards'
 import { seedSignUps } from './signUps/seedSignUps'
@@ -15,7 +16,7 @@ const activities: Area = {
   menu: activityPages,
   columns: { marketing: { activities: activityColumns } },
   endpoints: {
-    marketing: [...listEndpoints, ...editorEndpoints, ...roundActivityEndpoints],
+    marketing: [...listEndpoints, ...editorEndpoints, ...roundActivityEndpoints, ...codeEndpoints],
     openPlatform: [deleteEndpoint],
   },
 }

@@ -15,6 +15,32 @@ export const marketingScreens: RouteRecordRaw[] = [
     component: () => import('./editor/kinds/InvitationEditor.vue'),
     meta: { title: '呼朋唤友', isTab: true, keepAlive: true },
   },
+  {
+    name: 'sidelightsEdit',
+    path: paths.filmEditor,
+    component: () => import('./editor/kinds/FilmEditor.vue'),
+    meta: { title: '花絮抢先看', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'foresightEdit',
+    path: paths.previewEditor,
+    component: () => import('./editor/kinds/RoundEditor.vue'),
+    props: { kind: 'preview' },
+    meta: { title: '先睹为快', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'twovolumesEdit',
+    path: paths.albumEditor,
+    component: () => import('./editor/kinds/RoundEditor.vue'),
+    props: { kind: 'album' },
+    meta: { title: '一册两本', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'activityEdit',
+    path: paths.orderEditor,
+    component: () => import('./editor/kinds/OrderEditor.vue'),
+    meta: { title: '活动编辑', isTab: true, keepAlive: true },
+  },
 
   // Sign-ups, rewards and what was bought
 

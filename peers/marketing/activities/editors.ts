@@ -1,9 +1,11 @@
 import { own } from '../../common/organisation/access'
-import { ok, refuse, route } from '../../kernel/endpoint'
+import { ok, okWith, refuse, route, type Fields } from '../../kernel/endpoint'
 import { tellCustomerPage } from '../customerPage'
 import { mayEditActivities } from '../menu'
 import { activityForm, keepActivity } from './forms'
 import { activitiesOf } from '../../common/marketing/activities'
+
+const gone = '该活动不存在或已删除'
 
 interface Editor {
   kinds: number[]
@@ -41,7 +43,7 @@ const editors: Editor[] = [
 const endpointsOf = ({ kinds, record, last, save }: Editor) => [
   route('get', `${record}/:id`, mayEditActivities, (call) => {
     const activity = own(call, 'activities', call.params.id)
-    if (!activity || activity.deletedAt || !kinds.includes(activity.activityType)) return refuse('该活动不存在或已删除')
+    if (!activity || activity.deletedAt || !kinds.includes(activity.activityType)) return refuse(gone)
     return ok(activityForm(call, activity))
   }),
   route('get', last, mayEditActivities, (call) => {
@@ -56,10 +58,35 @@ const endpointsOf = ({ kinds, record, last, save }: Editor) => [
   }),
 ]
 
+const orderKinds = [1, 3, 4, 5]
+
+/** The kinds below 10 are read in pieces, and saved in one. */
+const orderEndpoints = [
+  route('get', 'generator/activityinfo/activityInfo/:id', mayEditActivities, (call) => {
+    const activity = own(call, 'activities', call.params.id)
+    if (!activity || activity.deletedAt || !orderKinds.includes(activity.activityType)) return refuse(gone)
+    const { bannerUrl, activityStoreEntities, activityRuleEntity, activityColumnEntities, ...activityInfo } =
+      activityForm(call, activity) as Fields & { bannerUrl?: string[] }
+    const { id: activityId } = activity
+    return ok({
+      activityInfo,
+      bannerInfo: (bannerUrl ?? []).map((url, place) => ({ activityId, bannerUrl: url, id: place + 1, type: 1 })),
+      ...{ activityStoreEntities, activityRuleEntity, activityColumnEntities },
+    })
+  }),
+  route('post', 'generator/activityinfo/save', mayEditActivities, (call) => {
+    const saved = keepActivity(call, orderKinds)
+    if (typeof saved === 'string') return refuse(saved)
+    tellCustomerPage(call, saved)
+    return okWith(null, { id: saved.id })
+  }),
+]
+
 export const editorEndpoints = [
+  ...orderEndpoints,
   ...editors.flatMap(endpointsOf),
   route('get', 'jia/common/getSery', mayEditActivities, ({ collection, store }) => {
     const packages = collection('packages').where({ storeId: store.id })
-    return { ok: true, data: null, beside: { seryList: packages.map(({ id, seryName }) => ({ id, seryName })) } }
+    return okWith(null, { seryList: packages.map(({ id, seryName }) => ({ id, seryName })) })
   }),
 ]

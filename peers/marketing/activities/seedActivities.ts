@@ -195,7 +195,8 @@ export function seedActivities(studio: Studio) {
   }
   add('film', 12, 'camera', -6, 24, '门市', {
     bannerInfos: [{ bannerUrl: demoFilm, originImgUrl: '' }],
-    ...{ allowSave: 1, luckBagRightsUrl: [picture('gift', '福袋'), picture('print', '照片券')] },
+    ...{ allowSave: 1, backgroundColor: '#78ECE0' },
+    luckBagRightsUrl: [picture('gift', '福袋'), picture('print', '照片券')],
     fields: { userPhone: studio.collection('customers').where({ storeId: 1 })[0]!.mobile },
   })
   add('groupBuy', 1, 'gift', -8, 12, '网销', shown)

@@ -67,6 +67,11 @@ export const storeInformationEndpoints = [
     call.collection('stores').patch(store.id, { isOnlineBook: call.params.isOnlineBook === '1' ? '1' : '0' })
     return ok()
   }),
+  // how the store presents itself to customers
+  route('get', 'sorvane/store/info', 'everybody', ({ store }) => {
+    const { name: storeName, provinceName, cityName, countryName, address, phone: customerServerMobile } = store
+    return ok({ storeName, fullAddress: provinceName + cityName + countryName + address, customerServerMobile })
+  }),
   route('get', 'sorvane/store/getStoreMarketActivity', '/ownStore', (call) =>
     ok(
       activitiesOf(call, call.store.id).map(({ id, shareTitle: activityName, isShow1, createTime }) => ({

@@ -42,26 +42,42 @@ export const blankActivity = () => ({
   /** The picture above the tiers. */
   rightsUrl: '',
   isStatistics: 1,
-  activityStatus: 0,
+  activityStatus: 0 as number | string,
   /** Somebody has signed up. */
   hasOrder: false,
 })
 export type ActivityForm = ReturnType<typeof blankActivity>
 
+/** What the kinds add that are made for one customer: a preview, an album, a film. */
+export const blankForCustomer = () => ({
+  ...blankActivity(),
+  userPhone: '',
+  /** The linked package. */
+  seryId: '' as number | '',
+  /** 1: the customer may save what is shown. */
+  allowSave: 1,
+  luckBagRightsUrl: [] as string[],
+  shareRights: '',
+  payType: 0,
+  tabId: '',
+})
+export type CustomerActivityForm = ReturnType<typeof blankForCustomer>
+
 /** What belongs to one activity alone; the next of its kind begins without. */
-export const ownOfEvery = ['id', 'hasOrder', 'activityStatus', 'isStatistics'] as const
+const ownOfEvery = ['id', 'hasOrder', 'activityStatus', 'isStatistics'] as const
 
 type Loaded<Form> = Partial<Form> | null | undefined
 
-/** A stored activity as the form holds it. */
+/** A stored activity as the form holds it; the service leaves out what is empty. */
 export function toForm<Form extends ActivityForm>(loaded: Loaded<Form>, blank: Form, colour: string): Form {
+  if (!loaded) return { ...blank, backgroundColor: blank.backgroundColor || colour }
   const form = { ...blank, ...loaded }
   return {
     ...form,
-    backgroundColor: form.backgroundColor || colour,
-    mergeRight: loaded ? String(loaded.mergeRight || '0') : blank.mergeRight,
-    friendRightsList: loaded ? (loaded.friendRightsList ?? []) : blank.friendRightsList,
-    bannerInfos: form.bannerInfos ?? [],
+    backgroundColor: loaded.backgroundColor || colour,
+    mergeRight: String(loaded.mergeRight || '0'),
+    friendRightsList: loaded.friendRightsList ?? [],
+    bannerInfos: (form.bannerInfos ?? []).map((banner) => ({ ...banner, originImgUrl: banner.originImgUrl ?? '' })),
   }
 }
 

@@ -17,3 +17,5 @@ export const oneOrMore = (message: string) => ({
   message,
   trigger: 'change',
 })
+
+export const customerPhone = [required('请输入手机号'), { len: 11, message: '请输入正确的手机号', trigger: 'blur' }]

@@ -1,37 +1,42 @@
 import type { FormInstance, FormRules } from 'element-plus'
 import { computed, nextTick, reactive, ref, type Ref } from 'vue'
 import { useRoute, useRouter, type LocationQuery } from 'vue-router'
-import { takeInChanges, sendChange, useLatest, useLink, useSingleSave } from '@/core/blocks'
+import { sendChange, takeInChanges, useLatest, useLink, useSingleSave } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { isEqual } from '@/core/helpers/isEqual'
-import { callApi, get, mapData, post, requestOpenPlatform, type CallResult } from '@/core/request'
+import { mapData, type CallResult } from '@/core/request'
 import { mayCloseTabs, useUnsavedWork } from '@/core/unsavedWork'
 import { loadActivities } from '../activities/activityList.api'
 import { paths } from '../paths'
-import { begunWith, toForm, type ActivityForm } from './activityForm'
+
+/** What the editor knows of every activity. */
+interface Editable {
+  id?: number
+  activityType: number | string
+  shareTitle: string
+  bgmType: number | string
+  backgroundMusic: string
+}
 
 /** In what the editor of one kind of activity differs from the others. */
-export interface EditorKind<Form extends ActivityForm> {
+export interface EditorKind<Form extends Editable> {
   /** The query's name for the activity to edit. */
   idKey: 'id' | 'activityId'
-  /** Where it is read, by its id; where the last one of the kind is; where it is saved. */
-  calls: { record: string; last: string; save: string }
   blank: () => Form
-  /** What a new activity doesn't take over from the last one. */
-  ownFields?: (keyof Form)[]
-  /** Of an activity without one. */
-  colour: string
-  rules: FormRules
+  read: (id: string) => Promise<CallResult<Form>>
+  /** What a new activity begins with. */
+  begin: (query: LocationQuery) => Promise<CallResult<Form>>
+  /** The link may say more than which activity is meant. */
+  opened?: (form: Form, query: LocationQuery) => void
+  rules: FormRules | ((form: Form) => FormRules)
   /** Why the form can't be saved once its rules are met. */
   check: (form: Form) => string | undefined
   /** The form as it is sent, where that isn't the form itself. */
-  toSend?: (form: Form) => Form
-  /** The reply codes that mean success. */
-  okCode: number | number[]
-  /** Faults are told at their fields alone. */
+  toSend?: (form: Form) => object
+  /** Answers with the activity's id, where the service tells it. */
+  send: (sent: object) => Promise<CallResult<{ id?: number } | null>>
+  /** Faults of fields are told there alone. */
   isQuiet?: boolean
-  /** A new activity, or one that was read, is about to be shown for this query. */
-  opened?: (form: Form, query: LocationQuery) => void
 }
 
 /** A refusal of the whole form, where the eyes are. */
@@ -44,15 +49,20 @@ const labels = {
   storeAddress: '门店地址',
   storePhone: '门店电话',
   bannerInfos: '图片',
+  bannerUrl: '图片',
   friendRightsList: '阶梯权益',
   activityStime: '活动时间',
   activityEtime: '活动时间',
   backgroundMusic: '背景音乐',
   luckBagRightsUrl: '福袋权益',
+  activityRuleEntity: '阶梯价格',
+  activityText: '活动描述',
 }
 
+const copyOf = <Value>(value: Value) => JSON.parse(JSON.stringify(value)) as Value
+
 /** An activity that is edited whole: it loads with its link, and goes back with all that the service sent. */
-export function useActivityEditor<Form extends ActivityForm>(kind: EditorKind<Form>) {
+export function useActivityEditor<Form extends Editable>(kind: EditorKind<Form>) {
   const router = useRouter()
   const { path, name } = useRoute()
   const form = ref(kind.blank()) as Ref<Form>
@@ -63,25 +73,14 @@ export function useActivityEditor<Form extends ActivityForm>(kind: EditorKind<Fo
 
   let was = kind.blank()
   let untouched = ''
-  const isChanged = () => !loading.value && JSON.stringify(form.value) !== untouched
+  const isChanged = () => !loading.value && !failed.value && JSON.stringify(form.value) !== untouched
   useUnsavedWork(isChanged)
 
   function show(next: Form) {
-    was = structuredClone(next)
+    was = copyOf(next)
     form.value = next
     untouched = JSON.stringify(next)
     void nextTick(() => control.value?.clearValidate())
-  }
-
-  const okCode = [0, 1]
-  const read = (id: unknown) =>
-    callApi<Partial<Form> | null>(requestOpenPlatform, get(kind.calls.record + String(id)), { okCode })
-  const readForm = async (id: unknown) =>
-    mapData(await read(id), (loaded) => toForm(loaded as Partial<Form> | null, kind.blank(), kind.colour))
-  const beginAnew = async (): Promise<CallResult<Form>> => {
-    const last = await callApi<Partial<Form> | null>(requestOpenPlatform, get(kind.calls.last), { okCode, quiet: true })
-    const data = last.ok ? (last.data as Partial<Form> | null) : null
-    return { ok: true, msg: '', data: begunWith(data, kind.blank(), kind.colour, kind.ownFields ?? []) }
   }
 
   const latest = useLatest()
@@ -93,7 +92,7 @@ export function useActivityEditor<Form extends ActivityForm>(kind: EditorKind<Fo
     isNew.value = !id
     loading.value = true
     failed.value = false
-    const result = await latest(id ? readForm(id) : beginAnew())
+    const result = await latest(id ? kind.read(String(id)) : kind.begin(query))
     if (!result) return
     loading.value = false
     failed.value = !result.ok
@@ -120,16 +119,14 @@ export function useActivityEditor<Form extends ActivityForm>(kind: EditorKind<Fo
   }
 
   const sent = computed(() => {
-    const whole = kind.toSend?.(form.value) ?? form.value
-    const { bgmType, backgroundMusic } = whole
-    return { ...whole, backgroundMusicModel: bgmType && backgroundMusic ? [bgmType, backgroundMusic] : [] }
+    const { bgmType, backgroundMusic } = form.value
+    const backgroundMusicModel = bgmType && backgroundMusic ? [bgmType, backgroundMusic] : []
+    return { ...form.value, ...kind.toSend?.(form.value), backgroundMusicModel }
   })
-  const send = (record: object) =>
-    callApi(requestOpenPlatform, post(kind.calls.save, record), { okCode: kind.okCode, quiet: true })
 
   /** A save without an answer is known by the title among the store's activities. */
   const single = useSingleSave(
-    async ({ shareTitle }: ActivityForm) => {
+    async ({ shareTitle }: Editable) => {
       const query = { shareTitle, clerkIdList: [], dateType: '' as const, startTime: '', endTime: '' }
       const page = { activityTypeList: [], activityStatus: [], pageNumber: 1, pageSize: 100 }
       return mapData(await loadActivities({ ...query, ...page }), ({ content }) => content)
@@ -142,34 +139,63 @@ export function useActivityEditor<Form extends ActivityForm>(kind: EditorKind<Fo
   )
 
   async function sendForm() {
-    if (isNew.value)
-      return single.save(structuredClone(JSON.parse(JSON.stringify(form.value)) as Form), () => send(sent.value))
-    const mine = JSON.parse(JSON.stringify(form.value)) as Form
-    const merged = await takeInChanges({ was, mine, read: () => readForm(form.value.id), labels })
+    if (isNew.value) {
+      const added = await single.save(copyOf(form.value), () => kind.send(sent.value))
+      return added.ok ? { ...added, data: { id: added.data?.id ?? added.row?.id } } : added
+    }
+    const read = () => kind.read(String(form.value.id))
+    const merged = await takeInChanges({ was, mine: copyOf(form.value), read, labels })
     if (!merged) return undefined
     ;({ was } = merged)
     form.value = merged.mine
-    return sendChange(send(sent.value))
+    return sendChange(kind.send(sent.value))
   }
 
-  async function save() {
-    if (saving.value || loading.value) return
-    saving.value = true
-    try {
-      if (!(await isSound())) return
-      const fault = kind.check(form.value)
-      if (fault) return void tellFault(fault)
-      const result = await sendForm()
-      if (!result) return
-      if (!result.ok) return void (result.msg && (kind.isQuiet ? toast.error(result.msg) : tellFault(result.msg)))
-      toast.success('保存成功')
-      untouched = JSON.stringify(form.value)
-      shown = undefined // what is opened next begins anew
-      await router.push(paths.activities)
-    } finally {
-      saving.value = false
+  async function send() {
+    if (!(await isSound())) return false
+    const fault = kind.check(form.value)
+    if (fault) tellFault(fault)
+    if (fault) return false
+    const result = await sendForm()
+    if (!result) return false
+    if (!result.ok) {
+      if (result.msg) (kind.isQuiet ? toast.error : tellFault)(result.msg)
+      return false
     }
+    toast.success('保存成功')
+    const id = result.data?.id ?? form.value.id
+    show({ ...form.value, id })
+    return true
   }
 
-  return reactive({ form, control, rules: kind.rules, loading, failed, saving, isNew, sent, open, isSound, save })
+  async function saveOnce() {
+    if (saving.value || loading.value) return false
+    saving.value = true
+    return send().finally(() => (saving.value = false))
+  }
+
+  return reactive({
+    form,
+    control,
+    rules: computed(() => (typeof kind.rules === 'function' ? kind.rules(form.value) : kind.rules)),
+    loading,
+    failed,
+    saving,
+    isNew,
+    sent,
+    open,
+    isSound,
+    /** Saves and leaves for the list; what is opened next begins anew. */
+    async save() {
+      if (!(await saveOnce())) return
+      shown = undefined
+      await router.push(paths.activities)
+    },
+    /** Saves and goes on with the same activity. */
+    async saveAndStay() {
+      const isSaved = await saveOnce()
+      if (isSaved) isNew.value = false
+      return isSaved
+    },
+  })
 }

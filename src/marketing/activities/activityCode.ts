@@ -1,0 +1,39 @@
+import { isOrderKind } from '@/common/activities'
+import { callApi, get, post, requestOpenPlatform } from '@/core/request'
+
+const okCode = [0, 1]
+
+/** The customers' pages in the service's app, by kind. */
+const pages: Record<number, string> = {
+  10: 'pages/home',
+  11: 'hupeng/hupeng',
+  12: 'sidelightsPages/firstlook',
+  14: 'twovolumes/home',
+  21: 'hupeng/hupengPay',
+}
+
+export interface ActivityCode {
+  /** The QR code that opens the activity on a phone. */
+  picture: string
+  /** What it holds, where that is a link of one's own. */
+  link?: string
+}
+
+/** How customers get to an activity. Each place that shows a code keeps its own; nothing when none came. */
+export async function activityCode(activity: {
+  id: number
+  activityType: number | string
+}): Promise<ActivityCode | undefined> {
+  const { id: activityId, activityType } = activity
+  if (isOrderKind(activityType)) {
+    const query = { activityId, activityType }
+    const link = await callApi<string>(requestOpenPlatform, get('/renren-fast/generateUrlKey', query), { okCode })
+    if (!link.ok || !link.data) return undefined
+    const { toDataURL } = await import('qrcode')
+    return { picture: await toDataURL(link.data, { type: 'image/jpeg' }), link: link.data }
+  }
+  const path = pages[Number(activityType)]
+  const request = post('/renren-fast/jia/common/getQrCode', { activityId, path })
+  const picture = path && (await callApi<string>(requestOpenPlatform, request, { okCode }))
+  return picture && picture.ok && picture.data ? { picture: picture.data } : undefined
+}

@@ -1,0 +1,76 @@
+import { expect, test } from 'vitest'
+import { demoOrder } from '@test/orders'
+import { field, press, pressInBox, rowOf, toasts, type } from '@test/page'
+import { openScreen, openStudio } from '@test/screen'
+import { marketingScreens } from '../routes'
+
+const toast = () => toasts().at(-1)
+function banners() {
+  const items = [...document.querySelectorAll('.el-form-item')]
+  return items.find(({ textContent }) => textContent!.startsWith('轮播图'))!.querySelectorAll('.picture').length
+}
+
+test('a preview for the next customer has nothing of the last one', async () => {
+  const studio = openStudio()
+  const { records } = studio
+  const activities = records.collection('activities')
+  const last = activities.where({ storeId: 1, activityType: 10 })[0]!
+  const { id: orderId } = demoOrder(records, 'designed')
+  const photos = records.collection('photos')
+  const own = photos.where({ orderId: last.preOrderId, status: 2 }).slice(0, 3)
+  for (const photo of own) photos.insert({ ...photo, id: undefined, orderId, growNum: 1, inCloud: true })
+
+  const phone = '13700001234'
+  const route = `/foresightEdit?orderId=${orderId}&shootingTimes=1&phone=${phone}&name=顾盼`
+  const { at, router } = await openScreen(marketingScreens, { route })
+  expect(field('用户手机号').value).toBe(phone)
+  expect(banners()).toBe(0)
+  await press('第 2 张照片')
+  await press('第 1 张照片')
+  await press('第 2 张照片')
+  expect(banners()).toBe(1)
+  await type('分享标题', '顾盼的成长照')
+  await press('立即创建')
+  expect(toast()).toBe('保存成功')
+  await expect.poll(at).toBe('/activityList')
+  const made = activities.all().at(-1)!
+  expect(made).toMatchObject({ userPhone: phone, preOrderId: orderId, preGrowNum: 1, shareTitle: '顾盼的成长照' })
+  expect(made.id).not.toBe(last.id)
+  expect(made.form.bannerInfos).toHaveLength(1)
+  expect(made.shareIco).toBe((made.form.bannerInfos as { bannerUrl: string }[])[0]!.bannerUrl)
+
+  // the next one begins anew, with the next customer
+  await router.push('/foresightEdit')
+  await expect.poll(() => field('用户手机号').value).toBe('')
+})
+
+test('a film says what is missing, and another one is opened only when the user gives the first up', async () => {
+  const { records, router } = await openScreen(marketingScreens, { route: '/sidelightsEdit' })
+  await type('用户手机号', '1380000')
+  await press('立即创建')
+  await expect.poll(toast).toBe('请输入正确的手机号')
+  await type('用户手机号', '13800001111')
+  await press('立即创建')
+  await expect.poll(toast).toBe('请上传封面图')
+  const film = records.collection('activities').where({ storeId: 1, activityType: 12 })[0]!
+  await router.push(`/sidelightsEdit?id=${film.id}`)
+  await pressInBox('确定')
+  await expect.poll(() => field('用户手机号').value).toBe(film.userPhone)
+})
+
+test('a group buy is saved twice as one, and says what its prices lack', async () => {
+  const { records, sent } = await openScreen(marketingScreens, { route: '/activityList' })
+  const title = '周岁抓周体验日'
+  await press('编辑', rowOf(title))
+  await expect.poll(() => field('分享标题').value).toBe(title)
+  await type('预付金额', '1200')
+  await press('保存并预览')
+  expect(toast()).toBe('原价必须大于或等于预付金额')
+  await type('预付金额', '299')
+  await press('保存并预览')
+  expect(toast()).toBe('保存成功')
+  const [activity] = records.collection('activities').where({ storeId: 1, shareTitle: title })
+  expect(activity!.form).toMatchObject({ activityPrice: '299', isRedPacket: 1 })
+  const [first] = sent('activityinfo/save') as { activityStime: string }[]
+  expect(first).toMatchObject({ id: activity!.id, activityStime: activity!.activityStime })
+})

@@ -1,0 +1,42 @@
+import { callApi, get, mapData, post, requestOpenPlatform, type CallResult } from '@/core/request'
+import { begunWith, toForm, type ActivityForm } from './activityForm'
+
+interface Options<Form> {
+  /** Where an activity is read, by its id; where the last one of the kind is; where it is saved. */
+  record: string
+  last: string
+  save: string
+  blank: () => Form
+  /** Of an activity without one. */
+  colour: string
+  /** What a new activity doesn't take over from the last one. */
+  own?: (keyof Form)[]
+  /** The reply codes that mean success. */
+  okCode?: number | number[]
+}
+
+/** The calls of the kinds in which customers earn goods by inviting friends. */
+export const invitationCalls = <Form extends ActivityForm>({
+  record,
+  last,
+  save,
+  blank,
+  colour,
+  own = [],
+  okCode = 0,
+}: Options<Form>) => ({
+  blank,
+  read: async (id: string) =>
+    mapData(await callApi<Partial<Form> | null>(requestOpenPlatform, get(record + id), { okCode: [0, 1] }), (loaded) =>
+      toForm(loaded as Partial<Form> | null, blank(), colour),
+    ),
+  /** A store's first activity of a kind begins blank. */
+  begin: async (): Promise<CallResult<Form>> => {
+    const options = { okCode: [0, 1], quiet: true }
+    const result = await callApi<Partial<Form> | null>(requestOpenPlatform, get(last), options)
+    const found = result.ok ? (result.data as Partial<Form> | null) : null
+    return { ok: true, msg: '', data: begunWith(found, blank(), colour, own) }
+  },
+  send: (sent: object) =>
+    callApi<{ id?: number } | null>(requestOpenPlatform, post(save, sent), { okCode, quiet: true }),
+})

@@ -1,0 +1,66 @@
+import { callApi, get, mapData, post, requestOpenPlatform, requestStoreApi } from '@/core/request'
+import { uploadTo } from '@/core/uploads'
+import { blankOrderForm, type OrderForm, type PriceTier, type SignUpField } from './orderForm'
+
+interface Stored {
+  activityInfo: Partial<OrderForm>
+  bannerInfo?: { bannerUrl: string }[] | null
+  activityStoreEntities?: { storeName?: string; storePrive?: string; storePhone?: string }[] | null
+  activityRuleEntity?: PriceTier[] | null
+  activityColumnEntities?: SignUpField[] | null
+}
+
+const isOn = (flag: unknown) => Number(String(flag) === '1')
+
+/** A stored activity in one piece; what the editor doesn't know of it goes back as it came. */
+function toForm(stored: Stored): OrderForm {
+  const { activityInfo: info } = stored
+  const [store] = stored.activityStoreEntities ?? []
+  return {
+    ...blankOrderForm(),
+    ...info,
+    isShow: isOn(info.isShow),
+    isRedPacket: isOn(info.isRedPacket),
+    isOtherTuan: isOn(info.isOtherTuan),
+    bannerUrl: (stored.bannerInfo ?? []).map(({ bannerUrl }) => bannerUrl),
+    storeName: store?.storeName ?? '',
+    storeAddress: store?.storePrive ?? '',
+    storePhone: store?.storePhone ?? '',
+    activityRuleEntity: (stored.activityRuleEntity ?? []).map(({ activityMinNum, activityPrice }) => ({
+      activityMinNum: String(activityMinNum ?? ''),
+      activityPrice: String(activityPrice ?? ''),
+    })),
+    activityColumnEntities: stored.activityColumnEntities ?? [],
+  }
+}
+
+export const loadOrderActivity = async (id: string) =>
+  mapData(
+    await callApi<Stored>(requestOpenPlatform, get(`renren-fast/generator/activityinfo/activityInfo/${id}`), {
+      okCode: 0,
+    }),
+    toForm,
+  )
+
+/** The reply names the activity beside its data. */
+export const saveOrderActivity = (sent: object) =>
+  callApi<{ id?: number }>(requestOpenPlatform, post('renren-fast/generator/activityinfo/save', sent), {
+    ...{ okCode: 0, whole: true, quiet: true },
+  })
+
+/** The store as a new activity shows it. */
+export const loadOwnStore = () =>
+  callApi<{ storeName: string; fullAddress: string; customerServerMobile: string } | null>(
+    requestStoreApi,
+    get('sorvane/store/info'),
+  )
+
+/** The reply's text is the address. */
+export const uploadOrderPicture = uploadTo('activity/picture', {
+  formField: 'file',
+  okCode: 0,
+  envelope(body) {
+    const { code, msg } = (body ?? {}) as { code?: string; msg?: string }
+    return code === undefined ? undefined : { code: Number(code), msg: msg ?? '', data: { url: msg } }
+  },
+})
