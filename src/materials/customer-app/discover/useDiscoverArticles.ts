@@ -56,6 +56,12 @@ export function useDiscoverArticles() {
         articleIntroduction: required('请输入内容摘要'),
       },
       save: saveArticle,
+      labels: {
+        articleTitle: '标题名称',
+        coverUrl: '封面图片',
+        articleIntroduction: '内容摘要',
+        articleDetail: '内容',
+      },
     },
     actions: [publishAction(publishStates, ['1', '2'], ({ id }, status) => publishArticle(id, status), list.reload)],
     remove: { ask: '此操作将删除该文章信息, 是否继续?', send: ({ id }) => deleteArticle(id) },

@@ -49,6 +49,7 @@ export function useStrategies() {
       load: ({ id }) => loadStrategy(id),
       rules: { titleName: required('请输入标题') },
       save: saveStrategy,
+      labels: { titleName: '标题名称', picUrl: '封面图片', content: '内容' },
     },
     mayEdit: () => mayEdit,
     mayView: isLeader,
