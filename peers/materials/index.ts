@@ -8,6 +8,8 @@ import { materialLabels } from './labels'
 import { materialLibrary } from './library'
 import { music } from './music'
 import { posters } from './posters'
+import { reading } from './reading'
+import { materialRules } from './rules'
 import { studioVideos } from './videos'
 
 /** What staff read and pass on, and what customers find in their app. */
@@ -17,9 +19,11 @@ export const materials: Area[] = [
   contentCategories, // posters and videos are filed under them
   posters,
   studioVideos,
+  materialRules,
   fileLibrary,
   helpCentre,
   typedHelp,
   music,
+  reading,
   customerApp,
 ]

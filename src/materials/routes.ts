@@ -1,6 +1,7 @@
 import type { RouteRecordRaw } from 'vue-router'
 import { links } from '@/common/links'
 import type { KindName } from './library/materialKinds'
+import { articlePath } from './reading/articlePath'
 
 /** Articles, talk scripts and image-texts have the same screens. */
 const materialScreen =
@@ -52,6 +53,12 @@ export const materialScreens: RouteRecordRaw[] = [
 
   // Files, help and reading
   {
+    name: 'fodderIntegralRule',
+    path: '/fodderIntegralRule',
+    component: () => import('./rules/MaterialRules.vue'),
+    meta: { title: '素材积分规则', isTab: true, keepAlive: true },
+  },
+  {
     name: 'fileLibrary',
     path: '/fileLibrary',
     component: () => import('./files/FileLibrary.vue'),
@@ -80,6 +87,24 @@ export const materialScreens: RouteRecordRaw[] = [
     path: '/market/musicLibrary',
     component: () => import('./music/MusicLibrary.vue'),
     meta: { title: '音乐库', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'industryNews',
+    path: '/industryNews',
+    component: () => import('./reading/IndustryNews.vue'),
+    meta: { title: '行业新闻', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'popularArticles',
+    path: '/popularArticles',
+    component: () => import('./reading/PopularArticles.vue'),
+    meta: { title: '热门文章', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'articlDetile',
+    path: articlePath,
+    component: () => import('./reading/ArticleDetail.vue'),
+    meta: { title: '文章详情', isTab: true, keepAlive: true },
   },
 
   // What customers see in their app

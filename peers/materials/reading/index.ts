@@ -1,0 +1,55 @@
+import type { Area } from '../../common/area'
+import { ok, refuse, route } from '../../kernel/endpoint'
+import { filterRows, mentions, pageOf } from '../../kernel/lists'
+import type { Studio } from '../../kernel/records'
+import { appDictTypes } from '../customer-app/records'
+
+const directory = '素材'
+const mostRelated = 6
+
+const published = ({ collection }: Studio) => collection('discoverArticles').where({ status: '1' }).toReversed()
+
+/** The first two categories of the customers' articles are for the staff too. */
+const dictionary = route('post', 'product/dict/findArticleDict', 'everybody', ({ collection }) => {
+  const entriesBelow = (parentId: number) =>
+    collection('dictEntries').where({ dictType: appDictTypes.articleType, parentId })
+  return ok(entriesBelow(0).map((category) => ({ ...category, childMap: entriesBelow(category.id) })))
+})
+
+const storeEndpoints = [
+  /** `type` 1 asks for articles. */
+  route('post', 'sorvane/findCurriculum', 'everybody', (call) => {
+    const { id, childId, type } = call.body
+    const articles = Number(type) === 1 ? published(call).filter(({ articleTypeId }) => articleTypeId === id) : []
+    const found = filterRows(
+      articles,
+      { ...call.body, childId: childId || '' },
+      {
+        childId: ({ subTypeId }, part: number) => subTypeId === part,
+        key: ({ articleTitle, articleIntroduction }, key: string) => mentions(key, articleTitle, articleIntroduction),
+      },
+    )
+    return ok(pageOf(found, { pageSize: 20, ...call.body }))
+  }),
+]
+
+const platformEndpoints = [
+  route('get', 'studio/discover/popular/:id', 'everybody', (call) => {
+    const article = published(call).find(({ id }) => id === Number(call.params.id))
+    if (!article) return refuse('该文章不存在或已下架')
+    call.collection('discoverArticles').patch(article.id, { readingVolume: article.readingVolume + 1 })
+    const related = published(call).filter(
+      ({ id, articleTypeId }) => id !== article.id && articleTypeId === article.articleTypeId,
+    )
+    return ok({ article, articleList: related.slice(0, mostRelated) })
+  }),
+]
+
+export const reading: Area = {
+  name: 'reading',
+  menu: [
+    { directory, name: '行业新闻', url: '/industryNews', roles: 'everybody' },
+    { directory, name: '热门文章', url: '/popularArticles', roles: 'everybody' },
+  ],
+  endpoints: { erpApi: [dictionary], storeApi: storeEndpoints, openPlatform: platformEndpoints },
+}

@@ -1,0 +1,2 @@
+/** Shows the article whose `id` the query names. */
+export const articlePath = '/articlDetile'

@@ -1,0 +1,70 @@
+import {
+  callApi,
+  get,
+  mapData,
+  post,
+  requestErpApi,
+  requestOpenPlatformData,
+  requestStoreApi,
+  type Service,
+} from '@/core/request'
+import { signedInUser } from '@/core/session'
+import type { ReadingSource } from './readingSource'
+
+export interface ArticleCard {
+  id: number
+  coverUrl: string
+  articleTitle: string
+  articleIntroduction: string | null
+}
+
+interface ArticleGroup {
+  id: number
+  /** Its tabs. */
+  childMap: { id: number; parentId: number; value: string }[] | null
+}
+
+/** A group of articles, or with a `childId` one of its tabs. */
+export interface ArticlePlace {
+  id: number
+  childId: number
+}
+
+/** The tabs of one group of the article dictionary; the groups are known by their order alone. */
+export async function loadArticleTabs(group: number, service: Service = requestOpenPlatformData) {
+  const asked = { storeId: signedInUser().storeId, dictTypeList: [], codeList: [] }
+  return mapData(await callApi<ArticleGroup[]>(service, post('product/dict/findArticleDict', asked)), (groups) => {
+    const found = groups?.[group]
+    const start: ArticlePlace | undefined = found && { id: found.id, childId: 0 }
+    const tabs = (found?.childMap ?? []).map(({ id, parentId, value }) => ({
+      name: value,
+      place: { id: parentId, childId: id },
+    }))
+    return { start, tabs }
+  })
+}
+
+const articlesOf = (
+  group: number,
+  dictionary: Service,
+  articles: Service,
+): ReadingSource<ArticleCard, ArticlePlace> => ({
+  tabs: () => loadArticleTabs(group, dictionary),
+  async items(place, key) {
+    const { storeId, loginType } = signedInUser()
+    const query = { ...place, storeId, loginType, type: 1, key }
+    const found = await callApi<{ content: ArticleCard[] | null }>(articles, post('sorvane/findCurriculum', query))
+    return mapData(found, ({ content }) => content)
+  },
+})
+
+export const industryNews = articlesOf(0, requestOpenPlatformData, requestOpenPlatformData)
+export const popularArticles = articlesOf(1, requestErpApi, requestStoreApi)
+
+export interface ArticlePage {
+  article: Pick<ArticleCard, 'articleTitle' | 'articleIntroduction'> & { articleDetail: string | null }
+  /** Related ones. */
+  articleList: Omit<ArticleCard, 'articleIntroduction'>[] | null
+}
+export const loadArticle = (id: number | string) =>
+  callApi<ArticlePage>(requestOpenPlatformData, get(`studio/discover/popular/${id}`))

@@ -1,0 +1,44 @@
+import { codeTable, type Page, type PageRequest } from '@/core/blocks'
+import { callApi, get, post, requestOpenPlatformData } from '@/core/request'
+
+export const materialKinds = codeTable([
+  { code: '1', text: '文章' },
+  { code: '2', text: '海报' },
+  { code: '3', text: '视频' },
+  { code: '4', text: '图文' },
+])
+
+export const forUpload = '1'
+export const rewardKinds = codeTable([
+  { code: forUpload, text: '上传奖励' },
+  { code: '2', text: '浏览量奖励' },
+  { code: '3', text: '使用量奖励' },
+  { code: '4', text: '获客量奖励' },
+])
+
+export interface RuleForm {
+  id: number | ''
+  ruleName: string
+  fodderType: string
+  ruleType: string
+  /** The points. */
+  total: string
+  /** The count of views, uses or customers from which on they are given. */
+  thresholdValue: string
+}
+
+export interface MaterialRule extends RuleForm {
+  id: number
+  createTime: string
+}
+
+export type RuleQuery = Pick<RuleForm, 'fodderType' | 'ruleType'>
+
+const path = 'studio/fodderIntegralRule'
+export const loadRules = (query: RuleQuery & PageRequest) =>
+  callApi<Page<MaterialRule>>(requestOpenPlatformData, post(`${path}/findList`, query))
+export const loadRule = (id: number) => callApi<MaterialRule>(requestOpenPlatformData, get(`${path}/findById/${id}`))
+export const saveRule = (form: RuleForm) =>
+  callApi(requestOpenPlatformData, post(`${path}/${form.id === '' ? 'add' : 'edit'}`, form))
+export const deleteRule = (id: number) =>
+  callApi(requestOpenPlatformData, { url: `${path}/delById/${id}`, method: 'delete' })
