@@ -52,7 +52,6 @@ export default defineConfig({
     isolate: false,
     // patient, for busy computers
     testTimeout: 40_000,
-    retry: process.env.CI ? 2 : 0, // at a developer's desk, one that fails now and then shows it
     expect: { poll: { timeout: 10_000 } },
     deps: {
       optimizer: {

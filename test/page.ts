@@ -46,7 +46,10 @@ export async function press(text: string, within: ParentNode = document) {
 
 /** Presses a button of the confirmation box that is open, waiting for it to open. */
 export async function pressInBox(text: string) {
-  const button = await vi.waitFor(() => withText('.el-message-box button', text) ?? missing(`box with ${text}`))
+  const button = await vi.waitFor(
+    () => withText('.el-message-box button', text) ?? missing(`box with ${text}`),
+    10_000, // for busy computers
+  )
   button.click()
   await settled()
 }

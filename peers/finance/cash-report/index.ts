@@ -29,7 +29,7 @@ const amounts: ColumnSet = {
   serviceRefund: '服务退款',
   addPickRefund: '加挑退款',
   memberBackAmount: '会员退款',
-  depositBackAmount: '押金退还',
+  depositBackAmount: '退回押金',
   otherPaymentAmountOut: '其他支出',
   otherRefund: { columnName: '其中退款', desc: '其他收入的退款，已计入其他支出' },
   memberKakouAmount: '会员卡扣',

@@ -16,13 +16,13 @@ const sales = {
   addPickMemberAmount: '加挑充值',
   memberKakouAmount: '会员卡扣',
 }
-const deposits = { depositAmount: '收取押金', depositBackAmount: '退还押金' }
+const deposits = { depositAmount: '收取押金', depositBackAmount: '退回押金' }
 const others = { otherPaymentAmountIn: '其他收入', otherPaymentAmountOut: '其他支出' }
 const paidOut = {
   saleBackAmount: '销售退款',
   drainageBackAmount: '引流退款',
   memberBackAmount: '会员退款',
-  depositBackAmount: '退还押金',
+  depositBackAmount: '退回押金',
   otherPaymentAmountOut: '其他支出',
 }
 

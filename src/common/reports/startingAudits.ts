@@ -1,7 +1,17 @@
-import { knownSettings } from '@/common/stores/storeSettings'
+import { knownSettings, refreshSettings } from '@/common/stores/storeSettings'
+import type { CallResult } from '@/core/request'
 
 /** The audit states that a report begins with, as the store has set them; none stands for all. */
 export function startingAudits() {
   const { defaultAuditStatus = -1 } = knownSettings()
   return defaultAuditStatus < 0 ? [] : [defaultAuditStatus]
+}
+
+/**
+ * Brings them up to date before a report begins: another computer may have set them. Where the settings are refused, it
+ * begins with those that are known.
+ */
+export async function refreshAudits(): Promise<CallResult<unknown>> {
+  const result = await refreshSettings()
+  return !result.ok && result.why === 'refused' ? { ok: true, data: null, msg: '' } : result
 }

@@ -1,5 +1,11 @@
 import { expect, it } from 'vitest'
-import { toCategoryOptions, toChannelOptions, toOrganisationOptions, toSelectableChannelOptions } from './treeOptions'
+import {
+  toCategoryOptions,
+  toChannelOptions,
+  toOrganisationOptions,
+  toSelectableChannelOptions,
+  withGone,
+} from './treeOptions'
 
 it('turns the trees of the servers into cascader options', () => {
   const tree = [
@@ -26,4 +32,25 @@ it('turns the trees of the servers into cascader options', () => {
   expect(toCategoryOptions(categories)).toStrictEqual([
     { value: 1, label: '入门', children: [{ value: 2, label: '登录' }] },
   ])
+})
+
+it('keeps chosen places that are gone in their tree', () => {
+  const tree = [
+    { value: 1, label: '采购', children: [{ value: 2, label: '道具' }] },
+    { value: 3, label: '房租' },
+  ]
+  expect(withGone(tree, [[1, 2], [3]])).toEqual(tree)
+  expect(withGone(tree, [[1, 4], [3, 5], [6]])).toEqual([
+    {
+      value: 1,
+      label: '采购',
+      children: [
+        { value: 2, label: '道具' },
+        { value: 4, label: '已停用' },
+      ],
+    },
+    { value: 3, label: '房租', children: [{ value: 5, label: '已停用' }] },
+    { value: 6, label: '已停用' },
+  ])
+  expect(withGone([], [[6]])).toEqual([])
 })

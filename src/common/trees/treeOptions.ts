@@ -71,3 +71,26 @@ export function toCategoryOptions(tree: CategoryNode[]): CategoryOption[] {
     ...(children?.length && { children: toCategoryOptions(children) }),
   }))
 }
+
+interface Place {
+  value?: unknown
+  label?: string
+  children?: Place[]
+}
+
+/** Chosen places that are gone stay in their tree: what filters a list can be seen, and taken away. */
+export function withGone<Option extends Place>(options: Option[], paths: Id[][]): Option[] {
+  // while the options are on their way, nobody can say that one is gone
+  return options.length ? withPlaces(options, paths) : options
+}
+
+function withPlaces<Option extends Place>(options: Option[], paths: Id[][]): Option[] {
+  const below = new Map<Id, Id[][]>()
+  for (const [first, ...rest] of paths)
+    if (first !== undefined) below.set(first, [...(below.get(first) ?? []), ...(rest.length ? [rest] : [])])
+  const gone = [...below.keys()].filter((id) => !options.some(({ value }) => value === id))
+  return [...options, ...gone.map((value) => ({ value, label: '已停用' }) as Option)].map((option) => {
+    const wanted = below.get(option.value as Id)
+    return wanted?.length ? { ...option, children: withPlaces(option.children ?? [], wanted) } : option
+  })
+}

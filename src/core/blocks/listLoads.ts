@@ -73,7 +73,7 @@ export function useListLoads<Query extends object, Figures, Reply>(
   let subject: string | undefined
   const currentSubject = () => JSON.stringify([about?.(query)])
 
-  async function ask(again?: Query) {
+  async function ask(again: Query | undefined, areShown: Promise<boolean>) {
     const own = ++loadsBegun
     if (!isReady) {
       const prepared = await (preparing ??= ready!())
@@ -88,13 +88,16 @@ export function useListLoads<Query extends object, Figures, Reply>(
     }
     sent = again ?? copyOf(query)
     const answer = source.load(sent)
-    figures.load(sent)
+    figures.load(sent, areShown)
     return answer
   }
 
   async function load(again?: Query) {
     noteFailure(false)
-    const result = await latest(ask(again).catch(asFailure))
+    let tellFigures!: (areShown: boolean) => void
+    const areShown = new Promise<boolean>((resolve) => (tellFigures = resolve))
+    const result = await latest(ask(again, areShown).catch(asFailure))
+    tellFigures(Boolean(result?.ok))
     if (!result) return
     loading.value = false
     failed.value = !result.ok
@@ -137,16 +140,23 @@ export function useListLoads<Query extends object, Figures, Reply>(
   }
 }
 
+/** Figures never tell of other rows than those that are shown: they come after them, and not at all if the rows don't. */
 function useFigures<Query, Figures>(calls: ListOptions<Query, Figures>['figures']) {
   const values = shallowReactive({}) as Partial<Figures>
   const loads = (Object.keys(calls ?? {}) as (keyof Figures)[]).map((name) => {
-    const latest = useLatest()
-    return async (query: Query) => {
-      const result = await latest(calls![name](query))
-      if (result) values[name] = result.ok ? (result.data ?? undefined) : undefined
+    let [asked, told] = [0, 0]
+    return async (query: Query, areShown: Promise<boolean>) => {
+      const own = ++asked
+      const result = await calls![name](query)
+      if (!(await areShown) || own < told) return
+      told = own
+      values[name] = result.ok ? (result.data ?? undefined) : undefined
     }
   })
-  return { values, load: (query: Query) => loads.forEach((load) => void load(query)) }
+  return {
+    values,
+    load: (query: Query, areShown: Promise<boolean>) => loads.forEach((load) => void load(query, areShown)),
+  }
 }
 
 /** A reply that its reader can't make sense of leaves no mask behind. */

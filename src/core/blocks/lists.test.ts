@@ -3,7 +3,10 @@ import { expect, expectTypeOf, onTestFinished, test, vi } from 'vitest'
 import { effectScope, ref } from 'vue'
 import { withLists, type CallResult } from '../request'
 import { useList, usePagedList, type Page, type PageRequest } from '.'
+import { settled } from '@test/settled'
+import { openStudio } from '@test/studio'
 import { retryFailedLoads } from './failedLoads'
+import type { Kept } from './usePagedList'
 
 const done = <T>(data: T): CallResult<T> => ({ ok: true, data, msg: '' })
 const refused: CallResult<never> = { ok: false, why: 'refused', msg: '不行' }
@@ -20,7 +23,14 @@ interface Query {
 }
 
 /** A list of the numbers from 1 to `service.count`. */
-function numbers(options: { ready?: () => Promise<CallResult<unknown>>; when?: () => unknown } = {}) {
+function numbers(
+  options: {
+    ready?: () => Promise<CallResult<unknown>>
+    when?: () => unknown
+    remembersSize?: boolean
+    keeps?: Kept[]
+  } = {},
+) {
   const service = { count: 21, refuses: false, delay: undefined as Promise<unknown> | undefined }
   const load = vi.fn(async ({ pageNumber, pageSize }: Query & PageRequest): Promise<CallResult<Page<number>>> => {
     const { count, refuses, delay } = service
@@ -83,6 +93,36 @@ test('after a failure the pager stays with the rows; rows about something else g
   list.query.tab = 'b'
   await flushPromises()
   expect([list.page, list.rows, list.total, list.failed]).toEqual([1, [], 0, true])
+})
+
+test('figures change with the rows that they are about', async () => {
+  const { list, service } = numbers()
+  await flushPromises()
+  service.refuses = true
+  list.query.name = '王'
+  await list.search()
+  await flushPromises()
+  expect([list.rows.length, list.figures.echo]).toEqual([10, 'a'])
+  service.refuses = false
+  await list.search()
+  await flushPromises()
+  expect(list.figures.echo).toBe('a王')
+})
+
+test('a reset goes back to the page size that the server remembers', async () => {
+  const { sent } = openStudio()
+  const { list } = numbers({ remembersSize: true, keeps: [] })
+  await expect.poll(() => list.rows.length).toBe(10)
+  await list.changeSize(20)
+  await list.reset()
+  expect([list.size, list.rows.length]).toEqual([20, 20])
+
+  await expect.poll(() => sent('config/change')).toHaveLength(1)
+  await settled()
+  const later = numbers({ remembersSize: true, keeps: [] })
+  await expect.poll(() => later.list.rows.length).toBe(20)
+  await later.list.reset()
+  expect(later.list.size).toBe(20)
 })
 
 test('a refresh has no mask, leaves out what was only typed, and is the same view', async () => {

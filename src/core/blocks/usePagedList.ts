@@ -73,6 +73,8 @@ export function usePagedList<
   const total = ref(0)
   const page = ref(1)
   const size = ref(firstSize)
+  /** What a reset goes back to: the user's own choice, where the server remembers it. */
+  let usual = firstSize
   /** Where the rows that are shown belong. */
   const shown = shallowRef<{ page: number; size: number }>()
   const view = computed(() => JSON.stringify([state.searched.value, shown.value]))
@@ -100,7 +102,7 @@ export function usePagedList<
 
   async function prepare(): Promise<CallResult<unknown>> {
     const [prepared, stored] = await Promise.all([ready?.(), loadPageSize(screen)])
-    if (stored.ok && stored.data > 0) size.value = stored.data
+    if (stored.ok && stored.data > 0) size.value = usual = stored.data
     return prepared ?? { ok: true, data: null, msg: '' }
   }
 
@@ -118,7 +120,7 @@ export function usePagedList<
 
   function changeSize(to: number) {
     size.value = to
-    if (remembersSize) void savePageSize(screen, to)
+    if (remembersSize) void savePageSize(screen, (usual = to))
     return changePage(keeps.includes('pageOnSize') ? page.value : 1)
   }
 
@@ -130,7 +132,7 @@ export function usePagedList<
   function resetTo(fields: Partial<Query>) {
     resetQuery()
     Object.assign(state.query, fields)
-    if (!keeps.includes('sizeOnReset')) size.value = firstSize
+    if (!keeps.includes('sizeOnReset')) size.value = usual
     return changePage(1)
   }
 

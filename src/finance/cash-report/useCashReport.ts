@@ -1,11 +1,9 @@
-import { startingAudits } from '@/common/reports'
-import { refreshSettings } from '@/common/stores/storeSettings'
+import { refreshAudits, startingAudits } from '@/common/reports'
 import { exportList, useList, useShownAgain } from '@/core/blocks'
 import { useGridColumns, type ColumnKinds } from '@/core/grid'
 import { isEqual } from '@/core/helpers/isEqual'
 import { moneyText } from '@/core/helpers/numbers'
 import { whileBusy } from '@/core/presses'
-import type { CallResult } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import {
   amountFields,
@@ -43,20 +41,16 @@ export function useCashReport(kind: CashReportKind) {
   const columns = useGridColumns<CashRow>({ columnType: kind.columnType, kinds, last: [] })
   useShownAgain(list.refresh)
 
-  /**
-   * Another computer may have set with which audits a report begins; what was chosen meanwhile stays. Where the settings
-   * are refused, the report begins with those that are known.
-   */
-  async function readSettings(): Promise<CallResult<unknown>> {
+  /** What was chosen meanwhile stays. */
+  async function readSettings() {
     const known = startingAudits()
-    const result = await refreshSettings()
+    const result = await refreshAudits()
     if (isEqual(query.audits, known)) query.audits = startingAudits()
-    const isRefused = !result.ok && result.why === 'refused'
-    return isRefused ? { ok: true, data: null, msg: '' } : result
+    return result
   }
 
   async function reset() {
-    await refreshSettings()
+    await refreshAudits()
     await list.reset()
   }
 

@@ -53,6 +53,13 @@ test('the audit page begins as the store has set it; rows, sums and methods answ
   expect(textOf('.summary-tiles dd').trim()).toBe('')
 })
 
+test('the audit page lists its flows also when the settings are refused', async () => {
+  const studio = openStudio()
+  studio.refuse('getSettingInfo', '服务维护中')
+  const { sent } = await open('/dailyfinance')
+  expect(sent('flowReport/list')).toHaveLength(1)
+})
+
 test('who may look at three days only is offered no others', async () => {
   openStudio()
   storedRights.set({ ...storedRights.get(), dailyfinance_nearlyThreeDate: 1 })

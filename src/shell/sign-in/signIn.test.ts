@@ -22,6 +22,8 @@ beforeEach(() => {
   Object.assign(settings, page)
 })
 afterEach(() => {
+  // a call of an earlier test would end one before its time, and what it left behind closes the next one's boxes
+  vi.restoreAllMocks()
   vi.useRealTimers()
   vi.unstubAllGlobals()
 })

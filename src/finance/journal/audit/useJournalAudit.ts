@@ -1,7 +1,7 @@
 import { computed, ref, watch } from 'vue'
-import { dayChips } from '@/common/reports'
+import { dayChips, refreshAudits } from '@/common/reports'
 import { loadGroupStores } from '@/common/stores'
-import { knownSettings, refreshSettings } from '@/common/stores/storeSettings'
+import { knownSettings } from '@/common/stores/storeSettings'
 import { useList, usePagedList, useShown, type PageRequest } from '@/core/blocks'
 import { lastDays } from '@/core/helpers/dates'
 import { omit } from '@/core/helpers/omit'
@@ -20,7 +20,7 @@ export function useJournalAudit() {
   const hasAudits = ref(false)
 
   async function readSettings() {
-    const result = await refreshSettings()
+    const result = await refreshAudits()
     hasAudits.value = knownSettings().achievementAudit === 1
     return result
   }
