@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest'
+import { dayAfter, today } from '../peers/kernel/days'
 import { openClient } from './harness'
 import { userOf } from './user'
 
 test('an activity is made, its page follows on the phone, and friends sign up by an invitation', async () => {
   const { page, context, records, told } = await openClient({ as: '店长', route: '#/hupeng' })
   const { press, type, dialog, sees, addPicture } = await userOf(page)
-  const phone = page.frameLocator('iframe')
+  const phone = page.frameLocator('iframe[title="顾客看到的页面"]')
   await phone.getByText('呼朋唤友：三人成团送相框').first().waitFor()
 
   await type('分享标题', '寒假带上小伙伴')
@@ -39,4 +40,50 @@ test('an activity is made, its page follows on the phone, and friends sign up by
   await signUp(invitation!, '沈小满', '13900002002')
   const [inviter, friend] = records.collection('signUps').all().slice(-2)
   expect(friend).toMatchObject({ name: '沈小满', inviterId: inviter!.id, clerkId: 1, auditStatus: 0 })
+})
+
+test('a new group buy is saved in two steps as one activity, previewed, and bought through its link', async () => {
+  const { page, context, records, told } = await openClient({ as: '店长', route: '#/activityEdit?activityType=1' })
+  const { press, type, sees, field, addPicture, cellsOf, rowOf } = await userOf(page)
+  const part = (label: string) => page.locator('.el-form-item', { hasText: label }).last()
+  await expect.poll(() => field('门店名称').inputValue()).toBe('晨光儿童摄影湖滨店')
+  for (const label of ['活动图片', '分享封面']) {
+    await addPicture(part(label).getByRole('button', { name: '上传图片' }))
+    await part(label).locator('.picture').waitFor()
+  }
+  for (const [label, text] of Object.entries({
+    原价: '599',
+    预付金额: '99',
+    分享奖励: '10',
+    达到多少人: '3',
+    每人价格: '399',
+    分享标题: '满月照一起拍',
+    分享内容: '三人成团更优惠',
+    请输入人数: '12',
+    请输入浏览人数: '340',
+  }))
+    await type(label, text)
+  await type('开始日期', `${today()} 00:00:00`)
+  await type('结束日期', `${dayAfter(20)} 23:59:59`)
+  await page.keyboard.press('Enter')
+
+  await press('保存并预览')
+  await sees('保存成功')
+  const phone = page.frameLocator('iframe[title="顾客看到的页面"]')
+  await phone.getByText('满 3 人每人 ¥399').waitFor()
+  await type('每人价格', '379')
+  await press('保存并预览')
+  await phone.getByText('满 3 人每人 ¥379').waitFor()
+  const [activity, ...others] = records.collection('activities').where({ shareTitle: '满月照一起拍' })
+  expect(others).toEqual([])
+
+  const customer = await context.newPage()
+  await customer.goto(told.findLast((line) => line.includes('满月照一起拍'))!.replace(/^.*?http/, 'http'))
+  await customer.getByLabel('姓名').fill('顾盼')
+  await customer.getByLabel('手机号').fill('13900002001')
+  await customer.getByRole('button', { name: '支付 ¥99 并报名' }).click()
+  await customer.getByText(records.collection('signUps').where({ activityId: activity!.id })[0]!.salesNum).waitFor()
+  await press('返回')
+  await rowOf('满月照一起拍').waitFor()
+  expect(await cellsOf('满月照一起拍')).toMatchObject({ 报名人数: '1', 进账金额: '99.00', 浏览量: '1' })
 })

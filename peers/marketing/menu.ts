@@ -10,7 +10,8 @@ export const activityPages: Page[] = [
     name: '活动列表',
     url: activityList,
     sort: 10,
-    roles: ['前台', '门市', '网销'],
+    // whoever selects or designs makes previews and albums of the photos
+    roles: ['前台', '门市', '网销', '选片师', '设计师'],
     buttons: { edit: '制作与编辑' },
   },
 ]

@@ -1,4 +1,5 @@
 export { activityKinds, isOrderKind } from './kinds'
 export { default as Phone, type PhonePages } from './Phone.vue'
+export { roundPages } from './roundPages'
 export { useRoundActivity } from './useRoundActivity'
 export { loadRoundActivity, type RoundActivityKind } from './roundActivity.api'

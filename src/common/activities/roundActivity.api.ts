@@ -20,3 +20,12 @@ export const loadRoundActivity = (kind: RoundActivityKind, { orderId, growNum }:
     get(`/renren-fast/sorvaneOrder/${paths[kind]}/activities`, { id: orderId, shootingTimes: growNum }),
     { okCode: [0, 1] },
   )
+
+const records = {
+  preview: '/renren-fast/pre/activity/preActivityInfo/',
+  album: '/renren-fast/album/activity/albumActivityInfo/',
+}
+
+/** The activity itself, as its editor and the customers' pages have it. */
+export const loadRoundRecord = (kind: RoundActivityKind, activityId: number) =>
+  callApi<object | null>(requestOpenPlatform, get(records[kind] + activityId), { okCode: [0, 1] })

@@ -1,10 +1,12 @@
 import { useRouter } from 'vue-router'
+import { useAnswer } from '@/core/blocks'
 import { tell } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'
 import { hasScreen } from '@/core/router'
 import { signedInUser } from '@/core/session'
 import { links } from '../links'
 import type { OrderRow } from '../order-lists'
+import RoundActivityDialog from './RoundActivityDialog.vue'
 import { loadRoundActivity, type RoundActivityKind } from './roundActivity.api'
 
 type Row = Pick<OrderRow, 'orderId' | 'growNum' | 'customerName' | 'customerMobile'>
@@ -15,9 +17,10 @@ const notInCloud = {
   album: { withServer: '请先将照片上传至云端', without: '暂无上传图片' },
 }
 
-/** The way from a list's row to its activity, or to a new one. A list has the button where `isOffered`. */
+/** The way from a list's row to its activity, which is shown first, or to a new one. A list has the button where `isOffered`. */
 export function useRoundActivity(kind: RoundActivityKind) {
   const router = useRouter()
+  const show = useAnswer(RoundActivityDialog)
 
   async function open(row: Row) {
     const found = await whileBusy(() => loadRoundActivity(kind, row))
@@ -27,10 +30,11 @@ export function useRoundActivity(kind: RoundActivityKind) {
       return tell(text, { title: '警告', type: 'warning' })
     }
     const { orderId, growNum: shootingTimes, customerMobile: phone, customerName: name } = row
-    const query = Number(found.data!.activityStatus)
-      ? { activityId: found.data!.activityId, orderId }
-      : { orderId, shootingTimes, phone, ...(kind === 'preview' && { name }) }
-    await router.push({ path: editors[kind], query })
+    const path = editors[kind]
+    const activityId = Number(found.data!.activityStatus) && found.data!.activityId
+    if (!activityId)
+      return router.push({ path, query: { orderId, shootingTimes, phone, ...(kind === 'preview' && { name }) } })
+    if (await show({ kind, activityId })) await router.push({ path, query: { activityId, orderId } })
   }
 
   return { isOffered: hasScreen(router, editors[kind]), open }

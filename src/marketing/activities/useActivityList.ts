@@ -3,6 +3,8 @@ import { useRouter } from 'vue-router'
 import { activityKinds, isOrderKind } from '@/common/activities'
 import { choicesOf, exportList, runAction, useList, usePagedList } from '@/core/blocks'
 import type { RowAction } from '@/core/grid'
+import { toast } from '@/core/feedback'
+import { whileBusy } from '@/core/presses'
 import { hasScreen } from '@/core/router'
 import { paths } from '../paths'
 import { editorOf, type ActivityRow } from './activity'
@@ -23,20 +25,13 @@ export function useActivityList() {
   const creators = useList(loadCreators)
   const ticked = ref<ActivityRow[]>([])
 
-  const exportTicked = () => {
+  async function exportTicked() {
     const [kind, ...others] = list.query.activityTypeList
-    return runAction({
-      check: () => (others.length ? '只能导出一种活动类型!' : kind ? undefined : '请先选择活动类型!'),
-      send: async () => {
-        const send = () =>
-          exportSignUps(
-            kind!,
-            ticked.value.map(({ id }) => id),
-          )
-        const isSaved = await exportList({ kind: 'file', fileName: `${activityKinds.text(kind)}报名表.xlsx`, send })
-        return isSaved ? { ok: true, data: null, msg: '' } : { ok: false, why: 'refused', msg: '' }
-      },
-    })
+    if (others.length) return void toast.warning('只能导出一种活动类型!')
+    if (!kind) return void toast.warning('请先选择活动类型!')
+    const ids = ticked.value.map(({ id }) => id)
+    const fileName = `${activityKinds.text(kind)}报名表.xlsx`
+    await whileBusy(() => exportList({ kind: 'file', fileName, send: () => exportSignUps(kind, ids) }))
   }
 
   const leadsTo = (path: string) => hasScreen(router, path)

@@ -40,7 +40,7 @@ export interface EditorKind<Form extends Editable> {
 }
 
 /** A refusal of the whole form, where the eyes are. */
-const tellFault = (text: string) => toast.error(text, { showClose: true, offset: window.innerHeight / 2 - 100 })
+const tellLoudly = (text: string) => toast.error(text, { showClose: true, offset: window.innerHeight / 2 - 100 })
 
 const labels = {
   shareTitle: '分享标题',
@@ -65,6 +65,7 @@ const copyOf = <Value>(value: Value) => JSON.parse(JSON.stringify(value)) as Val
 export function useActivityEditor<Form extends Editable>(kind: EditorKind<Form>) {
   const router = useRouter()
   const { path, name } = useRoute()
+  const tellFault = kind.isQuiet ? toast.error : tellLoudly
   const form = ref(kind.blank()) as Ref<Form>
   const control = ref<FormInstance>()
   const loading = ref(true)
@@ -86,10 +87,13 @@ export function useActivityEditor<Form extends Editable>(kind: EditorKind<Form>)
   const latest = useLatest()
   let shown: LocationQuery | undefined
   const isNew = ref(true)
+  /** Whoever comes from an order makes something for it, even if it is there already. */
+  const saveText = ref('立即创建')
   async function open(query = shown ?? {}) {
     shown = query
     const id = query[kind.idKey]
     isNew.value = !id
+    saveText.value = id && !query.orderId ? '立即保存' : '立即创建'
     loading.value = true
     failed.value = false
     const result = await latest(id ? kind.read(String(id)) : kind.begin(query))
@@ -108,13 +112,13 @@ export function useActivityEditor<Form extends Editable>(kind: EditorKind<Form>)
   })
 
   /** Looks at the rules of the fields; the first that isn't met is told beside the others. */
-  async function isSound() {
+  async function isSound({ quiet = kind.isQuiet } = {}) {
     const faults = await control.value?.validate().then(
       () => undefined,
       (fields: Record<string, { message?: string }[]>) => fields,
     )
     const [first] = Object.values(faults ?? {})
-    if (first && !kind.isQuiet) tellFault(first[0]?.message ?? '请补全信息')
+    if (first && !quiet) tellFault(first[0]?.message ?? '请补全信息')
     return !faults
   }
 
@@ -158,10 +162,8 @@ export function useActivityEditor<Form extends Editable>(kind: EditorKind<Form>)
     if (fault) return false
     const result = await sendForm()
     if (!result) return false
-    if (!result.ok) {
-      if (result.msg) (kind.isQuiet ? toast.error : tellFault)(result.msg)
-      return false
-    }
+    if (!result.ok && result.msg) tellFault(result.msg)
+    if (!result.ok) return false
     toast.success('保存成功')
     const id = result.data?.id ?? form.value.id
     show({ ...form.value, id })
@@ -181,7 +183,7 @@ export function useActivityEditor<Form extends Editable>(kind: EditorKind<Form>)
     loading,
     failed,
     saving,
-    isNew,
+    saveText,
     sent,
     open,
     isSound,
@@ -195,6 +197,7 @@ export function useActivityEditor<Form extends Editable>(kind: EditorKind<Form>)
     async saveAndStay() {
       const isSaved = await saveOnce()
       if (isSaved) isNew.value = false
+      if (isSaved) saveText.value = '立即保存'
       return isSaved
     },
   })

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { orderRowsOf } from '@test/orders'
-import { choose, click, press, pressInBox, rowOf, type } from '@test/page'
+import { choose, click, dialog, press, pressInBox, rowOf, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import { links } from '@/common/links'
 import { handOver } from '@/common/order-lists'
@@ -31,7 +31,9 @@ test('一册两本 needs designed pages in the cloud, and leads to a new album o
 
   await go(route)
   answer('album/activities', { code: 0, data: { ossStatus: 1, activityStatus: 1, activityId: 31 } })
+  answer(/albumActivityInfo.31/, { code: 0, data: { id: 31 } })
   await press('一册两本', rowOf(row.orderNum))
+  await press('编辑', dialog())
   expect(at()).toBe(`/twovolumesEdit?activityId=31&orderId=${row.orderId}`)
 })
 
