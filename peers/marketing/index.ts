@@ -3,21 +3,31 @@ import { editorEndpoints } from './activities/editors'
 import { activityColumns, deleteEndpoint, listEndpoints } from './activities/list'
 import { roundActivityEndpoints } from './activities/rounds'
 import { seedActivities } from './activities/seedActivities'
+import { couponEndpoints, couponPackages } from './coupons/endpoints'
 import { seedCoupons } from './coupons/records'
+import { goodsOrderEndpoints } from './goodsOrders/endpoints'
 import { seedGoodsOrders } from './goodsOrders/records'
 import { codeEndpoints } from './customerPage'
-import { activityPages } from './menu'
+import { activityPages, goodsPages } from './menu'
+import { redPacketEndpoints } from './redPackets'
 import { rewardGoods } from './rewards'
 import { seedSignUps } from './signUps/seedSignUps'
 
 const activities: Area = {
   name: 'activities',
   seeds: { activities: seedActivities, signUps: seedSignUps, goodsOrders: seedGoodsOrders, coupons: seedCoupons },
-  menu: activityPages,
+  menu: [...activityPages, ...goodsPages],
   columns: { marketing: { activities: activityColumns } },
   endpoints: {
-    marketing: [...listEndpoints, ...editorEndpoints, ...roundActivityEndpoints, ...codeEndpoints],
-    openPlatform: [deleteEndpoint],
+    marketing: [
+      ...listEndpoints,
+      ...editorEndpoints,
+      ...roundActivityEndpoints,
+      ...codeEndpoints,
+      ...redPacketEndpoints,
+    ],
+    openPlatform: [deleteEndpoint, ...goodsOrderEndpoints, ...couponEndpoints],
+    erpApi: [couponPackages],
   },
 }
 

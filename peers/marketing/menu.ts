@@ -16,5 +16,15 @@ export const activityPages: Page[] = [
   },
 ]
 
+/** What is bought and given away. */
+export const goodsPages: Page[] = [
+  { directory: '营销', name: '商品管理', url: '/giftGoods', sort: 40, roles: ['前台', '门市'] },
+  { directory: '营销', name: '奖励产品', url: '/rewardProducts', sort: 41, roles: ['前台', '门市'] },
+  { directory: '营销', name: '商品订单', url: '/goodsOrders', sort: 42, roles: ['前台', '门市'] },
+  { directory: '营销', name: '优惠券', url: '/storeCoupons', sort: 43, roles: [] },
+]
+
 /** The screens that show the goods for inviting friends, the tiers of an activity among them. */
-export const withRewardGoods = [activityList]
+export const withRewardGoods = [activityList, '/giftGoods', '/rewardProducts']
+/** Where they are added and changed. */
+export const mayEditGoods = [mayEditActivities, '/giftGoods', '/rewardProducts']

@@ -14,4 +14,8 @@ export const paths = {
   leads: '/entryForm',
   commissions: '/divideMoney',
   exchangeList: '/exchangeList',
+  gifts: '/giftGoods',
+  rewardProducts: '/rewardProducts',
+  goodsOrders: '/goodsOrders',
+  coupons: '/storeCoupons',
 } as const

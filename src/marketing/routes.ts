@@ -43,6 +43,36 @@ export const marketingScreens: RouteRecordRaw[] = [
   },
 
   // Sign-ups, rewards and what was bought
+  {
+    name: 'giftGoods',
+    path: paths.gifts,
+    component: () => import('./rewards/GiftGoods.vue'),
+    meta: { title: '商品管理', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'rewardProducts',
+    path: paths.rewardProducts,
+    component: () => import('./rewards/RewardProducts.vue'),
+    meta: { title: '奖励产品', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'divideMoney',
+    path: paths.commissions,
+    component: () => import('./red-packets/RedPackets.vue'),
+    meta: { title: '分佣详情', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'goodsOrders',
+    path: paths.goodsOrders,
+    component: () => import('./goods-orders/GoodsOrders.vue'),
+    meta: { title: '商品订单', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'storeCoupons',
+    path: paths.coupons,
+    component: () => import('./coupons/StoreCoupons.vue'),
+    meta: { title: '优惠券', isTab: true, keepAlive: true },
+  },
 
   // Cases and figures
 ]

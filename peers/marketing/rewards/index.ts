@@ -3,9 +3,10 @@ import type { Area } from '../../common/area'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { own } from '../../common/organisation/access'
 import { filterRows, pageOf, saveForm } from '../../kernel/lists'
+import { shareWithKinds } from '../../common/sharing'
 import { momentText } from '../../kernel/moments'
 import { activitiesOf, activityStates, activityStatusOf } from '../../common/marketing/activities'
-import { mayEditActivities, withRewardGoods } from '../menu'
+import { mayEditGoods, withRewardGoods } from '../menu'
 import { tiersOf } from '../../common/marketing/giveRewards'
 import { goodRow } from './records'
 
@@ -49,6 +50,9 @@ function receivedClaim(call: Call, id: unknown) {
   return claim?.receiveTime && own(call, 'signUps', claim.signUpId) ? claim : undefined
 }
 
+/** Each store gets a number of its own. */
+type SentShare = { storeKinds?: number[]; goods?: { id: number; productCount: number }[] }
+
 const goodsEndpoints = [
   route<{ name?: string; ids?: unknown[] }>('post', 'jia/friend/product/productList', withRewardGoods, (call) => {
     const goods = call.collection('rewardGoods').where({ storeId: call.store.id }).toReversed()
@@ -72,8 +76,21 @@ const goodsEndpoints = [
     )
     return ok([...names].map((name) => ({ name })))
   }),
-  route('post', 'jia/friend/product/addProduct', mayEditActivities, saveGood),
-  route('get', 'jia/friend/product/deleteProduct', mayEditActivities, deleteGood),
+  route('post', 'jia/friend/product/addProduct', mayEditGoods, saveGood),
+  route<SentShare>('post', 'jia/friend/product/share', mayEditGoods, (call) => {
+    const { storeKinds, goods: sent = [] } = call.body
+    const goods = sent.flatMap(({ id, productCount }) => {
+      const good = own(call, 'rewardGoods', id)
+      return good ? { ...good, productCount: Number(productCount) || 0 } : []
+    })
+    return ok(
+      shareWithKinds(call, storeKinds, goods, ({ name, url, productCount }, { id: storeId }) => {
+        if (call.collection('rewardGoods').where({ storeId, name }).length) return `门店已存在该商品：${name}`
+        call.collection('rewardGoods').insert({ name, url, productCount, storeId, createDate: momentText() })
+      }),
+    )
+  }),
+  route('get', 'jia/friend/product/deleteProduct', mayEditGoods, deleteGood),
   route('get', 'jia/friend/product/receiveList', withRewardGoods, (call) => {
     const { collection, query } = call
     const good = own(call, 'rewardGoods', query.id)
@@ -89,7 +106,7 @@ const goodsEndpoints = [
     return ok(pageOf(rows, query, 'list'))
   }),
   // the customer has it still to come
-  route('get', 'jia/friend/product/deleteReceiveById', mayEditActivities, (call) => {
+  route('get', 'jia/friend/product/deleteReceiveById', mayEditGoods, (call) => {
     const claim = receivedClaim(call, call.query.id)
     if (!claim) return refused('该领取记录不存在或已删除')
     call.collection('rewardClaims').patch(claim.id, { receiveTime: '', clerkId: 0 })

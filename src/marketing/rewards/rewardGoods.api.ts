@@ -1,5 +1,6 @@
 import { optionSource, type Page, type PageRequest } from '@/core/blocks'
 import { callApi, get, mapData, post, requestOpenPlatform } from '@/core/request'
+import type { ShareItem, ShareResult, StoreKind } from '@/common/sharing'
 
 /** A good that customers earn by inviting friends. */
 export interface RewardGood {
@@ -37,3 +38,35 @@ export const saveGood = (form: GoodForm, id?: number) =>
 
 export const loadGoodNames = () =>
   callApi<{ name: string }[]>(requestOpenPlatform, get(`${path}productNameList`), { okCode })
+
+/** Refused while it is promised to somebody. */
+export const deleteGood = (id: number) => callApi(requestOpenPlatform, get(`${path}deleteProduct`, { id }), { okCode })
+
+export interface ReceivedGood {
+  id: number
+  headUrl: string
+  nickName: string
+  name: string
+  mobile: string
+  createDate: string
+  clerkName: string
+}
+export const loadReceived = async (id: number, { pageNumber, pageSize }: PageRequest) =>
+  mapData(
+    await callApi<Page<ReceivedGood, 'list'>>(
+      requestOpenPlatform,
+      get(`${path}receiveList`, { id, pageNumber, pageSize }),
+      { okCode },
+    ),
+    ({ list, total }) => ({ content: list ?? [], totalElements: total }),
+  )
+export const deleteReceived = (id: number) =>
+  callApi(requestOpenPlatform, get(`${path}deleteReceiveById`, { id }), { okCode })
+
+export async function shareGoods(storeKinds: StoreKind[], items: ShareItem[]): Promise<ShareResult | undefined> {
+  const goods = items.map(({ id, commodityNum }) => ({ id, productCount: Number(commodityNum) || 0 }))
+  const result = await callApi<ShareResult>(requestOpenPlatform, post(`${path}share`, { storeKinds, goods }), {
+    okCode,
+  })
+  return result.ok ? result.data : undefined
+}

@@ -1,0 +1,82 @@
+import { codeTable, type Page, type PageRequest } from '@/core/blocks'
+import { callApi, get, mapData, post, requestErpApi, requestOpenPlatform } from '@/core/request'
+
+export const amountOff = 1
+export const discount = 2
+export const couponWays = codeTable([
+  { code: amountOff, text: '满减' },
+  { code: discount, text: '折扣' },
+])
+export const claimStates = codeTable([
+  { code: 1, text: '可领取', color: 'success' },
+  { code: 0, text: '不可领取', color: 'info' },
+])
+
+export interface CouponForm {
+  couponName: string
+  couponWay: 1 | 2
+  /** The least that has to be spent; 0 for any amount. */
+  couponThreshold: number | string
+  /** The amount off, or the rate: 7 stands for 70 %. */
+  couponMoney: number | string
+  useStartTime: string
+  useEndTime: string
+  isGet: 0 | 1
+  seryId: number[]
+}
+
+/** Lists name the fields differently. */
+export interface Coupon {
+  id: number
+  coupon_name: string
+  coupon_way: 1 | 2
+  coupon_threshold: number
+  coupon_money: number
+  use_start_time: string
+  use_end_time: string
+  create_time: string
+  is_get: 0 | 1
+  seryId: string | null
+  seryName: string | null
+}
+
+export interface CouponQuery {
+  couponName: string
+  isGet: '' | '0' | '1'
+}
+
+const path = 'sorvaneStore/coupon/'
+export const loadCoupons = (query: CouponQuery & PageRequest) =>
+  callApi<Page<Coupon>>(requestOpenPlatform, post(`/${path}list`, query))
+export const loadCoupon = async (couponId: number) =>
+  mapData(await callApi<Page<Coupon>>(requestOpenPlatform, post(`/${path}list`, { couponId })), (page): CouponForm => {
+    const row = page.content[0]!
+    return {
+      couponName: row.coupon_name,
+      couponWay: row.coupon_way,
+      couponThreshold: row.coupon_threshold,
+      couponMoney: row.coupon_money,
+      useStartTime: row.use_start_time,
+      useEndTime: row.use_end_time,
+      isGet: row.is_get,
+      seryId: (row.seryId ?? '').split(',').filter(Boolean).map(Number),
+    }
+  })
+export const saveCoupon = (form: CouponForm, couponId?: number) =>
+  callApi(
+    requestOpenPlatform,
+    post(`/${path}create`, {
+      ...form,
+      couponThreshold: Number(form.couponThreshold),
+      couponMoney: Number(form.couponMoney),
+      couponId,
+    }),
+  )
+export const turnCoupon = (id: number, isGet: 0 | 1) =>
+  callApi(requestOpenPlatform, { url: `/${path}update/${id}/${isGet}`, method: 'put' }, { okText: '操作成功' })
+/** The request layer asks first. */
+export const deleteCoupon = (id: number) =>
+  callApi(requestOpenPlatform, { url: `${path}del/${id}`, method: 'delete' }, { okText: '删除成功' })
+
+export const loadPackages = () =>
+  callApi<{ id: number; seryName: string }[]>(requestErpApi, get('/product/sery/findByStoreId'))

@@ -1,0 +1,68 @@
+import { expect, test } from 'vitest'
+import { cellsOf, choose, dialog, formErrors, opens, press, pressInBox, rowOf, toasts, type } from '@test/page'
+import { openScreen } from '@test/screen'
+import StoreCoupons from '../coupons/StoreCoupons.vue'
+import RedPackets from '../red-packets/RedPackets.vue'
+import GiftGoods from '../rewards/GiftGoods.vue'
+import GoodsOrders from './GoodsOrders.vue'
+
+test('an order is made, then shipped; the next one begins with an empty form', async () => {
+  const { sent, refuse } = await openScreen(GoodsOrders)
+  await press('已制作', rowOf('姚思琪'))
+  await press('发货', rowOf('姚思琪'))
+  await type('快递公司：', '顺丰速运')
+  const allow = refuse('order/deliver', '快递单号不正确')
+  await press('确定')
+  expect(dialog()).toBeTruthy()
+  allow()
+  await type('快递单号：', 'SF1')
+  await press('确定')
+  expect(sent('order/deliver').at(-1)).toMatchObject({ courierCompany: '顺丰速运', courierNo: 'SF1' })
+  expect(cellsOf('姚思琪')).toMatchObject({ 发货状态: '已发货', 优惠: '40.00' })
+  await press('发货', rowOf('金可儿'))
+  expect(dialog()!.querySelector('input')!.value).toBe('')
+})
+
+test('commissions add up; an activity without any is no error', async () => {
+  const { records, go } = await openScreen(RedPackets, { route: '/divideMoney' })
+  const paid = records
+    .collection('signUps')
+    .all()
+    .find(({ redPacket }) => redPacket)!
+  await go(`/divideMoney?activityId=${paid.activityId}`)
+  const money = records
+    .collection('signUps')
+    .where({ activityId: paid.activityId })
+    .reduce((sum, { redPacket }) => sum + (redPacket?.money ?? 0), 0)
+  expect(document.body.textContent).toContain(`佣金总金额： ${money}.00`)
+  const other = records.collection('activities').where({ storeId: 1, activityType: 12 })[0]!
+  await go(`/divideMoney?activityId=${other.id}`)
+  expect(toasts()).toEqual([])
+  expect(document.body.textContent).toContain('这个活动还没有佣金')
+})
+
+test('a good that is promised to somebody stays', async () => {
+  await openScreen(GiftGoods)
+  await press('删除', rowOf('亲子帆布袋'))
+  await pressInBox('确定')
+  expect(rowOf('亲子帆布袋')).toBeTruthy()
+  expect(toasts()).not.toContain('删除成功!')
+  await press('查看领取详情', rowOf('气球礼包'))
+  expect((await opens('领取详情')).textContent).toContain('操作人')
+})
+
+test('a discount lies between 0 and 10', async () => {
+  const { sent } = await openScreen(StoreCoupons)
+  await press('编辑', rowOf('周岁套系九折'))
+  await type('可用:', '10')
+  await press('确定')
+  expect(toasts().at(-1)).toContain('折扣比例在0到10')
+  await type('可用:', '8.5')
+  await press('确定')
+  expect(sent('coupon/create').at(-1)).toMatchObject({ couponMoney: 8.5, couponId: expect.any(Number) })
+  expect(cellsOf('周岁套系九折')).toMatchObject({ 优惠金额: '8.5折，满2000可用' })
+  await choose('是否可领取：', '否')
+  await press('查询')
+  expect(() => rowOf('周岁套系九折')).toThrow()
+  expect(formErrors()).toEqual([])
+})
