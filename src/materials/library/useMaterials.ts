@@ -1,4 +1,4 @@
-import { reactive } from 'vue'
+import { reactive, watch } from 'vue'
 import { useList, usePagedList } from '@/core/blocks'
 import { can, signedInUser } from '@/core/session'
 import { isContentTeam } from '@/common/roles'
@@ -24,6 +24,12 @@ export function useMaterials(kind: MaterialKind) {
     mayView: () => true,
     remove: { send: ({ id }) => deleteMaterial(kind, id), shown: isOwn },
   })
+
+  // labels may have been added in the form
+  watch(
+    () => materials.dialog.visible,
+    (isOpen) => isOpen || tree.refresh(),
+  )
 
   return reactive({
     list,

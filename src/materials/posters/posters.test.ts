@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { choose, dialog, press, pressInBox, rowOf, type } from '@test/page'
+import { choose, dialog, press, pressInBox, rowOf, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
 import PosterList from './PosterList.vue'
 
@@ -33,4 +33,14 @@ test('the operator searches by category and files a poster under one', async () 
   await press('确定')
   expect(sent('poster/save')).toEqual([{ posterName: '开学季', selectedCategory: [] }])
   expect(rowOf('开学季').textContent).toContain('未审核')
+})
+
+test('a picture that is too large and of the wrong kind is refused for both', async () => {
+  await openScreen(PosterList)
+  await press('添加海报')
+  const input = dialog()!.querySelector<HTMLInputElement>('input[type=file]')!
+  const file = new File([new Uint8Array(3 * 1024 ** 2)], 'wave.gif', { type: 'image/gif' })
+  Object.defineProperty(input, 'files', { value: [file] })
+  input.dispatchEvent(new Event('change'))
+  await expect.poll(toasts).toEqual(['上传图片只能是 PNG/JPG 格式! 上传图片大小不能超过 2MB!'])
 })
