@@ -55,3 +55,6 @@ export const contentTeam = 'sharedContent'
 
 /** Whoever files samples and customers' photos keeps the types and styles that they are filed under. */
 export const sampleKeepers = ['sampleShareList_save', '/sampleLibraryEditor']
+
+/** Pushes to the app of the staff lead to contents of all kinds. */
+export const appPushPage = '/appPushList'

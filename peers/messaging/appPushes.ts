@@ -1,3 +1,4 @@
+import { appPushPage as page } from '../common/callers'
 import { momentOf } from '../kernel/days'
 import { ok, refuse, route } from '../kernel/endpoint'
 import { own } from '../common/organisation/access'
@@ -6,7 +7,6 @@ import { minutesAgo, momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
 import type { AppPush } from './records'
 
-const page = '/appPushList'
 const gone = refuse('该推送任务不存在或已删除')
 
 const blankPush = {

@@ -1,3 +1,4 @@
+import { appPushPage } from '../../common/callers'
 import { labelRow } from '../labels/catalogue'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, pageOf, saveForm } from '../../kernel/lists'
@@ -15,7 +16,18 @@ function materialRow({ collection }: Call, material: Readonly<Material>) {
   return { ...material, storeName, tSorvaneLabelVOs: labels.map(labelRow) }
 }
 
-/** A page of those that fit the search; the newest come first. */
+/** The newest first, but the store's own before the many of the others, which would bury them. */
+function foundBy(call: Call) {
+  const found = call
+    .collection('materials')
+    .all()
+    .filter((material) => isFound(call, material))
+    .toReversed()
+  const isOwn = ({ storeId }: Readonly<Material>) => storeId === call.store.id
+  return [...found.filter(isOwn), ...found.filter((material) => !isOwn(material))]
+}
+
+/** A page of those that fit the search. */
 function search(call: Call, materials: Readonly<Material>[]) {
   const hasLabel = call.body.labelId ? bears(call, call.body.labelId) : () => true
   const found = filterRows(materials, call.body, { materialType: true, content: true, auditStatus: true })
@@ -67,17 +79,12 @@ function save(call: Call) {
   return ok()
 }
 
+/** The articles or image-texts to which a push may lead. */
+const pushed = (call: Call, materialType: number, content: unknown) =>
+  filterRows(foundBy(call), { materialType, content }, { materialType: true, content: true })
+
 export const materialEndpoints = [
-  route('post', 'studio/material/list', materialPages, (call) => {
-    const found = call
-      .collection('materials')
-      .all()
-      .filter((material) => isFound(call, material))
-      .toReversed()
-    const isOwn = ({ storeId }: Readonly<Material>) => storeId === call.store.id
-    // or the many of the others would bury the store's own
-    return search(call, [...found.filter(isOwn), ...found.filter((material) => !isOwn(material))])
-  }),
+  route('post', 'studio/material/list', materialPages, (call) => search(call, foundBy(call))),
   route('get', 'studio/material/detail/:id', materialPages, (call) => {
     const material = call.collection('materials').find(call.params.id)
     const isShown = material && (isFound(call, material) || (material.isSync === 1 && mayAudit(call)))
@@ -102,5 +109,24 @@ export const materialEndpoints = [
     if (!Object.values(auditStates).some((state) => state === auditStatus)) return refuse('审核状态不正确')
     call.collection('materials').patch(material.id, { auditStatus })
     return ok()
+  }),
+
+  route('post', 'studio/article/list', appPushPage, (call) => {
+    const articles = pushed(call, materialTypes.article, call.body.articleTitle)
+    return ok(
+      pageOf(
+        articles.map(({ id, content }) => ({ id, title: content })),
+        call.body,
+      ),
+    )
+  }),
+  route('post', 'studio/news/findList', appPushPage, (call) => {
+    const texts = pushed(call, materialTypes.imageText, call.body.content)
+    return ok(
+      pageOf(
+        texts.map(({ id, content }) => ({ id, content })),
+        call.body,
+      ),
+    )
   }),
 ]

@@ -1,5 +1,6 @@
 import { picture, type Motif } from '../../demoFiles'
 import type { Area } from '../../common/area'
+import { appPushPage } from '../../common/callers'
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { own } from '../../common/organisation/access'
 import { filterRows, pageOf, saveForm } from '../../kernel/lists'
@@ -42,9 +43,10 @@ function seedPosters(studio: Studio) {
 const blank = { posterName: '', url: '', categoryId1: '' as number | '', categoryId2: '' as number | '' }
 
 const endpoints = [
-  route('post', 'studio/poster/findByParams', page, ({ collection, store, body }) => {
+  route('post', 'studio/poster/findByParams', [page, appPushPage], ({ collection, store, body }) => {
     const posters = collection('posters').where({ storeId: store.id }).toReversed()
-    return ok(pageOf(filterRows(posters, body, { auditStatus: true, categoryId1: true, categoryId2: true }), body))
+    const conditions = { posterName: true, auditStatus: true, categoryId1: true, categoryId2: true } as const
+    return ok(pageOf(filterRows(posters, body, conditions), body))
   }),
   route('get', 'studio/poster/category', page, (call) => ok(categoriesOf(call, categoryTypes.poster))),
   route('post', 'studio/poster/updateAuditStatus', page, (call) => {

@@ -1,5 +1,6 @@
 import { demoFilm, picture, type Motif } from '../../demoFiles'
 import type { Area } from '../../common/area'
+import { appPushPage } from '../../common/callers'
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { filterRows, pageOf, saveForm } from '../../kernel/lists'
 import { minutesAgo, momentText } from '../../kernel/moments'
@@ -45,7 +46,7 @@ function seedVideos({ collection }: Studio) {
 }
 
 const endpoints = [
-  route('post', 'studio/video/list', page, (call) => {
+  route('post', 'studio/video/list', [page, appPushPage], (call) => {
     const videos = call.collection('studioVideos').where({ storeId: call.store.id }).toReversed()
     const found = filterRows(videos, call.body, { videoName: true, categoryId: true })
     const rows = found.map((video) => ({ ...video, categoryName: categoryNameOf(call, video.categoryId) }))

@@ -1,7 +1,5 @@
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
 import { callApi, get, post, requestOpenPlatformData, withLists } from '@/core/request'
-import { settings } from '@/core/settings'
-import { uploadTo } from '@/core/uploads'
 
 type Id = number | ''
 export const noOrYes = codeTable([
@@ -63,5 +61,3 @@ const loadDict = (path: string) => callApi<DictEntry[]>(requestOpenPlatformData,
 export const loadTypes = () => loadDict('studio/sorvane/dict/discoreArticle')
 export const loadSubTypes = (typeId: Id) => loadDict(`studio/sorvane/dict/child/${typeId}`)
 export const loadLabels = () => loadDict('studio/super/dict/getData?dictType=1&code=ABOUT_LABEL')
-
-export const uploadCover = uploadTo('sorvane/file/img/9', { baseUrl: () => settings.openPlatformBaseUrl })
