@@ -88,16 +88,14 @@ const exportsOf = remembered((file) => {
   return new Set([...declared].map(([, name]) => name).concat(listed))
 })
 
-const mended = '("node scripts/moved.mjs" mends imports of what has moved in peers/.)'
-
 /** What an import names that isn't there: it has moved, and the types would tell so only minutes later. */
 function missing(imported, names) {
   if (/^(node_modules|\.cache)\//.test(imported)) return undefined
   const file = findFile(imported.replace(/\?.*/, ''))
-  if (!file) return `There is no ${imported}. ${mended}`
+  if (!file) return `There is no ${imported}.`
   const known = file.endsWith('.ts') && exportsOf(file)
   const name = known && names.find((one) => !known.has(one))
-  return name && `${imported} exports no ${name}. ${mended}`
+  return name && `${imported} exports no ${name}.`
 }
 
 /** Who may import whom. Areas are the folders of src/ and peers/, so a new one is covered at once. */
