@@ -47,7 +47,7 @@ export function useSideMenu({ needsEnterprise }: Options) {
 
   function markCurrent() {
     if (route.path === '/home') markedId.value = homeId
-    const item = menu.value.flatMap(({ list }) => list).find(({ url }) => url === route.path)
+    const item = menu.value.flatMap(({ list }) => list).find(({ url }) => screenPath(url) === route.path)
     if (item) mark(item.menuId)
   }
 
