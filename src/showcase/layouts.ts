@@ -10,6 +10,8 @@ export interface Layout {
   height: number
   /** Taken where a page has none yet. */
   isUsual?: boolean
+  /** Where the names of groups don't stand on their covers as chosen. */
+  groupNames?: 'below' | 'none'
 }
 
 /** Where the modules stand on the counter's home page. */
@@ -40,9 +42,9 @@ export const counterLayouts: Record<'modules' | 'cases', Layout[]> = {
 
 const ofSite: Layout[] = [
   { id: 1, text: '一列竖图封面', columns: 1, ...upright },
-  { id: 2, text: '一列横图封面', columns: 1, ...landscape },
+  { id: 2, text: '一列横图封面', columns: 1, ...landscape, groupNames: 'below' },
   { id: 3, text: '两列竖图封面', columns: 2, ...upright },
-  { id: 4, text: '两列方图封面', columns: 2, ...square, isUsual: true },
+  { id: 4, text: '两列方图封面', columns: 2, ...square, isUsual: true, groupNames: 'none' },
 ]
 export const siteLayouts = { modules: ofSite, cases: ofSite }
 

@@ -10,6 +10,12 @@ export const showcaseScreens: RouteRecordRaw[] = [
     component: () => import('./designer/OrderTakingDesigner.vue'),
     meta: { title: '接单系统', isTab: true, keepAlive: true },
   },
+  {
+    name: 'siteDesigner',
+    path: '/siteDesigner',
+    component: () => import('./designer/SiteDesigner.vue'),
+    meta: { title: '微官网', isTab: true, keepAlive: true },
+  },
 
   // Cases
   {

@@ -1,5 +1,5 @@
 import type { PageRequest } from '@/core/blocks'
-import { callApi, get, post, requestGroupOrderSystem, withLists } from '@/core/request'
+import { callApi, get, mapData, post, requestGroupOrderSystem, withLists } from '@/core/request'
 import type { CaseModule } from '@/common/staff'
 
 /** 1 yes, 0 no. */
@@ -173,6 +173,10 @@ export interface CaseQuery {
 }
 export const findCases = async (query: Partial<CaseQuery> & PageRequest) =>
   withLists(await send<{ list: ShowcaseCase[]; total: number }>('orderCase/getCaseList', query), ...caseLists)
+
+/** The same as a page of `usePagedList`. */
+export const findCasePage = async (query: Parameters<typeof findCases>[0]) =>
+  mapData(await findCases(query), (page) => ({ content: page?.list ?? [], totalElements: page?.total ?? 0 }))
 
 /** Saves it whole; one without `id` is added. */
 export const saveCase = (form: CaseForm) => send(`orderCase/${form.id === '' ? 'add' : 'edit'}`, form)

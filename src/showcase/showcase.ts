@@ -50,6 +50,9 @@ export interface Entry {
   case?: ShowcaseCase
 }
 
+/** Where a name stands that was never placed. */
+export const usualPlace = { across: 1, down: 2 } as const
+
 /** A placement that was never chosen is none: the layout decides. */
 const placement = (value: unknown) =>
   value === null || value === undefined || value === '' ? undefined : (Number(value) as Placement)

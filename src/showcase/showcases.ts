@@ -19,6 +19,7 @@ import {
   type NewModule,
   type ShowcaseModule,
 } from './showcase.api'
+import { tabsRefusal, titleRefusal } from './siteTabs'
 
 /** Where a page's setting is kept: in which module of the trail, and under which name. */
 export interface SettingPlace {
@@ -64,11 +65,18 @@ export interface Showcase {
   loadTree: typeof loadCounterTree
   /** The pages of a first-level module by its `moduleStorey`. */
   storeys: ReturnType<typeof codeTable<Level>>
-  /** What is edited of a first-level module. */
-  first: { blank: () => FirstForm; rules: FormRules }
+  /** What is edited of a first-level module. `check` may put back what can't be saved. */
+  first: {
+    blank: () => FirstForm
+    rules: FormRules
+    check?: (form: FirstForm, row: ShowcaseModule, others: readonly ShowcaseModule[]) => string | undefined
+  }
   blankGroup: () => GroupForm
   addBelow: (form: NewModule) => Send
   edit: (module: ShowcaseModule) => Send
+  editedText: string
+  /** What a new layout of its page changes of a module too. */
+  withLayout?: Partial<ShowcaseModule>
 }
 
 const levelOf = (trail: Trail) => Math.min(trail.length, 3) as 1 | 2 | 3
@@ -99,6 +107,7 @@ export const counterShowcase: Showcase = {
   blankGroup: () => ({ moduleName: '', moduleNameEn: '', coverUrl: '', status: 1 }),
   addBelow: addCounterModule,
   edit: editCounterModule,
+  editedText: '成功',
 }
 
 /** The store's site in the mini-program. */
@@ -124,6 +133,13 @@ export const siteShowcase: Showcase = {
     rules: {
       moduleName: [required('请输入模块标题'), { min: 2, max: 3, message: '长度在 2 到 3 个字符', trigger: 'blur' }],
     },
+    check(form, { moduleName }, others) {
+      const refusal = tabsRefusal(form.status, others)
+      if (refusal) return refusal
+      const wrongTitle = titleRefusal(form.moduleName)
+      if (wrongTitle) form.moduleName = moduleName
+      return wrongTitle
+    },
   },
   blankGroup: () => ({
     moduleName: '',
@@ -135,4 +151,7 @@ export const siteShowcase: Showcase = {
   }),
   addBelow: (form) => addSiteGroup({ moduleStyle: 0, ...form, sort: 999, storeId: signedInUser().storeId }),
   edit: editSiteModule,
+  editedText: '修改成功',
+  // names begin anew where the layout wants them
+  withLayout: { moduleNameHorizontalSetting: null, moduleNameVerticalSetting: null },
 }

@@ -1,5 +1,5 @@
 import type { Area } from '../../common/area'
-import { counterDesigner } from '../pages'
+import { counterDesigner, siteDesigner } from '../pages'
 import { caseEndpoints } from './cases'
 import { collectClassEndpoints } from './collectClasses'
 import { homeEndpoints } from './home'
@@ -10,7 +10,10 @@ import { uploadEndpoints } from './uploads'
 export const showcaseTree: Area = {
   name: 'showcase',
   seeds: { showcases: seedShowcases, collecting: seedCollecting },
-  menu: [{ directory: '网店', name: '接单系统', url: counterDesigner, roles: [] }],
+  menu: [
+    { directory: '网店', name: '接单系统', url: counterDesigner, roles: [] },
+    { directory: '网店', name: '微官网', url: siteDesigner, roles: [] },
+  ],
   endpoints: {
     groupOrderSystem: [
       ...moduleEndpoints,

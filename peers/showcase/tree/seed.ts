@@ -74,19 +74,39 @@ const counter: Branch[] = [
   },
 ]
 
+const icon = (path: string) =>
+  `data:image/svg+xml,${encodeURIComponent(
+    `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 24 24" fill="none" stroke="#fff" stroke-width="1.8" stroke-linejoin="round"><path d="${path}"/></svg>`,
+  )}`
+const icons = {
+  star: icon('M12 3l2.7 5.8 6.3.8-4.6 4.3 1.2 6.3L12 17l-5.6 3.2 1.2-6.3L3 9.6l6.3-.8z'),
+  camera: icon('M3 8h4l2-3h6l2 3h4v11H3zM12 16.5a3.5 3.5 0 1 0 0-7 3.5 3.5 0 0 0 0 7z'),
+  gift: icon('M4 11h16v9H4zM3 7h18v4H3zM12 7v13M12 7c-3 0-5-1-4.500-3S11 4 12 7c1-3 4-5 4.500-3S15 7 12 7z'),
+}
+
+/** Every store's site begins with it. */
+const siteHome = { moduleStorey: 2, isHomePage: 1, moduleLayout: 2 }
 const site: Branch[] = [
   {
     name: '首页',
-    fields: { moduleStorey: 2, isHomePage: 1, moduleLayout: 2 },
+    fields: siteHome,
     below: [{ name: '本月推荐', cases: ['亲子', '本月之星：小满'] }, { name: '门店环境' }],
   },
   {
     name: '风格',
-    fields: { moduleStorey: 2, moduleLayout: 4 },
+    fields: { moduleStorey: 2, moduleLayout: 3, iconUrl: icons.star },
     below: [{ name: '童话风', fields: { moduleLayout: 3 }, cases: ['森系', '爱丽丝的茶会'] }, { name: '国潮风' }],
   },
-  { name: '客照', fields: { moduleStorey: 1, moduleLayout: 3 }, cases: ['外景', '西湖边的周末'] },
-  { name: '套系', fields: { moduleStorey: 1, moduleLayout: 1 }, cases: ['内景', '百天成长套系样片'] },
+  {
+    name: '客照',
+    fields: { moduleStorey: 1, moduleLayout: 3, iconUrl: icons.camera },
+    cases: ['外景', '西湖边的周末'],
+  },
+  {
+    name: '套系',
+    fields: { moduleStorey: 1, moduleLayout: 1, iconUrl: icons.gift },
+    cases: ['内景', '百天成长套系样片'],
+  },
   { name: '活动', fields: { moduleStorey: 1, status: 0 }, cases: ['内景', '六一活动花絮'] },
 ]
 
@@ -132,7 +152,7 @@ export function seedShowcases(studio: Studio) {
     placeIn(studio, id, moduleId)
   }
 
-  function addModules(showcase: ShowcaseName, branches: Branch[], parentId = 0, level = 1) {
+  function addModules(showcase: ShowcaseName, branches: Branch[], parentId = 0, level = 1, coverOf = upright) {
     for (const [
       place,
       { name, english = '', fields, below = [], cases: [labelText, ...names] = [''] },
@@ -141,12 +161,12 @@ export function seedShowcases(studio: Studio) {
         ...blankModule,
         moduleName: name,
         moduleNameEn: english,
-        coverUrl: parentId ? (showcase === 'site' ? upright(number + place) : demoPhoto(number * 5 + 2)) : '',
+        coverUrl: parentId ? (showcase === 'site' ? coverOf(number + place) : demoPhoto(number * 5 + 2)) : '',
         ...{ storeId, showcase, parentId, level, sort: place + 1, isHomePage: 0, originId: 0 },
         ...fields,
       })
       for (const caseName of names) addCase(id, caseName, labelText.split(' ').filter(Boolean))
-      addModules(showcase, below, id, level + 1)
+      addModules(showcase, below, id, level + 1, fields === siteHome ? (of) => demoPhoto(of * 3) : upright)
     }
   }
   addModules('counter', counter)
@@ -159,6 +179,13 @@ export function seedShowcases(studio: Studio) {
     ...{ ...blankHome, ...siteSwitches, storeId },
     ...{ picturePcUrlList: pictures, pictureIpadUrlList: pictures.slice(0, 2), videoPcUrl: demoFilm },
   })
+  for (const store of collection('stores').all()) {
+    if (store.id === storeId) continue
+    collection('showcaseModules').insert({
+      ...{ ...blankModule, ...siteHome, moduleName: '首页', storeId: store.id, showcase: 'site' },
+      ...{ parentId: 0, level: 1, sort: 1, originId: 0 },
+    })
+  }
   // a store that has only begun
   collection('showcaseHomes').insert({
     ...{ ...blankHome, ...siteSwitches, storeId: 2 },

@@ -47,7 +47,8 @@ test('a stored video is reported, and reported again when it is removed', async 
     ['一.mp4', 0],
     ['二.mp4', 100],
   ])
-  expect(events()).toEqual([1])
+  const [stored] = studio.records.collection('media').where({ name: '二' })
+  expect(events()).toEqual([stored!.id])
   await remove(1)
   await remove(0)
   // the screen holds the stored videos alone, so the second entry is its first

@@ -23,7 +23,7 @@ test('a file goes in chunks of 5 MB and is put together again', async () => {
   const parts = studio.sent<{ chunk: string; file: File }>('uploadchunk')
   const sizes = Object.fromEntries(parts.map(({ chunk, file }) => [chunk, file.size]))
   expect(sizes).toEqual({ 0: 5 * mb, 1: 5 * mb, 2: 2 * mb })
-  const media = studio.records.collection('media').all()[0]!
+  const media = studio.records.collection('media').where({ name: '第一课_开场' })[0]!
   expect(media.definition).toBe('2')
   const stored = await studio.app.request(media.url)
   expect(Buffer.from(await stored.arrayBuffer()).equals(bytes)).toBe(true)

@@ -79,6 +79,7 @@ export function usePictures({ urls, max, rules, upload, prepare, stored: tellSto
     const ready = await prepared(file)
     const result = ready && (await upload()(ready, { signal: ending.signal, onProgress }))
     if (ending.signal.aborted) return
+    if (!result?.ok && result?.why === 'declined') return remove(picture)
     if (!result?.ok) return void (sending.failed = true)
     endSending(picture)
     tellStored(result.data, file)

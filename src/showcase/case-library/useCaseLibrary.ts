@@ -2,7 +2,6 @@ import { computed, ref } from 'vue'
 import { useRouter } from 'vue-router'
 import { runAction, useAnswer, usePagedList, useShownAgain, type PageRequest } from '@/core/blocks'
 import { toast } from '@/core/feedback'
-import { mapData } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { useCaseForm } from '../case-form/useCaseForm'
 import { folderUploadPath } from '../folder-upload/path'
@@ -10,7 +9,7 @@ import {
   copyAllCases,
   copyCases,
   deleteCases,
-  findCases,
+  findCasePage,
   setCaseStates,
   type CaseQuery,
   type ModuleRef,
@@ -34,11 +33,12 @@ const blankQuery = (): LibraryQuery => ({
 })
 const idsOf = (modules: ModuleRef[]) => modules.map(({ moduleId }) => ({ moduleId }))
 
-async function load({ moduleVoList, websiteModuleVoList, ...query }: LibraryQuery & PageRequest) {
-  const modules = { moduleVoList: idsOf(moduleVoList), websiteModuleVoList: idsOf(websiteModuleVoList) }
-  const found = await findCases({ ...query, ...modules })
-  return mapData(found, (page) => ({ content: page?.list ?? [], totalElements: page?.total ?? 0 }))
-}
+const load = ({ moduleVoList, websiteModuleVoList, ...query }: LibraryQuery & PageRequest) =>
+  findCasePage({
+    ...query,
+    moduleVoList: idsOf(moduleVoList),
+    websiteModuleVoList: idsOf(websiteModuleVoList),
+  })
 
 type State = 'status' | 'websiteStatus'
 

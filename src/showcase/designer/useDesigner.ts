@@ -1,5 +1,6 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { runAction, useList, useShownAgain } from '@/core/blocks'
+import { toast } from '@/core/feedback'
 import { whenOutdated, type CallResult } from '@/core/request'
 import { useCaseForm } from '../case-form/useCaseForm'
 import type { Layout } from '../layouts'
@@ -18,6 +19,9 @@ import type { SettingPlace, Showcase } from '../showcases'
 import { inTurn, saveModule, stillThere, usePendingOrder, type Changes } from './saving'
 import { useHome } from './useHome'
 import { recordsOf, useModuleForms, withId } from './useModuleForms'
+
+/** The site's home page is a module too. */
+const isHome = ({ isHomePage }: ShowcaseModule) => Number(isHomePage) === 1
 
 /** Of an entry that is being added. */
 export const draftId = 0
@@ -43,7 +47,12 @@ export function useDesigner(showcase: Showcase) {
     when: () => stored.value.length > 0,
   })
 
-  const { first, group } = useModuleForms(showcase, { entries: rows, above: () => stored.value.at(-1)!, edit })
+  const { first, group } = useModuleForms(showcase, {
+    entries: rows,
+    above: () => stored.value.at(-1)!,
+    modules: () => modules.value,
+    edit,
+  })
   const cases = useCaseForm([showcase], {
     closeAsk: '案例的修改尚未保存，确定放弃?',
     list: recordsOf(rows, (entry) => entry.case),
@@ -75,7 +84,6 @@ export function useDesigner(showcase: Showcase) {
     const modules = menu.rows.toSorted((one, other) => one.sort - other.sort).map(asWanted)
     return inOrder(modules, 0, ({ moduleId }) => moduleId)
   })
-  const isHome = ({ isHomePage }: ShowcaseModule) => Number(isHomePage) === 1
   /** Those that can be put in order; the site's home module stands apart. */
   const modules = computed(() => firstLevel.value.filter((module) => !isHome(module)))
   const homeModule = computed(() => firstLevel.value.find(isHome))
@@ -104,8 +112,10 @@ export function useDesigner(showcase: Showcase) {
       if (await mayLeave()) await next(...given)
     }
 
+  const atHome = (): Trail => menu.rows.filter(isHome)
+  /** Without a trail the home page. */
   const show = leaveFor((next: Trail, nextPane?: string) => {
-    stored.value = next
+    stored.value = next.length || nextPane ? next : atHome()
     pane.value = nextPane ?? ''
     isSorting.value = false
     if (!next.length && !nextPane) void home.refresh()
@@ -136,7 +146,8 @@ export function useDesigner(showcase: Showcase) {
     (now) => {
       const [opened, ...below] = stored.value
       const found = now.find(({ moduleId }) => moduleId === opened?.moduleId)
-      if (opened) stored.value = found ? [found, ...below] : []
+      if (found) stored.value = [found, ...below]
+      else if (!pane.value) stored.value = atHome()
     },
   )
 
@@ -154,7 +165,7 @@ export function useDesigner(showcase: Showcase) {
   }
 
   /** The one road of layouts, titles and switches. True when the service has taken it. */
-  async function save(module: ShowcaseModule, changes: Changes, okText = '成功') {
+  async function save(module: ShowcaseModule, changes: Changes, okText = showcase.editedText) {
     const own = { moduleId: module.moduleId, changes }
     waiting.value = [...waiting.value, own]
     const isDone = await runAction({ send: () => edit(module, changes), okText })
@@ -162,7 +173,7 @@ export function useDesigner(showcase: Showcase) {
     return isDone
   }
   const saveSetting = ({ module, field }: SettingPlace, value: number, more?: Changes) =>
-    save(module, { [field]: value, ...more })
+    save(module, { ...more, [field]: value })
 
   const placesOf = (ids: number[], from: number) => ids.map((id, place) => ({ id, sort: place + from }))
 
@@ -212,7 +223,7 @@ export function useDesigner(showcase: Showcase) {
     up: () => show(stored.value.slice(0, -1)),
 
     save,
-    setLayout: (layout: Layout, more?: Changes) => saveSetting(showcase.layoutPlace(stored.value), layout.id, more),
+    setLayout: (layout: Layout) => saveSetting(showcase.layoutPlace(stored.value), layout.id, showcase.withLayout),
     setTitle: (isShown: Switch) => saveSetting(showcase.titlePlace!(stored.value), isShown),
 
     isSorting,
@@ -241,7 +252,10 @@ export function useDesigner(showcase: Showcase) {
     /** 批量添加. */
     addCases: (caseIds: number[]) =>
       runAction({
-        send: () => addCasesTo(stored.value.at(-1)!.moduleId, caseIds),
+        send() {
+          toast.info('正在复制案例...')
+          return addCasesTo(stored.value.at(-1)!.moduleId, caseIds)
+        },
         okText: '案例引用成功',
         after: rows.reload,
       }),

@@ -33,14 +33,22 @@ interface Options {
   entries: List<Entry>
   /** The module below which a group is added. */
   above: () => ShowcaseModule
+  /** The first level. */
+  modules: () => readonly ShowcaseModule[]
   edit: (module: ShowcaseModule, changes: Changes) => Promise<CallResult<unknown>>
 }
 
 /** The forms of first-level modules, and of the groups below them. */
-export function useModuleForms(showcase: Showcase, { entries, above, edit }: Options) {
+export function useModuleForms(showcase: Showcase, { entries, above, modules, edit }: Options) {
   const first = useFormDialog<FirstForm, ShowcaseModule>({
     blank: showcase.first.blank,
     fromRow: (row) => formOf(showcase.first.blank(), row),
+    check: (form, row) =>
+      showcase.first.check?.(
+        form,
+        row!,
+        modules().filter(({ moduleId }) => moduleId !== row!.moduleId),
+      ),
     rules: showcase.first.rules,
     save: (form, row) => edit(row!, changesOf(row!, form)),
     okText: '修改成功',

@@ -1,0 +1,29 @@
+import { computed, reactive } from 'vue'
+import { useList } from '@/core/blocks'
+import { toast } from '@/core/feedback'
+import { mapData } from '@/core/request'
+import { signedInUser } from '@/core/session'
+import { loadSiteSwitches, saveSiteSwitch, type SiteSwitches, type Switch } from '../showcase.api'
+
+const usual: SiteSwitches = { quotationState: 1, imgIsDownloadState: 1, mustBindPhoneState: 0 }
+
+/** What visitors of the site may do. */
+export function useSiteSwitches(isWanted: () => boolean) {
+  const { storeId } = signedInUser()
+  const stored = useList(async () => mapData(await loadSiteSwitches(storeId), (found) => (found ? [found] : [])), {
+    when: isWanted,
+  })
+
+  return reactive({
+    stored,
+    states: computed((): SiteSwitches => ({ ...usual, ...stored.rows[0] })),
+    async turn(name: keyof SiteSwitches, state: Switch) {
+      const result = await saveSiteSwitch(storeId, { [name]: state })
+      if (!result.ok) return result
+      toast.success(result.msg || '设置成功')
+      await stored.refresh()
+      return result
+    },
+  })
+}
+export type SiteSwitchesState = ReturnType<typeof useSiteSwitches>
