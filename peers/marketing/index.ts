@@ -3,6 +3,8 @@ import { editorEndpoints } from './activities/editors'
 import { activityColumns, deleteEndpoint, listEndpoints } from './activities/list'
 import { roundActivityEndpoints } from './activities/rounds'
 import { seedActivities } from './activities/seedActivities'
+import { activityChoice, boardEndpoints } from './board'
+import { bestCases } from './cases'
 import { couponEndpoints, couponPackages } from './coupons/endpoints'
 import { seedCoupons } from './coupons/records'
 import { goodsOrderEndpoints } from './goodsOrders/endpoints'
@@ -25,11 +27,12 @@ const activities: Area = {
       ...roundActivityEndpoints,
       ...codeEndpoints,
       ...redPacketEndpoints,
+      activityChoice,
     ],
-    openPlatform: [deleteEndpoint, ...goodsOrderEndpoints, ...couponEndpoints],
+    openPlatform: [deleteEndpoint, ...boardEndpoints, ...goodsOrderEndpoints, ...couponEndpoints],
     erpApi: [couponPackages],
   },
 }
 
 /** Activities that customers take part in on their phones, and what they earn and buy by them. */
-export const marketing: Area[] = [activities, rewardGoods]
+export const marketing: Area[] = [activities, bestCases, rewardGoods]

@@ -18,4 +18,5 @@ export const paths = {
   rewardProducts: '/rewardProducts',
   goodsOrders: '/goodsOrders',
   coupons: '/storeCoupons',
+  board: '/marketingBoard',
 } as const

@@ -1,4 +1,5 @@
 import type { RouteRecordRaw } from 'vue-router'
+import { links } from '@/common/links'
 import { paths } from './paths'
 
 export const marketingScreens: RouteRecordRaw[] = [
@@ -75,4 +76,16 @@ export const marketingScreens: RouteRecordRaw[] = [
   },
 
   // Cases and figures
+  {
+    name: 'marketingBoard',
+    path: paths.board,
+    component: () => import('./statistics/MarketingBoard.vue'),
+    meta: { title: '营销数据看板', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'bestPractice',
+    path: links.bestCases,
+    component: () => import('./cases/BestPractice.vue'),
+    meta: { title: '营销案例', isTab: true, keepAlive: true },
+  },
 ]

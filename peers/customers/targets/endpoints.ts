@@ -149,7 +149,8 @@ export const leadTargetEndpoints = [
   route('get', 'object/list/activity', toRead, (call) => ok(activityGroups(call))),
   route('get', 'object/list/clerk', toRead, (call) => ok(staffTreeOf(call, call.store.id))),
   route('get', 'object/list/department', toRead, (call) => ok(onlyDepartments(staffTreeOf(call, call.store.id)))),
-  route('get', 'data/select/clerk', toRead, (call) => ok(staffTreeOf(call, call.store.id))),
+  // the marketing board asks for the same
+  route('get', 'data/select/clerk', [toRead, '/marketingBoard'], (call) => ok(staffTreeOf(call, call.store.id))),
   route('post', 'object/create', toChange, create),
   route('post', 'object/edit', toChange, edit),
   route('post', 'object/copy/:id', toChange, copy),

@@ -1,9 +1,6 @@
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { filterRows, pageOf } from '../../kernel/lists'
 
-/** Labels are kept as ",3,7,". */
-const hasLabel = ({ labelIds }: { labelIds: string }, id: number) => labelIds.includes(`,${id},`)
-
 /** What the platform's operator writes for all studios; the newest comes first. */
 export const contentEndpoints = [
   route('post', 'sorvane/setting/version/list', 'everybody', ({ collection, body }) => {
@@ -15,10 +12,5 @@ export const contentEndpoints = [
   route('post', 'sorvane/setting/getVersionById', 'everybody', ({ collection, body }) => {
     const note = collection('versionNotes').find(body.id)
     return note ? ok(note) : refuse('该版本说明已删除')
-  }),
-
-  route('post', 'sorvane/bestCase/getListB', 'everybody', ({ collection, body }) => {
-    const cases = collection('bestCases').where({ isShow: 1 }).toReversed()
-    return ok(pageOf(filterRows(cases, body, { caseCategory: true, caseType: true, labelId: hasLabel }), body))
   }),
 ]

@@ -1,0 +1,138 @@
+import { activitiesOf, activityKinds } from '../common/marketing/activities'
+import { auditStates, friendsOf } from '../common/marketing/signUps'
+import { dayAfter, dayOf, momentOf, today, weekdayOf } from '../kernel/days'
+import { ok, route, type Call } from '../kernel/endpoint'
+import { pageOf } from '../kernel/lists'
+import { spreadsheet } from '../kernel/spreadsheet'
+import { activityFigures, totalOf, type FigureLine } from './figures'
+
+export const boardPage = '/marketingBoard'
+
+type Query = Partial<{
+  dateType: number
+  startTime: string
+  endTime: string
+  departmentId: number
+  clerkId: number
+  activityType: number
+  activityId: number
+}>
+
+/** By `dateType`: today, yesterday, this week, this month, and the range that was chosen. */
+function periodOf({ dateType = 3, startTime, endTime }: Query): [from: string, to: string] {
+  const now = today()
+  if (Number(dateType) === 0) return [now, now]
+  if (Number(dateType) === 1) return [dayAfter(-1), dayAfter(-1)]
+  if (Number(dateType) === 2) return [dayAfter(1 - Number(weekdayOf(now))), now]
+  if (Number(dateType) === 4) return [dayOf(momentOf(startTime)), dayOf(momentOf(endTime)) || now]
+  return [`${now.slice(0, 8)}01`, now]
+}
+
+function askedActivities(call: Call) {
+  const { activityType, activityId } = call.body as Query
+  return activitiesOf(call, call.store.id).filter(
+    (activity) =>
+      (!activityType || activity.activityType === Number(activityType)) &&
+      (!activityId || activity.id === Number(activityId)),
+  )
+}
+
+function linesOf(call: Call): FigureLine[] {
+  const query = call.body as Query
+  const [from, to] = periodOf(query)
+  const isAsked = ({ clerkId, date }: Pick<FigureLine, 'clerkId' | 'date'>) =>
+    date >= from &&
+    date <= to &&
+    (!query.clerkId || clerkId === Number(query.clerkId)) &&
+    (!query.departmentId || call.collection('clerks').find(clerkId)?.departmentId === Number(query.departmentId))
+  return activityFigures(call, askedActivities(call)).filter(isAsked)
+}
+
+const groupsOf = (lines: FigureLine[], key: 'clerkId' | 'activityId') =>
+  [...new Set(lines.map((line) => line[key]))].map((id) => ({
+    id,
+    ...totalOf(lines.filter((line) => line[key] === id)),
+  }))
+
+/** Who brought the most friends. */
+function inviters(call: Call) {
+  const { collection } = call
+  const [from, to] = periodOf(call.body as Query)
+  const isWithin = ({ createTime }: { createTime: string }) => dayOf(createTime) >= from && dayOf(createTime) <= to
+  return askedActivities(call)
+    .flatMap(({ id: activityId, shareTitle }) =>
+      collection('signUps')
+        .where({ activityId })
+        .flatMap((signUp) => {
+          const friends = friendsOf(call, signUp).filter(isWithin)
+          const valid = friends.filter(({ auditStatus }) => auditStatus === auditStates.valid).length
+          const { id, name, phone } = signUp
+          return friends.length ? { id, name, phone, shareTitle, friends: friends.length, valid } : []
+        }),
+    )
+    .toSorted((one, other) => other.friends - one.friends)
+}
+
+function people(call: Call) {
+  const groups = groupsOf(linesOf(call), 'clerkId').filter(({ id }) => id)
+  return groups
+    .map((group) => ({ ...group, name: call.collection('clerks').find(group.id)?.name ?? '' }))
+    .toSorted((one, other) => other.signUps - one.signUps || other.visits - one.visits)
+}
+
+function averages(call: Call) {
+  const all = people(call)
+  const total = totalOf(all)
+  const per = (sum: number) => Number((sum / (all.length || 1)).toFixed(1))
+  return ok({
+    people: all.length,
+    visits: per(total.visits),
+    shares: per(total.shares),
+    signUps: per(total.signUps),
+    money: per(total.money),
+  })
+}
+
+function activityRows(call: Call) {
+  const byId = new Map(groupsOf(linesOf(call), 'activityId').map((group) => [group.id, group]))
+  return askedActivities(call)
+    .map(({ id, shareTitle, activityType }) => ({
+      ...totalOf([]),
+      ...byId.get(id),
+      id,
+      shareTitle,
+      activityType,
+    }))
+    .toSorted((one, other) => other.signUps - one.signUps || other.visits - one.visits)
+}
+
+const table = (rows: (call: Call) => object[]) => (call: Call) => ok(pageOf(rows(call), call.body, 'list'))
+
+/** Unlike their neighbours among the marketing paths, they answer 1 for success. */
+export const boardEndpoints = [
+  route('post', 'renren-fast/data/recentData', boardPage, (call) => ok(totalOf(linesOf(call)))),
+  route('post', 'renren-fast/data/table/customer', boardPage, table(inviters)),
+  route('post', 'renren-fast/data/table/clerk/avg', boardPage, averages),
+  route('post', 'renren-fast/data/table/clerk', boardPage, table(people)),
+  route('post', 'renren-fast/data/table/activity', boardPage, table(activityRows)),
+  route('post', 'renren-fast/data/table/customer/export', boardPage, (call) =>
+    spreadsheet([
+      ['排名', '客户', '手机号', '活动', '邀请好友', '有效好友'],
+      ...inviters(call).map((row, place) => [place + 1, row.name, row.phone, row.shareTitle, row.friends, row.valid]),
+    ]),
+  ),
+]
+
+export const activityChoice = route('get', 'data/select/activity', boardPage, (call) => {
+  const all = activitiesOf(call, call.store.id)
+  const kinds = [...new Set(all.map(({ activityType }) => activityType))]
+  return ok(
+    kinds.map((value) => ({
+      value,
+      label: activityKinds[value] ?? '',
+      children: all.flatMap(({ id, shareTitle, activityType }) =>
+        activityType === value ? { value: id, label: shareTitle } : [],
+      ),
+    })),
+  )
+})

@@ -1,0 +1,33 @@
+import type { Page, PageRequest } from '@/core/blocks'
+import { callApi, mapData, post, requestStoreApi } from '@/core/request'
+import type { BestCase } from '@/common/cases'
+
+/** Of a new case, id and numbers are still empty. */
+export type CaseForm = Omit<BestCase, 'id' | 'updateTime' | 'caseCategory' | 'browserNum' | 'shareNum' | 'enrollNum'> &
+  Record<'id' | 'caseCategory' | 'browserNum' | 'shareNum' | 'enrollNum', number | ''>
+
+export interface WallQuery {
+  caseType: number | ''
+  caseCategory: number | ''
+  labelId: number | ''
+  sortType: number | ''
+  sort: '1' | '0' | ''
+}
+export interface EditorQuery {
+  storeName: string
+  labelId: number | ''
+  caseCategory: string
+  caseType: string
+  isShow: string
+}
+
+const path = '/sorvane/bestCase/'
+const call = <T = unknown>(action: string, body: object, options?: { okText: string }) =>
+  callApi<T>(requestStoreApi, post(path + action, body), options)
+
+export const loadWall = async (query: WallQuery) =>
+  mapData(await call<Page<BestCase> | null>('getListB', query), (page) => page?.content ?? [])
+export const loadCases = (query: EditorQuery & PageRequest) => call<Page<BestCase>>('getListA', query)
+export const saveCase = (form: CaseForm) => call(form.id === '' ? 'addCase' : 'updateBestCase', form)
+export const showCase = (id: number, isShow: number) => call('updateShow', { id, isShow }, { okText: '修改成功' })
+export const deleteCase = (id: number) => call('deleteBestCase', { id })

@@ -1,0 +1,69 @@
+import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
+import { callApi, get, mapData, post, requestMarketingRaw, requestOpenPlatform } from '@/core/request'
+import { toOrganisationOptions } from '@/common/trees/treeOptions'
+
+export const periodKinds = codeTable([
+  { code: 0, text: '今日' },
+  { code: 1, text: '昨日' },
+  { code: 2, text: '本周' },
+  { code: 3, text: '本月' },
+  { code: 4, text: '自定义' },
+])
+export const ownRange = 4
+
+/** What all blocks of the board are about. */
+export interface BoardFilter {
+  dateType: CodeOf<typeof periodKinds>
+  startTime: string
+  endTime: string
+  departmentId: number | ''
+  clerkId: number | ''
+  activityType: number | ''
+  activityId: number | ''
+}
+
+export interface Figures {
+  visits: number
+  shares: number
+  signUps: number
+  money: number
+  /** By a staff member's own link, and by friends of those who came by it. */
+  direct: number
+  referred: number
+}
+export interface Averages extends Omit<Figures, 'direct' | 'referred'> {
+  people: number
+}
+export interface Inviter {
+  id: number
+  name: string
+  phone: string
+  shareTitle: string
+  friends: number
+  valid: number
+}
+export type PersonFigures = Figures & { id: number; name: string }
+export type ActivityRow = Figures & { id: number; shareTitle: string; activityType: number }
+
+const call = <T>(path: string, body: object) => callApi<T>(requestOpenPlatform, post(`renren-fast/data/${path}`, body))
+type Paged = BoardFilter & PageRequest<'list'>
+
+export const loadSummary = (filter: BoardFilter) => call<Figures>('recentData', filter)
+export const loadAverages = (filter: BoardFilter) => call<Averages>('table/clerk/avg', filter)
+export const loadInviters = (query: Paged) => call<Page<Inviter, 'list'>>('table/customer', query)
+export const loadPeople = (query: Paged) => call<Page<PersonFigures, 'list'>>('table/clerk', query)
+export const loadActivities = (query: Paged) => call<Page<ActivityRow, 'list'>>('table/activity', query)
+export const exportInviters = (query: Paged) =>
+  callApi<Blob>(requestMarketingRaw, {
+    ...post('renren-fast/data/table/customer/export', query),
+    responseType: 'blob',
+  })
+
+type Tree = Parameters<typeof toOrganisationOptions>[0]
+export const loadOrganisation = async () =>
+  mapData(await callApi<Tree>(requestOpenPlatform, get('/renren-fast/data/select/clerk'), { okCode: [0, 1] }), (tree) =>
+    toOrganisationOptions(tree ?? []),
+  )
+export type ActivityOption = { value: number; label: string; children?: ActivityOption[] }
+export const loadActivityTree = () =>
+  callApi<ActivityOption[]>(requestOpenPlatform, get('/renren-fast/data/select/activity'), { okCode: [0, 1] })
