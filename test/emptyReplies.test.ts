@@ -17,8 +17,23 @@ const noLists = withoutFields(Array.isArray)
 const noValues = withoutFields((value) => typeof value !== 'object')
 
 test.each([
-  ['no data', nothing, ['/home', '/productLine/addProduct', '/groupStaffList', '/storeData', '/takenControl']],
-  ['no lists within', noLists, ['/home', '/leadTargets']],
+  [
+    'no data',
+    nothing,
+    [
+      '/home',
+      '/productLine/addProduct',
+      '/groupStaffList',
+      '/storeData',
+      '/takenControl',
+      '/activityEdit?activityId=9',
+    ],
+  ],
+  [
+    'no lists within',
+    noLists,
+    ['/home', '/leadTargets', '/activityList', '/hupeng', '/foresightEdit?activityId=7&orderId=1'],
+  ],
   ['no values', noValues, ['/takenControl', '/dayTables', '/derivedRecord']],
 ] as const)('screens stand when the services send %s', async (_title, change, paths) => {
   const studio = openStudio()

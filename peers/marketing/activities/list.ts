@@ -5,7 +5,7 @@ import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { own, allowed } from '../../common/organisation/access'
 import { filterRows, mentions, pageOf, isAmong } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
-import { shareWithStores } from '../../common/sharing'
+import { shareWithKinds } from '../../common/sharing'
 import { spreadsheet } from '../../kernel/spreadsheet'
 import { columnsOf, keepColumns } from '../../lists/columnSettings'
 import { activityFigures, totalOf, type FigureLine } from '../figures'
@@ -149,31 +149,18 @@ function exportSignUps(call: Call) {
 
 /** Puts activities into the stores of some kinds, without the customer that they were for. */
 function share(call: Call<{ storeKinds?: unknown[]; ids?: unknown[] }>) {
-  const { collection, store, body } = call
+  const { collection, body } = call
   const activities = (body.ids ?? []).flatMap((id) => own(call, 'activities', id) ?? [])
-  const stores = collection('stores')
-    .where({ storeGroupId: store.storeGroupId })
-    .filter(({ storeType }) => body.storeKinds?.map(Number).includes(storeType))
-  const results = shareWithStores(
-    call,
-    stores.map(({ id }) => id),
-    activities,
-    (activity, target) => {
-      const { id: _, ...copy } = activity
-      if (collection('activities').where({ storeId: target.id, shareTitle: copy.shareTitle, deletedAt: '' }).length)
-        return `门店已存在该活动：${copy.shareTitle}`
-      const blank = { userPhone: '', preOrderId: 0, preGrowNum: 0, isShow1: '0' }
-      // the goods are those of the store that made it
-      const form = { ...copy.form, friendRightsList: [] }
-      collection('activities').insert({ ...copy, ...blank, form, storeId: target.id, createTime: momentText() })
-    },
-  )
-  const failures = results.flatMap(({ storeName, errorList }) => errorList.map((reason) => ({ storeName, reason })))
-  return ok({
-    successNum: results.reduce((sum, { successNum }) => sum + successNum, 0),
-    failNum: failures.length,
-    failures,
+  const result = shareWithKinds(call, body.storeKinds, activities, (activity, { id: storeId }) => {
+    const { id: _, ...copy } = activity
+    if (collection('activities').where({ storeId, shareTitle: copy.shareTitle, deletedAt: '' }).length)
+      return `门店已存在该活动：${copy.shareTitle}`
+    const blank = { userPhone: '', preOrderId: 0, preGrowNum: 0, isShow1: '0' }
+    // the goods are those of the store that made it
+    const form = { ...copy.form, friendRightsList: [] }
+    collection('activities').insert({ ...copy, ...blank, form, storeId, createTime: momentText() })
   })
+  return ok(result)
 }
 
 export const listEndpoints = [
