@@ -17,18 +17,7 @@ const noLists = withoutFields(Array.isArray)
 const noValues = withoutFields((value) => typeof value !== 'object')
 
 test.each([
-  [
-    'no data',
-    nothing,
-    [
-      '/home',
-      '/productLine/addProduct',
-      '/groupStaffList',
-      '/storeData',
-      '/takenControl',
-      '/activityEdit?activityId=9',
-    ],
-  ],
+  ['no data', nothing, ['/home', '/productLine/addProduct', '/groupStaffList', '/storeData', '/takenControl']],
   [
     'no lists within',
     noLists,

@@ -26,10 +26,12 @@ export const invitationCalls = <Form extends ActivityForm>({
   okCode = 0,
 }: Options<Form>) => ({
   blank,
-  read: async (id: string) =>
-    mapData(await callApi<Partial<Form> | null>(requestOpenPlatform, get(record + id), { okCode: [0, 1] }), (loaded) =>
-      toForm(loaded as Partial<Form> | null, blank(), colour),
-    ),
+  async read(id: string): Promise<CallResult<Form>> {
+    const result = await callApi<Partial<Form> | null>(requestOpenPlatform, get(record + id), { okCode: [0, 1] })
+    // a blank form in its place would be saved as another activity
+    if (result.ok && !result.data) return { ok: false, why: 'failed', msg: '' }
+    return mapData(result, (loaded) => toForm(loaded as Partial<Form>, blank(), colour))
+  },
   /** A store's first activity of a kind begins blank. */
   begin: async (): Promise<CallResult<Form>> => {
     const options = { okCode: [0, 1], quiet: true }
