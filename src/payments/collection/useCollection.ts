@@ -10,8 +10,8 @@ import type { SentShare, ShareRules } from '../shares/share'
 import { loadEarners } from '../shares/shares.api'
 import { useShares, type EarnerGroup, type Shares } from '../shares/useShares'
 import { blankCollection, fieldsOf, passes, type Check, type CollectionFields } from './collection'
-import type { Ledger } from './useLedger'
 import { correctionOf, takeInPayment, type Correction } from './correction'
+import type { Ledger } from './useLedger'
 import { useSingleBooking } from './useSingleBooking'
 
 /** The form as it is sent; a correction also carries all other fields of its flow. */
@@ -114,16 +114,14 @@ export function useCollection<Info, Line = unknown>(
     { flush: 'post' },
   )
 
-  function bodyOf(flow: Flow | undefined, memberId = card.memberIdFor(form.payMethodId)) {
-    return {
-      ...flow,
-      ...form,
-      received: decimal(form.received).toNumber(),
-      remark: shares.remarkWith(form.remark),
-      memberId,
-      achievements: shares.sent(),
-    }
-  }
+  const bodyOf = (flow: Flow | undefined) => ({
+    ...flow,
+    ...form,
+    received: decimal(form.received).toNumber(),
+    remark: shares.remarkWith(form.remark),
+    memberId: card.memberIdFor(form.payMethodId),
+    achievements: shares.sent(),
+  })
 
   /** A correction, with what colleagues have changed of its flow. */
   async function correctedBody(former: Flow) {
@@ -136,8 +134,9 @@ export function useCollection<Info, Line = unknown>(
     was = taken.was
     edited.value = flow
     Object.assign(form, taken.fields)
+    if (card.memberIdFor(form.payMethodId) !== taken.memberId) card.reset(taken.memberId)
     if (taken.groups) shares.set(taken.groups, form.received)
-    return bodyOf(flow, taken.memberId)
+    return bodyOf(flow)
   }
 
   async function send(info: Info) {

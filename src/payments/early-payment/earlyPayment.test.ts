@@ -235,12 +235,13 @@ test('a correction takes back nothing that a colleague has corrected meanwhile',
   expect(studio.flows()).toMatchObject([{ ...others, remark: '周末补齐', achievements: [{ rate: 30 }] }])
 
   await press('修改', rowOf('100.00'))
-  flows.patch(id, { remark: '周日补齐', payMethodId: '1001', payMethod: '现金' })
+  const byCard = { payMethodId: '1092', payMethod: '会员卡', memberId: studio.cards[1]!.id }
+  flows.patch(id, { remark: '周日补齐', ...byCard })
   await type('备注', '下周补齐')
   await press('保存修改')
   expect(shown()).toContain('备注（您：下周补齐，同事：周日补齐）')
   await pressInBox('保留同事的')
-  expect(studio.flows()).toMatchObject([{ payMethod: '现金', remark: '周日补齐' }])
+  expect(studio.flows()).toMatchObject([{ ...byCard, remark: '周日补齐' }])
 })
 
 test('the marked one of two cards pays, after its holder’s code', async () => {
