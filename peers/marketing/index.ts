@@ -11,6 +11,7 @@ import { goodsOrderEndpoints } from './goodsOrders/endpoints'
 import { seedGoodsOrders } from './goodsOrders/records'
 import { codeEndpoints } from './customerPage'
 import { activityPages, goodsPages } from './menu'
+import { promotionEndpoints } from './promotion'
 import { redPacketEndpoints } from './redPackets'
 import { rewardGoods } from './rewards'
 import { seedSignUps } from './signUps/seedSignUps'
@@ -29,7 +30,13 @@ const activities: Area = {
       ...redPacketEndpoints,
       activityChoice,
     ],
-    openPlatform: [deleteEndpoint, ...boardEndpoints, ...goodsOrderEndpoints, ...couponEndpoints],
+    openPlatform: [
+      deleteEndpoint,
+      ...boardEndpoints,
+      ...promotionEndpoints,
+      ...goodsOrderEndpoints,
+      ...couponEndpoints,
+    ],
     erpApi: [couponPackages],
   },
 }

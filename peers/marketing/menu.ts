@@ -22,6 +22,7 @@ export const goodsPages: Page[] = [
   { directory: '营销', name: '奖励产品', url: '/rewardProducts', sort: 41, roles: ['前台', '门市'] },
   { directory: '营销', name: '商品订单', url: '/goodsOrders', sort: 42, roles: ['前台', '门市'] },
   { directory: '营销', name: '营销数据看板', url: '/marketingBoard', sort: 50, roles: ['网销'] },
+  { directory: '营销', name: '员工推广数据', url: '/staffPromotion', sort: 51, roles: ['网销'] },
   { directory: '营销', name: '优惠券', url: '/storeCoupons', sort: 43, roles: [] },
 ]
 

@@ -19,4 +19,5 @@ export const paths = {
   goodsOrders: '/goodsOrders',
   coupons: '/storeCoupons',
   board: '/marketingBoard',
+  promotion: '/staffPromotion',
 } as const

@@ -77,6 +77,12 @@ export const marketingScreens: RouteRecordRaw[] = [
 
   // Cases and figures
   {
+    name: 'staffPromotion',
+    path: paths.promotion,
+    component: () => import('./statistics/StaffPromotion.vue'),
+    meta: { title: '员工推广数据', isTab: true, keepAlive: true },
+  },
+  {
     name: 'marketingBoard',
     path: paths.board,
     component: () => import('./statistics/MarketingBoard.vue'),

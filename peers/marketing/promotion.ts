@@ -1,0 +1,110 @@
+import { activitiesOf } from '../common/marketing/activities'
+import { balanceOf } from '../common/payments/balances'
+import { dayAfter, dayOf, momentOf, today } from '../kernel/days'
+import { ok, route, type Call } from '../kernel/endpoint'
+import { activityFigures } from './figures'
+
+export const promotionPage = '/staffPromotion'
+
+interface Line {
+  clerkId: number
+  date: string
+  /** By the position of the measure, from 1. */
+  counts: Partial<Record<number, number>>
+}
+
+/** All that the store's people did to bring customers, in lines to choose from and add up. */
+function linesOf(call: Call): Line[] {
+  const { collection, store } = call
+  const ownCustomers = collection('customers').where({ storeId: store.id })
+  const customerIds = new Set(ownCustomers.map(({ id }) => id))
+  return [
+    ...activityFigures(call, activitiesOf(call, store.id)).map(({ clerkId, date, shares, visits, signUps }) => ({
+      clerkId,
+      date,
+      counts: { 1: shares, 2: visits, 3: signUps },
+    })),
+    ...ownCustomers.map(({ exploiterId: clerkId, createTime, intentionDegree }) => ({
+      clerkId,
+      date: dayOf(createTime),
+      counts: { 4: 1, 5: intentionDegree ? 1 : 0 },
+    })),
+    ...collection('followUps')
+      .all()
+      .filter(({ customerId }) => customerIds.has(customerId))
+      .map(({ clerkId, time }) => ({ clerkId, date: dayOf(time), counts: { 6: 1 } })),
+    ...collection('orders')
+      .where({ storeId: store.id })
+      .map((order) => ({
+        clerkId: order.orderClerks[0]?.clerkId ?? 0,
+        date: dayOf(order.createTime),
+        counts: { 7: 1, 8: balanceOf(call, order.id, 1).early.due },
+      })),
+  ]
+}
+
+/** A measure, or with none all that can be counted: money isn't. */
+const countOf = ({ counts }: Line, measure: number) =>
+  measure ? (counts[measure] ?? 0) : [1, 2, 3, 4, 5, 6, 7].reduce((sum, one) => sum + (counts[one] ?? 0), 0)
+
+/** Departments hold others. */
+const isWithin = (call: Call, id: number, top: number): boolean =>
+  id === top || (id > 0 && isWithin(call, call.collection('departments').find(id)?.parentId ?? 0, top))
+
+type Query = Partial<{
+  dateType: string
+  startDate: string
+  endDate: string
+  departmentId: number | null
+  reportType: number
+}>
+
+function byPerson(call: Call<Query>) {
+  const { dateType, startDate, endDate, departmentId, reportType } = call.body
+  const from = dayOf(momentOf(startDate)) || dayAfter(1 - (Number(dateType) || 7))
+  const to = dayOf(momentOf(endDate)) || today()
+  const lines = linesOf(call).filter(({ date }) => date >= from && date <= to)
+  const people = call
+    .collection('clerks')
+    .where({ storeId: call.store.id, status: 1 })
+    .filter((clerk) => !departmentId || isWithin(call, clerk.departmentId, Number(departmentId)))
+  return ok(
+    people
+      .map(({ id, name: userName }) => ({
+        userName,
+        totalNum: Number(
+          lines
+            .filter(({ clerkId }) => clerkId === id)
+            .reduce((sum, line) => sum + countOf(line, Number(reportType) || 0), 0)
+            .toFixed(2),
+        ),
+      }))
+      .toSorted((one, other) => other.totalNum - one.totalNum),
+  )
+}
+
+function todayFigures(call: Call) {
+  const lines = linesOf(call)
+  const sumOn = (date: string, measure: number) =>
+    lines.filter((line) => line.date === date).reduce((sum, line) => sum + countOf(line, measure), 0)
+  const figures = { Share: 1, Brows: 2, Customer: 4, Return: 6 }
+  return ok(
+    Object.fromEntries(
+      Object.entries(figures).flatMap(([name, measure]) => {
+        const [now, before] = [sumOn(today(), measure), sumOn(dayAfter(-1), measure)]
+        const key = name.toLowerCase()
+        const rate = before ? Math.round((Math.abs(now - before) / before) * 100) : now ? 100 : 0
+        return [
+          [`today${name}Num`, now],
+          [`${key}GrowthRate`, `${rate}%`],
+          [`${key}GrowthType`, Math.sign(now - before)],
+        ]
+      }),
+    ),
+  )
+}
+
+export const promotionEndpoints = [
+  route<Query>('post', 'studio/report/emp/info', promotionPage, byPerson),
+  route('post', 'studio/report/link', promotionPage, todayFigures),
+]

@@ -1,0 +1,8 @@
+/** Those of the theme, which a drawing can't read by itself. */
+const colourOf = (name: string) => getComputedStyle(document.documentElement).getPropertyValue(`--${name}`).trim()
+
+export const chartColours = () => ({
+  accent: colourOf('accent') || '#8bc048',
+  page: colourOf('page') || '#f3f4f5',
+  text: colourOf('text-secondary') || '#646a73',
+})

@@ -1,0 +1,37 @@
+import { codeTable } from '@/core/blocks'
+import { callApi, post, requestOpenPlatform } from '@/core/request'
+
+/** The first is the one that the chart begins with. */
+export const measures = codeTable([
+  { code: 1, text: '转发量' },
+  { code: 2, text: '浏览量' },
+  { code: 3, text: '线索量' },
+  { code: 4, text: '客户量' },
+  { code: 5, text: '意向客户量' },
+  { code: 6, text: '跟进数' },
+  { code: 7, text: '签单数' },
+  { code: 8, text: '签单金额' },
+])
+
+/** In place of a department. */
+export const everybody = 0
+
+export interface PromotionQuery {
+  dateType: '7' | '30'
+  startDate: string
+  endDate: string
+  departmentId: number
+  /** A measure; empty for all of them together. */
+  reportType: number | ''
+}
+export const loadPromotion = ({ departmentId, ...query }: PromotionQuery) =>
+  callApi<{ userName: string; totalNum: number }[]>(
+    requestOpenPlatform,
+    post('studio/report/emp/info', { ...query, departmentId: departmentId || null }),
+  )
+
+type Change<Name extends string> = Record<`${Name}GrowthRate`, string> & Record<`${Name}GrowthType`, number>
+type Today = Record<'todayShareNum' | 'todayBrowsNum' | 'todayCustomerNum' | 'todayReturnNum', number>
+export type TodayFigures = Today & Change<'share'> & Change<'brows'> & Change<'customer'> & Change<'return'>
+export const loadToday = () =>
+  callApi<TodayFigures | null>(requestOpenPlatform, post('studio/report/link', { departmentId: '' }))
