@@ -1,7 +1,7 @@
 import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { chromium, type BrowserContext, type Page } from 'playwright-core'
+import { chromium, type BrowserContext, type BrowserContextOptions, type Page } from 'playwright-core'
 import { expect, onTestFinished } from 'vitest'
 import { findBrowser, withoutAddressBar } from '../host/windows/browser'
 import { startHost } from '../host/host'
@@ -116,8 +116,8 @@ export async function openClient({
       return colleague
     },
     /** A colleague at another computer; of a journey `in` a browser. */
-    async openFor(role: NonNullable<typeof as>, at = '#/home') {
-      const other = await browser.newContext({ viewport: { width: 1366, height: 768 } })
+    async openFor(role: NonNullable<typeof as>, at = '#/home', screen: BrowserContextOptions = {}) {
+      const other = await browser.newContext({ viewport: { width: 1366, height: 768 }, ...screen })
       failOnErrors(other, expectedErrors)
       const theirs = await other.newPage()
       await theirs.goto(`${host.address}settings.json`)

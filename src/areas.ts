@@ -14,7 +14,7 @@ import { printingPages, printingScreens } from './printing/routes'
 import { scheduleScreens } from './schedule/routes'
 import { selectionPages, selectionScreens } from './selection/routes'
 import { shellPages, shellScreens } from './shell/routes'
-import { showcaseScreens } from './showcase/routes'
+import { showcasePages, showcaseScreens } from './showcase/routes'
 import { universityScreens } from './university/routes'
 import { stagePages, stageScreens } from './stages/routes'
 
@@ -70,5 +70,7 @@ export const areas: Routes = {
     ...stagePages,
     // The selection's own window
     ...selectionPages,
+    // What customers see at the counter
+    ...showcasePages,
   ],
 }

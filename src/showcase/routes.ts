@@ -1,5 +1,6 @@
 import type { RouteRecordRaw } from 'vue-router'
 import { links } from '@/common/links'
+import { onlySignedIn } from '@/core/router/signedIn'
 import { folderUploadPath } from './folder-upload/path'
 
 export const showcaseScreens: RouteRecordRaw[] = [
@@ -74,5 +75,14 @@ export const showcaseScreens: RouteRecordRaw[] = [
     path: '/orderManualManage',
     component: () => import('./manual/ManualPages.vue'),
     meta: { title: '接单手册', isTab: true, keepAlive: true },
+  },
+]
+
+export const showcasePages: RouteRecordRaw[] = [
+  {
+    name: 'orderTaking',
+    path: links.showcaseWindow,
+    component: () => import('./counter/CounterPage.vue'),
+    beforeEnter: onlySignedIn,
   },
 ]

@@ -110,23 +110,29 @@ export const blankCase = (): CaseForm => ({
   caseNameVerticalSetting: 0,
 })
 
-const send = <T = unknown>(path: string, body?: object) => callApi<T>(requestGroupOrderSystem, post(path, body))
-const read = <T>(path: string) => callApi<T>(requestGroupOrderSystem, get(path))
+/** A quiet load says nothing of what went wrong. */
+interface Manner {
+  quiet?: boolean
+}
+
+const send = <T = unknown>(path: string, body?: object, { quiet }: Manner = {}) =>
+  callApi<T>(requestGroupOrderSystem, post(path, body), { quiet })
+const read = <T>(path: string, { quiet }: Manner = {}) => callApi<T>(requestGroupOrderSystem, get(path), { quiet })
 
 // --- Modules ---
 
 /** Designers ask for hidden entries too, customers never see them. */
-export interface Shown {
+export interface Shown extends Manner {
   withHidden?: boolean
 }
 const stateOf = ({ withHidden }: Shown) => (withHidden ? { status: 2 } : {})
 
 export const loadCounterModules = (storeId: number, shown: Shown = {}) =>
-  send<ShowcaseModule[]>('orderModule/getFirstList', { storeId, ...stateOf(shown) })
+  send<ShowcaseModule[]>('orderModule/getFirstList', { storeId, ...stateOf(shown) }, shown)
 /** The home module among them. */
 export const loadSiteModules = (storeId: number) => send<ShowcaseModule[]>('websiteModule/getFirstList', { storeId })
 export const loadModulesBelow = (moduleId: number, shown: Shown = {}) =>
-  send<ShowcaseModule[]>('orderModule/getOrderModuleByParentId', { moduleId, ...stateOf(shown) })
+  send<ShowcaseModule[]>('orderModule/getOrderModuleByParentId', { moduleId, ...stateOf(shown) }, shown)
 
 /** For choosing the modules of a case. */
 export const loadCounterTree = () => read<CaseModule[]>('orderModule/getModuleTree')
@@ -157,7 +163,10 @@ export const copyShowcase = (sourceStoreId: number, targetStoreId: number, syncT
 const caseLists = ['pictureUrls', 'videoUrls', 'moduleVoList', 'websiteModuleVoList', 'orderLabelVoList']
 
 export const loadCasesOf = async (moduleId: number, shown: Shown = {}) =>
-  withLists(await send<ShowcaseCase[]>('orderCase/getCaseByModuleId', { moduleId, ...stateOf(shown) }), ...caseLists)
+  withLists(
+    await send<ShowcaseCase[]>('orderCase/getCaseByModuleId', { moduleId, ...stateOf(shown) }, shown),
+    ...caseLists,
+  )
 /** Whole, with its modules and labels. */
 export const loadCase = async (id: number) =>
   withLists(await send<ShowcaseCase>('orderCase/getCaseInfo', { id }), ...caseLists)
@@ -225,8 +234,8 @@ export const blankHome = (): HomeSettings => ({
   templateValue: 1,
 })
 
-export const loadHome = async () =>
-  withLists(await read<HomeSettings>('orderHome/getModuleSetting'), 'picturePcUrlList', 'pictureIpadUrlList')
+export const loadHome = async (manner?: Manner) =>
+  withLists(await read<HomeSettings>('orderHome/getModuleSetting', manner), 'picturePcUrlList', 'pictureIpadUrlList')
 /** Saves the settings that it names. */
 export const saveHome = (changes: Partial<HomeSettings>) => send('orderHome/saveModuleSetting', changes)
 

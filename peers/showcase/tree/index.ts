@@ -2,6 +2,7 @@ import type { Area } from '../../common/area'
 import { counterDesigner, siteDesigner } from '../pages'
 import { caseEndpoints } from './cases'
 import { collectClassEndpoints } from './collectClasses'
+import { collectingEndpoints } from './collecting'
 import { homeEndpoints } from './home'
 import { moduleEndpoints } from './modules'
 import { seedCollecting, seedShowcases } from './seed'
@@ -20,6 +21,7 @@ export const showcaseTree: Area = {
       ...caseEndpoints,
       ...homeEndpoints,
       ...collectClassEndpoints,
+      ...collectingEndpoints,
       ...uploadEndpoints,
     ],
   },

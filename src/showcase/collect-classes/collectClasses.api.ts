@@ -16,12 +16,12 @@ export interface CollectClassQuery {
   status: Switch | ''
 }
 
-const send = <T = unknown>(path: string, body: object) =>
-  callApi<T>(requestGroupOrderSystem, post(`orderCollect/${path}`, body))
+const send = <T = unknown>(path: string, body: object, { quiet }: { quiet?: boolean } = {}) =>
+  callApi<T>(requestGroupOrderSystem, post(`orderCollect/${path}`, body), { quiet })
 const formOf = ({ id, classifyName, status }: CollectClassForm) => ({ id, classifyName, status })
 
-export const loadCollectClasses = (storeId: number, query: CollectClassQuery) =>
-  send<CollectClass[]>('classifyList', { storeId, ...query })
+export const loadCollectClasses = (storeId: number, query: CollectClassQuery, manner?: { quiet?: boolean }) =>
+  send<CollectClass[]>('classifyList', { storeId, ...query }, manner)
 export const saveCollectClass = (form: CollectClassForm) =>
   form.id === null ? send('addClassify', formOf(form)) : send('updClassify', [formOf(form)])
 export const sortCollectClasses = (ids: number[]) =>

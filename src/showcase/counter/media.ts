@@ -1,0 +1,13 @@
+import type { ShowcaseCase } from '../showcase.api'
+
+export interface Medium {
+  url: string
+  isFilm: boolean
+}
+
+/** A case's pictures and films in the order in which customers see them. */
+export function mediaOf({ pictureUrls, videoUrls, sortType }: ShowcaseCase): Medium[] {
+  const pictures = pictureUrls.map((url) => ({ url, isFilm: false }))
+  const films = videoUrls.map((url) => ({ url, isFilm: true }))
+  return Number(sortType) === 2 ? [...films, ...pictures] : [...pictures, ...films]
+}
