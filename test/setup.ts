@@ -9,6 +9,8 @@ disableAutoUnmount()
 // Nor does a file find what the one before it left on the page, or the host that it stood in for.
 document.body.replaceChildren()
 Reflect.deleteProperty(globalThis, 'desktopHost')
+// The developer tools that aren't there would keep every page that a test has opened.
+Object.assign(window, { __VUE_DEVTOOLS_PLUGINS__: { push() {} } })
 // Whatever floats asks elements for their names, and happy-dom would write out all that is in them.
 Element.prototype.toString = () => '[object Element]'
 // A download leaves the page where it is. happy-dom would go to the file, and no later request had a sound address.
