@@ -106,6 +106,7 @@ test('nobody gets an answer without a sign-in, but where that is meant', async (
       "/kestrow_open_platform/demo/prints",
       "/kestrow_open_platform/demo/qr/:service",
       "/kestrow_open_platform/demo/qrReturn",
+      "/kestrow_open_platform/demo/site/markettest/:name",
       "/kestrow_open_platform/demo/site/upload/excel-template/:name",
       "/kestrow_open_platform/demo/site/upload/member-template/:name",
       "/kestrow_open_platform/releases/VERSION.zip",

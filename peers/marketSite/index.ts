@@ -31,9 +31,9 @@ function priceOf({ activityType, form }: Readonly<Activity>) {
   return Number(price) || 0
 }
 
-/** Part of the address of somebody's own page: the number alone opens nobody's. */
-const keyOf = ({ id, phone, createTime }: Readonly<SignUp>) =>
-  createHash('sha256').update(`${id} ${phone} ${createTime}`).digest('hex').slice(0, 16)
+/** Part of the address of somebody's own page: the number alone opens nobody's. It stays when the store corrects a phone. */
+const keyOf = ({ id, activityId, createTime }: Readonly<SignUp>) =>
+  createHash('sha256').update(`${id} ${activityId} ${createTime}`).digest('hex').slice(0, 16)
 const ownPage = (signUp: Readonly<SignUp>) => `${marketSiteAddress}/mine/${signUp.id}/${keyOf(signUp)}`
 
 const closedTexts = {

@@ -5,6 +5,7 @@ import { ok, route, type Call } from '../kernel/endpoint'
 import { pageOf } from '../kernel/lists'
 import { spreadsheet } from '../kernel/spreadsheet'
 import { activityFigures, totalOf, type FigureLine } from './figures'
+import { activityList } from './menu'
 
 export const boardPage = '/marketingBoard'
 
@@ -123,7 +124,7 @@ export const boardEndpoints = [
   ),
 ]
 
-export const activityChoice = route('get', 'data/select/activity', boardPage, (call) => {
+export const activityChoice = route('get', 'data/select/activity', [boardPage, activityList], (call) => {
   const all = activitiesOf(call, call.store.id)
   const kinds = [...new Set(all.map(({ activityType }) => activityType))]
   return ok(

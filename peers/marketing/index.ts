@@ -10,16 +10,18 @@ import { seedCoupons } from './coupons/records'
 import { goodsOrderEndpoints } from './goodsOrders/endpoints'
 import { seedGoodsOrders } from './goodsOrders/records'
 import { codeEndpoints } from './customerPage'
-import { activityPages, goodsPages } from './menu'
+import { recycleBinEndpoints } from './activities/recycleBin'
+import { activityPages, goodsPages, recycleBinPage } from './menu'
 import { promotionEndpoints } from './promotion'
 import { redPacketEndpoints } from './redPackets'
 import { rewardGoods } from './rewards'
+import { signUps } from './signUps'
 import { seedSignUps } from './signUps/seedSignUps'
 
 const activities: Area = {
   name: 'activities',
   seeds: { activities: seedActivities, signUps: seedSignUps, goodsOrders: seedGoodsOrders, coupons: seedCoupons },
-  menu: [...activityPages, ...goodsPages],
+  menu: [...activityPages, ...goodsPages, recycleBinPage],
   columns: { marketing: { activities: activityColumns } },
   endpoints: {
     marketing: [
@@ -27,6 +29,7 @@ const activities: Area = {
       ...editorEndpoints,
       ...roundActivityEndpoints,
       ...codeEndpoints,
+      ...recycleBinEndpoints,
       ...redPacketEndpoints,
       activityChoice,
     ],
@@ -42,4 +45,4 @@ const activities: Area = {
 }
 
 /** Activities that customers take part in on their phones, and what they earn and buy by them. */
-export const marketing: Area[] = [activities, bestCases, rewardGoods]
+export const marketing: Area[] = [activities, signUps, bestCases, rewardGoods]

@@ -16,6 +16,33 @@ export const activityPages: Page[] = [
   },
 ]
 
+/** Gifts that customers have earned are handed over here, and in the list of an activity's sign-ups. */
+export const exchangeList = '/exchangeList'
+/** To say whether a sign-up counts, and to take back that it doesn't. */
+export const mayAudit = 'applyList_check'
+export const mayCorrectAudit = 'applyList_update'
+/** To bring activities back from the recycle bin, and to delete them for good. */
+export const mayEmptyBin = 'entry_form'
+
+export const signUpPages: Page[] = [
+  {
+    directory: '营销',
+    name: '报名表',
+    key: 'applyList',
+    roles: ['前台', '门市', '网销'],
+    buttons: { check: '审核', update: { name: '修改无效报名', roles: [] } },
+  },
+  { directory: '营销', name: '兑换列表', url: exchangeList, sort: 44, roles: ['前台', '门市', '网销'] },
+]
+
+export const recycleBinPage: Page = {
+  directory: '营销',
+  name: '活动回收站',
+  key: 'entry',
+  roles: ['网销'],
+  buttons: { form: '恢复与删除' },
+}
+
 /** What is bought and given away. */
 export const goodsPages: Page[] = [
   { directory: '营销', name: '商品管理', url: '/giftGoods', sort: 40, roles: ['前台', '门市'] },
@@ -27,6 +54,6 @@ export const goodsPages: Page[] = [
 ]
 
 /** The screens that show the goods for inviting friends, the tiers of an activity among them. */
-export const withRewardGoods = [activityList, '/giftGoods', '/rewardProducts']
+export const withRewardGoods = [activityList, exchangeList, '/giftGoods', '/rewardProducts']
 /** Where they are added and changed. */
 export const mayEditGoods = [mayEditActivities, '/giftGoods', '/rewardProducts']

@@ -45,6 +45,8 @@ export interface Settings {
   feedbackPage: string
   /** The maker's web site, which keeps the templates of imports. */
   webSite: string
+  /** The spreadsheet in which a store lists leads for its marketing activities. */
+  leadTemplate: string
   /** Script by which the local print service gives itself to the page, and the service's installer. */
   printServiceScript: string
   printServiceInstaller: string
@@ -98,6 +100,7 @@ const defaults: Settings = {
   marketSiteBaseUrl: '',
   feedbackPage: '',
   webSite: '',
+  leadTemplate: '',
   printServiceScript: '',
   printServiceInstaller: '',
   staffChatScript: '',

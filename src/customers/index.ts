@@ -2,6 +2,7 @@ import { defineAsyncComponent } from 'vue'
 import { useAnswer } from '@/core/blocks'
 
 export type { Customer } from './customer'
+export { blockCustomer } from './blacklist/blacklist.api'
 
 export const ReminderSettings = defineAsyncComponent(() => import('./settings/reminders/ReminderSettings.vue'))
 export const DictionaryTable = defineAsyncComponent(() => import('./dictionaries/DictionaryTable.vue'))

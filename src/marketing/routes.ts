@@ -42,8 +42,32 @@ export const marketingScreens: RouteRecordRaw[] = [
     component: () => import('./editor/kinds/OrderEditor.vue'),
     meta: { title: '活动编辑', isTab: true, keepAlive: true },
   },
+  {
+    name: 'recycle',
+    path: paths.recycleBin,
+    component: () => import('./activities/RecycleBin.vue'),
+    meta: { title: '活动回收站', isTab: true, keepAlive: true },
+  },
 
   // Sign-ups, rewards and what was bought
+  {
+    name: 'applyList',
+    path: paths.signUps,
+    component: () => import('./sign-ups/SignUpPage.vue'),
+    meta: { title: '报名表', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'entryForm',
+    path: paths.leads,
+    component: () => import('./sign-ups/LeadList.vue'),
+    meta: { title: '流程插件总报名表', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'exchangeList',
+    path: paths.exchangeList,
+    component: () => import('./sign-ups/ExchangeList.vue'),
+    meta: { title: '兑换列表', isTab: true, keepAlive: true },
+  },
   {
     name: 'giftGoods',
     path: paths.gifts,

@@ -10,6 +10,7 @@ import { spreadsheet } from '../../kernel/spreadsheet'
 import { columnsOf, keepColumns } from '../../lists/columnSettings'
 import { activityFigures, totalOf, type FigureLine } from '../figures'
 import { activityList, mayEditActivities } from '../menu'
+import { findOrders } from '../signUps/conditions'
 import { signUpRow } from '../signUps/signUpRow'
 import { activitiesOf, activityStatusOf, type Activity } from '../../common/marketing/activities'
 
@@ -127,11 +128,11 @@ function exportSignUps(call: Call) {
   const rows = collection('activities')
     .where({ storeId: store.id, activityType: Number(params.kind), deletedAt: '' })
     .filter(({ id }) => !ids.length || ids.includes(id))
-    .flatMap(({ id: activityId }) => collection('signUps').where({ activityId }))
+    .flatMap((activity) => findOrders(call, activity, query))
     .map((signUp) => signUpRow(call, signUp))
   const states = ['待审核', '有效', '无效']
   return spreadsheet([
-    ['活动标题', '姓名', '手机号', '报名时间', '付款金额', '邀请人', '推广人', '审核状态', '核销状态', '备注'],
+    ['活动标题', '姓名', '手机号', '报名时间', '付款金额', '推广人', '所属员工', '审核状态', '核销状态', '备注'],
     ...rows.map((row) => [
       ...[
         row.shareTitle,

@@ -12,7 +12,7 @@ import { auditStates, blankSignUp, type SignUp } from '../../common/marketing/si
 /** Why somebody with this phone can't take part, in words for that person. */
 export function obstacleToSigningUp(studio: Studio, { id: activityId, storeId }: Readonly<Activity>, phone: string) {
   if (isBlacklisted(studio, storeId, phone)) return '该手机号不能参加本店的活动'
-  const isKnown = studio.collection('signUps').where({ activityId, phone }).length > 0
+  const isKnown = studio.collection('signUps').where({ storeId, activityId, phone }).length > 0
   return isKnown ? '该手机号已经报过名了' : undefined
 }
 
@@ -25,7 +25,7 @@ function becomeCustomer(studio: Studio, activity: Readonly<Activity>, { id, name
   if (!clerk) return
   const customer = addCustomer(studio, {
     ...{ storeId, name, mobile: phone, activityOrderId: id, exploiterId: clerk.id },
-    remark: `参加活动“${activity.shareTitle}”`,
+    remark: activity.id ? `参加活动“${activity.shareTitle}”` : '手工录入的活动客资',
   })
   allot({ collection, clerk, store: collection('stores').find(storeId)! }, customer)
 }

@@ -39,7 +39,7 @@ function signUpsOf(studio: Studio, activity: Readonly<Activity>, daysAgo: number
     const signUp = studio.collection('signUps').insert({
       ...blankSignUp,
       ...{ storeId, activityId, name, phone, clerkId, auditStatus: valid, salesNum: isOrder ? newCode(studio) : '' },
-      createTime: pastMoment(Math.min(0, Math.floor(count / 2) - daysAgo), `${9 + (count % 10)}:${12 + (turn % 45)}`),
+      createTime: pastMoment(Math.min(0, Math.floor(count / 2) - daysAgo), `${10 + (count % 9)}:${12 + (turn % 45)}`),
       ...(isOrder && {
         entries: [
           { columnName: '姓名', columnText: fields.name ?? name },

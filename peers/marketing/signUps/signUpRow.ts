@@ -1,6 +1,13 @@
+import type { ActivitySignUpRow, LeadRow } from '../../../src/marketing/sign-ups/signUp'
 import type { Studio } from '../../kernel/records'
 import { activityKinds } from '../../common/marketing/activities'
 import { customerStyleOf, type SignUp } from '../../common/marketing/signUps'
+
+/** 1 for somebody who has fetched all gifts, 0 while one waits; null for who has earned none. */
+export function exchangeStatusOf({ collection }: Studio, { id: signUpId }: Pick<SignUp, 'id'>) {
+  const claims = collection('rewardClaims').where({ signUpId })
+  return claims.length ? Number(claims.every(({ receiveTime }) => receiveTime)) : null
+}
 
 const auditTexts = ['待审核', '有效', '无效']
 
@@ -12,10 +19,12 @@ export function signUpRow(studio: Studio, signUp: Readonly<SignUp>) {
   return {
     ...{ id, auditStatus, activityType, detailName: name, detailPhone: phone, salesStatus, createTime, isEdit },
     ...{ payMoney: money, salesNote: note, customerStyle: customerStyleOf(studio, signUp) },
+    exchangeStatus: exchangeStatusOf(studio, signUp),
+    inviterUserId: signUp.inviterId,
     inviterName: collection('signUps').find(signUp.inviterId)?.name ?? '',
     clerkName: collection('clerks').find(signUp.clerkId)?.name ?? '',
     shareTitle,
-  }
+  } satisfies ActivitySignUpRow & { shareTitle: string }
 }
 
 export function leadRow(studio: Studio, signUp: Readonly<SignUp>) {
@@ -23,8 +32,8 @@ export function leadRow(studio: Studio, signUp: Readonly<SignUp>) {
   return {
     ...row,
     orderId,
-    auditStatus: auditTexts[auditStatus],
+    auditStatus: auditTexts[auditStatus]!,
     activeType,
     sourceName: activityKinds[activeType] ?? '',
-  }
+  } satisfies LeadRow
 }

@@ -1,3 +1,4 @@
+export { default as ActivityField } from './ActivityField.vue'
 export { activityKinds, isOrderKind } from './kinds'
 export { default as Phone, type PhonePages } from './Phone.vue'
 export { roundPages } from './roundPages'

@@ -5,9 +5,14 @@ export const auditStates = codeTable([
   { code: 1, text: '有效', color: 'success' },
   { code: 2, text: '无效', color: 'info' },
 ])
+export const auditCodes = { waiting: 0, valid: 1, invalid: 2 } as const
 export const salesStates = codeTable([
   { code: 0, text: '未核销' },
   { code: 1, text: '已核销' },
+])
+export const exchangeStates = codeTable([
+  { code: 0, text: '未兑换', color: 'warning' },
+  { code: 1, text: '已兑换', color: 'success' },
 ])
 export const customerStyles = codeTable([
   { code: 1, text: '老客户' },
@@ -49,6 +54,8 @@ export interface SignUp {
   money: number
   note: string
   createTime: string
+  /** 0: a gift waits for the customer; 1: all are fetched; null: none is earned. Not every service tells. */
+  exchangeStatus?: number | null
 }
 
 /** What both services write alike. */
@@ -70,6 +77,9 @@ export interface ActivitySignUpRow extends SignUpRow {
   id: number
   auditStatus: number
   activityType: number
+  exchangeStatus?: number | null
+  /** The sign-up of who invited this one. */
+  inviterUserId?: number
 }
 
 /** A row of the list of all activities; its audit state is a text. */
@@ -99,6 +109,7 @@ export const fromActivity = (row: ActivitySignUpRow): SignUp => ({
   id: row.id,
   auditStatus: Number(row.auditStatus),
   activityType: Number(row.activityType),
+  exchangeStatus: row.exchangeStatus,
 })
 
 export const fromLeads = (row: LeadRow): SignUp => ({
@@ -108,3 +119,10 @@ export const fromLeads = (row: LeadRow): SignUp => ({
   activityType: Number(row.activeType),
   activity: `${row.sourceName}/${row.shareTitle}`,
 })
+
+/** The activity whose sign-ups are shown, as the activity list hands it over. */
+export interface ListedActivity {
+  activityId: string
+  activityType: string
+  shareTitle: string
+}

@@ -64,6 +64,3 @@ export const loadOrganisation = async () =>
   mapData(await callApi<Tree>(requestOpenPlatform, get('/renren-fast/data/select/clerk'), { okCode: [0, 1] }), (tree) =>
     toOrganisationOptions(tree ?? []),
   )
-export type ActivityOption = { value: number; label: string; children?: ActivityOption[] }
-export const loadActivityTree = () =>
-  callApi<ActivityOption[]>(requestOpenPlatform, get('/renren-fast/data/select/activity'), { okCode: [0, 1] })

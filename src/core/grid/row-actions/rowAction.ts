@@ -5,6 +5,8 @@ export interface RowAction<Row> {
   text: string | ((row: Row) => string)
   /** The flag that the user needs. */
   right?: string
+  /** Of the button's element, where the service's permission rules hide it by that. */
+  id?: string
   shown?: (row: Row) => unknown
   disabled?: (row: Row) => boolean
   /** It is among the first to go behind 更多 where room is short. */

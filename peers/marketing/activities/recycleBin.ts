@@ -1,0 +1,51 @@
+import type { DeletedActivity } from '../../../src/marketing/activities/recycleBin.api'
+import { own } from '../../common/organisation/access'
+import { activityKinds } from '../../common/marketing/activities'
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
+import { filterRows, pageOf } from '../../kernel/lists'
+import { activityList, mayEmptyBin } from '../menu'
+import { activityConditions, activityRow } from './list'
+
+const paidInvitation = 21
+
+/** One in the recycle bin of the user's store. */
+function deleted(call: Call, id: unknown) {
+  const activity = own(call, 'activities', id)
+  return activity?.deletedAt ? activity : undefined
+}
+const gone = refuse('该活动已不在回收站中')
+
+function recover(call: Call, ids: unknown[]) {
+  const activities = ids.map((id) => deleted(call, id))
+  if (!activities.length || activities.includes(undefined)) return gone
+  for (const activity of activities) call.collection('activities').patch(activity!.id, { deletedAt: '' })
+  return ok()
+}
+
+export const recycleBinEndpoints = [
+  route('post', 'jia/trash/list', activityList, (call) => {
+    const { collection, store, body } = call
+    const found = filterRows(
+      collection('activities')
+        .where({ storeId: store.id })
+        .filter(({ deletedAt, activityType }) => deletedAt && activityType in activityKinds)
+        .toSorted((one, other) => other.deletedAt.localeCompare(one.deletedAt)),
+      { ...body, isInTime: true },
+      { ...activityConditions({ ...body, dateType: 2 }), activityType: true },
+    )
+    const page = pageOf(found, body, 'list')
+    return ok({ ...page, list: page.list.map((activity) => activityRow(call, activity)) satisfies DeletedActivity[] })
+  }),
+  route('get', 'jia/trash/recover', mayEmptyBin, (call) => recover(call, [call.query.activityId])),
+  route('post', 'jia/trash/recoverMore', mayEmptyBin, (call) =>
+    recover(call, Array.isArray(call.body.ids) ? call.body.ids : []),
+  ),
+  // who signed up stays: gifts that were handed over count on
+  route('get', 'jia/trash/delete', mayEmptyBin, (call) => {
+    const activity = deleted(call, call.query.activityId)
+    if (!activity) return gone
+    if (activity.activityType === paidInvitation) return refuse('付费活动不能彻底删除')
+    call.collection('activities').remove(activity.id)
+    return ok()
+  }),
+]

@@ -1,0 +1,36 @@
+import { allowed, own } from '../../common/organisation/access'
+import { invitesFriends } from '../../common/marketing/activities'
+import { okWith, ok, route, type Call } from '../../kernel/endpoint'
+import { pageOf } from '../../kernel/lists'
+import { activityList, exchangeList, mayAudit, mayCorrectAudit } from '../menu'
+import { findSignUps } from './conditions'
+import { signUpRow } from './signUpRow'
+
+/** What the user may do with sign-ups. */
+export const rightsOf = (call: Call) => ({
+  auditstatusCheck: allowed(call, mayAudit),
+  auditstatusUpdate: allowed(call, mayCorrectAudit),
+  blacklistAdd: allowed(call, 'blacklist_add'),
+})
+
+/** The sign-ups of one activity whose customers invite friends. */
+export const listEndpoints = [
+  route('post', 'activity/signUpList', activityList, (call) => {
+    const { collection, body } = call
+    const activity = own(call, 'activities', body.activityId)
+    const all =
+      activity && invitesFriends(activity.activityType) ? collection('signUps').where({ activityId: activity.id }) : []
+    const { list, total } = pageOf(findSignUps(call, all.toReversed(), body), body, 'list')
+    return okWith(
+      { list: list.map((signUp) => signUpRow(call, signUp)), totalCount: total },
+      { isPermission: rightsOf(call) },
+    )
+  }),
+  route('get', 'jia/activity/getStoreClerk', [activityList, exchangeList], ({ collection, store }) =>
+    ok(
+      collection('clerks')
+        .where({ storeId: store.id, status: 1 })
+        .map(({ id, name }) => ({ id, name })),
+    ),
+  ),
+]

@@ -1,0 +1,54 @@
+import { computed, ref } from 'vue'
+import { activityKinds } from '@/common/activities'
+import { choicesOf, runAction, useList, usePagedList, useShownAgain } from '@/core/blocks'
+import { loadCreators } from './activityList.api'
+import {
+  deleteForGood,
+  loadDeleted,
+  recoverActivities,
+  recoverActivity,
+  type BinQuery,
+  type DeletedActivity,
+} from './recycleBin.api'
+
+export const deletedKinds = [1, 3, 4, 5, 10, 11, 12, 14, 21].map((kind) => ({
+  value: String(kind),
+  label: activityKinds.text(kind),
+}))
+
+/** Deleted activities, until they are brought back or deleted for good. */
+export function useRecycleBin() {
+  const defaults = (): BinQuery => ({ activityType: '', shareTitle: '', startTime: '', endTime: '', clerkIdList: [] })
+  const list = usePagedList({ load: loadDeleted, defaults })
+  useShownAgain(list.refresh)
+  const creators = useList(loadCreators)
+  const ticked = ref<DeletedActivity[]>([])
+
+  return {
+    list,
+    creators: computed(() => choicesOf(creators.rows, 'name', 'id')),
+    ticked,
+    /** The page that is shown stays. */
+    reset() {
+      Object.assign(list.query, defaults())
+      return list.reload()
+    },
+    recover: ({ id }: DeletedActivity) =>
+      runAction({ send: () => recoverActivity(id), okText: '恢复活动成功', after: list.reload }),
+    recoverTicked: () =>
+      runAction({
+        check: () => (ticked.value.length ? undefined : '您没有选择任何数据'),
+        send: () => recoverActivities(ticked.value.map(({ id }) => id)),
+        okText: '批量恢复活动成功',
+        after: list.reload,
+      }),
+    remove: ({ id }: DeletedActivity) =>
+      runAction({
+        ask: '确定要删除吗?',
+        declinedText: '已取消删除',
+        send: () => deleteForGood(id),
+        okText: '删除活动成功',
+        after: list.reload,
+      }),
+  }
+}

@@ -1,0 +1,51 @@
+import type { Page, PageRequest } from '@/core/blocks'
+import { callApi, mapData, post, requestMarketingRaw, requestOpenPlatform } from '@/core/request'
+
+/** A gift that a customer has earned by inviting friends. */
+export interface EarnedGift {
+  id: number
+  name: string
+  phone: string
+  productName: string
+  /** So many friends it took, and so many the customer has invited. */
+  inviterPersonNum: number
+  allInviterPerson: number
+  /** One of `exchangeStates`. */
+  exchangeStatus: number
+  receiveTime: string
+  /** Who handed it over. */
+  clerkName: string
+}
+
+export interface ExchangeQuery {
+  searchParams: string
+  productId: string
+  /** Of the good. */
+  name: string
+  exchangeStatus: string
+  clerkId: number | ''
+}
+
+export const loadExchanges = async (query: ExchangeQuery & PageRequest) =>
+  mapData(
+    await callApi<Page<EarnedGift, 'list'> | null>(
+      requestOpenPlatform,
+      post('/renren-fast/jia/activity/exchangeList', query),
+      { okCode: 0 },
+    ),
+    (page) => ({
+      // whatever isn't 1 is still to come
+      content: (page?.list ?? []).map((gift) => ({
+        ...gift,
+        exchangeStatus: Number(Number(gift.exchangeStatus) === 1),
+      })),
+      totalElements: page?.total ?? 0,
+    }),
+  )
+
+/** The service wants all fields here, the empty ones too. */
+export const exportExchanges = (query: ExchangeQuery & PageRequest) =>
+  callApi<Blob>(requestMarketingRaw, {
+    ...post('/renren-fast/jia/table/exportProductList', query),
+    responseType: 'blob',
+  })

@@ -1,0 +1,80 @@
+import type { PageRequest } from '@/core/blocks'
+import { callApi, get, mapData, post, requestErpApi, requestMarketingRaw, requestOpenPlatform } from '@/core/request'
+import { encoded } from '../encoded'
+import { fromActivity, type ActivitySignUpRow, type ListedActivity } from './signUp'
+
+export interface OrderQuery {
+  searchName: string
+  searchPhone: string
+  salesStatus: number | ''
+  /** The customer by whose invitation they came. */
+  inviterUserId: number | ''
+  minCreateTime: string
+  maxCreateTime: string
+}
+
+/** Without a range there are no times. */
+export const orderQuery = (
+  { activityId, activityType }: ListedActivity,
+  { minCreateTime, maxCreateTime, ...query }: OrderQuery,
+): Record<string, string | number> => ({
+  ...{ activityId, activityType, ...query },
+  ...(minCreateTime && { minCreateTime, maxCreateTime }),
+})
+
+interface ListReply {
+  list?: { list?: ActivitySignUpRow[] | null; totalCount?: number } | null
+}
+
+/** These paths answer with either code; only refusals have others. */
+const okCode = [0, 1]
+
+export const loadOrders = async (
+  activity: ListedActivity,
+  { pageNumber, pageSize, ...query }: OrderQuery & PageRequest,
+) =>
+  mapData(
+    await callApi<ListReply>(
+      requestOpenPlatform,
+      get('renren-fast/app/activityinfo/list', encoded({ ...orderQuery(activity, query), pageSize, pageNumber })),
+      { okCode, whole: true },
+    ),
+    ({ list }) => ({
+      content: (list?.list ?? []).map(fromActivity),
+      totalElements: list?.totalCount ?? 0,
+      promoters: (list?.list ?? []).flatMap(({ inviterUserId, inviterName }) =>
+        inviterUserId ? { value: inviterUserId, label: inviterName } : [],
+      ),
+    }),
+  )
+
+/** What a customer has answered in the activity's form. */
+export interface Entry {
+  id: number | string
+  columnName: string
+  columnText: string
+}
+
+export const loadEntries = async (orderId: number) =>
+  mapData(
+    await callApi<{ detailList?: Entry[] | null }>(
+      requestOpenPlatform,
+      get(`renren-fast/app/activityinfo/detail/${orderId}`),
+      { okCode, whole: true },
+    ),
+    ({ detailList }) => ({ entries: detailList ?? [] }),
+  )
+
+/** The order service keeps them, all of an order at once. */
+export const saveEntries = (entries: Entry[]) => callApi(requestErpApi, post('/sorvane/activity/updateList', entries))
+
+/** For the code on the customer's page. This path answers 1 for success. */
+export const redeemOrder = (id: number, salesNum: string) =>
+  callApi(requestOpenPlatform, post('renren-fast/app/activityinfo/salesUpdate', { id, salesNum }))
+
+export const exportOrders = ({ activityId, activityType }: ListedActivity, salesStatus: number | '') =>
+  callApi<Blob>(requestMarketingRaw, {
+    ...get('renren-fast/generator/orderinfo/export'),
+    params: { shareTitle: '', storeName: '', salesStatus, activityId, activityType },
+    responseType: 'blob',
+  })

@@ -1,0 +1,113 @@
+import { optionSource, type Page, type PageRequest } from '@/core/blocks'
+import { toast } from '@/core/feedback'
+import { callApi, get, mapData, post, requestMarketingRaw, requestOpenPlatform } from '@/core/request'
+import { encoded } from '../encoded'
+import { fromActivity, type ActivitySignUpRow, type SignUp } from './signUp'
+
+const path = '/renren-fast/jia/activity/'
+/** Success on the marketing paths. */
+const okCode = 0
+
+/** What the user may do with the sign-ups of a list. */
+export interface Rights {
+  auditstatusCheck?: unknown
+  auditstatusUpdate?: unknown
+  blacklistAdd?: unknown
+}
+
+export interface SignUpPage extends Page<SignUp> {
+  rights: Rights
+}
+
+export interface SignUpQuery {
+  searchParams: string
+  clerkId: number | ''
+  salesStatus: number | ''
+  auditStatus: number | ''
+  /** Whether the customer has a nickname. */
+  isnickName: number | ''
+  nickName: string
+  customerStyle: number[]
+  exchangeStatus: number | ''
+  startTime: string
+  endTime: string
+}
+
+interface ListReply {
+  data?: { list?: ActivitySignUpRow[] | null; totalCount?: number } | null
+  isPermission?: Rights | null
+}
+
+/** Who takes part in an activity by inviting friends. */
+export const loadSignUps = async (activityId: string, { customerStyle, ...query }: SignUpQuery & PageRequest) =>
+  mapData(
+    await callApi<ListReply>(
+      requestOpenPlatform,
+      post('/renren-fast/activity/signUpList', { ...query, customerStyle: customerStyle.join(), activityId }),
+      { okCode, whole: true },
+    ),
+    ({ data, isPermission }): SignUpPage => ({
+      content: (data?.list ?? []).map(fromActivity),
+      totalElements: data?.totalCount ?? 0,
+      rights: isPermission ?? {},
+    }),
+  )
+
+/** Everybody at work in the store. */
+export const storeStaff = optionSource(() =>
+  callApi<{ id: number; name: string }[]>(requestOpenPlatform, get(`${path}getStoreClerk`), { okCode }),
+)
+
+/** The sign-ups of an activity as a spreadsheet. */
+export const exportSignUps = (activityType: string, query: Record<string, string | number>) =>
+  callApi<Blob>(requestMarketingRaw, {
+    ...get(`/renren-fast/export/order/${encodeURIComponent(activityType)}`),
+    params: query,
+    responseType: 'blob',
+  })
+
+export const auditSignUp = (id: number, auditStatus: number) =>
+  callApi(requestOpenPlatform, get(`${path}auditStatus/${id}/${auditStatus}`), { okCode })
+
+export const redeemSignUp = (id: number, otherInfo: string) =>
+  callApi(requestOpenPlatform, post(`${path}orderUpdate`, { otherInfo, id }), { okCode })
+
+export interface Correction {
+  name: string
+  phone: string
+  auditStatus: number
+  /** Moves the sign-up there; empty: it stays. */
+  activityId?: number | ''
+}
+
+export const correctSignUp = (id: number, correction: Correction) =>
+  callApi(requestOpenPlatform, get(`${path}updateOrderUser`, encoded({ ...correction, id })), { okCode })
+
+export interface FollowUp {
+  returnMethodId: number | ''
+  returnResultId: number | ''
+  content: string
+}
+
+export const saveFollowUp = (id: number, followUp: FollowUp) =>
+  callApi(requestOpenPlatform, post(`${path}saveReturn`, { ...followUp, id }), { okCode })
+
+export const wrongCode = '请输入正确的兑换码!'
+const refusedCode = 10
+
+export interface Gift {
+  name: string
+  inviterPersonNum: number
+}
+
+/** The gift behind a code, if the customer has one. */
+export const previewGift = (id: number, code: string) =>
+  callApi<Gift | null>(requestOpenPlatform, get(`${path}exchangeShow`, encoded({ id, code })), { okCode: [0, 1] })
+
+/** Hands a gift over. `id` is the customer's sign-up, or the gift's own on the exchange list. */
+export async function exchangeGift(id: number, code: string) {
+  const options = { okCode: [0, 1], quiet: true }
+  const result = await callApi(requestOpenPlatform, get(`${path}exchange`, encoded({ id, code })), options)
+  if (!result.ok && result.msg) toast.error(Number(result.reply?.code) === refusedCode ? wrongCode : result.msg)
+  return result
+}

@@ -1,0 +1,71 @@
+import type { CascaderOption } from 'element-plus'
+import { useAnswer, type PagedList } from '@/core/blocks'
+import type { RowAction } from '@/core/grid'
+import AuditDialog from './AuditDialog.vue'
+import BlockDialog from './BlockDialog.vue'
+import CorrectionDialog from './CorrectionDialog.vue'
+import FollowUpDialog from './FollowUpDialog.vue'
+import RedeemDialog from './RedeemDialog.vue'
+import { auditCodes, type SignUp } from './signUp'
+import type { SignUpRules } from './signUpRules'
+import type { SignUpPage } from './signUps.api'
+
+type SignUpList = Pick<PagedList<SignUp, object, object, SignUpPage>, 'rows' | 'reply' | 'reload' | 'refresh'>
+
+const paidInvitation = 21
+
+/** What is done with single sign-ups. `activities` are those to which they can be moved. */
+export function useSignUpActions(
+  list: SignUpList,
+  rules: SignUpRules,
+  activities?: () => CascaderOption[],
+): RowAction<SignUp>[] {
+  const rights = () => list.reply?.rights ?? {}
+  const audit = useAnswer(AuditDialog)
+  const redeem = useAnswer(RedeemDialog)
+  const correct = useAnswer(CorrectionDialog)
+  const followUp = useAnswer(FollowUpDialog)
+  const block = useAnswer(BlockDialog)
+  const reloadAfter = async (answer: Promise<unknown>) => {
+    if (await answer) await list.reload()
+  }
+
+  return [
+    {
+      text: '审核',
+      id: 'applyList_check',
+      shown: ({ auditStatus }) => auditStatus === auditCodes.waiting && rules.mayAudit(rights()),
+      run: (signUp) => reloadAfter(audit({ signUp })),
+    },
+    {
+      text: '核销',
+      shown: ({ auditStatus, salesStatus }) => auditStatus === auditCodes.valid && salesStatus !== 1,
+      run: (signUp) => reloadAfter(redeem({ signUp })),
+    },
+    {
+      text: '修改',
+      shown: () => rules.mayCorrect(rights()),
+      run: (signUp) =>
+        reloadAfter(
+          correct({
+            signUp,
+            rules,
+            mayAudit: rules.canAuditAgain(signUp, rights()),
+            activities: activities?.(),
+            async readAgain() {
+              await list.refresh()
+              return list.rows.find(({ id }) => id === signUp.id)
+            },
+          }),
+        ),
+    },
+    { text: '跟进', run: (signUp) => reloadAfter(followUp({ signUp })) },
+    {
+      text: '加入黑名单',
+      isSeldom: true,
+      isDanger: true,
+      shown: ({ activityType }) => rights().blacklistAdd && activityType !== paidInvitation,
+      run: (signUp) => reloadAfter(block({ signUp })),
+    },
+  ]
+}
