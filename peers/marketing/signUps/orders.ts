@@ -17,9 +17,10 @@ function orderActivity(call: Call) {
 /** Answers are known by their place in the form. */
 const entryRows = ({ id: orderId, entries }: Readonly<SignUp>) =>
   entries.map((entry, place) => ({ id: `${orderId}-${place}`, orderId, ...entry }))
-type EntryRow = ReturnType<typeof entryRows>[number]
+/** The page leaves empty texts out. */
+type SentEntry = Partial<ReturnType<typeof entryRows>[number]>
 
-function saveEntries(call: Call<EntryRow[]>) {
+function saveEntries(call: Call<SentEntry[]>) {
   const rows = Array.isArray(call.body) ? call.body : []
   const signUp = own(call, 'signUps', rows[0]?.orderId)
   if (!signUp) return goneSignUp

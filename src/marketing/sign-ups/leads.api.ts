@@ -36,11 +36,10 @@ const activityOf = ([activityType, activityId]: number[]) => ({
 })
 
 /** What list, summary and export ask for alike. */
-const selectionOf = ({ activity, clerks, customerStyle, ...query }: LeadQuery) => ({
-  ...query,
-  ...activityOf(activity),
-  clerkIdList: clerks.map((branch) => branch.at(-1)),
-})
+function selectionOf(query: LeadQuery) {
+  const { activity, clerks, customerStyle: _, ...others } = query
+  return { ...others, ...activityOf(activity), clerkIdList: clerks.map((branch) => branch.at(-1)) }
+}
 
 interface ListReply {
   data?: { list?: LeadRow[] | null; total?: number } | null
