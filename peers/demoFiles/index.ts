@@ -34,11 +34,18 @@ export const planArchive = (motif: Motif, title: string) =>
 const nameOf = (file: string) => file.replace(/\.\w+$/, '')
 const svg = { 'Content-Type': 'image/svg+xml' }
 
+/** Of the kinds of activities. */
+const logos: Record<string, Motif> = { 呼朋唤友: 'gift', 花絮抢先看: 'camera', 先睹为快: 'frame', 一册两本: 'album' }
+
 /** The files that the demo studio's records speak of, made when they are asked for. */
 export const demoFiles = new Hono()
   .get('/film.mp4', ({ body }) =>
     body(readFileSync(new URL('film.mp4', import.meta.url)), 200, { 'Content-Type': 'video/mp4' }),
   )
+  .get('/market/activityLogo/:file', ({ req, body, notFound }) => {
+    const drawing = drawPicture(logos[nameOf(req.param('file'))] ?? '', '')
+    return drawing ? body(drawing, 200, svg) : notFound()
+  })
   .get('/qr/:file', ({ req, body }) => body(drawQrCode(nameOf(req.param('file'))), 200, svg))
   .get('/avatar/:file', ({ req, body }) => body(drawAvatar(nameOf(req.param('file'))), 200, svg))
   .get('/signature/:file', ({ req, body }) => body(drawSignature(nameOf(req.param('file'))), 200, svg))

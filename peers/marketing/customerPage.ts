@@ -1,7 +1,7 @@
-import { own } from '../common/organisation/access'
+import { allowed, own } from '../common/organisation/access'
 import { qrCode } from '../demoFiles'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
-import { activityList } from './menu'
+import { activityList, mayEditActivities } from './menu'
 import type { Activity } from '../common/marketing/activities'
 
 export const marketSiteAddress = '/marketSite'
@@ -16,6 +16,10 @@ export const tellCustomerPage = (call: Pick<Call, 'request' | 'services' | 'cler
 
 /** What the codes of an activity hold: a link of its own below kind 10, a picture of the code from there on. */
 export const codeEndpoints = [
+  // for each kind, whether the user may make its activities
+  route('get', 'common/auth/:kind', activityList, (call) =>
+    allowed(call, mayEditActivities) ? ok() : refuse('您的权限不足，请联系管理员开通', { code: 10 }),
+  ),
   route('get', 'generateUrlKey', activityList, (call) => {
     const activity = own(call, 'activities', call.query.activityId)
     if (!activity) return refuse('该活动不存在或已删除')

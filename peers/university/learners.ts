@@ -6,7 +6,7 @@ import { filterRows, pageOf } from '../kernel/lists'
 import type { Studio } from '../kernel/records'
 
 /** Whoever gives others something to learn. */
-export const teachers = ['/exerciseManage', '/examManage', '/tullabeeUniversity/studyPlan']
+export const teachers = ['/exerciseManage']
 
 export const learnerRow = (studio: Studio, clerk: Readonly<Clerk>) => ({
   userId: clerk.id,

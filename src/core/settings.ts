@@ -50,6 +50,9 @@ export interface Settings {
   /** Script by which the local print service gives itself to the page, and the service's installer. */
   printServiceScript: string
   printServiceInstaller: string
+  /** The operator's storage of the activities' logos, and the host that lets pictures of staff be drawn on posters. */
+  activityLogoHost: string
+  posterAvatarHost: string
   /** The chat service through which staff write to the operator's customer service, and how it knows the installation. */
   staffChatScript: string
   staffChatSocket: string
@@ -103,6 +106,8 @@ const defaults: Settings = {
   leadTemplate: '',
   printServiceScript: '',
   printServiceInstaller: '',
+  activityLogoHost: '',
+  posterAvatarHost: '',
   staffChatScript: '',
   staffChatSocket: '',
   staffChatApi: '',

@@ -49,6 +49,13 @@ export const marketingScreens: RouteRecordRaw[] = [
     meta: { title: '活动回收站', isTab: true, keepAlive: true },
   },
 
+  {
+    name: 'activityTemplates',
+    path: paths.templates,
+    component: () => import('./templates/ActivityTemplates.vue'),
+    meta: { title: '活动模板', isTab: true, keepAlive: true },
+  },
+
   // Sign-ups, rewards and what was bought
   {
     name: 'applyList',

@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import { useRouter } from 'vue-router'
 import { activityKinds, isOrderKind } from '@/common/activities'
-import { choicesOf, exportList, runAction, useList, usePagedList } from '@/core/blocks'
+import { choicesOf, exportList, runAction, useAnswer, useList, usePagedList } from '@/core/blocks'
 import type { RowAction } from '@/core/grid'
 import { toast } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'
@@ -35,7 +35,9 @@ export function useActivityList() {
   }
 
   const leadsTo = (path: string) => hasScreen(router, path)
+  const showPoster = useAnswer(() => import('./SharePoster.vue'))
   const rowActions: RowAction<ActivityRow>[] = [
+    { text: '分享活动', run: (activity) => showPoster({ activity }) },
     {
       text: '分佣详情',
       shown: ({ activityType }) => isOrderKind(activityType) && leadsTo(paths.commissions),

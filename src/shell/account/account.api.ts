@@ -1,5 +1,5 @@
-import { callApi, get, post, requestOpenPlatformData, requestStoreApi, type CallResult } from '@/core/request'
-import type { MarketLoginInfo, UserInfo } from '@/core/session'
+import { callApi, get, post, requestStoreApi, type CallResult } from '@/core/request'
+import type { UserInfo } from '@/core/session'
 
 /** Identities with which a staff member can sign in by QR code; empty texts where none is bound. */
 export interface BoundIdentities {
@@ -27,11 +27,3 @@ export const bindIdentity = (data: Binding) => callApi(requestStoreApi, post('us
 
 export const saveAccount = ({ account, headUrl, clerkId }: UserInfo) =>
   callApi(requestStoreApi, post('sorvane/StoreClerk/saveUserInfo', { username: account, headUrl, userId: clerkId }))
-
-export interface MarketingAccount {
-  username: string
-  password: string
-}
-
-export const bindMarketingAccount = (data: MarketingAccount): Promise<CallResult<MarketLoginInfo | null>> =>
-  callApi(requestOpenPlatformData, post('/sorvane/bindMarket', data), { okText: '绑定成功' })

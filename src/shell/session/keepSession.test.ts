@@ -2,7 +2,8 @@ import { beforeEach, expect, test } from 'vitest'
 import type { UserInfo } from '@/core/session'
 import { localText, localValue } from '@/core/storage'
 import { orderToFind } from '@/common/orders/handedOrder'
-import { keepSession, managesMarketing } from './keepSession'
+import { managesMarketing } from '@/common/marketing-account'
+import { keepSession } from './keepSession'
 
 const marketLoginInfo = { code: 0, token: 'market', isOffice: 1, userInfo: { isManage: '0' } }
 const user = {

@@ -1,26 +1,19 @@
 import { removeCookie, setCookie } from '@/core/cookies'
+import { marketingToken, sessionToken, storedRights, storedUser, universityToken, type UserInfo } from '@/core/session'
 import {
-  marketingToken,
-  sessionToken,
-  storedRights,
-  storedUser,
-  universityToken,
-  type MarketLoginInfo,
-  type UserInfo,
-} from '@/core/session'
+  isOfficeAccount,
+  keepMarketingAccount,
+  managesMarketing,
+  marketingPagesToken,
+} from '@/common/marketing-account'
 import { orderToFind } from '@/common/orders/handedOrder'
 import { keptSettings } from '@/common/stores/storeSettings'
-import { localText, localValue } from '@/core/storage'
+import { localValue } from '@/core/storage'
 import { addPermissionStyles, permissionRules } from '@/core/page'
 import { storedTabs } from '@/core/router/tabs'
 import { forgetToken } from './endToken'
 import { lastMenu, markedMenuId } from '../frame/menu/keptMenu'
 
-/** The marketing token again, under the name that the marketing pages read. */
-const marketingPagesToken = localText('lb')
-const isOfficeAccount = localValue<unknown>('isOffice')
-/** "1" once an account that manages marketing was signed in. */
-export const managesMarketing = localText('manage')
 const storedDevice = localValue<unknown>('deviceNumber')
 
 type Write = (user: UserInfo) => void
@@ -39,15 +32,6 @@ const visitorCookie: Write = ({ touristsToken }) => {
 const noVisitorCookie: Write = () => removeCookie('touristsToken')
 const noOrder: Write = orderToFind.remove
 const noStoreSettings: Write = keptSettings.remove
-
-/** Puts an account of the marketing service in place for its pages and requests. */
-export function keepMarketingAccount({ token, isOffice, userInfo }: Omit<MarketLoginInfo, 'code'>) {
-  marketingToken.set(token)
-  marketingPagesToken.set(token)
-  setCookie('token', token)
-  isOfficeAccount.set(isOffice)
-  if (userInfo?.isManage === '0') managesMarketing.set('1')
-}
 
 const noAccount = 500
 const marketing =
