@@ -34,7 +34,7 @@ export interface UploadOptions {
   quiet?: boolean
 }
 
-/** Sends a file to one certain place and says where it is stored. */
+/** Sends a file to one certain place and says where it is stored. One that asks the user first may have `declined`. */
 export type Upload = (file: File, options?: UploadOptions) => Promise<CallResult<StoredFile>>
 
 export interface UploadReply {

@@ -102,6 +102,32 @@ test('layout and shade are changed without touching how names stand, except wher
   expect(card('童话风').style.aspectRatio).toBe('1080 / 675')
 })
 
+test('whoever gives up cutting a cover has none, or the one from before', async () => {
+  await openScreen(SiteDesigner)
+  await press('风格')
+  async function giveUp() {
+    const chooser = panel().querySelector<HTMLInputElement>('input[type=file]')!
+    Object.defineProperty(chooser, 'files', {
+      value: [new File(['picture'], '封面.jpg', { type: 'image/jpeg' })],
+      configurable: true,
+    })
+    chooser.dispatchEvent(new Event('change'))
+    await press('取消', await opens('剪裁图片'))
+    expect(toasts().at(-1)).toBe('取消裁剪!')
+  }
+  await press('添加分类')
+  await giveUp()
+  await press('保存')
+  expect(toasts().at(-1)).toBe('请选择封面图！')
+  await press('取消', panel())
+  await press('编辑详情', card('童话风'))
+  const shown = () => panel().querySelector('.tile img')?.getAttribute('src')
+  const before = shown()
+  await click(panel().querySelector('[title=更换]'))
+  await giveUp()
+  expect([shown(), panel().textContent.includes('上传失败')]).toEqual([before, false])
+})
+
 test('switches of the site save themselves, and stay as they were when refused', async () => {
   const { records, refuse } = await openScreen(SiteDesigner)
   const stored = () => records.collection('showcaseHomes').where({ storeId: 1 })[0]
