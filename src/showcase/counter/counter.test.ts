@@ -77,14 +77,14 @@ test('a case is collected once in a class; only staff with the right take it out
   const ticked = caseView()!.querySelector<HTMLButtonElement>('[aria-pressed=true]')!
   expect([ticked.textContent.trim(), ticked.disabled]).toEqual(['场景参考', true])
   await press('返回')
-  await press('我的收藏')
+  await press('收藏夹')
   const drawer = document.querySelector('.collected-cases')!
   expect(drawer.textContent).toContain('糖糖三岁纪念')
   expect(drawer.querySelector('.out')).toBeNull()
 
   records.collection('clerks').patch(2, { orderSystemDelScheme: 1 })
   await press('关闭')
-  await press('我的收藏')
+  await press('收藏夹')
   await click(drawer.querySelector('[aria-label="取消收藏糖糖三岁纪念"]'))
   expect(collected()).toEqual([])
 })
