@@ -8,8 +8,8 @@ test('friends sign up by an invitation, the store audits them, and the gift is f
   const title = '呼朋唤友：三人成团送相框'
   const { page, context, host, records } = await openClient({ as: '店长', route: '#/activityList' })
   const { press, type, dialog, sees, rowOf, cellsOf } = await userOf(page)
-  const goodOf = () => goodRow(records, records.collection('rewardGoods').where({ storeId: 1, name: '亲子帆布袋' })[0]!)
-  const leftBefore = goodOf().elseCount
+  const [good] = records.collection('rewardGoods').where({ storeId: 1, name: '亲子帆布袋' })
+  const leftBefore = goodRow(records, good!).elseCount
   const { marketSiteBaseUrl } = (await (await page.request.get(`${host.address}settings.json`)).json()) as Settings
   const { id } = records.collection('activities').where({ shareTitle: title })[0]!
   const customer = await context.newPage()
@@ -52,5 +52,6 @@ test('friends sign up by an invitation, the store audits them, and the gift is f
   await expect
     .poll(() => cellsOf('顾盼'))
     .toMatchObject({ 兑换产品: '亲子帆布袋', 邀请人数: '3', 累计邀请人数: '3', 状态: '已兑换' })
-  expect(goodOf().elseCount).toBe(leftBefore - 1)
+  await page.goto(`${host.address}#/giftGoods`)
+  await expect.poll(async () => (await cellsOf('亲子帆布袋'))?.剩余数量).toBe(String(leftBefore - 1))
 })

@@ -39,7 +39,8 @@ export const recycleBinPage: Page = {
   directory: '营销',
   name: '活动回收站',
   key: 'entry',
-  roles: ['网销'],
+  // whoever deletes one can take that back
+  roles: ['前台', '门市', '网销', '选片师', '设计师'],
   buttons: { form: '恢复与删除' },
 }
 

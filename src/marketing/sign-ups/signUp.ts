@@ -44,8 +44,9 @@ export interface SignUp {
   auditStatus: number
   salesStatus: number
   activityType: number
-  /** "kind/title" of the activity, where the list is of several. */
+  /** Title and kind of the activity, where the list is of several. */
   activity?: string
+  source?: string
   /** Its audit was changed afterwards, and stays as it is now. */
   isEdited: boolean
   customerStyle: number
@@ -117,7 +118,8 @@ export const fromLeads = (row: LeadRow): SignUp => ({
   id: row.orderId,
   auditStatus: auditStates.options.find(({ label }) => label === row.auditStatus)?.value ?? 0,
   activityType: Number(row.activeType),
-  activity: `${row.sourceName}/${row.shareTitle}`,
+  activity: row.shareTitle,
+  source: row.sourceName,
 })
 
 /** The activity whose sign-ups are shown, as the activity list hands it over. */

@@ -54,7 +54,7 @@ test('a sign-up is audited and redeemed; refusals aren’t told as done, and eac
   expect(current().followUps).toMatchObject([{ returnMethodId: 259, returnResultId: 2247 }])
   await press('跟进', rowOf(waiting.phone))
   expect(sent('saveReturn')).toHaveLength(1)
-  expect(document.querySelector('.el-dialog:last-child')!.textContent).not.toContain('预约参观')
+  expect(dialog()!.textContent).not.toContain('预约参观')
 })
 
 test('a correction keeps what the name says and what a colleague has changed', async () => {
