@@ -29,6 +29,8 @@ interface PagedListOptions<Reply, Query, Figures, P extends Paging> extends List
   size?: number
   /** The server remembers the page size for this user and screen. */
   remembersSize?: boolean
+  /** The field in which the service wants back the total that it has told last. */
+  totalAs?: string
   /** What stays when the user searches, chooses another page size or resets; a reset alone keeps the size otherwise. */
   keeps?: Kept[]
 }
@@ -61,6 +63,7 @@ export function usePagedList<
   paging = 'content' as P,
   size: firstSize = usualSize,
   remembersSize = false,
+  totalAs,
   keeps = ['sizeOnReset'],
   ready,
   ...options
@@ -107,7 +110,12 @@ export function usePagedList<
   }
 
   const loadPage = (query: Query) =>
-    load({ ...query, [names.number]: page.value, [names.size]: size.value } as Query & PageRequest<P>)
+    load({
+      ...query,
+      ...(totalAs && { [totalAs]: total.value }),
+      [names.number]: page.value,
+      [names.size]: size.value,
+    } as Query & PageRequest<P>)
   const { state, isSound, resetQuery } = useListLoads(
     { load: loadPage, show, clear, keep },
     { ...options, ready: remembersSize ? prepare : ready },

@@ -4,6 +4,7 @@ export interface FileRules {
   what: string
   /** How they are counted: 张, 个. */
   unit: string
+  /** As the browser names them, or endings like ".avi" where every system has another name for the type. */
   types: string[]
   /** The types as the user knows them: "JPEG或PNG". */
   formats: string
@@ -31,11 +32,16 @@ export const videoRules: FileRules = {
   maxMb: 1024,
 }
 
+const isOfType =
+  ({ name, type }: File) =>
+  (wanted: string) =>
+    wanted.startsWith('.') ? name.toLowerCase().endsWith(wanted) : type === wanted
+
 /** Why a file isn't taken, in words for the user. */
 export function refusalOf(file: File, { what, types, formats, maxMb, refusal }: FileRules): string | undefined {
   if (refusal) return refusal(file)
   const faults = [
-    !types.includes(file.type) && `上传${what}只能是 ${formats} 格式!`,
+    !types.some(isOfType(file)) && `上传${what}只能是 ${formats} 格式!`,
     file.size >= maxMb * 1024 ** 2 && `上传${what}大小不能超过 ${maxMb}MB!`,
   ]
   return faults.filter(Boolean).join('') || undefined

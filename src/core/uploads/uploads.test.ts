@@ -83,4 +83,6 @@ test('pictures of another type or of the full limit are refused in the words of 
   expect(refusalOf(new File([''], 'a.gif', { type: 'image/gif' }), rules)).toBe('上传头像图片只能是 JPEG或PNG 格式!')
   expect(refusalOf(sized(3 * 1024 ** 2), rules)).toBe('上传头像图片大小不能超过 3MB!')
   expect(refusalOf(sized(3 * 1024 ** 2 - 1), rules)).toBeUndefined()
+  const film = new File([''], 'A.AVI', { type: 'video/x-msvideo' }) // as some systems name it
+  expect(refusalOf(film, { ...rules, types: ['.avi'] })).toBeUndefined()
 })

@@ -2,6 +2,7 @@ import { computed, ref } from 'vue'
 import { exportList, runAction, useFormDialog, useList } from '@/core/blocks'
 import type { RowAction } from '@/core/grid'
 import { required } from '@/core/helpers/texts'
+import { ignoreSecondClick } from '@/core/presses'
 import {
   deleteFile,
   deleteFiles,
@@ -31,7 +32,10 @@ export function useFileLibrary() {
     trail.value = trail.value.slice(0, place + 1)
     return isShown ? list.reload() : undefined
   }
-  const enter = ({ id, fileName }: LibraryFile) => void trail.value.push({ id, name: fileName })
+  function enter({ id, fileName }: LibraryFile) {
+    ignoreSecondClick() // folders are double-clicked by habit, and their contents come at once
+    trail.value.push({ id, name: fileName })
+  }
 
   const { uploads, add, retry, remove } = useUploads((id) => id === folderId.value && list.reload())
 

@@ -112,5 +112,8 @@ export function useHelpCentre() {
     },
   })
 
-  return { keeps, tree, nodes, list, entries, entryId, reading, choose, search }
+  /** The table names the categories, and has lost the entries of those that are gone. */
+  const followCategories = () => Promise.all([tree.reload(), list.searched && list.refresh()])
+
+  return { keeps, tree, nodes, list, entries, entryId, reading, choose, search, followCategories }
 }

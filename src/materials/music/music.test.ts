@@ -47,6 +47,19 @@ test('a store uploads music, shows and hides it, and files it elsewhere', async 
   expect(() => rowOf('蹦蹦跳跳')).toThrow()
 })
 
+test('a form that was closed in the middle of an upload holds up no other', async () => {
+  const { hold } = await openScreen(MusicSet)
+  await press('添加音乐')
+  const release = hold('generator/store/upload')
+  await chooseFiles('上传音乐', new File(['song'], '蹦.mp3', { type: 'audio/mpeg' }))
+  await press('取消', dialog())
+  await release()
+  await press('编辑', rowOf('生日快乐'))
+  await type('音乐名称', '生日歌', dialog())
+  await press('确定')
+  expect(cellsOf('生日歌')).toMatchObject({ 音乐类型: '欢快' })
+})
+
 test('the library lends its music once, and ticked music goes to other stores', async () => {
   const { records, close, sent } = await openScreen(MusicLibrary)
   expect(cellsOf('毛线团').操作).toBe('已使用')

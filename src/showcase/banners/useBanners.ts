@@ -38,6 +38,7 @@ const isFilm = ({ url, imgUrl }: Pick<BannerRow, 'url' | 'imgUrl'>) => Boolean(i
 export function useBanners() {
   const list = usePagedList({
     load: loadBanners,
+    totalAs: 'totalPage',
     defaults: (): BannerQuery => ({ type: '', bannerName: '', status: '' }),
     keeps: ['pageOnSearch'],
   })

@@ -52,6 +52,7 @@ export function useLibraryEditor() {
   const labels = useSharedLabels()
   const list = usePagedList({
     load: loadCases,
+    totalAs: 'totalResult',
     defaults: (): EditorQuery => ({ title: '', labelId: '', caseType: '', isShow: '', isHot: '' }),
     keeps: ['pageOnSearch', 'pageOnSize'],
   })

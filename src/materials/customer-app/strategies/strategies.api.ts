@@ -83,7 +83,7 @@ export interface Strategy extends StrategyForm {
 
 export type StrategyQuery = Pick<StrategyForm, 'titleName' | 'categoryId' | 'categoryId1' | 'categoryId2'>
 
-export const loadStrategies = (query: StrategyQuery & PageRequest<'list'> & { totalPage: number }) =>
+export const loadStrategies = (query: StrategyQuery & PageRequest<'list'>) =>
   callApi<Page<Strategy, 'list'>>(
     requestOpenPlatform,
     post('quenby/raidersArticle/find', { ...query, articleStatus: 1 }),

@@ -16,14 +16,10 @@ import {
 } from './strategies.api'
 
 export function useStrategies() {
-  let totalPage = 0 // the service wants back what it has told last
   const list = usePagedList({
     paging: 'list',
-    async load(query) {
-      const result = await loadStrategies({ ...query, totalPage })
-      if (result.ok) totalPage = result.data.total
-      return result
-    },
+    load: loadStrategies,
+    totalAs: 'totalPage',
     defaults: (): StrategyQuery => ({ titleName: '', categoryId: 1, categoryId1: '', categoryId2: '' }),
     about: ({ categoryId }) => categoryId,
     keptOnReset: ['categoryId'],
