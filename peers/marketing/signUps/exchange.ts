@@ -20,7 +20,10 @@ function exchange(call: Call) {
   const { collection, clerk } = call
   const claim = claimFor(call)
   if (!claim) return refuse('兑换码不正确', { code: 10 })
-  if (claim.receiveTime) return refuse(`该好礼已于 ${claim.receiveTime.slice(0, 16)} 兑换`)
+  if (claim.receiveTime) {
+    const name = collection('clerks').find(claim.clerkId)?.name ?? '门店'
+    return refuse(`该好礼已于 ${claim.receiveTime.slice(0, 16)} 由${name}兑换`)
+  }
   const good = collection('rewardGoods').find(claim.productId)
   if (!good || goodRow(call, good).elseCount <= 0) return refuse('该好礼已经领完，请先补充数量')
   collection('rewardClaims').patch(claim.id, { receiveTime: momentText(), clerkId: clerk.id })

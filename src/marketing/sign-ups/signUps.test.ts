@@ -5,6 +5,7 @@ import { openScreen, openStudio } from '@test/screen'
 import { marketingScreens } from '../routes'
 import { exportedFile } from './exportedFile'
 import { importLeads } from './leads.api'
+import { exchangeGift } from './signUps.api'
 
 type Studio = ReturnType<typeof openStudio>
 
@@ -96,6 +97,8 @@ test('a gift is handed over once, for its own code', async () => {
   await press('确定')
   expect(toasts()).toContain('兑换成功!')
   expect(claims.find(claim!.id)).toMatchObject({ clerkId: 1 })
+  expect(await exchangeGift(customer.id, claim!.code)).toMatchObject({ ok: false })
+  expect(toasts().join()).toMatch(/该好礼已于 .* 由周慧敏兑换/)
   expect(cellsOf(customer.phone)).toMatchObject({ 好礼兑换: '已兑换' })
 })
 
