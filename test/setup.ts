@@ -20,3 +20,5 @@ HTMLAnchorElement.prototype.click = function () {
 // Forms would print every rule that a test breaks on purpose.
 Object.assign(globalThis, { ASYNC_VALIDATOR_NO_WARNING: 1 })
 Object.defineProperty(navigator, 'locks', { value: newLockManager(), configurable: true })
+// What a page does when it has nothing else to do isn't what a test is about.
+Object.assign(globalThis, { requestIdleCallback: () => 0 })
