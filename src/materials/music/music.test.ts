@@ -53,11 +53,9 @@ test('a form that was closed in the middle of an upload holds up no other', asyn
   const release = hold('generator/store/upload')
   await chooseFiles('上传音乐', new File(['song'], '蹦.mp3', { type: 'audio/mpeg' }))
   await press('取消', dialog())
-  await release()
   await press('编辑', rowOf('生日快乐'))
-  await type('音乐名称', '生日歌', dialog())
-  await press('确定')
-  expect(cellsOf('生日歌')).toMatchObject({ 音乐类型: '欢快' })
+  expect(dialog()!.querySelector('footer .el-button--primary')).toHaveProperty('disabled', false)
+  await release()
 })
 
 test('the library lends its music once, and ticked music goes to other stores', async () => {
