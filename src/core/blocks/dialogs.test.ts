@@ -69,6 +69,15 @@ test('a record that comes late neither opens its dialog again nor replaces what 
   expect([field('名称').value, form.isNew, form.loading]).toEqual(['摆台', true, false])
 })
 
+test('a record that is gone isn’t edited as a blank one', async () => {
+  const loads = slowCalls<Named | null>()
+  const { form } = await openForm({ load: loads.call as () => Promise<CallResult<Named>> })
+  void form.edit({ name: '相册' })
+  await settled()
+  await loads.answer(null)
+  expect([dialog(), toasts().at(-1)]).toEqual([undefined, '该内容不存在或已删除'])
+})
+
 test("a dialog can't be closed while it saves, and the answer closes no later opening", async () => {
   const { form, saves } = await openForm()
   await form.edit({ name: '相册' })

@@ -89,7 +89,10 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
     loading.value = true
     const [result] = await Promise.all([options.load(existing), fill(options.blank())])
     if (own !== turn) return
-    if (!result.ok) return void show(false)
+    // some services answer so for a record that is gone
+    const isGone = result.ok && !result.data
+    if (isGone) toast.warning('该内容不存在或已删除')
+    if (isGone || !result.ok) return void show(false)
     loading.value = false
     await fill(result.data)
   }

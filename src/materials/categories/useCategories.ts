@@ -1,6 +1,6 @@
 import { usePagedList } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
-import type { CallResult } from '@/core/request'
+import { mapData } from '@/core/request'
 import { useContent } from '@/common/content'
 import {
   deleteCategory,
@@ -16,13 +16,10 @@ import {
 const top = '一级分类'
 
 /** The record, with the name of the one above it. */
-async function loadForm({ id }: Category): Promise<CallResult<CategoryForm>> {
-  const result = await loadCategory(id)
-  if (!result.ok) return { ...result, reply: undefined }
-  const { parentId } = result.data
-  const parent = parentId ? await loadCategory(parentId) : undefined
+async function loadForm({ id, parentId }: Category) {
+  const [result, parent] = await Promise.all([loadCategory(id), parentId ? loadCategory(parentId) : undefined])
   const parentName = parent ? (parent.ok ? parent.data.categoryName : '') : top
-  return { ...result, data: { ...result.data, parentName } }
+  return mapData(result, (category): CategoryForm => category && { ...category, parentName })
 }
 
 export function useCategories() {
