@@ -17,7 +17,19 @@ const noLists = withoutFields(Array.isArray)
 const noValues = withoutFields((value) => typeof value !== 'object')
 
 test.each([
-  ['no data', nothing, ['/home', '/productLine/addProduct', '/groupStaffList', '/storeData', '/takenControl']],
+  [
+    'no data',
+    nothing,
+    [
+      '/home',
+      '/productLine/addProduct',
+      '/groupStaffList',
+      '/storeData',
+      '/takenControl',
+      '/supportCenter?customerId=12',
+      '/articlDetile?id=3',
+    ],
+  ],
   [
     'no lists within',
     noLists,

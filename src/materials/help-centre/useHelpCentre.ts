@@ -51,7 +51,7 @@ export function useHelpCentre() {
 
   /** The entry that is read; without one, the list is shown. */
   const entryId = ref<number>()
-  const reading = useList(async () => mapData(await loadEntry(entryId.value!), (entry) => [entry]), {
+  const reading = useList(async () => mapData(await loadEntry(entryId.value!), (entry) => [entry].filter(Boolean)), {
     about: () => entryId.value,
     when: () => entryId.value,
   })
