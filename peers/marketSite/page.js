@@ -224,8 +224,11 @@ const views = {
   ],
 }
 
+let newest
 async function draw(record) {
+  newest = record
   await knowGoods(record).catch(() => {}) // the goods show at the next change
+  if (record !== newest) return
   document.body.style.setProperty('--colour', record.backgroundColor || '#f85f2e')
   place.replaceChildren(...views[view](record).flat().filter(Boolean))
 }

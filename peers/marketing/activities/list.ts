@@ -1,7 +1,7 @@
 import type { CustomColumn } from '../../../src/core/grid/columns.api'
 import type { ColumnSet } from '../../common/area'
 import { dayAfter, isWithin, momentOf, today } from '../../kernel/days'
-import { ok, refuse, route, type Call } from '../../kernel/endpoint'
+import { ok, refuse, route, type Call, type Fields } from '../../kernel/endpoint'
 import { own, allowed } from '../../common/organisation/access'
 import { filterRows, mentions, pageOf, isAmong } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
@@ -148,6 +148,12 @@ function exportSignUps(call: Call) {
   ])
 }
 
+const areForCustomer = [10, 12, 14]
+/** The customer's pictures and package. */
+const ofCustomer = /^(bannerInfos|originUrl|seryId|(first|last)(Origin)?Image(Url|Width|Height))$/
+const withoutCustomer = (form: Fields) =>
+  Object.fromEntries(Object.entries(form).filter(([name]) => !ofCustomer.test(name)))
+
 /** Puts activities into the stores of some kinds, without the customer that they were for. */
 function share(call: Call<{ storeKinds?: unknown[]; ids?: unknown[] }>) {
   const { collection, body } = call
@@ -157,9 +163,11 @@ function share(call: Call<{ storeKinds?: unknown[]; ids?: unknown[] }>) {
     if (collection('activities').where({ storeId, shareTitle: copy.shareTitle, deletedAt: '' }).length)
       return `门店已存在该活动：${copy.shareTitle}`
     const blank = { userPhone: '', preOrderId: 0, preGrowNum: 0, isShow1: '0' }
+    const isForCustomer = areForCustomer.includes(copy.activityType)
     // the goods are those of the store that made it
-    const form = { ...copy.form, friendRightsList: [] }
-    collection('activities').insert({ ...copy, ...blank, form, storeId, createTime: momentText() })
+    const form = { ...(isForCustomer ? withoutCustomer(copy.form) : copy.form), friendRightsList: [] }
+    const shareIco = isForCustomer ? '' : copy.shareIco
+    collection('activities').insert({ ...copy, ...blank, shareIco, form, storeId, createTime: momentText() })
   })
   return ok(result)
 }

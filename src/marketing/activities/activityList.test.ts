@@ -40,3 +40,12 @@ test('figures by a name that holds signs of an address are those of that name', 
   await press('查询', document.querySelector('.el-dialog')!)
   expect(document.querySelector('.el-dialog')!.textContent).toContain('暂无数据')
 })
+
+test('whoever comes back from an editor finds the list as it is now', async () => {
+  const { records, go } = await openScreen(marketingScreens, { route })
+  const activities = records.collection('activities')
+  activities.patch(activities.where({ shareTitle: '周岁抓周体验日' })[0]!.id, { shareTitle: '抓周体验日' })
+  await go('/activityTemplates')
+  await go(route)
+  await expect.poll(() => rowOf('抓周体验日').textContent).toContain('万人拼团')
+})

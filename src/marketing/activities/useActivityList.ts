@@ -1,14 +1,21 @@
 import { computed, ref } from 'vue'
 import { useRouter } from 'vue-router'
 import { activityKinds, isOrderKind } from '@/common/activities'
-import { choicesOf, exportList, runAction, useAnswer, useList, usePagedList } from '@/core/blocks'
+import { choicesOf, exportList, runAction, useAnswer, useList, usePagedList, useShownAgain } from '@/core/blocks'
 import type { RowAction } from '@/core/grid'
 import { toast } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'
 import { hasScreen } from '@/core/router'
 import { paths } from '../paths'
 import { editorOf, type ActivityRow } from './activity'
-import { deleteActivity, exportSignUps, loadActivities, loadCreators, type ActivityQuery } from './activityList.api'
+import {
+  deleteActivity,
+  exportSignUps,
+  loadActivities,
+  loadCreators,
+  switchStatistics,
+  type ActivityQuery,
+} from './activityList.api'
 
 /** The store's marketing activities with what they have brought. */
 export function useActivityList() {
@@ -22,6 +29,7 @@ export function useActivityList() {
     // headings narrow the page that is shown; 查询 begins with the first one
     keeps: ['pageOnSearch', 'sizeOnReset'],
   })
+  useShownAgain(list.refresh) // an editor leads back here
   const creators = useList(loadCreators)
   const ticked = ref<ActivityRow[]>([])
 
@@ -32,6 +40,13 @@ export function useActivityList() {
     const ids = ticked.value.map(({ id }) => id)
     const fileName = `${activityKinds.text(kind)}报名表.xlsx`
     await whileBusy(() => exportList({ kind: 'file', fileName, send: () => exportSignUps(kind, ids) }))
+  }
+
+  /** The call turns the switch over, however it stood. What it is now, and the sums, are the service's to say. */
+  async function switchCounting({ id }: ActivityRow) {
+    const result = await switchStatistics(id)
+    void list.refresh()
+    return result
   }
 
   const leadsTo = (path: string) => hasScreen(router, path)
@@ -62,5 +77,9 @@ export function useActivityList() {
     },
   ]
 
-  return { list, creators: computed(() => choicesOf(creators.rows, 'name', 'id')), ticked, exportTicked, rowActions }
+  return {
+    list,
+    creators: computed(() => choicesOf(creators.rows, 'name', 'id')),
+    ...{ ticked, exportTicked, switchCounting, rowActions },
+  }
 }

@@ -77,8 +77,8 @@ export function useActivityEditor<Form extends Editable>(kind: EditorKind<Form>)
   const isChanged = () => !loading.value && !failed.value && JSON.stringify(form.value) !== untouched
   useUnsavedWork(isChanged)
 
-  function show(next: Form) {
-    was = copyOf(next)
+  function show(next: Form, stored = next) {
+    was = copyOf(stored)
     form.value = next
     untouched = JSON.stringify(next)
     void nextTick(() => control.value?.clearValidate())
@@ -86,6 +86,8 @@ export function useActivityEditor<Form extends Editable>(kind: EditorKind<Form>)
 
   const latest = useLatest()
   let shown: LocationQuery | undefined
+  /** How often another activity has taken the form: its fields begin anew each time, and what they were uploading ends. */
+  const changes = ref(0)
   const isNew = ref(true)
   /** Whoever comes from an order makes something for it, even if it is there already. */
   const saveText = ref('立即创建')
@@ -101,8 +103,10 @@ export function useActivityEditor<Form extends Editable>(kind: EditorKind<Form>)
     loading.value = false
     failed.value = !result.ok
     if (!result.ok) return
+    const stored = copyOf(result.data)
     kind.opened?.(result.data, query)
-    show(result.data)
+    if (untouched) changes.value++
+    show(result.data, stored)
   }
 
   useLink(async (query) => {
@@ -142,11 +146,29 @@ export function useActivityEditor<Form extends Editable>(kind: EditorKind<Form>)
     },
   )
 
+  /** The new activity exists: further saves change it, and whoever begins a new one again gets another. */
+  async function goOnWith(id = form.value.id) {
+    isNew.value = false
+    saveText.value = '立即保存'
+    if (!id) return
+    form.value = { ...form.value, id }
+    shown = { ...shown, [kind.idKey]: String(id) }
+    if (router.currentRoute.value.path === path) await router.replace({ path, query: shown })
+  }
+
+  async function addForm() {
+    const added = await single.save(copyOf(form.value), () => kind.send(sent.value))
+    if (added.ok) return { ...added, data: { id: added.data?.id ?? added.row?.id } }
+    if (!added.row) return added
+    // an earlier version had arrived: what was typed since is a change of that one
+    const stored = await kind.read(String(added.row.id))
+    if (stored.ok) was = stored.data
+    await goOnWith(added.row.id)
+    return added
+  }
+
   async function sendForm() {
-    if (isNew.value) {
-      const added = await single.save(copyOf(form.value), () => kind.send(sent.value))
-      return added.ok ? { ...added, data: { id: added.data?.id ?? added.row?.id } } : added
-    }
+    if (isNew.value) return addForm()
     const read = () => kind.read(String(form.value.id))
     const merged = await takeInChanges({ was, mine: copyOf(form.value), read, labels })
     if (!merged) return undefined
@@ -185,6 +207,7 @@ export function useActivityEditor<Form extends Editable>(kind: EditorKind<Form>)
     saving,
     saveText,
     sent,
+    changes,
     open,
     isSound,
     /** Saves and leaves for the list; what is opened next begins anew. */
@@ -196,8 +219,7 @@ export function useActivityEditor<Form extends Editable>(kind: EditorKind<Form>)
     /** Saves and goes on with the same activity. */
     async saveAndStay() {
       const isSaved = await saveOnce()
-      if (isSaved) isNew.value = false
-      if (isSaved) saveText.value = '立即保存'
+      if (isSaved && isNew.value) await goOnWith()
       return isSaved
     },
   })

@@ -26,9 +26,10 @@ function toForm(stored: Stored): OrderForm {
     storeName: store?.storeName ?? '',
     storeAddress: store?.storePrive ?? '',
     storePhone: store?.storePhone ?? '',
-    activityRuleEntity: (stored.activityRuleEntity ?? []).map(({ activityMinNum, activityPrice }) => ({
-      activityMinNum: String(activityMinNum ?? ''),
-      activityPrice: String(activityPrice ?? ''),
+    activityRuleEntity: (stored.activityRuleEntity ?? []).map((tier) => ({
+      ...tier,
+      activityMinNum: String(tier.activityMinNum ?? ''),
+      activityPrice: String(tier.activityPrice ?? ''),
     })),
     activityColumnEntities: stored.activityColumnEntities ?? [],
   }

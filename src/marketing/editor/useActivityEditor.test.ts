@@ -1,0 +1,62 @@
+import { expect, test } from 'vitest'
+import { openState } from '@test/screen'
+import type { CallResult } from '@/core/request'
+import { useActivityEditor } from './useActivityEditor'
+
+const route = '/activityEdit?activityType=1'
+interface Form {
+  id?: number
+  activityType: number
+  shareTitle: string
+  bgmType: string
+  backgroundMusic: string
+}
+const blank = (): Form => ({ activityType: 1, shareTitle: '', bgmType: '', backgroundMusic: '' })
+const ok = <Data>(data: Data) => Promise.resolve({ ok: true as const, msg: '', data })
+
+async function openEditor(send: (sent: Form) => Promise<CallResult<{ id?: number } | null>>) {
+  const stored = new Map<string, Form>()
+  const use = () =>
+    useActivityEditor<Form>({
+      ...{ idKey: 'activityId', blank, rules: {}, check: () => undefined },
+      read: (id) => ok({ ...stored.get(id)!, id: Number(id) }),
+      begin: () => ok(blank()),
+      send: (sent) => send(sent as Form),
+    })
+  const opened = await openState(use, { route })
+  await expect.poll(() => opened.state.loading).toBe(false)
+  return { ...opened, stored }
+}
+
+test('what was saved on the way isn’t what a link to a new activity opens', async () => {
+  const { state, at, go } = await openEditor(() => ok({ id: 7 }))
+  state.form.shareTitle = '新年全家福'
+  expect(await state.saveAndStay()).toBe(true)
+  expect(at()).toBe(`${route}&activityId=7`)
+  await go('/activityList')
+  await go(route)
+  await expect.poll(() => state.form).toEqual(blank())
+  expect(state.saveText).toBe('立即创建')
+})
+
+test('a save whose answer was lost is found again, and what was typed since is a change of it', async () => {
+  const sent: Form[] = []
+  const { state, stored, records, answer } = await openEditor((form) => {
+    sent.push(form)
+    return sent.length > 1 ? ok({ id: form.id }) : Promise.resolve({ ok: false, why: 'failed', msg: '' })
+  })
+  const hide = answer(/findList/, { code: 0, data: null })
+  state.form.shareTitle = '新年全家福'
+  expect(await state.saveAndStay()).toBe(false)
+
+  const activities = records.collection('activities')
+  const { id: _, ...like } = activities.where({ storeId: 1, activityType: 1, deletedAt: '' })[0]!
+  const { id } = activities.insert({ ...like, shareTitle: '新年全家福' })
+  stored.set(String(id), { ...blank(), shareTitle: '新年全家福' })
+  hide()
+  state.form.shareTitle = '新年全家福预约'
+  expect(await state.saveAndStay()).toBe(false) // the user is to look first
+  expect(await state.saveAndStay()).toBe(true)
+  expect(sent).toHaveLength(2)
+  expect(sent[1]).toMatchObject({ id, shareTitle: '新年全家福预约' })
+})
