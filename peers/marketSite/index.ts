@@ -42,6 +42,8 @@ const closedTexts = {
   [activityStates.running]: '',
 }
 
+const flashSale = 5
+
 interface Question {
   columnType: number
   columnName: string
@@ -92,6 +94,15 @@ export function createMarketSite(records: Records) {
     visits.upsert(day, { visits: before.visits + 1, shares: before.shares + Number(isByFriend) })
   }
 
+  /** Why nobody can sign up now. Of a flash sale there are only so many. */
+  function closedText(activity: Readonly<Activity>) {
+    const text = closedTexts[activityStatusOf(activity)]
+    const stock = activity.activityType === flashSale ? Number(activity.form.astrictNum) : 0
+    if (text || !stock) return text
+    const sold = collection('signUps').where({ activityId: activity.id })
+    return sold.filter(({ auditStatus }) => auditStatus !== auditStates.invalid).length < stock ? '' : '已经抢完了'
+  }
+
   const found = (id: string) => {
     const activity = collection('activities').find(id)
     return activity?.deletedAt === '' ? activity : undefined
@@ -99,7 +110,7 @@ export function createMarketSite(records: Records) {
   const missing = () => page('活动', html`<main><p class="empty">活动不存在或已下架</p></main>`)
 
   const customerPage = (activity: Readonly<Activity>, typed: Record<string, string> = {}, fault = '') => {
-    const closed = closedTexts[activityStatusOf(activity)]
+    const closed = closedText(activity)
     const record = JSON.stringify({ ...activityForm(records, activity), userPhone: '' })
     return page(
       activity.shareTitle,
@@ -148,7 +159,7 @@ export function createMarketSite(records: Records) {
       if (!activity) return missing()
       const typed = Object.fromEntries([...(await req.formData())].map(([name, value]) => [name, String(value).trim()]))
       const { name = '', phone = '' } = typed
-      if (activityStatusOf(activity) !== activityStates.running) return customerPage(activity)
+      if (closedText(activity)) return customerPage(activity)
       const fault =
         !name || !/^1[3-9]\d{9}$/.test(phone)
           ? '请填写姓名和 11 位手机号'

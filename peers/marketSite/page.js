@@ -233,6 +233,14 @@ async function draw(record) {
   place.replaceChildren(...views[view](record).flat().filter(Boolean))
 }
 
+// a second click would be refused as a second sign-up, and hide the page with the codes
+const entry = document.querySelector('form')
+const allow = (isAllowed) => () => {
+  if (entry) entry.querySelector('button').disabled = !isAllowed
+}
+entry?.addEventListener('submit', allow(false))
+window.addEventListener('pageshow', allow(true))
+
 if (brought) void draw(JSON.parse(brought))
 else {
   window.addEventListener('message', ({ source, data }) => {
