@@ -18,11 +18,15 @@ function labelsIn({ collection }: Studio, labelIds: number[], { id: storeId }: O
   })
 }
 
-/** A case's copy in another store, the one from earlier if there is one; it stands in the copies of its modules. */
+/**
+ * A case's copy in another store: the one from earlier, or the case that it was copied from itself, if there is one. It
+ * stands in the copies of its modules.
+ */
 export function copyCase(studio: Studio, record: Readonly<CaseRecord>, target: OfStore) {
   const { collection } = studio
   const { id: originId, storeId: _, labelIds, ...facts } = record
-  const [earlier] = collection('showcaseCases').where({ storeId: target.id, originId })
+  const ofTarget = collection('showcaseCases').where({ storeId: target.id })
+  const earlier = ofTarget.find((one) => one.originId === originId) ?? ofTarget.find(({ id }) => id === record.originId)
   const copy = collection('showcaseCases').save({
     ...facts,
     id: earlier?.id,

@@ -40,7 +40,17 @@ const idOf = (row: object) => ('id' in row ? row.id : JSON.stringify(row))
 /** Whether a row says all that the form says, as far as they name it alike. */
 function holds(row: object, form: object) {
   const shared = Object.entries(form).filter(([field, value]) => field in row && !isAlike(value, ''))
-  return shared.length > 0 && shared.every(([field, value]) => isAlike(value, row[field as keyof typeof row]))
+  return shared.length > 0 && shared.every(([field, value]) => comesBackAs(value, row[field as keyof typeof row]))
+}
+/** Entries of lists come back with more than was sent: with their ids, say. */
+function comesBackAs(sent: unknown, stored: unknown): boolean {
+  if (Array.isArray(sent) && Array.isArray(stored)) {
+    return sent.length === stored.length && sent.every((entry, place) => comesBackAs(entry, stored[place]))
+  }
+  if (typeof sent !== 'object' || typeof stored !== 'object' || !sent || !stored) return isAlike(sent, stored)
+  return Object.entries(sent).every(
+    ([field, value]) => !(field in stored) || isAlike(value, '') || comesBackAs(value, stored[field as keyof object]),
+  )
 }
 
 /**

@@ -1,6 +1,6 @@
 import type { FormRules } from 'element-plus'
-import { toRaw } from 'vue'
 import { takeInChanges, useFormDialog } from '@/core/blocks'
+import { copyOf } from '@/core/helpers/copyOf'
 import { required } from '@/core/helpers/texts'
 import type { CallResult } from '@/core/request'
 import { blankCase, loadCase, saveCase, type CaseForm, type CaseLabelRef, type ModuleRef } from '../showcase.api'
@@ -28,8 +28,6 @@ const texts = {
   status: switchText,
   websiteStatus: switchText,
 }
-
-const copy = <T>(value: T): T => structuredClone(toRaw(value))
 
 /**
  * The form of a case for one showcase, whose designer edits it beside the page, or for both, as the case library does.
@@ -85,7 +83,7 @@ export function useCaseForm(showcases: Showcase[], options: Pick<Options, 'list'
 
   async function load({ id }: Pick<CaseRow, 'id'>): Promise<CallResult<CaseForm>> {
     const result = await loadCase(id)
-    if (result.ok) was = copy(result.data)
+    if (result.ok) was = copyOf(result.data)
     return result
   }
 
@@ -95,14 +93,14 @@ export function useCaseForm(showcases: Showcase[], options: Pick<Options, 'list'
     const idOf = (entry: Partial<CaseLabelRef & ModuleRef>) => entry.moduleId ?? entry.id
     const taken = await takeInChanges({
       was: was!,
-      mine: copy(form),
+      mine: copyOf(form),
       read: () => loadCase(row.id),
       labels,
       texts,
       idOf,
     })
     if (!taken) return { ok: false, why: 'declined', msg: '' }
-    was = copy(taken.was)
+    was = copyOf(taken.was)
     return saveCase(Object.assign(form, taken.mine))
   }
 

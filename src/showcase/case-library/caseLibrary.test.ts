@@ -113,6 +113,7 @@ test('edits a case for both showcases, and keeps what a colleague has changed', 
   await press('添加标签')
   await press('海边')
   await press('确定', dialog())
+  await click(item('案例标签：').querySelector('.el-tag__close'))
   await pick(item('小程序展示模块：'), '风格', '童话风')
   await press('清空模块', item('接单系统展示模块：'))
   await press('视频在前')

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { choose, dialog, field, formErrors, opens, press, pressInBox, toasts, type } from '@test/page'
+import { choose, click, dialog, field, formErrors, opens, press, pressInBox, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
 import OrderTakingDesigner from './OrderTakingDesigner.vue'
 
@@ -70,6 +70,19 @@ test('the home page shows each change, and keeps what is saved', async () => {
   await press('轮播图片')
   await press('取消')
   expect(home().querySelector('video')).not.toBeNull()
+})
+
+test('pictures of the home page that a colleague has changed meanwhile are not lost unasked', async () => {
+  const { records } = await openScreen(OrderTakingDesigner)
+  const homes = records.collection('showcaseHomes')
+  const stored = () => homes.where({ storeId: 1 })[0]!
+  await click(document.querySelector('.settings [title=删除]'))
+  expect(home().querySelectorAll('img')).toHaveLength(3)
+  homes.patch(stored().id, { picturePcUrlList: ['/theirs.jpg'], templateValue: 2 })
+  await press('保存')
+  await pressInBox('保留同事的')
+  expect(stored()).toMatchObject({ picturePcUrlList: ['/theirs.jpg'], templateValue: 2 })
+  expect(home().querySelectorAll('img')).toHaveLength(1)
 })
 
 test('copies the showcase into another store of the group', async () => {

@@ -102,6 +102,21 @@ test('layout and shade are changed without touching how names stand, except wher
   expect(card('童话风').style.aspectRatio).toBe('1080 / 675')
 })
 
+test('a name that the layout places stays there when its group is edited', async () => {
+  const { records, sent } = await openScreen(SiteDesigner)
+  const groups = records.collection('showcaseModules')
+  const { id } = groups.where({ moduleName: '童话风', storeId: 1 })[0]!
+  groups.patch(id, { moduleNameHorizontalSetting: null, moduleNameVerticalSetting: null })
+  await press('风格')
+  const place = () => card('童话风').querySelector('.name')!.className
+  const before = place()
+  await press('编辑详情', card('童话风'))
+  expect(place()).toBe(before)
+  await type('分类标题', '童话')
+  await press('保存')
+  expect(sent('websiteModule/edit').at(-1)).toMatchObject({ moduleName: '童话', moduleNameVerticalSetting: null })
+})
+
 test('whoever gives up cutting a cover has none, or the one from before', async () => {
   await openScreen(SiteDesigner)
   await press('风格')

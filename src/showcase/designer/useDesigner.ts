@@ -193,14 +193,18 @@ export function useDesigner(showcase: Showcase) {
   }
 
   /** True when it was deleted. */
-  const remove = (module: ShowcaseModule) =>
-    runAction({
+  async function remove(module: ShowcaseModule) {
+    const isDone = await runAction({
       ask: '此操作将永久删除该模块, 是否继续?',
       declinedText: '已取消删除',
       send: () => deleteModule(module.moduleId),
       okText: '删除成功',
       after: module.parentId ? rows.reload : menu.reload,
     })
+    // what was typed there goes with it
+    for (const form of [first, group]) if (isDone && form.row?.moduleId === module.moduleId) form.visible = false
+    return isDone
+  }
 
   return reactive({
     showcase,
@@ -237,9 +241,7 @@ export function useDesigner(showcase: Showcase) {
     first,
     editFirst: leaveFor(first.edit),
     async removeFirst(module: ShowcaseModule) {
-      if (!(await remove(module))) return
-      first.visible = false // what was typed there goes with it
-      await showLast()
+      if (await remove(module)) await showLast()
     },
     /** The form of a module below the first level. */
     group,

@@ -1,12 +1,29 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { runAction, useList } from '@/core/blocks'
+import { runAction, sendChange, takeInChanges, useList } from '@/core/blocks'
 import { ask } from '@/core/feedback'
 import { isAlike } from '@/core/helpers/mergeChanges'
-import { mapData } from '@/core/request'
+import { mapData, type CallResult } from '@/core/request'
 import { useUnsavedWork } from '@/core/unsavedWork'
 import { blankHome, loadHome, saveHome, type HomeSettings } from '../showcase.api'
 
 type Changes = Partial<HomeSettings>
+
+const labels: Record<keyof HomeSettings, string> = {
+  navigationLayout: '导航布局',
+  navigationShow: '导航显示',
+  showType: '首页内容',
+  picturePcUrlList: '电脑端图片',
+  videoPcUrl: '电脑端视频',
+  pictureIpadUrlList: '平板端图片',
+  videoIpadUrl: '平板端视频',
+  templateValue: '页面配色',
+}
+/** Codes and addresses say nothing to the user. */
+const texts = Object.fromEntries(Object.keys(labels).map((field) => [field, () => undefined]))
+
+const whole = async () => mapData(await loadHome(), (home): HomeSettings => ({ ...blankHome(), ...home }))
+const differing = (now: Changes, from: HomeSettings): Changes =>
+  Object.fromEntries(Object.entries(now).filter(([field, value]) => !isAlike(value, from[field as keyof Changes])))
 
 /** The settings of the counter's home page, which colour all other pages too. What is changed shows before it is saved. */
 export function useHome() {
@@ -17,23 +34,41 @@ export function useHome() {
   useUnsavedWork(() => isChanged.value)
   const isTablet = ref(false)
 
-  function change(more: Changes) {
-    const all = Object.entries({ ...changes.value, ...more })
-    const differing = all.filter(([field, value]) => !isAlike(value, stored.value[field as keyof Changes]))
-    changes.value = Object.fromEntries(differing)
+  /** The settings as they were when the user began to change them. */
+  let was: HomeSettings | undefined
+  function take(next: Changes) {
+    changes.value = next
+    was = isChanged.value ? (was ?? stored.value) : undefined
   }
-  const drop = () => (changes.value = {})
+  const change = (more: Changes) => take(differing({ ...changes.value, ...more }, stored.value))
+  const drop = () => take({})
+
+  /** Only what was changed goes out: the rest may be a colleague's by now. */
+  async function send(): Promise<CallResult<unknown>> {
+    const before = was ?? stored.value
+    const taken = await takeInChanges({
+      was: before,
+      mine: { ...before, ...changes.value },
+      read: whole,
+      labels,
+      texts,
+    })
+    if (!taken) return { ok: false, why: 'declined', msg: '' }
+    return sendChange(saveHome(differing(taken.mine, taken.was)))
+  }
 
   return reactive({
     settings: computed((): HomeSettings => ({ ...stored.value, ...changes.value })),
     isChanged,
     change,
     drop,
-    /** Only what was changed goes out: the rest may be a colleague's by now. */
     async save() {
       const sent = changes.value
-      await runAction({ send: () => saveHome(sent), okText: '成功', after: loaded.reload })
-      change({}) // what is stored by now is no change
+      const isDone = await runAction({ send, okText: '成功', after: loaded.reload })
+      if (!isDone || loaded.failed) return
+      const since = Object.entries(changes.value).filter(([field, value]) => value !== sent[field as keyof Changes])
+      was = undefined
+      take(Object.fromEntries(since))
     },
     async mayLeave() {
       if (isChanged.value && !(await ask('首页的修改尚未保存，确定放弃?'))) return false

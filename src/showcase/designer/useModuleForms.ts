@@ -20,10 +20,13 @@ export const recordsOf = <Row extends object>(list: List<Row>, recordOf: (row: R
 })
 export const withId = (module: ShowcaseModule) => ({ ...module, id: module.moduleId })
 
+/** A name that was never placed stays so: the layout decides. */
+const places: PropertyKey[] = ['moduleNameHorizontalSetting', 'moduleNameVerticalSetting']
+
 /** The fields that a form has, as a module has them. */
 function formOf<Form extends object>(blank: Form, row: ShowcaseModule): Form {
   for (const field of Object.keys(blank) as (keyof Form & keyof ShowcaseModule)[]) {
-    Object.assign(blank, { [field]: row[field] ?? blank[field] })
+    Object.assign(blank, { [field]: row[field] ?? (places.includes(field) ? null : blank[field]) })
   }
   return blank
 }

@@ -104,7 +104,7 @@ test('an edit keeps what colleagues have changed; switching, looking and deletin
 })
 
 test('types have two levels', async () => {
-  const { sent, records } = await openScreen(SchemeTemplates)
+  const { sent, records, loseAnswer } = await openScreen(SchemeTemplates)
   await press('拍摄方案模板类型')
   await press('新建')
   await press('确定')
@@ -131,6 +131,21 @@ test('types have two levels', async () => {
       .where({ parentId: type1!.id })
       .map(({ typeName }) => typeName)
   expect(below()).toEqual(['棚拍'])
+
+  // a switch takes back no new name, and what was added without an answer isn't added again
+  records.collection('schemeTypes').patch(type1!.id, { typeName: '孕妇照' })
+  await flip(rowOf('孕妇'))
+  expect(records.collection('schemeTypes').find(type1!.id)).toMatchObject({ typeName: '孕妇照', status: 0 })
+  await press('编辑', rowOf('孕妇照'))
+  await press('添加', dialog())
+  const last = [...dialog()!.querySelectorAll('input')].at(-1)!
+  last.value = '水下'
+  last.dispatchEvent(new Event('input'))
+  loseAnswer('updTemplateType')
+  await press('确定')
+  await press('确定')
+  expect(dialog()).toBeUndefined()
+  expect(below()).toEqual(['棚拍', '水下'])
 
   await press('详情', rowOf('全家福'))
   await press('删除', rowOf('四世同堂'))

@@ -41,7 +41,11 @@ export function useSchemeTypes() {
       )
     const labels = { typeName: '一级方案类型', list: '二级方案类型', status: '' }
     const taken = await takeInChanges({ was: formOf(row), mine: form, read, labels })
-    return taken ? sendChange(saveType(taken.mine)) : { ok: false, why: 'declined', msg: '' }
+    if (!taken) return { ok: false, why: 'declined', msg: '' }
+    // what was added by a save without an answer is there already
+    const known = taken.was.list.flatMap(({ id: own, typeName }) => (own === '' ? [] : typeName))
+    const entries = taken.mine.list.filter((entry) => entry.id !== '' || !known.includes(entry.typeName))
+    return sendChange(saveType({ ...taken.mine, list: entries }))
   }
 
   const dialog = useFormDialog<SchemeTypeForm, SchemeType>({
@@ -56,8 +60,12 @@ export function useSchemeTypes() {
     saved: () => reloadOptions(offeredTypes),
   })
 
-  async function turn(type: SchemeSubType, status: number) {
-    const result = await switchType(type, status)
+  /** The name goes out too: the one that it has now. */
+  async function turn(type: SchemeSubType, status: number): Promise<CallResult<unknown>> {
+    const all = await loadTypes({ typeName: '', status: '' })
+    if (!all.ok) return all as CallResult<unknown>
+    const now = all.data?.flatMap((one) => [one, ...(one.list ?? [])]).find(({ id }) => id === type.id)
+    const result = await switchType(now ?? type, status)
     if (result.ok) void reload()
     return result
   }
