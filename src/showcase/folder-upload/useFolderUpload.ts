@@ -103,7 +103,7 @@ export function useFolderUpload() {
       if (result.ok) {
         isCutOff.value = false
         picture.isStored = true
-        sizes[picture.caseName] = Math.max(result.data.size ?? 0, sizes[picture.caseName] ?? 0)
+        sizes[picture.caseName] = Math.max(result.data.size || 0, sizes[picture.caseName] ?? 0)
         return
       }
       picture.share = 0
