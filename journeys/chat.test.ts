@@ -33,6 +33,7 @@ test('staff and the customer service write to each other, through a lost connect
 
   await page.reload()
   await page.getByRole('button', { name: '获取历史消息' }).click()
-  await own.getByText('好的，谢谢').waitFor()
+  await own.locator('.own').getByText('好的，谢谢').waitFor()
   expect(await own.getByText('[微笑]').count()).toBe(1)
+  expect(await own.locator('.own').getByText('[微笑]').count()).toBe(0)
 })

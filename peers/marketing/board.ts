@@ -4,7 +4,7 @@ import { dayAfter, dayOf, momentOf, today, weekdayOf } from '../kernel/days'
 import { ok, route, type Call } from '../kernel/endpoint'
 import { pageOf } from '../kernel/lists'
 import { spreadsheet } from '../kernel/spreadsheet'
-import { activityFigures, totalOf, type FigureLine } from './figures'
+import { activityFigures, isInDepartment, totalOf, type FigureLine } from './figures'
 import { activityList } from './menu'
 
 export const boardPage = '/marketingBoard'
@@ -38,16 +38,20 @@ function askedActivities(call: Call) {
   )
 }
 
-function linesOf(call: Call): FigureLine[] {
-  const query = call.body as Query
-  const [from, to] = periodOf(query)
-  const isAsked = ({ clerkId, date }: Pick<FigureLine, 'clerkId' | 'date'>) =>
-    date >= from &&
-    date <= to &&
-    (!query.clerkId || clerkId === Number(query.clerkId)) &&
-    (!query.departmentId || call.collection('clerks').find(clerkId)?.departmentId === Number(query.departmentId))
-  return activityFigures(call, askedActivities(call)).filter(isAsked)
+/** Tells whether what somebody's link brought on a day belongs to the answer. */
+function askedFor(call: Call) {
+  const { clerkId, departmentId, ...period } = call.body as Query
+  const [from, to] = periodOf(period)
+  const isAmongThem = (id: number) =>
+    isInDepartment(call, call.collection('clerks').find(id)?.departmentId ?? 0, Number(departmentId))
+  return (line: Pick<FigureLine, 'clerkId' | 'date'>) =>
+    line.date >= from &&
+    line.date <= to &&
+    (!clerkId || line.clerkId === Number(clerkId)) &&
+    (!departmentId || isAmongThem(line.clerkId))
 }
+
+const linesOf = (call: Call): FigureLine[] => activityFigures(call, askedActivities(call)).filter(askedFor(call))
 
 const groupsOf = (lines: FigureLine[], key: 'clerkId' | 'activityId') =>
   [...new Set(lines.map((line) => line[key]))].map((id) => ({
@@ -58,14 +62,15 @@ const groupsOf = (lines: FigureLine[], key: 'clerkId' | 'activityId') =>
 /** Who brought the most friends. */
 function inviters(call: Call) {
   const { collection } = call
-  const [from, to] = periodOf(call.body as Query)
-  const isWithin = ({ createTime }: { createTime: string }) => dayOf(createTime) >= from && dayOf(createTime) <= to
+  const isAsked = askedFor(call)
   return askedActivities(call)
     .flatMap(({ id: activityId, shareTitle }) =>
       collection('signUps')
         .where({ activityId })
         .flatMap((signUp) => {
-          const friends = friendsOf(call, signUp).filter(isWithin)
+          const friends = friendsOf(call, signUp).filter(({ clerkId, createTime }) =>
+            isAsked({ clerkId, date: dayOf(createTime) }),
+          )
           const valid = friends.filter(({ auditStatus }) => auditStatus === auditStates.valid).length
           const { id, name, phone } = signUp
           return friends.length ? { id, name, phone, shareTitle, friends: friends.length, valid } : []

@@ -14,6 +14,10 @@ const nothing = {
 }
 export type Figures = typeof nothing
 
+/** Whether somebody of the one department belongs to the other: departments hold others. */
+export const isInDepartment = ({ collection }: Studio, id: number, top: number): boolean =>
+  id === top || (id > 0 && isInDepartment({ collection }, collection('departments').find(id)?.parentId ?? 0, top))
+
 /** What a staff member's link brought an activity on a day. */
 export type FigureLine = Figures & { activityId: number; clerkId: number; date: string }
 

@@ -2,7 +2,7 @@ import { activitiesOf } from '../common/marketing/activities'
 import { balanceOf } from '../common/payments/balances'
 import { dayAfter, dayOf, momentOf, today } from '../kernel/days'
 import { ok, route, type Call } from '../kernel/endpoint'
-import { activityFigures } from './figures'
+import { activityFigures, isInDepartment } from './figures'
 
 export const promotionPage = '/staffPromotion'
 
@@ -47,10 +47,6 @@ function linesOf(call: Call): Line[] {
 const countOf = ({ counts }: Line, measure: number) =>
   measure ? (counts[measure] ?? 0) : [1, 2, 3, 4, 5, 6, 7].reduce((sum, one) => sum + (counts[one] ?? 0), 0)
 
-/** Departments hold others. */
-const isWithin = (call: Call, id: number, top: number): boolean =>
-  id === top || (id > 0 && isWithin(call, call.collection('departments').find(id)?.parentId ?? 0, top))
-
 type Query = Partial<{
   dateType: string
   startDate: string
@@ -67,7 +63,7 @@ function byPerson(call: Call<Query>) {
   const people = call
     .collection('clerks')
     .where({ storeId: call.store.id, status: 1 })
-    .filter((clerk) => !departmentId || isWithin(call, clerk.departmentId, Number(departmentId)))
+    .filter((clerk) => !departmentId || isInDepartment(call, clerk.departmentId, Number(departmentId)))
   return ok(
     people
       .map(({ id, name: userName }) => ({

@@ -1,6 +1,7 @@
 import { own } from '../common/organisation/access'
 import { okWith, refuse, route, type Call } from '../kernel/endpoint'
 import { pageOf } from '../kernel/lists'
+import { cents, sumOf, yuan } from '../kernel/money'
 import { activityList } from './menu'
 
 /** What promoters earned by the buyers whom they brought to an activity. */
@@ -19,7 +20,7 @@ function commissions(call: Call) {
     .toReversed()
   const money = [1, 0].flatMap((status) => {
     const group = people.filter((one) => one.status === status)
-    return group.length ? { status, money: group.reduce((sum, one) => sum + one.money, 0) } : []
+    return group.length ? { status, money: yuan(sumOf(group, (one) => cents(one.money))) } : []
   })
   const { list, total } = pageOf(people, query, 'list')
   return okWith(null, { page: { totalCount: total, list: people.length ? [{ money, people: list }] : [] } })

@@ -40,6 +40,8 @@ function deleteGood(call: Call) {
   if (isOffered) return refused(`活动“${isOffered.shareTitle}”正在使用该商品，不能删除`)
   const waiting = call.collection('rewardClaims').where({ productId: good.id, receiveTime: '' })
   if (waiting.length) return refused(`还有 ${waiting.length} 位顾客没有领取该商品，不能删除`)
+  const claims = call.collection('rewardClaims')
+  for (const { id } of claims.where({ productId: good.id })) claims.patch(id, { productName: good.name })
   call.collection('rewardGoods').remove(good.id)
   return ok()
 }

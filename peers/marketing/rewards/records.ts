@@ -21,6 +21,8 @@ export interface RewardClaim {
   /** When and by whom it was handed over; empty and 0 until then. */
   receiveTime: string
   clerkId: number
+  /** Of a good that was deleted since. */
+  productName?: string
 }
 
 declare module '../../kernel/records' {

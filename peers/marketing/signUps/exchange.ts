@@ -36,7 +36,7 @@ function exchangeRow(call: Call, claim: Readonly<RewardClaim>) {
   const { name = '', phone = '' } = collection('signUps').find(signUpId) ?? {}
   return {
     ...{ id, name, phone, inviterPersonNum, receiveTime, clerkId },
-    productName: collection('rewardGoods').find(productId)?.name ?? '',
+    productName: collection('rewardGoods').find(productId)?.name ?? claim.productName ?? '',
     allInviterPerson: friendsOf(call, { id: signUpId }).length,
     exchangeStatus: Number(receiveTime !== ''),
     clerkName: receiveTime && (collection('clerks').find(clerkId)?.name ?? '门店'),

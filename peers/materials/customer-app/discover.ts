@@ -1,3 +1,4 @@
+import { appPushPage } from '../../common/callers'
 import { picture, type Motif } from '../../demoFiles'
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { filterRows, pageOf, saveForm } from '../../kernel/lists'
@@ -151,7 +152,7 @@ export function seedDiscover({ collection }: Studio) {
 }
 
 /** A page of articles; the names of their categories stand beside the ids. */
-const list = route('get', 'studio/discover/list', discoverPage, ({ collection, query }) => {
+const list = route('get', 'studio/discover/list', [discoverPage, appPushPage], ({ collection, query }) => {
   const found = filterRows(collection('discoverArticles').all().toReversed(), query, {
     articleTitle: true,
     isBanner: true,

@@ -29,11 +29,22 @@ export function createChatExchange({ collection }: Studio, upgrade: UpgradeWebSo
 
   const sendTo = (socket: WSContext, news: object) => socket.send(JSON.stringify(news))
 
+  /** What an account finds when it comes. Agents come and go: to them, whoever has got no answer waits on. */
+  function waitingFor(account: string) {
+    const texts = messages().where({ to: account })
+    if (account !== serviceAccount.serverId) return texts.filter(({ isRead }) => !isRead)
+    const hasAnswer = ({ id, from }: Readonly<ChatMessage>) =>
+      messages()
+        .where({ from: account, to: from })
+        .some((answer) => answer.id > id)
+    return texts.filter((text) => !hasAnswer(text))
+  }
+
   function welcome(socket: WSContext, account: string | undefined) {
     if (!account) return sendTo(socket, { refusal: true })
     present.set(socket, account)
     sendTo(socket, { welcome: account })
-    for (const text of messages().where({ to: account, isRead: false })) sendTo(socket, { text })
+    for (const text of waitingFor(account)) sendTo(socket, { text })
   }
 
   function take(socket: WSContext, from: string, { key, to, text }: NonNullable<Request['text']>) {

@@ -1,5 +1,6 @@
 import { readFileSync } from 'node:fs'
 import { join } from 'node:path'
+import { isOperator } from '../../common/organisation/access'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { minutesAgo } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
@@ -21,8 +22,9 @@ const script = (kit: string) => (call: Call) => {
 export const chatEndpoints = [
   route('get', 'demo/chat/staff', 'open', script('staffKit.js')),
   route('get', 'demo/chat/agents', 'open', script('agentKit.js')),
+  // for the agents, who answer the staff of all stores
   route('post', 'sorvane/storeClerk/userInfo', 'everybody', (call) => {
-    const clerk = call.collection('clerks').find(call.body.userId)
+    const clerk = isOperator(call) && call.collection('clerks').find(call.body.userId)
     if (!clerk) return refuse('该用户不存在')
     const store = call.collection('stores').find(clerk.storeId)
     return ok({ name: clerk.name, head_url: clerk.headUrl, store_name: store?.name ?? null })

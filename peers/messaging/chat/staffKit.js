@@ -3,13 +3,21 @@
 class Connection {
   constructor({ autoReconnectNumMax, autoReconnectInterval, apiUrl }) {
     this.apiUrl = apiUrl
+    // users are known by what they sign in with, to themselves too
+    const nameOf = (account) => (account === this.account ? this.user : account)
+    this.asReceived = ({ key, from, to, text, time }) => ({
+      ...{ id: key, from: nameOf(from), to: nameOf(to), data: text, time, type: 'chat' },
+    })
     this.exchange = openExchange(
       { tries: autoReconnectNumMax, pause: autoReconnectInterval * 1000 },
       {
-        opened: () => this.handlers.onOpened(),
+        opened: (account) => {
+          this.account = account
+          this.handlers.onOpened()
+        },
         refused: () => this.handlers.onError({ type: 'refused' }),
         lost: () => this.handlers.onClosed(),
-        heard: (text) => this.handlers.onTextMessage(asReceived(text)),
+        heard: (text) => this.handlers.onTextMessage(this.asReceived(text)),
       },
     )
     this.past = pastTexts(this.exchange)
@@ -18,6 +26,7 @@ class Connection {
     this.handlers = handlers
   }
   open({ user }) {
+    this.user = user
     this.exchange.open({ staff: user })
   }
   getUniqueId() {
@@ -27,11 +36,9 @@ class Connection {
     if (kind === 'txt') void this.exchange.ask({ text: { key: id, to, text: msg } }).then(success, fail)
   }
   fetchHistoryMessages({ queue, count, success, fail }) {
-    void this.past(queue, count).then((texts) => success(texts.map(asReceived)), fail)
+    void this.past(queue, count).then((texts) => success(texts.map(this.asReceived)), fail)
   }
 }
-
-const asReceived = ({ key, from, to, text, time }) => ({ id: key, from, to, data: text, time, type: 'chat' })
 
 window.WebIM = {
   connection: Connection,

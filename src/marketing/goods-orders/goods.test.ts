@@ -51,6 +51,16 @@ test('a good that is promised to somebody stays', async () => {
   expect((await opens('领取详情')).textContent).toContain('操作人')
 })
 
+test('a changed name takes back no goods that a colleague has put up meanwhile', async () => {
+  const { records, sent } = await openScreen(GiftGoods)
+  await press('编辑', rowOf('气球礼包'))
+  const [good] = records.collection('rewardGoods').where({ storeId: 1, name: '气球礼包' })
+  records.collection('rewardGoods').patch(good!.id, { productCount: 777 })
+  await type('商品名称：', '大气球礼包', dialog())
+  await press('立即创建')
+  expect(sent('addProduct').at(-1)).toMatchObject({ name: '大气球礼包', productCount: 777 })
+})
+
 test('a discount lies between 0 and 10', async () => {
   const { sent } = await openScreen(StoreCoupons)
   await press('编辑', rowOf('周岁套系九折'))

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { press } from '@test/page'
+import { askStudio } from '@test/askStudio'
 import { openScreen } from '@test/screen'
 import MarketingBoard from './MarketingBoard.vue'
 
@@ -17,4 +18,26 @@ test('all blocks answer the same filter, and the sums are those of the activitie
   )!
   expect(Number(tile.querySelector('dd')!.textContent)).toBe(signUps.reduce((sum, count) => sum + count, 0))
   allow()
+})
+
+test('a department brings what those below it bring', async () => {
+  const { ask, records } = askStudio()
+  const manager = 1
+  const board = async (path: string, filter: object) => {
+    const query = { dateType: 4, pageSize: 1000, ...filter }
+    return ((await ask(manager, `post /kestrow_open_platform/renren-fast/data/${path}`, query)) as { data: unknown })
+      .data
+  }
+  const people = (await board('table/clerk', {})) as { list: { id: number; visits: number }[] }
+  const [best] = people.list.toSorted((one, other) => other.visits - one.visits)
+  const { departmentId } = records.collection('clerks').find(best!.id)!
+  const above = records.collection('departments').insert({
+    ...records.collection('departments').find(departmentId)!,
+    id: undefined,
+    departmentName: '营销中心',
+  } as never)
+  records.collection('departments').patch(departmentId, { parentId: above.id })
+  const below = await board('recentData', { departmentId })
+  expect(await board('recentData', { departmentId: above.id })).toEqual(below)
+  expect(below).not.toMatchObject({ visits: 0 })
 })

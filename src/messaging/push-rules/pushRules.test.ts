@@ -34,9 +34,26 @@ test('an edited rule opens as it was stored; before something, texts go out days
   const { page } = await openScreen(PushRulesPage)
   await press('编辑', rowOf('拍摄前1天09:00推送'))
   expect(dialog()!.textContent).toContain('09:00')
+  const preview = () => dialog()!.querySelector('.preview')!.textContent
+  await choose('步骤', '拍摄完成')
+  expect(preview()).not.toContain('期待您的到来')
+  await choose('步骤', '拍摄前') // the store's own words come back
+  expect(preview()).toContain('期待您的到来')
+  expect(dialog()!.textContent).toContain('09:00')
   await press('取消')
   await press('短信设置')
   await press('编辑', rowOf('选片前1天09:00推送'))
   expect(await optionsOf('单位')).toEqual(['天'])
   expect(page.exists()).toBe(true)
+})
+
+test('a rule that a colleague has changed meanwhile is replaced only on purpose', async () => {
+  const { records, sent } = await openScreen(PushRulesPage)
+  await press('编辑', rowOf('拍摄完成后2小时推送'))
+  const [rule] = records.collection('pushRules').where({ ruleName: '拍摄完成后2小时推送' })
+  records.collection('pushRules').patch(rule!.id, { timeCount: 5, ruleName: '拍摄完成后5小时推送' })
+  await type('数量', '')
+  await press('确定')
+  await pressInBox('保存我的')
+  expect(sent('savePushRule').at(-1)).toMatchObject({ ruleName: '拍摄完成后0小时推送', timeCount: 0 })
 })

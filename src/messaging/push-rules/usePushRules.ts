@@ -1,10 +1,21 @@
 import { computed, ref, watch } from 'vue'
-import { runAction, useFormDialog, useLatest, useList, useShownAgain } from '@/core/blocks'
+import { runAction, takeInChanges, useFormDialog, useLatest, useList, useShownAgain } from '@/core/blocks'
 import { tell, toast } from '@/core/feedback'
+import { copyOf } from '@/core/helpers/copyOf'
 import { required } from '@/core/helpers/texts'
 import { mapData } from '@/core/request'
 import type { Channel, Message, PushRule } from './channels'
-import { immediately, ruleName, usualTiming, withTrigger, type PushStep, type Timing } from './pushRule'
+import {
+  atOnce,
+  days,
+  immediately,
+  isBefore,
+  ruleName,
+  usualTiming,
+  withTrigger,
+  type PushStep,
+  type Timing,
+} from './pushRule'
 
 interface RuleForm extends Timing {
   stepParentId: number | ''
@@ -14,7 +25,10 @@ interface RuleForm extends Timing {
 
 const blank = (): RuleForm => ({ stepParentId: '', stepId: '', ...immediately, message: {} })
 
-const formOf = ({ stepParentId, stepId, triggerStatus, timeCount, timeUnit, time }: PushRule, message: Message) => ({
+const formOf = (
+  { stepParentId, stepId, triggerStatus, timeCount, timeUnit, time }: PushRule,
+  message: Message,
+): RuleForm => ({
   stepParentId: Number(stepParentId),
   stepId,
   triggerStatus,
@@ -24,6 +38,12 @@ const formOf = ({ stepParentId, stepId, triggerStatus, timeCount, timeUnit, time
   message,
 })
 
+/** A count that was emptied is 0, and only days have an hour. */
+const timingOf = ({ triggerStatus, timeCount, timeUnit, time }: RuleForm): Timing =>
+  triggerStatus === atOnce
+    ? immediately
+    : { triggerStatus, timeCount: Number(timeCount) || 0, timeUnit, time: timeUnit === days ? time : '' }
+
 /** The rules of one channel, and the dialog that makes them. */
 export function usePushRules(channel: Channel) {
   const { counts } = channel
@@ -31,14 +51,35 @@ export function usePushRules(channel: Channel) {
   useShownAgain(list.refresh)
   const groups = useList(channel.steps)
 
+  const read = async (id: number) => mapData(await channel.rule(id), ({ rule, message }) => formOf(rule, message))
+  const nameOf = (form: RuleForm) => {
+    const all = groups.rows.flatMap((group) => group.steps ?? [])
+    return ruleName(all.find(({ id }) => id === form.stepId) ?? { stepName: '' }, timingOf(form))
+  }
+  /** The rule as it was when it was opened. Half of a colleague's rule would make no sense in one's own. */
+  let was = { rule: blank() }
+
   const dialog = useFormDialog<RuleForm, PushRule>({
     blank,
-    load: async ({ id }) => mapData(await channel.rule(id), ({ rule, message }) => formOf(rule, message)),
+    async load({ id }) {
+      const stored = await read(id)
+      if (stored.ok) was = { rule: copyOf(stored.data) }
+      return stored
+    },
     rules: { stepParentId: required('请选择推送环节', 'change'), stepId: required('请选择推送环节', 'change') },
-    save({ message, stepId, triggerStatus, timeCount, timeUnit, time }, row) {
-      const timing = { triggerStatus, timeCount, timeUnit, time }
-      const name = ruleName(step.value!, timing)
-      return channel.save({ id: row?.id ?? null, ruleName: name, stepId: Number(stepId), ...timing }, message)
+    async save(form, row) {
+      let rule = copyOf(form)
+      if (row) {
+        const taken = await takeInChanges({
+          ...{ was, mine: { rule }, labels: { rule: '推送规则' }, texts: { rule: nameOf } },
+          read: async () => mapData(await read(row.id), (stored) => ({ rule: stored })),
+        })
+        if (!taken) return { ok: false, why: 'declined', msg: '' }
+        was = taken.was
+        rule = taken.mine.rule
+      }
+      const sent = { id: row?.id ?? null, ruleName: nameOf(rule), stepId: Number(rule.stepId), ...timingOf(rule) }
+      return channel.save(sent, rule.message)
     },
     list,
   })
@@ -49,17 +90,26 @@ export function usePushRules(channel: Channel) {
   /** While the message of a step is on its way, or where there is none, the rule can't be saved. */
   const hasMessage = ref(true)
   const latest = useLatest()
-  async function choose(next: PushStep | undefined) {
-    const { form } = dialog // that of this opening
-    const stepId = next?.id ?? ''
-    Object.assign(form, { stepId, message: {} }, next && usualTiming(next, form))
+  async function choose(next: PushStep | undefined, typed: Timing = dialog.form) {
+    const { form, row } = dialog // those of this opening
     hasMessage.value = false
+    // the store has worded its message itself: that one comes back with its step
+    if (row && channel.hasResponses && next?.id === was.rule.stepId) {
+      const stored = await latest(read(row.id))
+      if (!stored || dialog.form !== form) return
+      hasMessage.value = stored.ok
+      return void Object.assign(form, stored.ok ? stored.data : { stepId: '' })
+    }
+    // text messages go out days before something, and not otherwise
+    const isFixed = !channel.hasResponses && next !== undefined && isBefore(next) && typed.timeUnit !== days
+    const timing = next && usualTiming(next, isFixed ? immediately : typed)
+    Object.assign(form, { stepId: next?.id ?? '', message: {} }, timing)
     const found = await latest(next ? channel.template(next.id) : Promise.resolve(undefined))
-    if (!found?.ok || dialog.form !== form) return
-    hasMessage.value = found.data !== undefined
-    if (found.data) return void (form.message = found.data)
-    form.stepId = ''
-    await tell('请联系客服添加模板')
+    if (!found || dialog.form !== form) return
+    hasMessage.value = found.ok && found.data !== undefined
+    if (found.ok && found.data) return void (form.message = found.data)
+    form.stepId = '' // to be chosen again
+    if (found.ok) await tell('请联系客服添加模板')
   }
   // the message of an earlier opening is none of this one's
   watch(
@@ -77,7 +127,8 @@ export function usePushRules(channel: Channel) {
     steps,
     step,
     hasMessage,
-    chooseGroup: () => choose(steps.value[0]),
+    /** Begins anew; with another step of the group, count and hour stay. */
+    chooseGroup: () => choose(steps.value[0], immediately),
     chooseStep: () => choose(step.value),
     setTrigger: (trigger: Timing['triggerStatus']) => Object.assign(dialog.form, withTrigger(trigger, dialog.form)),
     async turn(id: number, status: 0 | 1) {

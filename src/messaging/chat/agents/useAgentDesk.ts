@@ -58,8 +58,10 @@ export function useAgentDesk() {
   const line = openLine(agentProgram, [script, agentChatKey, agentChatToken, operatorCompany], (text) => {
     const isOwn = text.from === line.me.value // written in another window
     const customerId = isOwn ? text.to : text.from
+    // after a break of the line, some come again
+    const isKnown = customers.value.find(({ id }) => id === customerId)?.texts.some(({ id }) => id === text.id)
     add(customerId, text)
-    const isRead = isOwn || (isSeen.value && openId.value === customerId)
+    const isRead = isKnown || isOwn || (isSeen.value && openId.value === customerId)
     if (!isRead) change(customerId, { isUnread: true })
   })
   onScopeDispose(line.close)
