@@ -1,8 +1,11 @@
-import { expect, test } from 'vitest'
+import { expect, test, vi } from 'vitest'
 import { demoOrder } from '@test/orders'
 import { field, press, pressInBox, rowOf, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import { marketingScreens } from '../routes'
+
+// it fetches the picture that it cuts
+vi.mock('@/core/uploads/CropDialog.vue', () => ({ default: { render: () => null } }))
 
 const toast = () => toasts().at(-1)
 function banners() {
@@ -42,6 +45,23 @@ test('a preview for the next customer has nothing of the last one', async () => 
   // the next one begins anew, with the next customer
   await router.push('/foresightEdit')
   await expect.poll(() => field('用户手机号').value).toBe('')
+})
+
+test('another order takes the pictures of the last customer away, and brings her phone', async () => {
+  const studio = openStudio()
+  const { id, form, userPhone } = studio.records
+    .collection('activities')
+    .where({ storeId: 1, activityType: 10, deletedAt: '' })[0]!
+  await openScreen(marketingScreens, { route: `/foresightEdit?activityId=${id}` })
+  await expect.poll(banners).toBe((form.bannerInfos as object[]).length)
+  await press('选择订单')
+  const rows = () => [...document.querySelectorAll('.el-dialog .grid-row')]
+  await expect.poll(() => rows().length).toBeGreaterThan(1)
+  const other = rows().find(({ textContent }) => !textContent!.includes(userPhone))!
+  const phone = /1\d{10}/.exec(other.textContent!.slice(11))![0]
+  other.querySelector('td')!.dispatchEvent(new MouseEvent('dblclick', { bubbles: true }))
+  await expect.poll(banners).toBe(0)
+  expect(field('用户手机号').value).toBe(phone)
 })
 
 test('a film says what is missing, and another one is opened only when the user gives the first up', async () => {

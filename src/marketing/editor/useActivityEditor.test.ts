@@ -29,10 +29,16 @@ async function openEditor(send: (sent: Form) => Promise<CallResult<{ id?: number
 }
 
 test('what was saved on the way isn’t what a link to a new activity opens', async () => {
-  const { state, at, go } = await openEditor(() => ok({ id: 7 }))
+  const { state, stored, at, go } = await openEditor(() => ok({ id: 7 }))
   state.form.shareTitle = '新年全家福'
+  stored.set('7', { ...blank(), shareTitle: '新年全家福' })
   expect(await state.saveAndStay()).toBe(true)
-  expect(at()).toBe(`${route}&activityId=7`)
+  const own = `${route}&activityId=7`
+  expect(at()).toBe(own)
+  await go('/activityList')
+  stored.set('7', { ...blank(), shareTitle: '同事改过的标题' })
+  await go(own)
+  await expect.poll(() => state.form.shareTitle).toBe('同事改过的标题')
   await go('/activityList')
   await go(route)
   await expect.poll(() => state.form).toEqual(blank())

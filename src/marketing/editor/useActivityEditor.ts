@@ -109,8 +109,20 @@ export function useActivityEditor<Form extends Editable>(kind: EditorKind<Form>)
     show(result.data, stored)
   }
 
+  /** It stays as it was left, but for what colleagues have changed while nothing was typed. */
+  async function refresh() {
+    const isLeftAlone = () => !loading.value && !failed.value && !saving.value && !isChanged()
+    if (isNew.value || !isLeftAlone()) return
+    const result = await latest(kind.read(String(form.value.id)))
+    if (!result?.ok || !isLeftAlone()) return
+    const stored = copyOf(result.data)
+    if (isEqual(stored, was)) return
+    kind.opened?.(result.data, shown ?? {})
+    show(result.data, stored)
+  }
+
   useLink(async (query) => {
-    if (isEqual(query, shown)) return
+    if (isEqual(query, shown)) return refresh()
     if (!shown || (await mayCloseTabs([String(name)]))) return open(query)
     await router.replace({ path, query: shown })
   })
