@@ -23,6 +23,7 @@ import { shell } from './shell'
 import { showcase } from './showcase'
 import { stages } from './stages'
 import { university } from './university'
+import { courses } from './university/courses'
 import { questionBanks } from './university/questions'
 
 /** The areas of the demo studio in the order of their seeds: later ones may build on earlier ones. */
@@ -59,6 +60,7 @@ export const areas: Area[] = [
 
   // what staff learn
   university,
+  courses,
   questionBanks,
 
   // what tells of all the others

@@ -115,6 +115,7 @@ test('nobody gets an answer without a sign-in, but where that is meant', async (
       "/kestrow_open_platform/sorvane/sms/sendMessage",
       "/kestrow_open_platform/sorvane/store/addFreeStore",
       "/kestrow_open_platform/sorvane_manage_micro/",
+      "/kestrow_open_platform/university/media/upload/download",
       "/kestrow_open_platform/user/forgetPassword",
       "/kestrow_open_platform/user/getLastStore",
       "/kestrow_open_platform/user/getNewElectronVersion",

@@ -2,6 +2,36 @@ import type { RouteRecordRaw } from 'vue-router'
 
 export const universityScreens: RouteRecordRaw[] = [
   // Courses and their lessons
+  {
+    name: 'courseCategory',
+    path: '/tullabeeUniversity/category',
+    component: () => import('./categories/CourseCategories.vue'),
+    meta: { title: '课程目录', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'courseManage',
+    path: '/tullabeeUniversity/course',
+    component: () => import('./courses/CourseManage.vue'),
+    meta: { title: '课程管理', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'roleCategory',
+    path: '/roleCategory',
+    component: () => import('./grants/RoleGrants.vue'),
+    meta: { title: '课程权限', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'courseAuditor',
+    path: '/tullabeeUniversity/courseAuditor',
+    component: () => import('./audits/CourseAuditor.vue'),
+    meta: { title: '课程审核', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'courseCommentAuditor',
+    path: '/courseCommentAuditor',
+    component: () => import('./audits/CourseCommentAuditor.vue'),
+    meta: { title: '课程评论审核', isTab: true, keepAlive: true },
+  },
 
   // Questions, papers, exercises and exams
   {

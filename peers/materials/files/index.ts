@@ -1,7 +1,7 @@
-import { demoFiles, demoFilesAddress } from '../../demoFiles'
 import type { Area } from '../../common/area'
-import { ok, refuse, route, type Call, type Services } from '../../kernel/endpoint'
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { own } from '../../common/organisation/access'
+import { downloadOf } from '../../files/storedFile'
 import { momentText } from '../../kernel/moments'
 import { fileTypes, type LibraryFile } from './records'
 import { seedFiles } from './seed'
@@ -40,12 +40,6 @@ function remove(call: Folder, item: Readonly<LibraryFile>) {
   call.collection('libraryFiles').remove(item.id)
 }
 
-/** Drawn for the demo, or uploaded. */
-const bytesOf = (files: Services['files'], url: string) =>
-  url.startsWith(demoFilesAddress)
-    ? demoFiles.request(url.slice(demoFilesAddress.length))
-    : files.serve(url.split('/').at(-1)!)
-
 interface FolderForm {
   id?: number
   parentId?: number
@@ -82,12 +76,7 @@ const endpoints = [
   route('get', 'file/downloadfile/:id', page, async (call) => {
     const file = own(call, 'libraryFiles', call.params.id)
     if (!file?.url) return gone
-    const { status, body, headers } = await bytesOf(call.services.files, file.url)
-    const disposition = `attachment; filename*=UTF-8''${encodeURIComponent(file.fileName)}`
-    return new Response(body, {
-      status,
-      headers: { 'Content-Type': headers.get('Content-Type') ?? '', 'Content-Disposition': disposition },
-    })
+    return downloadOf(call.services, file.url, file.fileName)
   }),
   route<FolderForm>('post', 'studio/file/createFolder', page, (call) => {
     const { collection, store, clerk, body } = call

@@ -1,6 +1,8 @@
 export { auditActions, contentAudits } from './auditStates'
 export { default as ContentList } from './ContentList.vue'
 export { publishAction, publishStates } from './publishing'
+export { categoryTree, type LevelledCategory, type LevelledForm } from './levelled'
+export { default as LevelledCategories } from './LevelledCategories.vue'
 export { default as LabelsField } from './labels/LabelsField.vue'
 export { loadSharedLabels } from './labels/labels.api'
 export { useSharedLabels } from './labels/useSharedLabels'

@@ -1,9 +1,7 @@
 import type { Page, PageRequest } from '@/core/blocks'
 import { callApi, get, post, requestOpenPlatform } from '@/core/request'
+import type { Side } from '../sides'
 import type { QuestionRecord, QuestionType } from './question'
-
-/** "A" is what the operator keeps for all stores, "B" what stores keep for themselves. */
-export type Side = 'A' | 'B'
 
 export interface QuestionBank {
   bankId: number

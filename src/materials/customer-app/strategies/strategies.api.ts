@@ -10,10 +10,6 @@ export const stages = codeTable([
   { code: 3, text: '育儿阶段' },
 ])
 
-export const categoryLevels = codeTable([
-  { code: 2, text: '一级目录', color: 'primary' },
-  { code: 3, text: '二级目录', color: 'success' },
-])
 export const firstLevel = 2
 export const secondLevel = 3
 

@@ -1,9 +1,8 @@
 import { computed } from 'vue'
 import { useList, usePagedList, useShownAgain } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
-import { useContent } from '@/common/content'
+import { categoryTree, useContent } from '@/common/content'
 import { isLeader, isOperator } from '@/common/roles'
-import { categoryTree } from './categoryTree'
 import {
   deleteStrategy,
   loadCategories,

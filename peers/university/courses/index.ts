@@ -1,0 +1,14 @@
+import type { Area } from '../../common/area'
+import { categoryEndpoints } from './categories'
+import { courseEndpoints } from './courses'
+import { lessonEndpoints } from './lessons'
+import { coursePages } from './pages'
+import { seedCourses } from './seed'
+
+/** Courses of films and sound, which staff study in the client. */
+export const courses: Area = {
+  name: 'courses',
+  seeds: { courses: seedCourses },
+  menu: coursePages,
+  endpoints: { openPlatform: [...categoryEndpoints, ...courseEndpoints, ...lessonEndpoints] },
+}

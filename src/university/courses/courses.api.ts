@@ -1,0 +1,95 @@
+import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
+import { callApi, get, mapData, post, requestOpenPlatform } from '@/core/request'
+import { uploadTo } from '@/core/uploads'
+import type { QuestionRecord } from '../questions/question'
+import type { Side } from '../sides'
+
+export const courseTypes = codeTable([
+  { code: 1, text: '视频', color: 'primary' },
+  { code: 2, text: '音频', color: 'success' },
+])
+export const isFilmCourse = ({ courseType }: Pick<Course, 'courseType'>) => courseTypes.is(courseType, 1)
+
+/** Who may study a course of the operator's. */
+export const audiences = codeTable([
+  { code: 1, text: '无' },
+  { code: 2, text: '付费用户' },
+  { code: 3, text: '品牌加盟用户' },
+])
+
+export interface Course {
+  id: number
+  courseName: string
+  courseType: CodeOf<typeof courseTypes>
+  picUrl: string
+  studyNum: number
+}
+
+export interface CourseForm {
+  courseType: CodeOf<typeof courseTypes>
+  courseName: string
+  /** The ids of the first-level and the second-level category. */
+  selectedCategory: number[]
+  vipValue: CodeOf<typeof audiences>
+  labelIdList: number[]
+  recommendNum: number
+  sort: number
+  picUrl: string
+  postUrl: string
+  courseDescription: string
+  /** As the service sent them: fields of its own travel back. */
+  questionList: QuestionRecord[]
+}
+
+interface StoredCourse extends Omit<CourseForm, 'selectedCategory' | 'vipValue' | 'labelIdList' | 'questionList'> {
+  categoryId1: number
+  categoryId2: number
+  vip: CourseForm['vipValue']
+  labelIdList: number[] | null
+  questionList: QuestionRecord[] | null
+}
+
+export interface CourseQuery {
+  keyword: string
+  /** The ids of the chosen category and of the one above it. */
+  categoryId: number[]
+  belongType: Side
+}
+
+const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>(requestOpenPlatform, request)
+
+export const loadCourses = (query: CourseQuery & PageRequest<'list'>) =>
+  call<Page<Course, 'list'>>(post('university/course/findCourseHeadline', query))
+export const loadCourse = async (id: number) =>
+  mapData(await call<StoredCourse>(get(`university/course/findCourseHeadlineById/${id}`)), (course): CourseForm => ({
+    courseType: course.courseType,
+    courseName: course.courseName,
+    selectedCategory: [course.categoryId1, course.categoryId2],
+    vipValue: course.vip,
+    labelIdList: course.labelIdList ?? [],
+    recommendNum: course.recommendNum,
+    sort: course.sort,
+    picUrl: course.picUrl,
+    postUrl: course.postUrl ?? '',
+    courseDescription: course.courseDescription ?? '',
+    questionList: course.questionList ?? [],
+  }))
+export const saveCourse = (form: CourseForm, courseId?: number) =>
+  call(
+    courseId
+      ? post('university/course/editCourseHeadline', { ...form, courseId })
+      : post('university/course/addCourseHeadline', form),
+  )
+export const deleteCourse = (id: number) => call({ url: `university/course/delCourseHeadline/${id}`, method: 'DELETE' })
+
+export const loadLabels = () =>
+  call<{ id: number; value: string }[]>(get('studio/super/dict/getData?dictType=1&code=ABOUT_LABEL'))
+
+/** The questions of a spreadsheet; nothing is stored yet. */
+export function readQuestionSheet(file: File) {
+  const form = new FormData()
+  form.append('file', file, file.name)
+  return call<QuestionRecord[]>(post('university/course/readExcel', form))
+}
+
+export const uploadPicture = uploadTo('sorvane/file/img/13')

@@ -1,0 +1,107 @@
+import { expect, test } from 'vitest'
+import {
+  cellsOf,
+  choose,
+  chooseFiles,
+  dialog,
+  field,
+  formErrors,
+  opens,
+  press,
+  pressInBox,
+  rowOf,
+  settled,
+  toasts,
+  type,
+} from '@test/page'
+import { openScreen } from '@test/screen'
+import CourseAuditor from '../audits/CourseAuditor.vue'
+import CourseCategories from '../categories/CourseCategories.vue'
+import { grantedIds, tickBranch, tickLeaf, tickOf } from '../grants/categoryTicks'
+import RoleGrants from '../grants/RoleGrants.vue'
+import CourseManage from './CourseManage.vue'
+
+const asOperator = { as: '平台运营' } as const
+
+test('a course begins where most are filed, and keeps its questions when it is edited', async () => {
+  const { sent, records } = await openScreen(CourseManage, asOperator)
+  await press('添加课程大标题')
+  await type('课程名称', '一束光', dialog())
+  await press('确定')
+  await expect.poll(formErrors).toEqual(['请上传课程封面图'])
+  await chooseFiles('上传课程封面图片', new File(['x'], 'cover.jpg', { type: 'image/jpeg' }))
+  await press('确定')
+  expect(sent('addCourseHeadline')[0]).toMatchObject({ selectedCategory: [2, 9], vipValue: 1, questionList: [] })
+  expect(rowOf('一束光')).toBeTruthy()
+
+  const [course] = records.collection('courses').where({ courseName: '一盏灯拍全家福' })
+  const questions = records.collection('questions').where({ courseId: course!.id })
+  await press('编辑', rowOf('一盏灯拍全家福'))
+  expect(dialog()!.textContent).not.toContain('是否导入题库')
+  await type('课程名称', '一盏灯拍全家', dialog())
+  await press('确定')
+  expect(records.collection('questions').where({ courseId: course!.id })).toEqual(questions)
+})
+
+test('a film goes into a new lesson, which the operator audits', async () => {
+  const { records } = await openScreen(CourseManage)
+  await press('添加课程视频', rowOf('湖滨店的一天'))
+  await opens('选择文件')
+  await press('确定')
+  expect(toasts().at(-1)).toBe('视频文件上传成功后再点击创建')
+  const chooser = dialog()!.querySelector<HTMLInputElement>('.add-video input[type=file]')!
+  Object.defineProperty(chooser, 'files', { value: [new File(['film'], '打烊_超清.mp4')], configurable: true })
+  chooser.dispatchEvent(new Event('change'))
+  await settled()
+  await press('开始上传')
+  await expect.poll(() => field('课程名称', dialog()).value).toBe('打烊')
+  await chooseFiles('上传课程封面图片', new File(['x'], 'cover.jpg', { type: 'image/jpeg' }))
+  await press('确定')
+  expect(records.collection('lessons').where({ courseName: '打烊' })).toMatchObject([
+    { verifyStatus: 0, totalPeriod: 1 },
+  ])
+})
+
+test('what the operator has passed stays passed', async () => {
+  const { sent } = await openScreen(CourseAuditor, asOperator)
+  await choose('审核状态：', '未审核')
+  await press('查询')
+  await press('通过', rowOf('晚间盘点'))
+  expect(sent('updateCourseinfo')).toHaveLength(1)
+  expect(() => rowOf('晚间盘点')).toThrow()
+  await press('重置')
+  expect(cellsOf('晚间盘点')).toMatchObject({ 审核状态: '审核通过' })
+  expect(rowOf('晚间盘点').textContent).not.toContain('不通过')
+})
+
+test('a category with others or with courses below it stays', async () => {
+  await openScreen(CourseCategories, asOperator)
+  for (const [name, reason] of [
+    ['管理', '请先删除该目录下的二级目录'],
+    ['布光', '该目录下还有课程，不能删除'],
+  ] as const) {
+    await press('删除', rowOf(name))
+    await pressInBox('确定')
+    expect(toasts().at(-1)).toContain(reason)
+  }
+})
+
+test('a role studies what is ticked; the category above goes along', async () => {
+  const { sent, records } = await openScreen(RoleGrants, asOperator)
+  await press('分配Kestrow课程权限', rowOf('摄影师'))
+  await opens('布光')
+  await press('布光', dialog()!)
+  await press('确定')
+  const idOf = (categoryName: string) => records.collection('courseCategories').where({ categoryName })[0]!.id
+  expect(sent('course/role/edit')).toMatchObject([{ belongType: 'A', categoryIds: [idOf('布光'), idOf('摄影')] }])
+})
+
+test('ticks follow the tree', () => {
+  const branch = { id: 1, categoryName: '摄影', children: [2, 3].map((id) => ({ id, categoryName: '' })) }
+  expect(tickOf([1, 2], branch)).toBe('some')
+  expect(tickLeaf([1, 2], 2, branch)).toEqual([])
+  expect(tickBranch([1, 2], branch)).toEqual([1, 2, 3])
+  expect(tickBranch([1, 2, 3, 7], branch)).toEqual([7])
+  // saved before the category held others: it stays as it was
+  expect(grantedIds([1, 9], [branch])).toEqual([1])
+})

@@ -1,0 +1,123 @@
+import { computed } from 'vue'
+import { useRouter } from 'vue-router'
+import { useAnswer, useList, usePagedList, useShownAgain } from '@/core/blocks'
+import { toast } from '@/core/feedback'
+import { required } from '@/core/helpers/texts'
+import { categoryTree, useContent } from '@/common/content'
+import { isOperator } from '@/common/roles'
+import { toCategoryOptions } from '@/common/trees/treeOptions'
+import { loadCategories } from '../categories/categories.api'
+import type { Side } from '../sides'
+import {
+  deleteCourse,
+  isFilmCourse,
+  loadCourse,
+  loadCourses,
+  saveCourse,
+  type Course,
+  type CourseForm,
+  type CourseQuery,
+} from './courses.api'
+
+/** Where a new course is filed unless the user chooses another place. */
+const usualCategory = [2, 9]
+
+/** The courses of one side with their editor; the operator's people look at those of the stores, too. */
+export function useCourses() {
+  const ownSide: Side = isOperator() ? 'A' : 'B'
+  const list = usePagedList({
+    load: loadCourses,
+    defaults: (): CourseQuery => ({ keyword: '', categoryId: [], belongType: ownSide }),
+    paging: 'list',
+  })
+  const side = computed(() => list.query.belongType)
+  const otherSide = computed((): Side => (side.value === 'A' ? 'B' : 'A'))
+  function changeSide() {
+    Object.assign(list.query, { belongType: otherSide.value, categoryId: [] })
+    return list.changePage(list.page)
+  }
+
+  const filed = useList(() => loadCategories(side.value === ownSide ? undefined : side.value), {
+    about: () => side.value,
+  })
+  const categories = computed(() => toCategoryOptions(categoryTree(filed.rows)))
+  useShownAgain(() => Promise.all([list.refresh(), filed.refresh()]))
+
+  const isThere = ([first, second]: number[]) =>
+    filed.rows.some(({ id, parentId }) => id === second && parentId === first)
+
+  let isAddition = false
+  const courses = useContent<Course, CourseForm>({
+    what: '课程',
+    list,
+    form: {
+      blank: () => ({
+        courseType: 1,
+        courseName: '',
+        selectedCategory: isThere(usualCategory) ? usualCategory : [],
+        vipValue: 1,
+        labelIdList: [],
+        recommendNum: 5,
+        sort: 1,
+        picUrl: '',
+        postUrl: '',
+        courseDescription: '',
+        questionList: [],
+      }),
+      load: ({ id }) => loadCourse(id),
+      rules: {
+        courseName: required('请输入课程名称'),
+        selectedCategory: { ...required('请选择课程分类', 'change'), type: 'array' },
+        picUrl: required('请上传课程封面图', 'change'),
+      },
+      invalidText: '请完善课程信息',
+      save(form, row) {
+        isAddition = !row
+        return saveCourse(form, row?.id)
+      },
+      labels: {
+        courseType: '课程类型',
+        courseName: '课程名称',
+        selectedCategory: '课程分类',
+        vipValue: '课程所属',
+        labelIdList: '标签',
+        recommendNum: '推荐值',
+        sort: '排序字段',
+        picUrl: '封面图片',
+        postUrl: '分享海报图片',
+        courseDescription: '课程介绍',
+        questionList: '题目',
+      },
+    },
+    actions: [
+      { text: '查看', run: (course) => openLessons({ course }) },
+      {
+        text: (course) => (isFilmCourse(course) ? '添加课程视频' : '添加课程音频'),
+        run: (course) => openLessons({ course, adds: true }),
+      },
+    ],
+    remove: {
+      ask: '此操作将删除课程以及该课程下的所有视频, 是否继续?',
+      send: ({ id }) => deleteCourse(id),
+      okText: true,
+    },
+    // a new course stands on the first page
+    after() {
+      const isNew = isAddition
+      isAddition = false
+      return isNew ? list.changePage(1) : list.reload()
+    },
+  })
+
+  function add() {
+    if (filed.rows.length) return courses.dialog.add()
+    toast.info('您还未创建课程目录,请先创建课程目录再添加课程！')
+    return undefined
+  }
+
+  const openLessons = useAnswer(() => import('../lessons/CourseLessons.vue'))
+  const router = useRouter()
+  const openAudits = () => router.push('/tullabeeUniversity/courseAuditor')
+
+  return { ownSide, side, otherSide, changeSide, list, categories, courses, add, openAudits }
+}

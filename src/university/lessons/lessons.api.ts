@@ -1,0 +1,152 @@
+import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
+import { omit } from '@/core/helpers/omit'
+import { callApi, get, mapData, post, requestOpenPlatform } from '@/core/request'
+import { settings } from '@/core/settings'
+import { mediaDefinitions, type VideoEntry } from '@/core/uploads'
+
+export type Definition = CodeOf<typeof mediaDefinitions>
+
+export const lessonTypes = codeTable([
+  { code: 0, text: '视频', color: 'primary' },
+  { code: 1, text: '音频', color: 'success' },
+])
+
+export interface StoredFile {
+  id: number
+  url: string
+  definition: Definition
+}
+
+export interface Lesson {
+  courseId: number
+  courseName: string
+  type: CodeOf<typeof lessonTypes>
+  sort: number
+  verifyStatus: number
+  credit: number
+  /** Seconds. */
+  duration: number
+  courseDetailList: StoredFile[] | null
+}
+
+/** A file that was added since the form was opened; it has its media once it is stored. */
+export interface AddedFile extends VideoEntry {
+  mediaId?: number
+  definition?: Definition
+}
+
+export interface LessonForm {
+  courseName: string
+  /** These two of new lessons only. */
+  courseDetail: string
+  totalPeriod: number
+  credit: number
+  sort: number
+  recommendNum: number
+  picUrl: string
+  stored: StoredFile[]
+  added: AddedFile[]
+}
+
+const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>(requestOpenPlatform, request)
+
+function formOf(fields: Record<string, string | number>) {
+  const form = new FormData()
+  for (const [name, value] of Object.entries(fields)) form.append(name, String(value))
+  return form
+}
+
+export const idsOf = (added: readonly AddedFile[]) => added.flatMap(({ mediaId }) => mediaId ?? [])
+
+export const loadLessons = (courseId: number) => call<Lesson[]>(get(`university/course/findCourseInfo/${courseId}`))
+export const loadLesson = async (id: number) =>
+  mapData(
+    await call<Omit<LessonForm, 'stored' | 'added'> & { courseDetailList: StoredFile[] | null }>(
+      get(`university/course/findByCourseId/${id}`),
+    ),
+    ({ courseName, sort, credit, recommendNum, picUrl, courseDetailList }): LessonForm => ({
+      courseName,
+      courseDetail: '',
+      totalPeriod: 0,
+      credit,
+      sort,
+      recommendNum,
+      picUrl,
+      stored: courseDetailList ?? [],
+      added: [],
+    }),
+  )
+export const addLesson = (categoryId3: number, form: LessonForm) =>
+  call(
+    post(
+      'university/course/addcourseinfo',
+      formOf({ ...omit(form, 'stored', 'added'), courseDetailIdList: idsOf(form.added).join(), categoryId3 }),
+    ),
+  )
+export const saveLesson = (
+  courseId: number,
+  { courseName, sort, credit, recommendNum, picUrl, stored, added }: LessonForm,
+) =>
+  call(
+    post('university/course/editCourseInfo', {
+      courseId,
+      courseName,
+      sort,
+      credit,
+      recommendNum,
+      picUrl,
+      courseDetailList: stored,
+      courseDetailIdList: idsOf(added),
+    }),
+  )
+export const deleteLesson = (id: number) => call({ url: `university/course/delCourseInfo/${id}`, method: 'DELETE' })
+
+/** Where a stored file is fetched as a download. */
+export const downloadAddress = ({ url }: StoredFile) =>
+  `${settings.openPlatformBaseUrl}university/media/upload/download?url=${encodeURIComponent(url)}`
+
+// What stores add is looked at by the operator's people.
+
+export interface OfferedLesson {
+  id: number
+  courseName: string
+  picUrl: string
+  courseUrl: string
+  createUserName: string
+  storeName: string
+  verifyStatus: number
+}
+export interface OfferedLessonQuery {
+  keyword: string
+  verifyStatus: number | ''
+}
+
+/** By the name under which lists of content know it. */
+const withAudit = (row: OfferedLesson) => ({ ...row, auditStatus: row.verifyStatus })
+
+export const loadOfferedLessons = async (query: OfferedLessonQuery & PageRequest<'list'>) =>
+  mapData(await call<Page<OfferedLesson, 'list'>>(post('university/course/listByStore', query)), ({ list, total }) => ({
+    total,
+    list: list.map(withAudit),
+  }))
+// the service takes the state by this name, and lists it by the right one
+export const auditLesson = (courseId: number, varifyStatus: string) =>
+  call(post('university/course/updateCourseinfo', formOf({ courseId, varifyStatus })))
+export const deleteOfferedLesson = (id: number) =>
+  call({ url: `university/course/delByCourseId/${id}`, method: 'DELETE' })
+
+export interface LessonComment {
+  id: number
+  courseName: string
+  userName: string
+  score: number | null
+  comment: string
+  createTime: string
+  verifyStatus: number
+}
+const notAudited = 0
+
+export const loadNewComments = (query: PageRequest<'list'>) =>
+  call<Page<LessonComment, 'list'>>(post('university/course/find/auditComment', { ...query, verifyStatus: notAudited }))
+export const auditComment = (id: number, varifyStatus: string) =>
+  call(post('university/course/updateCourseComment', formOf({ id, varifyStatus })))
