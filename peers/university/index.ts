@@ -1,8 +1,7 @@
 import type { Area } from '../common/area'
 import { commentMediaEndpoints } from './commentMedia'
 import { courseOrderEndpoints, courseOrderPage } from './courseOrders'
-import { offlineChoices } from './offlineCourses'
-import { seedOffline } from './seedOffline'
+import { curriculum, offlineEndpoints, offlineMenu, seedOffline } from './offline'
 
 /** Courses, and what becomes of them. */
 export const university: Area = {
@@ -18,6 +17,10 @@ export const university: Area = {
       roles: 'operator',
       buttons: { edit: '审核' },
     },
+    ...offlineMenu,
   ],
-  endpoints: { openPlatform: [...offlineChoices, ...courseOrderEndpoints, ...commentMediaEndpoints] },
+  endpoints: {
+    storeApi: [curriculum],
+    openPlatform: [...offlineEndpoints, ...courseOrderEndpoints, ...commentMediaEndpoints],
+  },
 }

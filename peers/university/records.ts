@@ -79,6 +79,20 @@ export interface CourseSchedule extends Readonly<typeof blankSchedule> {
   browseRecord: number
 }
 
+/** With one of them a member gets into a course by WeChat; they come in batches. */
+export interface InviteCode {
+  id: number
+  batch_no: string
+  batch_name: string
+  code: string
+  code_url: string
+  start_time: string
+  end_time: string
+  tips: string
+  /** "1" once somebody has used it. */
+  is_use: string
+}
+
 /** Who booked a course; not to be taken for the orders of a university membership. */
 export interface CourseOrder {
   id: number
@@ -125,6 +139,7 @@ declare module '../kernel/records' {
   interface RecordKinds {
     offlineCourses: OfflineCourse
     courseSchedules: CourseSchedule
+    inviteCodes: InviteCode
     courseOrders: CourseOrder
     studioComments: StudioComment
   }

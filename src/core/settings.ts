@@ -70,6 +70,8 @@ export interface Settings {
   /** Where maps begin, as longitude and latitude, and the city that a place search prefers. */
   amapCentre: [lng: number, lat: number]
   amapCity: string
+  /** Another map's page, on which the operator picks the coordinates that offline courses are held at. */
+  coordinatePickerPage: string
 }
 
 /** By default every service answers under a fixed path of the page's own origin; whoever serves the page forwards it. */
@@ -121,6 +123,7 @@ const defaults: Settings = {
   amapKey: '',
   amapCentre: [113.658097, 34.745795],
   amapCity: '郑州',
+  coordinatePickerPage: 'https://api.map.baidu.com/lbsapi/getpoint/index.html',
 }
 
 /** Filled once at start, before anything reads it. */

@@ -56,4 +56,29 @@ export const universityScreens: RouteRecordRaw[] = [
   // The learner's pages
 
   // Offline courses, memberships and statistics
+  {
+    name: 'offlineCourseManage',
+    path: '/offlineCourseManage',
+    component: () => import('./offline/courses/OfflineCourses.vue'),
+    meta: { title: '线下课程管理', isTab: true, keepAlive: true },
+  },
+  // part of the list of courses: without a tab of its own
+  {
+    name: 'vipSchedule',
+    path: '/vipSchedule/:courseId?',
+    component: () => import('./offline/schedules/CourseSchedules.vue'),
+    meta: { title: '排期管理' },
+  },
+  {
+    name: 'offlineCourseList',
+    path: '/offlineCourseList',
+    component: () => import('./offline/OfflineCourseList.vue'),
+    meta: { title: '线下课程', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'studioCommentReview',
+    path: '/studioCommentReview',
+    component: () => import('./offline/comments/StudioComments.vue'),
+    meta: { title: '线下评论审核', isTab: true, keepAlive: true },
+  },
 ]

@@ -5,7 +5,7 @@ import { filterRows, pageOf, saveForm } from '../../kernel/lists'
 import { minutesAgo, momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { articleText } from './articleText'
-import { appDictTypes, blankArticle, popularTypeId } from './records'
+import { appDictTypes, blankArticle, offlineTypeId, popularTypeId } from './records'
 
 export const discoverPage = '/discoverArticle'
 const gone = refuse('该文章不存在或已删除')
@@ -14,7 +14,7 @@ const gone = refuse('该文章不存在或已删除')
 const types: [id: number, name: string, parts: string[]][] = [
   [popularTypeId - 1, '行业新闻', ['影楼经营', '行业动态']],
   [popularTypeId, '热门文章', ['亲子时光', '拍摄攻略', '产品故事']],
-  [popularTypeId + 1, '线下课程', ['摄影课', '门店管理课']],
+  [offlineTypeId, '线下课程', ['摄影课', '门店管理课']],
   [popularTypeId + 2, '宝宝成长', ['新生儿', '百天到周岁', '幼儿园']],
 ]
 const labels = ['满月照', '周岁照', '全家福', '孕妇照', '节日主题', '服装搭配', '新店开业']

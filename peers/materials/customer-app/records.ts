@@ -9,6 +9,8 @@ type Id = number | ''
 export const appDictTypes = { articleType: 'discoreArticle', aboutLabel: 'ABOUT_LABEL' }
 /** The only category whose articles can be popular. */
 export const popularTypeId = 2253
+/** Its parts are those of the offline courses. */
+export const offlineTypeId = 2254
 
 export const blankArticle = {
   /** A category, and what it is divided into. */

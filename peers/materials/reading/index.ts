@@ -1,6 +1,6 @@
 import type { Area } from '../../common/area'
-import { ok, refuse, route } from '../../kernel/endpoint'
-import { filterRows, mentions, pageOf } from '../../kernel/lists'
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
+import { filterRows, mentions } from '../../kernel/lists'
 import type { Studio } from '../../kernel/records'
 import { appDictTypes } from '../customer-app/records'
 
@@ -16,22 +16,18 @@ const dictionary = route('post', 'product/dict/findArticleDict', 'everybody', ({
   return ok(entriesBelow(0).map((category) => ({ ...category, childMap: entriesBelow(category.id) })))
 })
 
-const storeEndpoints = [
-  /** `type` 1 asks for articles. */
-  route('post', 'sorvane/findCurriculum', 'everybody', (call) => {
-    const { id, childId, type } = call.body
-    const articles = Number(type) === 1 ? published(call).filter(({ articleTypeId }) => articleTypeId === id) : []
-    const found = filterRows(
-      articles,
-      { ...call.body, childId: childId || '' },
-      {
-        childId: ({ subTypeId }, part: number) => subTypeId === part,
-        key: ({ articleTitle, articleIntroduction }, key: string) => mentions(key, articleTitle, articleIntroduction),
-      },
-    )
-    return ok(pageOf(found, { pageSize: 20, ...call.body }))
-  }),
-]
+/** What `sorvane/findCurriculum` finds to read. */
+export function findArticles(call: Call) {
+  const articles = published(call).filter(({ articleTypeId }) => articleTypeId === call.body.id)
+  return filterRows(
+    articles,
+    { ...call.body, childId: call.body.childId || '' },
+    {
+      childId: ({ subTypeId }, part: number) => subTypeId === part,
+      key: ({ articleTitle, articleIntroduction }, key: string) => mentions(key, articleTitle, articleIntroduction),
+    },
+  )
+}
 
 const platformEndpoints = [
   route('get', 'studio/discover/popular/:id', 'everybody', (call) => {
@@ -51,5 +47,5 @@ export const reading: Area = {
     { directory, name: '行业新闻', url: '/industryNews', roles: 'everybody' },
     { directory, name: '热门文章', url: '/popularArticles', roles: 'everybody' },
   ],
-  endpoints: { erpApi: [dictionary], storeApi: storeEndpoints, openPlatform: platformEndpoints },
+  endpoints: { erpApi: [dictionary], openPlatform: platformEndpoints },
 }

@@ -29,6 +29,7 @@ interface ContentOptions<Row extends object, Form extends object, L extends List
   remove?: {
     /** Left out where the request layer asks. */
     ask?: string
+    askTitle?: string
     send: (row: Row) => Promise<CallResult<unknown>>
     /** Told when it is gone; true stands for the service's own words. */
     okText?: string | true

@@ -1,4 +1,5 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
+import { omit } from '../helpers/omit'
 import { loadPageSize, savePageSize, screenAddress, type CallResult } from '../request'
 import { useListLoads, type List, type ListOptions } from './listLoads'
 
@@ -18,6 +19,12 @@ export type Page<Row, P extends Paging = 'content'> = Record<P, Row[]> &
   }
 /** The fields that ask for a page. */
 export type PageRequest<P extends Paging = 'content'> = Record<(typeof pagings)[P]['number' | 'size'], number>
+
+/** For services that choose the size of a page themselves: their list is a `<ListPage :sizes="[]">`. */
+export const withoutPageSize = <Query extends PageRequest>(query: Query) => ({
+  ...omit(query, 'pageSize'),
+  pageNumber: query.pageNumber > 1 ? query.pageNumber : ('' as const),
+})
 
 const usualSize = 10
 

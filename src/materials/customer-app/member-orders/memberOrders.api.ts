@@ -1,5 +1,4 @@
-import { codeTable, type Page, type PageRequest } from '@/core/blocks'
-import { omit } from '@/core/helpers/omit'
+import { codeTable, withoutPageSize, type Page, type PageRequest } from '@/core/blocks'
 import { callApi, get, mapData, post, requestOpenPlatformBasic } from '@/core/request'
 
 type Id = number | ''
@@ -61,16 +60,9 @@ interface Found {
   money: Pick<MemberOrder, 'order_money' | 'pay_money' | 'discount_money' | 'refund_money'>
 }
 
-/** The service chooses the size of a page, and begins with the first. */
 export const loadOrders = async (query: OrderQuery & PageRequest) =>
   mapData(
-    await callApi<Found>(
-      requestOpenPlatformBasic,
-      post('/studio/course/order/list', {
-        ...omit(query, 'pageSize'),
-        pageNumber: query.pageNumber > 1 ? query.pageNumber : '',
-      }),
-    ),
+    await callApi<Found>(requestOpenPlatformBasic, post('/studio/course/order/list', withoutPageSize(query))),
     ({ page, money }) => ({ ...page, money }),
   )
 export const exportOrders = (query: OrderQuery | undefined) =>

@@ -1,10 +1,11 @@
-import { operatorDepartments, operatorStoreId } from '../common/organisation/records'
-import { inTurn, pastMoment } from '../customers/demoPeople'
-import { demoFilm, picture, type Motif } from '../demoFiles'
-import { dayAfter } from '../kernel/days'
-import type { Studio } from '../kernel/records'
-import { worksIn } from '../organisation/staff/rows'
-import { blankOfflineCourse, blankSchedule, type OfflineCourse } from './records'
+import { operatorDepartments, operatorStoreId } from '../../common/organisation/records'
+import { inTurn, pastMoment } from '../../customers/demoPeople'
+import { demoFilm, picture, type Motif } from '../../demoFiles'
+import { dayAfter } from '../../kernel/days'
+import type { Studio } from '../../kernel/records'
+import { worksIn } from '../../organisation/staff/rows'
+import { cities, headTeachers, lecturers, partsOf } from './choices'
+import { blankOfflineCourse, blankSchedule, type OfflineCourse } from '../records'
 
 type CourseLine = [name: string, motif: Motif, properties: number, price: number, videos: string[]]
 const courses: CourseLine[] = [
@@ -33,6 +34,8 @@ const runs: [beginsIn: number, status: number, places: number][][] = [
   ],
   [[45, 1, 80]],
 ]
+
+const hotels = ['湖滨会议中心', '锦城花园酒店', '嵩岳会议中心', '珠江云山酒店']
 
 const members = ['小禾妈妈', '阿木影像', '拾光老张', '一米阳光', '糖果屋', '林间小鹿', '良辰', '安吉的海', '橘子汽水']
 const payments = ['微信支付', '支付宝', '微信支付', '银行转账']
@@ -86,9 +89,29 @@ const comments: [course: number, text: string, daysAgo: number, status: number, 
   [0, '餐食可以再热一点，课很好。', 21, 1, ['gift', 'scene']],
 ]
 
+const batchNo = 'YQ1000'
+
+function seedInviteCodes({ collection }: Studio) {
+  for (let turn = 0; turn < 18; turn++) {
+    const code = `WX${(turn * 7919 + 104_729).toString(36).toUpperCase()}`
+    collection('inviteCodes').insert({
+      batch_no: batchNo,
+      batch_name: '朋友圈获客七讲',
+      code,
+      code_url: `https://course.example.com/${code}`,
+      start_time: `${dayAfter(-60)} 00:00:00`,
+      end_time: `${dayAfter(120)} 23:59:59`,
+      tips: '每个邀请码限一人使用',
+      is_use: turn % 3 ? '0' : '1',
+    })
+  }
+}
+
 /** Offline courses with their runs, who booked them and what they said. */
 export function seedOffline(studio: Studio) {
   const { collection } = studio
+  const [photography, management] = partsOf(studio)
+  seedInviteCodes(studio)
   let videoId = 0
   let turn = 0
   for (const [place, [courseName, motif, courseProperties, referencePrice, videos]] of courses.entries()) {
@@ -98,6 +121,10 @@ export function seedOffline(studio: Studio) {
       referencePrice,
       courseProperties,
       categoryTypes: place % 2,
+      courseType: place < 2 ? 1 : courseProperties === 3 ? 3 : 2,
+      courseClassify: (place < 2 ? photography : management)!.id,
+      lecturerArr: [inTurn(lecturers, place).id, inTurn(lecturers, place + 1).id],
+      headmaster: inTurn(headTeachers, place).id,
       picUrl: picture(motif, courseName),
       shareUrl: picture(motif, courseName),
       virtualNum: 120 - place * 15,
@@ -113,7 +140,9 @@ export function seedOffline(studio: Studio) {
         applyMoney: referencePrice / 5,
         totalNum,
         openCondition: 0.5,
-        hotelName: '湖滨会议中心',
+        city: inTurn(cities, place + run).id,
+        hotelName: inTurn(hotels, place + run),
+        batchNo: courseProperties === 3 ? batchNo : '',
         applyStartTime: `${dayAfter(beginsIn - 40)} 09:00:00`,
         applyEndTime: `${dayAfter(beginsIn - 3)} 18:00:00`,
         classStartTime: `${dayAfter(beginsIn)} 09:00:00`,

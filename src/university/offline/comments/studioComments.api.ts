@@ -1,0 +1,24 @@
+import { withoutPageSize, type Page, type PageRequest } from '@/core/blocks'
+import type { DateValue } from '@/core/helpers/dates'
+import { callApi, post, requestOpenPlatformBasic } from '@/core/request'
+
+export interface StudioComment {
+  id: number
+  course_name: string
+  comment_info: string
+  comment_time: DateValue | null
+  nick_name: string
+  /** 1 shown; nothing else is. */
+  status: number
+}
+
+export interface Review {
+  status: '0' | '1'
+  /** Points for whoever wrote it. */
+  safflowerNum: number | ''
+}
+
+export const loadComments = (query: { courseId: number | '' } & PageRequest) =>
+  callApi<Page<StudioComment>>(requestOpenPlatformBasic, post('/studio/comment/list', withoutPageSize(query)))
+export const saveReview = (id: number, { status, safflowerNum }: Review) =>
+  callApi(requestOpenPlatformBasic, post('/studio/comment/update', { id, status, safflowerNum: Number(safflowerNum) }))

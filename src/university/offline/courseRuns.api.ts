@@ -1,0 +1,19 @@
+import { callApi, mapData, post, requestStoreApi } from '@/core/request'
+import { signedInUser } from '@/core/session'
+import type { ArticlePlace } from '@/materials'
+
+export interface CourseRun {
+  id: number
+  picUrl: string
+  courseName: string
+  classStartTime: string
+  classEndTime: string
+  name: string
+}
+
+export async function loadCourseRuns(place: ArticlePlace, time: string, key: string) {
+  const query = { ...place, storeId: signedInUser().storeId, type: 2, classType: 3, time, key }
+  const request = post('sorvane/findCurriculum', query)
+  const found = await callApi<{ content: CourseRun[] | null }>(requestStoreApi, request, { anyCode: true })
+  return mapData(found, ({ content }) => content)
+}
