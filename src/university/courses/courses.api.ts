@@ -80,7 +80,12 @@ export const saveCourse = (form: CourseForm, courseId?: number) =>
       ? post('university/course/editCourseHeadline', { ...form, courseId })
       : post('university/course/addCourseHeadline', form),
   )
-export const deleteCourse = (id: number) => call({ url: `university/course/delCourseHeadline/${id}`, method: 'DELETE' })
+export const deleteCourse = (id: number) =>
+  call({
+    url: `university/course/delCourseHeadline/${id}`,
+    method: 'DELETE',
+    content: { title: '提示', content: '此操作将删除课程以及该课程下的所有视频, 是否继续?' },
+  })
 
 export const loadLabels = () =>
   call<{ id: number; value: string }[]>(get('studio/super/dict/getData?dictType=1&code=ABOUT_LABEL'))

@@ -64,6 +64,9 @@ test('a film goes into a new lesson, which the operator audits', async () => {
 
 test('what the operator has passed stays passed', async () => {
   const { sent } = await openScreen(CourseAuditor, asOperator)
+  await press('删除', rowOf('按码数归位'))
+  await pressInBox('确定')
+  await expect.poll(() => document.querySelector('.list-page')!.textContent).not.toContain('按码数归位')
   await choose('审核状态：', '未审核')
   await press('查询')
   await press('通过', rowOf('晚间盘点'))

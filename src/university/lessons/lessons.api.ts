@@ -99,7 +99,12 @@ export const saveLesson = (
       courseDetailIdList: idsOf(added),
     }),
   )
-export const deleteLesson = (id: number) => call({ url: `university/course/delCourseInfo/${id}`, method: 'DELETE' })
+export const deleteLesson = (id: number) =>
+  call({
+    url: `university/course/delCourseInfo/${id}`,
+    method: 'DELETE',
+    content: { title: '提示', content: '此操作将删除课程视频, 是否继续?' },
+  })
 
 /** Where a stored file is fetched as a download. */
 export const downloadAddress = ({ url }: StoredFile) =>
@@ -133,7 +138,11 @@ export const loadOfferedLessons = async (query: OfferedLessonQuery & PageRequest
 export const auditLesson = (courseId: number, varifyStatus: string) =>
   call(post('university/course/updateCourseinfo', formOf({ courseId, varifyStatus })))
 export const deleteOfferedLesson = (id: number) =>
-  call({ url: `university/course/delByCourseId/${id}`, method: 'DELETE' })
+  call({
+    url: `university/course/delByCourseId/${id}`,
+    method: 'DELETE',
+    content: { title: '提示', content: '此操作将永久删除该文件, 是否继续?' },
+  })
 
 export interface LessonComment {
   id: number
