@@ -44,7 +44,9 @@ async function runTheRest() {
     await step('scripts', () => runTool('oxlint/bin/oxlint')),
     await step('templates', () => runTool('eslint/bin/eslint.js', '.', '--cache', '--cache-location', '.cache/eslint')),
     await step('format', () => runTool('oxfmt/bin/oxfmt', '--check')),
-    await step('unit tests', () => runTests('unit')),
+    // in two halves: a worker's files share what they import, and its memory grows with each
+    await step('unit tests 1', () => runTests('unit-1', '--shard=1/2')),
+    await step('unit tests 2', () => runTests('unit-2', '--shard=2/2')),
   ]
   return built.ok ? [...steps, await step('journeys', runJourneys)] : steps
 }
@@ -53,7 +55,7 @@ installPackages()
 const browser = installBrowser().catch((error) => error.message)
 const steps = (await Promise.all([step('types', checkTypes), runTheRest()])).flat()
 
-for (const { name, ok, seconds } of steps) console.log(`${ok ? 'ok    ' : 'failed'}  ${name.padEnd(12)}${seconds} s`)
+for (const { name, ok, seconds } of steps) console.log(`${ok ? 'ok    ' : 'failed'}  ${name.padEnd(14)}${seconds} s`)
 const sum = (count) => steps.reduce((total, step) => total + step[count], 0)
 console.log(`${sum('passed')} passed, ${sum('failed')} failed`)
 process.exitCode = sum('failed') ? 1 : 0

@@ -1,26 +1,10 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { cellsOf, choose, click, dialog, flip, formErrors, press, pressInBox, rowOf, toasts, type } from '@test/page'
+import { usePlainEditor } from '@test/plainEditor'
 import { openScreen } from '@test/screen'
 import HelpCentre from './HelpCentre.vue'
 
-// the kit measures what only a browser lays out
-vi.mock('@/core/editor/RichText.vue', async () => {
-  const { h } = await import('vue')
-  return {
-    default: {
-      props: ['modelValue'],
-      emits: ['update:modelValue'],
-      setup:
-        (props: { modelValue: string }, { emit }: { emit: (name: string, text: string) => void }) =>
-        () =>
-          h('textarea', {
-            'aria-label': '正文',
-            value: props.modelValue,
-            onInput: (event: Event) => emit('update:modelValue', (event.target as HTMLTextAreaElement).value),
-          }),
-    },
-  }
-})
+usePlainEditor()
 
 const node = (label: string) =>
   [...document.querySelectorAll<HTMLElement>('.el-tree-node__content')].find(

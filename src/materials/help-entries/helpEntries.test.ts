@@ -1,9 +1,10 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { cellsOf, choose, dialog, field, flip, formErrors, press, pressInBox, rowOf, toasts, type } from '@test/page'
+import { usePlainEditor } from '@test/plainEditor'
 import { openScreen } from '@test/screen'
 import HelpEntries from './HelpEntries.vue'
 
-vi.mock('@/core/editor/RichText.vue', () => ({ default: { render: () => null } }))
+usePlainEditor()
 
 test('the content team keeps the questions and their types', async () => {
   const { sent, records } = await openScreen(HelpEntries, { as: '平台运营' })
