@@ -1,22 +1,16 @@
 import { config } from '@vue/test-utils'
 import { afterAll, beforeAll } from 'vitest'
-import { h } from 'vue'
-
-type Emit = (name: 'update:modelValue', text: string) => void
+import { defineComponent, h } from 'vue'
 
 /** A plain field in place of the editor, which measures what only a browser lays out. */
-const PlainEditor = {
-  props: ['modelValue'],
+const PlainEditor = defineComponent({
+  props: { modelValue: String },
   emits: ['update:modelValue'],
-  setup:
-    (props: { modelValue: string }, { emit }: { emit: Emit }) =>
-    () =>
-      h('textarea', {
-        'aria-label': '正文',
-        value: props.modelValue,
-        onInput: (event: Event) => emit('update:modelValue', (event.target as HTMLTextAreaElement).value),
-      }),
-}
+  setup: (props, { emit }) => {
+    const take = (event: Event) => emit('update:modelValue', (event.target as HTMLTextAreaElement).value)
+    return () => h('textarea', { 'aria-label': '正文', value: props.modelValue, onInput: take })
+  },
+})
 
 /** For the tests of a file. A mocked module would come too late where another file has loaded the screen. */
 export function usePlainEditor() {
