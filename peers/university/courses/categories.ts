@@ -25,6 +25,8 @@ function saveCategory(call: Call) {
     return refuse('上级菜单不存在或已删除')
   if (parentId && existing && categories.where({ parentId: existing.id }).length)
     return refuse('请先移走该目录下的二级目录')
+  if (!parentId && existing && collection('courses').where({ categoryId2: existing.id }).length)
+    return refuse('该目录下还有课程，不能改为一级目录')
   const fields = { ...form, parentId, sort: Number(form.sort) || 0, level: parentId ? 1 : 0 }
   if (existing) categories.patch(existing.id, fields)
   else categories.insert({ ...fields, storeId })

@@ -28,6 +28,12 @@ function viewersOf({ collection }: Studio, { id }: Readonly<Course>) {
   ).size
 }
 
+/** With the category above its own. */
+const filed = ({ collection }: Studio, course: Readonly<Course>) => ({
+  ...course,
+  categoryId1: collection('courseCategories').find(course.categoryId2)?.parentId ?? 0,
+})
+
 /** Questions can only be struck out or replaced by a sheet: those that came from here stay as they are. */
 function keepQuestions({ collection }: Studio, courseId: number, sent: Fields[]) {
   const questions = collection('questions')
@@ -53,7 +59,7 @@ function saveCourse(call: Call) {
   if (!form.courseName) return refuse('请输入课程名称')
   if (!form.picUrl) return refuse('请上传课程封面图')
   if (category?.storeId !== storeId || category.parentId !== categoryId1) return refuse('请选择课程分类')
-  const fields = { ...form, categoryId1, categoryId2, vip: Number(body.vipValue) || 1 }
+  const fields = { ...form, categoryId2, vip: Number(body.vipValue) || 1 }
   const course =
     (existing && collection('courses').patch(existing.id, fields)) ??
     collection('courses').insert({ ...fields, storeId, clerkId: call.clerk.id, createTime: momentText() })
@@ -67,6 +73,7 @@ export const courseEndpoints = [
       .collection('courses')
       .all()
       .filter((course) => isVisibleTo(call, course))
+      .map((course) => filed(call, course))
       .toReversed()
     const found = filterRows(courses, call.body, {
       keyword: ({ courseName }, text: string) => mentions(text, courseName),
@@ -80,7 +87,7 @@ export const courseEndpoints = [
   route('get', 'university/course/findCourseHeadlineById/:id', coursePage, (call) => {
     const course = call.collection('courses').find(call.params.id)
     if (!course || !isVisibleTo(call, course)) return gone
-    return ok({ ...course, questionList: call.collection('questions').where({ courseId: course.id }) })
+    return ok({ ...filed(call, course), questionList: call.collection('questions').where({ courseId: course.id }) })
   }),
   route('post', 'university/course/addCourseHeadline', coursePage, saveCourse),
   route('post', 'university/course/editCourseHeadline', coursePage, saveCourse),

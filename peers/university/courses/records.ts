@@ -14,7 +14,7 @@ export const blankCourse = {
 export interface Course extends Readonly<typeof blankCourse> {
   id: number
   storeId: number
-  categoryId1: number
+  /** Of the second level; the one above it follows from its record. */
   categoryId2: number
   /** 1 for everybody, 2 for those who pay, 3 for franchises. */
   vip: number

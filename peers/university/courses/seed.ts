@@ -88,7 +88,7 @@ export function seedCourses(studio: Studio) {
   seedCategories(studio)
   const { collection } = studio
   lines.forEach(([storeId, category, courseName, motif, courseType, lessons], place) => {
-    const { id: categoryId2, parentId: categoryId1 } = collection('courseCategories')
+    const { id: categoryId2 } = collection('courseCategories')
       .where({ storeId })
       .find(({ categoryName }) => categoryName === category)!
     const [author] = collection('clerks').where({ storeId, status: 1 })
@@ -96,7 +96,7 @@ export function seedCourses(studio: Studio) {
     const course = collection('courses').insert({
       ...blankCourse,
       ...made,
-      ...{ storeId, categoryId1, categoryId2, vip: 1, courseName, courseType },
+      ...{ storeId, categoryId2, vip: 1, courseName, courseType },
       picUrl: picture(motif, courseName),
       courseDescription: `<p>${lessons.map(([name]) => name).join('、')}。</p>`,
     })

@@ -87,9 +87,6 @@ export const deleteCourse = (id: number) =>
     content: { title: '提示', content: '此操作将删除课程以及该课程下的所有视频, 是否继续?' },
   })
 
-export const loadLabels = () =>
-  call<{ id: number; value: string }[]>(get('studio/super/dict/getData?dictType=1&code=ABOUT_LABEL'))
-
 /** The questions of a spreadsheet; nothing is stored yet. */
 export function readQuestionSheet(file: File) {
   const form = new FormData()

@@ -89,6 +89,20 @@ test('a category with others or with courses below it stays', async () => {
   }
 })
 
+test('courses move with their category', async () => {
+  const { sent, records } = await openScreen(CourseCategories, asOperator)
+  await press('修改', rowOf('布光'))
+  await choose('上级菜单', '后期', dialog())
+  await press('确定')
+  await press('修改', rowOf('布光'))
+  await press('一级目录', dialog())
+  await press('确定')
+  expect(sent('category/update')).toHaveLength(2)
+  const [category] = records.collection('courseCategories').where({ categoryName: '布光' })
+  expect(records.collection('courseCategories').find(category!.parentId)).toMatchObject({ categoryName: '后期' })
+  expect(toasts().at(-1)).toContain('该目录下还有课程')
+})
+
 test('a role studies what is ticked; the category above goes along', async () => {
   const { sent, records } = await openScreen(RoleGrants, asOperator)
   await press('分配Kestrow课程权限', rowOf('摄影师'))

@@ -180,12 +180,6 @@ export const moveSchedule = (id: number, way: 'up' | 'down') =>
   call(post('/studio/course/move', { type: way === 'up' ? 1 : 0, id }))
 
 export const loadCities = () => call<{ id: number; cityName: string }[]>(get('/studio/course/city/list?status=1'))
-export const loadLabels = () =>
-  callApi<{ id: number; value: string }[]>(
-    requestOpenPlatformBasic,
-    get('/studio/super/dict/getData?dictType=1&code=ABOUT_LABEL'),
-    { anyCode: true },
-  )
 
 export interface InviteCode {
   id: number

@@ -5,10 +5,10 @@ import { required } from '@/core/helpers/texts'
 import type { CallResult } from '@/core/request'
 import { useContent } from '@/common/content'
 import { byWeChat, courseNatures, loadCourseChoices } from '../courseChoices'
+import { loadLabels } from '../../labels'
 import {
   deleteSchedule,
   loadCities,
-  loadLabels,
   loadSchedule,
   loadSchedules,
   markFull,

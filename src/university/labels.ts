@@ -1,0 +1,9 @@
+import { callApi, get, requestOpenPlatformBasic } from '@/core/request'
+
+/** What courses and their schedules are about. */
+export const loadLabels = () =>
+  callApi<{ id: number; value: string }[]>(
+    requestOpenPlatformBasic,
+    get('/studio/super/dict/getData?dictType=1&code=ABOUT_LABEL'),
+    { anyCode: true },
+  )
