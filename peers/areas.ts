@@ -11,11 +11,14 @@ import { lists } from './lists'
 import { marketing } from './marketing'
 import { materials } from './materials'
 import { messaging } from './messaging'
+import { operator } from './operator'
 import { orders } from './orders'
 import { organisation } from './organisation'
 import { payments } from './payments'
 import { printing } from './printing'
 import { printService } from './printService'
+import { reports } from './reports'
+import { salary } from './salary'
 import { schedule } from './schedule'
 import { scheduleBoards } from './schedule/board'
 import { selection } from './selection'
@@ -24,7 +27,12 @@ import { showcase } from './showcase'
 import { stages } from './stages'
 import { university } from './university'
 import { courses } from './university/courses'
+import { exams } from './university/exams'
+import { learning } from './university/learning'
+import { memberships } from './university/memberships'
 import { questionBanks } from './university/questions'
+import { studyStatistics } from './university/statistics'
+import { studyPlans } from './university/studyPlans'
 
 /** The areas of the demo studio in the order of their seeds: later ones may build on earlier ones. */
 export const areas: Area[] = [
@@ -62,6 +70,18 @@ export const areas: Area[] = [
   university,
   courses,
   questionBanks,
+  exams,
+  studyPlans,
+  learning,
+  studyStatistics,
+  memberships,
+
+  // what staff earn, and how the studio is doing
+  ...salary,
+  ...reports,
+
+  // what the operator does for all stores
+  ...operator,
 
   // what tells of all the others
   shell,

@@ -7,10 +7,13 @@ import { financeScreens } from './finance/routes'
 import { marketingScreens } from './marketing/routes'
 import { materialScreens } from './materials/routes'
 import { messagingCompanions, messagingScreens } from './messaging/routes'
+import { operatorScreens } from './operator/routes'
 import { orderScreens, restoreOrderTabs } from './orders/routes'
 import { organisationScreens } from './organisation/routes'
 import { paymentScreens } from './payments/routes'
 import { printingPages, printingScreens } from './printing/routes'
+import { reportScreens } from './reports/routes'
+import { salaryScreens } from './salary/routes'
 import { scheduleScreens } from './schedule/routes'
 import { selectionPages, selectionScreens } from './selection/routes'
 import { shellPages, shellScreens } from './shell/routes'
@@ -46,6 +49,10 @@ export const areas: Routes = {
     ...paymentScreens,
     // Finance: other income, the journal and its reports, the store's account
     ...financeScreens,
+    // What staff earn
+    ...salaryScreens,
+    // How the studio is doing
+    ...reportScreens,
     // Marketing: activities, sign-ups and rewards
     ...marketingScreens,
     // The university: courses, questions, exams
@@ -60,6 +67,8 @@ export const areas: Routes = {
     ...printingScreens,
     // Organisation, staff and permissions
     ...organisationScreens,
+    // The operator's console
+    ...operatorScreens,
   ],
   pages: [
     // Sign-in

@@ -1,0 +1,7 @@
+import { miniPrograms } from './mini-programs'
+import { registers } from './registers'
+import { operatorReports } from './reports'
+import { franchiseStores } from './stores'
+
+/** The operator's console. */
+export const operator = [franchiseStores, miniPrograms, operatorReports, registers]

@@ -1,0 +1,6 @@
+import type { Area } from '../../common/area'
+
+/** Where customers come from, and where they are lost. */
+export const leadReports: Area = {
+  name: 'leadReports',
+}

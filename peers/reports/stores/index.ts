@@ -1,0 +1,6 @@
+import type { Area } from '../../common/area'
+
+/** Stores side by side. */
+export const storeReports: Area = {
+  name: 'storeReports',
+}

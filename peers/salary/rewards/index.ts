@@ -1,0 +1,6 @@
+import type { Area } from '../../common/area'
+
+/** Rewards and penalties. */
+export const rewards: Area = {
+  name: 'rewards',
+}

@@ -1,0 +1,6 @@
+import type { Area } from '../../common/area'
+
+/** The learners' pages: courses, what was watched, credits. */
+export const learning: Area = {
+  name: 'learning',
+}
