@@ -1,0 +1,62 @@
+import { cents, sumOf } from '../../kernel/money'
+import type { Studio } from '../../kernel/records'
+
+export const rewardTypes = { reward: 1, penalty: 2 }
+/** In cash it is settled at once, otherwise with the month's salary. */
+export const executeWays = { cash: 0, withSalary: 1 }
+
+/** What somebody was rewarded with or fined. */
+export interface Reward {
+  id: number
+  storeId: number
+  relatedEmployeeId: number
+  relatedEmployeeName: string
+  /** The employee's department at the time: its head sees the record. */
+  deptId: number
+  /** One of `rewardTypes`. */
+  type: number
+  /** An entry of the dictionary of the type. Its name stays when the entry is deleted. */
+  reason: number
+  reasonName: string
+  amount: number
+  /** One of `executeWays`. */
+  executeWay: number
+  /** A day. */
+  executeTime: string
+  executeUserId: number
+  executeUserName: string
+  costBelong: number
+  costBelongName: string
+  remark: string
+  imgUrlList: string[]
+  createTime: string
+}
+
+/** Of the types of rewards the reasons; the third kind of entries says which cost the money belongs to. */
+export const costType = 3
+export interface RewardDict {
+  id: number
+  storeId: number
+  type: number
+  name: string
+}
+
+declare module '../../kernel/records' {
+  interface RecordKinds {
+    rewards: Reward
+    rewardDicts: RewardDict
+  }
+}
+
+/** What somebody gets and is fined with the salary of a month ("2026-03"), in cents. */
+export function rewardsOf({ collection }: Studio, clerkId: number, month: string) {
+  const settled = collection('rewards')
+    .where({ relatedEmployeeId: clerkId, executeWay: executeWays.withSalary })
+    .filter(({ executeTime }) => executeTime.startsWith(month))
+  const sumOfType = (wanted: number) =>
+    sumOf(
+      settled.filter(({ type }) => type === wanted),
+      ({ amount }) => cents(amount),
+    )
+  return { bonus: sumOfType(rewardTypes.reward), fine: sumOfType(rewardTypes.penalty) }
+}
