@@ -4,11 +4,12 @@ import { courseEndpoints } from './courses'
 import { lessonEndpoints } from './lessons'
 import { coursePages } from './pages'
 import { seedCourses } from './seed'
+import { seedStudies } from './seedStudies'
 
 /** Courses of films and sound, which staff study in the client. */
 export const courses: Area = {
   name: 'courses',
-  seeds: { courses: seedCourses },
+  seeds: { courses: seedCourses, studies: seedStudies },
   menu: coursePages,
   endpoints: { openPlatform: [...categoryEndpoints, ...courseEndpoints, ...lessonEndpoints] },
 }

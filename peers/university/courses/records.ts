@@ -66,9 +66,19 @@ export interface Study {
   /** The lesson. */
   courseId: number
   day: string
+  /** By how much the furthest position grew. */
   seconds: number
-  isFinished: boolean
+  /** When the lesson was watched to its end for the first time, if that was on this day. */
+  finishedTime: string
   lastTime: string
+}
+
+/** A day on which someone came to learn. */
+export interface LearnerDay {
+  id: number
+  userId: number
+  day: string
+  firstTime: string
 }
 
 export interface CourseComment {
@@ -91,6 +101,7 @@ declare module '../../kernel/records' {
     courseCategories: CourseCategory
     categoryGrants: CategoryGrant
     studies: Study
+    learnerDays: LearnerDay
     courseComments: CourseComment
   }
 }

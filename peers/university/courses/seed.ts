@@ -69,6 +69,8 @@ const lines: CourseLine[] = [
     ],
   ],
   [operatorStoreId, '选片销售', '让客户自己留下照片', 'album', 1, [['选片前的准备', 9, 2]]],
+  [operatorStoreId, '布光', '曝光一百二十问', 'camera', 1, [['光圈、快门和感光度的换算', 10, 2]]],
+  [operatorStoreId, '团队管理', '新人上岗考核', 'child', 1, [['考核前要知道的事', 5, 1]]],
   [
     1,
     '本店流程',
@@ -116,7 +118,6 @@ export function seedCourses(studio: Studio) {
     })
   })
   seedCourseQuestions(studio)
-  seedStudies(studio)
 }
 
 function seedCourseQuestions({ collection }: Studio) {
@@ -140,32 +141,5 @@ function seedCourseQuestions({ collection }: Studio) {
       answer: '主灯在侧上方，反光板补暗部',
       score: 40,
     },
-  })
-}
-
-const said = ['讲得很清楚，今天就用上了。', '声音有点小。', '希望多讲几个例子。', '适合新人看。', '灯位图能下载吗？']
-
-/** Whoever works in the first store has watched some of it, and says so now and then. */
-function seedStudies({ collection }: Studio) {
-  const lessons = collection('lessons').where({ verifyStatus: 1 })
-  const people = collection('clerks').where({ storeId: 1, status: 1 }).slice(0, 7)
-  people.forEach(({ id: userId }, person) => {
-    lessons.slice(0, 2 + ((person * 3) % lessons.length)).forEach((lesson, place) => {
-      const lastTime = minutesAgo((person * 2 + place * 3 + 1) * 1440 + 90)
-      const isFinished = (person + place) % 4 !== 3
-      const seconds = isFinished ? lesson.totalPeriod : Math.round(lesson.totalPeriod / 3)
-      const day = lastTime.slice(0, 10)
-      collection('studies').insert({ userId, courseId: lesson.id, day, seconds, isFinished, lastTime })
-    })
-    const comment = said[person]
-    if (!comment) return
-    collection('courseComments').insert({
-      courseId: lessons[person % 2]!.id,
-      userId,
-      score: person === 4 ? null : 5 - (person % 2),
-      comment,
-      verifyStatus: person < 2 ? 1 : 0,
-      createTime: minutesAgo((person + 1) * 1440 + 60),
-    })
   })
 }

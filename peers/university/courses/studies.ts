@@ -1,0 +1,77 @@
+import { dayOf, today } from '../../kernel/days'
+import { momentText } from '../../kernel/moments'
+import { sumOf } from '../../kernel/money'
+import type { Studio } from '../../kernel/records'
+import { isIn, type Period } from '../../figures/query'
+import type { Lesson, Study } from './records'
+
+/** What these people watched of these lessons; without a condition it is everybody, everything, always. */
+export function studyOf(
+  { collection }: Studio,
+  { people, lessons, period }: { people?: ReadonlySet<number>; lessons?: ReadonlySet<number>; period?: Period } = {},
+): Readonly<Study>[] {
+  const studies =
+    people && people.size < 9
+      ? [...people].flatMap((userId) => collection('studies').where({ userId }))
+      : collection('studies').all()
+  return studies.filter(
+    ({ userId, courseId, day }) =>
+      (!people || people.has(userId)) && (!lessons || lessons.has(courseId)) && (!period || isIn(period, day)),
+  )
+}
+
+/** How far someone has come in a lesson. */
+export interface Progress {
+  seconds: number
+  percent: number
+  /** Empty until the lesson was watched to its end. */
+  finishedTime: string
+}
+
+export function progressOf({ collection }: Studio, userId: number, lesson: Readonly<Lesson>): Progress {
+  const studies = collection('studies').where({ userId, courseId: lesson.id })
+  const seconds = sumOf(studies, (one) => one.seconds)
+  const finishedTime = studies.find((one) => one.finishedTime)?.finishedTime ?? ''
+  const part = lesson.totalPeriod ? Math.floor((seconds * 100) / lesson.totalPeriod) : 0
+  return { seconds, percent: finishedTime ? 100 : Math.min(part, 99), finishedTime }
+}
+
+/** Whoever comes to learn has come from this moment on. */
+export function noteVisit({ collection }: Studio, userId: number) {
+  const key = { userId, day: today() }
+  const [known] = collection('learnerDays').where(key)
+  return known ?? collection('learnerDays').insert({ ...key, firstTime: momentText() })
+}
+
+/** Players run films at up to twice their speed. */
+const speed = 2
+/** A film's end is reached a little before its last second. */
+const watchedPart = 0.9
+
+/**
+ * A player tells where it stands. Only what lies behind the furthest position counts, and never more than can have been
+ * watched today: a second time, a second window or a leap to the end bring nothing.
+ */
+export function noteWatched(
+  studio: Studio,
+  userId: number,
+  lesson: Readonly<Lesson>,
+  { position, isAtEnd }: { position: number; isAtEnd: boolean },
+) {
+  const { collection } = studio
+  const { firstTime } = noteVisit(studio, userId)
+  const now = momentText()
+  const key = { userId, courseId: lesson.id, day: dayOf(now) }
+  const before = progressOf(studio, userId, lesson)
+  const watchedToday = sumOf(collection('studies').where({ userId, day: key.day }), ({ seconds }) => seconds)
+  const passed = (Date.parse(now) - Date.parse(firstTime)) / 1000
+  const possible = Math.max(0, Math.ceil(passed * speed) - watchedToday)
+  const grown = Math.min(Math.max(0, position - before.seconds), possible)
+  const isFinished = isAtEnd && !before.finishedTime && before.seconds + grown >= position * watchedPart
+  const today = collection('studies').where(key)[0]
+  collection('studies').upsert(key, {
+    seconds: (today?.seconds ?? 0) + grown,
+    finishedTime: isFinished ? now : (today?.finishedTime ?? ''),
+    lastTime: now,
+  })
+}

@@ -1,0 +1,36 @@
+import { cents, sumOf, yuan } from '../../kernel/money'
+import type { Studio } from '../../kernel/records'
+import type { ExamQuestion, ExamUser } from './records'
+
+const essay = 3
+const hasLetters = (type: number) => type < 2
+
+/** Letters count as a set, whatever stands between them. */
+const readAnswer = (type: number, answer: string) =>
+  hasLetters(type) ? [...new Set(answer.toUpperCase().match(/[A-Z]/g))].toSorted().join('') : answer.trim()
+
+/** What an answer is worth. `isRead` 1: an essay that waits for its points. */
+export function mark({ type, answer, questionScore, userAnswer, userScore }: Readonly<ExamQuestion>) {
+  if (type !== essay || !userAnswer) {
+    const isRight = type !== essay && userAnswer !== '' && readAnswer(type, userAnswer) === readAnswer(type, answer)
+    return { isCorrect: Number(isRight), isRead: 0, userScore: isRight ? questionScore : 0 }
+  }
+  if (userScore === null) return { isCorrect: 0, isRead: 1, userScore: null }
+  return { isCorrect: Number(userScore === questionScore), isRead: 0, userScore }
+}
+
+export const examStates = { untouched: 0, running: 1, failed: 2, passed: 3, waiting: 4 }
+
+/** Where somebody stands in an exam. There is no score before all answers have their points. */
+export function resultOf(
+  { collection }: Studio,
+  { id: examUserId, examId, userStartTime, submitTime }: Readonly<ExamUser>,
+): { status: number; score: number | null } {
+  if (!userStartTime) return { status: examStates.untouched, score: null }
+  if (!submitTime) return { status: examStates.running, score: null }
+  const marks = collection('examQuestions').where({ examUserId }).map(mark)
+  if (marks.some(({ isRead }) => isRead)) return { status: examStates.waiting, score: null }
+  const score = yuan(sumOf(marks, ({ userScore }) => cents(userScore)))
+  const { passScore } = collection('exams').find(examId)!
+  return { status: score >= passScore ? examStates.passed : examStates.failed, score }
+}

@@ -1,0 +1,50 @@
+import { dayOf } from '../../kernel/days'
+import { momentText } from '../../kernel/moments'
+import { sumOf } from '../../kernel/money'
+import type { Studio } from '../../kernel/records'
+import { progressOf, type Progress } from '../courses/studies'
+import type { StudyPlan } from './records'
+
+export const planStates = { untouched: 0, begun: 1, done: 2, overdue: 3, doneLate: 4, extended: 5, doneExtended: 6 }
+
+export const lastDayOf = ({ endTimestamp }: Pick<StudyPlan, 'endTimestamp'>) =>
+  dayOf(momentText(new Date(endTimestamp)))
+const endOf = (day: string) => `${day} 23:59:59`
+
+/** The lessons of a plan's courses, in their order. */
+export const lessonsOf = ({ collection }: Studio, { courseIds }: Readonly<StudyPlan>) =>
+  courseIds.flatMap((categoryId3) =>
+    collection('lessons')
+      .where({ categoryId3, verifyStatus: 1 })
+      .toSorted((one, other) => one.sort - other.sort),
+  )
+
+/** Several lessons or people as one: finished with the last of them. */
+export function together(parts: readonly Progress[]): Progress {
+  const isFinished = parts.length > 0 && parts.every(({ finishedTime }) => finishedTime)
+  return {
+    seconds: sumOf(parts, ({ seconds }) => seconds),
+    percent: Math.round(sumOf(parts, ({ percent }) => percent) / (parts.length || 1)),
+    finishedTime: isFinished
+      ? parts
+          .map(({ finishedTime }) => finishedTime)
+          .toSorted()
+          .at(-1)!
+      : '',
+  }
+}
+
+/** How far someone has come in a plan. */
+export const planProgress = (studio: Studio, plan: Readonly<StudyPlan>, userId: number) =>
+  together(lessonsOf(studio, plan).map((lesson) => progressOf(studio, userId, lesson)))
+
+/** `planStatus`: of a plan, of one of its people, or of one of their lessons. */
+export function planState({ percent, finishedTime }: Progress, plan: Readonly<StudyPlan>) {
+  const end = endOf(lastDayOf(plan))
+  if (!finishedTime) {
+    if (momentText() <= end) return percent ? planStates.begun : planStates.untouched
+    return plan.extendedTo ? planStates.extended : planStates.overdue
+  }
+  if (finishedTime <= end) return planStates.done
+  return plan.extendedTo && finishedTime <= endOf(plan.extendedTo) ? planStates.doneExtended : planStates.doneLate
+}
