@@ -47,6 +47,10 @@ export const incomePage = '/otherexpenses'
 /** For what every payment chooses from and prints. */
 export const takers = [paymentsPage, ...cardPages, incomePage]
 
+/** What a store spends on its channels, and what becomes of the customers whom they bring. */
+export const leadReportPages = ['/channelAnalysis', '/departAnalysis', '/reasonAnalysis']
+export const onChannels = ['/freeChannel', ...leadReportPages]
+
 /** The audit of the money flows, their report and the statement. */
 export const journalPages = ['/dailyfinance', '/flowReport', '/financialStatement']
 

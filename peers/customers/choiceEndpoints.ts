@@ -1,8 +1,10 @@
 import { ok, route } from '../kernel/endpoint'
 import type { Studio } from '../kernel/records'
-import { allowed, holdersOf, inGroup, outOfReach } from '../common/organisation/access'
+import { onChannels } from '../common/callers'
+import { allowed, holdersOf, inGroup, outOfReach, reach } from '../common/organisation/access'
 import { posts } from '../common/organisation/posts'
-import { crmSetupOf, type Channel } from './choices'
+import { staffTreeOf } from '../organisation/staff/staffTree'
+import { crmDictTypes, crmSetupOf, type Channel } from './choices'
 import { crmRights } from './menu'
 import { bySort } from './settings/common'
 import { growCustomers } from './settings/growth'
@@ -15,6 +17,9 @@ export function crmStaffOf(studio: Studio, storeId: number, userType: unknown) {
   const post = postsByUserType[Number(userType)]
   return (post ? holdersOf(studio, storeId, post) : []).map(({ id, name }) => ({ clerkId: id, clerkName: name }))
 }
+
+/** A is the keenest. */
+const intentionLetter = (degree: number) => String.fromCodePoint('A'.codePointAt(0)! + degree - 1)
 
 /** Big classes have the `type` 0 and can't be chosen; their channels have 1. */
 export function channelTreeOf({ collection }: Studio, storeId: number, only: Partial<Channel> = {}) {
@@ -62,6 +67,26 @@ export const choiceEndpoints = [
       ...(channelType && { channelType: Number(channelType) }),
     }
     return ok(channelTreeOf(call, call.store.id, only))
+  }),
+  // what the analyses of a store's customers are narrowed by
+  route('get', 'analyse/search/param', onChannels, (call) => {
+    const { id: storeId } = reach(call, call.query.storeId) ?? {}
+    if (!storeId) return outOfReach()
+    const { collection } = call
+    const degrees = new Set(
+      collection('intentions')
+        .where({ storeId })
+        .map(({ intentionDegree }) => intentionDegree),
+    )
+    return ok({
+      channelList: channelTreeOf(call, storeId),
+      intentionList: [...degrees].sort((one, other) => one - other).map((id) => ({ id, name: intentionLetter(id) })),
+      shotTypeList: collection('crmDicts')
+        .where({ storeId, type: crmDictTypes.shotType, status: 1 })
+        .toSorted(bySort)
+        .map(({ id, dictName, dictCode }) => ({ id, dictName, value: dictCode })),
+      clerkList: staffTreeOf(call, storeId),
+    })
   }),
   route('get', 'systemUser/list', 'everybody', (call) => {
     const store = inGroup(call, call.query.storeId)

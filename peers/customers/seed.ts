@@ -76,6 +76,13 @@ function fieldsOf(studio: Studio, storeId: number, situation: Situation, turn: n
   }[situation]
 }
 
+/** Why somebody in this situation doesn't book. */
+function reasonOf({ firstStatusCode, uselessType, uselessReason, uncertainCause }: Readonly<Customer>) {
+  if (firstStatusCode === 'UNCERTAIN') return { kind: 'undecided', name: uncertainCause } as const
+  const kind = uselessType === 1 ? 'invalid' : 'lost'
+  return firstStatusCode === 'USELESS' ? ({ kind, name: uselessReason } as const) : undefined
+}
+
 function addEnquiries(studio: Studio, storeId: number, share: number, kinds: number[]) {
   for (const [situation, count] of Object.entries(situations) as [Situation, number][]) {
     for (let made = 0; made < Math.round(count * share); made++) {
@@ -89,7 +96,9 @@ function addEnquiries(studio: Studio, storeId: number, share: number, kinds: num
       )
       const step = { customerId: customer.id, clerkId: customer.exploiterId, time: customer.contactTime }
       if (customer.contactTime) {
-        noteFollowUp(studio, { ...step, action: '继续跟进', operator: 2, operationType: 2, text: inTurn(calls, turn) })
+        const reason = reasonOf(customer)
+        const told = { text: inTurn(calls, turn), ...(reason && { reason }) }
+        noteFollowUp(studio, { ...step, action: '继续跟进', operator: 2, operationType: 2, ...told })
       }
       if (situation !== 'audit') continue
       studio.collection('audits').insert({

@@ -6,7 +6,7 @@ import { noteFollowUp } from './addCustomer'
 import { allot, assign } from './allot'
 import { requestAudit } from './audits'
 import { crmSetupOf, type CrmSetup } from './choices'
-import { customerStages, type Audit, type Customer } from '../common/customers/customer'
+import { customerStages, type Audit, type Customer, type FollowUp } from '../common/customers/customer'
 import { customerInCare, customerGone, offeredOperation } from './customerRow'
 import { dropCarriedRemark } from './history'
 import { obstacleToReserving, reserveOrder } from './reserveOrder'
@@ -113,6 +113,13 @@ function stageAfter(outcome: Outcome, { stage, firstStatusCode }: Readonly<Custo
   return isInStore ? customerStages.store : stage
 }
 
+function reasonOf({ wdType }: Step, outcome: Outcome, change: Partial<Customer>): FollowUp['reason'] {
+  const { uselessType, uselessReason = '', uncertainCause } = change
+  if (outcome === 'useless') return { kind: uselessType === 1 ? 'invalid' : 'lost', name: uselessReason }
+  // the other kinds were no visits
+  return outcome === 'undecided' && wdType === '1' ? { kind: 'undecided', name: uncertainCause || '未填写' } : undefined
+}
+
 function note(call: Call<Step>, customerId: number, outcome: Outcome, change: Partial<Customer>) {
   const { remark: text = '', remarkImgList: imgs = [], operator, operationType } = call.body
   const details = [
@@ -126,7 +133,9 @@ function note(call: Call<Step>, customerId: number, outcome: Outcome, change: Pa
     .join('，')
   if (outcome === 'none' && !details && !text && !imgs.length) return
   const codes = { operator: Number(operator), operationType: Number(operationType) || 0 }
-  noteFollowUp(call, { customerId, clerkId: call.clerk.id, action: actions[outcome], details, text, imgs, ...codes })
+  const reason = reasonOf(call.body, outcome, change)
+  const step = { ...codes, ...(reason && { reason }), details, text, imgs }
+  noteFollowUp(call, { customerId, clerkId: call.clerk.id, action: actions[outcome], ...step })
 }
 
 function takeStep(call: Call<Step>, before: Readonly<Customer>, outcome: Outcome, setup: CrmSetup) {

@@ -1,5 +1,5 @@
 import { idsOf } from '../kernel/lists'
-import { dayAfter, dayOf, momentOf, today } from '../kernel/days'
+import { dayAfter, dayOf, daysBetween, momentOf, today, weekdayOf } from '../kernel/days'
 import type { Call, Fields } from '../kernel/endpoint'
 import { reach } from '../common/organisation/access'
 
@@ -37,7 +37,30 @@ export function periodOf(query: object): Period {
   }
   const from = momentOf(sentUnder(body, starts))
   const until = momentOf(sentUnder(body, ends), '23:59:59')
-  return { from, until }
+  // a period of whole days may end with the midnight after it
+  const isNextDay = until.endsWith(' 00:00:00') && until > from
+  return { from, until: isNextDay ? `${dayAfter(-1, until)} 23:59:59` : until }
+}
+
+/** The present day, week, month or year, by the `timeType` that asks for it. */
+const cycles: Record<string, (day: string) => [first: string, last: string]> = {
+  1: (day) => [day, day],
+  2: (day) => [dayAfter(1 - Number(weekdayOf(day)), day), dayAfter(7 - Number(weekdayOf(day)), day)],
+  3: (day) => [`${monthOf(day)}-01`, lastDayOf(day.slice(0, 4), day.slice(5, 7))],
+  4: (day) => [`${day.slice(0, 4)}-01-01`, `${day.slice(0, 4)}-12-31`],
+}
+
+/** A period that a report compares with the one before: a day, week, month or year, or a range of as many days. */
+export function cyclesOf(query: object): { now: Period; before: Period } {
+  const whole = ([first, last]: [string, string]) => ({ from: `${first} 00:00:00`, until: `${last} 23:59:59` })
+  const cycle = cycles[(query as Fields).timeType as string]
+  if (cycle) {
+    const now = whole(cycle(today()))
+    return { now, before: whole(cycle(dayAfter(-1, now.from))) }
+  }
+  const now = periodOf(query)
+  const days = now.from && now.until ? daysBetween(now.from, now.until).length : 0
+  return { now, before: days ? whole([dayAfter(-days, now.from), dayAfter(-1, now.from)]) : now }
 }
 
 export const isIn = ({ from, until }: Period, moment: string) =>

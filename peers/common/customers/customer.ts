@@ -139,6 +139,8 @@ export interface FollowUp {
   imgs: string[]
   /** What the log says beside the action: the reason, the next time, what was changed. */
   details?: string
+  /** Why the customer doesn't book, where that was the outcome. */
+  reason?: { kind: 'invalid' | 'lost' | 'undecided'; name: string }
 }
 
 /**

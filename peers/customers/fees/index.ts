@@ -55,11 +55,6 @@ const ofMonth = (
   })
 
 export const channelFeeEndpoints = [
-  route('get', 'analyse/search/param', needs, (call) => {
-    const store = reach(call, call.query.storeId)
-    return store ? ok({ channelList: channelTreeOf(call, store.id) }) : outOfReach()
-  }),
-
   // the page reads a row's fields by their order
   ofMonth('channel/fee/list', (rows) =>
     ok(

@@ -2,6 +2,21 @@ export { flowCategories, idsByLevel, type FlowCategory } from './categories'
 export { default as FlowCategories } from './FlowCategories.vue'
 export { default as GroupStores } from './GroupStores.vue'
 export { default as PeriodChips } from './PeriodChips.vue'
-export { anyTime, dayChips, daysBack, onlyToday, sentDays, sentRange, type Chips, type PeriodChoice } from './periods'
+export {
+  anyTime,
+  chipOf,
+  chosenDays,
+  cycleChips,
+  cycleNames,
+  dayChips,
+  daysBack,
+  onlyToday,
+  quickChips,
+  sentCycle,
+  sentDays,
+  sentRange,
+  type Chips,
+  type PeriodChoice,
+} from './periods'
 export { refreshAudits, startingAudits } from './startingAudits'
 export { default as SummaryTiles } from './SummaryTiles.vue'

@@ -29,6 +29,31 @@ export const dayChips = {
   month: { text: '本月', days: () => [period('month')[0], period('day')[1]] },
 } satisfies Chips
 
+/** Those of the boards and of decisions. An average is one by the chip's `unit`. */
+export const quickChips = {
+  yesterday: { text: '昨日', unit: '天', days: () => period('day', -1) },
+  today: { text: '今日', unit: '天', days: () => period('day') },
+  lastWeek: { text: '上周', unit: '周', days: () => period('week', -1) },
+  week: { text: '本周', unit: '周', days: () => period('week') },
+  lastMonth: { text: '上月', unit: '月', days: () => period('month', -1) },
+  month: { text: '本月', unit: '月', days: () => period('month') },
+  quarter: { text: '本季度', unit: '季', days: () => period('quarter') },
+  year: { text: '本年度', unit: '年', days: () => period('year') },
+} satisfies Record<string, PeriodChip & { unit: string }>
+
+interface Cycle extends PeriodChip {
+  before: string
+  timeType: string
+}
+
+/** Those that are compared with the period before them; the customer service knows them by their `timeType`. */
+export const cycleChips = {
+  today: { text: '今日', before: '昨日', timeType: '1', days: () => period('day') },
+  week: { text: '本周', before: '上一周', timeType: '2', days: () => period('week') },
+  month: { text: '本月', before: '上一月', timeType: '3', days: () => period('month') },
+  year: { text: '今年', before: '上一年', timeType: '4', days: () => period('year') },
+} satisfies Record<string, Cycle>
+
 const asDays = ([start, end]: Period) => ({ start: formatDate(start), end: formatDate(end) })
 
 /** The chip that a period amounts to, however it was chosen. */
@@ -58,9 +83,30 @@ export function daysBack({ choice }: PeriodChoice, chips: Chips) {
   return days && formatDate(days[1]) === today() ? Math.round((+days[1] - +days[0]) / 86_400_000) : undefined
 }
 
+/** The days of a period, however it was chosen; empty where none was. */
+export function chosenDays({ choice, start, end }: PeriodChoice, chips: Chips) {
+  const days = chips[choice]?.days()
+  return days ? asDays(days) : { start, end }
+}
+
+const cycleOf = ({ choice }: PeriodChoice) => (cycleChips as Record<string, Cycle | undefined>)[choice]
+
+/** What a period and the one before it are called. */
+export const cycleNames = (chosen: PeriodChoice) => {
+  const { text: now, before } = cycleOf(chosen) ?? { text: '本周期', before: '上周期' }
+  return { now, before }
+}
+
+/** A period as the analyses of customers send it. */
+export function sentCycle(chosen: PeriodChoice) {
+  const { timeType } = cycleOf(chosen) ?? {}
+  if (timeType) return { timeType, startTime: '', endTime: '', times: [] }
+  const { beginTime: startTime, endTime } = sentRange(chosen)
+  return { timeType: 0, startTime, endTime, times: startTime ? [startTime, endTime] : [] }
+}
+
 /** A period as the money's reports send it: the number of days that end today, or a range. */
 export function sentDays(chosen: PeriodChoice, chips: Chips = dayChips) {
   const beforeDay = daysBack(chosen, chips)
-  const days = chips[chosen.choice]?.days()
-  return beforeDay ? { beforeDay } : sentRange(days ? asDays(days) : chosen)
+  return beforeDay ? { beforeDay } : sentRange(chosenDays(chosen, chips))
 }

@@ -5,4 +5,6 @@ export const chartColours = () => ({
   accent: colourOf('accent') || '#8bc048',
   page: colourOf('page') || '#f3f4f5',
   text: colourOf('text-secondary') || '#646a73',
+  /** In turn, for what is told apart. */
+  series: ['accent', 'info', 'warning', 'danger', 'row-sent'].map(colourOf).filter(Boolean),
 })

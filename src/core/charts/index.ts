@@ -1,2 +1,3 @@
 export { default as ChartBox } from './ChartBox.vue'
 export { chartColours } from './colours'
+export { lines } from './lines'

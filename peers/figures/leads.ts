@@ -1,0 +1,93 @@
+import type { Customer, FollowUp } from '../common/customers/customer'
+import type { Order } from '../common/orders/records'
+import type { Channel } from '../customers/choices'
+import { dayOf } from '../kernel/days'
+import { cents, sumOf } from '../kernel/money'
+import type { Studio } from '../kernel/records'
+import { remember } from '../kernel/remember'
+import { livingRounds } from './consumption'
+import { isIn, type Period } from './query'
+
+/** Why a customer hasn't booked, who says so, and since when. */
+export type LeadReason = Required<FollowUp>['reason'] & Pick<FollowUp, 'clerkId' | 'time'>
+
+/** A customer with what the way from the first word to the order has brought. */
+export interface LeadLine {
+  customer: Readonly<Customer>
+  /** None where it is unknown, or deleted since. */
+  channel: Readonly<Channel> | undefined
+  /** Without deleted ones. */
+  orders: readonly Readonly<Order>[]
+  /** Undecided visits, and why the customer is useless, as long as that holds. */
+  reasons: readonly LeadReason[]
+}
+
+function reasonsOf({ collection }: Studio, { id: customerId, firstStatusCode }: Readonly<Customer>) {
+  const given = collection('followUps')
+    .where({ customerId })
+    .flatMap(({ reason, clerkId, time }): LeadReason[] => (reason ? [{ ...reason, clerkId, time }] : []))
+  const useless = firstStatusCode === 'USELESS' && given.findLast(({ kind }) => kind !== 'undecided')
+  return given.filter((reason) => reason.kind === 'undecided' || reason === useless)
+}
+
+/** All customers of these stores. */
+export const leadLines = (studio: Studio, stores: ReadonlySet<number>): readonly LeadLine[] =>
+  remember(studio, JSON.stringify(['leads', ...stores]), () =>
+    [...stores]
+      .flatMap((storeId) => studio.collection('customers').where({ storeId }))
+      .map((customer) => ({
+        customer,
+        channel: studio.collection('channels').find(customer.channelId),
+        orders: studio
+          .collection('orders')
+          .where({ customerId: customer.id })
+          .filter((order) => livingRounds(studio, order).length),
+        reasons: reasonsOf(studio, customer),
+      })),
+  )
+
+/** The reasons that were given in a period: of each kind the last, so that a customer counts once. */
+export function reasonsIn(period: Period, { reasons }: LeadLine) {
+  const kinds = new Map(reasons.filter(({ time }) => isIn(period, time)).map((reason) => [reason.kind, reason]))
+  return [...kinds.values()]
+}
+
+/**
+ * What these customers did in a period. Each step counts when it was taken, also by those who came earlier: visits are
+ * booked for the period, orders opened in it.
+ */
+export function leadSums(lines: readonly LeadLine[], period: Period) {
+  const count = (meets: (line: LeadLine) => boolean) => lines.filter(meets).length
+  const cameWith = (status: number) =>
+    count(({ customer }) => customer.validStatus === status && isIn(period, customer.createTime))
+  const ordersOf = ({ orders }: LeadLine) => orders.filter(({ createTime }) => isIn(period, createTime)).length
+  const gave = (wanted: LeadReason['kind']) =>
+    count((line) => reasonsIn(period, line).some(({ kind }) => kind === wanted))
+  return {
+    customerNum: count(({ customer }) => isIn(period, customer.createTime)),
+    validCustomerNum: cameWith(1),
+    uselessCustomerNum: cameWith(3),
+    appointmentCustomerNum: count(({ customer }) => isIn(period, customer.appointmentTime)),
+    arrivalCustomerNum: count(({ customer: { firstArrivalTime, arrivalTime } }) =>
+      [firstArrivalTime, arrivalTime].some((time) => isIn(period, time)),
+    ),
+    orderNum: sumOf(lines, ordersOf),
+    orderCustomerNum: count((line) => ordersOf(line) > 0),
+    invalidCustomerNum: gave('invalid'),
+    lossCustomerNum: gave('lost'),
+    uncertainCustomerNum: gave('undecided'),
+  }
+}
+export type LeadSums = ReturnType<typeof leadSums>
+
+/** What each channel cost in a period, by its id, in cents. */
+export function channelCosts({ collection }: Studio, stores: ReadonlySet<number>, { from, until }: Period) {
+  const costs = new Map<number, number>()
+  for (const { channelId, day, amount } of [...stores].flatMap((storeId) =>
+    collection('channelFees').where({ storeId }),
+  )) {
+    if (day < dayOf(from) || (until && day > dayOf(until))) continue
+    costs.set(channelId, (costs.get(channelId) ?? 0) + cents(amount))
+  }
+  return costs
+}
