@@ -74,6 +74,7 @@ function addServiceOrder(studio: Studio, [day, isDone, names]: (typeof serviceOr
       serviceBeginTime: momentAt(index ? day + 3 : day, '17:00'),
       serviceEndTime: momentAt(index ? day + 3 : day, '18:00'),
       serviceStatus: Number(isDone),
+      finished: isDone ? momentAt(day, '18:00') : '',
     }),
   )
 }

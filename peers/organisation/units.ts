@@ -1,7 +1,8 @@
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { filterRows, nest } from '../kernel/lists'
 import { allowed, notAllowed, outOfReach, reach, type Caller } from '../common/organisation/access'
-import { byOrder, staffOf, worksIn } from './staff/rows'
+import { worksIn } from '../common/organisation/departments'
+import { byOrder, staffOf } from './staff/rows'
 
 /** The staff pages add departments and groups too. */
 const addsStaff = ['administratorlist_save', 'groupStaffList_save']

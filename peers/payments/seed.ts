@@ -131,6 +131,7 @@ export function payFor(studio: Studio, order: Readonly<Order>) {
       source: 2,
       moneyAffiliation: 2,
       serviceStatus: 1,
+      finished: spots[0]!.finished,
     })
     const isWhole = id % 4 === 0
     const received = isWhole ? line.productPrice : 100

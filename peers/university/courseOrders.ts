@@ -5,7 +5,7 @@ import { cents, sumOf, yuan } from '../kernel/money'
 import type { Studio } from '../kernel/records'
 import { spreadsheet } from '../kernel/spreadsheet'
 import { operatorStoreId } from '../common/organisation/records'
-import { worksIn } from '../organisation/staff/rows'
+import { worksIn } from '../common/organisation/departments'
 import type { CourseOrder } from './records'
 import { servicePage } from './servicePage'
 

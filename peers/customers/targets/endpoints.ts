@@ -15,7 +15,8 @@ import {
   sharesAfter,
   type SentShare,
 } from './shares'
-import { departmentsOf, sharesOf, targetNode, wayToDepartment } from './targetNode'
+import { departmentPath } from '../../common/organisation/departments'
+import { departmentsOf, sharesOf, targetNode } from './targetNode'
 import { own } from '../../common/organisation/access'
 
 export const leadTargetsPage = {
@@ -55,7 +56,7 @@ function isSetAlready(
 
 function search(call: Call) {
   const isWithin = ({ departmentId, clerkId }: LeadTarget, id: unknown) =>
-    (clerkId ? departmentsOf(call, clerkId) : wayToDepartment(call, departmentId)).includes(Number(id))
+    (clerkId ? departmentsOf(call, clerkId) : departmentPath(call, departmentId)).includes(Number(id))
   /** A target concerns whoever has it or a share of it. */
   const concerns =
     (isTheirs: (target: LeadTarget, id: unknown) => boolean) =>

@@ -1,4 +1,5 @@
 import type { Studio } from '../../kernel/records'
+import { departmentPath } from '../../common/organisation/departments'
 import type { Customer } from '../../common/customers/customer'
 import { targetLevels, type LeadTarget } from './records'
 
@@ -6,14 +7,8 @@ type Target = Readonly<LeadTarget>
 
 export const sharesOf = ({ collection }: Studio, { id }: Target) => collection('leadTargets').where({ parentId: id })
 
-/** From the topmost department down to this one. */
-export function wayToDepartment(studio: Studio, departmentId: number | undefined): number[] {
-  const department = studio.collection('departments').find(departmentId)
-  return department ? [...wayToDepartment(studio, department.parentId), department.id] : []
-}
-
 export const departmentsOf = (studio: Studio, clerkId: number) =>
-  wayToDepartment(studio, studio.collection('clerks').find(clerkId)?.departmentId)
+  departmentPath(studio, studio.collection('clerks').find(clerkId)?.departmentId)
 
 export function ownerNameOf({ collection }: Studio, target: Pick<Target, 'storeId' | 'departmentId' | 'clerkId'>) {
   if (target.clerkId) return collection('clerks').find(target.clerkId)?.name ?? ''
@@ -47,7 +42,7 @@ export function targetNode(studio: Studio, target: Target, userId: number): obje
     activityStr: activity ? [activity.activityType, activity.id] : [],
     activityTitle: activity?.shareTitle ?? null,
     departmentId: departmentId || null,
-    departmentStr: wayToDepartment(studio, departmentId),
+    departmentStr: departmentPath(studio, departmentId),
     clerkId: clerkId || null,
     clerkStr: wayToPerson(clerkId),
     managerStr: wayToPerson(managerId),

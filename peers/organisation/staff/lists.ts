@@ -2,7 +2,8 @@ import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, mentions, pageOf } from '../../kernel/lists'
 import { allowed, inGroup, outOfReach, reach } from '../../common/organisation/access'
 import { averageOf, ratingsOf } from './ratings'
-import { clerkRow, reachedClerk, staffOf, worksIn } from './rows'
+import { worksIn } from '../../common/organisation/departments'
+import { clerkRow, reachedClerk, staffOf } from './rows'
 
 /** The pages that keep staff. */
 const staffPages = ['/administratorlist', '/storeStaff', '/groupStaffList', '/usergroup']

@@ -1,4 +1,5 @@
 import type { Studio } from '../../kernel/records'
+import { departmentPath } from '../../common/organisation/departments'
 import { reach, type Caller } from '../../common/organisation/access'
 import type { Clerk, Department } from '../../common/organisation/records'
 import { isVisitor, rolesOf } from '../../common/organisation/rights'
@@ -15,16 +16,6 @@ export function reachedClerk(call: Caller, id: unknown) {
 /** A department without an order stands behind those that have one. */
 export const byOrder = (one: Department, other: Department) =>
   (one.sort ?? Number.MAX_SAFE_INTEGER) - (other.sort ?? Number.MAX_SAFE_INTEGER)
-
-/** The ids of the departments from the top down to this one. */
-export function departmentPath(studio: Studio, departmentId: number): number[] {
-  const department = studio.collection('departments').find(departmentId)
-  return department ? [...departmentPath(studio, department.parentId), department.id] : []
-}
-
-/** Whether someone works in a department or in one below it. */
-export const worksIn = (studio: Studio, clerk: Readonly<Clerk>, departmentId: unknown) =>
-  departmentPath(studio, clerk.departmentId).includes(Number(departmentId))
 
 /** A staff member as lists and forms get them. */
 export function clerkRow(studio: Studio, clerk: Readonly<Clerk>) {

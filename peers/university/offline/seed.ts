@@ -3,7 +3,7 @@ import { inTurn, pastMoment } from '../../customers/demoPeople'
 import { demoFilm, picture, type Motif } from '../../demoFiles'
 import { dayAfter } from '../../kernel/days'
 import type { Studio } from '../../kernel/records'
-import { worksIn } from '../../organisation/staff/rows'
+import { worksIn } from '../../common/organisation/departments'
 import { cities, headTeachers, lecturers, partsOf } from './choices'
 import { blankOfflineCourse, blankSchedule, type OfflineCourse } from '../records'
 

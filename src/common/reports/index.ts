@@ -20,3 +20,4 @@ export {
 } from './periods'
 export { refreshAudits, startingAudits } from './startingAudits'
 export { default as SummaryTiles } from './SummaryTiles.vue'
+export { useSight } from './useSight'

@@ -1,0 +1,139 @@
+import type { Studio } from '../kernel/records'
+import { remember } from '../kernel/remember'
+import { factsOf, hostsOf, type RoundFacts } from '../common/orders/orderRow'
+import {
+  liveRoundsOf,
+  stageStates,
+  staffOf,
+  type Order,
+  type Round,
+  type Staff,
+  type StageName,
+} from '../common/orders/records'
+import type { Appointment } from '../common/schedule/records'
+import { mediaOf } from '../common/stages/photoFigures'
+import { photoStages } from '../common/stages/records'
+
+/**
+ * What staff do, with the codes by which pages ask for it: those of shares, of evaluations (`rated`) and of analyses. Its
+ * pieces are counted in `unit`.
+ */
+export const workKinds = {
+  taker: { text: '主接单人', unit: '单', share: 1 },
+  secondTaker: { text: '副接单人', unit: '单', share: 2 },
+  photographer: { text: '摄影师', unit: '场', share: 3, rated: 1, analysed: 0 },
+  secondPhotographer: { text: '副摄影师', unit: '场', share: 16 },
+  photoAssistant: { text: '摄影助理', unit: '场', share: 4, rated: 9, analysed: 3 },
+  dresser: { text: '化妆师', unit: '场', share: 5, rated: 3, analysed: 1 },
+  secondDresser: { text: '副化妆师', unit: '场', share: 17 },
+  dresserAssistant: { text: '化妆助理', unit: '场', share: 6, rated: 11, analysed: 4 },
+  guidance: { text: '引导师', unit: '场', share: 7, rated: 2, analysed: 2 },
+  secondGuidance: { text: '副引导师', unit: '场', share: 18 },
+  guidanceAssistant: { text: '引导助理', unit: '场', share: 8, rated: 10, analysed: 5 },
+  beginner: { text: '初修师', unit: '张', share: 9, rated: 5, analysed: 6 },
+  select: { text: '选片师', unit: '单', share: 10, rated: 4, analysed: 7 },
+  secondSelect: { text: '副选片师', unit: '单', share: 19 },
+  refiner: { text: '精修师', unit: '张', share: 11, rated: 7, analysed: 8 },
+  lookRefiner: { text: '精修看版师', unit: '单', share: 12, rated: 13, analysed: 9 },
+  designer: { text: '设计师', unit: '张', share: 13, rated: 6, analysed: 10 },
+  lookDesigner: { text: '设计看版师', unit: '单', share: 14, rated: 12, analysed: 11 },
+  service: { text: '服务人员', unit: '件', share: 15 },
+  sender: { text: '发件师', unit: '件', analysed: 12 },
+  handOver: { text: '取件师', unit: '件', rated: 8, analysed: 13 },
+} as const
+export type WorkKind = keyof typeof workKinds
+
+/** One person's work at one thing: a spot of a shooting, a stage of a round, a service, a product. */
+export interface WorkLine {
+  kind: WorkKind
+  clerkId: number
+  clerkName: string
+  order: Readonly<Order>
+  round: Readonly<Round>
+  /** In which it is done. */
+  storeId: number
+  /** Moments; empty while there is none. */
+  planned: string
+  started: string
+  finished: string
+  /** People who shared a stage's photos have each done a part of them. */
+  pieces: number
+}
+type Work = Partial<Pick<WorkLine, 'storeId' | 'planned' | 'started' | 'finished' | 'pieces'>>
+
+/** `serviceStatus`. */
+const cancelled = 2
+
+/** Whole pieces, of which the first people have one more where they can't be divided. */
+const partOf = (pieces: number, people: number, place: number) => Math.ceil((pieces - place) / people)
+
+function workOf(studio: Studio, facts: RoundFacts): WorkLine[] {
+  const { round, order, spots, services, products, selection, fineLook, designLook, pickup } = facts
+  const common = { order, round, storeId: order.storeId, planned: '', started: '', finished: '', pieces: 1 }
+  const by = (kind: WorkKind, staff: readonly Staff[], work: Work) =>
+    staff.map(({ clerkId, clerkName }): WorkLine => ({ kind, clerkId, clerkName, ...common, ...work }))
+  const led = (kind: WorkKind, others: WorkKind, staff: readonly Staff[], work: Work) => [
+    ...by(kind, staff.slice(0, 1), work),
+    ...by(others, staff.slice(1), work),
+  ]
+  function stage(name: StageName, visit?: Appointment) {
+    const { planned, started, finished, storeId, status, clerks } = round.stages[name]
+    const work = { planned: visit?.arrangeStartDate || planned, started, finished, storeId }
+    return { work, staff: status === stageStates.done ? clerks : hostsOf(clerks, visit) }
+  }
+  const ofVisit = (name: 'lookRefiner' | 'lookDesigner', visit?: Appointment) =>
+    by(name, stage(name, visit).staff, stage(name, visit).work)
+  /** Where no photos were imported, as many count as were agreed. */
+  function ofPhotos(name: 'beginner' | 'refiner' | 'designer', agreed: number | '') {
+    const { work, staff } = stage(name)
+    const pieces = mediaOf(studio, round, photoStages[name]).photos.length || Number(agreed)
+    return by(name, staff, work).map((line, place) => ({ ...line, pieces: partOf(pieces, staff.length, place) }))
+  }
+
+  const isFirst = liveRoundsOf(studio, order.id)[0]?.id === round.id
+  const opened = { started: order.createTime, finished: order.createTime }
+  const selected = stage('select', selection)
+  return [
+    ...(isFirst ? led('taker', 'secondTaker', order.orderClerks, opened) : []),
+    ...spots.flatMap((spot) => {
+      const { photographerStartDate: planned, finished, photoStoreId } = spot
+      const work = { planned, finished, storeId: photoStoreId || order.storeId }
+      return [
+        ...led('photographer', 'secondPhotographer', spot.photographerClerks, work),
+        ...by('photoAssistant', spot.photoAssistantClerks, work),
+        ...led('dresser', 'secondDresser', spot.dresserClerks, work),
+        ...by('dresserAssistant', spot.dresserAssistantClerks, work),
+        ...led('guidance', 'secondGuidance', spot.guidanceClerks, work),
+        ...by('guidanceAssistant', spot.guidanceAssistantClerks, work),
+      ]
+    }),
+    ...ofPhotos('beginner', round.originalPhotoNum),
+    ...led('select', 'secondSelect', selected.staff, selected.work),
+    ...ofPhotos('refiner', round.refinedNum),
+    ...ofVisit('lookRefiner', fineLook),
+    ...ofPhotos('designer', round.designerCount),
+    ...ofVisit('lookDesigner', designLook),
+    ...services.flatMap((line) => {
+      const { orderServiceClerks, serviceBeginTime: planned, finished, productNum: pieces, serviceStatus } = line
+      return serviceStatus === cancelled ? [] : by('service', orderServiceClerks, { planned, finished, pieces })
+    }),
+    ...products.flatMap((product) => {
+      const { sendedId, sendedTime, takedId, takedTime, productNum: pieces } = product
+      const sent = { planned: round.stages.sended.planned, finished: sendedTime, pieces }
+      const taken = { planned: pickup?.arrangeStartDate ?? '', finished: takedTime, pieces }
+      return [
+        ...by('sender', staffOf(studio, [{ clerkId: sendedId }]), sent),
+        ...by('handOver', staffOf(studio, [{ clerkId: takedId }]), taken),
+      ]
+    }),
+  ]
+}
+
+/** All work of all stores, also what is only planned, for reports to choose from by time, person or store. */
+export const workLines = (studio: Studio): readonly WorkLine[] =>
+  remember(studio, 'work', () =>
+    studio
+      .collection('rounds')
+      .where({ delType: 0 })
+      .flatMap((round) => workOf(studio, factsOf(studio, round))),
+  )

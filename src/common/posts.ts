@@ -1,0 +1,61 @@
+import { codeTable } from '@/core/blocks'
+
+// What staff do. Each service numbers it anew, and none of these codes is the role in an order.
+
+/** In shares of money, and in the settings that split it. */
+export const sharePosts = codeTable([
+  { code: 1, text: '主接单人' },
+  { code: 2, text: '副接单人' },
+  { code: 3, text: '摄影师' },
+  { code: 4, text: '摄影助理' },
+  { code: 5, text: '化妆师' },
+  { code: 6, text: '化妆助理' },
+  { code: 7, text: '引导师' },
+  { code: 8, text: '引导助理' },
+  { code: 9, text: '初修师' },
+  { code: 10, text: '选片师' },
+  { code: 11, text: '精修师' },
+  { code: 12, text: '精修看版师' },
+  { code: 13, text: '设计师' },
+  { code: 14, text: '设计看版师' },
+  { code: 15, text: '服务人员' },
+  { code: 16, text: '副摄影师' },
+  { code: 17, text: '副化妆师' },
+  { code: 18, text: '副引导师' },
+  { code: 19, text: '副选片师' },
+])
+
+/** In what customers say of staff. */
+export const ratedPosts = codeTable([
+  { code: 1, text: '摄影师' },
+  { code: 2, text: '引导师' },
+  { code: 3, text: '化妆师' },
+  { code: 4, text: '选片师' },
+  { code: 5, text: '初修师' },
+  { code: 6, text: '设计师' },
+  { code: 7, text: '精修师' },
+  { code: 8, text: '取件师' },
+  { code: 9, text: '摄影师助理' },
+  { code: 10, text: '引导师助理' },
+  { code: 11, text: '化妆师助理' },
+  { code: 12, text: '设计看版师' },
+  { code: 13, text: '精修看版师' },
+])
+
+/** In the analyses that decisions rest on. */
+export const analysedPosts = codeTable([
+  { code: '0', text: '摄影师' },
+  { code: '1', text: '化妆师' },
+  { code: '2', text: '引导师' },
+  { code: '3', text: '摄影助理' },
+  { code: '4', text: '化妆助理' },
+  { code: '5', text: '引导助理' },
+  { code: '6', text: '初修师' },
+  { code: '7', text: '选片师' },
+  { code: '8', text: '精修师' },
+  { code: '9', text: '精修看板师' },
+  { code: '10', text: '设计师' },
+  { code: '11', text: '设计看板师' },
+  { code: '12', text: '发件师' },
+  { code: '13', text: '取件师' },
+])

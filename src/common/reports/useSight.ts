@@ -1,0 +1,28 @@
+import { can, signedInUser } from '@/core/session'
+
+interface StaffQuery {
+  clerkIds?: number[]
+}
+
+/**
+ * Whose records the user sees on the page with this key: those of the whole store, of their department, or their own.
+ * Every request of the page goes through `limited`, so that no search, reset or export leaves it out.
+ *
+ *     const { isPersonal, limited } = useSight('performance')
+ *     const list = usePagedList({ load: (query) => loadRows(limited(query)) })
+ */
+export function useSight(page: string) {
+  const { clerkId, departmentId } = signedInUser()
+  const seesAll = can(`${page}_seeWhole`)
+  const seesDepartment = can(`${page}_seeDepartment`)
+  /** Then there are no staff to choose. */
+  const isPersonal = !seesAll && !seesDepartment
+  return {
+    isPersonal,
+    limited: <Query extends StaffQuery>(query: Query) => ({
+      ...query,
+      deptIds: seesAll || isPersonal ? [] : [departmentId],
+      clerkIds: isPersonal ? [clerkId] : (query.clerkIds ?? []),
+    }),
+  }
+}
