@@ -57,6 +57,9 @@ export const journalPages = ['/dailyfinance', '/flowReport', '/financialStatemen
 /** The right of the operator's staff who publish cases, plans and their labels for all stores. */
 export const contentTeam = 'sharedContent'
 
+/** The operator's list of all stores, from which everything is done to one. */
+export const storeAdminPage = '/franchiseStoreAdmin'
+
 /** Whoever files samples and customers' photos keeps the types and styles that they are filed under. */
 export const sampleKeepers = ['sampleShareList_save', '/sampleLibraryEditor']
 

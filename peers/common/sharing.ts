@@ -1,3 +1,4 @@
+import { allStores } from './organisation/access'
 import type { Store } from './organisation/records'
 import type { Call } from '../kernel/endpoint'
 
@@ -6,14 +7,13 @@ import type { Call } from '../kernel/endpoint'
  * another store, or returns why it can't.
  */
 export const shareWithStores = <T>(
-  { collection, store }: Pick<Call, 'collection' | 'store'>,
+  call: Pick<Call, 'collection' | 'store'>,
   storeIds: unknown[],
   records: T[],
   copy: (record: T, target: Readonly<Store>) => string | undefined,
 ) =>
-  collection('stores')
-    .where({ storeGroupId: store.storeGroupId })
-    .filter(({ id }) => id !== store.id && storeIds.map(Number).includes(id))
+  allStores(call, { storeGroupId: call.store.storeGroupId })
+    .filter(({ id }) => id !== call.store.id && storeIds.map(Number).includes(id))
     .map((target) => {
       const errorList = records.map((record) => copy(record, target)).filter((error) => error !== undefined)
       return {
@@ -32,10 +32,7 @@ export function shareWithKinds<T>(
   copy: (record: T, target: Readonly<Store>) => string | undefined,
 ) {
   const kinds = [storeTypes ?? []].flat().map(Number)
-  const targets = call
-    .collection('stores')
-    .all()
-    .filter(({ storeType }) => kinds.includes(storeType))
+  const targets = allStores(call).filter(({ storeType }) => kinds.includes(storeType))
   const shares = shareWithStores(
     call,
     targets.map(({ id }) => id),

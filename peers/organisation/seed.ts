@@ -193,6 +193,7 @@ const stores = [
     ...regionOf('330106'),
     address: '西溪路 1 号',
     managerName: '沈知远',
+    storeAttribute: 2,
     createTime: founded,
   },
 ]

@@ -1,4 +1,4 @@
-import { isOperator } from '../common/organisation/access'
+import { allStores, isOperator } from '../common/organisation/access'
 import { rolesOf } from '../common/organisation/rights'
 import type { Clerk } from '../common/organisation/records'
 import { ok, route, type Call } from '../kernel/endpoint'
@@ -32,7 +32,6 @@ export const learnerEndpoints = [
   }),
   route('post', 'university/exam/store/list', teachers, (call) => {
     const ids = new Set(learnersOf(call).map(({ storeId }) => storeId))
-    const stores = call.collection('stores').all()
-    return ok(stores.flatMap(({ id, name }) => (ids.has(id) ? { storeId: id, storeName: name } : [])))
+    return ok(allStores(call).flatMap(({ id, name }) => (ids.has(id) ? { storeId: id, storeName: name } : [])))
   }),
 ]

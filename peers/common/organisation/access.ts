@@ -62,12 +62,18 @@ export function holdersOf(studio: Studio, storeId: number, right: string): Reado
     })
 }
 
+/** The stores that there are, in one group or in all. Deleted ones are only found by their ids, for their names. */
+export const allStores = ({ collection }: Studio, group: Partial<Pick<Store, 'storeGroupId'>> = {}) =>
+  collection('stores')
+    .where(group)
+    .filter(({ isDel }) => !isDel)
+
 /** The stores that someone may enter: leaders those of their group, others their own. */
 export function storesOf(studio: Studio, clerk: Readonly<Clerk>): Readonly<Store>[] {
-  const stores = studio.collection('stores')
-  const own = stores.find(clerk.storeId)
+  const own = studio.collection('stores').find(clerk.storeId)
   if (!own) return []
-  return isLeader(studio, clerk) ? stores.where({ storeGroupId: own.storeGroupId }) : [own]
+  const group = allStores(studio, { storeGroupId: own.storeGroupId })
+  return isLeader(studio, clerk) ? group : group.filter((store) => store === own)
 }
 
 /**
@@ -76,6 +82,7 @@ export function storesOf(studio: Studio, clerk: Readonly<Clerk>): Readonly<Store
  */
 export function inGroup(call: Caller, storeId?: unknown): Readonly<Store> | undefined {
   const store = storeId ? call.collection('stores').find(storeId) : call.store
+  if (store?.isDel) return undefined
   return store?.storeGroupId === call.store.storeGroupId || isOperator(call) ? store : undefined
 }
 

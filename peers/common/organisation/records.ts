@@ -41,7 +41,23 @@ export const blankStoreDetails = {
 } satisfies ChosenRegion & Record<string, unknown>
 type StoreDetails = typeof blankStoreDetails
 
-export interface Store extends StoreDetails {
+/** What the operator keeps about a store, under the names of its form. */
+export const blankStoreRegister = {
+  /** The person in charge; without one it is the manager. */
+  bossName: '',
+  bossPhone: '',
+  storeSerialNumber: '',
+  /** 0 a franchise, 1 run by its group itself, 2 the operator's own. */
+  storeAttribute: 0,
+  /** 0: its staff aren't offered the order-taking system. */
+  isActivedOrderSystem: 1,
+  /** 0 photography, 1 dresses, 2 weddings, 3 hotels. */
+  businessType: 0,
+  storeCover: '',
+}
+type StoreRegister = typeof blankStoreRegister
+
+export interface Store extends StoreDetails, StoreRegister {
   id: number
   storeGroupId: number
   name: string
@@ -59,10 +75,13 @@ export interface Store extends StoreDetails {
   /** The notice printed on its production sheets. */
   productionInstructions?: string
   createTime: string
+  /** 1: deleted. The record stays, because orders and flows show the name. */
+  isDel?: 1
 }
 
 export const blankStore = {
   ...blankStoreDetails,
+  ...blankStoreRegister,
   storeType: storeTypes.combined,
   logoUrl: '',
   hasImageServer: true,

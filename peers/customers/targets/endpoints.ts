@@ -3,7 +3,7 @@ import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows } from '../../kernel/lists'
 import { activitiesOf, activityKinds } from '../../common/marketing/activities'
 import type { Page } from '../../common/page'
-import { staffTreeOf, type StaffNode } from '../../organisation/staff/staffTree'
+import { staffTreeOf, type StaffNode } from '../../common/organisation/staffTree'
 import { targetLevels, type LeadTarget } from './records'
 import {
   copyTarget,

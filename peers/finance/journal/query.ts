@@ -4,7 +4,7 @@ import { dayAfter, momentOf } from '../../kernel/days'
 import type { Call } from '../../kernel/endpoint'
 import { filterRows, mentions, isAmong } from '../../kernel/lists'
 import type { SortOrder } from '../../kernel/sorting'
-import { allowed, isOperator, storesOf } from '../../common/organisation/access'
+import { allowed, allStores, isOperator, storesOf } from '../../common/organisation/access'
 import { flowStatus } from '../../common/payments/records'
 import { categoriesOf } from '../categories'
 import { auditsOf } from './records'
@@ -46,7 +46,7 @@ export const isStatement = ({ storeIds }: JournalQuery) => storeIds === undefine
 function storesMeant(call: Call<JournalQuery>) {
   const { body } = call
   if (!isStatement(body) || body.storeId) return askedStores(call)
-  const stores = isOperator(call) ? call.collection('stores').all() : storesOf(call, call.clerk)
+  const stores = isOperator(call) ? allStores(call) : storesOf(call, call.clerk)
   return new Set(stores.map(({ id }) => id))
 }
 

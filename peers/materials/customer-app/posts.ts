@@ -2,7 +2,7 @@ import { inTurn, pastMoment } from '../../customers/demoPeople'
 import { ok, route } from '../../kernel/endpoint'
 import { filterRows, pageOf } from '../../kernel/lists'
 import type { Studio } from '../../kernel/records'
-import { isOperator, storesOf } from '../../common/organisation/access'
+import { allStores, isOperator, storesOf } from '../../common/organisation/access'
 import { maskPhones } from '../../common/organisation/phones'
 
 export const postPage = '/customerPost'
@@ -42,7 +42,7 @@ export const postEndpoints = [
   /** Stores find what their own customers publish, the operator everything. */
   route('post', 'quenby/content/list', postPage, (call) => {
     const { collection, body } = call
-    const stores = isOperator(call) ? collection('stores').all() : storesOf(call, call.clerk)
+    const stores = isOperator(call) ? allStores(call) : storesOf(call, call.clerk)
     const rows = collection('customerPosts')
       .all()
       .toReversed()

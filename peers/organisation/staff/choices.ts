@@ -1,8 +1,17 @@
-import { ok, route } from '../../kernel/endpoint'
+import { ok, route, type Call } from '../../kernel/endpoint'
 import { filterRows, mentions } from '../../kernel/lists'
-import { holdersOf, inGroup, outOfReach, reach, storesOf, type Caller } from '../../common/organisation/access'
+import {
+  allStores,
+  holdersOf,
+  inGroup,
+  outOfReach,
+  reach,
+  storesOf,
+  type Caller,
+} from '../../common/organisation/access'
 import { posts } from '../../common/organisation/posts'
 import type { Clerk, Department, Store } from '../../common/organisation/records'
+import { worksIn } from '../../common/organisation/departments'
 import { byOrder, clerkRow, staffOf } from './rows'
 
 const unitTypes = { store: 0, department: 1, clerk: 2 }
@@ -32,6 +41,23 @@ const entriesIn = (call: Caller, storeId: number, departmentId: number) => [
     .map((clerk) => clerkEntry(call, clerk)),
 ]
 
+/** All departments of a store, each with those who are directly in it. */
+function organisationOf(call: Call) {
+  const store = inGroup(call, call.params.storeId)
+  if (!store) return outOfReach()
+  const departments = call.collection('departments').where({ storeId: store.id })
+  return ok(
+    departments.map(({ id, departmentName }) => ({
+      id,
+      name: departmentName,
+      subList: call
+        .collection('clerks')
+        .where({ departmentId: id, status: 1 })
+        .map((clerk) => ({ id: clerk.id, name: clerk.name, account: clerkEntry(call, clerk).phone })),
+    })),
+  )
+}
+
 /** Whom the stages can be arranged to. */
 const arrangedPosts = {
   photographerUsers: posts.photographer,
@@ -46,8 +72,8 @@ const arrangedPosts = {
 
 /** Who works where: read by the staff choices of every area. */
 export const staffChoiceEndpoints = [
-  route('get', 'sorvane/StoreClerk/getOrganizationByGroupId', 'everybody', ({ collection, store }) =>
-    ok(collection('stores').where({ storeGroupId: store.storeGroupId }).map(storeEntry)),
+  route('get', 'sorvane/StoreClerk/getOrganizationByGroupId', 'everybody', (call) =>
+    ok(allStores(call, { storeGroupId: call.store.storeGroupId }).map(storeEntry)),
   ),
   route('get', 'sorvane/StoreClerk/getOrganizationByStoreId', 'everybody', (call) => {
     const store = inGroup(call, call.query.storeId)
@@ -60,33 +86,25 @@ export const staffChoiceEndpoints = [
   }),
   route('get', 'sorvane/StoreClerk/getOrganizationByKeyword', 'everybody', (call) => {
     const { keyword = '' } = call.query
-    const people = call
-      .collection('stores')
-      .where({ storeGroupId: call.store.storeGroupId })
-      .flatMap(({ id: storeId }) => call.collection('clerks').where({ storeId, status: 1 }))
+    const people = allStores(call, { storeGroupId: call.store.storeGroupId }).flatMap(({ id: storeId }) =>
+      call.collection('clerks').where({ storeId, status: 1 }),
+    )
     const entries = people.map((clerk) => clerkEntry(call, clerk))
     return ok(entries.filter(({ name, phone }) => mentions(keyword, name, phone)))
   }),
-  route('get', 'sorvane/StoreClerk/getOrganization', 'everybody', ({ collection, store }) =>
-    ok(
-      collection('departments')
-        .where({ storeId: store.id })
-        .map(({ id, departmentName }) => ({
-          id,
-          name: departmentName,
-          subList: collection('clerks')
-            .where({ departmentId: id, status: 1 })
-            .map((clerk) => ({ id: clerk.id, name: clerk.name })),
-        })),
-    ),
-  ),
+  route('get', 'sorvane/StoreClerk/getOrganization', 'everybody', organisationOf),
+  route('get', 'sorvane/StoreClerk/getOrganization/:storeId', 'everybody', organisationOf),
   route('post', 'sorvane/StoreClerk/getAllUser', 'everybody', (call) =>
     ok(staffOf(call, call.store.id).map(({ id, name }) => ({ id, name }))),
   ),
   route('get', 'sorvane/StoreClerk/selectAll', '/usergroup', (call) => {
     const { collection, query, store } = call
     const staff = collection('clerks').where({ storeId: store.id, status: 1 })
-    return ok(filterRows(staff, query, { departmentId: true }).map((clerk) => clerkRow(call, clerk)))
+    return ok(
+      filterRows(staff, query, { departmentId: (clerk, id) => worksIn(call, clerk, id) }).map((clerk) =>
+        clerkRow(call, clerk),
+      ),
+    )
   }),
   route('get', 'sorvane/StoreClerk/getArrangeUsers', 'everybody', (call) => {
     const lists = Object.entries(arrangedPosts).map(([list, post]) => [

@@ -6,6 +6,7 @@ import { rightsAfter } from '../menu-entries/offered'
 import { blankClerk, hashPassword, type Clerk } from '../../common/organisation/records'
 import { grantsOf, heldBy, isVisitor, levelOf } from '../../common/organisation/rights'
 import { isAboveUser, refusalOfRoles, rolesOfStore } from '../roles/offered'
+import { dismiss } from './dismiss'
 import { clerkRow, reachedClerk } from './rows'
 
 /** The three staff pages have the same buttons. */
@@ -117,19 +118,11 @@ function editClerk(call: Call<StaffForm>) {
 }
 
 function deleteClerk(call: Call) {
-  const { collection, params } = call
-  const clerk = reachedClerk(call, params.id)
+  const clerk = reachedClerk(call, call.params.id)
   if (!clerk) return gone()
   if (clerk.id === call.clerk.id) return refuse('不能删除自己的账号')
   if (isAboveUser(call, levelOf(call, clerk))) return refuse('不能删除级别高于自己的员工')
-  collection('clerks').patch(clerk.id, { isDel: 1, status: 0 })
-  collection('sessions').removeWhere({ clerkId: clerk.id })
-  for (const { id } of collection('identities').where({ clerkId: clerk.id })) {
-    collection('identities').patch(id, { clerkId: 0 })
-  }
-  for (const { id, clerkIds } of collection('userGroups').where({ storeId: clerk.storeId })) {
-    collection('userGroups').patch(id, { clerkIds: clerkIds.filter((member) => member !== clerk.id) })
-  }
+  dismiss(call, clerk)
   return ok(null, '删除成功')
 }
 

@@ -1,5 +1,5 @@
 import { ok, route } from '../../kernel/endpoint'
-import { inGroup, isOperator, outOfReach, storesOf } from '../../common/organisation/access'
+import { allStores, inGroup, isOperator, outOfReach, storesOf } from '../../common/organisation/access'
 import { settingsOf } from '../../common/organisation/storeSettings'
 import { storeRow } from './rows'
 
@@ -8,11 +8,11 @@ export const storeEndpoints = [
     ok({ ...storeRow(call, call.store), storeSetting: settingsOf(call, call.store.id) }),
   ),
   route('get', 'sorvane/store/getDravelStoreList/:storeGroupId', 'everybody', (call) => {
-    const stores = call.collection('stores').where({ storeGroupId: Number(call.params.storeGroupId) })
+    const stores = allStores(call, { storeGroupId: Number(call.params.storeGroupId) })
     return stores.every(({ id }) => inGroup(call, id)) ? ok(stores.map((store) => storeRow(call, store))) : outOfReach()
   }),
   route('get', 'sorvane/store/listByMasterStore', 'everybody', (call) => {
-    const stores = isOperator(call) ? call.collection('stores').all() : storesOf(call, call.clerk)
+    const stores = isOperator(call) ? allStores(call) : storesOf(call, call.clerk)
     return ok(stores.map((store) => storeRow(call, store)))
   }),
 ]

@@ -1,15 +1,34 @@
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { saveForm } from '../../kernel/lists'
-import { momentText } from '../../kernel/moments'
+import { storeAdminPage } from '../../common/callers'
 import { activitiesOf } from '../../common/marketing/activities'
-import { isLeader, outOfReach, own, reach } from '../../common/organisation/access'
-import { blankStore, blankStoreDetails, type Store } from '../../common/organisation/records'
+import { allStores, isLeader, isOperator, outOfReach, own, reach } from '../../common/organisation/access'
+import { blankStoreDetails, blankStoreRegister, type Store } from '../../common/organisation/records'
 import { settingsOf } from '../../common/organisation/storeSettings'
+import { foundStore } from './foundStore'
 import { carriedSettings, storeRow } from './rows'
 
 const edits = 'ownStore_edit'
 
-/** Saves a store's form, with the settings that travel in it, into a stored store or a new one of the user's group. */
+/** What the operator keeps about a store. The forms of others hold it too, but change nothing of it. */
+function registerOf(call: Call, stored: Pick<Store, 'storeType' | 'managerName'>) {
+  const { storeType, managerName } = stored
+  if (!isOperator(call)) return { storeType, managerName }
+  const { manageName, ...register } = saveForm(call.body, { ...blankStoreRegister, storeType, manageName: managerName })
+  return { ...register, managerName: manageName }
+}
+
+/**
+ * The group that a new store joins: the user's own. The operator may name another, and founds one with each store that
+ * has a manager of its own.
+ */
+function groupOfNew(call: Call): number | undefined {
+  const { storeGroupId, manageName } = call.body
+  if (isOperator(call) && (storeGroupId || manageName)) return storeGroupId ? Number(storeGroupId) : undefined
+  return call.store.storeGroupId
+}
+
+/** Saves a store's form, with the settings that travel in it, into a stored store or a new one. */
 function saveStore(call: Call, stored?: Readonly<Store>) {
   const { collection, body } = call
   const { storeName, customerServerMobile, logo, ...details } = saveForm(body, {
@@ -21,14 +40,15 @@ function saveStore(call: Call, stored?: Readonly<Store>) {
   const name = storeName.trim()
   if (!name) return refuse('请输入门店名称')
   if (!details.city || !details.address) return refuse('请把门店地址填写完整')
-  if (!customerServerMobile) return refuse('请输入客服电话')
-  const { storeGroupId, storeType } = stored ?? call.store
-  const namesakes = collection('stores').where({ storeGroupId, name })
+  if (!customerServerMobile && !isOperator(call)) return refuse('请输入客服电话')
+  const storeGroupId = stored ? stored.storeGroupId : groupOfNew(call)
+  if (storeGroupId && !collection('storeGroups').find(storeGroupId)) return refuse('该集团不存在或已删除')
+  const namesakes = allStores(call, storeGroupId ? { storeGroupId } : {}).filter((store) => store.name === name)
   if (namesakes.some((other) => other !== stored)) return refuse(`门店“${name}”已存在`)
 
-  const store = collection('stores').save({
-    ...(stored ?? { ...blankStore, storeGroupId, storeType, managerName: call.clerk.name, createTime: momentText() }),
+  const fields = {
     ...details,
+    ...registerOf(call, stored ?? { storeType: call.store.storeType, managerName: call.clerk.name }),
     // one of the forms sends the codes as numbers
     province: String(details.province),
     city: String(details.city),
@@ -37,7 +57,8 @@ function saveStore(call: Call, stored?: Readonly<Store>) {
     name,
     phone: customerServerMobile,
     logoUrl: logo,
-  })
+  }
+  const store = stored ? collection('stores').patch(stored.id, fields)! : foundStore(call, { ...fields, storeGroupId })
   const sent = carriedSettings.filter((setting) => Number.isInteger(Number(body[setting] ?? NaN)))
   const settings = Object.fromEntries(sent.map((setting) => [setting, Number(body[setting])]))
   collection('storeSettings').patch(settingsOf(call, store.id).id, settings)
@@ -46,18 +67,20 @@ function saveStore(call: Call, stored?: Readonly<Store>) {
 
 /** What the store information page reads and writes. */
 export const storeInformationEndpoints = [
-  route('post', 'sorvane/store/getCurrentStore', ['/ownStore', '/storeData'], (call) => {
+  route('post', 'sorvane/store/getCurrentStore', ['/ownStore', '/storeData', storeAdminPage], (call) => {
     const store = reach(call, call.body.storeId)
     if (!store) return outOfReach()
-    if (String(call.body.type) === '2') return ok(storeRow(call, store))
-    const group = call.collection('stores').where({ storeGroupId: store.storeGroupId })
+    // a form gets the person in charge as written, not who stands in for one
+    const { bossName, bossPhone } = store
+    if (String(call.body.type) === '2') return ok({ ...storeRow(call, store), bossName, bossPhone })
+    const group = allStores(call, { storeGroupId: store.storeGroupId })
     const others = group.filter((other) => other !== store && reach(call, other.id))
     return ok([store, ...others].map((each) => storeRow(call, each)))
   }),
-  route('post', 'sorvane/store/addStore', 'ownStore_save', (call) =>
+  route('post', 'sorvane/store/addStore', ['ownStore_save', storeAdminPage], (call) =>
     isLeader(call, call.clerk) ? saveStore(call) : outOfReach(),
   ),
-  route('post', 'sorvane/store/update', [edits, 'storeData_edit'], (call) => {
+  route('post', 'sorvane/store/update', [edits, 'storeData_edit', storeAdminPage], (call) => {
     const store = call.body.id ? reach(call, call.body.id) : undefined
     return store ? saveStore(call, store) : outOfReach()
   }),

@@ -14,7 +14,7 @@ export const carriedSettings = [
 
 /** A store as every call about stores answers it. */
 export function storeRow(studio: Studio, store: Readonly<Store>) {
-  const { name, phone, logoUrl, managerName, orderInstructions, hasImageServer: _, ...fields } = store
+  const { name, phone, logoUrl, managerName, orderInstructions, hasImageServer: _, isDel: _isDel, ...fields } = store
   const settings = settingsOf(studio, store.id)
   return {
     ...fields,
@@ -22,8 +22,9 @@ export function storeRow(studio: Studio, store: Readonly<Store>) {
     store_name: name,
     customerServerMobile: phone,
     logo: logoUrl,
-    bossName: managerName,
-    bossPhone: store.telephone,
+    manageName: managerName,
+    bossName: store.bossName || managerName,
+    bossPhone: store.bossPhone || store.telephone,
     registTime: store.createTime,
     storeAttach: { orderInstructions },
     ...Object.fromEntries(carriedSettings.map((setting) => [setting, settings[setting]])),

@@ -1,44 +1,22 @@
-import { seedCustomerChoices } from '../../customers/seedChoices'
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { saveForm } from '../../kernel/lists'
-import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { roleIds } from '../../common/organisation/defaultRoles'
-import {
-  blankClerk,
-  blankStore,
-  blankStoreDetails,
-  storeTypes,
-  type Clerk,
-  type Store,
-} from '../../common/organisation/records'
+import { blankClerk, blankStoreDetails, storeTypes, type Clerk, type Store } from '../../common/organisation/records'
 import { isVisitor } from '../../common/organisation/rights'
+import { foundStore } from '../../organisation/stores/foundStore'
 import { openSession, signInOf } from './session'
 
-/** A new enterprise with one store and department, led by the given person. */
+/** A new enterprise with one store, led by the given person. */
 export function foundEnterprise(
-  { collection }: Studio,
+  studio: Studio,
   store: Pick<Store, 'name' | 'storeType' | 'phone' | 'address' | 'logoUrl'> & Partial<Store>,
   manager: Pick<Clerk, 'name' | 'account' | 'passwordHash'> & { id?: number },
 ) {
-  const common = { name: store.name, managerName: manager.name, logoUrl: store.logoUrl, createTime: momentText() }
-  const group = collection('storeGroups').insert(common)
-  const { id: storeId } = collection('stores').insert({ ...blankStore, ...store, ...common, storeGroupId: group.id })
-  const { id: departmentId } = collection('departments').insert({
-    storeId,
-    parentId: 0,
-    departmentName: '门市部',
-    sort: 1,
-  })
-  seedCustomerChoices({ collection }, storeId)
-  return collection('clerks').save({
-    ...blankClerk,
-    createTime: common.createTime,
-    ...manager,
-    storeId,
-    departmentId,
-    roleIds: [roleIds.店长],
-  })
+  const { id: storeId, createTime } = foundStore(studio, { ...store, managerName: manager.name })
+  const departmentId = studio.collection('departments').where({ storeId })[0]!.id
+  const place = { storeId, departmentId, roleIds: [roleIds.店长] }
+  return studio.collection('clerks').save({ ...blankClerk, createTime, ...manager, ...place })
 }
 
 interface NewStore {

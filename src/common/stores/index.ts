@@ -1,3 +1,4 @@
+export { allStores, useAllStores } from './allStores'
 export { loadGroupStores, useGroupStores } from './useGroupStores'
 export { isStoreOfKind, isWeddingStore } from './storeKinds'
 export { blankStoreFields, retentionTexts, type StoreFieldValues } from './storeForm'

@@ -1,5 +1,5 @@
 import type { Studio } from '../../kernel/records'
-import type { Clerk } from '../../common/organisation/records'
+import type { Clerk } from './records'
 
 export interface StaffNode {
   id: number

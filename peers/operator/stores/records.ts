@@ -1,0 +1,16 @@
+/** Which of the operator's people look after a store; 0 for a duty that nobody has. One a store at most. */
+export interface StoreService {
+  id: number
+  storeId: number
+  marketUserId: number
+  saleUserId: number
+  serviceUserId: number
+  operationsUserId: number
+  technicalUserId: number
+}
+
+declare module '../../kernel/records' {
+  interface RecordKinds {
+    storeServices: StoreService
+  }
+}

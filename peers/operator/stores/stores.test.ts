@@ -1,0 +1,79 @@
+import { expect, test } from 'vitest'
+import { askStudio } from '../../../test/askStudio'
+import { roleIds } from '../../common/organisation/defaultRoles'
+import { operatorDepartments } from '../../common/organisation/records'
+
+const [manager, operator] = [1, 3]
+const form = { city: '330100', address: '文三路 8 号', customerServerMobile: '400' }
+
+test('a new store begins with a department and its lists: a leader’s joins the group, the operator’s founds one', async () => {
+  const { records, ask } = askStudio()
+  const added = async (who: number, storeName: string, more = {}) => {
+    expect(await ask(who, 'post store/addStore', { ...form, storeName, ...more })).toMatchObject({ code: 1 })
+    const [store] = records.collection('stores').where({ name: storeName })
+    const lists = (['departments', 'channels', 'crmDicts'] as const).map(
+      (kind) => records.collection(kind).where({ storeId: store!.id }).length > 0,
+    )
+    expect(lists).toEqual([true, true, true])
+    return store!
+  }
+  const register = { manageName: '新店长', bossName: '投资人', storeType: 1, storeSerialNumber: 'N1' }
+  expect(await added(manager, '分店', register)).toMatchObject({
+    ...{ storeGroupId: 1, managerName: '周慧敏', bossName: '', storeType: 0, storeSerialNumber: '' },
+  })
+  const franchise = await added(operator, '加盟店', register)
+  expect(franchise).toMatchObject({ managerName: '新店长', bossName: '投资人', storeType: 1, storeSerialNumber: 'N1' })
+  expect(records.collection('stores').where({ storeGroupId: franchise.storeGroupId })).toEqual([franchise])
+  expect(await added(operator, '集团店', { ...register, storeGroupId: 1 })).toMatchObject({ storeGroupId: 1 })
+
+  expect(await ask(operator, 'post store/checkStoreName', { storeName: '加盟店' })).toMatchObject({ code: 0 })
+  const taken = await ask(operator, 'post store/addStore', { ...form, ...register, storeName: '加盟店' })
+  expect(taken.msg).toContain('已存在')
+})
+
+test('a deleted store is in no list, its staff are signed out, and records still show its name', async () => {
+  const { records, ask } = askStudio()
+  const neighbour = records.collection('clerks').where({ storeId: 2, status: 1 })[0]!
+  const names = async (who: number, request: string, body?: object) =>
+    JSON.stringify((await ask(who, request, body)).data)
+  const lists: [who: number, request: string, body?: object][] = [
+    [manager, 'get store/getDravelStoreList/1'],
+    [manager, 'get store/listByMasterStore'],
+    [manager, 'get StoreClerk/getOrganizationByGroupId'],
+    [manager, 'get StoreClerk/findAllStoreByClerkId/1'],
+    [manager, 'post store/getCurrentStore', { storeId: 1 }],
+    [operator, 'get store/listByMasterStore'],
+    [operator, 'post store/listPage', { pageSize: 999 }],
+  ]
+  for (const list of lists) expect(await names(...list), list[1]).toContain('城西店')
+  expect(await ask(neighbour.id, 'get store/info')).toMatchObject({ code: 1 })
+
+  expect(await ask(manager, 'delete store/delete/2')).toMatchObject({ code: 0 })
+  expect((await ask(operator, 'delete store/delete/222')).msg).toBe('平台的门店不能删除')
+  expect(await ask(operator, 'delete store/delete/2')).toMatchObject({ code: 1 })
+  for (const list of lists) expect(await names(...list), list[1]).not.toContain('城西店')
+  expect(await ask(neighbour.id, 'get store/info')).toMatchObject({ code: -3 })
+  expect(await ask(manager, 'post StoreClerk/list', { storeId: 2 })).toMatchObject({ code: 0 })
+  expect(records.collection('stores').find(2)!.name).toBe('晨光婚纱摄影城西店')
+})
+
+test('a department’s staff include those of the departments below it; a store’s tree is there for the operator', async () => {
+  const { records, ask } = askStudio()
+  const namesOf = async (request: string) =>
+    ((await ask(operator, request)).data as { name: string }[]).map(({ name }) => name)
+  const { sales, service } = operatorDepartments
+  expect(await namesOf(`get StoreClerk/selectAll?departmentId=${sales}`)).toEqual([
+    '齐越',
+    '庄敏',
+    '严浩',
+    '柳青',
+    '雷鸣',
+  ])
+  expect(await namesOf(`get StoreClerk/selectAll?departmentId=${service}`)).toContain('安然')
+  expect(await namesOf('get StoreClerk/getOrganization/2')).toEqual(['门市部', '摄影部', '后期部'])
+  expect(await ask(manager, 'get StoreClerk/getOrganization/222')).toMatchObject({ code: 0 })
+
+  const [leader] = records.collection('clerks').where({ storeId: 5179 })
+  expect(leader!.roleIds).toEqual([roleIds.店长])
+  expect((await ask(leader!.id, 'get store/listByMasterStore')).data).toHaveLength(1)
+})

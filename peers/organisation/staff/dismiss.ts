@@ -1,0 +1,12 @@
+import type { Studio } from '../../kernel/records'
+import type { Clerk } from '../../common/organisation/records'
+
+/** Takes someone off the books: the record stays, because orders and flows show the name. */
+export function dismiss({ collection }: Studio, { id: clerkId, storeId }: Readonly<Clerk>) {
+  collection('clerks').patch(clerkId, { isDel: 1, status: 0 })
+  collection('sessions').removeWhere({ clerkId })
+  for (const { id } of collection('identities').where({ clerkId })) collection('identities').patch(id, { clerkId: 0 })
+  for (const { id, clerkIds } of collection('userGroups').where({ storeId })) {
+    collection('userGroups').patch(id, { clerkIds: clerkIds.filter((member) => member !== clerkId) })
+  }
+}

@@ -1,0 +1,11 @@
+import type { Studio } from '../../kernel/records'
+import { dismiss } from '../staff/dismiss'
+import { staffOf } from '../staff/rows'
+
+/** Deletes a store with its staff. The records stay, because orders and flows show the names. */
+export function closeStore(studio: Studio, storeId: number) {
+  studio.collection('stores').patch(storeId, { isDel: 1 })
+  for (const clerk of staffOf(studio, storeId)) dismiss(studio, clerk)
+  // leaders of the group may be at work in it
+  studio.collection('sessions').removeWhere({ storeId })
+}

@@ -1,0 +1,20 @@
+import { optionSource, useOptions, type Page } from '@/core/blocks'
+import { callApi, mapData, post, requestStoreApi } from '@/core/request'
+
+interface ListedStore {
+  id: number
+  storeName: string
+}
+
+const loadAllStores = async () =>
+  mapData(
+    await callApi<Page<ListedStore>>(
+      requestStoreApi,
+      post('sorvane/store/listPage', { pageNumber: 1, pageSize: 999_999 }),
+    ),
+    ({ content }) => (Array.isArray(content) ? content : []).map(({ id, storeName }) => ({ storeId: id, storeName })),
+  )
+
+export const allStores = optionSource(loadAllStores)
+/** The stores of all groups, for the operator's choices. */
+export const useAllStores = () => useOptions(allStores, undefined)
