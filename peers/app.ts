@@ -8,6 +8,7 @@ import { demoPhotoFile } from './demoFiles/photos'
 import { openDisk } from './imageServer/disk'
 import { showMedia } from './imageServer/pictures'
 import { advanceTasks } from './imageServer/tasks'
+import { CallLog } from './kernel/callLog'
 import type { Services } from './kernel/endpoint'
 import { admit } from './common/organisation/access'
 import { createFamily, type FamilyOptions } from './kernel/family'
@@ -49,7 +50,11 @@ export function createPeers({
   const records = openRecords(folder && join(folder, 'records.jsonl'))
   const files = openFiles('/uploadFile/stored', folder && join(folder, 'files'))
   const disk = openDisk(folder && join(folder, 'photos'))
-  const services: Services = { imageServer, disk, tell, files, collections: records.allCollections, columnSets }
+  const services: Services = {
+    ...{ imageServer, disk, tell, files, columnSets },
+    collections: records.allCollections,
+    callLog: new CallLog(),
+  }
 
   const app = new Hono()
   const imageServerApp = new Hono()

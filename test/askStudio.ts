@@ -11,7 +11,7 @@ const signingText = 'test-signing'
  * "sorvane/". Each person signs in once, at the first request.
  */
 export function askStudio() {
-  const { app, records } = createPeers({ signingText, upgradeWebSocket: upgradeInProcess })
+  const { app, records, services } = createPeers({ signingText, upgradeWebSocket: upgradeInProcess })
   const tokens = new Map<number, string>()
 
   function tokenOf(clerkId: number) {
@@ -33,5 +33,5 @@ export function askStudio() {
     return (await response.json()) as { code: number; msg: string; data: unknown }
   }
 
-  return { records, ask }
+  return { records, services, ask }
 }

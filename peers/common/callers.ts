@@ -63,5 +63,8 @@ export const storeAdminPage = '/franchiseStoreAdmin'
 /** Whoever files samples and customers' photos keeps the types and styles that they are filed under. */
 export const sampleKeepers = ['sampleShareList_save', '/sampleLibraryEditor']
 
+/** The operator writes the release notes there that all stores read. */
+export const releaseNotesPage = '/versionNotes'
+
 /** Pushes to the app of the staff lead to contents of all kinds. */
 export const appPushPage = '/appPushList'

@@ -1,3 +1,4 @@
+import type { CallLog } from './callLog'
 import type { Records } from './records'
 
 export type Fields = Record<string, unknown>
@@ -27,6 +28,7 @@ export interface Services {
   tell: (line: string) => void
   files: Files
   collections: Records['allCollections']
+  callLog: CallLog
 }
 
 /** Uploaded files: kept with the records, served again under the address that `keep` returns. */
@@ -69,6 +71,7 @@ export interface Endpoint {
   callers: Callers
   /** Reads the request's body itself, as it arrives. */
   streams: boolean
+  isLogged: boolean
   handler: (call: Call) => Reply | Promise<Reply>
 }
 
@@ -81,7 +84,7 @@ export function route<Body = Fields>(
   path: string,
   callers: Callers,
   handler: (call: Call<Body>) => Reply | Promise<Reply>,
-  { streams = false }: { streams?: boolean } = {},
+  { streams = false, isLogged = true }: Partial<Pick<Endpoint, 'streams' | 'isLogged'>> = {},
 ): Endpoint {
-  return { method, path, callers, streams, handler: handler as Endpoint['handler'] }
+  return { method, path, callers, streams, isLogged, handler: handler as Endpoint['handler'] }
 }

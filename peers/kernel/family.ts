@@ -1,6 +1,8 @@
+import type { HttpBindings } from '@hono/node-server'
 import { createHash } from 'node:crypto'
 import type { Context, MiddlewareHandler } from 'hono'
 import { answerOnce } from './answers'
+import { paramsOf } from './callLog'
 import type { Records } from './records'
 import { refuse, type Answer, type Call, type Caller, type Callers, type Fields, type Services } from './endpoint'
 import type { Routes } from './routes'
@@ -45,15 +47,32 @@ export function createFamily(
     const found = routes.find(context.req.method, new URL(context.req.url).pathname.slice(address.length))
     if (!found) return next()
     const { endpoint, params } = found
+    const start = performance.now()
     const call = { ...(await read(context, records, services, endpoint.streams)), params }
     if (signingText !== undefined && endpoint.method === 'post' && !isSigned(context, call.text, signingText)) {
       return context.json(envelope(refuse('签名校验失败')))
     }
     const { caller, callerId, refusal } = admit(records, call.token, endpoint.callers)
-    const answer = refusal ?? (await answerTo(keyOf(context, callerId), () => endpoint.handler({ ...call, ...caller })))
-    return answer instanceof Response ? answer : context.json(envelope(answer))
+    try {
+      const handle = () => endpoint.handler({ ...call, ...caller })
+      const answer = refusal ?? (await answerTo(keyOf(context, callerId), handle))
+      return answer instanceof Response ? answer : context.json(envelope(answer))
+    } finally {
+      if (endpoint.isLogged) {
+        services.callLog.note({
+          caller,
+          method: `${address}/${endpoint.path.replace(/^\//, '')}`,
+          params: paramsOf(call),
+          ip: ipOf(context),
+          start,
+        })
+      }
+    }
   }
 }
+
+/** Only a server that listens knows it. */
+const ipOf = ({ env }: Context) => (env as Partial<HttpBindings> | undefined)?.incoming?.socket.remoteAddress ?? ''
 
 /** Keys are the page's own: one user's never fits another's. */
 function keyOf(context: Context, callerId?: number) {

@@ -4,8 +4,32 @@ export const operatorScreens: RouteRecordRaw[] = [
   // The franchise stores, their groups and settings
 
   // Mini-programs and the whitelist
+  {
+    name: 'whitelist',
+    path: '/whitelist',
+    component: () => import('./whitelist/WhitelistPage.vue'),
+    meta: { title: '接口白名单', isTab: true, keepAlive: true },
+  },
 
   // Dashboard and reports over all stores
 
   // Image servers, problems, feedback, versions and the call log
+  {
+    name: 'versionNotes',
+    path: '/versionNotes',
+    component: () => import('./releases/ReleaseNotes.vue'),
+    meta: { title: '版本说明', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'appVersions',
+    path: '/appVersions',
+    component: () => import('./releases/AppVersions.vue'),
+    meta: { title: 'APP版本', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'sysLogList',
+    path: '/sysLogList',
+    component: () => import('./call-log/CallLog.vue'),
+    meta: { title: '系统调用日志', isTab: true, keepAlive: true },
+  },
 ]

@@ -1,5 +1,6 @@
 import type { Area } from '../../common/area'
 import { contentTeam } from '../../common/callers'
+import { filmsIn } from '../../common/films'
 import { allowed } from '../../common/organisation/access'
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { filterRows, nest, pageOf, saveForm } from '../../kernel/lists'
@@ -36,14 +37,6 @@ function treeOf({ collection }: Studio, entries: Readonly<HelpEntry>[], parentId
 function withNames({ collection }: Studio, entry: Readonly<HelpEntry>) {
   const [one, two, three] = pathOf(entry).map((id) => collection('helpCategories').find(id)?.categoryName ?? '')
   return { ...entry, categoryName1: one, categoryName2: two, categoryName3: three }
-}
-
-function filmsOf({ collection }: Studio, { videos }: HelpEntry) {
-  const films = (videos ? JSON.parse(videos) : []) as { videoId: number }[]
-  return films.flatMap(({ videoId }) => {
-    const film = collection('media').find(videoId)
-    return film ? { videoId, name: film.name, url: film.url } : []
-  })
 }
 
 const blankEntry = {
@@ -85,7 +78,7 @@ const entryEndpoints = [
   route('post', path('getHelpCenterInfo'), 'everybody', (call) => {
     const entry = call.collection('helpEntries').find(call.body.id)
     if (!entry || (entry.isShow !== 1 && !allowed(call, contentTeam))) return entryGone
-    return ok({ ...withNames(call, entry), videoList: filmsOf(call, entry) })
+    return ok({ ...withNames(call, entry), videoList: filmsIn(call, entry.videos) })
   }),
   route('post', path('addHelpCenter'), contentTeam, ({ collection, body }) => {
     const form = saveForm(body, blankEntry)

@@ -53,7 +53,10 @@ export interface VersionNote {
   versionNum: string
   versionTitle: string
   versionDescribe: string
-  videoList: { url: string; name: string; duration: number }[]
+  /** Of the store dictionary of products. */
+  productType: number | ''
+  /** JSON: a list of `{ imgUrl, videoId }`. */
+  videos: string
   /** 1 published. */
   status: number
   createTime: string

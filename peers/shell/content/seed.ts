@@ -1,3 +1,4 @@
+import { dictTypes } from '../../catalogue/records'
 import { demoFilm, picture, planArchive, qrCode, type Motif } from '../../demoFiles'
 import { minutesAgo } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
@@ -36,8 +37,9 @@ const library: LibraryLine[] = [
   ['把选片变成一场小小的放映会', 'print', 2, [1, 2, 3], 0, 1833, 320],
 ]
 
-type VersionLine = [num: string, title: string, points: string[], films: string[]]
+type VersionLine = [num: string, title: string, points: string[], films: string[], status?: number]
 const versions: VersionLine[] = [
+  ['3.0.0', '培训、薪资和报表', ['商学院里有考试和学习计划', '工资和提成每月自动算好'], [], 0],
   [
     '2.9.4',
     '首页焕新，今天要做的事一眼看清',
@@ -96,13 +98,19 @@ export function seedContent({ collection }: Studio) {
       updateTime: minutesAgo((library.length - index) * 2 * day),
     }),
   )
-  versions.toReversed().forEach(([versionNum, versionTitle, points, films], index) =>
+  const [product] = collection('dictEntries').where({ dictType: dictTypes.helpProduct })
+  const film = (name: string) => ({
+    imgUrl: '',
+    videoId: collection('media').insert({ name, url: demoFilm, duration: 8, definition: '1' }).id,
+  })
+  versions.toReversed().forEach(([versionNum, versionTitle, points, films, status = 1], index) =>
     collection('versionNotes').insert({
       versionNum,
       versionTitle,
       versionDescribe: `<p>这一版带来：</p><ul>${points.map((point) => `<li>${point}</li>`).join('')}</ul>`,
-      videoList: films.map((name) => ({ url: demoFilm, name, duration: 8 })),
-      status: 1,
+      productType: product?.id ?? '',
+      videos: JSON.stringify(films.map(film)),
+      status,
       createTime: minutesAgo((versions.length - index) * 16 * day - 15 * day),
     }),
   )

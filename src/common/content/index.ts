@@ -1,5 +1,8 @@
 export { auditActions, contentAudits } from './auditStates'
 export { default as ContentList } from './ContentList.vue'
+export { filmEntries, filmsAsText, unfinishedFilms } from './films'
+export { default as FilmsField } from './FilmsField.vue'
+export { useDescribedProducts } from './products'
 export { publishAction, publishStates } from './publishing'
 export { categoryTree, type LevelledCategory, type LevelledForm } from './levelled'
 export { default as LevelledCategories } from './LevelledCategories.vue'

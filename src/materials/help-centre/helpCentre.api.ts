@@ -1,5 +1,6 @@
 import type { VideoEntry } from '@/core/uploads'
 import { callApi, mapData, post, requestStoreApi } from '@/core/request'
+import { filmEntries, filmsAsText } from '@/common/content'
 
 /** A category with the entries that are filed right there. */
 export interface HelpBranch {
@@ -75,13 +76,12 @@ export const loadForm = async (id: number) =>
     productType: entry.productType ?? '',
     isShow: Number(entry.isShow),
     content: entry.content ?? '',
-    films: (entry.videoList ?? []).map(({ videoId, name }) => ({ id: Number(videoId), name, percentage: 100 })),
+    films: filmEntries(entry.videoList),
   }))
 
 export function saveEntry({ path: place, films, ...form }: HelpForm) {
   const [categoryId1 = '', categoryId2 = '', categoryId3 = ''] = place as (number | '')[]
-  const videos = JSON.stringify(films.map(({ id }) => ({ imgUrl: '', videoId: id })))
-  const entry = { ...form, categoryId1, categoryId2, categoryId3, videos }
+  const entry = { ...form, categoryId1, categoryId2, categoryId3, videos: filmsAsText(films) }
   return callApi(requestStoreApi, post(`${path}/${form.id ? 'updateHelpCenter' : 'addHelpCenter'}`, entry))
 }
 

@@ -3,7 +3,7 @@ import { useLink, useList } from '@/core/blocks'
 import { textOf } from '@/core/editor'
 import { required } from '@/core/helpers/texts'
 import { mapData } from '@/core/request'
-import { useContent } from '@/common/content'
+import { unfinishedFilms, useContent } from '@/common/content'
 import { isContentTeam } from '@/common/roles'
 import {
   deleteEntry,
@@ -82,8 +82,7 @@ export function useHelpCentre() {
       blank: () => ({ id: '', path: [], title: '', productType: '', isShow: 1, content: '', films: [] }),
       load: ({ id }) => loadForm(id),
       check({ content, films }) {
-        if (!textOf(content)) return '请添加内容'
-        return films.some(({ percentage }) => percentage < 100) ? '请先完成视频上传，或移除未完成的视频' : undefined
+        return textOf(content) ? unfinishedFilms(films) : '请添加内容'
       },
       rules: {
         path: required('分类不能为空', 'change'),

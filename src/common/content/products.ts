@@ -1,0 +1,19 @@
+import { computed } from 'vue'
+import { choicesOf, optionSource, useOptions } from '@/core/blocks'
+import { callApi, requestErpApi } from '@/core/request'
+
+const source = optionSource(() =>
+  callApi<{ id: number; value: string }[]>(requestErpApi, {
+    url: 'product/dict/getData',
+    method: 'post',
+    getData: { dictType: 15, code: 'PROCUCT_TYPE' },
+  }),
+)
+
+/** The products that help and release notes are written about: as a choice, and by their ids. */
+export function useDescribedProducts() {
+  const products = useOptions(source, undefined)
+  const options = computed(() => choicesOf(products.items, 'value', 'id'))
+  const nameOf = (id: unknown) => options.value.find(({ value }) => String(value) === String(id))?.label
+  return { options, nameOf }
+}

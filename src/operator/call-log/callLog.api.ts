@@ -1,0 +1,24 @@
+import type { Page, PageRequest } from '@/core/blocks'
+import { callApi, post, requestStoreApi } from '@/core/request'
+
+/** A call to one of the services. */
+export interface LogEntry {
+  storeName: string
+  userName: string
+  method: string
+  params: string
+  ip: string
+  /** Milliseconds. */
+  time: number
+  createTime: string
+}
+
+export interface LogQuery {
+  /** Names of stores and staff. */
+  searchParam: string
+  method: string
+  ip: string
+}
+
+export const loadCalls = (query: LogQuery & PageRequest) =>
+  callApi<Page<LogEntry>>(requestStoreApi, post('sorvane/sysLog/fingByParams', query))

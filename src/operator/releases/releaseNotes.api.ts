@@ -1,0 +1,44 @@
+import type { Page, PageRequest } from '@/core/blocks'
+import { callApi, mapData, post, requestStoreApi } from '@/core/request'
+import type { VideoEntry } from '@/core/uploads'
+import { filmEntries, filmsAsText } from '@/common/content'
+
+interface NoteFields {
+  productType: number | ''
+  versionNum: string
+  versionTitle: string
+  versionDescribe: string
+}
+
+export interface ReleaseNote extends NoteFields {
+  id: number
+  /** 1: stores read it. */
+  status: number
+  /** Of its last change. */
+  createTime: string
+}
+
+export interface NoteForm extends NoteFields {
+  id: number | ''
+  films: VideoEntry[]
+}
+
+type NoteDetail = ReleaseNote & { videoList: { videoId: number; name: string }[] | null }
+
+const path = '/sorvane/setting'
+
+export const loadNotes = (query: { versionTitle: string } & PageRequest) =>
+  callApi<Page<ReleaseNote>>(requestStoreApi, post(`${path}/version/list`, query), { anyCode: true })
+export const loadNote = async (id: number) =>
+  mapData(
+    await callApi<NoteDetail>(requestStoreApi, post(`${path}/getVersionById`, { id }), { anyCode: true }),
+    ({ productType, versionNum, versionTitle, versionDescribe, videoList }): NoteForm => ({
+      ...{ id, productType, versionNum, versionTitle, versionDescribe },
+      films: filmEntries(videoList),
+    }),
+  )
+export const saveNote = ({ films, ...note }: NoteForm) =>
+  callApi(requestStoreApi, post(`${path}/version/save`, { ...note, videos: filmsAsText(films) }))
+export const deleteNote = (id: number) => callApi(requestStoreApi, post(`${path}/deleteVersionById`, { id }))
+export const turnNote = (id: number, status: number) =>
+  callApi(requestStoreApi, post(`${path}/version/updateVersionStatus`, { id, status }))

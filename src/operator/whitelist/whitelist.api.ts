@@ -1,0 +1,26 @@
+import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
+import { callApi, get, post, requestOpenPlatform } from '@/core/request'
+
+export const functionTypes = codeTable([
+  { code: '0', text: '接口' },
+  { code: '1', text: '页面' },
+])
+
+export interface FunctionForm {
+  interfaceName: string
+  interfaceAddress: string
+  type: CodeOf<typeof functionTypes>
+}
+
+export interface WhitelistEntry extends FunctionForm {
+  id: number
+  createTime: string
+}
+
+const path = 'product/whitelist'
+
+export const loadWhitelist = (page: PageRequest) =>
+  callApi<Page<WhitelistEntry>>(requestOpenPlatform, post(`${path}/list`, page))
+export const loadFunction = (id: number) => callApi<WhitelistEntry>(requestOpenPlatform, get(`${path}/edit/${id}`))
+export const saveFunction = (form: FunctionForm) => callApi(requestOpenPlatform, post(`${path}/save`, form))
+export const deleteFunction = (id: number) => callApi(requestOpenPlatform, get(`${path}/delete/${id}`))
