@@ -6,7 +6,6 @@ import { seedOrganisation, seedOwnRights } from './seed'
 import { staffChoiceEndpoints } from './staff/choices'
 import { staffEndpoints } from './staff/endpoints'
 import { staffListEndpoints } from './staff/lists'
-import { seedRatings } from './staff/ratings'
 import { storeSettingEndpoints } from './store-settings/endpoints'
 import { seedStoreSettings } from '../common/organisation/storeSettings'
 import { deviceEndpoints } from './stores/devices'
@@ -22,7 +21,6 @@ export const organisation: Area = {
   seeds: {
     people: seedOrganisation,
     ownRights: seedOwnRights,
-    ratings: seedRatings,
     storeSettings: seedStoreSettings,
     storeDetails: seedStoreDetails,
   },

@@ -21,3 +21,11 @@ type Branch = Omit<PackageNode, 'children'> & { children?: Branch[] }
 /** For a cascader: a package type without packages ends the tree. */
 export const withoutEmptyLevels = (nodes: PackageNode[]): Branch[] =>
   nodes.map(({ children, ...node }) => (children?.length ? { ...node, children: withoutEmptyLevels(children) } : node))
+
+/** For a `TreeChoice`: the packages below their types. */
+export const packageBranches = (types: readonly PackageNode[]) =>
+  types.map(({ id, seryLabel, children }) => ({
+    id,
+    name: seryLabel,
+    subList: (children ?? []).map((sold) => ({ id: sold.id, name: sold.seryLabel })),
+  }))

@@ -15,6 +15,7 @@ export {
   type Department,
   type DepartmentChoice,
 } from './departments/useDepartments'
+export { storeDepartments } from './departments/storeDepartments'
 export { default as RoleBoxes } from './roles/RoleBoxes.vue'
 export { loadRoles, reloadRoles, useRoles, type Role } from './roles/useRoles'
 export { loadStaffByPost, staffByPost, type PostList } from './staffByPost'

@@ -25,6 +25,7 @@ interface DictionaryOptions {
   /** How entries are added: the prompt, the longest name, what is said of a name that is none, and the call. */
   add?: {
     prompt: string
+    title?: string
     longest?: number
     /** For names of a certain form. */
     isName?: (text: string) => boolean
@@ -57,10 +58,10 @@ export function useDictionary({ load, about, remove, add, move }: DictionaryOpti
     reload: list.reload,
     async add() {
       if (!add) return
-      const { prompt, longest = Infinity, invalid, send } = add
+      const { prompt, title, longest = Infinity, invalid, send } = add
       const isShort = (text: string) => text.trim().length > 0 && text.trim().length <= longest
       const { isName = isShort } = add
-      const name = await askText(prompt, (text) => isName(text) || invalid)
+      const name = await askText(prompt, (text) => isName(text) || invalid, { title })
       if (name === undefined) toast.info('取消输入')
       else await change(send(name))
     },

@@ -1,8 +1,8 @@
 import type { OrderRow } from '@/common/order-lists'
-import { optionSource, type Page } from '@/core/blocks'
+import type { Page } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
 import { omit } from '@/core/helpers/omit'
-import { callApi, get, mapData, post, requestErpApi, requestOpenPlatform, requestStoreApi } from '@/core/request'
+import { callApi, mapData, post, requestErpApi, requestOpenPlatform } from '@/core/request'
 
 export interface BoardRow extends OrderRow {
   /** Days in its state. */
@@ -126,19 +126,3 @@ export const countHalves = async (query: BoardQuery) =>
 
 export const exportBoard = (query: BoardQuery) =>
   callApi<string>(requestErpApi, post('/process/exportList', { ...omit(asSent(query), 'sort'), seryName: [] }))
-
-interface Named {
-  id: number
-  name: string
-}
-
-/** The store's departments, each with its staff. */
-export const storeDepartments = optionSource(async () =>
-  mapData(
-    await callApi<(Named & { subList?: Named[] | null })[] | null>(
-      requestStoreApi,
-      get('/sorvane/StoreClerk/getOrganization'),
-    ),
-    (departments) => departments?.map(({ id, name, subList }) => ({ id, name, subList: subList ?? [] })),
-  ),
-)

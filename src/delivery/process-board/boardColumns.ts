@@ -9,10 +9,11 @@ import {
   withSorting,
   yesOrNo,
 } from '@/common/order-lists'
+import { storeDepartments } from '@/common/staff'
 import { choicesOf, useOptions } from '@/core/blocks'
 import type { Chosen, ColumnKinds, HeaderFilter } from '@/core/grid'
 import { serviceTypes } from '../process-settings/processSettings.api'
-import { staffColumns, storeDepartments, type BoardQuery, type BoardRow } from './board.api'
+import { staffColumns, type BoardQuery, type BoardRow } from './board.api'
 import { statusColumns, type BoardState } from './boardStates'
 
 const isOverdue = ({ overdue }: BoardRow) => Number(overdue) > 0

@@ -1,0 +1,26 @@
+import type { Page } from '../../common/page'
+
+export const evaluationRights = {
+  list: '_user_evaluate',
+  satisfaction: 'user_satisfied',
+  settings: 'user_evaluate_set',
+}
+
+/** One screen with three views, whose flags begin in two ways. */
+export const evaluationMenu: Page[] = [
+  {
+    directory: '薪资',
+    name: '客户评价',
+    url: '/evaluation',
+    key: '',
+    roles: ['前台', '门市'],
+    buttons: { user_evaluate: '评价列表' },
+  },
+  {
+    directory: '薪资',
+    name: '员工评价',
+    key: 'user',
+    roles: [],
+    buttons: { satisfied: '员工满意度', evaluate_set: '评价设置' },
+  },
+]

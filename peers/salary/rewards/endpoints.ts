@@ -1,0 +1,131 @@
+import type { Reward as RewardRow } from '../../../src/salary/rewards/rewards.api'
+import { isWithin } from '../../kernel/days'
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
+import { filterRows, idsOf, pageOf, saveForm } from '../../kernel/lists'
+import { amountOf } from '../../kernel/money'
+import { momentText } from '../../kernel/moments'
+import { inGroup, own } from '../../common/organisation/access'
+import { askedStaff } from '../../common/organisation/sight'
+import { costType, executeWays, rewardTypes, type Reward } from '../../common/salary/rewards'
+import { keepSheet } from '../../common/sheets'
+
+export const rewardPage = '/staffSystem'
+/** Whoever sees only their own records doesn't write them. */
+export const keepers = ['staffSystem_seeWhole', 'staffSystem_seeDepartment']
+const deletion = 'staffSystem_seeDelete'
+
+const isSeen = (call: Call) => {
+  const isAsked = askedStaff({ ...call, body: {} }, 'staffSystem')
+  return ({ relatedEmployeeId }: Pick<Reward, 'relatedEmployeeId'>) => isAsked(relatedEmployeeId)
+}
+
+function found(call: Call) {
+  const { collection, store, body } = call
+  const isAsked = askedStaff(call, 'staffSystem')
+  const rows = filterRows(collection('rewards').where({ storeId: store.id }), body, {
+    type: true,
+    reasons: 'reason',
+    costBelongs: 'costBelong',
+    executeWays: 'executeWay',
+  })
+  return rows
+    .filter(
+      ({ relatedEmployeeId, executeTime }) =>
+        isAsked(relatedEmployeeId) && isWithin(executeTime, body.startDate, body.endDate),
+    )
+    .toSorted((one, other) => other.executeTime.localeCompare(one.executeTime) || other.id - one.id)
+}
+
+/** Store and person as the page wants them back. */
+const pairOf = ({ collection }: Call, clerkId: number) =>
+  JSON.stringify([collection('clerks').find(clerkId)?.storeId ?? 0, clerkId])
+const rewardRow = (call: Call, reward: Readonly<Reward>): RewardRow => ({
+  ...reward,
+  relatedEmployeeEchoData: pairOf(call, reward.relatedEmployeeId),
+  executeUserEchoData: pairOf(call, reward.executeUserId),
+})
+
+const blankForm = {
+  ...{ relatedEmployeeId: 0, type: 0, reason: 0, amount: '' as unknown, executeWay: -1, executeTime: '' },
+  ...{ executeUserId: 0, costBelong: 0, remark: '', imgUrlList: [] as string[] },
+}
+
+function save(call: Call) {
+  const { collection, store, body } = call
+  const former = body.id ? own(call, 'rewards', body.id) : undefined
+  if (body.id && !(former && isSeen(call)(former))) return refuse('该奖罚记录不存在或已删除')
+  const { relatedEmployeeId, executeUserId, ...form } = saveForm(body, blankForm)
+
+  const employee = collection('clerks').find(relatedEmployeeId)
+  if (!employee) return refuse('请选择奖罚员工')
+  if (employee.storeId !== store.id || !isSeen(call)({ relatedEmployeeId: employee.id }))
+    return refuse('只能奖罚您管理的本店员工')
+  const executor = collection('clerks').find(executeUserId)
+  if (!executor || !inGroup(call, executor.storeId)) return refuse('请选择执行人')
+
+  /** An entry that was deleted since stays with the record that has it. */
+  const nameOf = (id: unknown, type: number, known?: { id: number; name: string }) => {
+    const entry = own(call, 'rewardDicts', id)
+    return entry?.type === type ? entry.name : known?.id === Number(id) ? known.name : undefined
+  }
+  const type = Number(form.type)
+  const reason = former?.type === type ? { id: former.reason, name: former.reasonName } : undefined
+  const reasonName = nameOf(form.reason, type, reason)
+  if (!Object.values(rewardTypes).includes(type) || !reasonName) return refuse('请选择奖罚原因')
+  const cost = former && { id: former.costBelong, name: former.costBelongName }
+  const costBelongName = nameOf(form.costBelong, costType, cost)
+  if (!costBelongName) return refuse('请选择费用归属')
+  const amount = amountOf(form.amount)
+  if (!amount) return refuse('请输入奖罚金额')
+  const executeWay = Number(form.executeWay)
+  if (!Object.values(executeWays).includes(executeWay)) return refuse('请选择执行方式')
+  if (!form.executeTime) return refuse('请选择执行日期')
+
+  collection('rewards').save({
+    ...{ storeId: store.id, createTime: former?.createTime ?? momentText() },
+    ...{ relatedEmployeeId: employee.id, relatedEmployeeName: employee.name, deptId: employee.departmentId },
+    ...{ executeUserId: executor.id, executeUserName: executor.name },
+    ...{ type, reason: Number(form.reason), reasonName, costBelong: Number(form.costBelong), costBelongName },
+    ...{ amount, executeWay, executeTime: form.executeTime, remark: form.remark, imgUrlList: form.imgUrlList },
+    ...(former && { id: former.id }),
+  })
+  return ok(null, '保存成功')
+}
+
+const typeNames: Record<number, string> = { [rewardTypes.reward]: '奖励', [rewardTypes.penalty]: '处罚' }
+const wayNames: Record<number, string> = { [executeWays.cash]: '现金结算', [executeWays.withSalary]: '随工资结算' }
+const sheetColumns = Object.entries({
+  relatedEmployeeName: '奖罚员工',
+  type: '类型',
+  reasonName: '原因',
+  amount: '金额',
+  costBelongName: '费用归属',
+  executeWay: '执行方式',
+  executeTime: '执行日期',
+  executeUserName: '执行人',
+  remark: '备注',
+}).map(([field, label]) => ({ field, label }))
+
+export const rewardEndpoints = [
+  route('post', 'evaluate/getRewardPunishmentList', rewardPage, (call) => {
+    const { content, ...page } = pageOf(found(call), call.body)
+    return ok({ ...page, content: content.map((reward) => rewardRow(call, reward)) })
+  }),
+  route('post', 'evaluate/exportGetRewardPunishmentList', rewardPage, async (call) => {
+    const rows = found(call).map((reward) => ({
+      ...reward,
+      type: typeNames[reward.type],
+      executeWay: wayNames[reward.executeWay],
+    }))
+    return ok(await keepSheet(call, '奖罚记录', sheetColumns, rows), '导出成功')
+  }),
+  route('post', 'evaluate/addRewardPunishment', keepers, save),
+  route('post', 'evaluate/delRewardPunishment', deletion, (call) => {
+    const { id, punishmentIds } = call.body
+    const rewards = idsOf(punishmentIds ?? id).map((one) => own(call, 'rewards', one))
+    if (!rewards.length || !rewards.every((reward) => reward && isSeen(call)(reward)))
+      return refuse('该奖罚记录不存在或已删除')
+    call.collection('rewards').remove(...rewards.map((reward) => reward!.id))
+    return ok(null, '删除成功')
+  }),
+]

@@ -1,0 +1,41 @@
+import { expect, test } from 'vitest'
+import { askStudio } from '../../../test/askStudio'
+import { rewardsOf } from '../../common/salary/rewards'
+
+const [manager, reception, photographer, otherManager] = [1, 2, 6, 22]
+const path = 'post /erpApi/evaluate'
+
+test('everybody reads what they may see, and writes only of others', async () => {
+  const { records, ask } = askStudio()
+  const rewards = records.collection('rewards').where({ storeId: 1 })
+  const seenBy = async (clerkId: number) => {
+    const { data } = await ask(clerkId, `${path}/getRewardPunishmentList`, { pageSize: 100 })
+    return (data as { content: { relatedEmployeeId: number }[] }).content.map((row) => row.relatedEmployeeId)
+  }
+  expect(await seenBy(manager)).toHaveLength(rewards.length)
+  expect(new Set(await seenBy(photographer))).toEqual(new Set([photographer]))
+  const departmentOf = (id: number) => records.collection('clerks').find(id)!.departmentId
+  expect(new Set((await seenBy(reception)).map(departmentOf))).toEqual(new Set([departmentOf(reception)]))
+
+  const [fine] = records.collection('rewards').where({ relatedEmployeeId: photographer, type: 2 })
+  const change = { ...fine, amount: 1 }
+  for (const clerkId of [photographer, reception, otherManager]) {
+    expect(await ask(clerkId, `${path}/addRewardPunishment`, change)).toMatchObject({ code: 0 })
+    expect(await ask(clerkId, `${path}/delRewardPunishment`, { id: fine!.id })).toMatchObject({ code: 0 })
+  }
+  expect(records.collection('rewards').find(fine!.id)).toEqual(fine)
+  expect(await ask(manager, `${path}/addRewardPunishment`, change)).toMatchObject({ code: 1 })
+})
+
+test("a month's salary takes in what is settled with it", () => {
+  const { records } = askStudio()
+  const [reward] = records.collection('rewards').where({ relatedEmployeeId: photographer, type: 1 })
+  const add = (fields: object) => records.collection('rewards').insert({ ...reward!, id: undefined, ...fields })
+  const executeTime = '2020-02-29'
+  add({ executeTime, amount: 0.1 })
+  add({ executeTime: '2020-02-01', amount: 0.2 })
+  add({ executeTime, type: 2, amount: 30 })
+  add({ executeTime, executeWay: 0, amount: 500 })
+  add({ executeTime: '2020-03-01', amount: 500 })
+  expect(rewardsOf(records, photographer, '2020-02')).toEqual({ bonus: 30, fine: 3000 })
+})

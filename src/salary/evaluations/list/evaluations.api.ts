@@ -1,0 +1,66 @@
+import type { Page, PageRequest } from '@/core/blocks'
+import { callApi, get, post, requestErpApi, requestGroupOrderSystem } from '@/core/request'
+import { signedInUser } from '@/core/session'
+
+export interface Evaluation {
+  id: number
+  stage: number
+  type: number
+  /** Names joined by commas. */
+  tags: string
+  content: string
+  /** Addresses joined by commas. */
+  imgUrls: string
+  /** 1: other customers see it. */
+  status: number
+  customerName: string
+  orderNum: string
+  seryName: string
+  createTime: string
+  scores?: PostScore[] | null
+}
+
+/** How a customer scored somebody by the three indicators of their post. */
+export interface PostScore {
+  clerkName?: string
+  clerkType: number | null
+  name1: string
+  score1: number
+  name2: string
+  score2: number
+  name3: string
+  score3: number
+}
+
+export interface EvaluationQuery {
+  queryText: string
+  stage: number | ''
+  type: number | ''
+  status: number | ''
+  tags: string[]
+  seryId: number | ''
+  startTime: string
+  endTime: string
+}
+
+export const loadEvaluations = (query: EvaluationQuery & PageRequest) =>
+  callApi<Page<Evaluation>>(requestErpApi, post('/evaluate/list', { storeId: signedInUser().storeId, ...query }))
+
+export const loadEvaluation = (id: number) =>
+  callApi<Evaluation>(requestErpApi, get('/evaluate/findEvaluateById', { id }))
+
+export const showEvaluation = (row: Evaluation, status: number) =>
+  callApi(
+    requestErpApi,
+    post('/evaluate/updateEvaluate', {
+      id: row.id,
+      status,
+      tSorvaneEvaluate: { ...row, status, imgUrls: row.imgUrls.split(',').filter(Boolean) },
+    }),
+  )
+
+/** The pictures of the codes: before a sale, and from the order on. */
+export function loadQrCodes() {
+  const { storeId, clerkId } = signedInUser()
+  return callApi<string[]>(requestGroupOrderSystem, post('/weChat/getEvaluateQrCode', { storeId, clerkId }))
+}

@@ -1,0 +1,83 @@
+import type { Page, PageRequest } from '@/core/blocks'
+import { callApi, get, post, requestErpApi } from '@/core/request'
+import { signedInUser } from '@/core/session'
+
+/** What customers say of somebody, in numbers. */
+export interface RatedClerk {
+  clerkid: number
+  clerkName: string
+  departmentName: string
+  count: number
+  sumnum: number
+  avgnum: number
+}
+
+export interface SatisfactionQuery {
+  queryText: string
+  stage: number | ''
+  startTime: string
+  endTime: string
+  depid: number | ''
+  clerkIds: number[]
+  seryIds: number[]
+  /** By which number the service sorts, and which way. */
+  orderNum: number | ''
+}
+
+/** The three indicators by which a post is scored. */
+export interface TagClerk {
+  id: number
+  clerkType: number | null
+  tagName1: string
+  tagName2: string
+  tagName3: string
+}
+
+export interface ClerkEvaluation {
+  id: number
+  customerName: string
+  orderNum: string
+  seryName: string
+  stage: number
+  type: number
+  content: string
+  createTime: string
+  /** By indicator: "7_2" is the second of the post record 7. */
+  scoreList: Record<string, number>
+  /** All that any row of the list is scored by. */
+  tagClerks: TagClerk[]
+  sumScore: number
+}
+
+type ClerkQuery = Pick<SatisfactionQuery, 'queryText' | 'stage' | 'startTime' | 'endTime' | 'orderNum'> & {
+  clerkId: number
+}
+
+const withStore = (query: SatisfactionQuery) => ({ ...query, storeId: signedInUser().storeId })
+
+export const loadRatedClerks = (query: SatisfactionQuery & PageRequest) =>
+  callApi<Page<RatedClerk>>(requestErpApi, post('/evaluate/itemList', withStore(query)))
+export const exportRatedClerks = (query: SatisfactionQuery) =>
+  callApi<string>(requestErpApi, post('/evaluate/exportItemList', withStore(query)))
+
+export const loadClerkEvaluations = (query: ClerkQuery & PageRequest) =>
+  callApi<Page<ClerkEvaluation>>(requestErpApi, post('/evaluate/findBaClerkId', query))
+export const exportClerkEvaluations = (query: ClerkQuery) =>
+  callApi<string>(requestErpApi, post('/evaluate/exportfindBaClerkId', query))
+
+/** What evaluations earn beside their stars. */
+export interface Rule {
+  gradeStatus: number
+  gradeWordNum: number | ''
+  gradeWordScore: number | ''
+  gradeImgNum: number | ''
+  gradeImgScore: number | ''
+  qualityStatus: number
+  qualityScoreOne: number | ''
+  qualityScoreTwo: number | ''
+  qualityScoreThree: number | ''
+}
+
+export const loadRule = () => callApi<Rule>(requestErpApi, get(`/evaluate/findItemRule/${signedInUser().storeId}`))
+export const saveRule = (rule: Rule) =>
+  callApi(requestErpApi, post('/evaluate/updateItemRule', { ...rule, storeId: signedInUser().storeId }))

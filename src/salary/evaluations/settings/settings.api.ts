@@ -1,0 +1,70 @@
+import { callApi, mapData, post, requestErpApi } from '@/core/request'
+import { signedInUser } from '@/core/session'
+
+/** Of each type, at a stage that is on. */
+export const mostTags = 6
+
+/** The user wants to look first. */
+export const notSent = { ok: false, why: 'declined', msg: '' } as const
+
+/** What customers may pick at a stage. */
+export interface Tag {
+  id: number
+  storeId: number
+  stage: number
+  type: number
+  tagName: string
+  /** 1: it is offered. */
+  status: number
+}
+
+/** How a post is scored at a stage. */
+export interface StaffPost {
+  id: number
+  storeId: number
+  stage: number
+  clerkType: number | string | null
+  tagName1: string
+  tagName2: string
+  tagName3: string
+  status: number
+}
+
+export interface Stage {
+  stage: number
+  stageName: string
+  /** 0: customers aren't asked. */
+  status: number
+  storeId: number
+  /** Its tags by their type. */
+  list1: Tag[] | null
+  list2: Tag[] | null
+  list3: Tag[] | null
+  clerkList?: StaffPost[] | null
+}
+
+export const tagsOf = ({ list1, list2, list3 }: Stage) => [list1, list2, list3].flatMap((tags) => tags ?? [])
+
+const call = <T = unknown>(path: string, body: object) => callApi<T>(requestErpApi, post(`/evaluate/${path}`, body))
+
+export const loadStages = () => call<Stage[]>('stageList', { storeId: signedInUser().storeId })
+export const turnStage = (stage: Stage, status: number) => call('addStage', { ...stage, status })
+
+export const addTag = (tag: Pick<Tag, 'stage' | 'storeId' | 'tagName' | 'type'>) => call('addTag', tag)
+export const turnTag = (tag: Tag, status: number) => call('updateTag', { ...tag, status })
+export const deleteTag = ({ id }: Tag) => call('delTag', { id })
+
+export const loadPosts = (stage: number) =>
+  call<StaffPost[]>('tagClerkList', { storeId: signedInUser().storeId, stage })
+export const savePost = (form: StaffPost) =>
+  call('addTagClerk', { ...form, id: form.id || undefined, storeId: signedInUser().storeId })
+export const turnPost = (row: StaffPost, status: number) => call('updateTagClerk', { ...row, status })
+
+/** A post as it is now. */
+export const loadPost = async (row: StaffPost) =>
+  mapData(await loadPosts(row.stage), (rows) => rows?.find(({ id }) => id === row.id) ?? row)
+
+export const blankPost = (stage: number): StaffPost => ({
+  ...{ id: 0, storeId: signedInUser().storeId, stage, clerkType: '', status: 0 },
+  ...{ tagName1: '', tagName2: '', tagName3: '' },
+})

@@ -1,0 +1,130 @@
+import { expect, test, vi } from 'vitest'
+import {
+  cellsOf,
+  choose,
+  click,
+  dialog,
+  field,
+  formErrors,
+  optionsOf,
+  press,
+  pressInBox,
+  rowOf,
+  tick,
+  toasts,
+  type,
+} from '@test/page'
+import { openScreen, openStudio } from '@test/screen'
+import { today } from '@/core/helpers/dates'
+import { storedRights } from '@/core/session'
+import RewardList from './RewardList.vue'
+
+const said = () => toasts().at(-1)
+
+async function pick(label: string, name: string) {
+  await click(field(label, dialog()))
+  await type('搜索', name)
+  const picker = field('搜索').closest('.picker')!
+  await vi.waitFor(() => expect(picker.querySelector('.result')).not.toBeNull())
+  await click(picker.querySelector('.result'))
+  await press('确定', picker)
+}
+
+test('a penalty is entered once, for the department of whoever gets it', async () => {
+  const { records, sent, loseAnswer } = await openScreen(RewardList)
+  await press('添加奖罚')
+  await press('确定', dialog())
+  await expect
+    .poll(formErrors)
+    .toEqual(['请选择奖罚员工', '请选择奖罚原因', '请选择费用归属', '请输入奖罚金额', '请选择执行日期'])
+
+  await pick('奖罚员工', '孟繁星')
+  await press('处罚', dialog())
+  await choose('奖罚原因', '迟到早退', dialog())
+  await choose('费用归属', '门店运营费', dialog())
+  await type('奖罚金额', '35.5', dialog())
+  await choose('执行方式', '现金结算', dialog())
+  await type('执行日期', today(), dialog())
+  loseAnswer('addRewardPunishment')
+  await press('确定', dialog())
+
+  const employee = records.collection('clerks').where({ name: '孟繁星' })[0]!
+  expect(sent('addRewardPunishment')).toMatchObject([
+    {
+      relatedEmployeeEchoData: [1, employee.id],
+      deptId: employee.departmentId,
+      executeWay: 0,
+      executeUserName: '周慧敏',
+    },
+  ])
+  expect(records.collection('rewards').where({ relatedEmployeeId: employee.id })).toHaveLength(1)
+  expect(cellsOf('孟繁星')).toMatchObject({ 类型: '处罚', 原因: '迟到早退', 金额: '35.50', 执行方式: '现金结算' })
+})
+
+test('a change keeps what a colleague has changed, and an entry that is gone keeps its name', async () => {
+  const { records } = await openScreen(RewardList)
+  const rewards = records.collection('rewards')
+  const reward = rewards.where({ storeId: 1, reasonName: '加挑冠军' })[0]!
+  records.collection('rewardDicts').remove(reward.reason)
+  await press('修改', rowOf('加挑冠军'))
+  rewards.patch(reward.id, { amount: 600 })
+  await type('备注', '本月第一', dialog())
+  await press('确定', dialog())
+  expect(rewards.find(reward.id)).toEqual({ ...reward, amount: 600, remark: '本月第一' })
+})
+
+test('staff keep reasons and costs themselves; those of the chosen type stand first', async () => {
+  const { records } = await openScreen(RewardList)
+  await choose('类型', '处罚')
+  expect((await optionsOf('原因'))[0]).toBe('迟到早退')
+  await press('添加奖罚')
+  await press('处罚', dialog())
+  await press('添加', field('奖罚原因', dialog()).closest('.el-form-item')!)
+  const box = await vi.waitFor(() => document.querySelector<HTMLInputElement>('.el-message-box input')!)
+  await pressInBox('确定')
+  expect(document.querySelector('.el-message-box')!.textContent).toContain('请输入添加内容')
+  box.value = '未穿工装'
+  box.dispatchEvent(new Event('input'))
+  await pressInBox('确定')
+  expect(records.collection('rewardDicts').where({ storeId: 1, type: 2, name: '未穿工装' })).toHaveLength(1)
+  await choose('奖罚原因', '未穿工装', dialog())
+  await optionsOf('奖罚原因', dialog())
+  await press('删除未穿工装')
+  expect(records.collection('rewardDicts').where({ name: '未穿工装' })).toEqual([])
+})
+
+test('records are deleted one by one or together, by whoever may', async () => {
+  const { records } = await openScreen(RewardList)
+  const count = () => records.collection('rewards').where({ storeId: 1 }).length
+  const before = count()
+  await press('批量删除')
+  expect(said()).toBe('请选择奖惩人员数据')
+  await press('删除', rowOf('加挑冠军'))
+  await pressInBox('取消')
+  expect([said(), count()]).toEqual(['已取消删除', before])
+  await press('删除', rowOf('加挑冠军'))
+  await pressInBox('确定')
+  await tick('迟到早退', '照片漏修')
+  await press('批量删除')
+  await pressInBox('确定')
+  expect([said(), count()]).toEqual(['删除成功', before - 3])
+})
+
+test.each([
+  ['the whole store', { staffSystem_seeWhole: 1 }, { deptIds: [], clerkIds: [] }, true],
+  ['a department', { staffSystem_seeDepartment: 1 }, { deptIds: [1], clerkIds: [] }, true],
+  ['oneself', {}, { deptIds: [], clerkIds: [1] }, false],
+])('whoever sees %s lists, resets and exports no more', async (_, rights, limits, mayWrite) => {
+  const { sent, refuse } = openStudio()
+  refuse(/export/, '没有可导出的数据')
+  storedRights.set(rights)
+  await openScreen(RewardList)
+  await press('重置')
+  await press('导出列表')
+  const queries = [...sent('getRewardPunishmentList'), ...sent('exportGetRewardPunishmentList')]
+  for (const query of queries) expect(query).toMatchObject(limits)
+  const texts = document.body.textContent
+  expect(texts.includes('添加奖罚')).toBe(mayWrite)
+  expect(texts).not.toContain('批量删除')
+  expect(document.querySelectorAll('.search .search-field')).toHaveLength(mayWrite ? 5 : 4)
+})

@@ -1,0 +1,20 @@
+import { useDictionary } from '@/core/fields'
+import { addEntry, deleteEntry, loadEntries } from './rewards.api'
+
+const entriesOf = (type: number, what: string, title: string) =>
+  useDictionary({
+    load: () => loadEntries(type),
+    remove: deleteEntry,
+    add: { prompt: what, title, invalid: '请输入添加内容', send: (name) => addEntry(type, name) },
+  })
+
+/** What the store rewards and punishes, and which costs that belongs to. */
+export function useRewardEntries() {
+  const reasons: Record<number, ReturnType<typeof useDictionary>> = {
+    1: entriesOf(1, '奖励原因', '添加奖励原因'),
+    2: entriesOf(2, '奖罚原因', '添加处罚原因'),
+  }
+  const costs = entriesOf(3, '费用归属', '添加费用归属')
+  return { reasons, costs }
+}
+export type RewardEntries = ReturnType<typeof useRewardEntries>
