@@ -106,3 +106,15 @@ export function nest<T extends Document & { parentId: number }>(
       return children.length ? { ...row, [childKey]: children } : { ...row }
     })
 }
+
+/** Rows by what they share, in the order in which each group begins. */
+export function groupBy<Row, Key>(rows: readonly Row[], keyOf: (row: Row) => Key) {
+  const groups = new Map<Key, Row[]>()
+  for (const row of rows) {
+    const key = keyOf(row)
+    const group = groups.get(key)
+    if (group) group.push(row)
+    else groups.set(key, [row])
+  }
+  return groups
+}

@@ -1,5 +1,22 @@
 import type { RouteRecordRaw } from 'vue-router'
 
+/** One list, about seven things. */
+const statisticsScreens = Object.entries({
+  userExamStatistics: { title: '考试统计', of: 'exams' },
+  userPlanStatistics: { title: '学习计划统计', of: 'plans' },
+  userStudyRanking: { title: '员工学时排行', of: 'studies' },
+  userCreditRanking: { title: '员工学分排行', of: 'credits' },
+  storeStudyRanking: { title: '门店学时排行', of: 'storeStudies' },
+  storeCreditRanking: { title: '门店学分排行', of: 'storeCredits' },
+  courseStudyStatistics: { title: '课程统计', of: 'courses' },
+}).map(([name, { title, of }]): RouteRecordRaw => ({
+  name,
+  path: `/${name}`,
+  component: () => import('./statistics/StatisticsList.vue'),
+  props: { of },
+  meta: { title, isTab: true, keepAlive: true },
+}))
+
 export const universityScreens: RouteRecordRaw[] = [
   // Courses and their lessons
   {
@@ -81,4 +98,30 @@ export const universityScreens: RouteRecordRaw[] = [
     component: () => import('./offline/comments/StudioComments.vue'),
     meta: { title: '线下评论审核', isTab: true, keepAlive: true },
   },
+  {
+    name: 'vipOrderList',
+    path: '/vipOrderList',
+    component: () => import('./memberships/VipOrderList.vue'),
+    meta: { title: '商学院会员', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'reportBoard',
+    path: '/reportBoard',
+    component: () => import('./report-board/ReportBoard.vue'),
+    meta: { title: '简报看板', isTab: true, keepAlive: true },
+  },
+  // the board's detail: without a tab of its own
+  {
+    name: 'filmListDetails',
+    path: '/filmListDetails',
+    component: () => import('./report-board/StoreStudyDetail.vue'),
+    meta: { title: '门店学习明细' },
+  },
+  {
+    name: 'staffStatement',
+    path: '/staffStatement',
+    component: () => import('./statistics/StaffStatement.vue'),
+    meta: { title: '员工学习统计', isTab: true, keepAlive: true },
+  },
+  ...statisticsScreens,
 ]

@@ -1,0 +1,40 @@
+import type { Page, PageRequest } from '@/core/blocks'
+import { callApi, get, post, requestOpenPlatform } from '@/core/request'
+
+export interface StoreUse {
+  storeId: number
+  storeName: string
+  /** The store's contact. */
+  userName: string
+  telephone: string
+  courseNum: number
+  /** Minutes. */
+  totalPeriod: number
+  activeNum: number
+  empNum: number
+}
+export interface CourseUse {
+  courseName: string
+  watchNum: number
+  userNum: number
+  /** Minutes. */
+  totalPeriod: number
+  /** Percent. */
+  progress: number
+}
+export interface StoreUseQuery {
+  startDate: string
+  endDate: string
+  userName: string
+  storeName: string
+  telephone: string
+}
+
+/** First the stores that don't belong to the brand, then those that do. */
+export const loadStoreKinds = () =>
+  callApi<{ totalNum: number }[]>(requestOpenPlatform, get('university/report/vipType'))
+export const loadSilentStores = () => callApi<unknown[]>(requestOpenPlatform, get('university/report/store/notNormal'))
+export const loadStoreUse = (query: StoreUseQuery & PageRequest<'list'>) =>
+  callApi<Page<StoreUse, 'list'>>(requestOpenPlatform, post('university/report/store/list', query))
+export const loadCourseUse = (query: { storeId: number; startDate: string; endDate: string } & PageRequest<'list'>) =>
+  callApi<Page<CourseUse, 'list'>>(requestOpenPlatform, post('university/report/store/detail', query))
