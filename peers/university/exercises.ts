@@ -2,7 +2,7 @@ import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { filterRows, pageOf } from '../kernel/lists'
 import { minutesAgo, momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
-import { learnerRow } from './learners'
+import { learnersNamed } from './learners'
 import { isChangeableBy, isVisibleTo, ownStoreId } from './sides'
 
 /** Banks that some people practise with, in the app. */
@@ -48,11 +48,6 @@ const banksOf = ({ collection }: Studio, { bankIds }: Readonly<Exercise>) =>
   })
 const numOf = (studio: Studio, exercise: Readonly<Exercise>) =>
   banksOf(studio, exercise).reduce((sum, { questionNum }) => sum + questionNum, 0)
-const peopleOf = (studio: Studio, { userIds }: Readonly<Exercise>) =>
-  userIds.flatMap((id) => {
-    const clerk = studio.collection('clerks').find(id)
-    return clerk ? learnerRow(studio, clerk) : []
-  })
 
 type Sent = { exerciseName?: string; exerciseBankList?: { bankId: number }[]; exerciseUserList?: { userId: number }[] }
 function readExercise({ body }: Call) {
@@ -89,7 +84,7 @@ export const exerciseEndpoints = [
       exerciseName,
       num: numOf(call, exercise),
       exerciseBankDetailList: banksOf(call, exercise),
-      exerciseUserDetailList: peopleOf(call, exercise),
+      exerciseUserDetailList: learnersNamed(call, exercise.userIds),
     })
   }),
   route('post', 'university/exercise/save', page, (call) => {
@@ -120,7 +115,8 @@ export const exerciseEndpoints = [
   route('post', 'university/exercise/userList', page, (call) => {
     const exercise = changeable(call, call.body.exerciseId)
     if (!exercise) return gone
-    const people = filterRows(peopleOf(call, exercise), call.body, { userName: true, account: true, storeId: true })
+    const all = learnersNamed(call, exercise.userIds)
+    const people = filterRows(all, call.body, { userName: true, account: true, storeId: true })
     return ok(
       people.map((person) => {
         const key = { exerciseId: exercise.id, userId: person.userId }

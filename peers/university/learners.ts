@@ -5,8 +5,10 @@ import { ok, route, type Call } from '../kernel/endpoint'
 import { filterRows, pageOf } from '../kernel/lists'
 import type { Studio } from '../kernel/records'
 
+export const examPage = '/examManage'
+export const studyPlanPage = '/tullabeeUniversity/studyPlan'
 /** Whoever gives others something to learn. */
-export const teachers = ['/exerciseManage']
+export const teachers = ['/exerciseManage', examPage, studyPlanPage]
 
 export const learnerRow = (studio: Studio, clerk: Readonly<Clerk>) => ({
   userId: clerk.id,
@@ -17,12 +19,25 @@ export const learnerRow = (studio: Studio, clerk: Readonly<Clerk>) => ({
   roleNameList: rolesOf(studio, clerk).map(({ name }) => name),
 })
 
+/** People by their ids, those who have left among them. */
+export const learnersNamed = (studio: Studio, userIds: readonly number[]) =>
+  userIds.flatMap((id) => {
+    const clerk = studio.collection('clerks').find(id)
+    return clerk ? learnerRow(studio, clerk) : []
+  })
+
 /** The people whom a user may ask to learn: of their store, or of all for the operator. */
 export function learnersOf(call: Call) {
   const clerks = call.collection('clerks')
   return (isOperator(call) ? clerks.where({ status: 1 }) : clerks.where({ storeId: call.store.id, status: 1 })).map(
     (clerk) => learnerRow(call, clerk),
   )
+}
+
+/** Those of a request whom the user may ask, each once. Who was asked already stays, whatever has become of them. */
+export function askedLearners(call: Call, sent: readonly unknown[], asked: readonly number[] = []) {
+  const known = new Set([...learnersOf(call).map(({ userId }) => userId), ...asked])
+  return [...new Set(sent.map(Number))].filter((id) => known.has(id))
 }
 
 export const learnerEndpoints = [

@@ -69,6 +69,31 @@ export const universityScreens: RouteRecordRaw[] = [
     component: () => import('./exercises/ExerciseManage.vue'),
     meta: { title: '练习管理', isTab: true, keepAlive: true },
   },
+  {
+    name: 'examManage',
+    path: '/examManage',
+    component: () => import('./exams/ExamManage.vue'),
+    meta: { title: '考试管理', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'studyPlan',
+    path: '/tullabeeUniversity/studyPlan',
+    component: () => import('./study-plans/StudyPlans.vue'),
+    meta: { title: '学习计划', isTab: true, keepAlive: true },
+  },
+  // parts of the list of plans: without tabs of their own
+  {
+    name: 'addStudyPlan',
+    path: '/tullabeeUniversity/addStudyPlan',
+    component: () => import('./study-plans/AddStudyPlan.vue'),
+    meta: { title: '添加学习计划' },
+  },
+  {
+    name: 'studyPlanInfo',
+    path: '/tullabeeUniversity/studyPlanInfo',
+    component: () => import('./study-plans/PlanProgress.vue'),
+    meta: { title: '学习计划跟踪' },
+  },
 
   // The learner's pages
 

@@ -5,6 +5,7 @@ import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { blankQuestion } from '../questions/records'
 import { readQuestions } from '../questions/sheet'
+import { studyPlanPage } from '../learners'
 import { isChangeableBy, isVisibleTo, ownStoreId, sideOf } from '../sides'
 import { coursePage } from './pages'
 import { blankCourse, type Course } from './records'
@@ -68,7 +69,7 @@ function saveCourse(call: Call) {
 }
 
 export const courseEndpoints = [
-  route('post', 'university/course/findCourseHeadline', [coursePage, appPushPage], (call) => {
+  route('post', 'university/course/findCourseHeadline', [coursePage, appPushPage, studyPlanPage], (call) => {
     const courses = call
       .collection('courses')
       .all()

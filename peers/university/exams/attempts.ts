@@ -1,10 +1,26 @@
 import { momentText } from '../../kernel/moments'
+import { cents, sumOf, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import type { Exam, ExamUser } from './records'
 
 /** The questions of an exam's course: its paper, until somebody begins it. */
 export const paperOf = ({ collection }: Studio, { courseId }: Pick<Exam, 'courseId'>) =>
   collection('questions').where({ courseId })
+
+/** How much an exam asks. */
+export function paperSums(studio: Studio, exam: Pick<Exam, 'courseId'>) {
+  const questions = paperOf(studio, exam)
+  return { questionNum: questions.length, totalScore: yuan(sumOf(questions, ({ score }) => cents(score))) }
+}
+
+/** All who are to take an exam: who stays keeps the attempt. */
+export function nameParticipants({ collection }: Studio, examId: number, userIds: readonly number[]) {
+  const present = collection('examUsers').where({ examId })
+  const known = new Set(present.map(({ userId }) => userId))
+  collection('examUsers').remove(...present.flatMap(({ id, userId }) => (userIds.includes(userId) ? [] : id)))
+  for (const userId of userIds)
+    if (!known.has(userId)) collection('examUsers').insert({ examId, userId, userStartTime: '', submitTime: '' })
+}
 
 /** Copies the paper and notes the start; whoever has begun keeps the paper that they have. */
 export function beginAttempt(studio: Studio, attempt: Readonly<ExamUser>, userStartTime = momentText()) {

@@ -1,4 +1,5 @@
 import { demoAccounts, operatorStoreId } from '../../common/organisation/records'
+import { dayAfter } from '../../kernel/days'
 import { minutesAgo } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { beginAttempt } from './attempts'
@@ -132,8 +133,8 @@ export function seedExams(studio: Studio) {
       courseId: collection('courses')
         .all()
         .find(({ courseName }) => courseName === course)!.id,
-      validStartTime: inDays(window[0]),
-      validEndTime: inDays(window[1]),
+      validStartTime: `${dayAfter(window[0])} 09:00:00`,
+      validEndTime: `${dayAfter(window[1])} 21:00:00`,
       planId: 0,
       clerkId: storeId === 1 ? accounts[0]!.id : accounts[2]!.id,
       createTime: inDays(Math.min(window[0], 0) - 1),

@@ -1,5 +1,6 @@
 import { computed, reactive, toRefs } from 'vue'
 import { runAction, takeInChanges, useFormDialog, type List } from '@/core/blocks'
+import type { SharedRecord } from '@/core/blocks/takeInChanges'
 import type { RowAction } from '@/core/grid'
 import { copyOf } from '@/core/helpers/copyOf'
 import type { CallResult } from '@/core/request'
@@ -16,9 +17,9 @@ interface ContentOptions<Row extends object, Form extends object, L extends List
   list: L
   /**
    * How it is added and edited: the options of `useFormDialog`. What colleagues change meanwhile stays; `labels` tell of
-   * it, as in `takeInChanges`.
+   * it, and `idOf` knows the entries of lists, as in `takeInChanges`.
    */
-  form: Omit<FormOptions<Row, Form>, 'list'> & { labels?: Record<string, string> }
+  form: Omit<FormOptions<Row, Form>, 'list'> & Partial<Pick<SharedRecord<Form>, 'labels' | 'idOf'>>
   /** The flags for adding and editing, and for deleting, where not everybody who sees the list holds them. */
   rights?: { save: string; remove: string }
   /** What else is done with a row; it stands before 编辑 and 删除. */
@@ -50,6 +51,7 @@ function sharedEdits<Row extends object, Form extends object>(
     fromRow = (row) => copyOf(row as unknown as Form),
     save,
     labels = {},
+    idOf: idIn,
   }: ContentOptions<Row, Form, List<Row>>['form'],
 ) {
   /** The records as they were when they were opened. */
@@ -79,7 +81,7 @@ function sharedEdits<Row extends object, Form extends object>(
     async save(form: Form, row: Row | undefined) {
       const was = row && opened.get(row)
       if (!was) return save(form, row)
-      const taken = await takeInChanges({ was, mine: copyOf(form), read: () => read(row), labels })
+      const taken = await takeInChanges({ was, mine: copyOf(form), read: () => read(row), labels, idOf: idIn })
       if (!taken) return notSent
       note(row, taken.was)
       return save(Object.assign(form, taken.mine), row)

@@ -4,7 +4,7 @@ import type { CallResult } from '../request'
 
 export type Texts = Record<string, (value: never) => string | undefined>
 
-interface SharedRecord<Form> {
+export interface SharedRecord<Form> {
   /** As it was when the user began. */
   was: Form
   mine: Form

@@ -1,6 +1,6 @@
 import type { Page, PageRequest } from '@/core/blocks'
 import { callApi, get, mapData, post, requestOpenPlatform } from '@/core/request'
-import { learnerOf, type Learner, type SentLearner } from '../picking'
+import { learnerOf, type Learner, type LearnerQuery, type SentLearner } from '../picking'
 import type { QuestionBank } from '../questions/questionBanks.api'
 
 export interface Exercise {
@@ -59,10 +59,5 @@ export const deleteExercise = (id: number) => call(get(`university/exercise/dele
 export const turnExercise = (id: number, status: 0 | 1) =>
   call(post('university/exercise/updateStatus', { id, status }))
 
-export interface ProgressQuery {
-  userName: string
-  account: string
-  storeId: number | ''
-}
-export const loadProgress = (exerciseId: number, query: ProgressQuery) =>
+export const loadProgress = (exerciseId: number, query: LearnerQuery) =>
   call<Progress[]>(post('university/exercise/userList', { exerciseId, ...query }))

@@ -3,6 +3,7 @@ import { omit } from '@/core/helpers/omit'
 import { callApi, get, mapData, post, requestOpenPlatform } from '@/core/request'
 import { settings } from '@/core/settings'
 import { mediaDefinitions, type VideoEntry } from '@/core/uploads'
+import { formOf } from '../formOf'
 
 export type Definition = CodeOf<typeof mediaDefinitions>
 
@@ -49,12 +50,6 @@ export interface LessonForm {
 }
 
 const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>(requestOpenPlatform, request)
-
-function formOf(fields: Record<string, string | number>) {
-  const form = new FormData()
-  for (const [name, value] of Object.entries(fields)) form.append(name, String(value))
-  return form
-}
 
 export const idsOf = (added: readonly AddedFile[]) => added.flatMap(({ mediaId }) => mediaId ?? [])
 

@@ -1,7 +1,8 @@
 import { useAnswer } from '@/core/blocks'
 
 export { learnerColumns } from './learnerColumns'
-export { learnerOf, loadLearnerStores, type Learner, type SentLearner } from './learners.api'
+export { blankLearnerQuery, learnerOf, type Learner, type LearnerQuery, type SentLearner } from './learners.api'
+export { default as LearnerSearch } from './LearnerSearch.vue'
 export { default as PickDialog } from './PickDialog.vue'
 export { default as PickedTable } from './PickedTable.vue'
 

@@ -23,6 +23,7 @@ export interface LearnerQuery {
   account: string
   storeId: number | ''
 }
+export const blankLearnerQuery = (): LearnerQuery => ({ userName: '', account: '', storeId: '' })
 const inOnePage = { pageNum: 1, pageSize: 2000 }
 
 export const loadLearners = async (query: LearnerQuery) =>

@@ -1,0 +1,117 @@
+import type { Page, PageRequest } from '@/core/blocks'
+import { callApi, get, mapData, post, requestOpenPlatform } from '@/core/request'
+import type { ExamState } from '../codes'
+import type { ExamRuleFields } from '../exam-rules/ExamRules.vue'
+import { learnerOf, type Learner, type LearnerQuery, type SentLearner } from '../picking'
+import { allQuestions } from '../questions/allQuestions'
+import type { QuestionRecord } from '../questions/question'
+
+export interface Exam {
+  id: number
+  examName: string
+  questionNum: number
+  totalScore: number
+  passScore: number
+  passCredit: number
+  validStartTime: string
+  validEndTime: string
+  duration: number
+}
+
+/** A course whose questions an exam asks. */
+export interface ExamPaper {
+  id: number
+  courseName: string
+  questionNum: number
+  totalScore: number
+}
+
+export interface ExamForm extends ExamRuleFields {
+  examName: string
+  paper: ExamPaper | null
+  /** Travels back as it came. */
+  notPassCredit: number
+  validStartTime: string
+  validEndTime: string
+  remark: string
+  people: Learner[]
+}
+
+/** Somebody's part in an exam. */
+export interface Participant {
+  examUserId: number
+  userName: string
+  account: string
+  storeName: string
+  status: ExamState
+  score: number | null
+}
+
+/** A question with what somebody answered. */
+export interface ExamAnswer extends QuestionRecord {
+  examQuestionId: number
+  examUserId: number
+  userId: number
+  questionScore: number
+  userAnswer: string | null
+  userScore: number | null
+  isCorrect: 0 | 1 | null
+  /** 1 while it waits for its points. */
+  isRead: 0 | 1
+}
+
+const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>(requestOpenPlatform, request)
+
+export const loadExams = (query: { examName: string } & PageRequest<'list'>) =>
+  call<Page<Exam, 'list'>>(post('university/exam/list', query))
+
+interface StoredExam extends Exam {
+  notPassCredit: number | null
+  remark: string | null
+  courseDetail: ExamPaper | null
+  examUserDetailList: SentLearner[] | null
+}
+export const loadExam = async (id: number) =>
+  mapData(await call<StoredExam>(get(`university/exam/detail/${id}`)), (exam): ExamForm => ({
+    examName: exam.examName,
+    paper: exam.courseDetail,
+    duration: exam.duration,
+    passScore: exam.passScore,
+    passCredit: exam.passCredit,
+    notPassCredit: exam.notPassCredit ?? 0,
+    validStartTime: exam.validStartTime,
+    validEndTime: exam.validEndTime,
+    remark: exam.remark ?? '',
+    people: (exam.examUserDetailList ?? []).map(learnerOf),
+  }))
+export const saveExam = ({ paper, people, ...form }: ExamForm, id: number | '') =>
+  call(
+    post(`university/exam/${id === '' ? 'save' : 'update'}`, {
+      ...form,
+      id,
+      courseId: paper?.id,
+      questionNum: paper?.questionNum,
+      totalScore: paper?.totalScore,
+      examUserList: people.map(({ userId }) => ({ userId })),
+    }),
+  )
+export const deleteExam = (id: number) => call(get(`university/exam/delete/${id}`))
+
+export const loadPapers = ({ courseName }: { courseName: string }) =>
+  call<ExamPaper[]>(get('university/exam/courseQuestion/count', { courseName: encodeURIComponent(courseName) }))
+
+export const loadParticipants = (examId: number, query: LearnerQuery) =>
+  call<Participant[]>(post('university/exam/userList', { examId, ...query }))
+export const loadAnswers = (examUserId: number) =>
+  allQuestions((page) =>
+    call<Page<ExamAnswer, 'list'>>(post('university/exam/user/examQuestion', { examUserId, ...page })),
+  )
+
+export interface Mark {
+  examQuestionId: number
+  score: number | ''
+  /** Only full points make an essay a right one. */
+  isCorrect: 0 | 1
+}
+export const sendMarks = ({ examUserId, userId }: ExamAnswer, readList: Mark[]) =>
+  call(post('university/exam/read', { examUserId, userId, readList }))

@@ -1,0 +1,91 @@
+import type { CodeOf, Page, PageRequest } from '@/core/blocks'
+import { callApi, get, post, requestOpenPlatform } from '@/core/request'
+import type { planStates } from '../codes'
+import { formOf } from '../formOf'
+import type { Side } from '../sides'
+
+type PlanState = CodeOf<typeof planStates>
+
+export interface StudyPlan {
+  id: number
+  title: string
+  createTime: string
+  endTime: string
+  status: PlanState
+  credits: number
+  /** Who made it. */
+  NAME: string
+  number: number
+}
+
+/** How far somebody has come in a plan. */
+export interface PlanLearner {
+  userId: number
+  userName: string
+  /** In percent. */
+  progress: number
+  status: PlanState
+}
+
+/** How far somebody has come in one of its lessons. */
+export interface PlanLesson {
+  courseId: number
+  courseName: string
+  progress: number
+  status: PlanState
+  /** Seconds studied. */
+  totalPeriod: number
+}
+
+export interface SentPlan {
+  title: string
+  /** The first moment of the last day. */
+  endTimestamp: number
+  content: string
+  credits: number
+  courseIds: number[]
+  userIds: number[]
+  isExam: number
+  questionNum: number
+  totalScore: number
+  duration: string
+  passScore: string
+  passCredit: string
+}
+
+export interface CourseChoice {
+  id: number
+  courseName: string
+}
+export interface CourseQuestion {
+  id: number
+  type: number
+  stem: string
+  score: number | null
+}
+
+const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>(requestOpenPlatform, request)
+
+export const loadPlans = ({ pageNum, pageSize }: PageRequest<'list'>) =>
+  call<Page<StudyPlan, 'list'>>(get(`/university/studyplan/list/${pageNum}`, { pageSize }))
+export const deletePlan = (id: number) =>
+  call({
+    url: `/university/studyplan/del/${id}`,
+    method: 'DELETE',
+    content: { title: '提示', content: '此操作将永久删除该记录, 是否继续?' },
+  })
+export const addPlan = (plan: SentPlan) => call(post('/university/studyplan/addPlanCourse', plan))
+
+export const loadPlanLearners = (planId: number, { pageNum, pageSize }: PageRequest<'list'>) =>
+  call<Page<PlanLearner, 'list'>>(
+    post(`/university/studyplan/studyPlanInfo/list/${pageNum}`, formOf({ planId, pageSize })),
+  )
+export const loadPlanLessons = (planId: number, userId: number) =>
+  call<PlanLesson[]>(post('/university/studyplan/studyPlanUserInfo/list', formOf({ planId, userId })))
+
+export const loadCourses = (belongType: Side) =>
+  call<{ list: CourseChoice[] | null }>(
+    post('university/course/findCourseHeadline', { pageSize: 1000, pageNum: 1, manageType: 'studyPlan', belongType }),
+  )
+export const loadCourseQuestions = (courseId: number) =>
+  call<CourseQuestion[]>(get(`university/course/findQuestion/${courseId}`))
