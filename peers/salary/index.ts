@@ -3,5 +3,5 @@ import { performance } from './performance'
 import { salaryPlans } from './plans'
 import { rewards } from './rewards'
 
-/** What staff earn. */
-export const salary = [performance, salaryPlans, rewards, evaluations]
+/** What staff earn; salaries come last, of all the others. */
+export const salary = [performance, rewards, evaluations, salaryPlans]

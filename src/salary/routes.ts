@@ -4,6 +4,18 @@ export const salaryScreens: RouteRecordRaw[] = [
   // Performance, its shares and piecework
 
   // Salary plans and what a month comes to
+  {
+    name: 'salaryPlan',
+    path: '/salaryPlan',
+    component: () => import('./plans/SalaryPlans.vue'),
+    meta: { title: '薪资方案设置', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'salaryCalculation',
+    path: '/salaryCalculation',
+    component: () => import('./salaries/SalaryList.vue'),
+    meta: { title: '薪资计算', isTab: true, keepAlive: true },
+  },
 
   // What customers say of staff, rewards and penalties
   {

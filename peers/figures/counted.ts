@@ -1,0 +1,181 @@
+import { cents, sumOf, yuan } from '../kernel/money'
+import type { Studio } from '../kernel/records'
+import { remember } from '../kernel/remember'
+import { keyOf, roundOf, serviceKinds, type Order, type Round } from '../common/orders/records'
+import { balanceOf } from '../common/payments/balances'
+import { flowStatus, orderFlowKinds, signOf, type Flow } from '../common/payments/records'
+import { flowsAlong } from '../common/payments/returns'
+import { conditionKinds, countTypes, type Condition } from '../common/salary/plans'
+import { shareLines, type ShareLine } from './shares'
+import { workKinds, workLines, type WorkKind } from './work'
+
+// What salary plans count for somebody in a month. Everything counts once: in the month in which the last thing happened
+// that the plan asks for.
+
+/** `stepType`, and so what the figure is: yuan, a number of things, a percentage. */
+export const figureTypes = { money: 1, pieces: 2, percentage: 3 } as const
+
+/** Pages know the first four by their names. */
+const moneyItems = {
+  early: { stepId: 1, stepName: '订单前期' },
+  late: { stepId: 2, stepName: '订单后期' },
+  otherIncome: { stepId: 3, stepName: '其他收入' },
+  recharge: { stepId: 4, stepName: '充值收入' },
+  service: { stepId: 5, stepName: '服务收款' },
+}
+const codeOf = (kind: WorkKind) => {
+  const codes: { share?: number; analysed?: number } = workKinds[kind]
+  return 100 + (codes.share ?? 20 + codes.analysed!)
+}
+const workItems = new Map((Object.keys(workKinds) as WorkKind[]).map((kind) => [codeOf(kind), kind]))
+
+/** What commissions are paid for. */
+export const salaryItems = [
+  ...Object.values(moneyItems).map((item) => ({ ...item, stepType: figureTypes.money })),
+  ...[...workItems].map(([stepId, kind]) => ({
+    stepId,
+    stepName: `${workKinds[kind].text}（${workKinds[kind].unit}）`,
+    stepType: figureTypes.pieces,
+  })),
+]
+
+const figures = { own: 201, store: 202, part: 203, orders: 204 }
+const [ofPerson, ofStore] = [1, 2]
+/** What standards compare. */
+export const salarySteps = [
+  { stepId: figures.own, stepName: '个人业绩', stepType: figureTypes.money, type: ofPerson },
+  { stepId: figures.store, stepName: '门店业绩', stepType: figureTypes.money, type: ofStore },
+  { stepId: figures.part, stepName: '个人业绩占比', stepType: figureTypes.percentage, type: ofPerson },
+  { stepId: figures.orders, stepName: '接单数', stepType: figureTypes.pieces, type: ofPerson },
+]
+
+function moneyItemOf({ flow, order }: ShareLine) {
+  if (flow.otherOrderId) return moneyItems.otherIncome
+  if (flow.status === flowStatus.recharge || flow.status === flowStatus.cardRefund) return moneyItems.recharge
+  const stage = orderFlowKinds[flow.status]?.stage
+  if (stage === 'middle' || order?.serviceType === serviceKinds.service) return moneyItems.service
+  return stage && moneyItems[stage]
+}
+
+/** The moment by which all has happened; empty while something hasn't. */
+const whenAll = (moments: string[]) => (moments.includes('') ? '' : (moments.toSorted().at(-1) ?? ''))
+
+/** When all was paid of what a flow pays for; what is given back later has no effect on it. */
+function paidUpAt(studio: Studio, flow: Readonly<Flow>) {
+  const stage = orderFlowKinds[flow.status]?.stage
+  const other = studio.collection('otherOrders').find(flow.otherOrderId)
+  if (!stage && !other) return flow.paymentTime
+  let open = cents(other ? other.receivables : balanceOf(studio, flow.orderId, flow.growNum)[stage!].due)
+  const along = flowsAlong(studio, flow)
+    .filter(({ cancelStatus }) => cancelStatus !== 1)
+    .toSorted((one, next) => (one.paymentTime < next.paymentTime ? -1 : 1))
+  return along.find((one) => (open -= signOf(one) * cents(one.received)) <= 0)?.paymentTime ?? ''
+}
+function knownPaidUpAt(studio: Studio, flow: Readonly<Flow>) {
+  const known = remember(studio, 'paid up', () => new Map<number, string>())
+  if (!known.has(flow.id)) known.set(flow.id, paidUpAt(studio, flow))
+  return known.get(flow.id)!
+}
+
+/** By the code of a condition. */
+const processes = ['shooting', 'beginner', 'select', 'refiner', 'designer', 'taked'] as const
+function finishedAt({ collection }: Studio, round: Readonly<Round> | undefined, code: unknown) {
+  const process = processes[Number(code)]
+  if (!round || !process) return ''
+  if (process !== 'shooting') return round.stages[process].finished
+  return whenAll(
+    collection('arrangements')
+      .where(keyOf(round))
+      .map(({ finished }) => finished),
+  )
+}
+
+const links = { 6: 'exploiterId', 7: 'purificationId', 8: 'netSalesId', 9: 'clerkId' } as const
+
+interface Line {
+  clerkId: number
+  time: string
+  order?: Readonly<Order>
+  round?: Readonly<Round>
+  /** Of money. */
+  flow?: Readonly<Flow>
+}
+
+/** When a line counts under these conditions; empty while it doesn't. */
+function countsAt(studio: Studio, { clerkId, time, order, round, flow }: Line, conditions: readonly Condition[]) {
+  const { collection } = studio
+  const chosen = (kind: number) => conditions.filter(({ type }) => type === kind).map(({ status }) => String(status))
+  const isOneOf = (kind: number, own: () => unknown[]) =>
+    !chosen(kind).length || own().some((one) => chosen(kind).includes(String(one)))
+  const customer = () => collection('customers').find(order?.customerId ?? flow?.customerId)
+  const payments = () =>
+    flow
+      ? [flow]
+      : collection('flows')
+          .where({ orderId: order!.id })
+          .filter((one) => signOf(one) === 1)
+  const { process, payMethod, channel, link } = conditionKinds
+  const isMeant =
+    isOneOf(payMethod, () => payments().map(({ payMethodId }) => payMethodId)) &&
+    isOneOf(channel, () => [customer()?.channelId]) &&
+    isOneOf(link, () =>
+      Object.entries(links).flatMap(([code, field]) => (customer()?.[field] === clerkId ? [code] : [])),
+    )
+  return isMeant ? whenAll([time, ...chosen(process).map((code) => finishedAt(studio, round, code))]) : ''
+}
+
+/** Somebody's month: "2026-03". */
+export interface Month {
+  clerkIds: readonly number[]
+  month: string
+}
+
+/** The performance of these people in yuan, of one item or of all. */
+function moneyOf(
+  studio: Studio,
+  { clerkIds, month }: Month,
+  countType: number,
+  stepId?: number,
+  conditions: readonly Condition[] = [],
+) {
+  const counted = shareLines(studio).filter((line) => {
+    const { flow, order, share } = line
+    if (!clerkIds.includes(share.clerkId) || (stepId && moneyItemOf(line)?.stepId !== stepId)) return false
+    const time = whenAll([line.time, countType === countTypes.paidUp ? knownPaidUpAt(studio, flow) : line.time])
+    const round = order && roundOf(studio, { orderId: order.id, growNum: share.growNum || flow.growNum })
+    return countsAt(studio, { clerkId: share.clerkId, time, order, round, flow }, conditions).startsWith(month)
+  })
+  return yuan(sumOf(counted, ({ amount }) => amount))
+}
+
+/** What an item of a commission plan pays for: yuan, or pieces. */
+export function itemOf(
+  studio: Studio,
+  month: Month,
+  { stepId, conditions }: { stepId: number; conditions: readonly Condition[] },
+  countType: number,
+) {
+  const kind = workItems.get(stepId)
+  if (!kind) return moneyOf(studio, month, countType, stepId, conditions)
+  const own = workLines(studio).filter((line) => line.kind === kind && month.clerkIds.includes(line.clerkId))
+  const counted = own.filter((line) =>
+    countsAt(studio, { ...line, time: line.finished }, conditions).startsWith(month.month),
+  )
+  return sumOf(counted, ({ pieces }) => pieces)
+}
+
+/** What a standard compares. */
+export function figureOf(studio: Studio, month: Month, stepId: number, countType: number): number {
+  const store = () => {
+    const { storeId } = studio.collection('clerks').find(month.clerkIds[0])!
+    const clerkIds = studio
+      .collection('clerks')
+      .where({ storeId })
+      .map(({ id }) => id)
+    return moneyOf(studio, { ...month, clerkIds }, countType)
+  }
+  if (stepId === figures.orders) return itemOf(studio, month, { stepId: codeOf('taker'), conditions: [] }, countType)
+  if (stepId === figures.store) return store()
+  const own = moneyOf(studio, month, countType)
+  return stepId === figures.part ? Math.round((own / (store() || 1)) * 10_000) / 100 : own
+}

@@ -1,0 +1,167 @@
+import { html } from 'hono/html'
+import { cents, sumOf, yuan } from '../kernel/money'
+import type { Studio } from '../kernel/records'
+import type { Clerk } from '../common/organisation/records'
+import {
+  countTypes,
+  stepped,
+  type CommissionPlan,
+  type PlanItem,
+  type RatePlan,
+  type RewardPlan,
+  type Standard,
+} from '../common/salary/plans'
+import { rewardsOf } from '../common/salary/rewards'
+import { earnedOf } from '../payments/shares'
+import { figureOf, figureTypes, itemOf, salaryItems, salarySteps, type Month } from './counted'
+
+/** A part of a salary in cents, and how it came about. */
+interface Part {
+  amount: number
+  lines: string[]
+}
+const together = (parts: Part[]): Part => ({
+  amount: sumOf(parts, ({ amount }) => amount),
+  lines: parts.flatMap(({ lines }) => lines),
+})
+const nothing = (...lines: string[]): Part => ({ amount: 0, lines })
+
+const countTexts: Record<number, string> = { [countTypes.received]: '实收', [countTypes.paidUp]: '全款' }
+const inYuan = (amount: number) => `${amount.toFixed(2)} 元`
+
+/** "个人业绩（实收）12000.00 元" */
+function figureText(stepId: number, value: number, countType: number) {
+  const { stepName, stepType } = [...salaryItems, ...salarySteps].find((one) => one.stepId === stepId)!
+  if (stepType === figureTypes.money) return `${stepName}（${countTexts[countType] ?? '实收'}）${inYuan(value)}`
+  return `${stepName} ${value}${stepType === figureTypes.percentage ? '%' : ''}`
+}
+
+const signs: Record<number, { text: string; holds: (value: number, wanted: number) => boolean }> = {
+  1: { text: '=', holds: (value, wanted) => value === wanted },
+  2: { text: '≥', holds: (value, wanted) => value >= wanted },
+  3: { text: '>', holds: (value, wanted) => value > wanted },
+  4: { text: '≤', holds: (value, wanted) => value <= wanted },
+  5: { text: '<', holds: (value, wanted) => value < wanted },
+}
+
+/** The last step that somebody has reached, in words too. */
+function reached<Step extends Standard>(studio: Studio, month: Month, steps: readonly Step[], countType: number) {
+  const [first] = steps
+  if (!first) return { text: '未设置标准' }
+  const value = figureOf(studio, month, first.stepId, countType)
+  const step = steps.findLast(({ symbol, compareValue }) => signs[symbol]?.holds(value, compareValue))
+  const result = step ? `达到标准 ${signs[step.symbol]!.text} ${step.compareValue}` : '未达到标准'
+  return { step, text: `${figureText(first.stepId, value, countType)}，${result}` }
+}
+
+function baseOf(studio: Studio, month: Month, baseSalaryId: number | undefined): { base: Part; welfare: Part } {
+  const plan = studio.collection('baseSalaries').find(baseSalaryId)
+  if (!plan) return { base: nothing('未关联基本薪资'), welfare: nothing() }
+  const { salaryType, baseSalary, baseSalaryPlans, countType, welfareSalary } = plan
+  const { step, text } = salaryType === stepped ? reached(studio, month, baseSalaryPlans, countType) : {}
+  const amount = salaryType === stepped ? (step?.baseSalary ?? 0) : baseSalary
+  return {
+    base: { amount: cents(amount), lines: [`${text ?? '固定底薪'}：${inYuan(amount)}`] },
+    welfare: { amount: cents(welfareSalary), lines: welfareSalary ? [`福利薪资：${inYuan(welfareSalary)}`] : [] },
+  }
+}
+
+/** How much of this a plan pays for, and at which rate. The step that is reached counts for all of it. */
+function ratedBy({ rate, isOverHigh, salaryPlans }: Readonly<RatePlan>, salaryType: number, value: number) {
+  if (salaryType !== stepped) return { rate, paid: value, text: '' }
+  const whole = Math.floor(value)
+  const place = salaryPlans.findLastIndex(({ fromAmount }) => fromAmount <= whole)
+  const step = salaryPlans[place]
+  const isAbove = step && whole > step.endAmount
+  const isLast = place === salaryPlans.length - 1
+  if (!step || (isAbove && !isLast)) return { rate: 0, paid: 0, text: '，未达到阶梯' }
+  const text = `，阶梯 ${place + 1}（${step.fromAmount}－${step.endAmount}）`
+  return isAbove && !isOverHigh
+    ? { rate: step.rate, paid: step.endAmount, text: `${text}，超出部分不计` }
+    : { rate: step.rate, paid: value, text }
+}
+
+/** A percentage of some money. */
+function partOf(text: string, money: number, rate: number): Part {
+  const amount = cents(earnedOf(money, rate))
+  return { amount, lines: [`${text}：${money.toFixed(2)} × ${rate}% = ${inYuan(yuan(amount))}`] }
+}
+
+const isOfMoney = ({ stepId }: PlanItem) =>
+  salaryItems.find((item) => item.stepId === stepId)?.stepType === figureTypes.money
+
+function commissionOf(studio: Studio, month: Month, item: PlanItem, countType: number): Part {
+  const plan = studio.collection('ratePlans').find(item.planId)
+  const category = studio.collection('salaryCategories').find(plan?.categoryId)
+  if (!plan || !category) return nothing()
+  const value = itemOf(studio, month, item, countType)
+  const { rate, paid, text } = ratedBy(plan, category.salaryType, value)
+  const conditions = item.conditions.length ? `（${item.conditions.map(({ name }) => name).join('、')}）` : ''
+  const counted = `${category.categoryName}：${figureText(item.stepId, value, countType)}${conditions}${text}`
+  if (!rate) return nothing(counted)
+  if (isOfMoney(item)) return partOf(counted, paid, rate)
+  const amount = cents(rate) * paid
+  return { amount, lines: [`${counted}：${paid} × ${rate} 元 = ${inYuan(yuan(amount))}`] }
+}
+
+function rewardOf(studio: Studio, month: Month, plan: Readonly<RewardPlan> | undefined, countType: number): Part {
+  const category = studio.collection('salaryCategories').find(plan?.categoryId)
+  if (!plan || !category) return nothing()
+  const { step, text } = reached(studio, month, plan.steps, countType)
+  const standard = `${category.categoryName}：${text}`
+  if (!step) return nothing(standard)
+  const { rewardSalary, rewardRate } = step
+  const sum = { amount: cents(rewardSalary), lines: rewardSalary ? [`奖励 ${inYuan(rewardSalary)}`] : [] }
+  return together([nothing(standard), sum, shareOfReward(studio, month, plan, rewardRate)])
+}
+
+/** The percentage of some performance that a reward brings. */
+function shareOfReward(studio: Studio, month: Month, { base, limit }: Readonly<RewardPlan>, rate: number): Part {
+  if (!rate) return nothing()
+  const limited = limit && reached(studio, month, [limit], base.countType)
+  if (limited && !limited.step) return nothing(`提点条件：${limited.text}`)
+  const value = itemOf(studio, month, { stepId: base.stepId, conditions: [] }, base.countType)
+  return partOf(figureText(base.stepId, value, base.countType), value, rate)
+}
+
+const noPlan: Pick<CommissionPlan, 'countType' | 'items' | 'rewardPlanId'> = {
+  countType: 0,
+  items: [],
+  rewardPlanId: 0,
+}
+
+const explained = ({ lines }: Part) => lines.map((line) => String(html`<p>${line}</p>`)).join('')
+
+/** What somebody gets for a month ("2026-03") by their plans, in yuan, with texts that explain it line by line. */
+export function payOf(studio: Studio, { id: clerkId }: Pick<Clerk, 'id'>, month: string) {
+  const { collection } = studio
+  const own = { clerkIds: [clerkId], month }
+  const plans = collection('staffPlans').where({ clerkId })[0]
+  const commission = collection('commissionPlans').find(plans?.commissionId)
+  const { countType, items, rewardPlanId } = commission ?? noPlan
+  const without = commission ? [] : [nothing('未关联业绩提成方案')]
+
+  const { base, welfare } = baseOf(studio, own, plans?.baseSalaryId)
+  const paidFor = (isMeant: (item: PlanItem) => boolean) =>
+    items.filter(isMeant).map((item) => commissionOf(studio, own, item, countType))
+  const achievement = together([...without, ...paidFor(isOfMoney)])
+  const piece = together(paidFor((item) => !isOfMoney(item)))
+  const fullAmount = rewardOf(studio, own, collection('rewardPlans').find(rewardPlanId), countType)
+  const { bonus, fine } = rewardsOf(studio, clerkId, month)
+  const parts = [base, welfare, achievement, piece, fullAmount]
+  return {
+    baseSalary: yuan(base.amount),
+    welfareSalary: yuan(welfare.amount),
+    bonusSalary: yuan(bonus),
+    fineSalary: yuan(fine),
+    achievementSalary: yuan(achievement.amount),
+    pieceSalary: yuan(piece.amount),
+    fullAmountSalary: yuan(fullAmount.amount),
+    totalSalary: yuan(sumOf(parts, ({ amount }) => amount) + bonus - fine),
+    baseSalaryDetail: explained(together([base, welfare])),
+    achievementSalaryDetail: explained(achievement),
+    pieceSalaryDetail: explained(piece),
+    fullAmountSalaryDetail: explained(fullAmount),
+  }
+}
+export type Pay = ReturnType<typeof payOf>

@@ -1,0 +1,20 @@
+import { salarySteps } from '../../figures/counted'
+import { amountOf } from '../../kernel/money'
+import type { Standard } from '../../common/salary/plans'
+
+const largestSign = 5
+
+/** A standard as it was sent; undefined where a part of it is missing or wrong. */
+export function sentStandard({ stepId, symbol, compareValue }: Partial<Record<keyof Standard, unknown>>) {
+  const measure = salarySteps.find((one) => one.stepId === Number(stepId))
+  const value = amountOf(compareValue)
+  const sign = Number(symbol)
+  if (!measure || value === undefined || !(sign >= 1 && sign <= largestSign)) return undefined
+  return { stepId: measure.stepId, symbol: sign, compareValue: value }
+}
+
+/** As pages show it. */
+export function standardRow({ stepId, symbol, compareValue }: Standard) {
+  const measure = salarySteps.find((one) => one.stepId === stepId)!
+  return { ...measure, unit: measure.stepType === 3 ? 2 : 0, symbol, compareValue }
+}

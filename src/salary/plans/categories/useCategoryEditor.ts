@@ -1,0 +1,90 @@
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { useContent } from '@/common/content'
+import { runAction, useList } from '@/core/blocks'
+import type { PlanKind } from '../planKinds'
+import { deleteCategory, loadCategories, saveCategory, type Category, type CategoryForm } from './categories.api'
+
+/** The tree stands on the kind itself, which is no category. */
+const root = 0
+
+/** The categories of one kind of plan: adding below the chosen one, or changing it. */
+export function useCategoryEditor(kind: PlanKind) {
+  const list = useList(() => loadCategories(kind))
+  const nodesBelow = (parentId: number | ''): object[] =>
+    list.rows
+      .filter((category) => category.parentId === parentId)
+      .map(({ id, categoryName: label }) => ({ id, label, children: nodesBelow(id) }))
+  const tree = computed(() => [{ id: root, label: kind.name, children: nodesBelow('') }])
+
+  const chosen = shallowRef<Category>()
+  /** It stays when nothing is chosen any more, and with it the buttons. */
+  const level = ref(1)
+
+  const { dialog: editor } = useContent<Category, CategoryForm>({
+    what: '类别',
+    list,
+    form: {
+      blank: () => ({
+        id: '',
+        categoryName: '',
+        salaryType: '',
+        status: 1,
+        parentId: '',
+        classification: kind.name,
+      }),
+      fromRow: ({ id, categoryName, salaryType, status, parentId }) => {
+        const classification = list.rows.find((category) => category.id === parentId)?.categoryName ?? kind.name
+        return { id, categoryName, salaryType, status, parentId, classification }
+      },
+      check({ categoryName, salaryType }) {
+        if (!categoryName) return '请输入类别名称'
+        return salaryType === '' ? '请选择提成类型' : undefined
+      },
+      save: (form) => saveCategory(kind, form),
+      okText: '保存类别成功',
+      labels: { categoryName: '类别名称', salaryType: '类型', status: '是否可用' },
+      // the next one stands beside it
+      saved(): void {
+        const { parentId, classification } = editor.form
+        begin({ parentId, classification })
+      },
+    },
+  })
+
+  function begin(preset?: Partial<CategoryForm>) {
+    chosen.value = undefined
+    void editor.add(preset)
+  }
+  begin()
+
+  function choose(id: number) {
+    chosen.value = list.rows.find((category) => category.id === id)
+    level.value = !chosen.value ? 1 : chosen.value.parentId === '' ? 2 : 3
+    if (chosen.value) edit()
+    else add()
+  }
+
+  function add() {
+    const above = level.value === 2 ? chosen.value : undefined
+    const { status } = editor.form
+    void editor.add({
+      status,
+      ...(above && { parentId: above.id, salaryType: above.salaryType, classification: above.categoryName }),
+    })
+  }
+
+  const edit = () => chosen.value && void editor.edit(chosen.value)
+
+  const remove = () =>
+    runAction({
+      check: () => (chosen.value ? undefined : '请选择一个要删除的类别'),
+      send: () => deleteCategory(chosen.value!.id),
+      okText: '删除类目成功',
+      after() {
+        begin()
+        return list.reload()
+      },
+    })
+
+  return reactive({ list, tree, level, chosen, editor, choose, add, edit, remove })
+}

@@ -1,0 +1,49 @@
+import type { Page, PageRequest } from '@/core/blocks'
+import { callApi, post, requestErpApi } from '@/core/request'
+
+/** Narrows the orders for which an item pays. */
+export interface Condition {
+  /** One of `conditionKinds`. */
+  type: number
+  status: number | string
+  label: string
+  name: string
+  /** The place of its item. */
+  index?: number
+}
+
+export interface PlanItem {
+  id?: number
+  /** The plan that it belongs to. */
+  commissionId?: number | ''
+  stepId: number | ''
+  stepName: string
+  /** 1 pays by performance, 2 by pieces. */
+  type: number | string
+  achievementId?: number | '' | null
+  pieceId?: number | '' | null
+  salaryPlanAttaches: Condition[] | null
+}
+
+/** What somebody in a role earns beside the base salary. */
+export interface CommissionPlan {
+  id: number | ''
+  roleId: number | ''
+  planName: string
+  countType?: number | '' | null
+  fullAmountId?: number | '' | null
+  fullAmountName?: string | null
+  salaryPlanItems: PlanItem[] | null
+}
+
+export interface CommissionQuery {
+  id: number | ''
+  roleId?: number | ''
+}
+
+export const loadCommissionPlans = (query: CommissionQuery & PageRequest) =>
+  callApi<Page<CommissionPlan>>(requestErpApi, post('salary/getCommissionPlans', query))
+export const saveCommissionPlan = (plan: CommissionPlan) =>
+  callApi(requestErpApi, post('salary/saveCommissionPlan', plan))
+export const deleteCommissionPlan = (id: unknown) =>
+  callApi(requestErpApi, post('salary/deleteCommissionPlanById', { id }))

@@ -1,0 +1,43 @@
+import { codeTable } from '@/core/blocks'
+
+const salaryTypes = (word: string) =>
+  codeTable([
+    { code: 0, text: `固定${word}` },
+    { code: 1, text: `阶梯${word}` },
+  ])
+/** `salaryType` of what is paid in steps. */
+export const stepped = 1
+
+const commission = { typeLabel: '提成类型：', salaryTypes: salaryTypes('提成') }
+
+/** What a store pays beside base salaries. Each kind has its tree of categories, and each category a plan. */
+export const planKinds = {
+  performance: {
+    type: 1,
+    name: '业绩提成',
+    ...commission,
+    categories: 'achivementCategorys',
+    calls: { list: 'getAchievementPlans', save: 'saveAchievementPlan', remove: 'deleteAchievementPlanById' },
+    rate: { label: '提成(%)：', unit: '%' },
+  },
+  pieces: {
+    type: 2,
+    name: '计件提成',
+    ...commission,
+    categories: 'pieceCategorys',
+    calls: { list: 'getPiecePlans', save: 'savePiecePlan', remove: 'deletePiecePlanById' },
+    rate: { label: '提成单价：', unit: '元/件' },
+  },
+  reward: {
+    type: 3,
+    name: '满额奖励',
+    typeLabel: '奖励类型：',
+    salaryTypes: salaryTypes('奖励'),
+    categories: 'fullAmountCategorys',
+    calls: { list: 'getFullAmountPlans', save: 'saveFullAmountPlan', remove: 'deleteFullAmountPlanById' },
+  },
+} as const
+
+export type PlanKind = (typeof planKinds)[keyof typeof planKinds]
+/** Those that pay by a rate. */
+export type RateKind = (typeof planKinds)['performance' | 'pieces']

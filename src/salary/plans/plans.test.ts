@@ -1,0 +1,212 @@
+import { dialog, field, choose, click, optionsOf, opens, press, rowOf, toasts, type } from '@test/page'
+import { openScreen } from '@test/screen'
+import { expect, test } from 'vitest'
+import { salaryScreens } from '../routes'
+import type { Condition } from './commission-plans/commissionPlans.api'
+import { faultOf as faultOfCommission, formOf as commissionForm, nextItem } from './commission-plans/commissionPlan'
+import { chosenOf, conditionsOf } from './commission-plans/conditions'
+import { faultOf as faultOfReward, formOf as rewardForm, sentOf as sentReward } from './category-plans/rewardPlan'
+
+async function open(tab: string) {
+  const screen = await openScreen(salaryScreens, { route: '/salaryPlan' })
+  await press(tab)
+  return screen
+}
+/** A row of the dialog, by its label. */
+const line = (label: string) =>
+  [...dialog()!.querySelectorAll('.el-form-item')].find((item) => item.textContent!.trim().startsWith(label))!
+
+test('a base salary in steps: all compare the same, and none is added twice when the answer gets lost', async () => {
+  const { records, sent, loseAnswer } = await open('基本薪资')
+  await press('添加基本薪资设置')
+  await press('确定')
+  expect(toasts().at(-1)).toBe('请选择角色')
+  await choose('角色', '摄影师', dialog())
+  await press('阶梯底薪', dialog()!)
+  await press('添加阶梯')
+  expect(toasts().at(-1)).toBe('请先完善上一条阶梯，再添加新的阶梯')
+
+  await choose('比较项目', '个人业绩', line('阶梯 1'))
+  await type('比较值', '10a00', line('阶梯 1'))
+  await type('阶梯1基本薪资', '4000', line('阶梯 1'))
+  await press('添加阶梯')
+  expect(field('比较项目', line('阶梯 2')).disabled).toBe(true)
+  await type('比较值', '5000', line('阶梯 2'))
+  await type('阶梯2基本薪资', '5000', line('阶梯 2'))
+  await press('确定')
+  expect(toasts().at(-1)).toBe('统计方式不能为空')
+  await choose('比较项目', '接单数', line('阶梯 1'))
+
+  loseAnswer('saveBaseSalaryPlan')
+  await press('确定')
+  expect(dialog()).toBeUndefined()
+  expect(sent('saveBaseSalaryPlan').at(-1)).toMatchObject({
+    baseSalaryPlans: [
+      { stepName: '接单数', symbol: 1, compareValue: '1000', baseSalary: '4000' },
+      { stepName: '接单数', symbol: 1, compareValue: '5000', baseSalary: '5000' },
+    ],
+  })
+  expect(records.collection('baseSalaries').where({ storeId: 1, roleId: 5, salaryType: 1 })).toHaveLength(1)
+})
+
+test('categories: the kind itself is none, a saved one is followed by its neighbour', async () => {
+  const { records, sent } = await open('计件提成')
+  await press('类别设置')
+  await opens('上级类别')
+  const node = (text: string) =>
+    [...dialog()!.querySelectorAll<HTMLElement>('.el-tree-node__content')].find(
+      ({ textContent }) => textContent!.trim() === text,
+    )
+  const add = async (name: string) => {
+    await type('类别名称', name, dialog())
+    await choose('提成类型', '阶梯提成', dialog())
+    await press('确定', dialog())
+  }
+  await press('确定', dialog())
+  expect(toasts().at(-1)).toBe('请输入类别名称')
+  await click(node('计件提成'))
+  await add('看版计件')
+  const [top] = sent('saveSalaryPlanCategory')
+  expect(top).toEqual({ categoryName: '看版计件', classification: '计件提成', salaryType: 1, status: 1, type: 2 })
+
+  await click(node('看版计件'))
+  await press('新增', dialog())
+  await add('精修看版')
+  await add('设计看版')
+  const named = (categoryName: string) => records.collection('salaryCategories').where({ storeId: 1, categoryName })[0]!
+  expect(named('设计看版')).toMatchObject({ parentId: named('看版计件').id, salaryType: 1 })
+
+  await press('删除', dialog())
+  expect(toasts().at(-1)).toBe('请选择一个要删除的类别')
+  await click(node('看版计件'))
+  await press('删除', dialog())
+  expect(toasts().at(-1)).toBe('请先删除该类别下的子类别')
+  await press('取消', dialog())
+  expect(rowOf('设计看版').textContent).toContain('未设置')
+})
+
+test('steps follow each other; a cancelled edit changes nothing, and a plan in use stays', async () => {
+  const { records, sent } = await open('业绩提成')
+  const edit = () => press('编辑', rowOf('接单提成'))
+  await edit()
+  await type('阶梯1止', '20000')
+  expect(field('阶梯2起').value).toBe('20001')
+  await press('添加阶梯')
+  await press('确定')
+  expect(toasts().at(-1)).toBe('阶梯有数据为空，请完善以后再进行保存')
+  await press('取消')
+  await edit()
+  expect([field('阶梯1止').value, field('阶梯2止').value]).toEqual(['10000', '50000'])
+  await type('阶梯2提成', '12.345')
+  await press('确定')
+  expect(sent('saveAchievementPlan')).toHaveLength(1)
+  expect(rowOf('接单提成').textContent).toContain('12.34%')
+
+  await press('删除', rowOf('接单提成'))
+  expect(toasts().at(-1)).toContain('正在使用该方案，不能删除')
+  await press('删除', rowOf('外景技术提成'))
+  expect(rowOf('外景技术提成').textContent).toContain('未设置')
+  expect(records.collection('salaryCategories').where({ categoryName: '外景技术提成' })).toHaveLength(1)
+})
+
+test('what a reward lacks', () => {
+  const standard = { stepId: 201, symbol: 2, compareValue: 100 }
+  const plan = { id: '' as const, categoryId: 1, categoryName: '', salaryType: 0 }
+  const fixed = (fields: object) => rewardForm({ ...plan, ...fields })
+  const inSteps = (salaryPlans: object[], salaryLimit?: object) =>
+    rewardForm({ ...plan, salaryType: 1, salaryPlans, salaryLimit } as never)
+  const cases: [ReturnType<typeof rewardForm>, string | undefined][] = [
+    [fixed({}), '请先完善奖励标准'],
+    [fixed(standard), '奖励金额奖励提点须有一项为必填项'],
+    [fixed({ ...standard, rewardSalary: 300 }), undefined],
+    [
+      fixed({ ...standard, rewardRate: 1, salaryLimit: { countType: 1 } }),
+      '奖励提点不为空时，统计项目以及统计方式不能为空',
+    ],
+    [inSteps([{ ...standard, rewardSalary: 1 }, { symbol: 2 }]), '阶梯2有数据为空，请完善以后再进行保存'],
+    [inSteps([standard]), '阶梯1中奖励金额奖励提点须有一项为必填项'],
+    [
+      inSteps(
+        [
+          { ...standard, rewardSalary: 1 },
+          { ...standard, rewardRate: 1 },
+        ],
+        { stepId: 1 },
+      ),
+      '阶梯2奖励提点不为空，统计项目以及统计方式不能为空',
+    ],
+  ]
+  for (const [form, fault] of cases) expect(faultOfReward(form)).toBe(fault)
+  expect(sentReward(fixed({ ...standard, rewardSalary: 300 }))).toMatchObject({ ...standard, rewardSalary: 300 })
+})
+
+test('what a commission plan lacks, and its conditions by kind and value', () => {
+  const piece = { ...nextItem(), stepId: 103, type: 2, pieceId: 1 }
+  const money = { ...nextItem(), stepId: 1, achievementId: 1 }
+  const plan = { id: '' as const, roleId: 4, planName: '门市', salaryPlanItems: [piece] }
+  const cases: [object, string | undefined][] = [
+    [{ roleId: '' }, '角色分类不能为空，请选择一个角色'],
+    [{ planName: '' }, '方案名称不能为空，请输入方案名称'],
+    [{}, undefined],
+    [{ salaryPlanItems: [piece, money] }, '统计方式不能为空，请选择一条统计方式'],
+    [{ salaryPlanItems: [piece, { ...piece, pieceId: '' }] }, '业绩方案2有数据为空，请完善以后再进行保存'],
+  ]
+  for (const [fields, fault] of cases) expect(faultOfCommission(commissionForm({ ...plan, ...fields }))).toBe(fault)
+
+  const condition = (kind: number, status: number): Condition => ({ type: kind, status, label: 'a', name: 'a' })
+  const before = [condition(2, 7), condition(1, 0), condition(3, 7)]
+  const chosen = chosenOf(before)
+  expect(chosen).toEqual({ 1: [0], 2: [7], 3: [7], 4: [] })
+  const offered = { 4: [{ value: 9, label: '门市' }] }
+  expect(conditionsOf({ ...chosen, 1: [], 4: [9] }, before, offered)).toEqual([
+    condition(2, 7),
+    condition(3, 7),
+    { type: 4, status: 9, label: '门市', name: '门市' },
+  ])
+})
+
+test('a commission plan by the piece, with conditions of its second item, is given to one of the role', async () => {
+  const { sent, records } = await open('业绩提成方案')
+  await press('添加业绩提成方案')
+  await choose('角色', '初修师', dialog())
+  await type('方案名称', '初修计件', dialog())
+  expect(line('统计方式')).toBeDefined()
+  const item = async (number: number, counted: string, plan: string) => {
+    await choose(`统计项目${number}`, counted)
+    await choose(`提成方案${number}`, plan)
+  }
+  await item(1, '初修师（张）', '修图计件')
+  expect(line('统计方式')).toBeUndefined()
+  await press('添加业绩方案')
+  await item(2, '精修师（张）', '修图计件')
+  await press('选择附加条件2')
+  await opens('客户渠道')
+  await press('选片OK')
+  await press('门市')
+  await press('确定')
+  expect(line('业绩方案 2').textContent).toContain('选片OK')
+  expect(line('业绩方案 1').textContent).not.toContain('选片OK')
+  await press('确定')
+  expect(sent('saveCommissionPlan')[0]).toMatchObject({
+    salaryPlanItems: [
+      {},
+      {
+        salaryPlanAttaches: [
+          { type: 1, status: 2, index: 1 },
+          { type: 4, status: 9 },
+        ],
+      },
+    ],
+  })
+  expect(rowOf('初修计件').textContent).toContain('初修师（张）：修图计件')
+
+  await press('员工薪资方案')
+  await click(document.querySelectorAll('.el-pager li')[1])
+  await press('编辑', rowOf('曹思齐'))
+  expect(await optionsOf('业绩提成方案', dialog())).toEqual(['初修计件'])
+  await choose('业绩提成方案', '初修计件', dialog())
+  await press('确定')
+  const { id } = records.collection('clerks').where({ name: '曹思齐' })[0]!
+  expect(records.collection('staffPlans').where({ clerkId: id })).toMatchObject([{ commissionId: expect.any(Number) }])
+  expect(rowOf('曹思齐').textContent).toContain('初修计件')
+})

@@ -1,0 +1,69 @@
+import { codeTable, recordSource } from '@/core/blocks'
+import { callApi, post, requestErpApi, withLists } from '@/core/request'
+
+/** What the service can count for each of the staff. */
+export interface Measure {
+  stepId: number
+  stepName: string
+  /** One of `measureTypes`. */
+  stepType: number
+  type?: number
+}
+export const measureTypes = { money: 1, pieces: 2, percentage: 3 } as const
+
+export const countTypes = codeTable([
+  { code: 1, text: '实收' },
+  { code: 2, text: '全款' },
+])
+
+export const signs = codeTable([
+  { code: 1, text: '=' },
+  { code: 2, text: '≥' },
+  { code: 3, text: '>' },
+  { code: 4, text: '≤' },
+  { code: 5, text: '<' },
+])
+
+interface SalaryFigures {
+  /** What a standard can compare. */
+  salarySteps: Measure[]
+  /** What a commission is paid for. */
+  salaryItems: Measure[]
+}
+export const salaryFigures = recordSource(async () =>
+  withLists(await callApi<SalaryFigures>(requestErpApi, post('salary/getSalaryFigures')), 'salarySteps', 'salaryItems'),
+)
+
+type Typed = number | string
+
+/** What has to be reached: a measure, a sign and a value. */
+export interface Standard {
+  stepId: number | ''
+  stepName: string
+  stepType: number | ''
+  type?: number | ''
+  /** 2 for a percentage. */
+  unit: number
+  symbol: number | ''
+  compareValue: Typed
+}
+
+export const measured = (measure?: Measure) => ({
+  stepId: measure?.stepId ?? ('' as const),
+  stepName: measure?.stepName ?? '',
+  stepType: measure?.stepType ?? ('' as const),
+  type: measure?.type ?? ('' as const),
+  unit: measure?.stepType === measureTypes.percentage ? 2 : 0,
+})
+export const blankStandard = (): Standard => ({ ...measured(), symbol: '', compareValue: '' })
+
+export const isPercentage = ({ unit, stepType }: Pick<Standard, 'unit' | 'stepType'>) =>
+  Number(unit) === 2 || Number(stepType) === measureTypes.percentage
+
+/** What the next step of a plan compares too. */
+export const measureOf = ({ stepId, stepName, stepType, type, unit }: Standard) => ({
+  ...{ stepId, stepName, stepType, type, unit },
+})
+
+export const areFilled = (...values: unknown[]) =>
+  values.every((value) => value !== '' && value !== null && value !== undefined)

@@ -1,0 +1,42 @@
+import type { Page, PageRequest } from '@/core/blocks'
+import { callApi, post, requestErpApi } from '@/core/request'
+import { signedInUser } from '@/core/session'
+
+type Amount = number | string | null
+
+/** What somebody gets for a month, in yuan, and how it came about, as formatted texts. */
+export interface Salary {
+  id: number
+  storeName: string
+  departmentName: string
+  clerkName: string
+  roleName: string
+  baseSalary: Amount
+  welfareSalary: Amount
+  bonusSalary: Amount
+  fineSalary: Amount
+  achievementSalary: Amount
+  pieceSalary: Amount
+  fullAmountSalary: Amount
+  totalSalary: Amount
+  baseSalaryDetail: string | null
+  achievementSalaryDetail: string | null
+  pieceSalaryDetail: string | null
+  fullAmountSalaryDetail: string | null
+  /** "2026-03" */
+  calculateDate?: string
+}
+
+export interface SalaryQuery {
+  clerkIds: number[]
+  /** "2026-03"; without one, the month that was computed last. */
+  calculateDate: string
+}
+
+export const computeSalaries = (calculateDate: string) =>
+  callApi(requestErpApi, post('salary/startCalculateSalary', { calculateDate }))
+export const loadSalaries = (query: SalaryQuery & PageRequest) =>
+  callApi<Page<Salary>>(requestErpApi, post('salary/getClerkSalarys', query))
+/** Answers with the file's address. */
+export const exportSalaries = (query: SalaryQuery) =>
+  callApi<string>(requestErpApi, post('salary/exportClerkSalary', { storeId: signedInUser().storeId, ...query }))

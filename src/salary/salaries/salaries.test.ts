@@ -1,0 +1,44 @@
+import { cellsOf, dialog, opens, press, rowOf, toasts, type } from '@test/page'
+import { openScreen } from '@test/screen'
+import { expect, test, vi } from 'vitest'
+import { salaryScreens } from '../routes'
+
+const list = 'salary/getClerkSalarys'
+const open = () => openScreen(salaryScreens, { route: '/salaryCalculation' })
+const mask = () => document.querySelector('.el-loading-text')?.textContent
+
+test('begins with the last month, explains it, and exports what is shown', async () => {
+  const { sent } = await open()
+  expect(sent(list)).toEqual([{ clerkIds: [], pageNumber: 1, pageSize: 10 }])
+  await press('明细', rowOf('陈雨桐'))
+  const text = (await opens('陈雨桐的薪资明细')).textContent
+  expect(text).toContain('个人业绩（实收）')
+  expect(text).toContain(`工资合计（元）：${cellsOf('陈雨桐')['合计总薪资']}`)
+  await press('关闭此对话框', dialog())
+
+  await type('选择月', '2026-01')
+  await press('查询')
+  await press('导出')
+  expect(sent('salary/exportClerkSalary')).toEqual([{ storeId: 1, clerkIds: [], calculateDate: '2026-01' }])
+})
+
+test('a month is computed once it is chosen; meanwhile the rows are covered', async () => {
+  const now = new Date().toISOString().slice(0, 7)
+  const { hold, sent, refuse } = await open()
+  await press('计算薪资')
+  expect(toasts()).toContain('请选择要计算的月份')
+
+  await type('选择月', now)
+  const answer = hold('salary/startCalculateSalary')
+  await press('计算薪资')
+  expect(mask()).toBe('系统正在计算请稍后...')
+  await answer()
+  await vi.waitFor(() => expect(mask()).toBeUndefined())
+  expect(sent(list).at(-1)).toMatchObject({ calculateDate: now })
+  expect(document.querySelector('.list-figure')?.textContent).toContain(now)
+
+  refuse('salary/startCalculateSalary', '薪资已锁定')
+  await press('计算薪资')
+  expect(toasts()).toContain('薪资已锁定')
+  expect(rowOf('陈雨桐')).toBeDefined()
+})
