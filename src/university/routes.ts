@@ -96,6 +96,43 @@ export const universityScreens: RouteRecordRaw[] = [
   },
 
   // The learner's pages
+  {
+    path: '/ShadowHome',
+    component: () => import('./learner/shell/LearnerShell.vue'),
+    redirect: { name: 'filmStudyTest' },
+    children: [
+      {
+        name: 'filmStudyTest',
+        path: 'filmStudyTest',
+        component: () => import('./learner/tasks/MyTasks.vue'),
+        meta: { title: '我的学习计划和考试' },
+      },
+      {
+        name: 'filmStudyDetails',
+        path: 'filmStudyDetails',
+        component: () => import('./learner/plan/PlanDetail.vue'),
+        meta: { title: '学习计划' },
+      },
+      {
+        name: 'filmTestDetails',
+        path: 'filmTestDetails',
+        component: () => import('./learner/exam/ExamDetail.vue'),
+        meta: { title: '考试详情' },
+      },
+      {
+        name: 'filmTestPaper',
+        path: 'filmTestPaper',
+        component: () => import('./learner/exam/ExamPaper.vue'),
+        meta: { title: '答题' },
+      },
+      {
+        name: 'filmTestLog',
+        path: 'filmTestLog',
+        component: () => import('./learner/exam/AnswerSheet.vue'),
+        meta: { title: '答题回顾' },
+      },
+    ],
+  },
 
   // Offline courses, memberships and statistics
   {

@@ -1,6 +1,11 @@
 import type { Area } from '../../common/area'
+import { ownExamEndpoints } from './exams'
+import { learnerPages } from './pages'
+import { ownPlanEndpoints } from './plans'
 
 /** The learners' pages: courses, what was watched, exams to take, credits. */
 export const learning: Area = {
   name: 'learning',
+  menu: learnerPages,
+  endpoints: { openPlatform: [...ownExamEndpoints, ...ownPlanEndpoints] },
 }

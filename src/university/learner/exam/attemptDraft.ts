@@ -1,0 +1,59 @@
+import { draftStore } from '@/core/drafts'
+import { isEqual } from '@/core/helpers/isEqual'
+import { signedInUser } from '@/core/session'
+
+/** By `examQuestionId`, as the service writes them; empty where nothing was answered. */
+export type Answers = Record<string, string>
+
+/** An attempt that was opened at this computer and hasn't been handed in. */
+interface OpenAttempt {
+  /** In milliseconds of the servers' clock; null without a limit. */
+  end?: number | null
+  /** What the service may have, unless the learner has gone on at another computer. */
+  known?: Answers[]
+}
+
+const { draftOf, owners } = draftStore('examAnswers')
+const ownerOf = (examUserId: number | string) => `${signedInUser().clerkId} ${examUserId}`
+const noteIn = (draft: ReturnType<typeof draftOf>) => draft.part<OpenAttempt>('attempt')
+
+/** What was answered in an attempt, written down before it is anywhere else: one part for each question. */
+export function attemptDraft(examUserId: number) {
+  const draft = draftOf(ownerOf(examUserId))
+  const kept = noteIn(draft)
+  const note = async (fields: OpenAttempt) => kept.write({ ...(await kept.read()), ...fields })
+
+  return {
+    /** False when the disk is out of reach. */
+    write: async (examQuestionId: string, answer: string) =>
+      (await draft.part(examQuestionId).write(answer)) !== undefined,
+    note,
+    async noteSent(answers: Answers) {
+      const { known = [] } = (await kept.read()) ?? {}
+      if (!isEqual(known.at(-1), answers)) await note({ known: [...known, answers] })
+    },
+    /** Lays over what the service has what it hasn't got yet. Where it has something else, that is newer, and counts. */
+    async takeUp(served: Answers) {
+      const [written, before] = await Promise.all([draft.parts<string>(), kept.read()])
+      const answers = { ...served }
+      for (const [id, there] of Object.entries(served)) {
+        const own = written[id]
+        if (own === undefined) continue
+        if (!before?.known || before.known.some((known) => known[id] === there)) answers[id] = own
+        else await draft.part(id).write(undefined)
+      }
+      await note({ known: [served] })
+      return answers
+    },
+    discard: draft.discard,
+  }
+}
+
+/** The signed-in learner's attempts whose time is over. */
+export async function overdueAttempts(now: () => Promise<Date>) {
+  const own = (await owners()).filter((owner) => owner.startsWith(ownerOf('')))
+  if (!own.length) return []
+  const time = (await now()).valueOf()
+  const ends = await Promise.all(own.map(async (owner) => (await noteIn(draftOf(owner)).read())?.end ?? Infinity))
+  return own.filter((_, place) => ends[place]! <= time).map((owner) => Number(owner.split(' ')[1]))
+}
