@@ -12,7 +12,8 @@ export async function allQuestions<Row>(
     const result = await load({ pageNum, pageSize })
     const found = (result.ok && result.data.list) || []
     rows.push(...found)
-    const isMore = result.ok && found.length === pageSize && rows.length < result.data.total
-    if (!isMore) return mapData(result, () => rows)
+    // some replies have no total
+    const isWhole = !result.ok || found.length < pageSize || rows.length >= result.data.total
+    if (isWhole) return mapData(result, () => rows)
   }
 }
