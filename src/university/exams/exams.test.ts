@@ -122,9 +122,11 @@ test('every essay gets its points; what a colleague has marked meanwhile stays',
   await expect.poll(() => document.body.textContent).not.toContain('待批阅')
 })
 
-test('marks whose answer got lost are not sent again', async () => {
+test('typed marks outlive a slip, and are not sent again when the answer got lost', async () => {
   const { sent, essays, first, second, loseAnswer } = await openWaiting()
   await type(first, '4')
+  await press('取消')
+  await pressInBox('取消')
   await type(second, '5')
   loseAnswer('exam/read')
   await press('提交批阅')
@@ -135,7 +137,7 @@ test('marks whose answer got lost are not sent again', async () => {
   expect(essays().map(({ userScore }) => userScore)).toEqual([4, 5])
 })
 
-test('all answers of a long paper are shown, and typed points are not lost by a slip', async () => {
+test('all answers of a long paper are shown', async () => {
   await openScreen(ExamManage, { as: '平台运营' })
   await press('查看', rowOf('曝光一百二十问'))
   await opens('手机号')

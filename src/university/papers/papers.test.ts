@@ -33,6 +33,27 @@ test('questions that stay on a paper keep their points when others are chosen', 
   expect(cellsOf('入职测验')).toMatchObject({ 试题总数: '3', 总分: '12.5' })
 })
 
+test('a paper that two people edit keeps the questions of both', async () => {
+  const { records } = await openScreen(PaperManage)
+  const [paper] = records.collection('papers').where({ storeId: 1 })
+  const ids = () =>
+    records
+      .collection('papers')
+      .find(paper!.id)!
+      .questions.map(({ questionId }) => questionId)
+  const before = ids()
+  const { id: questionId } = records
+    .collection('questions')
+    .all()
+    .find(({ id, bankId }) => bankId && !before.includes(id))!
+  await press('编辑', rowOf(paper!.paperName))
+  await type('试卷名称：', '新人测验')
+  records.collection('papers').patch(paper!.id, { questions: [...paper!.questions, { questionId, score: 3 }] })
+  await press('保存')
+  expect(records.collection('papers').find(paper!.id)!.paperName).toBe('新人测验')
+  expect(ids()).toEqual([...before, questionId])
+})
+
 test('an exercise counts the questions of its banks', async () => {
   const { sent } = await openScreen(ExerciseManage)
   await press('添加练习')

@@ -4,7 +4,9 @@ import { openScreen } from '@test/screen'
 import { universityScreens } from '../routes'
 
 test('a plan over a course with questions may end with an exam, which is one like any other', async () => {
-  const { sent, records, at } = await openScreen(universityScreens, { route: '/tullabeeUniversity/studyPlan' })
+  const { sent, records, at, loseAnswer } = await openScreen(universityScreens, {
+    route: '/tullabeeUniversity/studyPlan',
+  })
   await press('添加学习计划')
   await expect.poll(at).toBe('/tullabeeUniversity/addStudyPlan')
   await settled()
@@ -33,6 +35,7 @@ test('a plan over a course with questions may end with an exam, which is one lik
   await type('单次限时(分钟)', '20')
   await type('通过分数', '60')
   await type('通过学分奖励', '2')
+  loseAnswer('addPlanCourse')
   await create()
 
   expect(sent('addPlanCourse')).toMatchObject([
