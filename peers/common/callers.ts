@@ -51,6 +51,12 @@ export const takers = [paymentsPage, ...cardPages, incomePage]
 export const leadReportPages = ['/channelAnalysis', '/departAnalysis', '/reasonAnalysis']
 export const onChannels = ['/freeChannel', ...leadReportPages]
 
+/** Who lists what staff have earned may correct it, too. */
+export const performancePage = '/performance'
+export const mayShare = 'performance_achievement'
+/** The pages on which a store decides how income is split among its staff. */
+export const splitEditors = ['/splitSettings']
+
 /** The audit of the money flows, their report and the statement. */
 export const journalPages = ['/dailyfinance', '/flowReport', '/financialStatement']
 

@@ -13,6 +13,7 @@ type Counted = Partial<Record<MoneyKind, 1 | 0 | -1>>
 
 const always = { from: '', until: '' }
 const manager = 1
+const earner = 5
 const kindsOfWay = (way: string, sign: 1 | -1): Counted =>
   Object.fromEntries(Object.entries(moneyKinds).flatMap(([kind, one]) => (one.way === way ? [[kind, sign]] : [])))
 
@@ -42,6 +43,9 @@ interface Report {
   read: (studio: Studio) => Promise<number>
 }
 const inAndOut = { ...kindsOfWay('in', 1), ...kindsOfWay('out', -1) }
+const ofDeposits: Counted = { deposit: 0, depositUsed: 0, depositBack: 0 }
+/** Nobody earns from a deposit before it pays for something. */
+const shared: Counted = { ...kindsOfWay('in', 1), ...ofDeposits }
 /** A deposit that became a payment counts as that. */
 const incomes: Counted = { ...kindsOfWay('in', 1), depositUsed: -1 }
 const inRows: Counted = { ...inAndOut, cardPayment: 1, cardReturn: -1 }
@@ -97,6 +101,21 @@ const reports: Record<string, Report> = {
     counts: { earnest: 1 },
     read: (studio) => ofYear(studio, ({ list }) => list.map(({ dingJinAmount }) => dingJinAmount!)),
   },
+  'performance, all income': {
+    counts: shared,
+    async read(studio) {
+      const { title } = await ask<{ title: Sums }>(studio, 'post /erpApi/achievement/getAchievementTotal', {})
+      return title.sumAmount!
+    },
+  },
+  'performance of whoever earns from all of it': {
+    counts: { ...shared, cardPayment: 1, cardReturn: -1, ...kindsOfWay('out', -1), otherExpense: 0, ...ofDeposits },
+    async read(studio) {
+      const query = { clerkIds: [earner] }
+      const { qs } = await ask<{ qs: Sums }>(studio, 'post /erpApi/achievement/getClerkAchievementTotal', query)
+      return qs.achievementAmount!
+    },
+  },
   'consumed and prepaid revenue': {
     counts: { ...inAndOut, otherIncome: 0, otherRefund: 0, otherExpense: 0 },
     async read(studio) {
@@ -125,7 +144,7 @@ function openDesk() {
   addRound(studio.records, collection('orders').patch(order.id, { serviceType })!, 1)
   const service = openOrder(studio.records, { storeId, customerId, serviceTypeId, seryName: '服务', seryPrice: 500 })
   addRound(studio.records, collection('orders').patch(service.id, { serviceType: serviceKinds.service })!, 1)
-  const usual = { orderId: order.id, growNum: 1, customerId, storeId, achievements: [] }
+  const usual = { orderId: order.id, growNum: 1, customerId, storeId, achievements: [{ clerkId: earner, rate: 100 }] }
   const pay = (path: string, fields: object) =>
     ask(studio, `post /erpApi/sorvane/guest/payment/${path}`, { ...usual, ...fields })
   const cash = { payMethodId: '1001' }

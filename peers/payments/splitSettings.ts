@@ -9,7 +9,7 @@ import type { CrewPost } from '../common/schedule/records'
 import { findFlow } from './findFlow'
 import { splitTypes, type SplitSetting } from '../common/payments/records'
 import { departmentOf, shareRow } from './shares'
-import { onStageLists, onBoards, paymentsPage, takers } from '../common/callers'
+import { mayShare, onStageLists, onBoards, paymentsPage, splitEditors, takers } from '../common/callers'
 
 type Holder = Staff & { scenicName?: string }
 type Holders = (facts: RoundFacts) => Holder[]
@@ -172,14 +172,16 @@ function settingForOrder(call: Call) {
   return ok({ ...setting, settingItems, selectClerks })
 }
 
+const settingReaders = [...takers, ...onStageLists, ...onBoards, ...splitEditors]
+
 export const splitEndpoints = [
-  route('post', 'achievement/getAchievementSetting', [...takers, ...onStageLists, ...onBoards], (call) => {
+  route('post', 'achievement/getAchievementSetting', settingReaders, (call) => {
     const store = inGroup(call, call.body.storeId)
     return store ? ok(Object.values(splitTypes).map((type) => splitSettingOf(call, store.id, type))) : outOfReach()
   }),
   route('post', 'achievement/getAchievementSettingByOrder', paymentsPage, settingForOrder),
   route('post', 'achievement/getAchievementSettingByOrderNew', paymentsPage, settingForOrder),
-  route('post', 'achievement/getAchievementsByFlowId', takers, (call) => {
+  route('post', 'achievement/getAchievementsByFlowId', [...takers, mayShare], (call) => {
     const flow = findFlow(call, call.body.flowId)
     if (!flow) return refuse('该收款记录不存在或已删除')
     return ok(flow.achievements.map((share) => shareRow(call, share)))

@@ -12,6 +12,8 @@ export const links = {
   shootings: '/takePhotos',
   selections: '/choosePhotosList',
   pickup: '/pickUp',
+  /** With the `orderNum` that is looked for. */
+  performance: '/performance',
   previewEditor: '/foresightEdit',
   albumEditor: '/twovolumesEdit',
   sendOutConfirmation: '/sendOutConfirmation',

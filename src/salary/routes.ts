@@ -1,7 +1,20 @@
 import type { RouteRecordRaw } from 'vue-router'
+import { links } from '@/common/links'
 
 export const salaryScreens: RouteRecordRaw[] = [
   // Performance, its shares and piecework
+  {
+    name: 'performance',
+    path: links.performance,
+    component: () => import('./performance/PerformanceList.vue'),
+    meta: { title: '员工业绩', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'splitSettings',
+    path: '/splitSettings',
+    component: () => import('./split-settings/SplitSettings.vue'),
+    meta: { title: '业绩分配比例', isTab: true, keepAlive: true },
+  },
 
   // Salary plans and what a month comes to
   {

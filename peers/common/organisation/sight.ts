@@ -12,8 +12,9 @@ export const sightRights: Record<'seeWhole' | 'seeDepartment' | 'seePersonal', B
 }
 
 /**
- * The staff whom a query means (`clerkIds`, `deptIds`), as far as the user may see them on the page with this key. Lists,
- * sums and exports all ask it, because a page that leaves its limits out gets no more.
+ * Whether a query means somebody's records (`clerkIds`, `deptIds`), and the user may see them on the page with this key. Lists,
+ * sums and exports all ask it, because a page that leaves its limits out gets no more. What is nobody's is for those who see
+ * all.
  *
  *     const isAsked = askedStaff(call, 'performance')
  *     shareLines(call).filter(({ share }) => isAsked(share.clerkId))
@@ -36,7 +37,8 @@ export function askedStaff(call: Pick<Call<object>, 'collection' | 'clerk' | 'st
     )
   }
   const known = new Map<number, boolean>()
-  return (clerkId: number) => {
+  return (clerkId?: number) => {
+    if (clerkId === undefined) return seesAll && !wanted.length && !departments.length
     if (!known.has(clerkId)) known.set(clerkId, isAsked(clerkId))
     return known.get(clerkId)!
   }

@@ -50,6 +50,19 @@ function storesMeant(call: Call<JournalQuery>) {
   return new Set(stores.map(({ id }) => id))
 }
 
+/** What all lists of money can be searched by. */
+export const moneyConditions = {
+  payMethodIds: ({ flow }: MoneyLine, ids: unknown) => isAmong(ids, flow.payMethodId),
+  auditStatuss: ({ flow }: MoneyLine, states: unknown) => isAmong(states, flow.auditStatus),
+  categoryIds: (line: MoneyLine, ids: unknown) => isAmong(ids, categoriesOf(line).categoryId),
+  categoryIds2: (line: MoneyLine, ids: unknown) => isAmong(ids, categoriesOf(line).categoryId2),
+  // a category without any below it is a path of its own
+  categoryIds3: (line: MoneyLine, ids: unknown) =>
+    !categoriesOf(line).categoryId3 || isAmong(ids, categoriesOf(line).categoryId3),
+  businessIds: ({ order }: MoneyLine, ids: unknown) => isAmong(ids, order?.serviceType),
+  serviceTypeIds: ({ order }: MoneyLine, ids: unknown) => isAmong(ids, order?.serviceTypeId),
+}
+
 /** The money that a query of the journal finds, the newest first. */
 export function findMoney(call: Call<JournalQuery>): MoneyLine[] {
   const { from, until } = periodOf(call.body)
@@ -57,6 +70,7 @@ export function findMoney(call: Call<JournalQuery>): MoneyLine[] {
   const period = { from: from > earliest ? from : earliest, until }
   const lines = moneyLines(call, storesMeant(call), period)
   const found = filterRows(lines, call.body, {
+    ...moneyConditions,
     refeQuery: ({ order, flow }, text) => {
       const customer = call.collection('customers').find(flow.customerId)
       return mentions(text, order?.orderNum, customer?.name, customer?.mobile)
@@ -64,7 +78,6 @@ export function findMoney(call: Call<JournalQuery>): MoneyLine[] {
     status: (line, status) => String(statusOf(line)) === String(status),
     chargeType: ({ kind }, text) => kind === charges[text],
     capitalType: ({ kind }, type) => directionOf(kind) === directions[type],
-    payMethodIds: ({ flow }, ids) => isAmong(ids, flow.payMethodId),
     // one screen sends the name, another one the id
     payMethod: ({ flow }, method) => [flow.payMethod, flow.payMethodId].includes(String(method)),
     clerkIds: (line, ids) => isAmong(ids, ...clerksOf(call, line).map(({ clerkId }) => clerkId)),
@@ -72,13 +85,6 @@ export function findMoney(call: Call<JournalQuery>): MoneyLine[] {
     saleIds: (line, ids) => isAmong(ids, ...sellersOf(call, line)),
     payeeId: ({ flow }, id) => isAmong(id, flow.payeeId),
     auditId: (line, id) => isAmong(id, auditsOf(call, line.flow.id)[0]?.clerkId),
-    auditStatuss: ({ flow }, states) => isAmong(states, flow.auditStatus),
-    categoryIds: (line, ids) => isAmong(ids, categoriesOf(line).categoryId),
-    categoryIds2: (line, ids) => isAmong(ids, categoriesOf(line).categoryId2),
-    // a category without any below it is a path of its own
-    categoryIds3: (line, ids) => !categoriesOf(line).categoryId3 || isAmong(ids, categoriesOf(line).categoryId3),
-    businessIds: ({ order }, ids) => isAmong(ids, order?.serviceType),
-    serviceTypeIds: ({ order }, ids) => isAmong(ids, order?.serviceTypeId),
     isSorvaneStore: ({ order }, sent) => Number(order?.isSorvaneStore === 1) === Number(sent),
   })
   return found.toReversed()

@@ -1,6 +1,14 @@
 import type { Area } from '../../common/area'
+import { performanceColumns, performanceColumnType } from './columns'
+import { correctionEndpoints } from './corrections'
+import { performanceListEndpoints } from './lists'
+import { performanceMenu } from './menu'
+import { splitEditorEndpoints } from './splits'
 
 /** Whose work the money was, and how it is shared; piecework. */
 export const performance: Area = {
   name: 'performance',
+  menu: performanceMenu,
+  columns: { erpApi: { [performanceColumnType]: performanceColumns } },
+  endpoints: { erpApi: [...performanceListEndpoints, ...correctionEndpoints, ...splitEditorEndpoints] },
 }

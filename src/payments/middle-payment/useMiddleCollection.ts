@@ -9,7 +9,7 @@ import { decimal, rounded, shareOf } from '../money'
 import { arrearsOf, isOpen, partsOf, priceOf, useTickedLines } from '../paid-lines/paidLines'
 import { loadPaidLines, type PaidLine } from '../paid-lines/paidLines.api'
 import { inFull } from '../shares/defaultEarners'
-import type { ShareGroup, ShareRules } from '../shares/share'
+import { allButTyping, type ShareGroup, type ShareRules } from '../shares/share'
 import { loadMiddleTrade, middleKinds, paidInFull, saveMiddlePayment } from './middlePayment.api'
 
 const shareRules: ShareRules = {
@@ -24,7 +24,7 @@ const shareRules: ShareRules = {
   },
   label: '销售人',
   rounds: ['typedAmount'],
-  keepsOrigin: true,
+  keepsOrigin: allButTyping,
   isMaster: 'none',
   sort: 'place',
   sendsPath: true,

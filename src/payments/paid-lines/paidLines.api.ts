@@ -20,7 +20,7 @@ export type PaidLine = Pick<ServiceLine, 'id' | 'productName' | 'productNum' | '
   tradeId?: number
 }
 
-interface StoredLine {
+export interface StoredLine {
   serviceId: number
   serviceName: string
   serviceReceiptPrice: Amount
@@ -28,11 +28,21 @@ interface StoredLine {
   achievements: (StoredShare & { tradeId?: number; productNum?: number })[]
 }
 
+interface LineQuery {
+  flowId: number
+  serviceId?: number | '' | null
+}
+
 /** The lines that a flow paid, each with its part of the money and who earns from that. */
-export async function loadPaidLines(query: { flowId: number; serviceId?: number | null }) {
-  const request = post('/achievement/getAchievementsByFlowId/service', query)
-  const result = withLists(await callApi<StoredLine[] | null>(requestErpApi, request), 'achievements')
-  return mapData(result, (lines) =>
+export const loadStoredLines = async (query: LineQuery) =>
+  withLists(
+    await callApi<StoredLine[] | null>(requestErpApi, post('/achievement/getAchievementsByFlowId/service', query)),
+    'achievements',
+  )
+
+/** The same for a payment that is corrected. */
+export async function loadPaidLines(query: LineQuery) {
+  return mapData(await loadStoredLines(query), (lines) =>
     (lines ?? []).map(({ achievements, ...line }, _, all): EarnerGroup<PaidLine> => ({
       name: line.serviceName,
       amount: all.length > 1 ? line.collectionReceived : undefined,

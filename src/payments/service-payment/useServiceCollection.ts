@@ -10,13 +10,13 @@ import { isAbove } from '../money'
 import { arrearsOf, partsOf, useTickedLines } from '../paid-lines/paidLines'
 import { loadPaidLines, type PaidLine } from '../paid-lines/paidLines.api'
 import { byPosts, inFull } from '../shares/defaultEarners'
-import type { ShareRules } from '../shares/share'
+import { allButTyping, type ShareRules } from '../shares/share'
 import { loadSplitByPosts, splitTypes } from '../shares/shares.api'
 import { convertDeposit, saveServicePayment, type Deposit, type ServiceTrade } from './servicePayment.api'
 
 export const shareRules: ShareRules = {
   rounds: ['rows', 'typedAmount', 'sent'],
-  keepsOrigin: true,
+  keepsOrigin: allButTyping,
   isMaster: 'given',
   sort: 'place',
   sendsPath: true,

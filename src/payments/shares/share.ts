@@ -34,6 +34,8 @@ export interface ShareGroup<Line = unknown> {
 }
 
 export type ShareAction = 'add' | 'remove' | 'person' | 'ratio' | 'amount' | 'full' | 'half' | 'zero'
+/** For `keepsOrigin`: only a typed ratio or amount changes it. */
+export const allButTyping: ShareAction[] = ['person', 'full', 'half', 'zero']
 
 /** All in which the shares of one kind of money differ from those of another. */
 export interface ShareRules {
@@ -43,10 +45,13 @@ export interface ShareRules {
   alwaysNoted?: ShareAction[]
   /** Stands before the place of a row without a post; 业绩人 unless given. */
   label?: string
-  /** Which results are rounded to cents: rows as they are built, the amount of a typed ratio, the ratio of a typed amount, amounts as they are sent. */
-  rounds: ('rows' | 'typedRatio' | 'typedAmount' | 'sent')[]
-  /** Only a typed ratio or amount makes an automatic share one that was set by hand. */
-  keepsOrigin?: boolean
+  /**
+   * Which results are rounded to cents: rows as they are built, the amount of a typed ratio, the ratio of a typed amount,
+   * amounts as they are sent, and as the text about all rows tells them.
+   */
+  rounds: ('rows' | 'typedRatio' | 'typedAmount' | 'sent' | 'told')[]
+  /** What leaves an automatic share automatic; all else makes it one that was set by hand. */
+  keepsOrigin?: ShareAction[]
   /** No share may be more than the whole. */
   hasLimits?: boolean
   /** How the same person in two rows is told; allowed unless given. */
@@ -73,7 +78,9 @@ export function problemOf(groups: ShareGroup[], { hasLimits }: ShareRules) {
 /** The `achievements` of a request. The ratio rules: an amount that was typed counts through the ratio that it gave. */
 export function sharesOf({ rows, amount }: ShareGroup, rules: ShareRules) {
   const money = rounded(amount)
-  const achievementInfo = rows.map(({ clerkName, result }) => `${clerkName}:${result}`).join(';')
+  const toldOf = ({ percentage, result }: ShareRow) =>
+    rules.rounds.includes('told') ? rounded(shareOf(amount, percentage)) : result
+  const achievementInfo = rows.map((row) => `${row.clerkName}:${toldOf(row)}`).join(';')
   return rows.map((row, place) => {
     const { id, clerkId, clerkName, clerkType, scenicName, achievementType, departmentId } = row
     const percentage = row.percentage || 0

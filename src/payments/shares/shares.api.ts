@@ -52,6 +52,7 @@ export async function loadSplitByPosts(query: { orderId: number; growNum?: numbe
 
 export type StoredShare = Omit<Earner, 'percentage'> & { rate: Amount }
 
+/** As somebody who corrects it finds it: set by hand from then on. */
 export const storedEarner = (share: StoredShare): Earner => {
   const { id, clerkId, clerkName, departmentId, clerkType, isMaster, rate } = share
   return {
@@ -66,10 +67,8 @@ export const storedEarner = (share: StoredShare): Earner => {
   }
 }
 
-export async function loadEarners(flowId: number) {
-  const result = await callApi<StoredShare[] | null>(
-    requestErpApi,
-    post('/achievement/getAchievementsByFlowId', { flowId }),
-  )
-  return mapData(result, (shares) => (shares ?? []).map(storedEarner))
-}
+export const loadStoredShares = (flowId: number) =>
+  callApi<StoredShare[] | null>(requestErpApi, post('/achievement/getAchievementsByFlowId', { flowId }))
+
+export const loadEarners = async (flowId: number) =>
+  mapData(await loadStoredShares(flowId), (shares) => (shares ?? []).map(storedEarner))

@@ -44,7 +44,7 @@ export function useShares<Line = unknown>(rules: ShareRules) {
   })
 
   function did(action: ShareAction, row?: ShareRow) {
-    if (row && !(rules.keepsOrigin && action === 'person')) row.achievementType = shareOrigins.byHand
+    if (row && !rules.keepsOrigin?.includes(action)) row.achievementType = shareOrigins.byHand
     const text = rules.notes?.[action]?.replace('{name}', () => row?.clerkName ?? '')
     if (text) note.value = { action, text: signedInUser().clerkName + text }
   }
@@ -104,7 +104,7 @@ export function useShares<Line = unknown>(rules: ShareRules) {
     giveAll({ amount, rows }: ShareGroup, action: keyof typeof ratios) {
       const percentage = ratios[action]
       const share = { percentage, result: shareOf(amount, percentage) }
-      const origin = rules.keepsOrigin ? {} : { achievementType: shareOrigins.byHand }
+      const origin = rules.keepsOrigin?.includes(action) ? {} : { achievementType: shareOrigins.byHand }
       for (const row of rows) Object.assign(row, share, origin)
       did(action)
     },

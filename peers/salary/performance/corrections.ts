@@ -1,0 +1,50 @@
+import { ok, refuse, route, type Answer, type Call } from '../../kernel/endpoint'
+import type { Flow } from '../../common/payments/records'
+import { auditStates } from '../../common/payments/records'
+import { mayShare } from '../../common/callers'
+import { askedStaff } from '../../common/organisation/sight'
+import { settingsOf } from '../../common/organisation/storeSettings'
+import { findFlow } from '../../payments/findFlow'
+import { faultOfShares, storedShares, type SentShare } from '../../payments/shares'
+
+/** Shares what a flow has brought in another way; who has got something keeps the time of it. */
+function share(call: Call<{ flowId?: unknown }>, sharesFor: (flow: Readonly<Flow>) => SentShare[] | undefined): Answer {
+  const flow = findFlow(call, call.body.flowId)
+  const isAsked = askedStaff(call, 'performance')
+  const isSeen = flow && (isAsked() || flow.achievements.some(({ clerkId }) => isAsked(clerkId)))
+  if (!isSeen) return refuse('该收款记录不存在或已删除')
+  if (flow.auditStatus !== auditStates.open && settingsOf(call, flow.storeId).allowEditAuditPass !== 1)
+    return refuse('该收款已审核，不能修改业绩')
+  const shares = sharesFor(flow)
+  const fault = shares ? faultOfShares(call, shares) : '该产品不存在或已删除'
+  if (fault) return refuse(fault)
+  call.collection('flows').patch(flow.id, { achievements: storedShares(call, shares!, flow, flow) })
+  return ok(null, '修改成功')
+}
+
+interface SentLine {
+  serviceId?: unknown
+  achievements?: SentShare[]
+}
+
+const path = 'achievement/updateAchievementsByFlowId'
+
+export const correctionEndpoints = [
+  route<{ flowId?: unknown; achievements?: SentShare[] }>('post', path, mayShare, (call) =>
+    share(call, () => call.body.achievements ?? []),
+  ),
+  route<{ flowId?: unknown; tDravelAchievementServiceParamVoList?: SentLine[] }>(
+    'post',
+    `${path}/service`,
+    mayShare,
+    (call) =>
+      share(call, ({ orderServices }) => {
+        const lines = call.body.tDravelAchievementServiceParamVoList ?? []
+        const isPaid = ({ serviceId }: SentLine) => orderServices.some((one) => one.serviceId === Number(serviceId))
+        if (!lines.every(isPaid)) return undefined
+        return lines.flatMap(({ serviceId, achievements = [] }) =>
+          achievements.map((one) => ({ ...one, serviceId: Number(serviceId) })),
+        )
+      }),
+  ),
+]

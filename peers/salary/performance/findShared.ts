@@ -1,0 +1,59 @@
+import { moneyLines, type MoneyKind, type MoneyLine } from '../../figures/money'
+import { askedStores, isIn, periodOf } from '../../figures/query'
+import { sharesOf, type ShareLine } from '../../figures/shares'
+import { moneyConditions } from '../../finance/journal/query'
+import type { Call } from '../../kernel/endpoint'
+import { filterRows, isAmong, mentions } from '../../kernel/lists'
+import type { SortOrder } from '../../kernel/sorting'
+import { askedStaff } from '../../common/organisation/sight'
+import { serviceKinds } from '../../common/orders/records'
+
+export interface SharedQuery {
+  /** 0: the period is that of the payments, else that in which people got their shares. */
+  timeType?: unknown
+  sortData?: SortOrder[]
+}
+
+/** Money with the shares of those whom the query means. */
+export interface SharedMoney {
+  line: MoneyLine
+  shares: ShareLine[]
+}
+
+/** Nobody earns from it before it pays for something, or when a store spends it. */
+const withoutShares: MoneyKind[] = ['deposit', 'depositUsed', 'depositBack', 'otherExpense']
+
+const byHand = 2
+export const isByHand = ({ flow }: MoneyLine) => flow.achievements.some((share) => share.achievementType === byHand)
+
+/** The newest first. What nobody earns from yet is found by its payment. */
+export function findShared(call: Call<SharedQuery>): SharedMoney[] {
+  const { collection, body } = call
+  const period = periodOf(body)
+  const isByPayment = String(body.timeType) === '0'
+  const isAsked = askedStaff(call, 'performance')
+
+  const lines = moneyLines(call, askedStores(call), isByPayment ? period : { from: '', until: '' })
+  const found = filterRows(lines, body, {
+    ...moneyConditions,
+    queryText({ order, flow }, text) {
+      const customer = collection('customers').find(flow.customerId)
+      return mentions(text, order?.orderNum, customer?.name, customer?.mobile)
+    },
+    shotId: ({ flow }, id) => isAmong(id, flow.payeeId),
+    // 4 service orders, 6 all others
+    serviceType: ({ order }, type) =>
+      order !== undefined && (order.serviceType === serviceKinds.service) === (String(type) === '4'),
+    channelIds: ({ flow }, ids) => isAmong(ids, collection('customers').find(flow.customerId)?.channelId),
+    // asked for by other codes than it is told by
+    achievementType: (line, type) => isByHand(line) === (String(type) === '0'),
+  })
+  return found.toReversed().flatMap((line) => {
+    if (withoutShares.includes(line.kind)) return []
+    if (!line.flow.achievements.length) return isAsked() && isIn(period, line.time) ? { line, shares: [] } : []
+    const shares = sharesOf(line).filter(
+      ({ share, time }) => isAsked(share.clerkId) && (isByPayment || isIn(period, time)),
+    )
+    return shares.length ? { line, shares } : []
+  })
+}

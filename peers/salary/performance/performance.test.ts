@@ -1,0 +1,123 @@
+import { expect, test } from 'vitest'
+import { askStudio } from '../../../test/askStudio'
+import type { ClerkTotal, PerformanceRow } from '../../../src/salary/performance/performance.api'
+import { dayAfter, today } from '../../kernel/days'
+import { changeStage, stageStates } from '../../common/orders/records'
+import { auditStates } from '../../common/payments/records'
+import { allocate } from '../../payments/allocate'
+
+const [manager, seller, colleague, photographer, finance] = [1, 4, 5, 6, 21]
+const always = { beginPaymentTime: '2020-01-01', pageSize: 9999 }
+
+function open() {
+  const { records, ask } = askStudio()
+  const post = (clerkId: number, name: string, body: object = {}) =>
+    ask(clerkId, `post /erpApi/achievement/${name}`, body)
+  async function list(clerkId: number, query: object = {}) {
+    const { data } = await post(clerkId, 'getAchievements', { ...always, ...query })
+    return (data as { page: { content: PerformanceRow[] } }).page.content
+  }
+  async function earners(clerkId: number, query: object = {}) {
+    const { data } = await post(clerkId, 'getClerkAchievementTotal', { ...always, ...query })
+    return (data as { list: ClerkTotal[] }).list.map((one) => one.clerkId)
+  }
+  return { records, collection: records.collection, post, list, earners }
+}
+
+test('everybody sees as far as their rights go, whatever they ask for: in rows, sums and files', async () => {
+  const { collection, post, list, earners } = open()
+  const departmentOf = (id: number) => collection('clerks').find(id)!.departmentId
+  const all = await earners(manager)
+  expect(new Set(all.map(departmentOf)).size).toBeGreaterThan(1)
+  expect(await earners(finance)).toEqual(all)
+  expect(new Set((await earners(seller)).map(departmentOf))).toEqual(new Set([departmentOf(seller)]))
+  expect(await earners(seller)).toContain(colleague)
+
+  const [flow] = collection('flows')
+    .where({ storeId: 1 })
+    .filter(({ achievements }) => achievements.length === 1)
+  const [share] = flow!.achievements
+  collection('flows').patch(flow!.id, {
+    achievements: [share!, { ...share!, id: 2, clerkId: photographer, clerkName: '何嘉树' }],
+  })
+  expect(await earners(photographer)).toEqual([photographer])
+  const rows = await list(photographer)
+  expect(rows.map(({ flowId, achievementInfo }) => [flowId, achievementInfo])).toEqual([
+    [flow!.id, `何嘉树:${share!.achievementAmount.toFixed(2)}`],
+  ])
+  expect(await list(photographer, { clerkIds: [seller], storeIds: [2], deptIds: [] })).toEqual([])
+  expect(await post(photographer, 'exportAchievements', { ...always, clerkIds: [seller] })).toMatchObject({ code: 0 })
+})
+
+test('work that ends today brings an old payment into the list, with that share alone', async () => {
+  const { records, collection, list } = open()
+  const round = collection('rounds')
+    .where({ delType: 0 })
+    .find(({ orderId, stages }) => {
+      const [paid] = collection('flows').where({ orderId, storeId: 1, status: 1 })
+      return (
+        stages.beginner.status !== stageStates.done &&
+        stages.beginner.clerks.length &&
+        paid &&
+        paid.paymentTime < dayAfter(-3)
+      )
+    })!
+  const ofOrder = async (query: object) => {
+    const { orderNum } = collection('orders').find(round.orderId)!
+    return (await list(finance, { beginPaymentTime: today(), queryText: orderNum, ...query })).map(
+      (row) => row.achievementInfo,
+    )
+  }
+  expect(await ofOrder({ timeType: 1 })).toEqual([])
+  changeStage(records, round.id, 'beginner', { status: stageStates.done })
+  allocate(records, round, 'beginner')
+  const [{ clerkName } = { clerkName: '' }] = round.stages.beginner.clerks
+  const infos = await ofOrder({ timeType: 1 })
+  expect(infos.length).toBeGreaterThan(0)
+  expect(infos.filter((info) => !new RegExp(`^${clerkName}:[\\d.]+$`).test(info))).toEqual([])
+  expect(await ofOrder({ timeType: 0 })).toEqual([])
+})
+
+test('shares are corrected by who may, until an auditor has looked at the payment', async () => {
+  const { collection, post } = open()
+  const [flow] = collection('flows').where({ storeId: 1, auditStatus: auditStates.open, status: 1 })
+  const achievements = [{ clerkId: colleague, rate: 50, achievementType: 2 }]
+  const correct = (clerkId: number) => post(clerkId, 'updateAchievementsByFlowId', { flowId: flow!.id, achievements })
+  expect(await correct(seller)).toMatchObject({ code: 0 })
+  expect(await correct(finance)).toMatchObject({ code: 1 })
+  expect(collection('flows').find(flow!.id)!.achievements).toMatchObject([
+    { clerkId: colleague, achievementAmount: flow!.received / 2, achievementType: 2, allocatedAt: flow!.paymentTime },
+  ])
+  collection('flows').patch(flow!.id, { auditStatus: auditStates.passed })
+  expect(await correct(finance)).toMatchObject({ code: 0, msg: expect.stringContaining('已审核') })
+
+  const [paid] = collection('flows')
+    .where({ storeId: 1, auditStatus: auditStates.open })
+    .filter(({ orderServices }) => orderServices.length)
+  const line = { serviceId: -1, achievements }
+  const body = { flowId: paid!.id, tDravelAchievementServiceParamVoList: [line] }
+  expect(await post(finance, 'updateAchievementsByFlowId/service', body)).toMatchObject({ code: 0 })
+})
+
+test.each([
+  [{ type: 1, status: 1, settingItems: [{ clerkType: 3, rate: 101 }] }],
+  [
+    {
+      type: 1,
+      status: 1,
+      settingItems: [
+        { clerkType: 3, rate: 5 },
+        { clerkType: 3, rate: 6 },
+      ],
+    },
+  ],
+  [{ type: 3, masterRate: '10.005' }],
+  [{ type: 9 }],
+])('no store splits by %j, nor saves the others with it', async (wrong) => {
+  const { collection, post } = open()
+  const before = collection('splitSettings').all()
+  expect(await post(manager, 'updateAchievementSettings', [{ type: 5, masterRate: 1 }, wrong])).toMatchObject({
+    code: 0,
+  })
+  expect(collection('splitSettings').all()).toEqual(before)
+})

@@ -1,0 +1,104 @@
+import { choose, field, opens, press, rowOf, toasts, type } from '@test/page'
+import { openScreen, openStudio } from '@test/screen'
+import { expect, test } from 'vitest'
+import { today } from '@/core/helpers/dates'
+import { storedRights } from '@/core/session'
+import { salaryScreens } from '../routes'
+
+const open = (route = '/performance') => openScreen(salaryScreens, { route })
+const list = 'achievement/getAchievements'
+
+/** A payment of today from which one person earns, and which nobody has audited. */
+function paidToday({ records }: Pick<ReturnType<typeof openStudio>, 'records'>) {
+  const { collection } = records
+  const flow = collection('flows')
+    .where({ storeId: 1, auditStatus: 0 })
+    .find(({ paymentTime, orderId, achievements, orderServices }) => {
+      return orderId && paymentTime.startsWith(today()) && achievements.length === 1 && !orderServices.length
+    })!
+  return { ...flow, orderNum: collection('orders').find(flow.orderId)!.orderNum }
+}
+
+test('rows, sums and file answer one search, which begins with today and the store’s audit state', async () => {
+  const studio = openStudio()
+  studio.records.collection('storeSettings').patch(1, { defaultAuditStatus: 0 })
+  const { sent } = await open()
+  expect(sent(list)).toEqual([
+    expect.objectContaining({
+      ...{ beginPaymentTime: `${today()} 00:00:00`, endPaymentTime: `${today()} 23:59:59`, timeType: 1 },
+      ...{ auditStatuss: [0], storeGroupIds: [1], storeIds: [1, 2, 3], clerkIds: [], deptIds: [], pageSize: 10 },
+    }),
+  ])
+  await press('近七天')
+  await press('更多条件')
+  await choose('分配方式', '自动分配')
+  await press('查询')
+  const searched = sent(list).at(-1)!
+  expect(searched).toMatchObject({ beforeDay: 7, achievementType: '1' })
+  expect(searched).not.toHaveProperty('beginPaymentTime')
+  await choose('分配方式', '手动分配')
+  await press('导出列表')
+  expect(sent('achievement/getAchievementTotal').at(-1)).toEqual(searched)
+  expect(sent('achievement/getClerkAchievementTotal').at(-1)).toEqual(searched)
+  expect(sent('achievement/exportAchievements')).toEqual([{ ...searched, columnType: 42 }])
+})
+
+test('who sees only themselves asks for nobody else, also after a reset', async () => {
+  openStudio()
+  storedRights.set({ ...storedRights.get(), performance_seeWhole: 0, performance_seeDepartment: 0 })
+  const { sent, user } = await open()
+  expect([field('员工').value, field('员工').disabled]).toEqual([user.clerkName, true])
+  await press('重置')
+  await press('导出列表')
+  for (const path of [list, 'achievement/getClerkAchievementTotal', 'achievement/exportAchievements'])
+    expect(sent(path).at(-1)).toMatchObject({ clerkIds: [user.clerkId], deptIds: [] })
+})
+
+test('a link finds its order whenever it was paid, once', async () => {
+  const studio = openStudio()
+  const { orderNum } = paidToday(studio)
+  const { sent, go } = await open(`/performance?orderNum=${orderNum}`)
+  expect(sent(list).at(-1)).toMatchObject({ queryText: orderNum })
+  expect(sent(list).at(-1)).not.toHaveProperty('beginPaymentTime')
+  rowOf(orderNum)
+  await press('重置')
+  await go('/elsewhere')
+  await go(`/performance?orderNum=${orderNum}`)
+  expect(sent(list).at(-1)).not.toHaveProperty('queryText')
+})
+
+test('another person leaves a share automatic, another ratio doesn’t; what couldn’t be read isn’t overwritten', async () => {
+  const studio = openStudio()
+  const flow = paidToday(studio)
+  const { records, refuse, sent } = await open()
+  const allow = refuse('getAchievementsByFlowId', '业绩服务繁忙')
+  await press('修改业绩', rowOf(flow.orderNum))
+  await opens('修改业绩')
+  expect(toasts()).toContain('业绩服务繁忙')
+  await press('确定')
+  expect(sent('updateAchievementsByFlowId')).toEqual([])
+  allow()
+  await press('重新加载')
+
+  await press('分配业绩')
+  await opens('100%满额分配')
+  await type('业绩金额(元)', String(flow.received + 0.01))
+  await press('确定')
+  expect(toasts()).toContain('业绩金额不能超过收款金额')
+  await type('业绩比例(%)', '30')
+  await press('确定')
+  const loads = sent(list).length
+  await press('确定')
+  const result = (flow.received * 0.3).toFixed(2)
+  const [{ clerkId, clerkName } = { clerkId: 0, clerkName: '' }] = flow.achievements
+  expect(sent('updateAchievementsByFlowId')).toMatchObject([
+    {
+      flowId: flow.id,
+      growNum: '1',
+      achievements: [{ clerkId, achievementType: 2, result, achievementInfo: `${clerkName}:${result}` }],
+    },
+  ])
+  expect(records.collection('flows').find(flow.id)!.achievements).toMatchObject([{ clerkId, rate: 30 }])
+  expect(sent(list)).toHaveLength(loads + 1)
+  expect(rowOf(flow.orderNum).textContent).toContain('手动分配')
+})

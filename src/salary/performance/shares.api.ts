@@ -1,0 +1,52 @@
+import { callApi, mapData, post, requestErpApi, type CallResult } from '@/core/request'
+import {
+  loadStoredLines,
+  loadStoredShares,
+  storedEarner,
+  type EarnerGroup,
+  type Shares,
+  type StoredLine,
+} from '@/payments'
+import type { PerformanceRow } from './performance.api'
+
+type Group = EarnerGroup<StoredLine>
+
+/** Here a share keeps its origin until it is changed. */
+function earnersOf(shares: Parameters<typeof storedEarner>[0][]) {
+  return shares.map((share) => ({ ...storedEarner(share), achievementType: Number(share.achievementType ?? 0) }))
+}
+
+/** Who earns from a flow, or from each of the services that it pays. */
+export async function loadShares({ flowId, serviceId, received }: PerformanceRow): Promise<CallResult<Group[]>> {
+  if (!serviceId)
+    return mapData(await loadStoredShares(flowId), (shares) => [{ amount: received, earners: earnersOf(shares ?? []) }])
+  return mapData(await loadStoredLines({ flowId, serviceId }), (lines) =>
+    (lines ?? []).map((line) => ({
+      name: line.serviceName,
+      amount: line.collectionReceived,
+      earners: earnersOf(line.achievements),
+      line,
+    })),
+  )
+}
+
+type SharedGroups = Pick<Shares, 'sent'> & { groups: { line?: StoredLine }[] }
+
+export function saveShares(flow: PerformanceRow, shares: SharedGroups) {
+  const { flowId, storeId, paymentTime, growNum, serviceId } = flow
+  const path = '/achievement/updateAchievementsByFlowId'
+  if (!serviceId) {
+    const { serviceName, serviceReceiptPrice } = flow
+    const achievements = shares.sent().map((share) => ({ ...share, serviceName, serviceId, serviceReceiptPrice }))
+    // "2/3" is the second of three shootings
+    const round = String(growNum).split('/')[0]
+    return callApi(requestErpApi, post(path, { flowId, storeId, paymentTime, achievements, growNum: round }))
+  }
+  const services = shares.groups.map((group) => {
+    const { serviceName, serviceId: id, collectionReceived, serviceReceiptPrice } = group.line!
+    const ofLine = { serviceName, serviceId: id, collectionReceived, serviceReceiptPrice }
+    const achievements = shares.sent(group as never).map((share) => ({ ...share, ...ofLine }))
+    return { ...group.line, paymentTime, achievements }
+  })
+  return callApi(requestErpApi, post(`${path}/service`, { flowId, tDravelAchievementServiceParamVoList: services }))
+}

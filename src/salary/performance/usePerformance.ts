@@ -1,0 +1,88 @@
+import { computed, watch } from 'vue'
+import { anyTime, refreshAudits, startingAudits, useSight } from '@/common/reports'
+import { useGroupStores } from '@/common/stores'
+import { knownSettings } from '@/common/stores/storeSettings'
+import { exportList, useLink, usePagedList, useShown, type PageRequest } from '@/core/blocks'
+import { signedInUser } from '@/core/session'
+import {
+  blankQuery,
+  bodyOf,
+  exportPerformance,
+  loadClerkTotals,
+  loadPerformance,
+  loadTotals,
+  type PerformanceQuery,
+} from './performance.api'
+
+/** Every store has its own categories below this one: they can't be searched for in all stores. */
+const ofOneStore = 805
+
+/** What staff have earned from payments, with the sums of the same search. */
+export function usePerformance() {
+  const { isPersonal, limited } = useSight('performance')
+  const stores = useGroupStores()
+  const groupIds = computed(() =>
+    stores.value.length ? stores.value.map(({ value }) => value) : [signedInUser().storeId],
+  )
+  const sent = (query: PerformanceQuery & Partial<PageRequest>) => limited(bodyOf(query, groupIds.value))
+
+  async function prepare() {
+    const result = await refreshAudits()
+    list.query.auditStatuss = startingAudits()
+    return result
+  }
+  /** The service takes the same query for the rows, their sums and the file. */
+  const page = (): PageRequest => ({ pageNumber: list.page, pageSize: list.size })
+  const ofPage = (query: PerformanceQuery) => sent({ ...query, ...page() })
+  const list = usePagedList({
+    load: (query: PerformanceQuery & PageRequest) => loadPerformance(sent(query)),
+    defaults: blankQuery,
+    remembersSize: true,
+    // headings filter within the page; 查询 goes to the first
+    keeps: ['pageOnSearch'],
+    keptOnReset: ['achievementType'],
+    ready: prepare,
+    figures: {
+      totals: (query) => loadTotals(ofPage(query)),
+      clerks: (query) => loadClerkTotals(ofPage(query)),
+    },
+  })
+  const { can } = useShown(list.reload)
+
+  /** An order that a link leads to, whenever it was paid. */
+  let linked: unknown
+  useLink(({ orderNum }) => {
+    if (!orderNum || orderNum === linked) return
+    linked = orderNum
+    void list.resetTo({ queryText: String(orderNum), period: anyTime(), auditStatuss: [] })
+  })
+
+  /** Another computer may have set with which audits the page begins. */
+  async function reset() {
+    await refreshAudits()
+    await list.reset()
+  }
+
+  const closedCategories = computed(() => {
+    const { storeGroupIds } = list.query
+    const hasAll = storeGroupIds.length > 1 && groupIds.value.every((id) => storeGroupIds.includes(id))
+    return hasAll ? [ofOneStore] : []
+  })
+  watch(closedCategories, (closed) => {
+    const { query } = list
+    query.categories = query.categories.filter(([root]) => !closed.includes(root!))
+  })
+
+  return {
+    list,
+    reset,
+    isPersonal,
+    closedCategories,
+    maySee: can,
+    /** What an auditor has looked at stays, unless the store wants it otherwise. */
+    mayEdit: ({ auditStatus }: { auditStatus: number }) =>
+      can('performance_achievement') && (auditStatus === 0 || knownSettings().allowEditAuditPass === 1),
+    exportAll: () =>
+      exportList({ kind: 'address', send: () => exportPerformance(ofPage(list.searched ?? list.query)) }),
+  }
+}

@@ -1,0 +1,76 @@
+import { computed, ref, shallowRef, watch } from 'vue'
+import { runAction, sendChange, takeInChanges, useList, useShownAgain } from '@/core/blocks'
+import { copyOf } from '@/core/helpers/copyOf'
+import { isAlike } from '@/core/helpers/mergeChanges'
+import { mapData, type CallResult } from '@/core/request'
+import { useUnsavedWork } from '@/core/unsavedWork'
+import {
+  loadSplitSettings,
+  saveSplitSettings,
+  sentOrder,
+  splitKinds,
+  type PostRate,
+  type SplitSetting,
+} from './splitSettings.api'
+
+/** By type; every section has one, and at least one row where it is split by posts. */
+type Settings = Record<number, SplitSetting & { settingItems: PostRate[] }>
+
+function formOf(stored: SplitSetting[]): Settings {
+  const settings = splitKinds.map(({ type, posts }) => {
+    const own = stored.find((setting) => Number(setting.type) === type)
+    const settingItems = own?.settingItems?.length
+      ? own.settingItems
+      : posts
+        ? [{ clerkType: '' as const, rate: '' }]
+        : []
+    const blank = { type, beforeType: 0, masterRate: '', slaveRate: '' }
+    return [type, { ...blank, ...own, status: Number(Number(own?.status) === 1), settingItems }]
+  })
+  return copyOf(Object.fromEntries(settings) as Settings)
+}
+
+const labels = Object.fromEntries(splitKinds.map(({ type, title }) => [type, title]))
+/** Rows are known by their posts. */
+const idOf = ({ id, clerkType }: Record<string, unknown>) => id ?? clerkType
+
+const faultOf = (settings: Settings) =>
+  splitKinds.find(
+    ({ type, posts }) =>
+      posts && settings[type]!.status === 1 && settings[type]!.settingItems.some(({ clerkType }) => !clerkType),
+  )?.missing
+
+/** How the store splits its income among its staff. What was changed and not saved stays while another tab is shown. */
+export function useSplitSettings() {
+  const stored = useList(loadSplitSettings)
+  const was = shallowRef(formOf([]))
+  const form = ref(formOf([]))
+  const isChanged = computed(() => !isAlike(form.value, was.value))
+  useUnsavedWork(() => isChanged.value)
+  useShownAgain(() => isChanged.value || stored.refresh())
+
+  function begin(settings: Settings) {
+    was.value = settings
+    form.value = copyOf(settings)
+  }
+  watch(
+    () => stored.rows,
+    (rows) => begin(formOf(rows)),
+  )
+
+  async function send(): Promise<CallResult<unknown>> {
+    const read = async () => mapData(await loadSplitSettings(), (settings) => formOf(settings ?? []))
+    const taken = await takeInChanges({ was: was.value, mine: copyOf(form.value), read, labels, idOf })
+    if (!taken) return { ok: false, why: 'declined', msg: '' }
+    was.value = taken.was
+    form.value = taken.mine
+    return sendChange(saveSplitSettings(sentOrder.map((type) => taken.mine[type]!)))
+  }
+
+  return {
+    stored,
+    form,
+    isChanged,
+    save: () => runAction({ check: () => faultOf(form.value), send, okText: true, after: stored.reload }),
+  }
+}
