@@ -66,6 +66,10 @@ export const contentTeam = 'sharedContent'
 /** The operator's list of all stores, from which everything is done to one. */
 export const storeAdminPage = '/franchiseStoreAdmin'
 
+/** Other registers of the operator that choose from all stores. */
+export const imageServerPage = '/imageServerList'
+export const problemPage = '/feedbackTracking'
+
 /** Whoever files samples and customers' photos keeps the types and styles that they are filed under. */
 export const sampleKeepers = ['sampleShareList_save', '/sampleLibraryEditor']
 

@@ -2,7 +2,7 @@ import { momentOf } from '../kernel/days'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { momentText } from '../kernel/moments'
 import { settingsOf } from '../common/organisation/storeSettings'
-import { blankImageServer } from '../common/stages/records'
+import { imageServerOf } from '../common/stages/imageServer'
 import { onStageLists } from '../common/callers'
 
 const upgradeTakes = 8000
@@ -10,13 +10,7 @@ const upgradeTakes = 8000
 /** The server offers its new program wherever photos come from or go to it. */
 const upgraders = ['/derivedRecord', ...onStageLists]
 
-/** The image server of the user's store, upgraded if the time for that has come. */
-function serverOf({ collection, store }: Call<unknown>) {
-  const servers = collection('imageServers')
-  const server = servers.find(store.id) ?? servers.insert({ ...blankImageServer, id: store.id })
-  if (!server.upgradedAt || server.upgradedAt > Date.now()) return server
-  return servers.patch(server.id, { needUpgrade: 0, isForce: 0, planUpgradeTime: '', upgradedAt: 0 })!
-}
+const serverOf = (call: Call<unknown>) => imageServerOf(call, call.store.id)
 
 function planUpgrade(call: Call<unknown>, startsAt: number, planUpgradeTime: string, msg?: string) {
   const { id, needUpgrade, upgradeStatus } = serverOf(call)
@@ -32,7 +26,7 @@ export const statusEndpoints = [
     return ok({ freeSpace: `${(totalSpace - usedSpace).toFixed(1)}GB` })
   }),
   route('get', 'img/checkServer', 'everybody', (call) => {
-    const { id, planUpgradeTime, upgradedAt: _, ...figures } = serverOf(call)
+    const { id, planUpgradeTime, upgradedAt: _, setup: _setup, ...figures } = serverOf(call)
     return ok({
       ...figures,
       freeSpace: figures.totalSpace - figures.usedSpace,

@@ -214,6 +214,7 @@ export function seedOrganisation({ collection }: Studio) {
       qrUrl: qrCode(`${store.name}客服`),
       businessLicense: picture('frame', '营业执照'),
       sealUrl: seal(store.name),
+      hasImageServer: true,
       ...store,
     })
   }

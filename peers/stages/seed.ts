@@ -16,6 +16,7 @@ import {
   type Media,
   type UploadRecord,
   blankImageServer,
+  blankServerSetup,
 } from '../common/stages/records'
 
 const { shooting, beginner, refiner, designer } = photoStages
@@ -93,8 +94,9 @@ export function seedPhotos(studio: Studio) {
 
 /** The second store's computer is too small for the advice, and a new program waits for it. */
 export function seedImageServers({ collection }: Studio) {
+  const setup = { ...blankServerSetup, imgServerVersion: '3.5.0', threadCount: 4 }
   const small = { totalSpace: 931, usedSpace: 812, threadNum: 4, totalMemory: 8, freeMemory: 3.2 }
-  collection('imageServers').insert({ ...blankImageServer, ...small, id: 2, needUpgrade: 1 })
+  collection('imageServers').insert({ ...blankImageServer, ...small, id: 2, setup, needUpgrade: 1 })
 }
 
 /** What the first store's queues show: work that moves before one's eyes, and goes on for a while. */

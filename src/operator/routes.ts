@@ -15,6 +15,24 @@ export const operatorScreens: RouteRecordRaw[] = [
 
   // Image servers, problems, feedback, versions and the call log
   {
+    name: 'imageServerList',
+    path: '/imageServerList',
+    component: () => import('./image-servers/ImageServers.vue'),
+    meta: { title: '图片服务器', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'feedbackTracking',
+    path: '/feedbackTracking',
+    component: () => import('./problems/FeedbackTracking.vue'),
+    meta: { title: '问题跟踪', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'feedbackList',
+    path: '/feedbackList',
+    component: () => import('./feedback/FeedbackList.vue'),
+    meta: { title: '反馈审核', isTab: true, keepAlive: true },
+  },
+  {
     name: 'versionNotes',
     path: '/versionNotes',
     component: () => import('./releases/ReleaseNotes.vue'),

@@ -67,6 +67,7 @@ export interface Store extends StoreDetails, StoreRegister {
   phone: string
   managerName: string
   logoUrl: string
+  /** The operator has registered one. */
   hasImageServer: boolean
   /** "1": customers may book online. */
   isOnlineBook: string
@@ -84,7 +85,7 @@ export const blankStore = {
   ...blankStoreRegister,
   storeType: storeTypes.combined,
   logoUrl: '',
-  hasImageServer: true,
+  hasImageServer: false,
   isOnlineBook: '0',
   orderInstructions: null,
 }

@@ -88,9 +88,40 @@ export const blankUploadRecord = {
 export type UploadRecord = typeof blankUploadRecord &
   RoundKey & { id: number; status: number; storeId: number; clerkId: number; uploadTime: string }
 
+/** The newest program of the image servers. */
+export const newestProgram = '3.6.2'
+
+/** How an image server is installed, under the names of the operator's register. */
+export const blankServerSetup = {
+  /** Host and port; empty for the demo's own, which has another one at every start. */
+  imgServer: '',
+  imgServerVersion: newestProgram,
+  threadCount: 8,
+  /** How many imports it runs at the same time. */
+  importCount: 5,
+  /** Of the service that upgrades it. */
+  imgUpdatePort: 8089,
+  jarPath: 'D:\\imgServer\\server.jar',
+  uploadPath: 'D:\\photos',
+  pathSize: 1,
+  /** Which of its upload paths is in use. */
+  pathIndex: 1,
+  createUser: '季晓',
+  updateUser: '季晓',
+  remoteAccount: '',
+  remoteCode: '',
+  remark: '',
+  fireWallStatus: 1,
+  sleepStatus: 0,
+  autoExecute: 0,
+  ipFixed: 0,
+}
+export type ServerSetup = typeof blankServerSetup
+
 /** Sizes are in GB. `id` is that of its store. */
 export interface ImageServer {
   id: number
+  setup: ServerSetup
   totalSpace: number
   usedSpace: number
   threadNum: number
@@ -108,6 +139,7 @@ export interface ImageServer {
 }
 
 export const blankImageServer: Omit<ImageServer, 'id'> = {
+  setup: blankServerSetup,
   totalSpace: 3726,
   usedSpace: 1482,
   threadNum: 12,

@@ -1,4 +1,4 @@
-import { storeAdminPage } from '../../common/callers'
+import { imageServerPage, problemPage, storeAdminPage } from '../../common/callers'
 import { operatorStoreId, type Store } from '../../common/organisation/records'
 import { keepSheet } from '../../common/sheets'
 import { isIn, periodOf } from '../../figures/query'
@@ -10,7 +10,7 @@ import { storeRow } from '../../organisation/stores/rows'
 import { franchiseStores, keepersOf, lastLoginOf } from './franchiseStores'
 
 /** The operator's pages that list all stores, or choose from them. */
-const readers = [storeAdminPage]
+const readers = [storeAdminPage, imageServerPage, problemPage]
 const deletes = 'franchiseStoreAdmin_delete'
 
 const byLastLogin = 2

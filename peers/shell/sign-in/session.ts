@@ -23,6 +23,7 @@ import {
   type Store,
   type StoreGroup,
 } from '../../common/organisation/records'
+import { imageServerOf } from '../../common/stages/imageServer'
 import { chatTokenOf, serviceAccount } from '../../messaging/chat/records'
 import { noteDevice, type DeviceReport } from '../../organisation/stores/devices'
 import { isMobile, takeTextCode, wrongTextCode } from '../../common/textCodes'
@@ -52,12 +53,13 @@ function userRecord(
   token: string,
 ): UserInfo {
   const roleLevel = levelOf(studio, clerk)
+  const server = store.hasImageServer ? imageServerOf(studio, store.id).setup : undefined
   const user: UserInfo = {
     storeId: store.id,
     clerkId: clerk.id,
     clerkName: clerk.name,
     account: clerk.account,
-    imgServer: store.hasImageServer ? imageServer : '',
+    imgServer: server ? server.imgServer || imageServer : '',
     roleLevel,
     roleName: rolesOf(studio, clerk)[0]?.name ?? '',
     storeGroupId: store.storeGroupId,
@@ -69,8 +71,8 @@ function userRecord(
     headUrl: clerk.headUrl,
     logo: store.logoUrl,
     isSyncImg: 1,
-    freeImport: 1,
-    importCount: 5,
+    freeImport: Number(server !== undefined),
+    importCount: server?.importCount ?? 0,
     selectScheduleStatus: 1,
     authorOrderTaking: store.isActivedOrderSystem,
     storeAttribute: store.storeAttribute,

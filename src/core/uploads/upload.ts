@@ -48,6 +48,8 @@ interface UploadPath extends UploadReply {
   baseUrl?: () => string
   /** The name under which the form carries the file, or several. */
   formField?: string | string[]
+  /** Further fields of the form. */
+  fields?: () => Record<string, string>
 }
 
 /** Uploads to a path of the upload service, such as "sorvane/file/img/2", or of another service. */
@@ -56,11 +58,13 @@ export function uploadTo(
   {
     baseUrl = () => settings.uploadBaseUrl,
     formField = path.includes('uploadImgs') ? 'file' : 'upfile',
+    fields = () => ({}),
     ...reply
   }: UploadPath = {},
 ): Upload {
   return (file, options) => {
     const form = new FormData()
+    for (const [name, value] of Object.entries(fields())) form.append(name, value)
     for (const name of [formField].flat()) form.append(name, file, file.name)
     const url = new URL(baseUrl() + path, location.href).href
     return sendForm(requestOpenPlatform, { url, data: form }, options, reply)

@@ -1,0 +1,181 @@
+import type { ProblemRow } from '../../../src/operator/problems/problems.api'
+import { problemPage } from '../../common/callers'
+import { operatorStoreId } from '../../common/organisation/records'
+import { keepSheet } from '../../common/sheets'
+import { demoFilm, picture, type Motif } from '../../demoFiles'
+import { isWithin, momentOf, today } from '../../kernel/days'
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
+import { filterRows, isAmong, pageOf, saveForm } from '../../kernel/lists'
+import { minutesAgo, momentText } from '../../kernel/moments'
+import type { Studio } from '../../kernel/records'
+import { franchiseStores } from '../stores/franchiseStores'
+
+const blankPlace = {
+  serverId: '' as number | '',
+  serverName: '',
+  moduleId: '' as number | '',
+  moduleName: '',
+}
+const blankProblem = {
+  ...blankPlace,
+  storeId: 0,
+  /** Who reported it, of that store. */
+  clerkId: '' as number | '',
+  clerkName: '',
+  type: '0',
+  question: '',
+  imgUrls: [] as string[],
+  videoUrl: '',
+  /** Mobile numbers of the operator's staff who were told. */
+  notices: [] as string[],
+  remark: '',
+}
+
+/** What a store has reported of the system, noted by one of the operator's staff. */
+type Problem = typeof blankProblem & {
+  id: number
+  status: string
+  finishTime: string
+  createrId: number
+  createTime: string
+  updateTime: string
+}
+
+declare module '../../kernel/records' {
+  interface RecordKinds {
+    problems: Problem
+  }
+}
+
+/** The states that a type allows; it starts in the first. */
+const statesOf: Record<string, string[] | undefined> = { 0: ['0', '1'], 1: ['3', '2', '4'], 2: ['5'] }
+const typeNames = ['bug', '需求', '操作问题']
+const stateNames = ['未解决', '已解决', '已规划', '未规划', '暂不做', '操作问题']
+
+const orders = { serverId: 1, serverName: '订单', moduleId: 7, moduleName: '开单与修改' }
+const production = { serverId: 1, serverName: '订单', moduleId: 8, moduleName: '制作流程' }
+const customers = { serverId: 2, serverName: '客资', moduleId: 21, moduleName: '客资跟进' }
+const money = { serverId: 3, serverName: '财务', moduleId: 31, moduleName: '收款' }
+
+type Line = [status: string, place: typeof orders, question: string, motifs: Motif[], remark?: string]
+const lines: Line[] = [
+  ['0', production, '导入到一半断网，再次导入时提示文件名重复', ['camera', 'scene']],
+  ['5', money, '不知道怎样把定金转到另一张订单', [], '已电话指导'],
+  ['3', customers, '希望跟进记录可以发语音', []],
+  ['0', orders, '套系改价后，打印的订单还是原来的金额', ['print']],
+  ['1', money, '退款审核通过后，余额没有马上变化', ['frame'], '3.0.0 已修复'],
+  ['2', production, '产品返工时可以选择原因', [], '排入 3.1.0'],
+  ['4', orders, '订单列表换成深色背景', []],
+  ['1', customers, '批量分配时最后一条没有分出去', []],
+  ['5', production, '选片后怎样补加照片', [], '已发送操作视频'],
+]
+
+/** The newest come first in the list, and so last into the records. */
+export function seedProblems(studio: Studio) {
+  const { collection } = studio
+  const noters = collection('clerks').where({ storeId: operatorStoreId, status: 1 }).slice(-4)
+  const stores = franchiseStores(studio)
+  lines.toReversed().forEach(([status, place, question, motifs, remark = ''], turn) => {
+    const store = stores[(turn * 5) % stores.length]!
+    const reporter = collection('clerks').where({ storeId: store.id, status: 1 })[0]
+    const daysAgo = lines.length - turn
+    const createTime = minutesAgo(daysAgo * 31 * 60)
+    const isFinished = ['1', '5'].includes(status)
+    const updateTime = isFinished || remark ? minutesAgo((daysAgo * 31 - 9) * 60) : createTime
+    collection('problems').insert({
+      ...blankProblem,
+      ...place,
+      storeId: store.id,
+      ...{ clerkId: reporter?.id ?? '', clerkName: reporter?.name ?? store.managerName },
+      ...{ type: Object.keys(statesOf).find((type) => statesOf[type]!.includes(status))!, status, question, remark },
+      imgUrls: motifs.map((motif) => picture(motif)),
+      videoUrl: motifs.length > 1 ? demoFilm : '',
+      finishTime: isFinished ? updateTime : '',
+      createrId: noters[turn % noters.length]!.id,
+      ...{ createTime, updateTime },
+    })
+  })
+}
+
+const rowOf = ({ collection }: Studio, problem: Readonly<Problem>) => ({
+  ...problem,
+  storeName: collection('stores').find(problem.storeId)?.name ?? '',
+  createrName: collection('clerks').find(problem.createrId)?.name ?? '',
+})
+
+function findProblems(call: Call) {
+  const { body } = call
+  const isIn = (moment: string, name: string) => isWithin(moment, body[`${name}StartTime`], body[`${name}EndTime`])
+  return filterRows(call.collection('problems').all().toReversed(), body, {
+    storeId: true,
+    serverId: true,
+    moduleId: true,
+    question: true,
+    type: true,
+    status: true,
+    // the page offers the staff of the store that is searched for
+    createrId: ({ createrId, clerkId }, id) => isAmong(id, createrId, clerkId),
+  })
+    .filter(
+      ({ finishTime, createTime, updateTime }) =>
+        isIn(finishTime, 'finish') && isIn(createTime, 'create') && isIn(updateTime, 'update'),
+    )
+    .map((problem) => rowOf(call, problem))
+}
+
+function addProblem(call: Call) {
+  const { collection, clerk, services } = call
+  const form = saveForm(call.body, blankProblem)
+  const type = String(form.type)
+  const [status] = statesOf[type] ?? []
+  if (!franchiseStores(call).some(({ id }) => id === form.storeId)) return refuse('请选择门店')
+  if (!status) return refuse('请选择问题类型')
+  if (!form.question || form.question.length > 300) return refuse('问题反馈内容长度在 1 到 300 个字符')
+  const now = momentText()
+  const moments = { createTime: now, updateTime: now, finishTime: '' }
+  collection('problems').insert({ ...form, type, status, createrId: clerk.id, ...moments })
+  for (const phone of form.notices) services.tell(`短信 ${phone}：${clerk.name}登记了新的问题反馈，请及时处理`)
+  return ok()
+}
+
+function processProblem({ collection, body }: Call) {
+  const problem = collection('problems').find(body.id)
+  if (!problem) return refuse('该记录不存在或已删除')
+  const [type, status] = [String(body.type), String(body.status)]
+  if (!statesOf[type]?.includes(status)) return refuse('该类型没有这个状态')
+  const { remark, finishTime, ...place } = saveForm(body, { ...blankPlace, remark: '', finishTime: '' })
+  const times = { finishTime: momentOf(finishTime), updateTime: momentText() }
+  collection('problems').patch(problem.id, { ...place, type, status, remark, ...times })
+  return ok()
+}
+
+const sheetColumns = [
+  { field: 'storeName', label: '门店' },
+  { field: 'clerkName', label: '反馈人' },
+  { field: 'serverName', label: '系统' },
+  { field: 'moduleName', label: '模块' },
+  { field: 'type', label: '类型' },
+  { field: 'question', label: '问题描述' },
+  { field: 'status', label: '状态' },
+  { field: 'remark', label: '备注' },
+  { field: 'createrName', label: '创建人' },
+  { field: 'createTime', label: '创建时间' },
+  { field: 'updateTime', label: '更新时间' },
+  { field: 'finishTime', label: '完成时间' },
+]
+
+export const problemEndpoints = [
+  route('post', 'feedback/getFeedBackList', problemPage, (call) =>
+    ok(pageOf(findProblems(call) satisfies ProblemRow[], call.body)),
+  ),
+  route('post', 'feedback/addFeedBack', problemPage, addProblem),
+  route('post', 'feedback/updateFeedBack', problemPage, processProblem),
+  route('post', 'feedback/exportList', problemPage, async (call) => {
+    const rows = findProblems(call).map((row) => ({
+      ...row,
+      type: typeNames[Number(row.type)],
+      status: stateNames[Number(row.status)],
+    }))
+    return ok(await keepSheet(call, `问题反馈_${today()}`, sheetColumns, rows))
+  }),
+]

@@ -1,0 +1,128 @@
+import { codeTable, optionSource, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
+import { toast } from '@/core/feedback'
+import { callApi, get, post, requestErpApi, requestStoreApi } from '@/core/request'
+import { signedInUser } from '@/core/session'
+import { uploadTo, type Upload } from '@/core/uploads'
+
+export const problemTypes = codeTable([
+  { code: '0', text: 'bug' },
+  { code: '1', text: '需求' },
+  { code: '2', text: '操作问题' },
+])
+type ProblemType = CodeOf<typeof problemTypes>
+
+export const problemStates = codeTable([
+  { code: '0', text: '未解决', color: 'danger' },
+  { code: '1', text: '已解决', color: 'success' },
+  { code: '2', text: '已规划', color: 'success' },
+  { code: '3', text: '未规划', color: 'warning' },
+  { code: '4', text: '暂不做', color: 'danger' },
+  { code: '5', text: '操作问题', color: 'warning' },
+])
+type ProblemState = CodeOf<typeof problemStates>
+
+/** The state in which a type starts, and those that it allows. */
+const statesOf: Record<ProblemType, { first: ProblemState; all: ProblemState[] }> = {
+  0: { first: '0', all: ['0', '1'] },
+  1: { first: '3', all: ['2', '3', '4'] },
+  2: { first: '5', all: ['5'] },
+}
+export const firstState = (type: ProblemType) => statesOf[type].first
+/** Without a type, all states. */
+export const stateChoices = (type: ProblemType | '') =>
+  problemStates.options.filter(({ value }) => !type || statesOf[type].all.includes(value))
+
+/** The system that a problem concerns, and its module. */
+export interface Place {
+  serverId: number | ''
+  serverName: string
+  moduleId: number | ''
+  moduleName: string
+}
+
+interface ProblemFields extends Place {
+  clerkName: string
+  question: string
+  imgUrls: string[]
+  videoUrl: string
+  remark: string
+}
+
+export interface ProblemForm extends ProblemFields {
+  storeId: number | ''
+  /** Who reported it. */
+  clerkId: number | ''
+  type: ProblemType
+  status: ProblemState
+  /** Accounts of the operator's staff who are told. */
+  notices: string[]
+}
+
+export interface ProblemRow extends ProblemFields {
+  id: number
+  storeId: number
+  storeName: string
+  /** As text or as a number, like the state. */
+  type: string | number
+  status: string | number
+  createrName: string
+  createTime: string
+  updateTime: string
+  finishTime: string
+}
+
+export interface Processing extends Place {
+  id: number | ''
+  type: ProblemType
+  status: ProblemState
+  remark: string
+  finishTime: string
+}
+
+type Times = 'finish' | 'create' | 'update'
+export type ProblemQuery = Pick<Place, 'serverId' | 'moduleId'> &
+  Record<`${Times}${'Start' | 'End'}Time`, string> & {
+    storeId: number | ''
+    createrId: number | ''
+    question: string
+    type: ProblemType | ''
+    status: ProblemState | ''
+  }
+
+export const loadProblems = (query: ProblemQuery & PageRequest) =>
+  callApi<Page<ProblemRow>>(requestErpApi, post('feedback/getFeedBackList', query))
+/** A notice goes to a mobile number. */
+export const addProblem = ({ notices, ...form }: ProblemForm) =>
+  callApi(
+    requestErpApi,
+    post('/feedback/addFeedBack', { ...form, notices: notices.filter((account) => account.length === 11) }),
+  )
+export const processProblem = (form: Processing) => callApi(requestErpApi, post('/feedback/updateFeedBack', form))
+/** The address of a spreadsheet. */
+export const exportProblems = (query: ProblemQuery & PageRequest) =>
+  callApi<string>(requestErpApi, post('/feedback/exportList', query))
+
+interface Module {
+  id: number
+  moduleName: string
+  children?: Module[] | null
+}
+export const modules = optionSource(() => callApi<Module[]>(requestErpApi, get('/sorvane/operLog/getOperModules')))
+
+interface Department {
+  id: number
+  name: string
+  subList: { id: number; name: string; account: string }[] | null
+}
+export const loadOrganisation = (storeId: number) =>
+  callApi<Department[]>(requestStoreApi, get(`sorvane/StoreClerk/getOrganization/${storeId}`))
+
+const upload = uploadTo('sorvane/file/upload', { fields: () => ({ token: signedInUser().universityToken ?? '' }) })
+export const uploadPicture = upload
+
+export const uploadVideo: Upload = async (file, options) => {
+  const result = await upload(file, { ...options, quiet: true })
+  const isGivenUp = options?.signal?.aborted || (!result.ok && result.why === 'moved')
+  if (!result.ok && !isGivenUp) toast.error('视频上传失败，请重新上传！')
+  return result
+}
