@@ -3,6 +3,7 @@ import { parseArgs } from 'node:util'
 import { demoAccounts, demoPassword } from './common/organisation/records'
 import { remindOfFollowUps } from './customers/remind'
 import { addHistory } from './figures/history'
+import { addLostLeads } from './figures/lostLeads'
 import { startPeers } from './server'
 import { addOnce } from './studio'
 
@@ -23,7 +24,10 @@ const peers = await startPeers({
   signingText,
   tell: (line) => console.log(line),
 })
-peers.records.writeMany(() => addOnce(peers.records, 'figures/history', addHistory))
+peers.records.writeMany(() => {
+  addOnce(peers.records, 'figures/lostLeads', addLostLeads)
+  addOnce(peers.records, 'figures/history', addHistory)
+})
 const accounts = demoAccounts.map(({ role, account }) => `${account} (${role})`).join(', ')
 console.log(`Demo accounts: ${accounts}; password ${demoPassword}`)
 console.log(`peers ready at ${peers.address}, their releases signed by ${peers.releaseKey}`)

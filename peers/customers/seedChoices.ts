@@ -16,7 +16,14 @@ const weddingShotTypes: ShotType[] = [['婚纱', 'WEDDINGPHOTO', 1], ['礼服', 
 
 const entries = {
   [crmDictTypes.invalid]: ['空号错号', '非本地客户', '同行咨询', '没有拍摄需求'],
-  [crmDictTypes.lost]: ['已在别家拍摄', '价格超出预算', '档期不合适', '多次联系不上'],
+  [crmDictTypes.lost]: [
+    '已在别家拍摄',
+    '价格超出预算',
+    '档期不合适',
+    '多次联系不上',
+    '暂时不想拍了',
+    '对样片风格不满意',
+  ],
   [crmDictTypes.level]: ['普通客户', '重点客户', '老客户'],
   [crmDictTypes.undecided]: ['要和家人商量', '还在比较价格', '没有喜欢的风格'],
 }

@@ -89,17 +89,34 @@ const reports: Record<string, Report> = {
       return netOfRows((await ask<{ page: { content: Rows } }>(studio, `${journal}/list`, query)).page.content)
     },
   },
+  'month report, all income': {
+    counts: incomes,
+    read: (studio) => ofCash(studio, 'Month', ({ title }) => incomeFields.map((field) => title[field]!)),
+  },
+  'month report, all that was paid out, by day': {
+    counts: { ...kindsOfWay('out', 1), depositUsed: 0 },
+    read: (studio) =>
+      ofCash(studio, 'Month', ({ list }) => list.flatMap((row) => paidOutFields.map((field) => row[field]!))),
+  },
   'year report, all income': {
     counts: incomes,
-    read: (studio) => ofYear(studio, ({ title }) => incomeFields.map((field) => title[field]!)),
+    read: (studio) => ofCash(studio, 'Year', ({ title }) => incomeFields.map((field) => title[field]!)),
   },
   'year report, all that was paid out': {
     counts: { ...kindsOfWay('out', 1), depositUsed: 0 },
-    read: (studio) => ofYear(studio, ({ title: _title, list: _list, ...paidOut }) => Object.values(paidOut)),
+    read: (studio) => ofCash(studio, 'Year', ({ title: _title, list: _list, ...paidOut }) => Object.values(paidOut)),
   },
   'year report, earnest money by month': {
     counts: { earnest: 1 },
-    read: (studio) => ofYear(studio, ({ list }) => list.map(({ dingJinAmount }) => dingJinAmount!)),
+    read: (studio) => ofCash(studio, 'Year', ({ list }) => list.map(({ dingJinAmount }) => dingJinAmount!)),
+  },
+  "stores' revenue": {
+    counts: incomes,
+    read: (studio) => ofStores(studio, 'paidAmount'),
+  },
+  "stores' revenue, what cards paid": {
+    counts: { cardPayment: 1, cardReturn: -1 },
+    read: (studio) => ofStores(studio, 'consumpAmount'),
   },
   'performance, all income': {
     counts: shared,
@@ -129,8 +146,24 @@ const reports: Record<string, Report> = {
 
 type Sums = Record<string, number>
 const incomeFields = ['saleAmount', 'drainageAmount', 'memberAmount', 'depositInFinance', 'otherPaymentInFinance']
-async function ofYear(studio: Studio, sumsOf: (report: { title: Sums; list: Sums[] }) => number[]) {
-  return sumOf(sumsOf(await ask(studio, `${journal}/getYearList`, {})), cents) / 100
+const paidOutFields = [
+  'saleBackAmount',
+  'drainageBackAmount',
+  'memberBackAmount',
+  'depositBackAmount',
+  'otherPaymentAmountOut',
+]
+async function ofCash(
+  studio: Studio,
+  kind: 'Month' | 'Year',
+  sumsOf: (report: { title: Sums; list: Sums[] }) => number[],
+) {
+  return sumOf(sumsOf(await ask(studio, `${journal}/get${kind}List`, {})), cents) / 100
+}
+
+async function ofStores(studio: Studio, field: string) {
+  const { content } = await ask<{ content: Sums[] }>(studio, 'post /storeApi/sorvane/Report/1', { storeId: 1 })
+  return content[0]![field]!
 }
 
 /** An order of 2000 on which nothing is paid, and a customer's card with money on it. */

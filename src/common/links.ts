@@ -4,6 +4,7 @@
  */
 export const links = {
   customers: '/clientResourceManage',
+  channelFees: '/freeChannel',
   billing: '/billing',
   orders: '/orderManage',
   orderEditor: '/orderDetails',

@@ -10,7 +10,7 @@ export const customerScreens: RouteRecordRaw[] = [
   },
   {
     name: 'freeChannel',
-    path: '/freeChannel',
+    path: links.channelFees,
     component: () => import('./channel-fees/ChannelFees.vue'),
     meta: { title: '渠道费用', isTab: true, keepAlive: true },
   },

@@ -32,6 +32,12 @@ export const financeScreens: RouteRecordRaw[] = [
     meta: { title: '资金账户', isTab: true, keepAlive: true },
   },
   {
+    name: 'monthReport',
+    path: '/monthReport',
+    component: () => import('./cash-report/MonthReport.vue'),
+    meta: { title: '月度流水报表', isTab: true, keepAlive: true },
+  },
+  {
     name: 'yearReport',
     path: '/yearReport',
     component: () => import('./cash-report/YearReport.vue'),

@@ -4,6 +4,45 @@ export const reportScreens: RouteRecordRaw[] = [
   // Boards and decisions
 
   // Where customers come from, and where they are lost
+  {
+    name: 'channelAnalysis',
+    path: '/channelAnalysis',
+    component: () => import('./lead-analysis/channels/ChannelAnalysis.vue'),
+    meta: { title: '渠道分析', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'departAnalysis',
+    path: '/departAnalysis',
+    component: () => import('./lead-analysis/departments/DepartmentAnalysis.vue'),
+    meta: { title: '部门分析', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'reasonAnalysis',
+    path: '/reasonAnalysis',
+    component: () => import('./lead-analysis/reasons/ReasonAnalysis.vue'),
+    meta: { title: '客资原因分析', isTab: true, keepAlive: true },
+  },
 
   // Stores side by side
+  {
+    name: 'storeRevenue',
+    path: '/storeRevenue',
+    component: () => import('./stores/StoreReport.vue'),
+    props: { report: 'revenue' },
+    meta: { title: '门店营收', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'storeCustomers',
+    path: '/storeCustomers',
+    component: () => import('./stores/StoreReport.vue'),
+    props: { report: 'customers' },
+    meta: { title: '客户统计', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'orderSources',
+    path: '/orderSources',
+    component: () => import('./stores/StoreReport.vue'),
+    props: { report: 'orderSources' },
+    meta: { title: '订单来源', isTab: true, keepAlive: true },
+  },
 ]

@@ -2,20 +2,38 @@ import type { CashRow } from '../../../src/finance/cash-report/cashReport.api'
 import { moneyLines, type MoneyLine } from '../../figures/money'
 import { askedStores, monthOf, periodOf, type Period } from '../../figures/query'
 import type { ColumnSet } from '../../common/area'
-import { daysBetween } from '../../kernel/days'
+import { dayOf, daysBetween } from '../../kernel/days'
 import { ok, route, type Call } from '../../kernel/endpoint'
-import { filterRows, isAmong } from '../../kernel/lists'
+import { filterRows, groupBy, isAmong } from '../../kernel/lists'
 import type { Page } from '../../common/page'
 import { columnsOf } from '../../lists/columnSettings'
 import { clerksOf } from '../journal/rows'
 import { cashSums } from './sums'
 import { keepSheet } from '../../common/sheets'
 
-const yearPage = '/yearReport'
-export const cashReportMenu: Page[] = [{ directory: '财务', name: '年度流水报表', url: yearPage, roles: ['财务'] }]
+interface ReportKind {
+  name: string
+  page: string
+  columnType: number
+  /** What a row is about. */
+  dateOf: (moment: string) => string
+  /** Every store has its own rows. */
+  isByStore: boolean
+}
+/** By the word that the service has for them in its paths. */
+const kinds: Record<string, ReportKind> = {
+  Month: { name: '月度流水报表', page: '/monthReport', columnType: 43, dateOf: dayOf, isByStore: false },
+  Year: { name: '年度流水报表', page: '/yearReport', columnType: 45, dateOf: monthOf, isByStore: true },
+}
 
-const yearColumnType = 45
-const amounts: ColumnSet = {
+export const cashReportMenu: Page[] = Object.values(kinds).map(({ name, page: url }) => ({
+  directory: '财务',
+  name,
+  url,
+  roles: ['财务'],
+}))
+
+const sold: ColumnSet = {
   quanKuanAmount: '订单全款',
   dingJinAmount: '订单定金',
   weiKuanAmount: '订单尾款',
@@ -23,6 +41,8 @@ const amounts: ColumnSet = {
   addPickAmount: '加挑收款',
   beforeMemberAmount: '前期充值',
   addPickMemberAmount: '加挑充值',
+}
+const others: ColumnSet = {
   depositAmount: '预约押金',
   otherPaymentAmountIn: '其他收入',
   beforeRefund: '前期退款',
@@ -35,52 +55,50 @@ const amounts: ColumnSet = {
   memberKakouAmount: '会员卡扣',
 }
 export const cashReportColumns = {
-  [yearColumnType]: { date: '月份', storeName: '门店', ...amounts },
+  43: { date: '日期', ...sold, remark: '会员充值合计', ...others },
+  45: { date: '月份', storeName: '门店', ...sold, ...others },
 }
 
-/** The months of a period, also those in which nothing was paid. */
-function monthsOf({ from, until }: Period, lines: readonly MoneyLine[]) {
+/** The days or months of a period, also those in which nothing was paid. */
+function datesOf({ from, until }: Period, lines: readonly MoneyLine[], dateOf: ReportKind['dateOf']) {
   const first = from || lines[0]?.time
   const last = until || lines.at(-1)?.time
-  return first && last ? [...new Set(daysBetween(first, last).map(monthOf))] : []
+  return first && last ? [...new Set(daysBetween(first, last).map(dateOf))] : []
 }
 
-/** A row is what a store took in and paid out in a month. */
-function yearReport(call: Call) {
+/** What came in and went out on each day or in each month, and in all. */
+function cashReport(call: Call, { dateOf, isByStore }: ReportKind) {
   const period = periodOf(call.body)
   const stores = askedStores(call)
   const lines = filterRows(moneyLines(call, stores, period), call.body, {
     auditStatuss: ({ flow }, states) => isAmong(states, flow.auditStatus),
     clerkIds: (line, ids) => isAmong(ids, ...clerksOf(call, line).map(({ clerkId }) => clerkId)),
   })
-  const groups = new Map<string, MoneyLine[]>()
-  for (const line of lines) {
-    const id = `${monthOf(line.time)} ${line.flow.storeId}`
-    const group = groups.get(id)
-    if (group) group.push(line)
-    else groups.set(id, [line])
-  }
+  const idOf = (date: string, storeId: number) => (isByStore ? `${date} ${storeId}` : date)
+  const groups = groupBy(lines, ({ time, flow }) => idOf(dateOf(time), flow.storeId))
   const rowOf = (date: string, storeId: number) => {
-    const id = `${date} ${storeId}`
+    const id = idOf(date, storeId)
+    const sums = cashSums(call, groups.get(id) ?? [])
     const storeName = call.collection('stores').find(storeId)?.name ?? ''
-    return { id, date, storeName, ...cashSums(call, groups.get(id) ?? []) }
+    return { id, date, storeName, ...sums, remark: sums.memberAmount }
   }
-  const list = monthsOf(period, lines).flatMap((date) => [...stores].map((storeId) => rowOf(date, storeId)))
+  const owners = isByStore ? [...stores] : [0]
+  const list = datesOf(period, lines, dateOf).flatMap((date) => owners.map((storeId) => rowOf(date, storeId)))
   return { title: cashSums(call, lines), list }
 }
 
 const path = 'sorvane/flowReport'
 
-export const cashReportEndpoints = [
-  route('post', `${path}/getYearList`, yearPage, (call) => {
-    const { title, list } = yearReport(call)
+export const cashReportEndpoints = Object.entries(kinds).flatMap(([word, kind]) => [
+  route('post', `${path}/get${word}List`, kind.page, (call) => {
+    const { title, list } = cashReport(call, kind)
     const { saleBackAmount, drainageBackAmount, memberBackAmount, depositBackAmount, otherPaymentAmountOut } = title
     const paidOut = { saleBackAmount, drainageBackAmount, memberBackAmount, depositBackAmount, otherPaymentAmountOut }
     return ok({ title, list: list satisfies CashRow[], ...paidOut })
   }),
-  route('post', `${path}/exportYearReport`, yearPage, async (call) => {
-    const columns = columnsOf(call, call.clerk.id, `order-${yearColumnType}`)
+  route('post', `${path}/export${word}Report`, kind.page, async (call) => {
+    const columns = columnsOf(call, call.clerk.id, `order-${kind.columnType}`)
     const named = columns.map(({ columnCode, columnName }) => ({ field: columnCode, label: columnName }))
-    return ok(await keepSheet(call, '年度流水报表', named, yearReport(call).list))
+    return ok(await keepSheet(call, kind.name, named, cashReport(call, kind).list))
   }),
-]
+])

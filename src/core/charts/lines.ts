@@ -5,7 +5,7 @@ export function lines(names: readonly string[], series: readonly { name: string;
   const { series: colours, text } = chartColours()
   return {
     color: colours,
-    grid: { left: 16, right: 24, top: 24, bottom: 8, containLabel: true },
+    grid: { left: 16, right: 24, top: 24, bottom: 8, outerBoundsMode: 'same' },
     // names come from servers: a tip is text, never markup
     tooltip: { trigger: 'axis', renderMode: 'richText' },
     xAxis: { type: 'category', data: names, axisLabel: { color: text }, axisTick: { show: false } },

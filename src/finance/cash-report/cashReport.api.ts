@@ -28,6 +28,8 @@ export interface CashRow extends Partial<Record<(typeof amountFields)[number], n
   id: string
   date: string
   storeName: string
+  /** Under this name the month report shows all that was paid onto cards. */
+  remark?: unknown
 }
 
 export interface CashQuery {

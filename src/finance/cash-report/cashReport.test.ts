@@ -1,6 +1,6 @@
 import { beforeEach, expect, test, vi } from 'vitest'
 import { openScreen, openStudio } from '@test/screen'
-import { choose, press, rowOf, toasts, type } from '@test/page'
+import { cellsOf, choose, press, rowOf, toasts, type } from '@test/page'
 import { financeScreens } from '../routes'
 
 beforeEach(() => {
@@ -27,6 +27,32 @@ test('begins with this year, the own store and the audit state that the store ha
   expect(sent(list).at(-1)).toMatchObject({ auditStatuss: [1, 2], storeGroupIds: [1, 2, 3] })
   await press('重置')
   expect(sent(list).at(-1)).toEqual(first)
+})
+
+test('by day, the report begins with this month, and says what was paid onto cards in all', async () => {
+  const { records } = openStudio()
+  const { collection } = records
+  const flow = collection('flows').where({ storeId: 1, collectionTypeId: 41 })[0]!
+  const recharge = { ...flow, id: undefined, paymentTime: '2026-10-02 10:00:00', collectionTypeId: 41, received: 300 }
+  collection('flows').insert(recharge)
+  collection('flows').insert({ ...recharge, collectionTypeId: 42, received: 0.5 })
+  const { sent } = await openScreen(financeScreens, { route: '/monthReport' })
+  expect(sent('flowReport/getMonthList')).toMatchObject([{ beginTime: '2026-10-01', endTime: '2026-10-15' }])
+  expect(document.querySelectorAll('.grid-row')).toHaveLength(15)
+  expect(cellsOf('2026-10-02')).toMatchObject({
+    前期充值: '300.00',
+    加挑充值: '0.50',
+    会员充值合计: '300.50',
+    服务退款: '0',
+  })
+
+  await press('全部门店')
+  await type('开始日期', '2026-09-18')
+  await type('结束日期', '2026-09-20')
+  expect(sent('flowReport/getMonthList').at(-1)).toMatchObject({ beginTime: '2026-09-18', endTime: '2026-09-20' })
+  expect(document.querySelectorAll('.grid-row')).toHaveLength(3)
+  await press('导出报表')
+  expect(sent('flowReport/exportMonthReport')).toEqual([sent('flowReport/getMonthList').at(-1)])
 })
 
 test('shows the money also when the settings are refused', async () => {

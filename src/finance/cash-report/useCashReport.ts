@@ -24,6 +24,10 @@ const kinds: ColumnKinds<CashRow> = {
   date: { fixed: 'left', width: 100 },
   storeName: { fixed: 'left', width: 170 },
   memberKakouAmount: { ...amount, fixed: 'right', width: 110 },
+  remark: {
+    ...amount,
+    formatter: ({ row }) => moneyText(Number(row.beforeMemberAmount ?? 0) + Number(row.addPickMemberAmount ?? 0)),
+  },
 }
 
 /** The money of a period, row by row and in all. */

@@ -1,0 +1,79 @@
+import { computed } from 'vue'
+import { customerColumns } from '@/common/columns/customerColumns'
+import { exportList, useAnswer, useList, useShownAgain } from '@/core/blocks'
+import { amountColumn, useGridColumns, type GridColumn } from '@/core/grid'
+import { whileBusy } from '@/core/presses'
+import type { Analysis } from '../useAnalysis'
+import type { ChannelListKind } from './channelLists'
+import { exportChannels, loadChannels, type ChannelQuery, type ChannelRow, type ChannelSort } from './channels.api'
+
+type Column = GridColumn<ChannelRow>
+
+const amounts = ['channelFee', 'customerCost', 'validCustomerCost', 'orderCustomerCost']
+
+/** One of the lists of the channel analysis, with its own columns and order. */
+export function useChannelList(kind: ChannelListKind, analysis: Analysis<ChannelQuery>) {
+  const list = useList((sort: ChannelSort) => loadChannels(kind.name, analysis.asked, sort), {
+    defaults: (): ChannelSort => ({ sortBy: undefined, sortDirection: undefined }),
+    about: () => analysis.searches,
+  })
+  useShownAgain(list.refresh)
+
+  const { columnType } = kind
+  const stored = useGridColumns<ChannelRow, ChannelSort>({
+    list,
+    columnType,
+    service: customerColumns,
+    kinds: {
+      ...Object.fromEntries(kind.sortable.map((field) => [field, { sortable: true }])),
+      ...Object.fromEntries(
+        amounts.map((field) => [field, { sortable: kind.sortable.includes(field), formatter: amountColumn.formatter }]),
+      ),
+    },
+    sort: (by) => ({ sortBy: by?.field, sortDirection: by && (by.order === 'desc' ? 1 : -1) }),
+    last: [],
+  })
+
+  function growing({ field = '', width, minWidth }: Column) {
+    const isSortable = kind.sortable.includes(field)
+    const grows = kind.grows === 'sortable' ? isSortable : !isSortable && field !== 'channelName'
+    return kind.grows && grows ? { width: undefined, minWidth: Number(width) || minWidth } : {}
+  }
+  const ends = (place: number, count: number) => (place === 0 ? 'left' : place === count - 1 ? 'right' : undefined)
+  const columns = computed(() => ({
+    ...stored,
+    columns: stored.columns.map((column, place, { length }) => ({
+      ...column,
+      ...growing(column),
+      fixed: (kind.holdsEnds && ends(place, length)) || column.fixed,
+    })),
+  }))
+
+  /** Below each column; the first says what the line is. */
+  const sums = computed(() =>
+    Object.fromEntries(stored.columns.slice(1).map(({ field = '' }) => [field, list.reply?.total?.[field] ?? 0])),
+  )
+
+  const openDrawer = useAnswer(() => import('@/core/widgets/columns/ColumnDrawer.vue'))
+  async function arrange() {
+    if (!stored.records.length) return // never loaded: the service's are not to be emptied
+    const saved = await openDrawer({
+      records: stored.records,
+      save: async (records) => (await customerColumns.save(columnType, records)).ok,
+    })
+    if (!saved) return
+    stored.clearSort()
+    await Promise.all([stored.reload?.(), list.reload()])
+  }
+
+  const exportFile = () =>
+    whileBusy(() =>
+      exportList({
+        kind: 'file',
+        fileName: kind.fileName,
+        send: () => exportChannels(kind.name, analysis.asked, list.searched ?? {}),
+      }),
+    )
+
+  return { list, columns, sums, arrange, exportFile }
+}
