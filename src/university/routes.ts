@@ -99,8 +99,52 @@ export const universityScreens: RouteRecordRaw[] = [
   {
     path: '/ShadowHome',
     component: () => import('./learner/shell/LearnerShell.vue'),
-    redirect: { name: 'filmStudyTest' },
+    redirect: { name: 'filmHome' },
     children: [
+      {
+        name: 'filmHome',
+        path: 'filmHome',
+        component: () => import('./learner/home/FilmHome.vue'),
+        meta: { title: '在线学习', isTab: true },
+      },
+      {
+        name: 'filmClass',
+        path: 'filmClass',
+        component: () => import('./learner/course-browser/CourseBrowser.vue'),
+        props: { belongType: 'A' },
+        meta: { title: 'Kestrow课程' },
+      },
+      {
+        name: 'filmShopClass',
+        path: 'filmShopClass',
+        component: () => import('./learner/course-browser/CourseBrowser.vue'),
+        props: { belongType: 'B' },
+        meta: { title: '门店课程' },
+      },
+      {
+        name: 'filmVideoPlan',
+        path: 'filmVideoPlan',
+        component: () => import('./learner/player/CoursePlayer.vue'),
+        meta: { title: '课程学习' },
+      },
+      {
+        name: 'filmHistoryLog',
+        path: 'filmHistoryLog',
+        component: () => import('./learner/records/LearningHistory.vue'),
+        meta: { title: '我学过的' },
+      },
+      {
+        name: 'filmPersonAge',
+        path: 'filmPersonAge',
+        component: () => import('./learner/records/LearnerProfile.vue'),
+        meta: { title: '学员主页' },
+      },
+      {
+        name: 'filmLearnRules',
+        path: 'filmLearnRules',
+        component: () => import('./learner/credits/LearnRules.vue'),
+        meta: { title: '学分' },
+      },
       {
         name: 'filmStudyTest',
         path: 'filmStudyTest',
@@ -132,6 +176,13 @@ export const universityScreens: RouteRecordRaw[] = [
         meta: { title: '答题回顾' },
       },
     ],
+  },
+
+  {
+    name: 'onlineCourseList',
+    path: '/onlineCourseList',
+    component: () => import('./learner/course-browser/OnlineCourses.vue'),
+    meta: { title: '线上课程', isTab: true, keepAlive: true },
   },
 
   // Offline courses, memberships and statistics

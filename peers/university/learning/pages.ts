@@ -3,4 +3,9 @@ import type { Page } from '../../common/page'
 /** Whoever has it may call all that learners do, for themselves. */
 export const learnerPage = '/ShadowHome'
 
-export const learnerPages: Page[] = [{ directory: '商学院', name: '在线学习', url: learnerPage, roles: 'everybody' }]
+const onlineCoursePage = '/onlineCourseList'
+
+export const learnerPages: Page[] = [
+  { directory: '商学院', name: '在线学习', url: learnerPage, roles: 'everybody' },
+  { directory: '商学院', name: '线上课程', url: onlineCoursePage, roles: 'everybody' },
+]

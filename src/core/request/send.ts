@@ -44,6 +44,7 @@ export async function send(
         request.onUploadProgress?.(event)
       }
     }
+    if (request.outlives) Object.assign(config, { adapter: 'fetch', fetchOptions: { keepalive: true } })
     const reply = await httpClient.request({ ...config, signal: silence.signal, onDownloadProgress: silence.interrupt })
     return { body: reply.data }
   } catch (error) {

@@ -19,6 +19,8 @@ export interface RequestDescriptor {
   content?: { title?: string; content?: string }
   signal?: AbortSignal
   onUploadProgress?: (event: AxiosProgressEvent) => void
+  /** It still reaches the service when the window closes a moment later. Nobody is there for the answer. */
+  outlives?: boolean
   /** For how many milliseconds no byte may move; for work that is known to take the service long. */
   timeout?: number
 }

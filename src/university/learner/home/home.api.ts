@@ -1,0 +1,36 @@
+import { callApi, get, requestOpenPlatform } from '@/core/request'
+import { signedInUser } from '@/core/session'
+import type { LessonKind } from '../learning.api'
+
+export interface OwnFigures {
+  /** Hours. */
+  totalPeriod: number
+  totalCredit: number
+}
+export interface StudyRank {
+  userId: number
+  headUrl: string
+  username: string
+  /** Minutes. */
+  todayperiod: number
+}
+/** Somebody is learning. */
+export interface FeedEntry {
+  id: number
+  userName: string
+  headUel: string
+  lastTime: string
+  type: LessonKind
+  courseId: number
+  courseName: string
+  studyNum: number
+  commentNum: number
+}
+
+const call = <T>(path: string, query?: Record<string, string | number>) =>
+  callApi<T>(requestOpenPlatform, get(`universityApi/${path}`, query))
+
+export const loadOwnFigures = () => call<OwnFigures>('period/getUserPeriodCreditCount')
+export const loadStudyRanking = () => call<StudyRank[]>('period/totalPeriod', { storeId: signedInUser().storeId })
+export const loadFeed = (pageNum: number) =>
+  call<{ list: FeedEntry[] | null }>('user/LearningRecordList', { pageNum, pageSize: 10 })

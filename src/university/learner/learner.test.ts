@@ -1,0 +1,106 @@
+import { expect, test } from 'vitest'
+import { click, press, settled, toasts, type } from '@test/page'
+import { openScreen } from '@test/screen'
+import { studiedTime } from '../durations'
+import { universityScreens } from '../routes'
+
+test.each([
+  [59, '59秒'],
+  [60, '1分'],
+  [61, '1分1秒'],
+  [3600, '60分0秒'],
+  [3661, '1小时1分1秒'],
+  [7325, '2小时2分5秒'],
+])('%d seconds are %s', (seconds, text) => {
+  expect(studiedTime(seconds)).toBe(text)
+})
+
+const openPage = (page: string) => openScreen(universityScreens, { route: `/ShadowHome/${page}` })
+const pageText = () => document.body.textContent
+/** The page's code may still have to load. */
+async function shows(text: string) {
+  await expect.poll(pageText, { timeout: 20_000 }).toContain(text)
+  await settled()
+}
+
+test('home shows what a learner has and what colleagues learn; a course opens from the feed', async () => {
+  const { at } = await openPage('filmHome')
+  await shows('大家都在学')
+  expect(pageText()).toMatch(/我的学时:[\d.]+.*我的学分:\d+.*学习计划:\d/)
+  await click(document.querySelector('.feed article a'))
+  await shows('课程目录')
+  expect(at()).toMatch(/filmVideoPlan\?id=\d+&smallId=0/)
+})
+
+test('the last choice alone decides what courses are listed, on every page', async () => {
+  const { sent } = await openPage('filmClass')
+  const last = () => sent('universityApi/course/list').at(-1)
+  await type('课程名称/上传者', '布光')
+  await click(document.querySelector('[aria-label="搜索"]'))
+  expect(last()).toEqual({ keyword: '布光', belongType: 'A', pageNum: 1, pageSize: 20 })
+  await click([...document.querySelectorAll('.chips button')].find((chip) => chip.textContent.includes('摄影')))
+  expect(last()).toMatchObject({ category1: expect.any(Number) })
+  expect(last()).not.toHaveProperty('keyword')
+})
+
+test('a store without courses is invited to upload some', async () => {
+  const { records, go } = await openPage('filmClass')
+  records.collection('courseCategories').removeWhere({ storeId: 1 })
+  await go('/ShadowHome/filmShopClass')
+  expect(pageText()).toContain('暂无门店视频，快去上传吧~')
+})
+
+test('what is left is reported before the next lesson plays, and a pause just once', async () => {
+  const { records, sent, go } = await openPage('filmClass')
+  const course = records
+    .collection('courses')
+    .all()
+    .find(({ courseName }) => courseName === '一盏灯拍全家福')!
+  const lessons = records.collection('lessons').where({ categoryId3: course.id })
+  await go(`/ShadowHome/filmVideoPlan?id=${course.id}&smallId=1`)
+  const play = (position: number, state: { ended?: boolean; paused?: boolean }) => {
+    const film = document.querySelector('video')!
+    for (const [name, value] of Object.entries({ currentTime: position, ended: false, paused: false, ...state }))
+      Object.defineProperty(film, name, { value, configurable: true })
+    return film
+  }
+  const reports = () => sent('universityApi/course/learning')
+  play(75.9, {})
+  await press('反光板怎么放')
+  expect(reports()).toEqual([{ courseId: lessons[0]!.id, status: 0, lengthTime: 75 }])
+
+  const { id: userId } = records.collection('clerks').where({ account: '13800000001' })[0]!
+  const [day] = records.collection('learnerDays').where({ userId }).slice(-1)
+  records.collection('learnerDays').patch(day!.id, { firstTime: '2026-01-01 09:00:00' })
+  play(480, { ended: true, paused: true }).dispatchEvent(new Event('pause'))
+  await go('/ShadowHome/filmHistoryLog')
+  expect(reports().slice(1)).toEqual([{ courseId: lessons[1]!.id, status: 1, lengthTime: 480 }])
+  expect(pageText()).toContain('反光板怎么放')
+})
+
+test('a comment needs words, is sent without stars too, and waits to be passed', async () => {
+  const { records, go } = await openPage('filmClass')
+  const [lesson] = records.collection('lessons').where({ verifyStatus: 1 })
+  await go(`/ShadowHome/filmVideoPlan?id=${lesson!.id}&smallId=0`)
+  await press('发表评论/评分')
+  expect(toasts().at(-1)).toBe('请输入评论内容~')
+  await type('评论内容', '灯位图很有用')
+  await press('发表评论/评分')
+  expect(toasts().at(-1)).toBe('评论成功,内容审核通过后展示')
+  expect(records.collection('courseComments').all().at(-1)).toMatchObject({ score: null, verifyStatus: 0 })
+})
+
+test("credits, ranks and today's awards tell the same", async () => {
+  await openPage('filmLearnRules')
+  await shows('学分明细')
+  const shown = (label: string) => Number(new RegExp(`([\\d.]+)\\s*${label}`).exec(pageText())?.[1])
+  const awards = [...document.querySelectorAll('.data-grid [data-field=credit], [role=gridcell]')]
+  const sum = awards.reduce(
+    (all, { textContent }) => all + (Number(/^\+([\d.]+)$/.exec(textContent.trim())?.[1]) || 0),
+    0,
+  )
+  expect(sum).toBeGreaterThan(0)
+  expect(shown('总学分')).toBe(sum)
+  await press('学分规则')
+  expect(pageText()).toContain('每日首次登陆积1分')
+})

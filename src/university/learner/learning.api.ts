@@ -1,0 +1,53 @@
+import { callApi, get, requestOpenPlatform } from '@/core/request'
+
+/** 0 a film, 1 sound. */
+export type LessonKind = 0 | 1
+
+/** A lesson that somebody has studied. */
+export interface LearningRecord {
+  courseId: number
+  courseName: string
+  courseDetail: string
+  picUrl: string
+  type: LessonKind
+  /** Seconds. */
+  watchTime: number
+  /** Percent. */
+  courseProgress: number
+  lastTime: string
+  studyNum: number
+  commentNum: number
+}
+
+/** What a learner said of a lesson. */
+export interface LearnerComment {
+  createTime: string
+  courseId: number
+  courseName: string
+  comment: string
+  studyNum: number
+  commentNum: number
+}
+
+export interface CreditRank {
+  userId: number
+  headUrl: string
+  userName: string
+  creditTotal: number
+  rankNum: number
+}
+export interface OwnCredits {
+  creditTotal: number
+  /** Empty where the learner has no place. */
+  rankNum: number | ''
+  list: CreditRank[]
+}
+
+const call = <T>(path: string, query?: Record<string, string | number>) =>
+  callApi<T>(requestOpenPlatform, get(`universityApi/${path}`, query))
+
+export const loadOwnRecords = () => call<LearningRecord[]>('user/findLearningRecord')
+export const loadRecordsOf = (userId: number) => call<LearningRecord[]>(`user/findLearningRecordByuserId/${userId}`)
+export const loadCommentsOf = (userId: number) => call<LearnerComment[]>(`user/findCourseComment/${userId}`)
+export const loadMonthCredits = () => call<OwnCredits>('user/findCreditMonthTotal')
+export const loadAllCredits = () => call<Omit<OwnCredits, 'creditTotal'>>('user/findCreditTotal')

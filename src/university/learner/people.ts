@@ -1,0 +1,14 @@
+/** Somebody in a ranking, whose name leads to what they have learned. */
+export interface RankedPerson {
+  userId: number
+  headUrl: string
+  name: string
+  /** With its unit. */
+  value: string
+  rank: number
+}
+
+export const profileLink = ({ userId, headUrl, name }: Pick<RankedPerson, 'userId' | 'headUrl' | 'name'>) => ({
+  name: 'filmPersonAge',
+  query: { id: userId, imgUrl: headUrl, uersnames: name },
+})
