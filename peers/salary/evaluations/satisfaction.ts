@@ -37,7 +37,7 @@ function scoreOf(studio: Studio, { storeId, type, content, imgUrls }: Readonly<E
 }
 
 /** What customers said of somebody in the period, at the stage and of the packages that are asked for. */
-function found(call: Call, clerkId: number): ClerkEvaluation[] {
+function found(call: Call, clerkId: number) {
   const { startTime, endTime } = call.body
   const evaluations = filterRows(evaluationsOf(call, clerkId), call.body, { stage: true, seryIds: 'seryId' })
   return evaluations
@@ -49,7 +49,14 @@ function found(call: Call, clerkId: number): ClerkEvaluation[] {
       )
       const { id, customerName, orderNum, seryName, stage, type, content, createTime } = evaluation
       return {
-        ...{ id, customerName, orderNum, seryName, stage, type, content, createTime },
+        id,
+        customerName,
+        orderNum,
+        seryName,
+        stage,
+        type,
+        content,
+        createTime,
         scoreList: Object.fromEntries(scoreList) as Record<string, number>,
         tagClerks: own.map(({ tagClerkId }) => call.collection('tagClerks').find(tagClerkId) ?? receptionIndicators),
         sumScore: scoreOf(call, evaluation, own),
@@ -88,8 +95,8 @@ function ratedClerks(call: Call): RatedClerk[] {
   return sorted(rows, body.orderNum, 'avgnum', 'count', 'sumnum')
 }
 
-/** Somebody's evaluations under the columns that all of them need. */
-function evaluationsOfAsked(call: Call) {
+/** The evaluations of the person who is asked for, with the indicators of all of them for columns. */
+function askedClerk(call: Call) {
   const clerk = call.collection('clerks').find(call.body.clerkId)
   if (clerk?.storeId !== call.store.id) return undefined
   const text = call.body.queryText ?? ''
@@ -101,11 +108,7 @@ function evaluationsOfAsked(call: Call) {
   return {
     clerk,
     tagClerks,
-    rows: sorted(
-      rows.map((row) => ({ ...row, tagClerks })),
-      call.body.orderNum,
-      'sumScore',
-    ),
+    rows: sorted(rows, call.body.orderNum, 'sumScore').map((row) => ({ ...row, tagClerks })),
   }
 }
 
@@ -125,11 +128,11 @@ export const satisfactionEndpoints = [
     return ok(await keepSheet(call, '员工满意度', columns, ratedClerks(call)), '导出成功')
   }),
   route('post', 'evaluate/findBaClerkId', right, (call) => {
-    const asked = evaluationsOfAsked(call)
-    return asked ? ok(pageOf(asked.rows, call.body)) : nobody
+    const asked = askedClerk(call)
+    return asked ? ok(pageOf(asked.rows satisfies ClerkEvaluation[], call.body)) : nobody
   }),
   route('post', 'evaluate/exportfindBaClerkId', right, async (call) => {
-    const asked = evaluationsOfAsked(call)
+    const asked = askedClerk(call)
     if (!asked) return nobody
     const scores = asked.tagClerks.flatMap(({ id, tagName1, tagName2, tagName3 }) =>
       [tagName1, tagName2, tagName3].map((name, place) => column(`${id}_${place + 1}`, name)),

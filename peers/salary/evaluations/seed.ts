@@ -69,9 +69,16 @@ const opinions = [
 /** Whoever served a customer, and by what they are scored. */
 type Scored = { clerk: Staff } & Indicators & { id: number }
 const scoresOf = ({ clerk, id, clerkType, tagName1, tagName2, tagName3 }: Scored, stars: number[]): PostScore => ({
-  ...{ clerkId: clerk.clerkId, clerkName: clerk.clerkName, tagClerkId: id, clerkType },
-  ...{ name1: tagName1, name2: tagName2, name3: tagName3 },
-  ...{ score1: stars[0]!, score2: stars[1]!, score3: stars[2]! },
+  clerkId: clerk.clerkId,
+  clerkName: clerk.clerkName,
+  tagClerkId: id,
+  clerkType,
+  name1: tagName1,
+  score1: stars[0]!,
+  name2: tagName2,
+  score2: stars[1]!,
+  name3: tagName3,
+  score3: stars[2]!,
 })
 
 /** In the evening of the day on which a stage ended. */
@@ -88,7 +95,11 @@ export function seedEvaluations(studio: Studio) {
     const fitting = tags[occasion.stage]![type]!
     collection('evaluations').insert({
       ...occasion,
-      ...{ orderNum, seryId, seryName, type, content },
+      orderNum,
+      seryId,
+      seryName,
+      type,
+      content,
       tags: [...new Set([fitting[0]!, inTurn(fitting, turn)])].join(','),
       imgUrls: turn % 4 === 1 ? [turn, turn + 1, turn + 2].map(demoPhoto).join(',') : '',
       status: type === bad ? 0 : 1,

@@ -1,4 +1,4 @@
-import type { Reward as RewardRow } from '../../../src/salary/rewards/rewards.api'
+import type { StoredReward } from '../../../src/salary/rewards/rewards.api'
 import { isWithin } from '../../kernel/days'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, idsOf, pageOf, saveForm } from '../../kernel/lists'
@@ -39,15 +39,23 @@ function found(call: Call) {
 /** Store and person as the page wants them back. */
 const pairOf = ({ collection }: Call, clerkId: number) =>
   JSON.stringify([collection('clerks').find(clerkId)?.storeId ?? 0, clerkId])
-const rewardRow = (call: Call, reward: Readonly<Reward>): RewardRow => ({
+const rewardRow = (call: Call, reward: Readonly<Reward>): StoredReward => ({
   ...reward,
   relatedEmployeeEchoData: pairOf(call, reward.relatedEmployeeId),
   executeUserEchoData: pairOf(call, reward.executeUserId),
 })
 
 const blankForm = {
-  ...{ relatedEmployeeId: 0, type: 0, reason: 0, amount: '' as unknown, executeWay: -1, executeTime: '' },
-  ...{ executeUserId: 0, costBelong: 0, remark: '', imgUrlList: [] as string[] },
+  relatedEmployeeId: 0,
+  executeUserId: 0,
+  type: 0,
+  reason: 0,
+  amount: '' as unknown,
+  executeWay: -1,
+  executeTime: '',
+  costBelong: 0,
+  remark: '',
+  imgUrlList: [] as string[],
 }
 
 function save(call: Call) {
@@ -82,12 +90,22 @@ function save(call: Call) {
   if (!form.executeTime) return refuse('请选择执行日期')
 
   collection('rewards').save({
-    ...{ storeId: store.id, createTime: former?.createTime ?? momentText() },
-    ...{ relatedEmployeeId: employee.id, relatedEmployeeName: employee.name, deptId: employee.departmentId },
-    ...{ executeUserId: executor.id, executeUserName: executor.name },
-    ...{ type, reason: Number(form.reason), reasonName, costBelong: Number(form.costBelong), costBelongName },
-    ...{ amount, executeWay, executeTime: form.executeTime, remark: form.remark, imgUrlList: form.imgUrlList },
-    ...(former && { id: former.id }),
+    ...form,
+    id: former?.id,
+    storeId: store.id,
+    relatedEmployeeId: employee.id,
+    relatedEmployeeName: employee.name,
+    deptId: employee.departmentId,
+    executeUserId: executor.id,
+    executeUserName: executor.name,
+    type,
+    reason: Number(form.reason),
+    reasonName,
+    costBelong: Number(form.costBelong),
+    costBelongName,
+    amount,
+    executeWay,
+    createTime: former?.createTime ?? momentText(),
   })
   return ok(null, '保存成功')
 }

@@ -1,5 +1,7 @@
+import type { PickedPerson } from '@/common/staff'
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
 import type { DictionaryEntry } from '@/core/fields'
+import { listIn } from '@/core/helpers/texts'
 import { callApi, get, mapData, post, requestErpApi, type CallResult } from '@/core/request'
 
 export const rewardTypes = codeTable([
@@ -11,37 +13,57 @@ export const executeWays = codeTable([
   { code: 1, text: '随工资结算' },
 ])
 
-/** Store and person. */
-type Pair = [storeId: number, clerkId: number]
-
 export interface RewardForm {
-  relatedEmployeeId: number | ''
-  relatedEmployeeEchoData: Pair | []
-  relatedEmployeeName: string
-  /** The employee's department, whose head sees the record; empty for one found by name. */
-  deptId: number | ''
+  /** The one who is rewarded or fined. */
+  employee: PickedPerson[]
+  /** The one who carries it out. */
+  executor: PickedPerson[]
   type: number
   reason: number | ''
   amount: number | string
   executeWay: number | ''
   executeTime: string
-  executeUserId: number | ''
-  executeUserEchoData: Pair | []
-  executeUserName: string
   costBelong: number | ''
   remark: string
   imgUrlList: string[]
 }
 
-/** As the service lists it: pairs are JSON texts, and entries that were deleted keep their names. */
-export interface Reward extends Omit<RewardForm, 'relatedEmployeeEchoData' | 'executeUserEchoData' | 'imgUrlList'> {
+/** What the service keeps in place of the two people. Pairs of store and person come back as JSON texts. */
+interface KeptPeople<Pair> {
+  relatedEmployeeId: number | ''
+  relatedEmployeeName: string
+  relatedEmployeeEchoData: Pair
+  /** The employee's department, whose head sees the record. */
+  deptId: number | ''
+  executeUserId: number | ''
+  executeUserName: string
+  executeUserEchoData: Pair
+}
+export interface StoredReward extends Omit<RewardForm, 'employee' | 'executor' | 'imgUrlList'>, KeptPeople<string> {
   id: number
-  relatedEmployeeEchoData: string
-  executeUserEchoData: string
   imgUrlList: string[] | null
+  /** The names of the entries, which may have been deleted since. */
   reasonName?: string
   costBelongName?: string
 }
+export type Reward = StoredReward & RewardForm
+
+const storeIn = (pair: string) => Number(listIn(pair)[0]) || undefined
+const withPeople = (row: StoredReward): Reward => ({
+  ...row,
+  employee: [
+    {
+      clerkId: Number(row.relatedEmployeeId),
+      name: row.relatedEmployeeName,
+      storeId: storeIn(row.relatedEmployeeEchoData),
+      departmentId: Number(row.deptId) || undefined,
+    },
+  ],
+  executor: [
+    { clerkId: Number(row.executeUserId), name: row.executeUserName, storeId: storeIn(row.executeUserEchoData) },
+  ],
+  imgUrlList: row.imgUrlList ?? [],
+})
 
 export interface RewardQuery {
   type: number | ''
@@ -56,9 +78,24 @@ type SentQuery = Omit<RewardQuery, 'costBelong'> & { costBelongs: number[]; dept
 
 const call = <T = unknown>(path: string, body: object) => callApi<T>(requestErpApi, post(`/evaluate/${path}`, body))
 
-export const loadRewards = (query: SentQuery & PageRequest) => call<Page<Reward>>('getRewardPunishmentList', query)
+export const loadRewards = async (query: SentQuery & PageRequest) =>
+  mapData(await call<Page<StoredReward> | null>('getRewardPunishmentList', query), (page) => ({
+    content: (page?.content ?? []).map(withPeople),
+    totalElements: page?.totalElements ?? 0,
+  }))
 export const exportRewards = (query: SentQuery) => call<string>('exportGetRewardPunishmentList', query)
-export const saveReward = (form: RewardForm, id?: number) => call('addRewardPunishment', { ...form, id })
+export function saveReward({ employee: [employee], executor: [executor], ...form }: RewardForm, id?: number) {
+  const people: KeptPeople<unknown[]> = {
+    relatedEmployeeId: employee?.clerkId ?? '',
+    relatedEmployeeName: employee?.name ?? '',
+    relatedEmployeeEchoData: [employee?.storeId, employee?.clerkId],
+    deptId: employee?.departmentId ?? '',
+    executeUserId: executor?.clerkId ?? '',
+    executeUserName: executor?.name ?? '',
+    executeUserEchoData: [executor?.storeId, executor?.clerkId],
+  }
+  return call('addRewardPunishment', { ...form, ...people, id })
+}
 export const deleteReward = ({ id }: Reward) => call('delRewardPunishment', { id })
 export const deleteRewards = (rewards: readonly Reward[]) =>
   call('delRewardPunishment', { punishmentIds: rewards.map(({ id }) => id) })

@@ -119,6 +119,7 @@ test.each([
   refuse(/export/, '没有可导出的数据')
   storedRights.set(rights)
   await openScreen(RewardList)
+  expect(sent('getRewardPunishmentList')).toHaveLength(1)
   await press('重置')
   await press('导出列表')
   const queries = [...sent('getRewardPunishmentList'), ...sent('exportGetRewardPunishmentList')]

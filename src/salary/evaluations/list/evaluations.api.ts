@@ -1,4 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
+import { addressesIn } from '@/core/helpers/texts'
 import { callApi, get, post, requestErpApi, requestGroupOrderSystem } from '@/core/request'
 import { signedInUser } from '@/core/session'
 
@@ -10,7 +11,7 @@ export interface Evaluation {
   tags: string
   content: string
   /** Addresses joined by commas. */
-  imgUrls: string
+  imgUrls: string | null
   /** 1: other customers see it. */
   status: number
   customerName: string
@@ -55,7 +56,7 @@ export const showEvaluation = (row: Evaluation, status: number) =>
     post('/evaluate/updateEvaluate', {
       id: row.id,
       status,
-      tSorvaneEvaluate: { ...row, status, imgUrls: row.imgUrls.split(',').filter(Boolean) },
+      tSorvaneEvaluate: { ...row, status, imgUrls: addressesIn(row.imgUrls) },
     }),
   )
 

@@ -43,9 +43,9 @@ export interface ClerkEvaluation {
   content: string
   createTime: string
   /** By indicator: "7_2" is the second of the post record 7. */
-  scoreList: Record<string, number>
+  scoreList: Record<string, number> | null
   /** All that any row of the list is scored by. */
-  tagClerks: TagClerk[]
+  tagClerks: TagClerk[] | null
   sumScore: number
 }
 

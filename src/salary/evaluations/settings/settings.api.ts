@@ -32,7 +32,7 @@ export interface StaffPost {
 
 export interface Stage {
   stage: number
-  stageName: string
+  stageName: string | null
   /** 0: customers aren't asked. */
   status: number
   storeId: number
@@ -47,24 +47,35 @@ export const tagsOf = ({ list1, list2, list3 }: Stage) => [list1, list2, list3].
 
 const call = <T = unknown>(path: string, body: object) => callApi<T>(requestErpApi, post(`/evaluate/${path}`, body))
 
-export const loadStages = () => call<Stage[]>('stageList', { storeId: signedInUser().storeId })
+/** Whatever isn't 0 is on. */
+const withSwitch = <Row extends { status: number }>(rows: Row[] | null) =>
+  (rows ?? []).map((row) => ({ ...row, status: Number(row.status) === 0 ? 0 : 1 }))
+
+export const loadStages = async () =>
+  mapData(await call<Stage[]>('stageList', { storeId: signedInUser().storeId }), withSwitch)
 export const turnStage = (stage: Stage, status: number) => call('addStage', { ...stage, status })
 
 export const addTag = (tag: Pick<Tag, 'stage' | 'storeId' | 'tagName' | 'type'>) => call('addTag', tag)
 export const turnTag = (tag: Tag, status: number) => call('updateTag', { ...tag, status })
 export const deleteTag = ({ id }: Tag) => call('delTag', { id })
 
-export const loadPosts = (stage: number) =>
-  call<StaffPost[]>('tagClerkList', { storeId: signedInUser().storeId, stage })
+export const loadPosts = async (stage: number) =>
+  mapData(await call<StaffPost[]>('tagClerkList', { storeId: signedInUser().storeId, stage }), withSwitch)
 export const savePost = (form: StaffPost) =>
   call('addTagClerk', { ...form, id: form.id || undefined, storeId: signedInUser().storeId })
 export const turnPost = (row: StaffPost, status: number) => call('updateTagClerk', { ...row, status })
 
 /** A post as it is now. */
 export const loadPost = async (row: StaffPost) =>
-  mapData(await loadPosts(row.stage), (rows) => rows?.find(({ id }) => id === row.id) ?? row)
+  mapData(await loadPosts(row.stage), (rows) => rows.find(({ id }) => id === row.id) ?? row)
 
 export const blankPost = (stage: number): StaffPost => ({
-  ...{ id: 0, storeId: signedInUser().storeId, stage, clerkType: '', status: 0 },
-  ...{ tagName1: '', tagName2: '', tagName3: '' },
+  id: 0,
+  storeId: signedInUser().storeId,
+  stage,
+  clerkType: '',
+  tagName1: '',
+  tagName2: '',
+  tagName3: '',
+  status: 0,
 })
