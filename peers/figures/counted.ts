@@ -5,7 +5,7 @@ import { keyOf, roundOf, serviceKinds, type Order, type Round } from '../common/
 import { balanceOf } from '../common/payments/balances'
 import { flowStatus, orderFlowKinds, signOf, type Flow } from '../common/payments/records'
 import { flowsAlong } from '../common/payments/returns'
-import { conditionKinds, countTypes, type Condition } from '../common/salary/plans'
+import { conditionKinds, countTypes, type Condition, type PlanItem } from '../common/salary/plans'
 import { shareLines, type ShareLine } from './shares'
 import { workKinds, workLines, type WorkKind } from './work'
 
@@ -148,20 +148,20 @@ function moneyOf(
   return yuan(sumOf(counted, ({ amount }) => amount))
 }
 
+type Counted = Pick<PlanItem, 'stepId' | 'conditions'>
+
+/** The work that an item of a commission plan pays for by the piece, with the `time` in which it counts. */
+export const workOf = (studio: Studio, { clerkIds, month }: Month, { stepId, conditions }: Counted) =>
+  workLines(studio).flatMap((line) => {
+    if (line.kind !== workItems.get(stepId) || !clerkIds.includes(line.clerkId)) return []
+    const time = countsAt(studio, { ...line, time: line.finished }, conditions)
+    return time.startsWith(month) ? { ...line, time } : []
+  })
+
 /** What an item of a commission plan pays for: yuan, or pieces. */
-export function itemOf(
-  studio: Studio,
-  month: Month,
-  { stepId, conditions }: { stepId: number; conditions: readonly Condition[] },
-  countType: number,
-) {
-  const kind = workItems.get(stepId)
-  if (!kind) return moneyOf(studio, month, countType, stepId, conditions)
-  const own = workLines(studio).filter((line) => line.kind === kind && month.clerkIds.includes(line.clerkId))
-  const counted = own.filter((line) =>
-    countsAt(studio, { ...line, time: line.finished }, conditions).startsWith(month.month),
-  )
-  return sumOf(counted, ({ pieces }) => pieces)
+export function itemOf(studio: Studio, month: Month, item: Counted, countType: number) {
+  if (!workItems.has(item.stepId)) return moneyOf(studio, month, countType, item.stepId, item.conditions)
+  return sumOf(workOf(studio, month, item), ({ pieces }) => pieces)
 }
 
 /** What a standard compares. */

@@ -67,7 +67,7 @@ function baseOf(studio: Studio, month: Month, baseSalaryId: number | undefined):
 }
 
 /** How much of this a plan pays for, and at which rate. The step that is reached counts for all of it. */
-function ratedBy({ rate, isOverHigh, salaryPlans }: Readonly<RatePlan>, salaryType: number, value: number) {
+export function ratedBy({ rate, isOverHigh, salaryPlans }: Readonly<RatePlan>, salaryType: number, value: number) {
   if (salaryType !== stepped) return { rate, paid: value, text: '' }
   const whole = Math.floor(value)
   const place = salaryPlans.findLastIndex(({ fromAmount }) => fromAmount <= whole)
@@ -87,7 +87,7 @@ function partOf(text: string, money: number, rate: number): Part {
   return { amount, lines: [`${text}：${money.toFixed(2)} × ${rate}% = ${inYuan(yuan(amount))}`] }
 }
 
-const isOfMoney = ({ stepId }: PlanItem) =>
+export const isOfMoney = ({ stepId }: PlanItem) =>
   salaryItems.find((item) => item.stepId === stepId)?.stepType === figureTypes.money
 
 function commissionOf(studio: Studio, month: Month, item: PlanItem, countType: number): Part {

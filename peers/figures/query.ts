@@ -23,6 +23,13 @@ const lastDayOf = (year: unknown, month: unknown) => {
 }
 const monthText = (year: unknown, month: unknown) => `${year as string}-${String(month).padStart(2, '0')}`
 
+/** The first or the last day of what may be a month: "2026-03". */
+function dayIn(sent: unknown, isLast = false) {
+  const [, year, month] = /^(\d{4})-(\d\d?)$/.exec(String(sent)) ?? []
+  if (!year) return sent
+  return isLast ? lastDayOf(year, month) : `${monthText(year, month)}-01`
+}
+
 /** The period that a report's query means: days, the last so many days, or months. */
 export function periodOf(query: object): Period {
   const body = query as Fields
@@ -35,8 +42,8 @@ export function periodOf(query: object): Period {
     const lastMonth = endMonth || beginMonth
     return whole(`${monthText(beginYear, beginMonth)}-01`, lastDayOf(lastYear, lastMonth))
   }
-  const from = momentOf(sentUnder(body, starts))
-  const until = momentOf(sentUnder(body, ends), '23:59:59')
+  const from = momentOf(dayIn(sentUnder(body, starts)))
+  const until = momentOf(dayIn(sentUnder(body, ends), true), '23:59:59')
   // a period of whole days may end with the midnight after it
   const isNextDay = until.endsWith(' 00:00:00') && until > from
   return { from, until: isNextDay ? `${dayAfter(-1, until)} 23:59:59` : until }

@@ -10,6 +10,12 @@ export const salaryScreens: RouteRecordRaw[] = [
     meta: { title: '员工业绩', isTab: true, keepAlive: true },
   },
   {
+    name: 'pieceStatistics',
+    path: '/pieceStatistics',
+    component: () => import('./piecework/PieceStatistics.vue'),
+    meta: { title: '计件统计', isTab: true, keepAlive: true },
+  },
+  {
     name: 'splitSettings',
     path: '/splitSettings',
     component: () => import('./split-settings/SplitSettings.vue'),

@@ -3,12 +3,15 @@ import { performanceColumns, performanceColumnType } from './columns'
 import { correctionEndpoints } from './corrections'
 import { performanceListEndpoints } from './lists'
 import { performanceMenu } from './menu'
+import { pieceworkColumns, pieceworkColumnType, pieceworkEndpoints } from './piecework'
 import { splitEditorEndpoints } from './splits'
 
 /** Whose work the money was, and how it is shared; piecework. */
 export const performance: Area = {
   name: 'performance',
   menu: performanceMenu,
-  columns: { erpApi: { [performanceColumnType]: performanceColumns } },
-  endpoints: { erpApi: [...performanceListEndpoints, ...correctionEndpoints, ...splitEditorEndpoints] },
+  columns: { erpApi: { [performanceColumnType]: performanceColumns, [pieceworkColumnType]: pieceworkColumns } },
+  endpoints: {
+    erpApi: [...performanceListEndpoints, ...correctionEndpoints, ...splitEditorEndpoints, ...pieceworkEndpoints],
+  },
 }

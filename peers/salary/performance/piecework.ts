@@ -1,0 +1,117 @@
+import { packageLabels } from '../../catalogue/packages/records'
+import type { ColumnSet } from '../../common/area'
+import { paidWork } from '../../figures/pieces'
+import { isIn, monthOf, periodOf } from '../../figures/query'
+import { workKinds, workLines, type WorkKind, type WorkLine } from '../../figures/work'
+import { daysBetween, dayOf, today } from '../../kernel/days'
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
+import { sumOf, yuan } from '../../kernel/money'
+import { columnsOf } from '../../lists/columnSettings'
+import { reach } from '../../common/organisation/access'
+import { askedStaff } from '../../common/organisation/sight'
+import { keepSheet } from '../../common/sheets'
+
+export const pieceworkPage = '/pieceStatistics'
+
+interface PieceQuery {
+  storeClerks?: { clerkId?: unknown }[]
+  serviceTypeId?: unknown
+  /** The same in exports. */
+  orderType?: unknown
+  seryId?: unknown
+}
+
+/** Those that few studios have aren't shown at first. */
+const seldom: WorkKind[] = ['secondTaker', 'secondPhotographer', 'secondDresser', 'secondGuidance', 'secondSelect']
+const countColumns = Object.entries(workKinds).map(([kind, { text, unit }]) => [
+  kind,
+  { columnName: `${text}（${unit}）`, columnStatus: Number(!seldom.includes(kind as WorkKind)) },
+])
+export const pieceworkColumnType = 84
+export const pieceworkColumns: ColumnSet = {
+  amount: '计件提成（元）',
+  ...(Object.fromEntries(countColumns) as ColumnSet),
+}
+
+/** No figures were kept before. */
+const firstDay = '2022-08-01'
+
+/** A piece of work, or what one brings. Both can fall on different days: a plan may wait for more than the work itself. */
+type Entry = Pick<WorkLine, 'kind' | 'clerkId' | 'pieces'> & { time: string; amount: number }
+
+function findPieces(call: Call<PieceQuery>) {
+  const { collection, body } = call
+  const clerkIds = (body.storeClerks ?? []).map(({ clerkId }) => clerkId)
+  const isAsked = askedStaff({ ...call, body: { clerkIds } }, 'pieceStatistics')
+  const staff = collection('clerks')
+    .all()
+    .filter(({ id, storeId, isDel }) => isAsked(id) && !isDel && reach(call, storeId))
+
+  const { from, until } = periodOf(body)
+  const period = { from: from > firstDay ? from : firstDay, until }
+  const serviceTypeId = Number(body.serviceTypeId ?? body.orderType)
+  const label = packageLabels[Number(body.seryId) as keyof typeof packageLabels]
+  const isMeant = ({ order }: WorkLine) =>
+    (!serviceTypeId || order.serviceTypeId === serviceTypeId) && (!label || order.seryLabel === label)
+
+  const ids = new Set(staff.map(({ id }) => id))
+  const done = workLines(call).filter((line) => ids.has(line.clerkId) && isIn(period, line.finished) && isMeant(line))
+  const first = done.map(({ finished }) => finished).toSorted()[0]
+  const last = until && until < today() ? until : today()
+  const months = first ? [...new Set(daysBetween(from || first, last).map(monthOf))] : []
+  const paid = staff
+    .flatMap(({ id }) => months.flatMap((month) => paidWork(call, id, month)))
+    .filter((line) => isIn(period, line.time) && isMeant(line))
+  const entries: Entry[] = [
+    ...done.map(({ kind, clerkId, pieces, finished }) => ({ kind, clerkId, pieces, time: finished, amount: 0 })),
+    ...paid.map(({ kind, clerkId, time, amount }) => ({ kind, clerkId, pieces: 0, time, amount })),
+  ]
+  return { staff, entries }
+}
+
+/** Counts are left out where there are none. */
+function figuresOf(entries: readonly Entry[]) {
+  const counts = new Map<WorkKind, number>()
+  for (const { kind, pieces } of entries) if (pieces) counts.set(kind, (counts.get(kind) ?? 0) + pieces)
+  return { amount: yuan(sumOf(entries, ({ amount }) => amount)), ...Object.fromEntries(counts) }
+}
+
+/** The newest first. */
+function byDay(call: Call<PieceQuery>) {
+  const { entries } = findPieces(call)
+  const days = [...new Set(entries.map(({ time }) => dayOf(time)))].toSorted().toReversed()
+  return days.map((dateTime) => ({
+    dateTime,
+    ...figuresOf(entries.filter(({ time }) => time.startsWith(dateTime))),
+  }))
+}
+
+function byPerson(call: Call<PieceQuery>) {
+  const { staff, entries } = findPieces(call)
+  return staff.map(({ id, name: clerkName }) => ({
+    clerkName,
+    ...figuresOf(entries.filter(({ clerkId }) => clerkId === id)),
+  }))
+}
+
+async function exportRows(call: Call<PieceQuery>, first: { field: string; label: string }, rows: object[]) {
+  if (!rows.length) return refuse('没有可导出的数据')
+  const columns = columnsOf(call, call.clerk.id, `order-${pieceworkColumnType}`)
+    .filter(({ columnStatus }) => columnStatus === 1)
+    .map(({ columnCode, columnName }) => ({ field: columnCode, label: columnName }))
+  return ok(await keepSheet(call, `计件统计_${today()}`, [first, ...columns], rows))
+}
+
+const path = 'sorvane/clerk/piecework/statistics'
+const mayExport = 'pieceStatistics_onExport'
+
+export const pieceworkEndpoints = [
+  route<PieceQuery>('post', `${path}/list`, pieceworkPage, (call) => ok(byDay(call))),
+  route<PieceQuery>('post', `${path}/getListByClerks`, pieceworkPage, (call) => ok(byPerson(call))),
+  route<PieceQuery>('post', `${path}/export`, mayExport, (call) =>
+    exportRows(call, { field: 'dateTime', label: '日期' }, byDay(call)),
+  ),
+  route<PieceQuery>('post', `${path}/exportByClerks`, mayExport, (call) =>
+    exportRows(call, { field: 'clerkName', label: '员工' }, byPerson(call)),
+  ),
+]

@@ -1,0 +1,56 @@
+import { computed, ref } from 'vue'
+import { useSight } from '@/common/reports'
+import { exportList, useList, useShown } from '@/core/blocks'
+import { toast } from '@/core/feedback'
+import { formatDate, period } from '@/core/helpers/dates'
+import { blankQuery, exportPieces, firstMonth, loadPieces, ownEntry, type View } from './piecework.api'
+
+const monthText = (offset: number) => formatDate(period('month', offset)[0], 'YYYY-MM')
+const tooEarly = '计件提成数据统计从2022年8月份开始'
+
+/** What staff have done and get by the piece: day by day, or person by person. */
+export function usePieceStatistics() {
+  const { isPersonal } = useSight('pieceStatistics')
+  const view = ref<View>('byDay')
+  const usualPeriod = () =>
+    view.value === 'byDay' ? { start: '', end: '' } : { start: monthText(0), end: monthText(0) }
+
+  const list = useList((query) => loadPieces(view.value, query), {
+    defaults: () => ({ ...blankQuery(), ...usualPeriod() }),
+    about: () => view.value,
+  })
+  const { can } = useShown(list.reload)
+
+  /** The types of service and package stay. */
+  function choose(chosen: View) {
+    view.value = chosen
+    Object.assign(list.query, { staff: [ownEntry()], ...usualPeriod() })
+    return list.reload()
+  }
+
+  function showMonth(offset: number) {
+    const month = monthText(offset)
+    if (month < firstMonth) return void toast.warning(tooEarly)
+    Object.assign(list.query, { start: month, end: month })
+    return list.search()
+  }
+
+  /** Every number of the rows, added up. */
+  const sums = computed(() => {
+    const totals: Record<string, number> = {}
+    for (const [field, value] of list.rows.flatMap((row) => Object.entries(row)))
+      if (typeof value === 'number') totals[field] = Math.round(((totals[field] ?? 0) + value) * 100) / 100
+    return totals
+  })
+
+  return {
+    isPersonal,
+    view,
+    list,
+    sums,
+    can,
+    choose,
+    showMonth,
+    exportAll: () => exportList({ kind: 'address', send: () => exportPieces(view.value, list.searched ?? list.query) }),
+  }
+}
