@@ -54,6 +54,7 @@ export const onChannels = ['/freeChannel', ...leadReportPages]
 /** Who lists what staff have earned may correct it, too. */
 export const performancePage = '/performance'
 export const mayShare = 'performance_achievement'
+export const seesAllShares = 'performance_seeWhole'
 /** The pages on which a store decides how income is split among its staff. */
 export const splitEditors = ['/splitSettings']
 

@@ -36,7 +36,8 @@ interface Earner extends Pick<Share, 'clerkId' | 'clerkName' | 'growNum' | 'serv
   amount: number
 }
 
-function withShares({ achievements }: Readonly<Flow>, kept: Share[], earners: Earner[]) {
+/** Nobody earns from work before it is paid. */
+function withShares({ achievements, paymentTime }: Readonly<Flow>, kept: Share[], earners: Earner[], done: string) {
   let lastId = Math.max(0, ...achievements.map(({ id }) => id))
   const added = earners.map(({ scenicName = '', amount, rate, ...earner }): Share => ({
     ...earner,
@@ -47,7 +48,7 @@ function withShares({ achievements }: Readonly<Flow>, kept: Share[], earners: Ea
     rate,
     achievementAmount: earnedOf(amount, rate),
     achievementType: byStage,
-    allocatedAt: momentText(),
+    allocatedAt: done > paymentTime ? done : paymentTime,
   }))
   return { achievements: [...kept, ...added] }
 }
@@ -56,7 +57,7 @@ function withShares({ achievements }: Readonly<Flow>, kept: Share[], earners: Ea
  * To be called when a stage of a round was finished or reset. Money that came before the work was done has no shares for
  * it: its staff get them now, and lose them again with a reset. Shares that a cashier gave stay as they are.
  */
-export function allocate(studio: Studio, key: RoundKey, stage: SharedStage) {
+export function allocate(studio: Studio, key: RoundKey, stage: SharedStage, done = momentText()) {
   const facts = factsOf(studio, roundOf(studio, key)!)
   const { growNum } = facts.round
   if (facts.order.serviceType === serviceKinds.service) return
@@ -92,7 +93,7 @@ export function allocate(studio: Studio, key: RoundKey, stage: SharedStage) {
         !isCashiers(earner.clerkType) &&
         !own.some((share) => isSamePart(share, earner)),
     )
-    studio.collection('flows').patch(flow.id, withShares(flow, kept, added))
+    studio.collection('flows').patch(flow.id, withShares(flow, kept, added, done))
   }
 }
 
@@ -106,7 +107,7 @@ export function takeSharesBack(studio: Studio, key: RoundKey, stages: SharedStag
 }
 
 /** To be called when a line of a service order was done, cancelled or reopened: its staff earn from what was paid on it. */
-export function allocateService(studio: Studio, line: Readonly<OrderService>) {
+export function allocateService(studio: Studio, line: Readonly<OrderService>, done = momentText()) {
   const { collection } = studio
   if (collection('orders').find(line.orderId)?.serviceType !== serviceKinds.service) return
   for (const { flow } of flowsFor(studio, line)) {
@@ -122,6 +123,6 @@ export function allocateService(studio: Studio, line: Readonly<OrderService>) {
           ...{ rate, amount },
         }))
       : []
-    collection('flows').patch(flow.id, withShares(flow, kept, earners))
+    collection('flows').patch(flow.id, withShares(flow, kept, earners, done))
   }
 }

@@ -9,11 +9,14 @@ import type { Page } from '../../common/page'
 import { columnsOf } from '../../lists/columnSettings'
 import { clerksOf } from '../journal/rows'
 import { cashSums } from './sums'
+import { seesAllShares } from '../../common/callers'
 import { keepSheet } from '../../common/sheets'
 
 interface ReportKind {
   name: string
   page: string
+  /** Others who read its sums. */
+  readers?: string[]
   columnType: number
   /** What a row is about. */
   dateOf: (moment: string) => string
@@ -22,7 +25,14 @@ interface ReportKind {
 }
 /** By the word that the service has for them in its paths. */
 const kinds: Record<string, ReportKind> = {
-  Month: { name: '月度流水报表', page: '/monthReport', columnType: 43, dateOf: dayOf, isByStore: false },
+  Month: {
+    name: '月度流水报表',
+    page: '/monthReport',
+    readers: [seesAllShares],
+    columnType: 43,
+    dateOf: dayOf,
+    isByStore: false,
+  },
   Year: { name: '年度流水报表', page: '/yearReport', columnType: 45, dateOf: monthOf, isByStore: true },
 }
 
@@ -90,7 +100,7 @@ function cashReport(call: Call, { dateOf, isByStore }: ReportKind) {
 const path = 'sorvane/flowReport'
 
 export const cashReportEndpoints = Object.entries(kinds).flatMap(([word, kind]) => [
-  route('post', `${path}/get${word}List`, kind.page, (call) => {
+  route('post', `${path}/get${word}List`, [kind.page, ...(kind.readers ?? [])], (call) => {
     const { title, list } = cashReport(call, kind)
     const { saleBackAmount, drainageBackAmount, memberBackAmount, depositBackAmount, otherPaymentAmountOut } = title
     const paidOut = { saleBackAmount, drainageBackAmount, memberBackAmount, depositBackAmount, otherPaymentAmountOut }

@@ -41,10 +41,10 @@ test('everybody sees as far as their rights go, whatever they ask for: in rows, 
     achievements: [share!, { ...share!, id: 2, clerkId: photographer, clerkName: '何嘉树' }],
   })
   expect(await earners(photographer)).toEqual([photographer])
+  const own = `何嘉树:${share!.achievementAmount.toFixed(2)}`
   const rows = await list(photographer)
-  expect(rows.map(({ flowId, achievementInfo }) => [flowId, achievementInfo])).toEqual([
-    [flow!.id, `何嘉树:${share!.achievementAmount.toFixed(2)}`],
-  ])
+  expect(rows.find(({ flowId }) => flowId === flow!.id)!.achievementInfo).toBe(own)
+  expect(rows.filter(({ achievementInfo }) => !/^何嘉树:[\d.]+$/.test(achievementInfo))).toEqual([])
   expect(await list(photographer, { clerkIds: [seller], storeIds: [2], deptIds: [] })).toEqual([])
   expect(await post(photographer, 'exportAchievements', { ...always, clerkIds: [seller] })).toMatchObject({ code: 0 })
 })

@@ -5,6 +5,7 @@ import { isIn, monthOf, periodOf } from '../../figures/query'
 import { workKinds, workLines, type WorkKind, type WorkLine } from '../../figures/work'
 import { daysBetween, dayOf, today } from '../../kernel/days'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
+import { groupBy } from '../../kernel/lists'
 import { sumOf, yuan } from '../../kernel/money'
 import { columnsOf } from '../../lists/columnSettings'
 import { reach } from '../../common/organisation/access'
@@ -78,20 +79,16 @@ function figuresOf(entries: readonly Entry[]) {
 
 /** The newest first. */
 function byDay(call: Call<PieceQuery>) {
-  const { entries } = findPieces(call)
-  const days = [...new Set(entries.map(({ time }) => dayOf(time)))].toSorted().toReversed()
-  return days.map((dateTime) => ({
-    dateTime,
-    ...figuresOf(entries.filter(({ time }) => time.startsWith(dateTime))),
-  }))
+  const days = groupBy(findPieces(call).entries, ({ time }) => dayOf(time))
+  return [...days]
+    .toSorted(([one], [other]) => (one < other ? 1 : -1))
+    .map(([dateTime, entries]) => ({ dateTime, ...figuresOf(entries) }))
 }
 
 function byPerson(call: Call<PieceQuery>) {
   const { staff, entries } = findPieces(call)
-  return staff.map(({ id, name: clerkName }) => ({
-    clerkName,
-    ...figuresOf(entries.filter(({ clerkId }) => clerkId === id)),
-  }))
+  const ofPerson = groupBy(entries, ({ clerkId }) => clerkId)
+  return staff.map(({ id, name: clerkName }) => ({ clerkName, ...figuresOf(ofPerson.get(id) ?? []) }))
 }
 
 async function exportRows(call: Call<PieceQuery>, first: { field: string; label: string }, rows: object[]) {

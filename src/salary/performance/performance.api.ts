@@ -1,4 +1,5 @@
-import { idsByLevel, onlyToday, sentDays, startingAudits } from '@/common/reports'
+import type { MoneySums } from '@/common/money'
+import { chosenDays, dayChips, idsByLevel, onlyToday, sentDays, startingAudits } from '@/common/reports'
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
 import { callApi, mapData, post, requestErpApi } from '@/core/request'
@@ -130,6 +131,15 @@ interface ClerkTotals {
 }
 export const loadClerkTotals = (body: object) =>
   callApi<ClerkTotals | null>(requestErpApi, request('getClerkAchievementTotal', body))
+
+/** All that the stores have taken in and paid out in the same days, as the month's report tells it. */
+export const loadMoney = ({ period, auditStatuss, clerkIds, storeGroupIds }: PerformanceQuery) => {
+  const { start: beginTime, end: endTime } = chosenDays(period, dayChips)
+  return callApi<(MoneySums & { list: object[] | null }) | null>(
+    requestErpApi,
+    post('/sorvane/flowReport/getMonthList', { beginTime, endTime, auditStatuss, clerkIds, storeGroupIds }),
+  )
+}
 
 /** Answers with the file's address. */
 export const exportPerformance = (body: object) =>

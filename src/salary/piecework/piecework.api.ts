@@ -10,6 +10,8 @@ export const firstMonth = '2022-08'
 export interface PieceRow {
   dateTime?: string
   clerkName?: string
+  /** What the pieces bring. */
+  amount?: number
 }
 
 export const views = {
