@@ -11,7 +11,7 @@ type Kind = Required<FollowUp>['reason']['kind']
 /** Partners through whom customers come, beside the channels that every store begins with. */
 function addPartners({ collection }: Studio, storeId: number) {
   const [place] = collection('channels').where({ storeId, channelName: '异业合作' })
-  for (const channelName of place ? ['妇产医院', '幼儿园、学校'] : []) {
+  for (const channelName of place ? ['妇产医院', '合作学校'] : []) {
     collection('channels').insert({ ...place!, id: undefined, channelName, sort: Number(place!.sort) + 1 })
   }
 }
@@ -22,9 +22,9 @@ function addPartners({ collection }: Studio, storeId: number) {
  */
 export function addLostLeads(studio: Studio) {
   const { collection } = studio
-  const days = daysBetween(`${Number(today().slice(0, 4)) - 1}-01-05`, today())
-  const stores = collection('stores').all()
-  for (const { id: storeId } of stores.filter(({ id }) => collection('packages').where({ storeId: id }).length)) {
+  const days = daysBetween(`${Number(today().slice(0, 4)) - 1}-01-05`, today()).length
+  for (const { id: storeId } of collection('stores').all()) {
+    if (!collection('packages').where({ storeId }).length) continue
     addPartners(studio, storeId)
     const namesOf = (type: number) =>
       collection('crmDicts')
@@ -35,15 +35,14 @@ export function addLostLeads(studio: Studio) {
       lost: namesOf(crmDictTypes.lost),
       undecided: namesOf(crmDictTypes.undecided),
     }
-    for (const [place, day] of days.toReversed().entries()) {
-      if (place % 2) continue
+    for (let ago = 0; ago < days; ago += 2) {
       const turn = collection('customers').all().length
       const kind = inTurn<Kind>(['lost', 'invalid', 'lost', 'undecided', 'lost'], turn)
-      const name = inTurn(names[kind], turn * 3 + place)
-      const at = (clock: string) => pastMoment(-place, clock)
+      const name = inTurn(names[kind], turn * 3 + ago)
       const clerkId = colleague(studio, storeId, inTurn(['网销', '前台', '门市'] as const, turn), turn).clerkId
+      const at = (clock: string) => pastMoment(-ago, clock)
       const customer = addDemoCustomer(studio, storeId, turn, 0, {
-        createTime: `${day} 09:0${turn % 10}:00` < at('09:30') ? `${day} 09:0${turn % 10}:00` : at('09:30'),
+        createTime: at('09:05'),
         contactTime: at('15:20'),
         updateTime: at('15:20'),
         firstStatusCode: statuses[kind],

@@ -26,7 +26,8 @@ const kinds: ColumnKinds<CashRow> = {
   memberKakouAmount: { ...amount, fixed: 'right', width: 110 },
   remark: {
     ...amount,
-    formatter: ({ row }) => moneyText(Number(row.beforeMemberAmount ?? 0) + Number(row.addPickMemberAmount ?? 0)),
+    formatter: ({ row }) =>
+      amount.formatter({ cellValue: Number(row.beforeMemberAmount ?? 0) + Number(row.addPickMemberAmount ?? 0) }),
   },
 }
 

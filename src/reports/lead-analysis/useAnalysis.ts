@@ -2,6 +2,12 @@ import { reactive, shallowReactive } from 'vue'
 import { toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
 
+/** What the lists of a page answer. */
+export interface Analysis<Query> {
+  readonly asked: Query
+  readonly searches: number
+}
+
 /**
  * The search of a page with several lists. They load what was `asked`, and name `searches` in their `about`: then the
  * figures of the search before go at once, and none stands beside those of another. Lists that are drawn with `resets` as
@@ -26,4 +32,3 @@ export function useAnalysis<Query extends object>(defaults: () => Query, check?:
 
   return Object.assign(state, { query, search, reset })
 }
-export type Analysis<Query> = Pick<ReturnType<typeof useAnalysis<Query & object>>, 'asked' | 'searches'>
