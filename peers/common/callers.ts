@@ -66,6 +66,7 @@ export const contentTeam = 'sharedContent'
 
 /** The operator's list of all stores, from which everything is done to one. */
 export const storeAdminPage = '/franchiseStoreAdmin'
+export const keepsAccounts = 'franchiseStoreAdmin_account_manage'
 
 /** Other registers of the operator that choose from all stores. */
 export const imageServerPage = '/imageServerList'

@@ -66,7 +66,8 @@ export const choiceEndpoints = [
       ...(channelStatus !== 'all' && { status: 1 }),
       ...(channelType && { channelType: Number(channelType) }),
     }
-    return ok(channelTreeOf(call, call.store.id, only))
+    const store = inGroup(call, call.query.storeId)
+    return store ? ok(channelTreeOf(call, store.id, only)) : outOfReach()
   }),
   // what the analyses of a store's customers are narrowed by
   route('get', 'analyse/search/param', onChannels, (call) => {

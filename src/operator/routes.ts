@@ -2,6 +2,24 @@ import type { RouteRecordRaw } from 'vue-router'
 
 export const operatorScreens: RouteRecordRaw[] = [
   // The franchise stores, their groups and settings
+  {
+    name: 'franchiseStoreAdmin',
+    path: '/franchiseStoreAdmin',
+    component: () => import('./stores/FranchiseStores.vue'),
+    meta: { title: '门店管理', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'groupAccounts',
+    path: '/groupAccounts',
+    component: () => import('./store-groups/GroupAccounts.vue'),
+    meta: { title: '集团账号', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'franchiseStoreList',
+    path: '/franchiseStoreList',
+    component: () => import('./stores/StoreList.vue'),
+    meta: { title: '加盟门店', isTab: true, keepAlive: true },
+  },
 
   // Mini-programs and the whitelist
   {

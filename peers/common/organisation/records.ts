@@ -1,7 +1,27 @@
 import { createHash } from 'node:crypto'
 import type { ChosenRegion } from '../../../src/common/regions/region'
 
-export interface StoreGroup {
+const noRegion: ChosenRegion = {
+  province: '',
+  provinceName: '',
+  city: '',
+  cityName: '',
+  country: '',
+  countryName: '',
+}
+
+/** What only a group that the operator has given an account has. */
+export const blankGroupAccount = {
+  ...noRegion,
+  address: '',
+  /** With which its head signs in. */
+  accountName: '',
+  passwordHash: '',
+  /** 0: the head can't sign in. */
+  status: 1,
+}
+
+export interface StoreGroup extends Partial<typeof blankGroupAccount> {
   id: number
   name: string
   managerName: string
@@ -17,12 +37,7 @@ export const operatorDepartments = { sales: 2, service: 11 }
 
 /** What a store's form holds beside name, phone and logo, under the form's own names. */
 export const blankStoreDetails = {
-  province: '',
-  provinceName: '',
-  city: '',
-  cityName: '',
-  country: '',
-  countryName: '',
+  ...noRegion,
   address: '',
   longitude: '',
   latitude: '',
@@ -38,7 +53,7 @@ export const blankStoreDetails = {
   watermarkTransparent: '' as number | '',
   watermarkFontSize: '' as number | '',
   watermarkUrl: '',
-} satisfies ChosenRegion & Record<string, unknown>
+}
 type StoreDetails = typeof blankStoreDetails
 
 /** What the operator keeps about a store, under the names of its form. */
@@ -53,6 +68,8 @@ export const blankStoreRegister = {
   isActivedOrderSystem: 1,
   /** 0 photography, 1 dresses, 2 weddings, 3 hotels. */
   businessType: 0,
+  /** The business under which its group keeps it: 0 children, 1 weddings, 2 others. Empty: by its `storeType`. */
+  typeId: '' as number | '',
   storeCover: '',
 }
 type StoreRegister = typeof blankStoreRegister

@@ -3,9 +3,9 @@ import { filterRows, pageOf } from '../../kernel/lists'
 import { inGroup, outOfReach, reach } from '../../common/organisation/access'
 import { crmDictTypes, type CrmDict } from '../choices'
 import { bySort, flagOf, gone } from './common'
-import { incomePage } from '../../common/callers'
+import { incomePage, storeAdminPage } from '../../common/callers'
 
-const forKeepers = ['/customerSettings', '/shotTypeDictionary', '/storeDictionary']
+const forKeepers = ['/customerSettings', '/shotTypeDictionary', '/storeDictionary', storeAdminPage]
 const kept: number[] = Object.values(crmDictTypes).filter((type) => type !== crmDictTypes.shotType)
 /** The field by which a customer names an entry of this type. */
 const customerFields: Partial<Record<number, 'siteId' | 'level'>> = {

@@ -1,5 +1,6 @@
 import type { Area } from '../../common/area'
 import { allocationEndpoints } from './allocation'
+import { arrivalCodeEndpoints } from './arrivalCodes'
 import { channelEndpoints } from './channels'
 import { communicationEndpoints } from './communication'
 import { dictionaryEndpoints } from './dictionary'
@@ -26,6 +27,7 @@ export const customerSettings: Area = {
       ...growthEndpoints,
       ...doorTeamEndpoints,
       ...onlineFormEndpoints,
+      ...arrivalCodeEndpoints,
     ],
     storeApi: robotEndpoints,
     openPlatform: [doorTeamExport, ...intakeEndpoints],

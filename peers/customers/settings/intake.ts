@@ -4,6 +4,7 @@ import { htmlPage } from '../../kernel/htmlPage'
 import type { Studio } from '../../kernel/records'
 import { blankClerk } from '../../common/organisation/records'
 import { addCustomer } from '../addCustomer'
+import { arrivalCodeOf } from './arrivalCodes'
 import { allot } from '../allot'
 import { crmDictTypes } from '../choices'
 import type { Customer } from '../../common/customers/customer'
@@ -22,7 +23,7 @@ function takeLead({ collection }: Studio, lead: Lead): string | undefined {
   if (!/^1[3-9]\d{9}$/.test(lead.mobile)) return '请输入正确的手机号'
   const nobody = { collection, store: collection('stores').find(lead.storeId)!, clerk: noClerk }
   if (obstacleTo(nobody, lead.storeId, lead)) return
-  const exploiterId = collection('channels').find(lead.channelId)?.exploiterId ?? 0
+  const exploiterId = lead.exploiterId ?? collection('channels').find(lead.channelId)?.exploiterId ?? 0
   allot(nobody, addCustomer(nobody, { ...lead, exploiterId }))
 }
 
@@ -37,10 +38,11 @@ const entryPage = (method: 'get' | 'post') =>
     const title = collection('stores').find(storeId)!.name
     const shotType = collection('crmDicts').where({ storeId, type: crmDictTypes.shotType, status: 1 })[0]?.id ?? 0
     const [name, mobile] = [textOf(form.get('name')), textOf(form.get('mobile'))]
+    const arrival = call.query.arrival ? arrivalCodeOf(call, storeId) : undefined
     const note =
       method === 'get'
         ? '留下联系方式，我们会尽快联系您'
-        : takeLead(call, { storeId, channelId, shotType, name, mobile })
+        : takeLead(call, { storeId, channelId, shotType, name, mobile, ...arrival })
     if (!note) return htmlPage(title, html`<h1>提交成功，我们会尽快联系您</h1>`)
     return htmlPage(
       title,

@@ -7,10 +7,11 @@ import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, mentions, pageOf } from '../../kernel/lists'
 import { closeStore } from '../../organisation/stores/closeStore'
 import { storeRow } from '../../organisation/stores/rows'
-import { franchiseStores, keepersOf, lastLoginOf } from './franchiseStores'
+import { groupPage, storeListPage } from './pages'
+import { franchiseStoreOf, franchiseStores, keepersOf, lastLoginOf } from './franchiseStores'
 
 /** The operator's pages that list all stores, or choose from them. */
-const readers = [storeAdminPage, imageServerPage, problemPage]
+const readers = [storeAdminPage, storeListPage, groupPage, imageServerPage, problemPage]
 const deletes = 'franchiseStoreAdmin_delete'
 
 const byLastLogin = 2
@@ -25,6 +26,7 @@ function findStores(call: Call): Readonly<Store>[] {
     province: true,
     city: true,
     country: true,
+    typeId: ({ typeId, storeType }, kind) => (typeId === '' ? storeType : typeId) === Number(kind),
   })
   return stores
     .filter((store) => !(period.from || period.until) || isIn(period, dateOf(store)))
@@ -63,7 +65,7 @@ export const storeAdminEndpoints = [
     return isTaken ? refuse(`门店“${name}”已存在`) : ok()
   }),
   route('delete', 'sorvane/store/delete/:id', deletes, (call) => {
-    const store = franchiseStores(call).find(({ id }) => id === Number(call.params.id))
+    const store = franchiseStoreOf(call, call.params.id)
     if (!store)
       return refuse(Number(call.params.id) === operatorStoreId ? '平台的门店不能删除' : '该门店不存在或已删除')
     closeStore(call, store.id)

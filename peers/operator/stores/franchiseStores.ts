@@ -6,13 +6,17 @@ import type { StoreService } from './records'
 /** The stores that use the platform: all but the operator's own. */
 export const franchiseStores = (studio: Studio) => allStores(studio).filter(({ id }) => id !== operatorStoreId)
 
-const nobody: Omit<StoreService, 'id' | 'storeId'> = {
+export const nobody: Omit<StoreService, 'id' | 'storeId'> = {
   marketUserId: 0,
   saleUserId: 0,
   serviceUserId: 0,
   operationsUserId: 0,
   technicalUserId: 0,
 }
+
+/** The store that a request of the operator's names. */
+export const franchiseStoreOf = (studio: Studio, id: unknown) =>
+  franchiseStores(studio).find((store) => store.id === Number(id))
 
 /** Who of the operator's people looks after a store: their ids, and the names by which lists and reports show them. */
 export function keepersOf({ collection }: Studio, storeId: number) {

@@ -1,6 +1,9 @@
 import type { Area } from '../../common/area'
 import { storeAdminPage } from '../../common/callers'
 import { storeAdminEndpoints, storeExportEndpoint } from './admin'
+import { groupEndpoints } from './groups'
+import { groupPage, storeListPage } from './pages'
+import { authorisationEndpoint, storeSettingEndpoints } from './settings'
 import { seedFranchiseStores, seedStoreServices } from './seed'
 
 /** The franchise stores, their groups and settings. */
@@ -13,8 +16,21 @@ export const franchiseStores: Area = {
       name: '门店管理',
       url: storeAdminPage,
       roles: 'operator',
-      buttons: { account_manage: '账号管理', delete: '删除' },
+      buttons: { show: '查看', account_manage: '账号管理', account_manages: '接单点', delete: '删除' },
     },
+    {
+      directory: '平台运营',
+      name: '集团账号',
+      url: groupPage,
+      roles: 'operator',
+      buttons: { save: '添加、编辑', delete: '删除' },
+    },
+    { directory: '平台运营', name: '加盟门店', url: storeListPage, roles: 'operator' },
   ],
-  endpoints: { storeApi: storeAdminEndpoints, erpApi: [storeExportEndpoint] },
+  endpoints: {
+    storeApi: [...storeAdminEndpoints, ...groupEndpoints],
+    erpApi: [storeExportEndpoint],
+    openPlatform: storeSettingEndpoints,
+    groupOrderSystem: [authorisationEndpoint],
+  },
 }

@@ -9,8 +9,17 @@ export interface StoreService {
   technicalUserId: number
 }
 
+/** How many customers a store can take on a day of the week; 1 is Monday. */
+export interface WeekCapacity {
+  id: number
+  storeId: number
+  week: number
+  maximumCapacity: number
+}
+
 declare module '../../kernel/records' {
   interface RecordKinds {
     storeServices: StoreService
+    weekCapacities: WeekCapacity
   }
 }

@@ -76,7 +76,7 @@ export function seedFranchiseStores(studio: Studio) {
     const [district = '', name = '', kind = '', managerName = ''] = line.split(' ')
     const telephone = String(13_900_000_101 + turn)
     const isNew = turn >= rows.length - newToday
-    foundStore(studio, {
+    const store = foundStore(studio, {
       ...(withOwnForms[turn] && { id: withOwnForms[turn] }),
       ...regionOf(district),
       name,
@@ -92,8 +92,22 @@ export function seedFranchiseStores(studio: Studio) {
       businessLicense: picture('frame', '营业执照'),
       createTime: isNew ? momentText() : minutesAgo((rows.length - turn) * 19 * minutesOfDay + turn * 41),
     })
+    if (!isNew) noteSignIn(studio, store, turn)
   }
   for (const id of withOwnForms) addManager(studio, studio.collection('stores').find(id)!)
+}
+
+/** Every ninth store hasn't been seen for weeks. */
+function noteSignIn({ collection }: Studio, { id: storeId, managerName: clerkName }: Readonly<Store>, turn: number) {
+  collection('devices').insert({
+    storeId,
+    device: `02:00:5e:20:${String(turn + 10)}:01`,
+    sorvaneStudioVersion: '2.9.4',
+    clerkName,
+    loginTime: minutesAgo(turn * 37 + 20 + (turn % 9 === 8 ? 40 * minutesOfDay : 0)),
+    remoteAccount: '',
+    remotePassword: '',
+  })
 }
 
 function addManager({ collection }: Studio, { id: storeId, managerName, telephone, createTime }: Readonly<Store>) {

@@ -1,5 +1,6 @@
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { momentText } from '../../kernel/moments'
+import { keepsAccounts } from '../../common/callers'
 import { isMobile } from '../../common/textCodes'
 import { allowed, notAllowed, outOfReach, reach, storesOf, type Caller } from '../../common/organisation/access'
 import { rightsAfter } from '../menu-entries/offered'
@@ -9,9 +10,11 @@ import { isAboveUser, refusalOfRoles, rolesOfStore } from '../roles/offered'
 import { dismiss } from './dismiss'
 import { clerkRow, reachedClerk } from './rows'
 
-/** The three staff pages have the same buttons. */
-const onStaffPages = (action: string) =>
-  ['administratorlist', 'storeStaff', 'groupStaffList'].map((page) => `${page}_${action}`)
+/** The three staff pages have the same buttons; the operator keeps the accounts of all stores. */
+const onStaffPages = (action: string) => [
+  ...['administratorlist', 'storeStaff', 'groupStaffList'].map((page) => `${page}_${action}`),
+  keepsAccounts,
+]
 const setsRights = 'administratorlist_auth'
 const gone = () => refuse('该员工不存在或已删除')
 

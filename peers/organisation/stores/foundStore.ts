@@ -1,6 +1,7 @@
 import { seedCustomerChoices } from '../../customers/seedChoices'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
+import { seatGroupHead } from './groupHead'
 import { blankStore, type Store } from '../../common/organisation/records'
 
 type NewStore = Pick<Store, 'name' | 'managerName' | 'phone'> & Partial<Omit<Store, 'id'>>
@@ -17,5 +18,6 @@ export function foundStore(studio: Studio, store: NewStore): Readonly<Store> {
   const founded = collection('stores').insert({ ...blankStore, ...store, storeGroupId, createTime })
   collection('departments').insert({ storeId: founded.id, parentId: 0, departmentName: '门市部', sort: 1 })
   seedCustomerChoices(studio, founded.id)
+  seatGroupHead(studio, storeGroupId)
   return founded
 }

@@ -39,7 +39,7 @@ function saveStore(call: Call, stored?: Readonly<Store>) {
   })
   const name = storeName.trim()
   if (!name) return refuse('请输入门店名称')
-  if (!details.city || !details.address) return refuse('请把门店地址填写完整')
+  if (!details.city || (!details.address && !isOperator(call))) return refuse('请把门店地址填写完整')
   if (!customerServerMobile && !isOperator(call)) return refuse('请输入客服电话')
   const storeGroupId = stored ? stored.storeGroupId : groupOfNew(call)
   if (storeGroupId && !collection('storeGroups').find(storeGroupId)) return refuse('该集团不存在或已删除')
@@ -70,9 +70,9 @@ export const storeInformationEndpoints = [
   route('post', 'sorvane/store/getCurrentStore', ['/ownStore', '/storeData', storeAdminPage], (call) => {
     const store = reach(call, call.body.storeId)
     if (!store) return outOfReach()
-    // a form gets the person in charge as written, not who stands in for one
-    const { bossName, bossPhone } = store
-    if (String(call.body.type) === '2') return ok({ ...storeRow(call, store), bossName, bossPhone })
+    // a form gets what was written, not what stands in for it
+    const { bossName, bossPhone, typeId } = store
+    if (String(call.body.type) === '2') return ok({ ...storeRow(call, store), bossName, bossPhone, typeId })
     const group = allStores(call, { storeGroupId: store.storeGroupId })
     const others = group.filter((other) => other !== store && reach(call, other.id))
     return ok([store, ...others].map((each) => storeRow(call, each)))

@@ -22,6 +22,7 @@ export function storeRow(studio: Studio, store: Readonly<Store>) {
     store_name: name,
     customerServerMobile: phone,
     logo: logoUrl,
+    typeId: store.typeId === '' ? store.storeType : store.typeId,
     manageName: managerName,
     bossName: store.bossName || managerName,
     bossPhone: store.bossPhone || store.telephone,

@@ -1,5 +1,6 @@
 export { allStores, useAllStores } from './allStores'
 export { loadGroupStores, useGroupStores } from './useGroupStores'
 export { isStoreOfKind, isWeddingStore } from './storeKinds'
-export { blankStoreFields, retentionTexts, type StoreFieldValues } from './storeForm'
+export { businessKinds, storeTypes } from './codes'
+export { blankStoreFields, retentionTexts, storeFormOf, type SentStore, type StoreFieldValues } from './storeForm'
 export { loadOwnStores, useOwnStores, type OwnStore } from './ownStores'

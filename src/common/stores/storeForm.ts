@@ -19,6 +19,20 @@ export const blankStoreFields = () => ({
 })
 export type StoreFieldValues = ReturnType<typeof blankStoreFields>
 
+/** A store as the service sends it. What else it holds travels back unchanged. */
+export type SentStore<Form> = { [Field in keyof Form]?: Form[Field] | null }
+
+export function storeFormOf<Form extends StoreFieldValues>(blank: Form, store: SentStore<Form>): Form {
+  const { province, city, country, telephone, orderDelTime } = store as SentStore<StoreFieldValues>
+  return {
+    ...blank,
+    ...Object.fromEntries(Object.entries(store).filter(([, value]) => value !== null)),
+    ProvincesValue: [province, city, country].flatMap((code) => code || []),
+    telephone: String(telephone ?? ''),
+    orderDelTime: String(orderDelTime ?? 0),
+  }
+}
+
 /** By the number of months. */
 export const retentionTexts = [
   '不删除',

@@ -6,6 +6,8 @@ import { dictTypes } from '../choices'
 interface Definition {
   /** Searched, and shown in pages of ten; others show so many entries at once. */
   size: number | 'paged'
+  /** Of a paged one. */
+  pageSize?: number
   /** Without it, entries are only switched on and off. */
   upkeep?: {
     addTitle: string
@@ -24,18 +26,20 @@ export const sortRule = {
   transform: (sort: unknown) => String(sort ?? ''),
 }
 
+const namedRules = (emptyText: string): FormRules => ({
+  dictName: [
+    required(emptyText),
+    { pattern: /^[\dA-Za-z\u4e00-\u9fa5]+$/, message: '不允许输入空格等特殊符号' },
+    lengthBetween(2, 30),
+  ],
+  sort: { ...sortRule, required: true },
+})
+
 const reasons = (addTitle: string, name: string): Definition => ({
   size: 1000,
   upkeep: {
     addTitle,
-    rules: {
-      dictName: [
-        required('无效类型不能为空'),
-        { pattern: /^[\dA-Za-z\u4e00-\u9fa5]+$/, message: '不允许输入空格等特殊符号' },
-        lengthBetween(2, 30),
-      ],
-      sort: { ...sortRule, required: true },
-    },
+    rules: namedRules('无效类型不能为空'),
     deletedText: '成功',
     lastOneText: `至少保留一种${name}`,
   },
@@ -53,3 +57,10 @@ export const definitions = {
 }
 
 export type TableType = keyof typeof definitions
+
+/** The points where another store takes orders, which the operator keeps. */
+export const pointsElsewhere: Definition = {
+  size: 'paged',
+  pageSize: 5,
+  upkeep: { addTitle: '添加', editTitle: '编辑', rules: namedRules('请输入名称') },
+}

@@ -1,6 +1,6 @@
 import { runAction, useFormDialog, usePagedList, useShownAgain } from '@/core/blocks'
 import type { DictEntry } from '../choices'
-import { definitions, type TableType } from './definitions'
+import { definitions, pointsElsewhere, type TableType } from './definitions'
 import {
   deleteEntry,
   loadEntries,
@@ -13,13 +13,13 @@ import {
 } from './dictionary.api'
 
 export function useDictionaryTable(dictionary: Dictionary & { type: TableType }) {
-  const { size, upkeep } = definitions[dictionary.type]
+  const { size, pageSize, upkeep } = dictionary.storeId ? pointsElsewhere : definitions[dictionary.type]
   const isPaged = size === 'paged'
 
   const list = usePagedList({
     load: (query) => loadEntries({ ...query, ...dictionary }),
     defaults: (): EntryQuery => ({ dictName: '', status: '' }),
-    size: isPaged ? 10 : size,
+    size: isPaged ? pageSize : size,
     keeps: ['pageOnSearch', 'pageOnSize'],
   })
   useShownAgain(list.refresh)
@@ -45,5 +45,7 @@ export function useDictionaryTable(dictionary: Dictionary & { type: TableType })
       after: changed,
     })
 
-  return { list, isPaged, upkeep, dialog, turn, remove }
+  // where it has a size of its own, that stays
+  const sizes = pageSize ? [] : undefined
+  return { list, isPaged, sizes, upkeep, dialog, turn, remove }
 }

@@ -1,16 +1,9 @@
-import { codeTable } from '@/core/blocks'
 import { callApi, get, requestStoreApi } from '@/core/request'
-
-export const businessTypes = codeTable([
-  { code: 0, text: '儿童' },
-  { code: 1, text: '婚纱' },
-  { code: 2, text: '其他' },
-])
 
 export interface GroupStore {
   id: number
   storeName: string
-  /** One of `businessTypes`. */
+  /** One of `businessKinds`. */
   storeType: number
   registTime: string
   address: string

@@ -1,4 +1,5 @@
 import { callApi, get, post, requestStoreApi } from '@/core/request'
+import { omit } from '@/core/helpers/omit'
 import { uploadTo } from '@/core/uploads'
 
 export const blankStaffForm = (storeId: number) => ({
@@ -36,8 +37,8 @@ export const loadPerson = (id: number, storeId: number) =>
   )
 
 /** In an edit, an empty password and an empty list of roles leave those that the person has. */
-export function savePerson(id: number | undefined, form: StaffForm) {
-  const { repeatedPassword: _, ...sent } = form
+export function savePerson(id: number | undefined, form: StaffForm, without: (keyof StaffForm)[] = []) {
+  const sent = omit(form, 'repeatedPassword', ...without)
   const path = id ? 'sorvane/StoreClerk/dictClerk' : 'sorvane/StoreClerk/save'
   return callApi<StoredPerson | null>(requestStoreApi, post(path, { userId: id ?? '', ...sent, account: form.mobile }))
 }

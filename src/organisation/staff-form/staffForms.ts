@@ -1,3 +1,4 @@
+import { omit } from '@/core/helpers/omit'
 import type { StaffForm } from './staffForm.api'
 
 export interface StaffFormField {
@@ -20,6 +21,8 @@ export interface StaffFormDefinition {
   editsRoles?: boolean
   /** In an edit. */
   locksPhone?: boolean
+  /** What it neither shows nor sends: the service leaves it as it is. */
+  without?: (keyof StaffForm)[]
 }
 
 const fields = {
@@ -39,6 +42,12 @@ const fields = {
   customerScheduleInform: { label: '客户预约档期通知', choices: ['关闭', '接收'] },
 } satisfies Fields
 
+const ownRights: ('orderSystemAffirm' | 'orderSystemDelScheme' | 'customerScheduleInform')[] = [
+  'orderSystemAffirm',
+  'orderSystemDelScheme',
+  'customerScheduleInform',
+]
+
 const ownStore: StaffFormDefinition = { titles: { add: '新增', edit: '修改' }, columns: 2, fields }
 
 export const staffForms = {
@@ -57,5 +66,11 @@ export const staffForms = {
       status: fields.status,
     },
     editsRoles: true,
+  },
+  /** For the people of a store that is looked after from outside. */
+  elsewhere: {
+    ...ownStore,
+    fields: omit(fields, ...ownRights),
+    without: ownRights,
   },
 } satisfies Record<string, StaffFormDefinition>

@@ -52,7 +52,7 @@ export function useStaffForm({ definition, storeId, personId }: Subject, saved: 
       headUrl: required('请上传图片', 'change'),
       roleIds: required('请至少选择一个角色', 'change'),
     },
-    save: (form) => savePerson(personId, form),
+    save: (form) => savePerson(personId, form, definition.without),
     okText: '操作成功',
     saved(person) {
       const user = signedInUser()

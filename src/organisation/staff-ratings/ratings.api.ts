@@ -17,5 +17,5 @@ export const loadRatedStaff = (query: Partial<StaffQuery> & PageRequest) =>
 export const deleteRatedPerson = ({ id }: StaffMember) =>
   callApi(requestStoreApi, { method: 'DELETE', url: `sorvane/storeClerk/${id}` })
 
-export const loadRatings = (clerkId: number, page: PageRequest) =>
-  callApi<Page<Rating>>(requestStoreApi, post('sorvane/StoreClerk/findComment', { clerkId, ...page }))
+export const loadRatings = (clerkId: number, page: PageRequest, service = requestStoreApi) =>
+  callApi<Page<Rating>>(service, post('sorvane/StoreClerk/findComment', { clerkId, ...page }))

@@ -11,6 +11,9 @@ interface StaffListDefinition {
   load?: typeof loadStaff
   remove?: typeof deletePerson
   keeps?: ['pageOnSearch']
+  /** The user's own unless given. */
+  storeId?: number
+  size?: number
   /** Loads again what else on the page counts people. */
   changed?: () => unknown
 }
@@ -19,15 +22,16 @@ const nowhere = { departmentId: undefined, groupId: undefined, roleId: undefined
 
 /** The staff of a store, or of a place in it, with adding, editing and deleting. */
 export function useStaffList(definition: StaffListDefinition) {
-  const { form, load = loadStaff, remove: sendDelete = deletePerson, keeps = [], changed } = definition
-  const { storeId: ownStoreId } = signedInUser()
+  const { form, load = loadStaff, remove: sendDelete = deletePerson, keeps = [], size, changed } = definition
+  const { storeId: firstStoreId = signedInUser().storeId } = definition
   const placeOf = ({ storeId, departmentId, groupId, roleId }: Place) => ({ storeId, departmentId, groupId, roleId })
 
   const list = usePagedList({
     load,
-    defaults: (): StaffQuery => ({ searchParam: '', status: '', storeId: ownStoreId, ...nowhere }),
+    defaults: (): StaffQuery => ({ searchParam: '', status: '', storeId: firstStoreId, ...nowhere }),
     keptOnReset: ['storeId'],
     about: placeOf,
+    size,
     keeps,
   })
   const place = computed<Place>({

@@ -1,4 +1,4 @@
-import { blankStoreFields } from '@/common/stores'
+import { blankStoreFields, storeFormOf, type SentStore } from '@/common/stores'
 import { required } from '@/core/helpers/texts'
 
 export const blankStore = () => ({
@@ -25,8 +25,7 @@ export const blankStore = () => ({
 })
 export type StoreForm = ReturnType<typeof blankStore>
 
-/** A store as the service sends it. What else it holds travels back unchanged. */
-export type Store = { [Field in keyof StoreForm]?: StoreForm[Field] | null } & {
+export type Store = SentStore<StoreForm> & {
   id: number
   /** "1": customers may book online. */
   isOnlineBook?: string
@@ -39,16 +38,7 @@ export const storeRules = {
   customerServerMobile: required('请输入客服电话'),
 }
 
-export function formOf(store: Store): StoreForm {
-  const given = Object.entries(store).filter(([, value]) => value !== null)
-  return {
-    ...blankStore(),
-    ...Object.fromEntries(given),
-    ProvincesValue: [store.province, store.city, store.country].flatMap((code) => code || []),
-    telephone: String(store.telephone ?? ''),
-    orderDelTime: String(store.orderDelTime ?? 0),
-  }
-}
+export const formOf = (store: Store) => storeFormOf(blankStore(), store)
 
 /** With a watermark to begin from, and the settings that ride along as 1 or 0. */
 export function wholeFormOf(store: Store, usualWatermark: string): StoreForm {

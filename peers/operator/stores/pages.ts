@@ -1,0 +1,2 @@
+export const groupPage = '/groupAccounts'
+export const storeListPage = '/franchiseStoreList'

@@ -1,0 +1,73 @@
+import type { ChosenRegion } from '@/common/regions'
+import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
+import { callApi, get, post, requestStoreApi } from '@/core/request'
+import type { storeTypes } from '@/common/stores'
+
+export const businessTypes = codeTable([
+  { code: 0, text: '摄影类型' },
+  { code: 1, text: '礼服类型' },
+  { code: 2, text: '婚纱类型' },
+  { code: 3, text: '酒店类型' },
+])
+
+export const blankRegion = () => ({
+  provincesValue: [] as (string | number)[],
+  ...({ province: '', provinceName: '', city: '', cityName: '', country: '', countryName: '' } satisfies ChosenRegion),
+})
+
+export const blankQuery = () => ({ storeName: '', ...blankRegion() })
+export type GroupQuery = ReturnType<typeof blankQuery>
+
+export interface StoreGroup extends ChosenRegion {
+  id: number
+  name: string
+  storeChargePerson: string
+  storeChargePhone: string
+  storeAddress: string
+  storeNum: number
+  storeStatus: string
+  createdTime: string
+  accountName: string
+  /** Without the region. */
+  address: string
+  status: number
+}
+
+export const blankGroup = () => ({
+  id: undefined as number | undefined,
+  groupName: '',
+  groupUserName: '',
+  accountName: '',
+  accountPassword: '',
+  ...blankRegion(),
+  storeAddress: '',
+  status: 1,
+})
+export type GroupForm = ReturnType<typeof blankGroup>
+
+export interface GroupStore {
+  id: number
+  storeName: string
+  storeType: CodeOf<typeof storeTypes>
+  businessType: CodeOf<typeof businessTypes>
+  typeId: number
+  bossName: string
+  bossPhone: string
+  address: string
+  registTime: string
+}
+
+const path = 'sorvane/storeGroup'
+export const loadGroups = (query: GroupQuery & PageRequest) =>
+  callApi<Page<StoreGroup>>(requestStoreApi, post(`${path}/list`, query))
+export const saveGroup = (form: GroupForm) => callApi(requestStoreApi, post(`${path}/save`, form))
+export const deleteGroup = ({ id }: StoreGroup) =>
+  callApi(requestStoreApi, {
+    method: 'DELETE',
+    url: `${path}/delete/${id}`,
+    content: { title: '提示', content: '确定删除该集团账号嘛?' },
+  })
+export const relateStore = (storeGroupId: number, storeId: number, typeId: number | '') =>
+  callApi(requestStoreApi, post(`${path}/relate`, { storeGroupId, storeId, typeId }))
+export const loadStoresOf = (groupId: number) =>
+  callApi<GroupStore[]>(requestStoreApi, get(`/sorvane/store/getDravelStoreList/${groupId}`))

@@ -1,0 +1,68 @@
+import { expect, test } from 'vitest'
+import { cellsOf, choose, dialog, formErrors, press, pressInBox, rowOf, toasts, type } from '@test/page'
+import { openScreen } from '@test/screen'
+import { operatorScreens } from '../routes'
+
+const as = '平台运营'
+const opened = (text: string) => expect.poll(() => dialog()?.textContent, { timeout: 10_000 }).toContain(text)
+
+test('a group’s account leads the stores that are brought into it', async () => {
+  const { records } = await openScreen(operatorScreens, { route: '/groupAccounts', as })
+  await press('添加集团账号')
+  await press('确定')
+  await expect.poll(formErrors).toEqual(['集团名称不能为空', '负责人名称不能为空', '集团账号不能为空', '密码不能为空'])
+  await type('集团名称', '江南集团')
+  await type('负责人名称', '陆总')
+  await type('集团账号', 'jiangnan')
+  await type('密码', 'group2026')
+  await press('确定')
+  expect(cellsOf('江南集团')).toMatchObject({ 集团负责人: '陆总', 门店家数: '0', 状态: '正常' })
+
+  await press('门店关联', rowOf('江南集团'))
+  await opened('关联')
+  for (const store of ['姑苏店', '秦淮店']) {
+    await type('请选择门店名称', store, dialog())
+    await press('查询', dialog()!)
+    const card = dialog()!.querySelector('article')!
+    await choose('业务类型', '其他', card)
+    await press('关联', card)
+    await pressInBox('确定')
+  }
+  expect(toasts().at(-1)).toBe('关联成功')
+  const group = records.collection('storeGroups').where({ name: '江南集团' })[0]!
+  const stores = records.collection('stores').where({ storeGroupId: group.id })
+  expect(stores.map(({ typeId }) => typeId)).toEqual([2, 2])
+  const [head] = records.collection('clerks').where({ account: 'jiangnan' })
+  expect([head!.name, stores.map(({ id }) => id)]).toEqual(['陆总', expect.arrayContaining([head!.storeId])])
+  // the group that was made for a store alone is gone
+  expect(records.collection('storeGroups').where({ name: stores[0]!.name })).toEqual([])
+})
+
+test('an account without a new password keeps its own; a group with stores isn’t deleted', async () => {
+  const { records } = await openScreen(operatorScreens, { route: '/groupAccounts', as })
+  await type('请选择门店名称', '晨光影像')
+  await press('查询')
+  await press('删除', rowOf('晨光影像'))
+  await pressInBox('确定')
+  expect(toasts().at(-1)).toBe('该集团还有门店，不能删除')
+  const groups = records.collection('storeGroups')
+  groups.patch(1, { accountName: 'chenguang', passwordHash: 'kept' })
+  await press('查询')
+  await press('编辑', rowOf('晨光影像'))
+  await type('负责人名称', '周总')
+  await press('确定')
+  expect(groups.find(1)).toMatchObject({ managerName: '周总', passwordHash: 'kept' })
+})
+
+test('the list of all stores is narrowed by business and region', async () => {
+  const { sent } = await openScreen(operatorScreens, { route: '/franchiseStoreList', as })
+  await choose('业务类型', '婚纱')
+  await type('请选择门店名称', '姑苏')
+  await press('查询')
+  expect(sent('store/listPage').at(-1)).toMatchObject({ typeId: 1, storeName: '姑苏', pageNumber: 1 })
+  expect(cellsOf('姑苏店')).toMatchObject({
+    业务类型: '婚纱',
+    门店类型: '婚纱店',
+    门店地址: expect.stringContaining('苏州市'),
+  })
+})

@@ -1,0 +1,73 @@
+import { useContent } from '@/common/content'
+import { useAnswer, usePagedList, useShownAgain } from '@/core/blocks'
+import { required } from '@/core/helpers/texts'
+import {
+  blankGroup,
+  blankQuery,
+  deleteGroup,
+  loadGroups,
+  saveGroup,
+  type GroupForm,
+  type StoreGroup,
+} from './groups.api'
+
+const formOf = (group: StoreGroup): GroupForm => ({
+  ...blankGroup(),
+  ...group,
+  groupName: group.name,
+  groupUserName: group.storeChargePerson,
+  provincesValue: [group.province, group.city, group.country].filter(Boolean),
+  storeAddress: group.address,
+})
+
+export function useGroupAccounts() {
+  const list = usePagedList({ load: loadGroups, defaults: blankQuery })
+  useShownAgain(list.refresh)
+
+  const addStore = useAnswer(() => import('./NewStoreDialog.vue'))
+  const relateStores = useAnswer(() => import('./RelateDialog.vue'))
+  const showStores = useAnswer(() => import('./GroupStoresDialog.vue'))
+
+  const groups = useContent<StoreGroup, GroupForm>({
+    what: '集团账号',
+    titles: { add: '添加集团版账号', edit: '编辑集团版账号' },
+    list,
+    form: {
+      blank: blankGroup,
+      fromRow: formOf,
+      labels: { groupName: '集团名称', groupUserName: '负责人名称', accountName: '集团账号', status: '状态' },
+      rules: {
+        groupName: required('集团名称不能为空'),
+        groupUserName: required('负责人名称不能为空'),
+        accountName: required('集团账号不能为空'),
+        // a group that has an account keeps its password
+        accountPassword: {
+          validator: (_, password) => !!password || !!groups.dialog.row?.accountName,
+          message: '密码不能为空',
+          trigger: 'blur',
+        },
+      },
+      save: saveGroup,
+    },
+    rights: { save: 'groupAccounts_save', remove: 'groupAccounts_delete' },
+    actions: [
+      {
+        text: '门店关联',
+        right: 'groupAccounts_save',
+        run: async (group) => {
+          await relateStores({ group })
+          await list.reload()
+        },
+      },
+      {
+        text: '门店新增',
+        right: 'groupAccounts_save',
+        run: async (group) => (await addStore({ group })) && list.reload(),
+      },
+      { text: '门店查看', run: (group) => showStores({ group }) },
+    ],
+    remove: { send: deleteGroup, okText: true },
+  })
+
+  return { list, groups }
+}

@@ -1,0 +1,183 @@
+import { expect, test, vi } from 'vitest'
+import { cellsOf, choose, click, dialog, field, flip, formErrors, press, pressInBox, rowOf, toasts, type } from '@test/page'
+import { openScreen, openState, openStudio } from '@test/screen'
+import { operatorScreens } from '../routes'
+import { useStoreActions } from './storeActions'
+
+// the map lives in a frame, which only a real browser has
+vi.mock('@/core/map', () => ({ MapPicker: { render: () => null } }))
+
+const as = '平台运营'
+const open = () => openScreen(operatorScreens, { route: '/franchiseStoreAdmin', as })
+const opened = (text: string) => expect.poll(() => dialog()?.textContent, { timeout: 10_000 }).toContain(text)
+/** A store with a manager, and those of the first demo store. */
+const [staffed, withPackages] = ['徐汇店', '湖滨店']
+
+async function openOf(store: string, action: string, title: string) {
+  await type('请输入门店名称', store)
+  await press('查询')
+  await press(action, rowOf(store))
+  await opened(title)
+}
+
+test('a search keeps its page, 重置 begins with all stores again; what is found can be exported', async () => {
+  const { sent } = await open()
+  await click(document.querySelector('.btn-next'))
+  await type('请输入门店名称', '婚纱')
+  await press('查询')
+  expect(sent('store/listPage').at(-1)).toEqual({ storeName: '婚纱', timeType: 1, pageNumber: 2, pageSize: 10 })
+  await press('导出')
+  expect(sent('exportStoreList')).toEqual([{ storeName: '婚纱', timeType: 1 }])
+  await press('重置')
+  expect(sent('store/listPage').at(-1)).toEqual({ timeType: 1, pageNumber: 1, pageSize: 10 })
+})
+
+test('an edit checks a changed name only, and keeps what the form doesn’t show; nothing is saved under a taken one', async () => {
+  const { records, sent } = await open()
+  const stores = records.collection('stores')
+  const before = stores.patch(5179, { watermarkFont: '小鹿', orderInstructions: '须知' })!
+  await openOf(staffed, '编辑', '门店编号')
+  await type('店长姓名', '')
+  await press('确定')
+  await expect.poll(formErrors).toEqual(['请输入店长姓名'])
+  await type('店长姓名', '顾晓月')
+  await type('门店名称', '云上婚纱摄影浦东店')
+  await press('确定')
+  expect(toasts().at(-1)).toContain('已存在')
+  expect(sent('store/update')).toEqual([])
+
+  await type('门店名称', before.name)
+  await press('确定')
+  expect(sent('checkStoreName')).toHaveLength(1)
+  expect(stores.find(5179)).toEqual({ ...before, managerName: '顾晓月' })
+  expect(cellsOf(staffed).店长).toBe('顾晓月')
+})
+
+test('a deleted store leaves the list, once the question is answered', async () => {
+  await open()
+  await type('请输入门店名称', '雁塔')
+  await press('查询')
+  await press('删除', rowOf('雁塔店'))
+  await pressInBox('取消')
+  expect(toasts()).toContain('已取消删除')
+  await press('删除', rowOf('雁塔店'))
+  await pressInBox('确定')
+  expect(() => rowOf('雁塔店')).toThrow()
+})
+
+test('whoever isn’t the operator’s sees neither accounts nor what is the operator’s to set', async () => {
+  const { state } = await openState(() => useStoreActions(() => {}), { as: '店长' })
+  const store = {} as never
+  const shown = [...state.daily, ...state.seldom].filter((action) => action.shown?.(store) ?? true)
+  expect(shown.map(({ text }) => text)).toEqual(['接单点', '进店二维码', '二维码设置', '每周可预约人数', '在线预约'])
+})
+
+test('accounts come seven a page; a new one gets a role of its store, and no rights in taking orders', async () => {
+  const { records } = openStudio({ as })
+  const clerks = records.collection('clerks')
+  const [manager] = clerks.where({ storeId: 5179 })
+  for (let turn = 0; turn < 7; turn++) clerks.insert({ ...manager!, id: undefined, account: `1391111222${turn}` })
+  const { sent } = await open()
+  await openOf(staffed, '账号管理', '添加账号')
+  expect(dialog()!.querySelectorAll('tbody tr')).toHaveLength(7)
+  await click(dialog()!.querySelector('.btn-next'))
+  expect(dialog()!.querySelectorAll('tbody tr')).toHaveLength(1)
+  expect(sent('StoreClerk/list').at(-1)).toEqual({ storeId: 5179, pageNumber: 2, pageSize: 7 })
+
+  await press('添加账号')
+  await opened('确认密码')
+  expect(dialog()!.textContent).not.toMatch(/产品专员|接单系统/)
+  await press('取消')
+  await press('修改', dialog()!.querySelector('tbody tr')!)
+  await opened('确认密码')
+  await type('姓名', '顾小月')
+  await press('确定')
+  const [saved] = sent('dictClerk')
+  expect([saved!.name, 'orderSystemAffirm' in saved!]).toEqual(['顾小月', false])
+})
+
+test('an arrival code needs a channel and a person of its store; its customers are theirs', async () => {
+  const { records, sent } = await open()
+  await type('请输入门店名称', staffed)
+  await press('查询')
+  await press('进店二维码', rowOf(staffed))
+  expect(toasts()).toContain('请先设置二维码信息')
+
+  const [manager] = records.collection('clerks').where({ storeId: 5179 })
+  const channel = records.collection('channels').where({ storeId: 5179, channelName: '自然进店' })[0]!
+  records.collection('arrivalCodes').insert({ storeId: 5179, channelId: channel.id, exploiterId: manager!.id })
+  await press('二维码设置', rowOf(staffed))
+  await opened('负责人')
+  expect(field('渠道', dialog()).value).toContain('自然进店')
+  await press('确定')
+  expect(sent('arrivalCodeInfo/save')).toEqual([
+    { storeId: 5179, arrivalCodeChannel: channel.id, arrivalCodeExploiter: manager!.id },
+  ])
+  await press('进店二维码', rowOf(staffed))
+  await expect.poll(() => dialog()?.querySelector('img')?.getAttribute('src')).toContain('data:image/png')
+})
+
+test.each([
+  ['店', '1', '长度在 2 到 30 个字符'],
+  ['一 号点', '1', '不允许输入空格等特殊符号'],
+  ['一号点', '0', '必须为数字值,最大4位数'],
+  ['一号点', '9999', undefined],
+])('an order point “%s” with the place %s: %s', async (name, sort, fault) => {
+  const { records } = await open()
+  await openOf(staffed, '接单点', '添加')
+  await press('添加', dialog())
+  await type('名称', name, dialog())
+  await type('排序', sort, dialog())
+  await press('保存')
+  if (fault) await expect.poll(formErrors).toEqual([fault])
+  const points = records.collection('crmDicts').where({ storeId: 5179, type: 2, dictName: name })
+  expect(points).toHaveLength(fault ? 0 : 1)
+})
+
+test('who looks after a store is chosen from the operator’s people; what a colleague has changed meanwhile stays', async () => {
+  const { records, refuse } = await open()
+  const services = records.collection('storeServices')
+  const [before] = services.where({ storeId: 5179 })
+  const idOf = (name: string) => records.collection('clerks').where({ name })[0]!.id
+  await openOf(staffed, '绑定A端负责人', '技术支持')
+  await choose('客服负责人', '安然', dialog())
+  services.patch(before!.id, { saleUserId: idOf('齐越') })
+  const undo = refuse('addStoreService', '稍后再试')
+  await press('确定')
+  expect([toasts().at(-1), dialog()!.textContent]).toEqual(['稍后再试', expect.stringContaining('技术支持')])
+  undo()
+  await press('确定')
+  expect(services.find(before!.id)).toEqual({ ...before, serviceUserId: idOf('安然'), saleUserId: idOf('齐越') })
+  expect(cellsOf(staffed)).toMatchObject({ 专属客服: '安然', 所属销售: '齐越' })
+})
+
+test('the capacity of a week is sent whole, and stands there the next time', async () => {
+  const { sent } = await open()
+  await openOf(staffed, '每周可预约人数', '周一')
+  await type('周三', '12')
+  await press('确定')
+  const [days] = sent<{ week: string; maximumCapacity: string }[]>('saveStoreSchedule')
+  expect(days!.map(({ week, maximumCapacity }) => `${week}:${maximumCapacity}`).join(' ')).toBe(
+    '1:0 2:0 3:12 4:0 5:0 6:0 7:0',
+  )
+  await press('每周可预约人数', rowOf(staffed))
+  await expect.poll(() => field('周三').value).toBe('12')
+})
+
+test('of the packages that customers can book, only the turned ones are sent', async () => {
+  const { records, sent } = await open()
+  await openOf(withPackages, '在线预约', '可预约套系')
+  const [first, second] = records.collection('packages').where({ storeId: 1, status: 1 })
+  const rows = [...dialog()!.querySelectorAll('li')]
+  for (const row of [rows[0], rows[1], rows[0]]) await flip(row!)
+  await press('确定')
+  expect(sent('saveStoreSerys')).toEqual([
+    {
+      storeInfoData: { id: 1, isBookOnline: '1' },
+      seryInfoData: [
+        { id: first!.id, seryName: first!.seryName, isOnlineBook: String(first!.isOnlineBook) },
+        { id: second!.id, seryName: second!.seryName, isOnlineBook: String(1 - second!.isOnlineBook) },
+      ],
+    },
+  ])
+})

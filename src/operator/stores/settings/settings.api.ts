@@ -1,0 +1,73 @@
+import { callApi, get, mapData, post, requestGroupOrderSystem, requestOpenPlatform } from '@/core/request'
+
+// What the operator sets for one store.
+
+/** What the operator's people do for a store, by the field that names the person. */
+export const duties = {
+  marketUserId: '市场负责人',
+  saleUserId: '销售负责人',
+  serviceUserId: '客服负责人',
+  operationsUserId: '运营负责人',
+  technicalUserId: '技术支持',
+}
+export type Duty = keyof typeof duties
+export type Keepers = Record<Duty, number | ''> & { storeId: number }
+
+export interface Operator {
+  id: number
+  name: string
+}
+
+export const loadOperators = () => callApi<Operator[] | null>(requestOpenPlatform, get('/sorvane/store/findService'))
+export const loadKeepers = (storeId: number) =>
+  callApi<Keepers | null>(requestOpenPlatform, get(`sorvane/store/editStoreServiceByStoreId/${storeId}`))
+export const saveKeepers = (keepers: Keepers) =>
+  callApi(requestOpenPlatform, post('sorvane/store/addStoreService', keepers))
+
+/** The address at which the owner of a store's mini-program lets the platform look after it. */
+export const loadAuthorisation = (storeId: number) =>
+  callApi<string>(requestGroupOrderSystem, post(`weichat/auth/build/auth/url/${storeId}`))
+
+export interface DayCapacity {
+  /** The day's character. */
+  weekStr: string
+  /** "1" is Monday. */
+  week: string
+  maximumCapacity: string
+}
+
+export const loadCapacities = (storeId: number) =>
+  callApi<DayCapacity[]>(requestOpenPlatform, get(`sorvane/store/findStoreSchedule/${storeId}`))
+export const saveCapacities = (storeId: number, days: DayCapacity[]) =>
+  callApi(
+    requestOpenPlatform,
+    post(
+      'sorvane/store/saveStoreSchedule',
+      days.map((day) => ({ ...day, storeId })),
+    ),
+  )
+
+export interface BookablePackage {
+  id: number
+  seryName: string
+  /** "1": customers may book it online. */
+  isOnlineBook: string
+}
+export interface OnlineBooking {
+  isBookOnline: string
+  packages: BookablePackage[]
+}
+
+export const loadBooking = async (storeId: number) =>
+  mapData(
+    await callApi<{ isBookOnline: string; seryInfoData: BookablePackage[] | null }>(
+      requestOpenPlatform,
+      get(`sorvane/store/findStoreSerys/${storeId}`),
+    ),
+    ({ isBookOnline, seryInfoData }): OnlineBooking => ({ isBookOnline, packages: seryInfoData ?? [] }),
+  )
+export const saveBooking = (id: number, { isBookOnline, packages }: OnlineBooking) =>
+  callApi(
+    requestOpenPlatform,
+    post('sorvane/store/saveStoreSerys', { storeInfoData: { id, isBookOnline }, seryInfoData: packages }),
+  )

@@ -1,0 +1,96 @@
+import { codeTable, reloadOptions, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
+import { omit } from '@/core/helpers/omit'
+import { callApi, mapData, post, requestErpApi, requestOpenPlatform } from '@/core/request'
+import { allStores, blankStoreFields, storeFormOf, type SentStore, type storeTypes } from '@/common/stores'
+
+export const storeAttributes = codeTable([
+  { code: 0, text: '加盟店' },
+  { code: 1, text: '直营店' },
+  { code: 2, text: '平台' },
+])
+
+/** Which date of a store a period means. */
+export const dateKinds = codeTable([
+  { code: 1, text: '创建时间' },
+  { code: 2, text: '最近登录' },
+])
+
+export interface StoreQuery {
+  storeName: string
+  timeType: CodeOf<typeof dateKinds>
+  beginTime: string
+  endTime: string
+}
+
+export interface FranchiseStore {
+  id: number
+  storeName: string
+  store_name: string
+  storeGroupId: number
+  storeSerialNumber: string
+  storeType: CodeOf<typeof storeTypes>
+  /** One of `businessKinds`. */
+  typeId: number
+  provinceName: string
+  cityName: string
+  countryName: string
+  address: string
+  manageName: string
+  telephone: string
+  bossName: string
+  bossPhone: string
+  /** Of the operator's people who look after it. */
+  serviceName: string
+  saleUserName: string
+  registTime: string
+  lastLoginTime: string
+}
+
+export const blankStore = () => ({
+  ...blankStoreFields(),
+  id: undefined as number | undefined,
+  longitude: '',
+  latitude: '',
+  manageName: '',
+  storeType: 0 as CodeOf<typeof storeTypes>,
+  storeAttribute: 0 as CodeOf<typeof storeAttributes>,
+  isActivedOrderSystem: 0,
+  bossName: '',
+  bossPhone: '',
+  storeSerialNumber: '',
+  businessLicense: '',
+})
+export type StoreForm = ReturnType<typeof blankStore>
+
+export const loadStores = <Query extends object>(query: Query & PageRequest) =>
+  callApi<Page<FranchiseStore>>(requestOpenPlatform, post('sorvane/store/listPage', query))
+export const exportStores = (query: object) =>
+  callApi<string>(requestErpApi, post('imgServerMonitor/exportStoreList', query))
+
+export const loadStore = async (storeId: number) =>
+  mapData(
+    await callApi<SentStore<StoreForm>>(
+      requestOpenPlatform,
+      post('sorvane/store/getCurrentStore', { storeId, type: '2' }),
+    ),
+    (store) => storeFormOf(blankStore(), store),
+  )
+
+/** A store that keeps its name needs no check: the service would find the store itself. */
+export async function saveStore<Form extends { id?: number; storeName: string; orderDelTime?: string }>(
+  form: Form,
+  keepsName = false,
+) {
+  const checked =
+    keepsName ||
+    (await callApi(requestOpenPlatform, post('sorvane/store/checkStoreName', { storeName: form.storeName })))
+  if (checked !== true && !checked.ok) return checked
+  const path = form.id ? 'sorvane/store/update' : 'sorvane/store/addStore'
+  // how long photos are kept is for the store to say
+  const saved = await callApi(requestOpenPlatform, post(path, form.id ? form : omit(form, 'orderDelTime')))
+  if (saved.ok) void reloadOptions(allStores)
+  return saved
+}
+
+export const deleteStore = ({ id }: FranchiseStore) =>
+  callApi(requestOpenPlatform, { method: 'DELETE', url: `sorvane/store/delete/${id}` })

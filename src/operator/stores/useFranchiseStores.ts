@@ -1,0 +1,72 @@
+import { reactive, toRefs } from 'vue'
+import { useRouter } from 'vue-router'
+import { useContent } from '@/common/content'
+import { exportList, runAction, usePagedList } from '@/core/blocks'
+import type { RowAction } from '@/core/grid'
+import { required } from '@/core/helpers/texts'
+import { useStoreActions } from './storeActions'
+import {
+  blankStore,
+  deleteStore,
+  exportStores,
+  loadStore,
+  loadStores,
+  saveStore,
+  type FranchiseStore,
+  type StoreForm,
+  type StoreQuery,
+} from './stores.api'
+
+export function useFranchiseStores() {
+  const list = usePagedList({
+    load: loadStores<StoreQuery>,
+    defaults: (): StoreQuery => ({ storeName: '', timeType: 1, beginTime: '', endTime: '' }),
+    keeps: ['pageOnSearch'],
+  })
+
+  const content = useContent<FranchiseStore, StoreForm>({
+    what: '门店',
+    list,
+    form: {
+      blank: blankStore,
+      load: ({ id }) => loadStore(id),
+      rules: {
+        ProvincesValue: required('请选择活动区域', 'change'),
+        address: required('请输入详细地址'),
+        storeName: { ...required('请输入门店名称'), whitespace: true },
+        manageName: { ...required('请输入店长姓名'), whitespace: true },
+        qrUrl: required('请选择图片', 'change'),
+      },
+      labels: { storeName: '门店名称', address: '详细地址', telephone: '店长电话', customerServerMobile: '客服电话' },
+      save: (form, row) => saveStore(form, form.storeName === row?.storeName),
+      okText: (row) => (row ? '修改成功' : '添加成功'),
+      saved: startAnew,
+    },
+  })
+
+  function startAnew(): void {
+    content.dialog.form = blankStore()
+  }
+  /** What was typed for a new store and not saved is there again, but for its point on the map. */
+  const { add } = content.dialog
+  content.dialog.add = () => add(content.dialog.isNew ? { ...content.dialog.form, longitude: '', latitude: '' } : {})
+
+  const router = useRouter()
+  const look: RowAction<FranchiseStore> = {
+    text: '查看',
+    id: 'show',
+    run: ({ id }) => router.push({ path: '/ownStore', query: { id } }),
+  }
+  const remove: RowAction<FranchiseStore> = {
+    text: '删除',
+    id: 'delete',
+    isDanger: true,
+    run: (store) => runAction({ send: () => deleteStore(store), okText: true, after: list.reload }),
+  }
+  const { daily, seldom } = useStoreActions(list.reload)
+  const rowActions = [look, ...daily, remove, ...content.rowActions, ...seldom]
+
+  const exportFound = () => exportList({ kind: 'address', send: () => exportStores(list.searched ?? list.query) })
+
+  return { list, stores: reactive({ ...toRefs(content), rowActions }), exportFound }
+}
