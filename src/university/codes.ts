@@ -1,5 +1,12 @@
 import { codeTable, type CodeOf } from '@/core/blocks'
 
+/** Who may study a course of the operator's, and what a store's membership makes of its staff. */
+export const courseAudiences = codeTable([
+  { code: 1, text: '无' },
+  { code: 2, text: '付费用户' },
+  { code: 3, text: '品牌加盟用户' },
+])
+
 /** `status` of somebody's part in an exam. */
 export const examStates = codeTable([
   { code: 0, text: '未考试', color: 'info' },

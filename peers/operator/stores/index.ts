@@ -2,6 +2,7 @@ import type { Area } from '../../common/area'
 import { storeAdminPage } from '../../common/callers'
 import { storeAdminEndpoints, storeExportEndpoint } from './admin'
 import { groupEndpoints } from './groups'
+import { membershipEndpoints } from './membership'
 import { groupPage, storeListPage } from './pages'
 import { authorisationEndpoint, storeSettingEndpoints } from './settings'
 import { seedFranchiseStores, seedStoreServices } from './seed'
@@ -30,7 +31,7 @@ export const franchiseStores: Area = {
   endpoints: {
     storeApi: [...storeAdminEndpoints, ...groupEndpoints],
     erpApi: [storeExportEndpoint],
-    openPlatform: storeSettingEndpoints,
+    openPlatform: [...storeSettingEndpoints, ...membershipEndpoints],
     groupOrderSystem: [authorisationEndpoint],
   },
 }

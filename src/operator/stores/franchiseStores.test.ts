@@ -1,5 +1,18 @@
 import { expect, test, vi } from 'vitest'
-import { cellsOf, choose, click, dialog, field, flip, formErrors, press, pressInBox, rowOf, toasts, type } from '@test/page'
+import {
+  cellsOf,
+  choose,
+  click,
+  dialog,
+  field,
+  flip,
+  formErrors,
+  press,
+  pressInBox,
+  rowOf,
+  toasts,
+  type,
+} from '@test/page'
 import { openScreen, openState, openStudio } from '@test/screen'
 import { operatorScreens } from '../routes'
 import { useStoreActions } from './storeActions'
@@ -149,6 +162,31 @@ test('who looks after a store is chosen from the operator’s people; what a col
   await press('确定')
   expect(services.find(before!.id)).toEqual({ ...before, serviceUserId: idOf('安然'), saleUserId: idOf('齐越') })
   expect(cellsOf(staffed)).toMatchObject({ 专属客服: '安然', 所属销售: '齐越' })
+})
+
+test('a membership needs a start before its end; a refused one isn’t told as set', async () => {
+  const { records, refuse, sent } = await open()
+  await openOf(staffed, 'Vessamoor会员设置', 'VIP等级')
+  const says = async (words: string) => {
+    await press('确定')
+    expect(toasts().at(-1)).toBe(words)
+  }
+  await says('开始时间不能为空！')
+  await type('开始时间', '2026-03-01 00:00:00')
+  await says('结束时间不能为空！')
+  await type('结束时间', '2026-03-01 00:00:00')
+  await says('VIP等级不能为空！')
+  await choose('VIP等级', '品牌加盟用户', dialog())
+  await says('开始日期必须小于结束日期！')
+  await type('结束时间', '2027-03-01 00:00:00')
+  expect(sent('saveOrEdit')).toEqual([])
+  const undo = refuse('saveOrEdit', '稍后再试')
+  await says('稍后再试')
+  undo()
+  await says('设置成功')
+  expect(records.collection('memberships').where({ storeId: 5179 })).toMatchObject([
+    { vipBeginTime: '2026-03-01 00:00:00', vipEndTime: '2027-03-01 00:00:00', vipInfoId: 3 },
+  ])
 })
 
 test('the capacity of a week is sent whole, and stands there the next time', async () => {

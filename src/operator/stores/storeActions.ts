@@ -19,6 +19,7 @@ export function useStoreActions(changed: () => unknown): Record<'daily' | 'seldo
   const openPoints = useAnswer(() => import('./settings/PointsDialog.vue'))
   const showArrivalCode = useArrivalCode()
   const setArrivalCode = useAnswer(() => import('./arrival/ArrivalSettings.vue'))
+  const setMembership = useAnswer(() => import('./settings/MembershipDialog.vue'))
   const bindKeepers = useAnswer(() => import('./settings/KeepersDialog.vue'))
   const showAuthorisation = useAnswer(() => import('./settings/AuthorisationDialog.vue'))
   const setCapacity = useAnswer(() => import('./settings/CapacityDialog.vue'))
@@ -30,6 +31,7 @@ export function useStoreActions(changed: () => unknown): Record<'daily' | 'seldo
   }
 
   const seldom: StoreAction[] = [
+    { text: 'Vessamoor会员设置', shown: isOperator, run: (store) => setMembership({ store }) },
     { text: '绑定A端负责人', shown: isOperator, run: async (store) => (await bindKeepers({ store })) && changed() },
     { text: '小程序授权', shown: isOperator, run: authorise },
     { text: '每周可预约人数', run: (store) => setCapacity({ store }) },

@@ -1,5 +1,6 @@
 import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
 import { callApi, get, mapData, post, requestOpenPlatform } from '@/core/request'
+import type { courseAudiences } from '../codes'
 import { uploadTo } from '@/core/uploads'
 import type { QuestionRecord } from '../questions/question'
 import type { Side } from '../sides'
@@ -9,13 +10,6 @@ export const courseTypes = codeTable([
   { code: 2, text: '音频', color: 'success' },
 ])
 export const isFilmCourse = ({ courseType }: Pick<Course, 'courseType'>) => courseTypes.is(courseType, 1)
-
-/** Who may study a course of the operator's. */
-export const audiences = codeTable([
-  { code: 1, text: '无' },
-  { code: 2, text: '付费用户' },
-  { code: 3, text: '品牌加盟用户' },
-])
 
 export interface Course {
   id: number
@@ -30,7 +24,7 @@ export interface CourseForm {
   courseName: string
   /** The ids of the first-level and the second-level category. */
   selectedCategory: number[]
-  vipValue: CodeOf<typeof audiences>
+  vipValue: CodeOf<typeof courseAudiences>
   labelIdList: number[]
   recommendNum: number
   sort: number

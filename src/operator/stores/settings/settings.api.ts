@@ -24,6 +24,22 @@ export const loadKeepers = (storeId: number) =>
 export const saveKeepers = (keepers: Keepers) =>
   callApi(requestOpenPlatform, post('sorvane/store/addStoreService', keepers))
 
+/** Until when a store's staff may study what the operator offers. */
+export const blankMembership = () => ({
+  storeId: 0,
+  userName: '',
+  userVipAccount: '',
+  vipBeginTime: '',
+  vipEndTime: '',
+  vipInfoId: '' as number | '',
+})
+export type Membership = ReturnType<typeof blankMembership>
+
+export const loadMembership = (storeId: number) =>
+  callApi<Partial<Membership> | null>(requestOpenPlatform, get(`university/userVip/findByStoreId/${storeId}`))
+export const saveMembership = (membership: Membership) =>
+  callApi(requestOpenPlatform, post('university/userVip/saveOrEdit', membership))
+
 /** The address at which the owner of a store's mini-program lets the platform look after it. */
 export const loadAuthorisation = (storeId: number) =>
   callApi<string>(requestGroupOrderSystem, post(`weichat/auth/build/auth/url/${storeId}`))

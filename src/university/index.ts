@@ -1,0 +1,1 @@
+export { courseAudiences } from './codes'
