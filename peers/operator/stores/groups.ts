@@ -16,9 +16,13 @@ import { groupPage } from './pages'
 const addressOf = ({ provinceName, cityName, countryName, address }: Partial<Store>) =>
   [...new Set([provinceName, cityName, countryName, address])].filter(Boolean).join('')
 
-function groupRow(call: Call, group: Readonly<StoreGroup>) {
+interface GroupWithStores {
+  group: Readonly<StoreGroup>
+  stores: Readonly<Store>[]
+}
+
+function groupRow({ group, stores }: GroupWithStores) {
   const { name, managerName, createTime, passwordHash: _, ...account } = { ...blankGroupAccount, ...group }
-  const stores = allStores(call, { storeGroupId: group.id })
   const first = stores[0]
   return {
     ...account,
@@ -29,7 +33,6 @@ function groupRow(call: Call, group: Readonly<StoreGroup>) {
     storeNum: stores.length,
     storeStatus: account.status ? '正常' : '禁用',
     createdTime: createTime,
-    stores,
   }
 }
 
@@ -81,22 +84,24 @@ const gone = () => refuse('该集团不存在或已删除')
 export const groupEndpoints = [
   route('post', 'sorvane/storeGroup/list', groupPage, (call) => {
     const own = call.collection('stores').find(operatorStoreId)!.storeGroupId
-    const rows = call
+    const all = call
       .collection('storeGroups')
       .all()
       .filter(({ id }) => id !== own)
       .toReversed()
-      .map((group) => groupRow(call, group))
-    const inRegion = (level: 'province' | 'city' | 'country') => (row: (typeof rows)[number], code: string) =>
-      [row, ...row.stores].some((place) => place[level] === code)
-    const found = filterRows(rows, call.body, {
-      storeName: ({ name, stores }, text) => mentions(text, name, ...stores.map((store) => store.name)),
+      .map((group): GroupWithStores => ({ group, stores: allStores(call, { storeGroupId: group.id }) }))
+    const inRegion =
+      (level: 'province' | 'city' | 'country') =>
+      ({ group, stores }: GroupWithStores, code: string) =>
+        [group, ...stores].some((place) => place[level] === code)
+    const found = filterRows(all, call.body, {
+      storeName: ({ group, stores }, text) => mentions(text, group.name, ...stores.map((store) => store.name)),
       province: inRegion('province'),
       city: inRegion('city'),
       country: inRegion('country'),
     })
     const page = pageOf(found, call.body)
-    return ok({ ...page, content: page.content.map(({ stores: _, ...row }) => row) })
+    return ok({ ...page, content: page.content.map(groupRow) })
   }),
   route('post', 'sorvane/storeGroup/save', 'groupAccounts_save', saveGroup),
   route('delete', 'sorvane/storeGroup/delete/:id', 'groupAccounts_delete', (call) => {
