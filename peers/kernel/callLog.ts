@@ -29,7 +29,7 @@ export class CallLog {
 
 const longestText = 1000
 const longestList = 20
-const secretName = /pass|pwd|token|secret|code$/i
+const secretName = /pass|pwd|token|secret|code$|^key$/i
 /** An address or a form within a text: "?code=…", "\"password\":…". */
 const secretWithin = /(pass\w*|pwd|token|secret|code)["']?\s*[:=]/i
 

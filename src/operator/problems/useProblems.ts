@@ -21,4 +21,4 @@ const blankQuery = (): ProblemQuery => ({
 export const useProblems = () =>
   usePagedList({ load: loadProblems, defaults: blankQuery, keeps: ['pageOnSearch', 'pageOnSize'] })
 
-export type ProblemList = ReturnType<typeof useProblems>
+export type Problems = ReturnType<typeof useProblems>
