@@ -56,7 +56,7 @@ export const performancePage = '/performance'
 export const mayShare = 'performance_achievement'
 export const seesAllShares = 'performance_seeWhole'
 /** The pages on which a store decides how income is split among its staff. */
-export const splitEditors = ['/splitSettings']
+export const splitEditors = ['/splitSettings', '/salaryPlan']
 
 /** The audit of the money flows, their report and the statement. */
 export const journalPages = ['/dailyfinance', '/flowReport', '/financialStatement']

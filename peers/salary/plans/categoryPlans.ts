@@ -16,7 +16,7 @@ import {
 } from '../../common/salary/plans'
 import { categoriesOf, categoryGone } from './categories'
 import { plansPage } from './menu'
-import { sentStandard, standardRow } from './standards'
+import { numbered, sentStandard, standardRow } from './standards'
 import { removePlansOf, usersOf } from './uses'
 
 type Category = Readonly<SalaryCategory>
@@ -63,14 +63,14 @@ function rewardRow({ collection }: Studio, category: Category) {
 /** The steps as they were sent, or why they can't be kept. */
 function rateSteps(sent: unknown): RateStep[] | string {
   const steps: RateStep[] = []
-  for (const { fromAmount, endAmount, rate } of (sent ?? []) as Fields[]) {
+  for (const { id, fromAmount, endAmount, rate } of (sent ?? []) as Fields[]) {
     const [from, end, paid] = [fromAmount, endAmount, rate].map(amountOf)
     if (from === undefined || end === undefined || paid === undefined) return '阶梯有数据为空，请完善以后再进行保存'
     if (from > end) return `阶梯${steps.length + 1}的起始值不能大于结束值`
     if (from <= (steps.at(-1)?.endAmount ?? -1)) return `阶梯${steps.length + 1}与上一条阶梯重叠`
-    steps.push({ id: steps.length + 1, fromAmount: from, endAmount: end, rate: paid })
+    steps.push({ id: Number(id) || 0, fromAmount: from, endAmount: end, rate: paid })
   }
-  return steps.length ? steps : '至少添加一条阶梯数据'
+  return steps.length ? numbered(steps) : '至少添加一条阶梯数据'
 }
 
 function saveRate(call: Call, { id: categoryId, storeId, salaryType }: Category): Answer {

@@ -6,6 +6,7 @@ import type { Studio } from '../../kernel/records'
 import { own } from '../../common/organisation/access'
 import { planTypes, type CommissionPlan, type Condition, type PlanItem } from '../../common/salary/plans'
 import { plansPage } from './menu'
+import { numbered } from './standards'
 
 const itemNamed = (id: unknown) => salaryItems.find(({ stepId }) => stepId === Number(id))
 
@@ -29,7 +30,7 @@ export function commissionRow({ collection }: Studio, plan: Readonly<CommissionP
 }
 
 /** An item as it was sent; undefined without a plan of its own kind. */
-function itemOf(call: Call, sent: Fields, place: number): PlanItem | undefined {
+function itemOf(call: Call, sent: Fields): PlanItem | undefined {
   const counted = itemNamed(sent.stepId)
   const isMoney = counted?.stepType === figureTypes.money
   const plan = own(call, 'ratePlans', isMoney ? sent.achievementId : sent.pieceId)
@@ -38,7 +39,7 @@ function itemOf(call: Call, sent: Fields, place: number): PlanItem | undefined {
   const conditions = ((sent.salaryPlanAttaches ?? []) as Condition[]).map(({ type, status, label, name }) => ({
     ...{ type: Number(type), status, label, name },
   }))
-  return { id: Number(sent.id) || place + 1, stepId: counted.stepId, planId: plan.id, conditions }
+  return { id: Number(sent.id) || 0, stepId: counted.stepId, planId: plan.id, conditions }
 }
 
 function save(call: Call): Answer {
@@ -51,8 +52,8 @@ function save(call: Call): Answer {
   if (!planName) return refuse('方案名称不能为空，请输入方案名称')
   const namesake = collection('commissionPlans').where({ storeId: store.id, planName })[0]
   if (namesake && namesake !== edited) return refuse(`方案“${planName}”已存在`)
-  const sent = ((body.salaryPlanItems ?? []) as Fields[]).map((item, place) => itemOf(call, item, place))
-  const items = sent.filter((item) => item !== undefined)
+  const sent = ((body.salaryPlanItems ?? []) as Fields[]).map((item) => itemOf(call, item))
+  const items = numbered(sent.filter((item) => item !== undefined))
   if (!sent.length || items.length < sent.length)
     return refuse(`业绩方案${sent.indexOf(undefined) + 1}有数据为空，请完善以后再进行保存`)
   const countsMoney = items.some(({ stepId }) => itemNamed(stepId)?.stepType === figureTypes.money)

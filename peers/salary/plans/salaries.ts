@@ -2,7 +2,7 @@ import type { Salary as Row } from '../../../src/salary/salaries/salaries.api'
 import { payOf, type Pay } from '../../figures/pay'
 import { ok, refuse, route, type Answer, type Call } from '../../kernel/endpoint'
 import { filterRows, pageOf } from '../../kernel/lists'
-import { today } from '../../kernel/days'
+import { dayAfter, today } from '../../kernel/days'
 import type { Studio } from '../../kernel/records'
 import { outOfReach, reach } from '../../common/organisation/access'
 import type { Clerk } from '../../common/organisation/records'
@@ -52,6 +52,10 @@ export function computeMonth(studio: Studio, storeId: number, calculateDate: str
   const computed = staff.map((clerk) => salaryOf(studio, clerk, calculateDate))
   for (const { clerkId, ...salary } of computed) salaries.upsert({ clerkId, calculateDate }, salary)
 }
+
+/** The first store tells its staff at the end of each month. */
+export const computeLastMonth = (studio: Studio) =>
+  computeMonth(studio, 1, dayAfter(-1, `${today().slice(0, 7)}-01`).slice(0, 7))
 
 function compute(call: Call): Answer {
   const month = String(call.body.calculateDate ?? '')

@@ -1,5 +1,4 @@
 import { salaryItems, salarySteps } from '../../figures/counted'
-import { dayAfter, today } from '../../kernel/days'
 import type { Studio } from '../../kernel/records'
 import { roleIds, type RoleName } from '../../common/organisation/defaultRoles'
 import {
@@ -11,7 +10,7 @@ import {
   type RatePlan,
   type RewardPlan,
 } from '../../common/salary/plans'
-import { computeMonth } from './salaries'
+import { computeLastMonth } from './salaries'
 
 const storeId = 1
 const { performance, pieces, reward } = planTypes
@@ -180,5 +179,5 @@ export function seedSalaryPlans(studio: Studio) {
       collection('staffPlans').insert({ storeId, clerkId, baseSalaryId, commissionId })
     }
   }
-  computeMonth(studio, storeId, dayAfter(-1, `${today().slice(0, 7)}-01`).slice(0, 7))
+  computeLastMonth(studio)
 }

@@ -18,3 +18,9 @@ export function standardRow({ stepId, symbol, compareValue }: Standard) {
   const measure = salarySteps.find((one) => one.stepId === stepId)!
   return { ...measure, unit: measure.stepType === 3 ? 2 : 0, symbol, compareValue }
 }
+
+/** New entries of a plan get ids of their own: colleagues who edit it too know the others by theirs. */
+export function numbered<Entry extends { id: number }>(entries: Entry[]): Entry[] {
+  let last = Math.max(0, ...entries.map(({ id }) => id))
+  return entries.map((entry) => (entry.id ? entry : { ...entry, id: ++last }))
+}

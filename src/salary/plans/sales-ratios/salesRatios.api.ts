@@ -1,0 +1,13 @@
+import { callApi, post, requestErpApi } from '@/core/request'
+
+/** What the main and each further seller earn of an income, in percent. */
+export interface Ratios {
+  id: number
+  masterRate: number | string
+  slaveRate: number | string
+  /** 1 on. */
+  status: number
+}
+
+export const saveRatios = (ratios: Ratios) =>
+  callApi(requestErpApi, post('/achievement/updateAchievementSetting', ratios))
