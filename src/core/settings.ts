@@ -64,6 +64,8 @@ export interface Settings {
   agentChatKey: string
   agentChatToken: string
   operatorCompany: string
+  /** How customers of the stores' mini-programs reach whoever manages these. */
+  platformContact: { email: string; phone: string; qq: string; weixin: string }
   /** The AMap web map service: its loader script and the key it knows the installation by. */
   amapLoader: string
   amapKey: string
@@ -119,6 +121,7 @@ const defaults: Settings = {
   agentChatKey: '',
   agentChatToken: '',
   operatorCompany: '',
+  platformContact: { email: '', phone: '', qq: '', weixin: '' },
   amapLoader: 'https://webapi.amap.com/maps',
   amapKey: '',
   amapCentre: [113.658097, 34.745795],

@@ -23,6 +23,12 @@ export const operatorScreens: RouteRecordRaw[] = [
 
   // Mini-programs and the whitelist
   {
+    name: 'miniAppManagement',
+    path: '/miniAppManagement',
+    component: () => import('./mini-programs/MiniAppManagement.vue'),
+    meta: { title: '小程序管理', isTab: true, keepAlive: true },
+  },
+  {
     name: 'whitelist',
     path: '/whitelist',
     component: () => import('./whitelist/WhitelistPage.vue'),

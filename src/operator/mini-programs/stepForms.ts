@@ -1,0 +1,74 @@
+import { mapData } from '@/core/request'
+import { settings } from '@/core/settings'
+import { loadPrivacy, type OwnerSetting, type PrivacyItem } from './miniApps.api'
+
+/** A page of the program that WeChat is to look at. */
+export interface AuditItem {
+  address: string
+  title: string
+  tag: string
+  first_class: string
+  second_class: string
+  third_class: string
+  first_id: number | null
+  second_id: number | null
+  third_id: number | null
+}
+const noItem = { address: '', title: '', tag: '', third_class: '', third_id: null }
+export const auditItem = (): AuditItem => ({
+  ...noItem,
+  ...{ first_class: '生活服务', second_class: '婚庆服务', first_id: 150, second_id: 202 },
+})
+
+export const blankCode = () => ({
+  templateId: null as number | null,
+  extJson: '{}',
+  userVersion: null as string | null,
+  userDesc: null as string | null,
+})
+export const blankAudit = () => ({
+  item_list: [auditItem()],
+  feedback_info: null as string | null,
+  feedback_stuff: null as string | null,
+  version_desc: null as string | null,
+  preview_info: { video_id_list: null as string[] | null, pic_id_list: null as string[] | null },
+  ugc_declare: {
+    scene: ['0'],
+    method: [] as string[],
+    other_scene_desc: null as string | null,
+    has_audit_team: '0',
+    audit_desc: null as string | null,
+  },
+})
+export const blankPrivacy = () => ({
+  privacyVer: 1,
+  ownerSetting: {} as Partial<OwnerSetting>,
+  privacySettingList: [] as PrivacyItem[],
+})
+export type CodeForm = ReturnType<typeof blankCode>
+export type AuditForm = ReturnType<typeof blankAudit>
+export type PrivacyForm = ReturnType<typeof blankPrivacy>
+
+const usualContact = (): OwnerSetting => ({
+  contact_email: settings.platformContact.email,
+  contact_phone: settings.platformContact.phone,
+  contact_qq: settings.platformContact.qq,
+  contact_weixin: settings.platformContact.weixin,
+  notice_method: '公告',
+  store_expire_timestamp: '30天',
+})
+
+/** The guide as it stands: the platform's contact where a program names none, and the texts that are set already. */
+export const readPrivacy = async (appId: string, privacyVer: number) =>
+  mapData(await loadPrivacy(appId, privacyVer), ({ ownerSetting, privacyList, settingList }): PrivacyForm => {
+    const given = Object.entries(ownerSetting ?? {}).filter(([, value]) => value)
+    const textOf = (key: string) => settingList?.find(({ privacy_key }) => privacy_key === key)?.privacy_text
+    return {
+      privacyVer,
+      ownerSetting: { ...usualContact(), ...Object.fromEntries(given) },
+      privacySettingList: (privacyList ?? []).map((item) => ({
+        ...item,
+        privacy_text: textOf(item.privacy_key) ?? item.privacy_text,
+      })),
+    }
+  })
