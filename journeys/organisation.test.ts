@@ -138,6 +138,18 @@ test('the reception gets nothing from the operator’s addresses, nor from those
   await press('新增')
   await sees('您没有权限进行此操作')
   expect(await page.locator('.grid-row').count()).toBe(0)
+  for (const register of [
+    'imageServerList',
+    'feedbackTracking',
+    'feedbackList',
+    'appVersions',
+    'whitelist',
+    'sysLogList',
+  ]) {
+    await page.goto(`${host.address}#/${register}`)
+    await page.getByRole('main').getByText('加载失败').waitFor()
+    expect(await page.locator('.grid-row').count()).toBe(0)
+  }
 
   for (const storeId of [2, 222]) {
     await page.goto(`${host.address}#/ownStore?id=${storeId}`)

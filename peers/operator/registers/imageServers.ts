@@ -93,12 +93,14 @@ function saveServer(call: Call) {
   if (!body.id && store.hasImageServer) return refuse(`${store.name}已经登记了图片服务器`)
   if (!body.id && !body.imgServer) return refuse('请输入服务器地址')
   const sent = mergeForm<ServerSetup>(body, names)
-  if (names.some((name) => !(name in sent) && !mayBeEmpty.includes(name))) return refuse('请把服务器信息填写完整')
+  const typed = Object.entries(sent).map(([name, value]) => [
+    name,
+    typeof blankServerSetup[name as keyof ServerSetup] === 'number' ? Number(value) : String(value),
+  ])
+  const isWhole = names.every((name) => name in sent || mayBeEmpty.includes(name))
+  if (!isWhole || typed.some(([, value]) => Number.isNaN(value))) return refuse('请把服务器信息填写完整')
 
   const known = imageServerOf(call, store.id).setup
-  const typed = names.flatMap((name) =>
-    name in sent ? [[name, typeof known[name] === 'number' ? Number(sent[name]) : String(sent[name])]] : [],
-  )
   const setup: ServerSetup = {
     ...known,
     remark: '',
@@ -117,14 +119,12 @@ function saveServer(call: Call) {
   return ok()
 }
 
-const path = (name: string) => `imgServerMonitor/${name}ServerStores`
-
 export const imageServerEndpoints = [
-  route('post', path('get'), imageServerPage, (call) =>
+  route('post', 'imgServerMonitor/getServerStores', imageServerPage, (call) =>
     ok(pageOf(findServers(call) satisfies ImageServerRow[], call.body)),
   ),
-  route('post', path('save'), imageServerPage, saveServer),
-  route('post', path('export'), imageServerPage, async (call) =>
+  route('post', 'imgServerMonitor/saveServerStores', imageServerPage, saveServer),
+  route('post', 'imgServerMonitor/exportServerStores', imageServerPage, async (call) =>
     ok(await keepSheet(call, `图片服务器_${today()}`, sheetColumns, findServers(call))),
   ),
 ]

@@ -1,3 +1,4 @@
+import { read, utils } from '@e965/xlsx'
 import { expect, test } from 'vitest'
 import { askStudio } from '../../../test/askStudio'
 import type { Service } from '../../common/area'
@@ -19,6 +20,26 @@ test('whoever leads a store gets nothing from the operator’s registers', async
     const { code, msg, data } = await ask(manager, request, request.startsWith('post') ? { id: 1 } : undefined)
     expect([request, code, msg, data]).toEqual([request, 0, '您没有权限进行此操作，请联系店长', null])
   }
+})
+
+test('an export holds what was searched for, in words and without access codes', async () => {
+  const { ask, services, records } = askStudio()
+  async function linesOf(request: string, body: object) {
+    const { data } = await ask(operator, `post /erpApi/${request}`, body)
+    const [, , , file = ''] = String(data).split('/')
+    const { Sheets } = read(await services.files.serve(file).arrayBuffer())
+    return utils.sheet_to_json<Record<string, unknown>>(Object.values(Sheets)[0]!)
+  }
+  const [server] = records
+    .collection('imageServers')
+    .all()
+    .filter(({ setup }) => setup.remoteCode)
+  const { remoteAccount: searchText, remoteCode } = server!.setup
+  const servers = await linesOf('imgServerMonitor/exportServerStores', { searchText })
+  expect(servers).toMatchObject([{ 门店: records.collection('stores').find(server!.id)!.name }])
+  expect(JSON.stringify(servers)).not.toContain(remoteCode)
+  const problems = await linesOf('feedback/exportList', { status: '4', pageSize: 1 })
+  expect(problems).toMatchObject([{ 类型: '需求', 状态: '暂不做' }])
 })
 
 type Log = { content: Record<string, string | number>[]; totalElements: number }
