@@ -66,6 +66,9 @@ test('a seller: a base salary by performance, commissions by steps, a reward, a 
     '充值提成：充值收入（实收）4000.00 元：4000.00 × 1% = 40.00 元',
     '',
   ])
+  const [base] = records.collection('baseSalaries').where({ storeId: 1, salaryType: 1 })
+  records.collection('baseSalaries').patch(base!.id, { baseSalaryPlans: base!.baseSalaryPlans.toReversed() })
+  expect(payOf(records, seller, march)).toEqual(pay)
   expect(textOf(pay.baseSalaryDetail)[0]).toBe('个人业绩（实收）15400.00 元，达到标准 ≥ 10000：4500.00 元')
 })
 

@@ -44,12 +44,15 @@ const signs: Record<number, { text: string; holds: (value: number, wanted: numbe
   5: { text: '<', holds: (value, wanted) => value < wanted },
 }
 
-/** The last step that somebody has reached, in words too. */
+/** Of the steps that somebody has reached the one that asks for most, in whatever order they stand; in words too. */
 function reached<Step extends Standard>(studio: Studio, month: Month, steps: readonly Step[], countType: number) {
   const [first] = steps
   if (!first) return { text: '未设置标准' }
   const value = figureOf(studio, month, first.stepId, countType)
-  const step = steps.findLast(({ symbol, compareValue }) => signs[symbol]?.holds(value, compareValue))
+  const distance = ({ compareValue }: Step) => Math.abs(value - compareValue)
+  const [step] = steps
+    .filter(({ symbol, compareValue }) => signs[symbol]?.holds(value, compareValue))
+    .toSorted((one, other) => distance(one) - distance(other))
   const result = step ? `达到标准 ${signs[step.symbol]!.text} ${step.compareValue}` : '未达到标准'
   return { step, text: `${figureText(first.stepId, value, countType)}，${result}` }
 }

@@ -102,6 +102,11 @@ test('steps follow each other; a cancelled edit changes nothing, and a plan in u
   expect(sent('saveAchievementPlan')).toHaveLength(1)
   expect(rowOf('接单提成').textContent).toContain('12.34%')
 
+  records.collection('salaryCategories').removeWhere({ categoryName: '充值提成' })
+  await press('编辑', rowOf('充值提成'))
+  expect(toasts().at(-1)).toBe('该内容不存在或已删除')
+  expect(dialog()).toBeUndefined()
+
   await press('删除', rowOf('接单提成'))
   expect(toasts().at(-1)).toContain('正在使用该方案，不能删除')
   await press('删除', rowOf('外景技术提成'))
