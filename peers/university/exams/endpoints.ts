@@ -11,6 +11,7 @@ import { blankExam, type Exam } from './records'
 
 const gone = refuse('该考试不存在或已删除')
 const attemptGone = refuse('该员工已不在考试名单中')
+const notHandedIn = refuse('该员工还没有交卷')
 
 function changeableExam(call: Call, id: unknown) {
   const exam = call.collection('exams').find(id)
@@ -90,7 +91,7 @@ function saveMarks(call: Call) {
   const { collection, body } = call
   const attempt = changeableAttempt(call, body.examUserId)
   if (!attempt) return attemptGone
-  if (!attempt.submitTime) return refuse('该员工还没有交卷')
+  if (!attempt.submitTime) return notHandedIn
   const questions = collection('examQuestions').where({ examUserId: attempt.id })
   const marks = ((body.readList ?? []) as Marks).map(({ examQuestionId, score }) => ({
     place: questions.findIndex(({ id }) => id === examQuestionId),
@@ -160,6 +161,8 @@ export const examEndpoints = [
   route('post', 'university/exam/user/examQuestion', examPage, (call) => {
     const attempt = changeableAttempt(call, call.body.examUserId)
     if (!attempt) return attemptGone
+    // who marks may be taking the exam too
+    if (!attempt.submitTime) return notHandedIn
     const questions = call
       .collection('examQuestions')
       .where({ examUserId: attempt.id })

@@ -9,7 +9,7 @@ import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, pageOf } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
 import { cents, sumOf, yuan } from '../../kernel/money'
-import { beginAttempt, paperOf, periodStateOf, periodStates } from '../exams/attempts'
+import { beginAttempt, paperSums, periodStateOf, periodStates } from '../exams/attempts'
 import { mark, resultOf } from '../exams/marking'
 import type { ExamQuestion, ExamUser } from '../exams/records'
 import { learnerPage } from './pages'
@@ -41,14 +41,12 @@ const ofAttempt = (
 function examRow(call: Call, attempt: Attempt) {
   const exam = examOf(call, attempt)
   const { examName, courseId, validStartTime, validEndTime, duration, passScore, passCredit } = exam
-  const points = attempt.userStartTime
-    ? questionsOf(call, attempt).map(({ questionScore }) => questionScore)
-    : paperOf(call, exam).map(({ score }) => score)
+  const points = yuan(sumOf(questionsOf(call, attempt), ({ questionScore }) => cents(questionScore)))
   const { status, score } = resultOf(call, attempt)
   return {
     ...{ examUserId: attempt.id, examId: exam.id, examName, courseId, duration, passScore, passCredit, score },
     ...{ validStartTime, validEndTime, examStartTime: validStartTime, examEndTime: validEndTime },
-    totalScore: yuan(sumOf(points, cents)),
+    totalScore: attempt.userStartTime ? points : paperSums(call, exam).totalScore,
     examStatus: periodStateOf(exam),
     status: status as UserExam['status'],
     userStartTime: attempt.userStartTime,

@@ -60,7 +60,7 @@ export function useAttempt(examUserId: number) {
   others.onmessage = ({ data }: MessageEvent<{ id: number; text: string } | 'handedOver'>) => {
     if (data !== 'handedOver') return exam.value && show(data.id, data.text)
     exam.value = undefined
-    return turn()
+    return retry()
   }
   onScopeDispose(() => others.close())
 
@@ -77,28 +77,21 @@ export function useAttempt(examUserId: number) {
   async function leave() {
     writer.drop()
     for (const id in unwritten) delete unwritten[id]
-    if (isHere) await router.replace({ name: 'filmTestDetails', query: { examUserId } })
+    if (isHere) await router.push({ name: 'filmTestDetails', query: { examUserId }, replace: true })
   }
 
-  async function open(): Promise<CallResult<unknown>> {
-    const [found] = await Promise.all([loadExam(examUserId, { quiet: true }), readServerClock()])
-    if (!found.ok) return found
-    if (isHandedIn(found.data)) {
-      await leave()
-      return found
-    }
-    const begins = Number(found.data.status) === 0
-    const paper = await openPaper(found.data)
+  async function open(found: UserExam): Promise<CallResult<unknown>> {
+    const begins = Number(found.status) === 0
+    const paper = await openPaper(found)
     if (!paper.ok) {
       if (begins) await leave()
       return paper
     }
-    const userStartTime = begins ? formatDate(serverNow(), momentPattern) : found.data.userStartTime
-    const opened = { ...found.data, userStartTime }
-    await draft.note({ end: endOf(opened) })
+    const userStartTime = begins ? formatDate(serverNow(), momentPattern) : found.userStartTime
+    await draft.note({ end: endOf({ ...found, userStartTime }) })
     questions.value = paper.data.questions.map(readQuestion)
     for (const [id, text] of Object.entries(paper.data.answers)) show(id, text)
-    exam.value = opened
+    exam.value = { ...found, userStartTime }
     return paper
   }
 
@@ -120,25 +113,40 @@ export function useAttempt(examUserId: number) {
     return work().finally(() => (isBusy.value = false))
   }
 
+  /** Opens the paper, or hands it in. The record and the servers' clock are read first: there may be more time by now. */
+  async function proceed(): Promise<CallResult<unknown>> {
+    const [found] = await Promise.all([loadExam(examUserId, { quiet: true }), readServerClock()])
+    now.value = serverNow().valueOf()
+    if (!found.ok) return found
+    if (isHandedIn(found.data)) {
+      await leave()
+      return found
+    }
+    if (!exam.value) return open(found.data)
+    exam.value = found.data
+    if (!isOver.value) return found
+    const result = await send('submit')
+    if (result.ok) toast.info('答题时间已到，答卷已自动提交')
+    return result
+  }
+
   /** Why the last try of the page's own came to nothing. */
   const problem = ref<'refused' | 'failed'>()
   let nextTry = 0
-  /** Opens the paper, and hands it in once its time is over: again and again, until the service has answered. */
   async function turn() {
     now.value = serverNow().valueOf()
-    const isOpen = exam.value !== undefined
-    if (isBusy.value || Date.now() < nextTry || (isOpen && !isOver.value)) return
-    const result = await run(isOpen ? () => send('submit') : open)
-    if (result.ok) {
-      problem.value = undefined
-      if (isOpen) toast.info('答题时间已到，答卷已自动提交')
-      return
-    }
-    if (result.msg && !problem.value) toast.error(result.msg)
-    problem.value = result.why === 'refused' ? 'refused' : 'failed'
-    nextTry = result.why === 'refused' ? Infinity : Date.now() + pause
+    if (isBusy.value || Date.now() < nextTry || (exam.value && !isOver.value)) return
+    const result = await run(proceed)
+    if (!result.ok && result.msg && !problem.value) toast.error(result.msg)
+    problem.value = result.ok ? undefined : result.why === 'refused' ? 'refused' : 'failed'
+    nextTry = problem.value === 'refused' ? Infinity : Date.now() + (result.ok ? 0 : pause)
   }
   useIntervalFn(turn, 1000, { immediateCallback: true })
+  function retry() {
+    nextTry = 0
+    problem.value = undefined
+    return turn()
+  }
 
   async function handOverNow(way: 'submit' | 'stepOut') {
     if (isBusy.value) return
@@ -162,10 +170,6 @@ export function useAttempt(examUserId: number) {
     submit: () => handOverNow('submit'),
     /** The learner goes on later; the clock doesn't stop. */
     stepOut: () => handOverNow('stepOut'),
-    retry() {
-      nextTry = 0
-      problem.value = undefined
-      return turn()
-    },
+    retry,
   })
 }

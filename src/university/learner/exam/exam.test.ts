@@ -1,0 +1,193 @@
+import { afterEach, beforeEach, expect, test, vi } from 'vitest'
+import { draftStore } from '@/core/drafts'
+import { click, field, press, pressInBox, toasts, type } from '@test/page'
+import { openScreen, openState, openStudio, type Studio } from '@test/screen'
+import { universityScreens } from '../../routes'
+import { endOf } from './attempt'
+import type { UserExam } from './exam.api'
+import { useAttempt } from './useAttempt'
+
+/** Of what the tests leave on the disk, whose records are those of the next test too. */
+const { owners, draftOf } = draftStore('examAnswers')
+beforeEach(async () => {
+  for (const owner of await owners()) await draftOf(owner).discard()
+})
+afterEach(() => void vi.useRealTimers())
+
+/** Three questions: a choice, a judgement, an essay. */
+const shortExam = '两分钟快问快答'
+function attemptAt({ records, user }: Pick<Studio, 'records' | 'user'>, examName = shortExam) {
+  const [exam] = records.collection('exams').where({ examName })
+  const { id: examUserId } = records.collection('examUsers').where({ examId: exam!.id, userId: user.clerkId })[0]!
+  return {
+    exam: exam!,
+    examUserId,
+    route: (name: string) => `/ShadowHome/${name}?examUserId=${examUserId}`,
+    questions: () => records.collection('examQuestions').where({ examUserId }),
+    answers: () =>
+      records
+        .collection('examQuestions')
+        .where({ examUserId })
+        .map(({ userAnswer }) => userAnswer),
+    isHandedIn: () => records.collection('examUsers').find(examUserId)!.submitTime !== '',
+  }
+}
+
+const soon = (read: () => unknown) => expect.poll(read, { timeout: 10_000 })
+const text = () => document.body.textContent
+const essay = '您的答案：'
+const opened = () => soon(text).toContain('剩余时间')
+
+const record = { userStartTime: '2026-03-01 09:00:00', validEndTime: '2026-03-01 12:00:00', duration: 60 }
+test.each<[Partial<UserExam>, string | undefined]>([
+  [{}, '2026-03-01 10:00:00'],
+  [{ validEndTime: '2026-03-01 09:30:00' }, '2026-03-01 09:30:00'],
+  [{ duration: 0 }, '2026-03-01 12:00:00'],
+  [{ validEndTime: '' }, '2026-03-01 10:00:00'],
+  [{ duration: 60 * 24 * 40, validEndTime: '待定' }, '2026-04-10 09:00:00'],
+  [{ duration: 0, validEndTime: '' }, undefined],
+])('an attempt with %j ends at %s', (fields, end) => {
+  expect(endOf({ ...record, ...fields } as UserExam)).toBe(end ? Date.parse(end) : Infinity)
+})
+
+test('an exam from its start to the marked paper, over answers that get lost', async () => {
+  const studio = openStudio()
+  const { route, answers, isHandedIn } = attemptAt(studio)
+  const screen = await openScreen(universityScreens, { route: route('filmTestDetails') })
+  await soon(text).toContain('答题须知')
+  await press('开始考试')
+  await opened()
+  await press('B. 越柔')
+  await type(essay, '主灯在左')
+  expect(text()).toContain('1/未做')
+
+  studio.loseAnswer('exam/stepOut')
+  await press('暂时离开')
+  await pressInBox('确定')
+  await soon(answers).toEqual(['B', '', '主灯在左'])
+  await soon(toasts).toEqual([expect.stringContaining('网络连接失败')])
+  // what is changed now lies over what has arrived without a word
+  await type(essay, '主灯在右')
+  await press('错误')
+  screen.close()
+
+  await openScreen(universityScreens, { route: route('filmTestPaper') })
+  await opened()
+  expect(field(essay).value).toBe('主灯在右')
+  expect(text()).toContain('0/未做')
+  studio.loseAnswer('exam/submit')
+  await press('提交试卷')
+  await soon(text).toContain('您正在提交试卷，确认交卷吗')
+  await pressInBox('确定')
+  await soon(text).toContain('答题回顾')
+  expect([isHandedIn(), answers()]).toEqual([true, ['B', '错误', '主灯在右']])
+  expect(text()).not.toContain('查看成绩榜')
+  await press('答题回顾')
+  await soon(text).toMatch(/得分：\s*待批阅/)
+  expect(text()).toMatch(/成绩：\s*待批阅.*通过分数：40\/100分.*回答正确/s)
+})
+
+test('who went on at another computer finds those answers, and the others that were only here', async () => {
+  const studio = openStudio()
+  const { route, questions } = attemptAt(studio)
+  const first = await openScreen(universityScreens, { route: route('filmTestPaper') })
+  await opened()
+  await press('A. 越硬')
+  await type(essay, '只在这里')
+  await soon(() => first.page.text()).toContain('2/已做')
+  first.close()
+  studio.records.collection('examQuestions').patch(questions()[0]!.id, { userAnswer: 'C' })
+
+  await openScreen(universityScreens, { route: route('filmTestPaper') })
+  await opened()
+  expect(field(essay).value).toBe('只在这里')
+  expect(document.querySelector('.question-card .is-checked')!.textContent).toContain('C')
+})
+
+test('two windows with one paper don’t undo each other’s answers', async () => {
+  const studio = openStudio()
+  const { examUserId, answers } = attemptAt(studio)
+  const open = async () => {
+    const { state } = await openState(() => useAttempt(examUserId))
+    await soon(() => state.questions.length).toBe(3)
+    return state
+  }
+  const [one, other] = [await open(), await open()]
+  one.answer(one.questions[0]!, ['B'])
+  await soon(() => other.answeredCount).toBe(1)
+  other.answer(other.questions[1]!, ['错误'])
+  await one.stepOut()
+  expect(answers()).toEqual(['B', '错误', ''])
+  await soon(() => other.isBusy).toBe(false)
+  other.answer(other.questions[0]!, ['A'])
+  other.answer(other.questions[2]!, ['一盏灯，两块板'])
+  await other.submit()
+  expect(answers()).toEqual(['A', '错误', '一盏灯，两块板'])
+})
+
+test('when the time is up the fields close, and the answers go out as soon as the network is back', async () => {
+  const studio = openStudio()
+  const { route, answers, isHandedIn } = attemptAt(studio)
+  await openScreen(universityScreens, { route: route('filmTestPaper') })
+  await opened()
+  await type(essay, '最后一秒')
+  const restore = studio.cutOff()
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 121_000 })
+  await soon(text).toContain('答题时间已到，正在提交答卷')
+  expect(document.querySelector('textarea')).toBeNull()
+  expect(isHandedIn()).toBe(false)
+  restore()
+  vi.setSystemTime(Date.now() + 5000)
+  await soon(isHandedIn).toBe(true)
+  expect(answers()).toEqual(['', '', '最后一秒'])
+  await soon(text).toContain('答题回顾')
+  expect(studio.sent('exam/submit').length).toBeLessThan(4)
+})
+
+test('a paper that was left open is handed in by the next page, unless there is more time by now', async () => {
+  const studio = openStudio()
+  const { exam, route, answers, isHandedIn } = attemptAt(studio)
+  const paper = await openScreen(universityScreens, { route: route('filmTestPaper') })
+  await opened()
+  await type(essay, '停电之前')
+  paper.close()
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 600_000 })
+
+  const visit = async () => {
+    const { close } = await openScreen(universityScreens, { route: '/ShadowHome/filmStudyTest?sty=2' })
+    await soon(text).toContain(shortExam)
+    close()
+  }
+  studio.records.collection('exams').patch(exam.id, { duration: 15 })
+  await visit()
+  expect(isHandedIn()).toBe(false)
+  vi.setSystemTime(Date.now() + 600_000)
+  studio.records.collection('exams').patch(exam.id, { validEndTime: exam.validStartTime })
+  await visit()
+  expect([isHandedIn(), answers()]).toEqual([true, ['', '', '停电之前']])
+})
+
+test.each([
+  ['上月外拍安全测验', []],
+  ['一灯布光小测', ['答题回顾', '查看成绩榜']],
+  ['新人上岗考核', ['继续考试']],
+  ['春季外景准备考试', ['开始考试']],
+])('%s offers %j', async (examName, offered) => {
+  const studio = openStudio()
+  const { route } = attemptAt(studio, examName)
+  const { page, at } = await openScreen(universityScreens, { route: route('filmTestDetails') })
+  await soon(text).toContain(examName)
+  expect(page.findAll('.actions button').map((button) => button.text())).toEqual(offered)
+  if (examName === '春季外景准备考试') {
+    await press('开始考试')
+    expect(toasts()).toEqual(['该考试还未开始，请稍后再试！'])
+    expect(at()).toContain('filmTestDetails')
+  }
+  if (offered.includes('查看成绩榜')) {
+    await press('查看成绩榜')
+    await soon(() => document.querySelector('.el-dialog td')?.textContent).toBeTruthy()
+    const scores = [...document.querySelectorAll('.el-dialog td:last-child')].map(({ textContent }) => textContent)
+    expect(scores).toEqual(scores.toSorted((first, second) => parseFloat(second!) - parseFloat(first!)))
+    await click(document.querySelector('.el-dialog__headerbtn'))
+  }
+})
