@@ -1,17 +1,17 @@
 import { ok, refuse, route, type Answer, type Call } from '../../kernel/endpoint'
-import type { Flow } from '../../common/payments/records'
-import { auditStates } from '../../common/payments/records'
+import { auditStates, type Flow } from '../../common/payments/records'
 import { mayShare } from '../../common/callers'
+import { reach } from '../../common/organisation/access'
 import { askedStaff } from '../../common/organisation/sight'
 import { settingsOf } from '../../common/organisation/storeSettings'
-import { findFlow } from '../../payments/findFlow'
 import { faultOfShares, storedShares, type SentShare } from '../../payments/shares'
 
 /** Shares what a flow has brought in another way; who has got something keeps the time of it. */
 function share(call: Call<{ flowId?: unknown }>, sharesFor: (flow: Readonly<Flow>) => SentShare[] | undefined): Answer {
-  const flow = findFlow(call, call.body.flowId)
+  const flow = call.collection('flows').find(call.body.flowId)
   const isAsked = askedStaff(call, 'performance')
-  const isSeen = flow && (isAsked() || flow.achievements.some(({ clerkId }) => isAsked(clerkId)))
+  const isSeen =
+    flow && reach(call, flow.storeId) && (isAsked() || flow.achievements.some(({ clerkId }) => isAsked(clerkId)))
   if (!isSeen) return refuse('该收款记录不存在或已删除')
   if (flow.auditStatus !== auditStates.open && settingsOf(call, flow.storeId).allowEditAuditPass !== 1)
     return refuse('该收款已审核，不能修改业绩')

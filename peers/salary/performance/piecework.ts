@@ -40,13 +40,17 @@ const firstDay = '2022-08-01'
 /** A piece of work, or what one brings. Both can fall on different days: a plan may wait for more than the work itself. */
 type Entry = Pick<WorkLine, 'kind' | 'clerkId' | 'pieces'> & { time: string; amount: number }
 
+/** Of all who may be seen, those who are named, or else the store's own. */
 function findPieces(call: Call<PieceQuery>) {
   const { collection, body } = call
   const clerkIds = (body.storeClerks ?? []).map(({ clerkId }) => clerkId)
   const isAsked = askedStaff({ ...call, body: { clerkIds } }, 'pieceStatistics')
   const staff = collection('clerks')
     .all()
-    .filter(({ id, storeId, isDel }) => isAsked(id) && !isDel && reach(call, storeId))
+    .filter(({ id, storeId, isDel }) => {
+      const isNamed = clerkIds.length ? reach(call, storeId) : storeId === call.store.id
+      return isNamed && !isDel && isAsked(id)
+    })
 
   const { from, until } = periodOf(body)
   const period = { from: from > firstDay ? from : firstDay, until }
@@ -56,10 +60,11 @@ function findPieces(call: Call<PieceQuery>) {
     (!serviceTypeId || order.serviceTypeId === serviceTypeId) && (!label || order.seryLabel === label)
 
   const ids = new Set(staff.map(({ id }) => id))
-  const done = workLines(call).filter((line) => ids.has(line.clerkId) && isIn(period, line.finished) && isMeant(line))
-  const first = done.map(({ finished }) => finished).toSorted()[0]
+  const work = workLines(call).filter((line) => ids.has(line.clerkId) && line.finished && isMeant(line))
+  const done = work.filter(({ finished }) => isIn(period, finished))
+  const first = work.map(({ finished }) => finished).toSorted()[0]
   const last = until && until < today() ? until : today()
-  const months = first ? [...new Set(daysBetween(from || first, last).map(monthOf))] : []
+  const months = first ? [...new Set(daysBetween(first > period.from ? first : period.from, last).map(monthOf))] : []
   const paid = staff
     .flatMap(({ id }) => months.flatMap((month) => paidWork(call, id, month)))
     .filter((line) => isIn(period, line.time) && isMeant(line))

@@ -14,7 +14,7 @@ interface StaffQuery {
 export function useSight(page: string) {
   const { clerkId, departmentId } = signedInUser()
   const seesAll = can(`${page}_seeWhole`)
-  const seesDepartment = can(`${page}_seeDepartment`)
+  const seesDepartment = can(`${page}_seeDepartment`) && departmentId > 0
   /** Then there are no staff to choose. */
   const isPersonal = !seesAll && !seesDepartment
   return {

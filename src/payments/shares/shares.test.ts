@@ -37,6 +37,15 @@ test('a typed amount counts through its rounded ratio, unless rows are sent as t
   expect(results).toEqual(['3333.00', '3333.33'])
 })
 
+test('where another person leaves a share automatic, another ratio for all does not', () => {
+  const { shares, group } = sharesOf('100', [1, 2], { keepsOrigin: ['person'] })
+  const origins = () => group.rows.map(({ achievementType }) => achievementType)
+  shares.choose(group, group.rows[0]!, { clerkId: 3, clerkName: '某人' })
+  expect(origins()).toEqual([0, 0])
+  shares.giveAll(group, 'half')
+  expect(origins()).toEqual([2, 2])
+})
+
 test.each([
   ['neighbours', 1, 1],
   ['neighbours', 2, undefined],

@@ -67,7 +67,7 @@ test('a link finds its order whenever it was paid, once', async () => {
   expect(sent(list).at(-1)).not.toHaveProperty('queryText')
 })
 
-test('another person leaves a share automatic, another ratio doesn’t; what couldn’t be read isn’t overwritten', async () => {
+test('shares are corrected within their payment; what couldn’t be read isn’t overwritten', async () => {
   const studio = openStudio()
   const flow = paidToday(studio)
   const { records, refuse, sent } = await open()
@@ -101,4 +101,43 @@ test('another person leaves a share automatic, another ratio doesn’t; what cou
   expect(records.collection('flows').find(flow.id)!.achievements).toMatchObject([{ clerkId, rate: 30 }])
   expect(sent(list)).toHaveLength(loads + 1)
   expect(rowOf(flow.orderNum).textContent).toContain('手动分配')
+})
+
+test('services are shared one by one; what a colleague has changed meanwhile stays', async () => {
+  const studio = openStudio()
+  const { collection } = studio.records
+  const flow = collection('flows')
+    .where({ storeId: 1, auditStatus: 0 })
+    .find(({ orderServices, achievements }) => orderServices.length && achievements.length)!
+  const { orderNum } = collection('orders').find(flow.orderId)!
+  const { sent } = await open(`/performance?orderNum=${orderNum}`)
+  const edit = async () => {
+    await press('修改业绩', rowOf('服务收款'))
+    await opens('修改业绩')
+  }
+  const rates = () =>
+    collection('flows')
+      .find(flow.id)!
+      .achievements.map(({ rate, serviceId }) => [serviceId, rate])
+  const [{ serviceId, received } = { serviceId: 0, received: 0 }] = flow.orderServices
+  const path = 'updateAchievementsByFlowId/service'
+  await edit()
+  await press('分配业绩')
+  await opens('100%满额分配')
+  await press('平均分配')
+  await press('确定')
+  await press('确定')
+  expect(sent(path)).toMatchObject([
+    { flowId: flow.id, tDravelAchievementServiceParamVoList: [{ serviceId, collectionReceived: received }] },
+  ])
+  expect(rates()).toEqual(flow.achievements.map(() => [serviceId, 50]))
+
+  await edit()
+  const theirs = collection('flows')
+    .find(flow.id)!
+    .achievements.map((share) => ({ ...share, rate: 20 }))
+  collection('flows').patch(flow.id, { achievements: theirs })
+  await press('确定')
+  expect(sent(path)).toHaveLength(1)
+  expect(rates()).toEqual(theirs.map(() => [serviceId, 20]))
 })
