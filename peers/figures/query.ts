@@ -34,7 +34,7 @@ function dayIn(sent: unknown, isLast = false) {
 export function periodOf(query: object): Period {
   const body = query as Fields
   const whole = (first: string, last: string) => ({ from: momentOf(first), until: momentOf(last, '23:59:59') })
-  const days = Number(body.beforeDay || body.day)
+  const days = Number(body.beforeDay || body.day || body.timeQuantum)
   if (days) return whole(dayAfter(1 - days), today())
   const { beginYear, beginMonth, endYear, endMonth } = body
   if (beginYear && beginMonth) {
@@ -72,6 +72,9 @@ export function cyclesOf(query: object): { now: Period; before: Period } {
 
 export const isIn = ({ from, until }: Period, moment: string) =>
   moment !== '' && moment >= from && (!until || moment <= until)
+
+/** For what is known by its day alone: it counts at noon. */
+export const isDayIn = (period: Period, day: string) => isIn(period, `${dayOf(day)} 12:00:00`)
 
 export const monthOf = (moment: string) => dayOf(moment).slice(0, 7)
 

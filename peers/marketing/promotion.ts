@@ -2,24 +2,28 @@ import { activitiesOf } from '../common/marketing/activities'
 import { balanceOf } from '../common/payments/balances'
 import { dayAfter, dayOf, momentOf, today } from '../kernel/days'
 import { ok, route, type Call } from '../kernel/endpoint'
+import type { Studio } from '../kernel/records'
+import { remember } from '../kernel/remember'
 import { activityFigures, isInDepartment } from './figures'
 
 export const promotionPage = '/staffPromotion'
 
-interface Line {
+export interface PromotionLine {
   clerkId: number
   date: string
   /** By the position of the measure, from 1. */
   counts: Partial<Record<number, number>>
 }
 
-/** All that the store's people did to bring customers, in lines to choose from and add up. */
-function linesOf(call: Call): Line[] {
-  const { collection, store } = call
-  const ownCustomers = collection('customers').where({ storeId: store.id })
-  const customerIds = new Set(ownCustomers.map(({ id }) => id))
+/** All that a store's people did to bring customers, in lines to choose from and add up. */
+export const promotionLines = (studio: Studio, storeId: number): readonly PromotionLine[] =>
+  remember(studio, `promotion ${storeId}`, () => linesOf(studio, storeId))
+
+function linesOf(studio: Studio, storeId: number): PromotionLine[] {
+  const { collection } = studio
+  const ownCustomers = collection('customers').where({ storeId })
   return [
-    ...activityFigures(call, activitiesOf(call, store.id)).map(({ clerkId, date, shares, visits, signUps }) => ({
+    ...activityFigures(studio, activitiesOf(studio, storeId)).map(({ clerkId, date, shares, visits, signUps }) => ({
       clerkId,
       date,
       counts: { 1: shares, 2: visits, 3: signUps },
@@ -29,22 +33,21 @@ function linesOf(call: Call): Line[] {
       date: dayOf(createTime),
       counts: { 4: 1, 5: intentionDegree ? 1 : 0 },
     })),
-    ...collection('followUps')
-      .all()
-      .filter(({ customerId }) => customerIds.has(customerId))
+    ...ownCustomers
+      .flatMap(({ id: customerId }) => collection('followUps').where({ customerId }))
       .map(({ clerkId, time }) => ({ clerkId, date: dayOf(time), counts: { 6: 1 } })),
     ...collection('orders')
-      .where({ storeId: store.id })
+      .where({ storeId })
       .map((order) => ({
         clerkId: order.orderClerks[0]?.clerkId ?? 0,
         date: dayOf(order.createTime),
-        counts: { 7: 1, 8: balanceOf(call, order.id, 1).early.due },
+        counts: { 7: 1, 8: balanceOf(studio, order.id, 1).early.due },
       })),
   ]
 }
 
 /** A measure, or with none all that can be counted: money isn't. */
-const countOf = ({ counts }: Line, measure: number) =>
+const countOf = ({ counts }: PromotionLine, measure: number) =>
   measure ? (counts[measure] ?? 0) : [1, 2, 3, 4, 5, 6, 7].reduce((sum, one) => sum + (counts[one] ?? 0), 0)
 
 type Query = Partial<{
@@ -59,7 +62,7 @@ function byPerson(call: Call<Query>) {
   const { dateType, startDate, endDate, departmentId, reportType } = call.body
   const from = dayOf(momentOf(startDate)) || dayAfter(1 - (Number(dateType) || 7))
   const to = dayOf(momentOf(endDate)) || today()
-  const lines = linesOf(call).filter(({ date }) => date >= from && date <= to)
+  const lines = promotionLines(call, call.store.id).filter(({ date }) => date >= from && date <= to)
   const people = call
     .collection('clerks')
     .where({ storeId: call.store.id, status: 1 })
@@ -80,7 +83,7 @@ function byPerson(call: Call<Query>) {
 }
 
 function todayFigures(call: Call) {
-  const lines = linesOf(call)
+  const lines = promotionLines(call, call.store.id)
   const sumOn = (date: string, measure: number) =>
     lines.filter((line) => line.date === date).reduce((sum, line) => sum + countOf(line, measure), 0)
   const figures = { Share: 1, Brows: 2, Customer: 4, Return: 6 }

@@ -1,5 +1,6 @@
 import { cents, sumOf, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
+import { remember } from '../../kernel/remember'
 import { serviceKinds, type OrderService } from '../orders/records'
 import { auditStates, flowStatus, orderFlowKinds, signOf, type Flow, type MoneyStage } from './records'
 import { flowsAlong, heldBy, isByCard } from './returns'
@@ -182,3 +183,10 @@ export function cardBalance({ collection }: Studio, memberId: number) {
   const totalAmount = received + giveAmount + arrears
   return inYuan({ totalAmount, received, giveAmount, arrears, consumpAmount, balance: totalAmount - consumpAmount })
 }
+
+/** What a store's customers still have on their cards. */
+export const heldOnCards = (studio: Studio, storeId: number) =>
+  remember(studio, `held on cards ${storeId}`, () => {
+    const cards = studio.collection('memberCards').where({ storeId, isDel: 0 })
+    return yuan(sumOf(cards, ({ id }) => cents(cardBalance(studio, id).balance)))
+  })

@@ -2,7 +2,7 @@ import type { OrderSource, RevenueRow, StoreCustomers, customerSources } from '.
 import type { Area } from '../../common/area'
 import { storesOf } from '../../common/organisation/access'
 import type { Store } from '../../common/organisation/records'
-import { cardBalance, orderBalance } from '../../common/payments/balances'
+import { heldOnCards, orderBalance } from '../../common/payments/balances'
 import { isByCard } from '../../common/payments/returns'
 import { livingRounds } from '../../figures/consumption'
 import { leadLines, type LeadLine } from '../../figures/leads'
@@ -10,7 +10,7 @@ import { incomeOf, moneyLines, sumsByKind } from '../../figures/money'
 import { isIn, periodOf } from '../../figures/query'
 import { ok, route, type Call } from '../../kernel/endpoint'
 import { filterRows, groupBy, pageOf } from '../../kernel/lists'
-import { cents, sumOf, yuan } from '../../kernel/money'
+import { yuan } from '../../kernel/money'
 
 const pages = { revenue: '/storeRevenue', customers: '/storeCustomers', orderSources: '/orderSources' }
 
@@ -23,7 +23,6 @@ function revenueOf(call: Call, { id, name }: Readonly<Store>): RevenueRow {
     payMethodId: ({ flow }, methodId) => String(flow.payMethodId) === String(methodId),
   })
   const sums = sumsByKind(lines)
-  const cards = call.collection('memberCards').where({ storeId: id, isDel: 0 })
   return {
     storeName: name,
     paidAmount: yuan(incomeOf(call, lines)),
@@ -32,7 +31,7 @@ function revenueOf(call: Call, { id, name }: Readonly<Store>): RevenueRow {
     peaMory: yuan(sums.addOn),
     totalAmount: yuan(sums.earlyRecharge + sums.addOnRecharge),
     consumpAmount: yuan(sums.cardPayment - sums.cardReturn),
-    balance: yuan(sumOf(cards, (card) => cents(cardBalance(call, card.id).balance))),
+    balance: heldOnCards(call, id),
   }
 }
 

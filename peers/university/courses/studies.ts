@@ -2,7 +2,7 @@ import { dayOf, today } from '../../kernel/days'
 import { momentText } from '../../kernel/moments'
 import { sumOf } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
-import { isIn, type Period } from '../../figures/query'
+import { isDayIn, type Period } from '../../figures/query'
 import type { Lesson, Study } from './records'
 
 /** What these people watched of these lessons; without a condition it is everybody, everything, always. */
@@ -16,7 +16,7 @@ export function studyOf(
       : collection('studies').all()
   return studies.filter(
     ({ userId, courseId, day }) =>
-      (!people || people.has(userId)) && (!lessons || lessons.has(courseId)) && (!period || isIn(period, day)),
+      (!people || people.has(userId)) && (!lessons || lessons.has(courseId)) && (!period || isDayIn(period, day)),
   )
 }
 

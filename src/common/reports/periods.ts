@@ -54,6 +54,16 @@ export const cycleChips = {
   year: { text: '今年', before: '上一年', timeType: '4', days: () => period('year') },
 } satisfies Record<string, Cycle>
 
+/** Those of the operator's reports, by the number of days that each sends. */
+export const ownRange = '999'
+export const quantumChips = [
+  { id: '', name: '全部' },
+  { id: '1', name: '今天' },
+  { id: '7', name: '近7天' },
+  { id: '15', name: '近15天' },
+  { id: ownRange, name: '自定义时间段' },
+]
+
 const asDays = ([start, end]: Period) => ({ start: formatDate(start), end: formatDate(end) })
 
 /** The chip that a period amounts to, however it was chosen. */
@@ -110,3 +120,9 @@ export function sentDays(chosen: PeriodChoice, chips: Chips = dayChips) {
   const beforeDay = daysBack(chosen, chips)
   return beforeDay ? { beforeDay } : sentRange(chosenDays(chosen, chips))
 }
+
+/** A period as the operator's reports send it: a number of days, or a range of one's own. */
+export const sentQuantum = ({ choice, start, end }: PeriodChoice) =>
+  choice === ownRange
+    ? { timeQuantum: '', startTime: start, endTime: end }
+    : { timeQuantum: choice, startTime: '', endTime: '' }

@@ -1,0 +1,236 @@
+import { activitiesOf } from '../../common/marketing/activities'
+import type { Clerk, Store } from '../../common/organisation/records'
+import { heldOnCards } from '../../common/payments/balances'
+import { leadLines } from '../../figures/leads'
+import { incomeOf, moneyLines, sumsByKind, type MoneyLine } from '../../figures/money'
+import { isDayIn, isIn, type Period } from '../../figures/query'
+import { cents, sumOf } from '../../kernel/money'
+import type { Studio } from '../../kernel/records'
+import { remember } from '../../kernel/remember'
+import { activityFigures, totalOf } from '../../marketing/figures'
+import { promotionLines } from '../../marketing/promotion'
+import { studyOf } from '../../university/courses/studies'
+import { staffIds } from '../../university/statistics/stores'
+import { coursesIn, secondsOf } from '../../university/statistics/studied'
+import { paceOf, type Pace } from './pace'
+
+/** They add up over stores. Amounts are in cents. */
+type Figures = Record<string, number>
+
+interface Product<F extends Figures> {
+  /** From the records: of a store, or of one of its staff. */
+  count: (studio: Studio, storeId: number, period: Period, clerkId?: number) => F
+  /** Of the stores without any. */
+  assume: (pace: Pace) => F
+}
+const product = <F extends Figures>(definition: Product<F>) => definition
+
+const sellerOf = ({ orderClerks }: MoneyLine['order'] & object) => orderClerks[0]?.clerkId
+/** Whoever sold what is paid; of other money, who took it. */
+const earnerOf = ({ order, flow }: MoneyLine) => (order ? sellerOf(order) : flow.payeeId)
+
+/** What stores do with the products that the operator gives them. */
+const products = {
+  erp: product({
+    count(studio, storeId, period, clerkId) {
+      const stores = new Set([storeId])
+      const lines = moneyLines(studio, stores, period).filter((line) => !clerkId || earnerOf(line) === clerkId)
+      const sums = sumsByKind(lines)
+      const leads = leadLines(studio, stores)
+      const orders = leads.flatMap((lead) => lead.orders).filter((order) => !clerkId || sellerOf(order) === clerkId)
+      const customers = leads.filter(({ customer }) => !clerkId || customer.exploiterId === clerkId)
+      const cameIn = (time: Period) => customers.filter(({ customer }) => isIn(time, customer.createTime)).length
+      return {
+        income: incomeOf(studio, lines),
+        earnest: sums.earnest,
+        rest: sums.rest,
+        addOn: sums.addOn,
+        recharges: sums.earlyRecharge + sums.addOnRecharge,
+        balance: clerkId ? 0 : cents(heldOnCards(studio, storeId)),
+        orders: orders.filter(({ createTime }) => isIn(period, createTime)).length,
+        newCustomers: cameIn(period),
+        customers: cameIn({ from: '', until: period.until }),
+      }
+    },
+    assume({ grown, stands }) {
+      const sums = {
+        earnest: grown(1, 500_00),
+        rest: grown(0.9, 2000_00),
+        addOn: grown(0.6, 1300_00),
+        recharges: grown(0.08, 3000_00),
+      }
+      return {
+        ...sums,
+        income: sumOf(Object.values(sums), (sum) => sum),
+        balance: stands(0.02, 2000_00),
+        orders: grown(1),
+        newCustomers: grown(3.2),
+        customers: stands(3.2),
+      }
+    },
+  }),
+
+  /** The store's own site. */
+  front: product({
+    count(studio, storeId, period) {
+      const { collection } = studio
+      const isOnline = (order: MoneyLine['order']) => order?.isSorvaneStore === 1
+      const leads = leadLines(studio, new Set([storeId]))
+      const visits = leads
+        .flatMap(({ customer }) => collection('browsings').where({ customerId: customer.id }))
+        .filter(({ time }) => isIn(period, time))
+      const lines = moneyLines(studio, new Set([storeId]), period).filter(({ order }) => isOnline(order))
+      return {
+        visits: visits.length,
+        packageViews: visits.filter(({ behaviorDescription }) => behaviorDescription.includes('套系')).length,
+        orders: leads.flatMap(({ orders }) => orders).filter((one) => isOnline(one) && isIn(period, one.createTime))
+          .length,
+        income: incomeOf(studio, lines),
+        packages: collection('packages').where({ storeId, status: 1 }).length,
+      }
+    },
+    assume: ({ grown, stands }) => ({
+      visits: grown(21),
+      packageViews: grown(34),
+      orders: grown(0.2),
+      income: grown(0.2, 800_00),
+      packages: stands(0.05),
+    }),
+  }),
+
+  university: product({
+    count(studio, storeId, period, clerkId) {
+      const { collection } = studio
+      const people = clerkId ? new Set([clerkId]) : staffIds(studio, storeId)
+      const studies = studyOf(studio, { people, period })
+      const plans = collection('studyPlans')
+        .all()
+        .filter(({ createTime }) => isIn(period, createTime))
+      const ofEach = <T>(rows: (userId: number) => readonly T[]) => [...people].flatMap(rows)
+      return {
+        users: new Set(studies.map(({ userId }) => userId)).size,
+        courses: coursesIn(studio, studies).length,
+        seconds: secondsOf(studies),
+        plans: sumOf(plans, ({ userIds }) => userIds.filter((id) => people.has(id)).length),
+        exercises: ofEach((userId) => collection('exerciseAnswers').where({ userId })).filter(
+          ({ yzNum, exerciseId }) => yzNum && isIn(period, collection('exercises').find(exerciseId)?.createTime ?? ''),
+        ).length,
+        exams: ofEach((userId) => collection('examUsers').where({ userId })).filter(({ userStartTime }) =>
+          isIn(period, userStartTime),
+        ).length,
+      }
+    },
+    assume: ({ grown, ofStaff }) => ({
+      users: ofStaff(0.8),
+      courses: grown(0.5),
+      seconds: grown(1.8, 600),
+      plans: grown(0.05),
+      exercises: grown(0.4),
+      exams: grown(0.04),
+    }),
+  }),
+
+  /** The app with which staff share what the store offers. */
+  app: product({
+    count(studio, storeId, period, clerkId) {
+      const lines = promotionLines(studio, storeId).filter(
+        (line) => isDayIn(period, line.date) && (!clerkId || line.clerkId === clerkId),
+      )
+      const sum = (measure: number) => sumOf(lines, ({ counts }) => counts[measure] ?? 0)
+      return {
+        users: new Set(lines.map((line) => line.clerkId)).size,
+        shares: sum(1),
+        visits: sum(2),
+        leads: sum(3),
+        customers: sum(4),
+        chances: sum(5),
+        signed: sumOf(lines, ({ counts }) => cents(counts[8])),
+      }
+    },
+    assume: ({ grown, ofStaff }) => ({
+      users: ofStaff(0.7),
+      shares: grown(9),
+      visits: grown(75),
+      leads: grown(2.4),
+      customers: grown(1.1),
+      chances: grown(0.6),
+      signed: grown(0.3, 2200_00),
+    }),
+  }),
+
+  marketing: product({
+    count(studio, storeId, period) {
+      const activities = activitiesOf(studio, storeId)
+      const total = totalOf(activityFigures(studio, activities).filter(({ date }) => isDayIn(period, date)))
+      return {
+        activities: activities.filter(({ createTime }) => isIn(period, createTime)).length,
+        visits: total.visits,
+        shares: total.shares,
+        signUps: total.signUps,
+        income: cents(total.money),
+      }
+    },
+    assume: ({ grown }) => ({
+      activities: grown(0.02),
+      visits: grown(40),
+      shares: grown(6),
+      signUps: grown(1.5),
+      income: grown(1.5, 100_00),
+    }),
+  }),
+}
+
+export type ProductName = keyof typeof products
+export type FiguresOf<Name extends ProductName> = ReturnType<(typeof products)[Name]['count']>
+const definitionOf = <Name extends ProductName>(name: Name) => products[name] as unknown as Product<FiguresOf<Name>>
+
+/** Of several stores as of one. */
+export const addUp = <F extends Figures>([first, ...others]: readonly F[]): F =>
+  Object.fromEntries(
+    Object.entries(first ?? {}).map(([name, figure]) => [name, figure + sumOf(others, (one) => one[name]!)]),
+  ) as F
+
+/**
+ * What a store did with a product in a period: `storeFigures(studio, store, period, 'erp').income`. All that the operator
+ * reads of stores comes from here.
+ */
+export function storeFigures<Name extends ProductName>(
+  studio: Studio,
+  store: Readonly<Store>,
+  period: Period,
+  name: Name,
+): FiguresOf<Name> {
+  const { count, assume } = definitionOf(name)
+  const counted = remember(studio, JSON.stringify(['figures', name, store.id, period]), () =>
+    count(studio, store.id, period),
+  )
+  const pace = paceOf(studio, store, period)
+  return pace ? addUp([counted, assume(pace)]) : counted
+}
+
+/** One person's part of what all did together; the parts add up to it. */
+const partOf = <F extends Figures>(figures: F, place: number, people: number) =>
+  Object.fromEntries(
+    Object.entries(figures).map(([name, sum]) => {
+      // whoever came first does a little more
+      const until = (count: number) => Math.floor(sum * (count / people) ** 0.8)
+      return [name, until(place + 1) - until(place)]
+    }),
+  ) as F
+
+/** The same of each of the people who work there. */
+export function staffFigures<Name extends ProductName>(
+  studio: Studio,
+  store: Readonly<Store>,
+  period: Period,
+  name: Name,
+): { clerk: Readonly<Clerk>; figures: FiguresOf<Name> }[] {
+  const { count, assume } = definitionOf(name)
+  const pace = paceOf(studio, store, period)
+  const assumed = pace && assume(pace)
+  const staff = studio.collection('clerks').where({ storeId: store.id, status: 1 })
+  return staff.map((clerk, place) => {
+    const counted = count(studio, store.id, period, clerk.id)
+    return { clerk, figures: assumed ? addUp([counted, partOf(assumed, place, staff.length)]) : counted }
+  })
+}
