@@ -76,6 +76,8 @@ function attemptIn({ collection }: Records, examName: string, userId: number) {
   }
 }
 
+/** What a cut network keeps from the learner's pages. */
+const services = /universityApi/
 const soon = <T>(read: () => T) => expect.poll(read, { timeout: 20_000 })
 const paper = (page: Page) => page.locator('.question-card')
 const essayOn = (page: Page) => page.locator('textarea').last()
@@ -112,7 +114,6 @@ test('ten blows to the browser and the network during 120 questions cost no answ
   const learner = learnerAt(client)
   const attempt = attemptIn(client.records, '曝光一百二十问', learner.userId)
   const expected = Array<string>(120).fill('')
-  const services = /universityApi|getSystemTime/
   const cut = (page: Page) => page.route(services, (request) => request.abort())
   const loseAnswer = (page: Page, path: RegExp) =>
     page.route(path, async (request) => {
@@ -200,6 +201,25 @@ test('ten blows to the browser and the network during 120 questions cost no answ
   expect(attempt.kept()).toEqual(handedIn)
   expect(attempt.answers()).toEqual(expected)
 }, 240_000)
+
+test('a time that ends without a network closes the fields, and the answers arrive when it is back', async () => {
+  const client = await openClient({ in: 'browser' })
+  const learner = learnerAt(client)
+  const attempt = attemptIn(client.records, '两分钟快问快答', learner.userId)
+  const page = await learner.open(attempt.at('filmTestPaper'))
+  await untilOpen(page)
+  learner.skipTo(Date.parse(attempt.kept().userStartTime) + 120_000, 6)
+  await page.reload()
+  await untilOpen(page)
+  await page.route(services, (request) => request.abort())
+  await essayOn(page).fill('写到最后一刻')
+  await page.getByText('答题时间已到').waitFor()
+  expect(await page.locator('textarea').count()).toBe(0)
+  expect(attempt.kept().submitTime).toBe('')
+  await page.unroute(services)
+  await page.getByRole('button', { name: '答题回顾' }).waitFor()
+  expect(attempt.answers()).toEqual(['', '', '写到最后一刻'])
+})
 
 test('a begun exam outlives its browser; once its essays are marked, sheet, ranking and credits agree', async () => {
   const client = await openClient({ as: '店长', in: 'browser', route: '#/examManage' })
