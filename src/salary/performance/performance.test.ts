@@ -57,8 +57,9 @@ test('who sees only themselves asks for nobody else, also after a reset', async 
 test('a link finds its order whenever it was paid, once', async () => {
   const studio = openStudio()
   const { orderNum } = paidToday(studio)
+  studio.records.collection('storeSettings').patch(1, { defaultAuditStatus: 1 })
   const { sent, go } = await open(`/performance?orderNum=${orderNum}`)
-  expect(sent(list).at(-1)).toMatchObject({ queryText: orderNum })
+  expect(sent(list).at(-1)).toMatchObject({ queryText: orderNum, auditStatuss: [] })
   expect(sent(list).at(-1)).not.toHaveProperty('beginPaymentTime')
   rowOf(orderNum)
   await press('重置')

@@ -3,8 +3,8 @@ import {
   loadStoredLines,
   loadStoredShares,
   storedEarner,
+  type useShares,
   type EarnerGroup,
-  type Shares,
   type StoredLine,
 } from '@/payments'
 import type { PerformanceRow } from './performance.api'
@@ -30,9 +30,7 @@ export async function loadShares({ flowId, serviceId, received }: PerformanceRow
   )
 }
 
-type SharedGroups = Pick<Shares, 'sent'> & { groups: { line?: StoredLine }[] }
-
-export function saveShares(flow: PerformanceRow, shares: SharedGroups) {
+export function saveShares(flow: PerformanceRow, shares: ReturnType<typeof useShares<StoredLine>>) {
   const { flowId, storeId, paymentTime, growNum, serviceId } = flow
   const path = '/achievement/updateAchievementsByFlowId'
   if (!serviceId) {
@@ -45,7 +43,7 @@ export function saveShares(flow: PerformanceRow, shares: SharedGroups) {
   const services = shares.groups.map((group) => {
     const { serviceName, serviceId: id, collectionReceived, serviceReceiptPrice } = group.line!
     const ofLine = { serviceName, serviceId: id, collectionReceived, serviceReceiptPrice }
-    const achievements = shares.sent(group as never).map((share) => ({ ...share, ...ofLine }))
+    const achievements = shares.sent(group).map((share) => ({ ...share, ...ofLine }))
     return { ...group.line, paymentTime, achievements }
   })
   return callApi(requestErpApi, post(`${path}/service`, { flowId, tDravelAchievementServiceParamVoList: services }))

@@ -26,9 +26,11 @@ export function usePerformance() {
   )
   const sent = (query: PerformanceQuery & Partial<PageRequest>) => limited(bodyOf(query, groupIds.value))
 
+  /** The order that a link has led to. */
+  let linked: unknown
   async function prepare() {
     const result = await refreshAudits()
-    list.query.auditStatuss = startingAudits()
+    if (!linked) list.query.auditStatuss = startingAudits()
     return result
   }
   /** The service takes the same query for the rows, their sums and the file. */
@@ -49,8 +51,7 @@ export function usePerformance() {
   })
   const { can } = useShown(list.reload)
 
-  /** An order that a link leads to, whenever it was paid. */
-  let linked: unknown
+  // whenever it was paid, and whatever auditors say of that
   useLink(({ orderNum }) => {
     if (!orderNum || orderNum === linked) return
     linked = orderNum
@@ -78,7 +79,7 @@ export function usePerformance() {
     reset,
     isPersonal,
     closedCategories,
-    maySee: can,
+    can,
     /** What an auditor has looked at stays, unless the store wants it otherwise. */
     mayEdit: ({ auditStatus }: { auditStatus: number }) =>
       can('performance_achievement') && (auditStatus === 0 || knownSettings().allowEditAuditPass === 1),
