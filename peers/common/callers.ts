@@ -61,6 +61,9 @@ export const splitEditors = ['/splitSettings', '/salaryPlan']
 /** The audit of the money flows, their report and the statement. */
 export const journalPages = ['/dailyfinance', '/flowReport', '/financialStatement']
 
+/** A few of the stores' sums side by side, each from the page that has them all. */
+export const overviewPage = '/storeOverview'
+
 /** The right of the operator's staff who publish cases, plans and their labels for all stores. */
 export const contentTeam = 'sharedContent'
 

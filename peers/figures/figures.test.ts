@@ -48,6 +48,9 @@ const ofDeposits: Counted = { deposit: 0, depositUsed: 0, depositBack: 0 }
 const shared: Counted = { ...kindsOfWay('in', 1), ...ofDeposits }
 /** A deposit that became a payment counts as that. */
 const incomes: Counted = { ...kindsOfWay('in', 1), depositUsed: -1 }
+/** What the boards call so, as long as the store has set nothing else. */
+const performance: Counted = { ...kindsOfWay('in', 1), deposit: 0 }
+const boards = 'post /storeApi/sorvane/dataReport'
 const inRows: Counted = { ...inAndOut, cardPayment: 1, cardReturn: -1 }
 
 /**
@@ -132,6 +135,45 @@ const reports: Record<string, Report> = {
       const { qs } = await ask<{ qs: Sums }>(studio, 'post /erpApi/achievement/getClerkAchievementTotal', query)
       return qs.achievementAmount!
     },
+  },
+  'Boss board, performance': {
+    counts: performance,
+    async read(studio) {
+      const { reportPerformance } = await ask<Record<string, { code: string; value: number }[]>>(
+        studio,
+        `${boards}/v1/getNumData`,
+        {},
+      )
+      return reportPerformance!.find(({ code }) => code === 'performance')!.value
+    },
+  },
+  'performance by method': {
+    counts: performance,
+    async read(studio) {
+      const { ratioList } = await ask<{ ratioList: { total: number }[] }>(studio, `${boards}/v2/getIncomeRatio`, {
+        incomeType: '4',
+      })
+      return sumOf(ratioList, ({ total }) => cents(total)) / 100
+    },
+  },
+  'store overview': {
+    counts: incomes,
+    async read(studio) {
+      const { title } = await ask<{ title: Sums }>(studio, `${journal}/getReportTitle`, { storeIds: [1] })
+      return title.sumAmount!
+    },
+  },
+  'decisions, what orders brought': {
+    counts: { whole: 1, earnest: 1, rest: 1, service: 1, addOn: 1 },
+    async read(studio) {
+      const rows = await ask<Sums[]>(studio, `${boards}/getRevenueData`, {})
+      return rows.find(({ clerkId }) => clerkId === -1)!.amount!
+    },
+  },
+  'decisions, what cards took in and paid': {
+    counts: { earlyRecharge: 1, addOnRecharge: 1, cardPayment: 1, cardReturn: 1, cardRefund: 1 },
+    read: async (studio) =>
+      sumOf(await ask<Sums[]>(studio, `${boards}/getMemberData`, {}), ({ amount }) => cents(amount)) / 100,
   },
   'consumed and prepaid revenue': {
     counts: { ...inAndOut, otherIncome: 0, otherRefund: 0, otherExpense: 0 },

@@ -58,6 +58,8 @@ export interface WorkLine {
   finished: string
   /** People who shared a stage's photos have each done a part of them. */
   pieces: number
+  /** Photos among them that the store has marked as 不核算. */
+  uncounted: number
 }
 type Work = Partial<Pick<WorkLine, 'storeId' | 'planned' | 'started' | 'finished' | 'pieces'>>
 
@@ -69,7 +71,16 @@ const partOf = (pieces: number, people: number, place: number) => Math.ceil((pie
 
 function workOf(studio: Studio, facts: RoundFacts): WorkLine[] {
   const { round, order, spots, services, products, selection, fineLook, designLook, pickup } = facts
-  const common = { order, round, storeId: order.storeId, planned: '', started: '', finished: '', pieces: 1 }
+  const common = {
+    order,
+    round,
+    storeId: order.storeId,
+    planned: '',
+    started: '',
+    finished: '',
+    pieces: 1,
+    uncounted: 0,
+  }
   const by = (kind: WorkKind, staff: readonly Staff[], work: Work) =>
     staff.map(({ clerkId, clerkName }): WorkLine => ({ kind, clerkId, clerkName, ...common, ...work }))
   const led = (kind: WorkKind, others: WorkKind, staff: readonly Staff[], work: Work) => [
@@ -86,8 +97,13 @@ function workOf(studio: Studio, facts: RoundFacts): WorkLine[] {
   /** Where no photos were imported, as many count as were agreed. */
   function ofPhotos(name: 'beginner' | 'refiner' | 'designer', agreed: number | '') {
     const { work, staff } = stage(name)
-    const pieces = mediaOf(studio, round, photoStages[name]).photos.length || Number(agreed)
-    return by(name, staff, work).map((line, place) => ({ ...line, pieces: partOf(pieces, staff.length, place) }))
+    const { photos } = mediaOf(studio, round, photoStages[name])
+    const uncounted = photos.filter(({ accountingStatus }) => accountingStatus === 0).length
+    return by(name, staff, work).map((line, place) => ({
+      ...line,
+      pieces: partOf(photos.length || Number(agreed), staff.length, place),
+      uncounted: partOf(uncounted, staff.length, place),
+    }))
   }
 
   const isFirst = liveRoundsOf(studio, order.id)[0]?.id === round.id

@@ -2,6 +2,24 @@ import type { RouteRecordRaw } from 'vue-router'
 
 export const reportScreens: RouteRecordRaw[] = [
   // Boards and decisions
+  {
+    name: 'managementBoards',
+    path: '/managementBoards',
+    component: () => import('./boards/ManagementBoards.vue'),
+    meta: { title: '管理看板', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'storeOverview',
+    path: '/storeOverview',
+    component: () => import('./boards/overview/StoreOverview.vue'),
+    meta: { title: '门店概览', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'decisionAnalysis',
+    path: '/decisionAnalysis',
+    component: () => import('./decisions/DecisionAnalysis.vue'),
+    meta: { title: '决策分析', isTab: true, keepAlive: true },
+  },
 
   // Where customers come from, and where they are lost
   {

@@ -11,7 +11,7 @@ import { findMoney, isStatement, type JournalQuery } from './query'
 import { journalRow } from './rows'
 import { exportStatement, statementRows } from './statement'
 import { journalTotals, methodTotals } from './totals'
-import { journalPages } from '../../common/callers'
+import { journalPages, overviewPage } from '../../common/callers'
 import { keepSheet } from '../../common/sheets'
 
 const auditTexts: Record<number, string> = {
@@ -66,7 +66,7 @@ export const journalEndpoints = [
     if (isStatement(call.body)) return ok({ page: pageOf(statementRows(call, lines), call.body), list: totals })
     return ok({ list: journalPage(call, lines), title: totals })
   }),
-  route<JournalQuery>('post', `${path}/getReportTitle`, auditPage, (call) =>
+  route<JournalQuery>('post', `${path}/getReportTitle`, [auditPage, overviewPage], (call) =>
     ok({ title: journalTotals(call, findMoney(call)) }),
   ),
   route<JournalQuery>('post', `${path}/getReportMethod`, auditPage, (call) =>

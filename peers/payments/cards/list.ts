@@ -3,7 +3,8 @@ import { isWithin } from '../../kernel/days'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, mentions, pageOf, isAmong } from '../../kernel/lists'
 import { cents, sumOf, yuan } from '../../kernel/money'
-import { reach } from '../../common/organisation/access'
+import { overviewPage } from '../../common/callers'
+import { allowed, reach } from '../../common/organisation/access'
 import { maskPhones } from '../../common/organisation/phones'
 import { cardBalance } from '../../common/payments/balances'
 import { cardGone, cardRow, findCard, ofPages, path } from './cardRow'
@@ -74,6 +75,8 @@ function findCards(call: Call) {
 function list(call: Call) {
   const rows = findCards(call)
   const page = pageOf(rows, call.body)
+  // the overview tells how many there are, and no more
+  if (!allowed(call, ...ofPages)) return ok({ ...page, content: [] })
   if (!call.body.columnType) return ok(page)
   const total = Object.fromEntries(amounts.map((field) => [field, yuan(sumOf(rows, (row) => cents(row[field])))]))
   return ok({ page, total })
@@ -90,7 +93,7 @@ function remove(call: Call) {
 }
 
 export const cardListEndpoints = [
-  route('post', `${path}/list`, ofPages, list),
+  route('post', `${path}/list`, [...ofPages, overviewPage], list),
   route('post', `${path}/newExport`, ofPages, (call) => ok(findCards(call))),
   route('delete', `${path}/del/:id`, ['memberList_dealCustomer_delete', '/memberCards'], remove),
 ]

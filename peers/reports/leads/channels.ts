@@ -1,4 +1,5 @@
 import type { ChannelCost, ChannelRow, PeriodFigures } from '../../../src/reports/lead-analysis/channels/channels.api'
+import { overviewPage } from '../../common/callers'
 import { channelTreeOf } from '../../customers/choiceEndpoints'
 import { channelCosts, leadSums, type LeadLine } from '../../figures/leads'
 import { askedStores, cyclesOf, type Period } from '../../figures/query'
@@ -86,7 +87,7 @@ function periodFigures(call: Call): PeriodFigures {
 const lists = { customer: 51, order: 52, fee: 53, total: 54 }
 
 export const channelEndpoints = [
-  route('post', 'analyse/channel/recent', page, (call) => ok(periodFigures(call))),
+  route('post', 'analyse/channel/recent', [page, overviewPage], (call) => ok(periodFigures(call))),
   ...Object.entries(lists).flatMap(([list, columnType]) => [
     route('post', `analyse/channel/list/${list}`, page, (call) => ok(listOf(call) satisfies ChannelRow[])),
     route('post', `analyse/channel/list/${list}/export`, page, (call) => sheetOf(call, columnType, listOf(call))),

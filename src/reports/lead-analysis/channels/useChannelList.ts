@@ -3,7 +3,7 @@ import { customerColumns } from '@/common/columns/customerColumns'
 import { exportList, useAnswer, useList, useShownAgain } from '@/core/blocks'
 import { amountColumn, useGridColumns, type GridColumn } from '@/core/grid'
 import { whileBusy } from '@/core/presses'
-import type { Analysis } from '../useAnalysis'
+import type { Analysis } from '../../useAnalysis'
 import type { ChannelListKind } from './channelLists'
 import { exportChannels, loadChannels, type ChannelQuery, type ChannelRow, type ChannelSort } from './channels.api'
 

@@ -1,0 +1,56 @@
+import { expect, test } from 'vitest'
+import { addHistory } from '../peers/figures/history'
+import { openClient } from './harness'
+import { userOf } from './user'
+
+test('the boards follow mouse, keys and period, and survive a slow answer and a lost network', async () => {
+  const client = await openClient({
+    as: '店长',
+    route: '#/managementBoards',
+    prepare: (records) => records.writeMany(() => addHistory(records)),
+    expectedErrors: /Failed to load resource|WebSocket/,
+  })
+  const { page } = client
+  const { press } = await userOf(page)
+  const chart = (title: string) => page.getByRole('region', { name: title, exact: true })
+  const bars = (title: string) => chart(title).locator('svg path[fill="#8bc048"]')
+
+  await page.getByText('总业绩').waitFor()
+  await press('业绩看板')
+  await press('本年度')
+  await chart('前期收款').getByText('订单尾款').waitFor()
+  await chart('按前中后').getByText('会员收入').waitFor()
+  await bars('按前中后').last().waitFor()
+  await page.waitForTimeout(1200) // until the bars have grown
+  const names = await chart('按前中后').locator('svg text').allTextContents()
+  await bars('按前中后').nth(names.indexOf('后期收款')).click()
+  await chart('后期收款').getByText('加挑收款').waitFor()
+
+  await press('渠道')
+  await bars('按渠道').last().waitFor()
+  const second = (await chart('按渠道').locator('svg text').allTextContents())[1]!
+  await chart('按渠道').getByRole('application').focus()
+  for (const key of ['ArrowDown', 'ArrowDown', 'Enter']) await page.keyboard.press(key)
+  await chart(second).waitFor()
+
+  let answer!: () => void
+  const late = new Promise<void>((resolve) => (answer = resolve))
+  await page.route('**/getIncomeRatio', async (route) => {
+    await late
+    await route.continue().catch(() => {}) // the page may have given it up
+  })
+  await press('支付方式')
+  await press('客资看板')
+  await chart('按部门').getByText('门市部').waitFor()
+  answer()
+  await page.waitForLoadState('networkidle')
+  expect(await page.getByText('业绩合计').count()).toBe(0)
+
+  await client.withoutServers(async () => {
+    await press('上月')
+    await chart('按部门').getByText('加载失败').waitFor()
+    await expect.poll(() => page.locator('.el-loading-mask').filter({ visible: true }).count()).toBe(0)
+  })
+  await press('本年度')
+  await chart('按部门').getByText('门市部').waitFor()
+})

@@ -1,0 +1,2 @@
+export const boardsPage = '/managementBoards'
+export const decisionsPage = '/decisionAnalysis'

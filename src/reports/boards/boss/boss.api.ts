@@ -1,0 +1,60 @@
+import { callApi, get, mapData, post, requestStoreApi } from '@/core/request'
+import { sentDates, type BoardQuery } from '../boardQuery'
+
+/** The groups of figures, by the service's names for them. */
+export const figureGroups = {
+  reportCustomerData: '客资数据',
+  reportAdvancesMoney: '预收数据',
+  reportPerformance: '业绩数据',
+}
+export type FigureGroup = keyof typeof figureGroups
+
+export interface Figure {
+  code: string
+  name: string
+  value: number
+  unit: string
+}
+export type BossFigures = Record<FigureGroup, Figure[]>
+
+/** A figure that the board can show. */
+export interface FigureChoice {
+  code: string
+  name: string
+  /** 1 shown, 0 hidden. */
+  status: number
+}
+export type ReportMode = Record<FigureGroup, FigureChoice[]>
+
+export interface StaffFigures {
+  clerkId: number
+  clerkName: string
+  departmentName: string
+  customerNum: number
+  validCustomerNum: number
+  arrivalCustomerNum: number
+  orderCustomerNum: number
+  orderNum: number
+  achievementAmount: number
+}
+
+const path = 'sorvane/dataReport'
+
+export const loadFigures = ({ channelIds, ...query }: BoardQuery) =>
+  callApi<BossFigures | null>(
+    requestStoreApi,
+    post(`${path}/v1/getNumData`, { employeeId: '', ...sentDates({ channelIds, ...query }), channelIds }),
+  )
+
+export const loadReportMode = () => callApi<ReportMode | null>(requestStoreApi, get(`${path}/getReportMode`))
+export const saveReportMode = (mode: ReportMode) =>
+  callApi(requestStoreApi, post(`${path}/editReportMode`, mode), { okText: '设置成功' })
+
+export const loadStaffFigures = async (query: BoardQuery, clerkIds: number[]) =>
+  mapData(
+    await callApi<{ resultList: StaffFigures[] | null } | null>(
+      requestStoreApi,
+      post(`${path}/getManageData`, { employeeId: '', ...sentDates(query), clerkIds }),
+    ),
+    (data) => data?.resultList,
+  )

@@ -1,0 +1,64 @@
+import { anyTime, chosenDays, cycleChips, sentRange, type PeriodChoice } from '@/common/reports'
+import { loadOwnStores } from '@/common/stores'
+import type { Page } from '@/core/blocks'
+import { callApi, mapData, post, requestErpApi, type CallResult } from '@/core/request'
+import { signedInUser } from '@/core/session'
+import { blankQuery as blankChannelQuery, loadPeriod } from '../../lead-analysis/channels/channels.api'
+
+export interface OverviewQuery {
+  /** The kind of store; empty for all. */
+  storeType: number | ''
+  period: PeriodChoice
+}
+export const blankQuery = (): OverviewQuery => ({ storeType: '', period: anyTime() })
+
+const nothing = { income: 0, orders: 0, validCustomers: 0, customers: 0, cards: 0 }
+export type Overview = typeof nothing
+type Part = Promise<CallResult<Partial<Overview>>>
+
+const loadIncome = async (storeIds: number[], range: object): Part =>
+  mapData(
+    await callApi<{ title: { sumAmount?: number | string | null } | null } | null>(
+      requestErpApi,
+      post('/sorvane/flowReport/getReportTitle', { storeIds, ...range }),
+    ),
+    (reply) => ({ income: Number(reply?.title?.sumAmount ?? 0) }),
+  )
+
+/** Of the cards that were opened in the period, only the number. */
+async function loadCards(storeGroupIds: number[], { beginTime, endTime }: ReturnType<typeof sentRange>): Part {
+  const opened = { minCardTime: beginTime, maxCardTime: endTime }
+  return mapData(
+    await callApi<Page<object> | null>(
+      requestErpApi,
+      post('/sorvane/membership/list', { storeGroupIds, ...opened, pageNumber: 1, pageSize: 1 }),
+    ),
+    (page) => ({ cards: page?.totalElements ?? 0 }),
+  )
+}
+
+const loadLeads = async (storeId: number, period: PeriodChoice): Part =>
+  mapData(await loadPeriod({ ...blankChannelQuery(), storeId, period }), (found) => ({
+    orders: found?.cycleOrderCountData.currentCycleOrderNum,
+    validCustomers: found?.cycleCustomerCountData.currentCycleValidCustomerNum,
+    customers: found?.cycleCustomerCountData.currentCycleCustomerNum,
+  }))
+
+/** The sums of the stores that the user may enter, as the pages that have them all tell them. */
+export async function loadOverview({ storeType, period }: OverviewQuery): Promise<CallResult<Overview[]>> {
+  const stores = await loadOwnStores(signedInUser().clerkId)
+  if (!stores.ok) return mapData(stores, () => [])
+  const ids = (stores.data ?? [])
+    .filter((store) => storeType === '' || store.storeType === storeType)
+    .map(({ storeId }) => storeId)
+  const range = sentRange(chosenDays(period, cycleChips))
+  const results = await Promise.all(
+    ids.length ? [loadIncome(ids, range), loadCards(ids, range), ...ids.map((id) => loadLeads(id, period))] : [],
+  )
+  const sums = { ...nothing }
+  for (const result of results) {
+    if (!result.ok) return mapData(result, () => [])
+    for (const [name, value] of Object.entries(result.data)) sums[name as keyof Overview] += value ?? 0
+  }
+  return { ...stores, data: [sums] }
+}

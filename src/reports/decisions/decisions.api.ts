@@ -1,0 +1,69 @@
+import { optionSource } from '@/core/blocks'
+import { callApi, get, mapData, post, requestStoreApi } from '@/core/request'
+
+/** What an analysis is narrowed by; each offers what its query begins with. */
+export interface DecisionQuery {
+  startDate: string
+  endDate: string
+  minMoney?: number | string | null
+  maxMoney?: number | string | null
+  /** The kind of package. */
+  seryLabelId?: number | ''
+  serviceTypeIds?: number[]
+  channelIds?: number[]
+  clerkIds?: number[]
+  /** 0 for everybody. */
+  clerkStatus?: number
+  /** The post whose people are analysed; empty for any. */
+  type?: string
+  /** Which photos count. */
+  checkType?: number
+  /** What is counted: products, orders, or both. */
+  timeType?: number
+}
+
+/** Which fields a row has is up to the analysis. The one with `clerkId` -1 is the total. */
+export type DecisionRow = Record<string, string | number | null>
+
+interface Shootings {
+  photoAnalyzeData: DecisionRow[] | null
+  /** How much one person has shot on the average. */
+  avgDigestion: number | null
+}
+type Reply = DecisionRow[] | Shootings | null
+
+/** Only the selection figures take the last field. */
+export async function loadDecision(path: string, query: DecisionQuery & { isLastChooseAchievement?: number }) {
+  const { clerkStatus, ...fields } = query
+  const sent = { ...fields, ...(clerkStatus && { clerkStatus }) }
+  return mapData(await callApi<Reply>(requestStoreApi, post(`/sorvane/dataReport/${path}`, sent)), (found) => {
+    const { photoAnalyzeData: rows, avgDigestion } =
+      found && 'avgDigestion' in found ? found : { photoAnalyzeData: found as DecisionRow[] | null, avgDigestion: null }
+    const all = Array.isArray(rows) ? rows : []
+    return {
+      list: all.filter(({ clerkId }) => clerkId !== -1),
+      total: all.find(({ clerkId }) => clerkId === -1),
+      avgDigestion,
+    }
+  })
+}
+
+export interface ServiceTypeNode {
+  id: number
+  name: string
+  childList: ServiceTypeNode[] | null
+}
+interface TreeNode {
+  id: number
+  name: string
+  subList: TreeNode[] | null
+}
+const treeOf = (nodes: ServiceTypeNode[]): TreeNode[] =>
+  nodes.map(({ id, name, childList }) => ({ id, name, subList: childList && treeOf(childList) }))
+
+/** The store's service types below their kinds of business. */
+export const serviceTypeTree = optionSource(async () =>
+  mapData(await callApi<ServiceTypeNode[] | null>(requestStoreApi, get('/serviceType/getTree')), (found) =>
+    treeOf(found ?? []),
+  ),
+)
