@@ -151,6 +151,12 @@ test('the reception gets nothing from the operator’s addresses, nor from those
     expect(await page.locator('.grid-row').count()).toBe(0)
   }
 
+  for (const operatorsPage of ['franchiseStoreAdmin', 'groupAccounts', 'franchiseStoreList']) {
+    await page.goto(`${host.address}#/${operatorsPage}`)
+    await sees('您没有权限进行此操作')
+    expect(await page.locator('.grid-row').count()).toBe(0)
+  }
+
   for (const storeId of [2, 222]) {
     await page.goto(`${host.address}#/ownStore?id=${storeId}`)
     await sees('您没有权限进行此操作')

@@ -10,6 +10,7 @@ import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, mentions, pageOf, saveForm } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
 import { groupHeadOf, seatGroupHead } from '../../organisation/stores/groupHead'
+import { joinGroup } from '../../organisation/stores/joinGroup'
 import { franchiseStoreOf } from './franchiseStores'
 import { groupPage } from './pages'
 
@@ -111,7 +112,6 @@ export const groupEndpoints = [
     call.collection('storeGroups').remove(group.id)
     return ok(null, '删除成功')
   }),
-  /** Brings a store into a group. A group that was made for this store alone ends with that. */
   route<{ storeGroupId?: number; storeId?: number; typeId?: number }>(
     'post',
     'sorvane/storeGroup/relate',
@@ -122,14 +122,7 @@ export const groupEndpoints = [
       const store = franchiseStoreOf(call, body.storeId)
       if (!group) return gone()
       if (!store) return refuse('该门店不存在或已删除')
-      const before = collection('storeGroups').find(store.storeGroupId)
-      collection('stores').patch(store.id, { storeGroupId: group.id, typeId: body.typeId ?? '' })
-      // whoever led the group before, or came from there, works in it no longer
-      collection('sessions').removeWhere({ storeId: store.id })
-      if (before && !before.accountName && !allStores(call, { storeGroupId: before.id }).length) {
-        collection('storeGroups').remove(before.id)
-      }
-      seatGroupHead(call, group.id)
+      joinGroup(call, store, group.id, body.typeId ?? '')
       return ok(null, '关联成功')
     },
   ),

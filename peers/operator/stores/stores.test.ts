@@ -57,6 +57,29 @@ test('a deleted store is in no list, its staff are signed out, and records still
   expect(records.collection('stores').find(2)!.name).toBe('晨光婚纱摄影城西店')
 })
 
+test('a group’s account leads its stores; whoever led a store’s former group is out of it', async () => {
+  const { records, ask } = askStudio()
+  const { collection } = records
+  const account = { groupName: '江南集团', groupUserName: '陆总', accountName: 'jiangnan', accountPassword: 'x' }
+  expect(await ask(manager, 'post storeGroup/save', account)).toMatchObject({ code: 0 })
+  expect(await ask(operator, 'post storeGroup/save', account)).toMatchObject({ code: 1 })
+  const { id: storeGroupId } = collection('storeGroups').where({ name: '江南集团' })[0]!
+  const { data } = (await ask(manager, `get StoreClerk/switchBusiness?userId=${manager}&storeId=2`)) as {
+    data: { erpToken: string }
+  }
+  expect(collection('sessions').where({ token: data.erpToken })).toHaveLength(1)
+
+  for (const storeId of [2, 5179]) await ask(operator, 'post storeGroup/relate', { storeGroupId, storeId })
+  expect(collection('sessions').where({ token: data.erpToken })).toEqual([])
+  expect(await ask(manager, 'get store/info')).toMatchObject({ code: 1 })
+  const head = collection('clerks').where({ account: 'jiangnan' })[0]!
+  expect((await ask(head.id, 'get store/listByMasterStore')).data).toMatchObject([{ id: 2 }, { id: 5179 }])
+
+  const { id } = collection('storeGroups').find(storeGroupId)!
+  await ask(operator, 'post storeGroup/save', { ...account, id, accountPassword: undefined, status: 0 })
+  expect(await ask(head.id, 'get store/info')).toMatchObject({ code: -3 })
+})
+
 test('a department’s staff include those of the departments below it; a store’s tree is there for the operator', async () => {
   const { records, ask } = askStudio()
   const namesOf = async (request: string) =>

@@ -2,12 +2,12 @@ import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { momentText } from '../../kernel/moments'
 import { keepsAccounts } from '../../common/callers'
 import { isMobile } from '../../common/textCodes'
-import { allowed, notAllowed, outOfReach, reach, storesOf, type Caller } from '../../common/organisation/access'
+import { allowed, notAllowed, outOfReach, reach, type Caller } from '../../common/organisation/access'
 import { rightsAfter } from '../menu-entries/offered'
 import { blankClerk, hashPassword, type Clerk } from '../../common/organisation/records'
 import { grantsOf, heldBy, isVisitor, levelOf } from '../../common/organisation/rights'
 import { isAboveUser, refusalOfRoles, rolesOfStore } from '../roles/offered'
-import { dismiss } from './dismiss'
+import { dismiss, leaveOtherStores } from './leaving'
 import { clerkRow, reachedClerk } from './rows'
 
 /** The three staff pages have the same buttons; the operator keeps the accounts of all stores. */
@@ -63,13 +63,6 @@ function refusalOfFields(call: Caller, storeId: number, { name, account, departm
   if (!isMobile(account)) return refuse('请输入正确的手机号')
   const isKnown = !departmentId || call.collection('departments').find(departmentId)?.storeId === storeId
   return isKnown ? undefined : refuse('所选部门不存在或已删除')
-}
-
-/** Whoever leads no longer is signed out of the group's other stores. */
-function leaveOtherStores(call: Caller, clerk: Readonly<Clerk>) {
-  const sessions = call.collection('sessions')
-  const open = storesOf(call, clerk).map(({ id }) => id)
-  for (const { id, storeId } of sessions.where({ clerkId: clerk.id })) if (!open.includes(storeId)) sessions.remove(id)
 }
 
 const accountTaken = () => refuse('该手机号已被其他账号使用')

@@ -1,5 +1,5 @@
 import type { Studio } from '../../kernel/records'
-import { dismiss } from '../staff/dismiss'
+import { dismiss } from '../staff/leaving'
 import { staffOf } from '../staff/rows'
 
 /** Deletes a store with its staff. The records stay, because orders and flows show the names. */

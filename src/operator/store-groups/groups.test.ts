@@ -1,5 +1,18 @@
 import { expect, test } from 'vitest'
-import { cellsOf, choose, dialog, formErrors, press, pressInBox, rowOf, toasts, type } from '@test/page'
+import {
+  cellsOf,
+  choose,
+  chooseFiles,
+  click,
+  dialog,
+  field,
+  formErrors,
+  press,
+  pressInBox,
+  rowOf,
+  toasts,
+  type,
+} from '@test/page'
 import { openScreen } from '@test/screen'
 import { operatorScreens } from '../routes'
 
@@ -36,6 +49,39 @@ test('a group’s account leads the stores that are brought into it', async () =
   expect([head!.name, stores.map(({ id }) => id)]).toEqual(['陆总', expect.arrayContaining([head!.storeId])])
   // the group that was made for a store alone is gone
   expect(records.collection('storeGroups').where({ name: stores[0]!.name })).toEqual([])
+})
+
+test('a new store joins the group from which it was added', async () => {
+  const { records } = await openScreen(operatorScreens, { route: '/groupAccounts', as })
+  await type('请选择门店名称', '姑苏')
+  await press('查询')
+  await press('门店新增', rowOf('姑苏店'))
+  await opened('门店封面')
+  await press('确定')
+  await expect.poll(formErrors).toHaveLength(8)
+  const texts = { 门店名称: '园林二店', 门店电话: '400', 门店负责人: '沈二', 负责人电话: '13900000222' }
+  for (const [label, text] of Object.entries(texts)) await type(label, text, dialog())
+  await choose('门店类型', '综合店', dialog())
+  await choose('业务类型', '礼服类型', dialog())
+  await click(field('门店地址', dialog()))
+  for (const name of ['江苏省', '苏州市', '姑苏区'])
+    await click([...document.querySelectorAll('.el-cascader-node')].findLast(({ textContent }) => textContent === name))
+  await chooseFiles('门店logo', new File(['logo'], 'logo.png', { type: 'image/png' }))
+  await press('确定')
+  expect(cellsOf('姑苏店').门店家数).toBe('2')
+  const [first, second] = ['园林婚纱摄影姑苏店', '园林二店'].map(
+    (name) => records.collection('stores').where({ name })[0]!,
+  )
+  expect(second).toMatchObject({
+    storeGroupId: first!.storeGroupId,
+    managerName: '沈二',
+    storeType: 2,
+    businessType: 1,
+  })
+
+  await press('门店查看', rowOf('姑苏店'))
+  await opened('服务类型')
+  expect(cellsOf('园林二店')).toMatchObject({ 业务类型: '礼服类型', 负责人电话: '13900000222' })
 })
 
 test('an account without a new password keeps its own; a group with stores isn’t deleted', async () => {

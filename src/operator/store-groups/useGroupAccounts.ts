@@ -40,12 +40,6 @@ export function useGroupAccounts() {
         groupName: required('集团名称不能为空'),
         groupUserName: required('负责人名称不能为空'),
         accountName: required('集团账号不能为空'),
-        // a group that has an account keeps its password
-        accountPassword: {
-          validator: (_, password) => !!password || !!groups.dialog.row?.accountName,
-          message: '密码不能为空',
-          trigger: 'blur',
-        },
       },
       save: saveGroup,
     },

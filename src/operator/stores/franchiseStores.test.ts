@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest'
 import {
   cellsOf,
   choose,
+  chooseFiles,
   click,
   dialog,
   field,
@@ -40,9 +41,34 @@ test('a search keeps its page, 重置 begins with all stores again; what is foun
   await press('查询')
   expect(sent('store/listPage').at(-1)).toEqual({ storeName: '婚纱', timeType: 1, pageNumber: 2, pageSize: 10 })
   await press('导出')
-  expect(sent('exportStoreList')).toEqual([{ storeName: '婚纱', timeType: 1 }])
+  expect(sent('exportStoreList')).toEqual(sent('store/listPage').slice(-1))
   await press('重置')
   expect(sent('store/listPage').at(-1)).toEqual({ timeType: 1, pageNumber: 1, pageSize: 10 })
+})
+
+test('a new store is there once, though its answer was lost; what was typed for it outlives the dialog', async () => {
+  const { records, sent, loseAnswer } = await open()
+  await press('添加门店')
+  await type('门店名称', '平江影像')
+  await press('确定')
+  await expect.poll(formErrors).toEqual(['请选择活动区域', '请输入详细地址', '请输入店长姓名', '请选择图片'])
+  await press('取消')
+  await press('添加门店')
+  expect(field('门店名称', dialog()).value).toBe('平江影像')
+
+  await click(field('请选择省 / 市 / 区县', dialog()))
+  for (const name of ['江苏省', '苏州市', '姑苏区'])
+    await click([...document.querySelectorAll('.el-cascader-node')].findLast(({ textContent }) => textContent === name))
+  await type('详细地址', '平江路 1 号')
+  await type('店长姓名', '苏晓')
+  await chooseFiles('微信客服二维码', new File(['code'], 'code.png', { type: 'image/png' }))
+  loseAnswer('store/addStore')
+  await press('确定')
+  expect(toasts().at(-1)).toContain('已经生效')
+  expect(sent('store/addStore')).toMatchObject([{ province: '320000', city: '320500', country: '320508' }])
+  expect(records.collection('stores').where({ name: '平江影像' })).toHaveLength(1)
+  await press('添加门店')
+  expect(field('门店名称', dialog()).value).toBe('')
 })
 
 test('an edit checks a changed name only, and keeps what the form doesn’t show; nothing is saved under a taken one', async () => {

@@ -1,5 +1,4 @@
 import { codeTable, reloadOptions, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
-import { omit } from '@/core/helpers/omit'
 import { callApi, mapData, post, requestErpApi, requestOpenPlatform } from '@/core/request'
 import { allStores, blankStoreFields, storeFormOf, type SentStore, type storeTypes } from '@/common/stores'
 
@@ -49,6 +48,8 @@ export interface FranchiseStore {
 export const blankStore = () => ({
   ...blankStoreFields(),
   id: undefined as number | undefined,
+  // how long a new store keeps its photos is for the store to say
+  orderDelTime: '',
   longitude: '',
   latitude: '',
   manageName: '',
@@ -77,17 +78,15 @@ export const loadStore = async (storeId: number) =>
   )
 
 /** A store that keeps its name needs no check: the service would find the store itself. */
-export async function saveStore<Form extends { id?: number; storeName: string; orderDelTime?: string }>(
-  form: Form,
-  keepsName = false,
-) {
+export async function saveStore<Form extends { id?: number; storeName: string }>(form: Form, keepsName = false) {
+  const { storeName } = form
   const checked =
-    keepsName ||
-    (await callApi(requestOpenPlatform, post('sorvane/store/checkStoreName', { storeName: form.storeName })))
-  if (checked !== true && !checked.ok) return checked
-  const path = form.id ? 'sorvane/store/update' : 'sorvane/store/addStore'
-  // how long photos are kept is for the store to say
-  const saved = await callApi(requestOpenPlatform, post(path, form.id ? form : omit(form, 'orderDelTime')))
+    !keepsName && (await callApi(requestOpenPlatform, post('sorvane/store/checkStoreName', { storeName })))
+  if (checked && !checked.ok) return checked
+  const saved = await callApi(
+    requestOpenPlatform,
+    post(form.id ? 'sorvane/store/update' : 'sorvane/store/addStore', form),
+  )
   if (saved.ok) void reloadOptions(allStores)
   return saved
 }

@@ -39,7 +39,7 @@ export function useFranchiseStores() {
       },
       labels: { storeName: '门店名称', address: '详细地址', telephone: '店长电话', customerServerMobile: '客服电话' },
       save: (form, row) => saveStore(form, form.storeName === row?.storeName),
-      okText: (row) => (row ? '修改成功' : '添加成功'),
+      okText: () => undefined, // the service's own words
       saved: startAnew,
     },
   })
@@ -66,7 +66,10 @@ export function useFranchiseStores() {
   const { daily, seldom } = useStoreActions(list.reload)
   const rowActions = [look, ...daily, remove, ...content.rowActions, ...seldom]
 
-  const exportFound = () => exportList({ kind: 'address', send: () => exportStores(list.searched ?? list.query) })
+  const exportFound = () => {
+    const query = { ...(list.searched ?? list.query), pageNumber: list.page, pageSize: list.size }
+    return exportList({ kind: 'address', send: () => exportStores(query) })
+  }
 
   return { list, stores: reactive({ ...toRefs(content), rowActions }), exportFound }
 }

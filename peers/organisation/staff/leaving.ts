@@ -1,4 +1,5 @@
 import type { Studio } from '../../kernel/records'
+import { storesOf } from '../../common/organisation/access'
 import type { Clerk } from '../../common/organisation/records'
 
 /** Takes someone off the books: the record stays, because orders and flows show the name. */
@@ -9,4 +10,11 @@ export function dismiss({ collection }: Studio, { id: clerkId, storeId }: Readon
   for (const { id, clerkIds } of collection('userGroups').where({ storeId })) {
     collection('userGroups').patch(id, { clerkIds: clerkIds.filter((member) => member !== clerkId) })
   }
+}
+
+/** Signs someone out of the stores that they may no longer enter: who leads no longer, or whose store has left its group. */
+export function leaveOtherStores(studio: Studio, clerk: Readonly<Clerk>) {
+  const sessions = studio.collection('sessions')
+  const open = storesOf(studio, clerk).map(({ id }) => id)
+  for (const { id, storeId } of sessions.where({ clerkId: clerk.id })) if (!open.includes(storeId)) sessions.remove(id)
 }
