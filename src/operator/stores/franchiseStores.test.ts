@@ -136,7 +136,7 @@ test('accounts come seven a page; a new one gets a role of its store, and no rig
 })
 
 test('an arrival code needs a channel and a person of its store; its customers are theirs', async () => {
-  const { records, sent } = await open()
+  const { app, records, sent, user } = await open()
   await type('请输入门店名称', staffed)
   await press('查询')
   await press('进店二维码', rowOf(staffed))
@@ -154,6 +154,19 @@ test('an arrival code needs a channel and a person of its store; its customers a
   ])
   await press('进店二维码', rowOf(staffed))
   await expect.poll(() => dialog()?.querySelector('img')?.getAttribute('src')).toContain('data:image/png')
+
+  const reply = await app.request('/crmApi/setup/getArrivalCodeLink/5179', { headers: { erptoken: user.erpToken } })
+  const { data: link } = (await reply.json()) as { data: string }
+  const part = (name: string, text: string) =>
+    `--part\r\nContent-Disposition: form-data; name="${name}"\r\n\r\n${text}\r\n`
+  await app.request(link, {
+    method: 'POST',
+    headers: { 'Content-Type': 'multipart/form-data; boundary=part' },
+    body: `${part('name', '路过的客人')}${part('mobile', '13912340000')}--part--\r\n`,
+  })
+  expect(records.collection('customers').where({ storeId: 5179 })).toMatchObject([
+    { name: '路过的客人', channelId: channel.id, exploiterId: manager!.id },
+  ])
 })
 
 test.each([

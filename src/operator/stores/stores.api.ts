@@ -91,5 +91,8 @@ export async function saveStore<Form extends { id?: number; storeName: string }>
   return saved
 }
 
-export const deleteStore = ({ id }: FranchiseStore) =>
-  callApi(requestOpenPlatform, { method: 'DELETE', url: `sorvane/store/delete/${id}` })
+export async function deleteStore({ id }: FranchiseStore) {
+  const deleted = await callApi(requestOpenPlatform, { method: 'DELETE', url: `sorvane/store/delete/${id}` })
+  if (deleted.ok) void reloadOptions(allStores)
+  return deleted
+}

@@ -24,6 +24,7 @@ export function useFranchiseStores() {
     keeps: ['pageOnSearch'],
   })
 
+  let isSaved = false
   const content = useContent<FranchiseStore, StoreForm>({
     what: '门店',
     list,
@@ -40,16 +41,18 @@ export function useFranchiseStores() {
       labels: { storeName: '门店名称', address: '详细地址', telephone: '店长电话', customerServerMobile: '客服电话' },
       save: (form, row) => saveStore(form, form.storeName === row?.storeName),
       okText: () => undefined, // the service's own words
-      saved: startAnew,
+      saved: () => (isSaved = true),
     },
   })
 
-  function startAnew(): void {
-    content.dialog.form = blankStore()
-  }
   /** What was typed for a new store and not saved is there again, but for its point on the map. */
   const { add } = content.dialog
-  content.dialog.add = () => add(content.dialog.isNew ? { ...content.dialog.form, longitude: '', latitude: '' } : {})
+  content.dialog.add = () => {
+    const { isNew, form } = content.dialog
+    const kept = isNew && !isSaved ? { ...form, longitude: '', latitude: '' } : {}
+    isSaved = false
+    return add(kept)
+  }
 
   const router = useRouter()
   const look: RowAction<FranchiseStore> = {
