@@ -30,20 +30,19 @@ export async function openPaper(exam: Pick<UserExam, 'examUserId'> & Partial<Use
 /**
  * Hands all answers over: to end the attempt, or to go on with it later. They are laid over the paper as it is now, for
  * the learner may have gone on at another computer. A page gives what it shows, which counts where the paper can't be had,
- * and the answers that the disk hasn't got.
+ * and in it what was given there.
  */
 export async function handOver(
   way: 'submit' | 'stepOut',
   examUserId: number,
-  shown?: Paper,
-  unwritten: Answers = {},
+  shown?: Paper & { given: Answers },
 ): Promise<CallResult<unknown>> {
   const draft = attemptDraft(examUserId)
   const opened = await openPaper({ examUserId })
   const paper = opened.ok ? opened.data : shown
   let result: CallResult<unknown> = opened
   if (paper) {
-    const answers = { ...paper.answers, ...unwritten }
+    const answers = { ...paper.answers, ...shown?.given }
     await draft.noteSent(answers)
     const list = paper.questions.map(({ examQuestionId, questionId }) => ({
       ...{ examQuestionId, questionId },

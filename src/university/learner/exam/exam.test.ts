@@ -1,5 +1,6 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { draftStore } from '@/core/drafts'
+import { hasUnsavedWork } from '@/core/unsavedWork'
 import { click, field, press, pressInBox, toasts, type } from '@test/page'
 import { openScreen, openState, openStudio, type Studio } from '@test/screen'
 import { universityScreens } from '../../routes'
@@ -123,6 +124,23 @@ test('two windows with one paper don’t undo each other’s answers', async () 
   other.answer(other.questions[2]!, ['一盏灯，两块板'])
   await other.submit()
   expect(answers()).toEqual(['A', '错误', '一盏灯，两块板'])
+})
+
+test('a broken disk costs no answer either', async () => {
+  const studio = openStudio()
+  const { examUserId, answers } = attemptAt(studio)
+  const { state } = await openState(() => useAttempt(examUserId))
+  await soon(() => state.questions.length).toBe(3)
+  state.answer(state.questions[0]!, ['B'])
+  await soon(hasUnsavedWork).toBe(false)
+  vi.spyOn(console, 'warn').mockReturnValue()
+  vi.spyOn(IDBDatabase.prototype, 'transaction').mockImplementation(() => {
+    throw new DOMException('broken', 'UnknownError')
+  })
+  state.answer(state.questions[2]!, ['主灯在左'])
+  await state.submit()
+  vi.restoreAllMocks()
+  expect(answers()).toEqual(['B', '', '主灯在左'])
 })
 
 test('when the time is up the fields close, and the answers go out as soon as the network is back', async () => {
