@@ -10,7 +10,7 @@ import { clerksOf } from '../../finance/journal/rows'
 import { ok, route, type Call } from '../../kernel/endpoint'
 import { isAmong } from '../../kernel/lists'
 import { sumOf, yuan } from '../../kernel/money'
-import { incomeSources, incomesOf } from './incomes'
+import { incomeSources, incomesOf, performanceIn } from './incomes'
 import { boardsPage } from './pages'
 
 type Texts = Record<string, [name: string, unit: string]>
@@ -90,7 +90,7 @@ function valuesOf(call: Call): Record<string, number> {
   const refunds = money.filter(({ kind }) => kind.endsWith('Refund'))
   const inCents = {
     ...sumsByKind(money),
-    performance: sumOf(incomes, ({ amount }) => amount),
+    performance: sumOf(performanceIn(call, incomes), ({ amount }) => amount),
     ...Object.fromEntries(Object.keys(incomeSources).map((source) => [`income${source}`, incomeOf(source)])),
     refunds: -netOf(refunds),
   }

@@ -31,10 +31,9 @@ export interface Income {
   line?: MoneyLine
 }
 
-/** All that makes up the performance of the user's store in a period. */
+/** All that the user's store has taken in during a period. */
 export function incomesOf(call: Call, period: Period): Income[] {
   const { id: storeId } = call.store
-  const counted = settingsOf(call, storeId).reportSaleReceivableList.map(String)
   const atDesk = moneyLines(call, new Set([storeId]), period).flatMap((line): Income[] => {
     const source = sources.get(line.kind)
     const clerkIds = clerksOf(call, line).map(({ clerkId }) => clerkId)
@@ -43,5 +42,11 @@ export function incomesOf(call: Call, period: Period): Income[] {
   const ofActivities = activityFigures(call, call.collection('activities').where({ storeId }))
     .filter(({ money, date }) => money && isDayIn(period, date))
     .map(({ money, clerkId }): Income => ({ source: online, amount: cents(money), clerkIds: [clerkId] }))
-  return [...atDesk, ...ofActivities].filter(({ source }) => counted.includes(source))
+  return [...atDesk, ...ofActivities]
+}
+
+/** Those of them that the store counts as its performance. */
+export function performanceIn(call: Call, incomes: readonly Income[]) {
+  const counted = settingsOf(call, call.store.id).reportSaleReceivableList.map(String)
+  return incomes.filter(({ source }) => counted.includes(source))
 }

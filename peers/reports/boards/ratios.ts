@@ -10,7 +10,7 @@ import { ok, route, type Call } from '../../kernel/endpoint'
 import { groupBy } from '../../kernel/lists'
 import { sumOf, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
-import { incomeSources, incomesOf, type Income } from './incomes'
+import { incomeSources, incomesOf, performanceIn, type Income } from './incomes'
 import { boardsPage } from './pages'
 
 interface Part {
@@ -117,7 +117,11 @@ const path = 'sorvane/dataReport/v2'
 
 export const ratioEndpoints = [
   route('post', `${path}/getIncomeRatio`, boardsPage, (call) =>
-    ok(inYuan(ratiosOf(call, incomesOf(call, periodOf(call.body)), ofIncomes, ({ amount }) => amount))),
+    ok(
+      inYuan(
+        ratiosOf(call, performanceIn(call, incomesOf(call, periodOf(call.body))), ofIncomes, ({ amount }) => amount),
+      ),
+    ),
   ),
   route('post', `${path}/getCustomerRatio`, boardsPage, (call) => {
     const period = periodOf(call.body)
