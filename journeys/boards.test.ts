@@ -21,7 +21,7 @@ test('the boards follow mouse, keys and period, and survive a slow answer and a 
   await chart('前期收款').getByText('订单尾款').waitFor()
   await chart('按前中后').getByText('会员收入').waitFor()
   await bars('按前中后').last().waitFor()
-  await page.waitForTimeout(1200) // until the bars have grown
+  await page.waitForTimeout(300) // until the bars have grown
   const names = await chart('按前中后').locator('svg text').allTextContents()
   await bars('按前中后').nth(names.indexOf('后期收款')).click()
   await chart('后期收款').getByText('加挑收款').waitFor()

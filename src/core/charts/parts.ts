@@ -12,6 +12,8 @@ interface Point {
   dataIndex: number
 }
 const barWidth = 18
+/** In milliseconds: figures are there to be read. */
+const animationDuration = 150
 
 /** Parts as bars, for a `<ChartBox>`: lying beside their names, or `standing` above them. */
 export function bars(parts: readonly ChartPart[], { standing = false } = {}) {
@@ -27,6 +29,7 @@ export function bars(parts: readonly ChartPart[], { standing = false } = {}) {
   }
   const values = { type: 'value', splitLine: { show: false }, axisLabel: { color: text } }
   return {
+    animationDuration,
     color: [accent],
     grid: { left: 10, right: standing ? 10 : 60, top: standing ? 60 : 10, bottom: 10, outerBoundsMode: 'same' },
     tooltip: {
@@ -51,6 +54,7 @@ export function pie(parts: readonly ChartPart[]) {
   const { series: colours, text } = chartColours()
   const ratiosOf = (wanted: string) => parts.filter(({ name }) => name === wanted).map(({ ratio }) => `${ratio}%`)
   return {
+    animationDuration,
     color: colours,
     tooltip: { renderMode: 'richText', formatter: '{b} : {c} ({d}%)' },
     legend: {
