@@ -3,14 +3,14 @@ import type { Studio } from '../kernel/records'
 import { remember } from '../kernel/remember'
 import { keyOf, roundOf, serviceKinds, type Order, type Round } from '../common/orders/records'
 import { balanceOf } from '../common/payments/balances'
-import { flowStatus, orderFlowKinds, signOf, type Flow } from '../common/payments/records'
+import { auditStates, flowStatus, orderFlowKinds, signOf, type Flow } from '../common/payments/records'
 import { flowsAlong } from '../common/payments/returns'
 import { conditionKinds, countTypes, type Condition, type PlanItem } from '../common/salary/plans'
 import { shareLines, type ShareLine } from './shares'
-import { workKinds, workLines, type WorkKind } from './work'
+import { workKinds, workLines, type WorkKind, type WorkLine } from './work'
 
 // What salary plans count for somebody in a month. Everything counts once: in the month in which the last thing happened
-// that the plan asks for.
+// that the plan asks for. Money that an auditor has rejected counts nowhere.
 
 /** `stepType`, and so what the figure is: yuan, a number of things, a percentage. */
 export const figureTypes = { money: 1, pieces: 2, percentage: 3 } as const
@@ -60,6 +60,8 @@ function moneyItemOf({ flow, order }: ShareLine) {
 /** The moment by which all has happened; empty while something hasn't. */
 const whenAll = (moments: string[]) => (moments.includes('') ? '' : (moments.toSorted().at(-1) ?? ''))
 
+const isRejected = ({ auditStatus }: Readonly<Flow>) => auditStatus === auditStates.rejected
+
 /** When all was paid of what a flow pays for; what is given back later has no effect on it. */
 function paidUpAt(studio: Studio, flow: Readonly<Flow>) {
   const stage = orderFlowKinds[flow.status]?.stage
@@ -67,7 +69,7 @@ function paidUpAt(studio: Studio, flow: Readonly<Flow>) {
   if (!stage && !other) return flow.paymentTime
   let open = cents(other ? other.receivables : balanceOf(studio, flow.orderId, flow.growNum)[stage!].due)
   const along = flowsAlong(studio, flow)
-    .filter(({ cancelStatus }) => cancelStatus !== 1)
+    .filter((one) => one.cancelStatus !== 1 && !isRejected(one))
     .toSorted((one, next) => (one.paymentTime < next.paymentTime ? -1 : 1))
   return along.find((one) => (open -= signOf(one) * cents(one.received)) <= 0)?.paymentTime ?? ''
 }
@@ -130,39 +132,72 @@ export interface Month {
   month: string
 }
 
-/** The performance of these people in yuan, of one item or of all. */
-function moneyOf(
-  studio: Studio,
-  { clerkIds, month }: Month,
-  countType: number,
-  stepId?: number,
-  conditions: readonly Condition[] = [],
-) {
-  const counted = shareLines(studio).filter((line) => {
+/** Of a plan's item: what it pays for. Its id is 0 where nobody is paid by it. */
+type Counted = Pick<PlanItem, 'id' | 'stepId' | 'conditions'>
+
+/**
+ * By what a salary knows that an item has paid for something. What a month has paid isn't paid by another one, though its
+ * last thing happens anew: a larger package is paid up again, photos are retouched once more.
+ */
+const payKeys = {
+  share: ({ id }: Counted, { flow, share }: ShareLine) => `${id}:${flow.id}.${share.id}`,
+  work: ({ id }: Counted, line: WorkLine) => `${id}:${line.kind}.${line.id}`,
+}
+function paidElsewhere({ collection }: Studio, { clerkIds, month }: Month): ReadonlySet<string> {
+  const salaries = clerkIds.flatMap((clerkId) => collection('salaries').where({ clerkId }))
+  return new Set(salaries.flatMap(({ calculateDate, paidFor }) => (calculateDate === month ? [] : paidFor)))
+}
+
+/** The performance of these people, of one item or of all. */
+function sharesIn(studio: Studio, { clerkIds, month }: Month, countType: number, item?: Counted) {
+  return shareLines(studio).filter((line) => {
     const { flow, order, share } = line
-    if (!clerkIds.includes(share.clerkId) || (stepId && moneyItemOf(line)?.stepId !== stepId)) return false
+    if (!clerkIds.includes(share.clerkId) || isRejected(flow)) return false
+    if (item && moneyItemOf(line)?.stepId !== item.stepId) return false
     const time = whenAll([line.time, countType === countTypes.paidUp ? knownPaidUpAt(studio, flow) : line.time])
     const round = order && roundOf(studio, { orderId: order.id, growNum: share.growNum || flow.growNum })
-    return countsAt(studio, { clerkId: share.clerkId, time, order, round, flow }, conditions).startsWith(month)
+    const counted = { clerkId: share.clerkId, time, order, round, flow }
+    return countsAt(studio, counted, item?.conditions ?? []).startsWith(month)
   })
-  return yuan(sumOf(counted, ({ amount }) => amount))
+}
+const inYuan = (shares: ShareLine[]) => yuan(sumOf(shares, ({ amount }) => amount))
+
+/** What somebody would have earned in a month from money that an auditor has rejected. */
+export const rejectedOf = (studio: Studio, { clerkIds, month }: Month) =>
+  inYuan(
+    shareLines(studio).filter(
+      ({ flow, share, time }) => isRejected(flow) && clerkIds.includes(share.clerkId) && time.startsWith(month),
+    ),
+  )
+
+/**
+ * The work that an item of a commission plan pays for by the piece, with the `time` in which it counts. Nobody is paid for
+ * photos that are marked as 不核算.
+ */
+export function workOf(studio: Studio, person: Month, item: Counted) {
+  const paid = paidElsewhere(studio, person)
+  return workLines(studio).flatMap((line) => {
+    if (line.kind !== workItems.get(item.stepId) || !person.clerkIds.includes(line.clerkId)) return []
+    const time = countsAt(studio, { ...line, time: line.finished }, item.conditions)
+    const isOpen = time.startsWith(person.month) && !paid.has(payKeys.work(item, line))
+    return isOpen ? { ...line, time, pieces: line.pieces - line.uncounted } : []
+  })
 }
 
-type Counted = Pick<PlanItem, 'stepId' | 'conditions'>
-
-/** The work that an item of a commission plan pays for by the piece, with the `time` in which it counts. */
-export const workOf = (studio: Studio, { clerkIds, month }: Month, { stepId, conditions }: Counted) =>
-  workLines(studio).flatMap((line) => {
-    if (line.kind !== workItems.get(stepId) || !clerkIds.includes(line.clerkId)) return []
-    const time = countsAt(studio, { ...line, time: line.finished }, conditions)
-    return time.startsWith(month) ? { ...line, time } : []
-  })
-
-/** What an item of a commission plan pays for: yuan, or pieces. */
-export function itemOf(studio: Studio, month: Month, item: Counted, countType: number) {
-  if (!workItems.has(item.stepId)) return moneyOf(studio, month, countType, item.stepId, item.conditions)
-  return sumOf(workOf(studio, month, item), ({ pieces }) => pieces)
+/** What an item of a commission plan pays for, in yuan or pieces, and by what the salary will know it. */
+export function itemOf(studio: Studio, person: Month, item: Counted, countType: number) {
+  if (workItems.has(item.stepId)) {
+    const work = workOf(studio, person, item)
+    return { value: sumOf(work, ({ pieces }) => pieces), paidFor: work.map((line) => payKeys.work(item, line)) }
+  }
+  const paid = paidElsewhere(studio, person)
+  const shares = sharesIn(studio, person, countType, item).filter((line) => !paid.has(payKeys.share(item, line)))
+  return { value: inYuan(shares), paidFor: shares.map((line) => payKeys.share(item, line)) }
 }
+
+/** All that somebody did of one kind, or earned from one kind of income. */
+export const totalOf = (studio: Studio, person: Month, stepId: number, countType: number) =>
+  itemOf(studio, person, { id: 0, stepId, conditions: [] }, countType).value
 
 /** What a standard compares. */
 export function figureOf(studio: Studio, month: Month, stepId: number, countType: number): number {
@@ -172,10 +207,10 @@ export function figureOf(studio: Studio, month: Month, stepId: number, countType
       .collection('clerks')
       .where({ storeId })
       .map(({ id }) => id)
-    return moneyOf(studio, { ...month, clerkIds }, countType)
+    return inYuan(sharesIn(studio, { ...month, clerkIds }, countType))
   }
-  if (stepId === figures.orders) return itemOf(studio, month, { stepId: codeOf('taker'), conditions: [] }, countType)
+  if (stepId === figures.orders) return totalOf(studio, month, codeOf('taker'), countType)
   if (stepId === figures.store) return store()
-  const own = moneyOf(studio, month, countType)
+  const own = inYuan(sharesIn(studio, month, countType))
   return stepId === figures.part ? Math.round((own / (store() || 1)) * 10_000) / 100 : own
 }

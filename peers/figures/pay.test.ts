@@ -2,10 +2,12 @@ import { expect, test } from 'vitest'
 import { askStudio } from '../../test/askStudio'
 import type { Studio } from '../kernel/records'
 import { changeStage, stageStates } from '../common/orders/records'
-import { flowStatus, type Flow } from '../common/payments/records'
+import { auditStates, flowStatus, type Flow } from '../common/payments/records'
 import { rewardTypes } from '../common/salary/rewards'
+import { photoStages } from '../common/stages/records'
 import { addDemoOrder } from '../orders/demoOrder'
 import { addFlow } from '../payments/addFlow'
+import { addDemoPhotos } from '../stages/demoPhotos'
 import { payOf } from './pay'
 
 /** Long before anything else happened in the demo studio. */
@@ -117,4 +119,21 @@ test('a retoucher: photos by the piece, at the rate of the step that is reached'
     .filter(({ salaryPlans }) => salaryPlans[0]?.rate === 1.5)
   records.collection('ratePlans').patch(plan!.id, { isOverHigh: 0 })
   expect(refine(600).pieceSalary).toBe(1000) // 500 × 2
+
+  const [unpaid] = addDemoPhotos(records, round!, photoStages.refiner, 6)
+  records.collection('photos').patch(unpaid!.id, { accountingStatus: 0 })
+  expect(refine(600).pieceSalary).toBe(7.5) // 5 × 1.5
+})
+
+test('rejected money earns nothing, and says so; what is given back later is taken off, in steps too', () => {
+  const { records, person, orderId, customerId } = open()
+  const seller = person('陈雨桐')
+  const auditStatus = auditStates.rejected
+  earn(records, seller, [earnest, 1000, 50, february], { orderId, customerId, auditStatus })
+  const pay = payOf(records, seller, february)
+  expect(pay).toMatchObject({ achievementSalary: 0, baseSalary: 3500 })
+  expect(textOf(pay.achievementSalaryDetail)).toContain('审核拒绝，不计入业绩：500.00 元')
+
+  earn(records, seller, [earlyRefund, 1000, 50, march], { orderId, customerId })
+  expect(payOf(records, seller, march).achievementSalary).toBe(-10) // at the first step's 2 %
 })

@@ -13,7 +13,7 @@ import {
 } from '../common/salary/plans'
 import { rewardsOf } from '../common/salary/rewards'
 import { earnedOf } from '../payments/shares'
-import { figureOf, figureTypes, itemOf, salaryItems, salarySteps, type Month } from './counted'
+import { figureOf, figureTypes, itemOf, rejectedOf, salaryItems, salarySteps, totalOf, type Month } from './counted'
 
 /** A part of a salary in cents, and how it came about. */
 interface Part {
@@ -69,11 +69,14 @@ function baseOf(studio: Studio, month: Month, baseSalaryId: number | undefined):
   }
 }
 
-/** How much of this a plan pays for, and at which rate. The step that is reached counts for all of it. */
+/**
+ * How much of this a plan pays for, and at which rate. The step that is reached counts for all of it; where more was given
+ * back than came in, that is taken off at the first one's rate.
+ */
 export function ratedBy({ rate, isOverHigh, salaryPlans }: Readonly<RatePlan>, salaryType: number, value: number) {
   if (salaryType !== stepped) return { rate, paid: value, text: '' }
   const whole = Math.floor(value)
-  const place = salaryPlans.findLastIndex(({ fromAmount }) => fromAmount <= whole)
+  const place = value < 0 ? 0 : salaryPlans.findLastIndex(({ fromAmount }) => fromAmount <= whole)
   const step = salaryPlans[place]
   const isAbove = step && whole > step.endAmount
   const isLast = place === salaryPlans.length - 1
@@ -93,11 +96,10 @@ function partOf(text: string, money: number, rate: number): Part {
 export const isOfMoney = ({ stepId }: PlanItem) =>
   salaryItems.find((item) => item.stepId === stepId)?.stepType === figureTypes.money
 
-function commissionOf(studio: Studio, month: Month, item: PlanItem, countType: number): Part {
+function commissionOf(studio: Studio, item: PlanItem, value: number, countType: number): Part {
   const plan = studio.collection('ratePlans').find(item.planId)
   const category = studio.collection('salaryCategories').find(plan?.categoryId)
   if (!plan || !category) return nothing()
-  const value = itemOf(studio, month, item, countType)
   const { rate, paid, text } = ratedBy(plan, category.salaryType, value)
   const conditions = item.conditions.length ? `（${item.conditions.map(({ name }) => name).join('、')}）` : ''
   const counted = `${category.categoryName}：${figureText(item.stepId, value, countType)}${conditions}${text}`
@@ -123,7 +125,7 @@ function shareOfReward(studio: Studio, month: Month, { base, limit }: Readonly<R
   if (!rate) return nothing()
   const limited = limit && reached(studio, month, [limit], base.countType)
   if (limited && !limited.step) return nothing(`提点条件：${limited.text}`)
-  const value = itemOf(studio, month, { stepId: base.stepId, conditions: [] }, base.countType)
+  const value = totalOf(studio, month, base.stepId, base.countType)
   return partOf(figureText(base.stepId, value, base.countType), value, rate)
 }
 
@@ -143,12 +145,15 @@ export function payOf(studio: Studio, { id: clerkId }: Pick<Clerk, 'id'>, month:
   const commission = collection('commissionPlans').find(plans?.commissionId)
   const { countType, items, rewardPlanId } = commission ?? noPlan
   const without = commission ? [] : [nothing('未关联业绩提成方案')]
+  const rejected = rejectedOf(studio, own)
+  const uncounted = rejected ? [nothing(`审核拒绝，不计入业绩：${inYuan(rejected)}`)] : []
 
   const { base, welfare } = baseOf(studio, own, plans?.baseSalaryId)
-  const paidFor = (isMeant: (item: PlanItem) => boolean) =>
-    items.filter(isMeant).map((item) => commissionOf(studio, own, item, countType))
-  const achievement = together([...without, ...paidFor(isOfMoney)])
-  const piece = together(paidFor((item) => !isOfMoney(item)))
+  const counted = items.map((item) => ({ item, ...itemOf(studio, own, item, countType) }))
+  const commissionFor = (isMeant: (item: PlanItem) => boolean) =>
+    counted.filter(({ item }) => isMeant(item)).map(({ item, value }) => commissionOf(studio, item, value, countType))
+  const achievement = together([...without, ...commissionFor(isOfMoney), ...uncounted])
+  const piece = together(commissionFor((item) => !isOfMoney(item)))
   const fullAmount = rewardOf(studio, own, collection('rewardPlans').find(rewardPlanId), countType)
   const { bonus, fine } = rewardsOf(studio, clerkId, month)
   const parts = [base, welfare, achievement, piece, fullAmount]
@@ -165,6 +170,8 @@ export function payOf(studio: Studio, { id: clerkId }: Pick<Clerk, 'id'>, month:
     achievementSalaryDetail: explained(achievement),
     pieceSalaryDetail: explained(piece),
     fullAmountSalaryDetail: explained(fullAmount),
+    /** Known by `payKeys`: no other month pays for it. */
+    paidFor: counted.flatMap(({ paidFor }) => paidFor),
   }
 }
 export type Pay = ReturnType<typeof payOf>

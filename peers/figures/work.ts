@@ -46,6 +46,8 @@ export type WorkKind = keyof typeof workKinds
 /** One person's work at one thing: a spot of a shooting, a stage of a round, a service, a product. */
 export interface WorkLine {
   kind: WorkKind
+  /** Of the thing. */
+  id: number
   clerkId: number
   clerkName: string
   order: Readonly<Order>
@@ -61,7 +63,7 @@ export interface WorkLine {
   /** Photos among them that the store has marked as 不核算. */
   uncounted: number
 }
-type Work = Partial<Pick<WorkLine, 'storeId' | 'planned' | 'started' | 'finished' | 'pieces'>>
+type Work = Partial<Pick<WorkLine, 'id' | 'storeId' | 'planned' | 'started' | 'finished' | 'pieces'>>
 
 /** `serviceStatus`. */
 const cancelled = 2
@@ -72,6 +74,7 @@ const partOf = (pieces: number, people: number, place: number) => Math.ceil((pie
 function workOf(studio: Studio, facts: RoundFacts): WorkLine[] {
   const { round, order, spots, services, products, selection, fineLook, designLook, pickup } = facts
   const common = {
+    id: round.id,
     order,
     round,
     storeId: order.storeId,
@@ -112,8 +115,8 @@ function workOf(studio: Studio, facts: RoundFacts): WorkLine[] {
   return [
     ...(isFirst ? led('taker', 'secondTaker', order.orderClerks, opened) : []),
     ...spots.flatMap((spot) => {
-      const { photographerStartDate: planned, finished, photoStoreId } = spot
-      const work = { planned, finished, storeId: photoStoreId || order.storeId }
+      const { id, photographerStartDate: planned, finished, photoStoreId } = spot
+      const work = { id, planned, finished, storeId: photoStoreId || order.storeId }
       return [
         ...led('photographer', 'secondPhotographer', spot.photographerClerks, work),
         ...by('photoAssistant', spot.photoAssistantClerks, work),
@@ -130,13 +133,13 @@ function workOf(studio: Studio, facts: RoundFacts): WorkLine[] {
     ...ofPhotos('designer', round.designerCount),
     ...ofVisit('lookDesigner', designLook),
     ...services.flatMap((line) => {
-      const { orderServiceClerks, serviceBeginTime: planned, finished, productNum: pieces, serviceStatus } = line
-      return serviceStatus === cancelled ? [] : by('service', orderServiceClerks, { planned, finished, pieces })
+      const { id, orderServiceClerks, serviceBeginTime: planned, finished, productNum: pieces, serviceStatus } = line
+      return serviceStatus === cancelled ? [] : by('service', orderServiceClerks, { id, planned, finished, pieces })
     }),
     ...products.flatMap((product) => {
-      const { sendedId, sendedTime, takedId, takedTime, productNum: pieces } = product
-      const sent = { planned: round.stages.sended.planned, finished: sendedTime, pieces }
-      const taken = { planned: pickup?.arrangeStartDate ?? '', finished: takedTime, pieces }
+      const { id, sendedId, sendedTime, takedId, takedTime, productNum: pieces } = product
+      const sent = { id, planned: round.stages.sended.planned, finished: sendedTime, pieces }
+      const taken = { id, planned: pickup?.arrangeStartDate ?? '', finished: takedTime, pieces }
       return [
         ...by('sender', staffOf(studio, [{ clerkId: sendedId }]), sent),
         ...by('handOver', staffOf(studio, [{ clerkId: takedId }]), taken),

@@ -206,6 +206,8 @@ export interface Clerk {
   /** 1: deleted. The record stays, because orders and flows show the name. */
   isDel: number
   createTime: string
+  /** When somebody who isn't at work any more was disabled or deleted: the last month is still paid. */
+  leftTime?: string
 }
 
 export const blankClerk: Omit<Clerk, 'id' | 'storeId' | 'name' | 'account' | 'roleIds' | 'createTime'> = {

@@ -108,6 +108,7 @@ function editClerk(call: Call<StaffForm>) {
     const sessions = collection('sessions').where({ clerkId: clerk.id })
     for (const { id, token } of sessions) if (token !== call.token) collection('sessions').remove(id)
   }
+  if (fields.status === 0 && clerk.status === 1) fields.leftTime = momentText()
   const saved = collection('clerks').patch(clerk.id, fields)!
   leaveOtherStores(call, saved)
   return ok(clerkRow(call, saved))

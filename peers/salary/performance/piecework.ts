@@ -69,7 +69,10 @@ function findPieces(call: Call<PieceQuery>) {
     .flatMap(({ id }) => months.flatMap((month) => paidWork(call, id, month)))
     .filter((line) => isIn(period, line.time) && isMeant(line))
   const entries: Entry[] = [
-    ...done.map(({ kind, clerkId, pieces, finished }) => ({ kind, clerkId, pieces, time: finished, amount: 0 })),
+    ...done.map(({ kind, clerkId, pieces, uncounted, finished: time }) => ({
+      ...{ kind, clerkId, time, amount: 0 },
+      pieces: pieces - uncounted,
+    })),
     ...paid.map(({ kind, clerkId, time, amount }) => ({ kind, clerkId, pieces: 0, time, amount })),
   ]
   return { staff, entries }

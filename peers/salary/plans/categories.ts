@@ -40,9 +40,14 @@ function save(call: Call<SentCategory>): Answer {
   const categoryName = body.categoryName?.trim()
   if (!categoryName) return refuse('请输入类别名称')
   if (!['0', '1'].includes(String(body.salaryType))) return refuse('请选择提成类型')
+  // a plan is of its category's type: one with a rate has no steps
+  const isRetyped = edited && edited.salaryType !== Number(body.salaryType)
+  const [user] = isRetyped ? usersOf(call, edited) : []
+  if (user) return refuse(`提成方案“${user.planName}”正在使用该类别的方案，不能修改类型`)
   // plans are chosen by the names of their categories
   const namesake = categories(call).where({ storeId: store.id, type, categoryName })[0]
   if (namesake && namesake !== edited) return refuse(`类别“${categoryName}”已存在`)
+  if (isRetyped) removePlansOf(call, edited)
   const parentId = edited?.parentId ?? parent?.id ?? 0
   const fields = { categoryName, salaryType: Number(body.salaryType), status: Number(body.status ?? 1) }
   categories(call).save({ id: edited?.id, storeId: store.id, type, parentId, ...fields } as SalaryCategory)

@@ -40,14 +40,17 @@ function salaryOf(studio: Studio, clerk: Readonly<Clerk>, calculateDate: string)
   }
 }
 
-/** Of all who work in the store by then, and of those who have left since but were paid for the month. */
+/** Of all who worked in the store in the month, also if they have left since, and of those who were paid for it before. */
 export function computeMonth(studio: Studio, storeId: number, calculateDate: string) {
   const { collection } = studio
   const salaries = collection('salaries')
   const told = new Set(salaries.where({ storeId, calculateDate }).map(({ clerkId }) => clerkId))
   const staff = collection('clerks')
     .where({ storeId })
-    .filter(({ id, status, createTime }) => told.has(id) || (status === 1 && createTime.slice(0, 7) <= calculateDate))
+    .filter(({ id, status, createTime, leftTime = '' }) => {
+      const isThere = createTime.slice(0, 7) <= calculateDate && (status === 1 || leftTime.slice(0, 7) >= calculateDate)
+      return isThere || told.has(id)
+    })
   // all are computed before the first is written: the figures behind them are made anew after each write
   const computed = staff.map((clerk) => salaryOf(studio, clerk, calculateDate))
   for (const { clerkId, ...salary } of computed) salaries.upsert({ clerkId, calculateDate }, salary)
@@ -95,7 +98,7 @@ function found(call: Call, storeId: number) {
     { clerkIds: 'clerkId' },
   )
 }
-const rowOf = (salary: Readonly<Salary>) => ({
+const rowOf = ({ paidFor: _paidFor, ...salary }: Readonly<Salary>) => ({
   ...salary,
   ...(Object.fromEntries(
     Object.keys(amounts).map((field) => [field, salary[field as keyof typeof amounts].toFixed(2)]),

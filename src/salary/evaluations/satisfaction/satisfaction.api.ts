@@ -49,7 +49,7 @@ export interface ClerkEvaluation {
   sumScore: number
 }
 
-type ClerkQuery = Pick<SatisfactionQuery, 'queryText' | 'stage' | 'startTime' | 'endTime' | 'orderNum'> & {
+type ClerkQuery = Omit<SatisfactionQuery, 'depid' | 'clerkIds'> & {
   clerkId: number
 }
 
