@@ -106,6 +106,13 @@ test('a refusal is told, and leaves no rows of another period', async () => {
   expect(document.querySelector('[aria-label=营收分析]')!.textContent).toContain('加载失败')
 })
 
+test('words in place of rows are no rows', async () => {
+  const { answer } = openStudio()
+  answer(calls.revenue, { code: 1, data: '暂无营收' })
+  await open()
+  expect(document.querySelector('[aria-label=营收分析]')!.textContent).toContain('暂无数据')
+})
+
 test.each([
   ['', '', ''],
   ['2026-12-20', '2026-12-20', '天'],

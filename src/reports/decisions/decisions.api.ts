@@ -28,24 +28,29 @@ export type DecisionRow = Record<string, string | number | null>
 interface Shootings {
   photoAnalyzeData: DecisionRow[] | null
   /** How much one person has shot on the average. */
-  avgDigestion: number | null
+  avgDigestion: number | string | null
 }
-type Reply = DecisionRow[] | Shootings | null
 
-/** Only the selection figures take the last field. */
+/** Where there are no rows, the service may say so in words. Only the selection figures take the last field. */
 export async function loadDecision(path: string, query: DecisionQuery & { isLastChooseAchievement?: number }) {
   const { clerkStatus, ...fields } = query
   const sent = { ...fields, ...(clerkStatus && { clerkStatus }) }
-  return mapData(await callApi<Reply>(requestStoreApi, post(`/sorvane/dataReport/${path}`, sent)), (found) => {
-    const { photoAnalyzeData: rows, avgDigestion } =
-      found && 'avgDigestion' in found ? found : { photoAnalyzeData: found as DecisionRow[] | null, avgDigestion: null }
-    const all = Array.isArray(rows) ? rows : []
-    return {
-      list: all.filter(({ clerkId }) => clerkId !== -1),
-      total: all.find(({ clerkId }) => clerkId === -1),
-      avgDigestion,
-    }
-  })
+  return mapData(
+    await callApi<DecisionRow[] | Shootings | string | null>(
+      requestStoreApi,
+      post(`/sorvane/dataReport/${path}`, sent),
+    ),
+    (found) => {
+      const shootings = typeof found === 'object' && !Array.isArray(found) ? found : undefined
+      const rows = shootings ? shootings.photoAnalyzeData : found
+      const all = Array.isArray(rows) ? rows : []
+      return {
+        list: all.filter(({ clerkId }) => clerkId !== -1),
+        total: all.find(({ clerkId }) => clerkId === -1),
+        avgDigestion: shootings?.avgDigestion,
+      }
+    },
+  )
 }
 
 export interface ServiceTypeNode {
