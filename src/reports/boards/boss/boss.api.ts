@@ -1,4 +1,4 @@
-import { callApi, get, mapData, post, requestStoreApi } from '@/core/request'
+import { callApi, get, mapData, post, requestStoreApi, withLists } from '@/core/request'
 import { sentDates, type BoardQuery } from '../boardQuery'
 
 /** The groups of figures, by the service's names for them. */
@@ -46,7 +46,11 @@ export const loadFigures = ({ channelIds, ...query }: BoardQuery) =>
     post(`${path}/v1/getNumData`, { employeeId: '', ...sentDates({ channelIds, ...query }), channelIds }),
   )
 
-export const loadReportMode = () => callApi<ReportMode | null>(requestStoreApi, get(`${path}/getReportMode`))
+export const loadReportMode = async () =>
+  withLists(
+    await callApi<ReportMode | null>(requestStoreApi, get(`${path}/getReportMode`)),
+    ...Object.keys(figureGroups),
+  )
 export const saveReportMode = (mode: ReportMode) =>
   callApi(requestStoreApi, post(`${path}/editReportMode`, mode), { okText: '设置成功' })
 
