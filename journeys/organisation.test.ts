@@ -145,6 +145,11 @@ test('the reception gets nothing from the operator’s addresses, nor from those
     'appVersions',
     'whitelist',
     'sysLogList',
+    'storeServiceReport',
+    'saleAnalysis',
+    'serverReportMore',
+    'operatorMore',
+    'saleAnalysisDetail?id=2',
   ]) {
     await page.goto(`${host.address}#/${register}`)
     await page.getByRole('main').getByText('加载失败').waitFor()

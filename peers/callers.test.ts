@@ -112,6 +112,7 @@ test('nobody gets an answer without a sign-in, but where that is meant', async (
       "/kestrow_open_platform/releases/VERSION.zip",
       "/kestrow_open_platform/silence/:seconds",
       "/kestrow_open_platform/sorvane/AreaInfo/List",
+      "/kestrow_open_platform/sorvane/file/download/:name/:savedAs",
       "/kestrow_open_platform/sorvane/sms/sendMessage",
       "/kestrow_open_platform/sorvane/store/addFreeStore",
       "/kestrow_open_platform/sorvane_manage_micro/",

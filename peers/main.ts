@@ -4,6 +4,7 @@ import { demoAccounts, demoPassword } from './common/organisation/records'
 import { remindOfFollowUps } from './customers/remind'
 import { addHistory } from './figures/history'
 import { addLostLeads } from './figures/lostLeads'
+import { addStoreStaff } from './operator/reports/storeStaff'
 import { computeLastMonth } from './salary/plans/salaries'
 import { startPeers } from './server'
 import { addOnce } from './studio'
@@ -28,6 +29,7 @@ const peers = await startPeers({
 peers.records.writeMany(() => {
   addOnce(peers.records, 'figures/lostLeads', addLostLeads)
   addOnce(peers.records, 'figures/history', addHistory)
+  addOnce(peers.records, 'operator/storeStaff', addStoreStaff)
   addOnce(peers.records, 'salary/history', computeLastMonth)
 })
 const accounts = demoAccounts.map(({ role, account }) => `${account} (${role})`).join(', ')

@@ -4,7 +4,7 @@ import { dictTypes, type DictEntry } from './records'
 import { deletePackageType, liveTypesOf, packageTypeNamed, priceKindsWithTypes } from './packages/types'
 import { allowed, inGroup, notAllowed, outOfReach, type Caller } from '../common/organisation/access'
 import { operatorStoreId } from '../common/organisation/records'
-import { contentTeam, orderEditors, takers, arrangers, sampleKeepers } from '../common/callers'
+import { contentTeam, orderEditors, storeReportPages, takers, arrangers, sampleKeepers } from '../common/callers'
 import { ownKindType, payMethodType } from '../common/payments/records'
 import { catalogueWriters } from './menu'
 
@@ -22,6 +22,7 @@ const keepers: Record<string, string[]> = {
   [dictTypes.sampleStyle]: sampleKeepers,
   [dictTypes.studio]: ['/billing', ...orderEditors, ...arrangers],
   [dictTypes.questionType]: [contentTeam],
+  [dictTypes.storeLabel]: storeReportPages,
   [payMethodType]: takers,
   [ownKindType]: takers,
 }

@@ -26,6 +26,8 @@ export const dictTypes = {
   /** What help is written about, and its kinds of questions. */
   helpProduct: '15',
   questionType: '21',
+  /** What the operator's staff note about a store. */
+  storeLabel: '33',
 }
 
 /** In which order a store has the entries of a list, below one entry or at the top. */

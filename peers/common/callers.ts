@@ -75,6 +75,11 @@ export const keepsAccounts = 'franchiseStoreAdmin_account_manage'
 export const imageServerPage = '/imageServerList'
 export const problemPage = '/feedbackTracking'
 
+/** Its reports over all stores, from which the data of each can be opened. */
+export const storeReportPages = ['/storeServiceReport', '/saleAnalysis', '/serverReportMore', '/operatorMore']
+/** A store's leaders read the same of their own staff. */
+export const ownUsagePage = '/storeUsage'
+
 /** Whoever files samples and customers' photos keeps the types and styles that they are filed under. */
 export const sampleKeepers = ['sampleShareList_save', '/sampleLibraryEditor']
 

@@ -30,6 +30,9 @@ const streets = ['延安路', '庆春路', '凤起路', '体育场路', '文三�
 /** One of a list, by a number that counts up. */
 export const inTurn = <T>(list: ArrayLike<T>, turn: number) => list[turn % list.length]!
 
+/** A name for somebody, another one with each turn. */
+export const personName = (turn: number) => inTurn(surnames, turn * 7) + inTurn(turn % 3 ? women : men, turn)
+
 export const momentAt = (days: number, clock: string) => `${dayAfter(days)} ${clock}:00`
 
 /** A moment that has passed, also where the studio begins early on its day. */

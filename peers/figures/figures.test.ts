@@ -13,6 +13,7 @@ type Counted = Partial<Record<MoneyKind, 1 | 0 | -1>>
 
 const always = { from: '', until: '' }
 const manager = 1
+const operator = 3
 const earner = 5
 const kindsOfWay = (way: string, sign: 1 | -1): Counted =>
   Object.fromEntries(Object.entries(moneyKinds).flatMap(([kind, one]) => (one.way === way ? [[kind, sign]] : [])))
@@ -184,6 +185,37 @@ const reports: Record<string, Report> = {
       return (cents(consumed.totalDigestionAmount) + cents(left.totalUnDigestionAmount)) / 100
     },
   },
+  "the operator's report of performance": {
+    counts: incomes,
+    read: (studio) => ofOperator(studio, 'findServicePerformanceReport', ({ content }) => content[0]!.performanceTotal),
+  },
+  "the operator's report of performance, earnest money": {
+    counts: { earnest: 1 },
+    read: (studio) => ofOperator(studio, 'findServicePerformanceReport', ({ sumData }) => sumData!.sumHandselMoney),
+  },
+  "the operator's report of services": {
+    counts: incomes,
+    read: (studio) => ofOperator(studio, 'findServiceReport', ({ content }) => content[0]!.turnoverTotal),
+  },
+  "the operator's report of the ERP": {
+    counts: incomes,
+    read: (studio) => ofOperator(studio, 'findServiceErpReport', ({ sumData }) => sumData!.sumPaidAmount),
+  },
+  "a store's data, its orders' income": {
+    counts: incomes,
+    read: (studio) => ofOperator(studio, 'findErpData', ({ orderMoneyCount }) => orderMoneyCount),
+  },
+}
+
+interface StoreReport {
+  content: Sums[]
+  sumData?: Sums
+  orderMoneyCount?: number
+}
+async function ofOperator(studio: Studio, list: string, figureOf: (report: StoreReport) => number | undefined) {
+  const query = { storeId: 1, keywords: '晨光儿童摄影湖滨店' }
+  const { data } = await studio.ask(operator, `post /kestrow_open_platform/sorvane/dataReport/${list}`, query)
+  return figureOf(data as StoreReport)!
 }
 
 type Sums = Record<string, number>

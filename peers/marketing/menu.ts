@@ -1,3 +1,4 @@
+import { ownUsagePage } from '../common/callers'
 import type { Page } from '../common/page'
 
 export const activityList = '/activityList'
@@ -51,6 +52,7 @@ export const goodsPages: Page[] = [
   { directory: '营销', name: '商品订单', url: '/goodsOrders', sort: 42, roles: ['前台', '门市'] },
   { directory: '营销', name: '营销数据看板', url: '/marketingBoard', sort: 50, roles: ['网销'] },
   { directory: '营销', name: '员工推广数据', url: '/staffPromotion', sort: 51, roles: ['网销'] },
+  { directory: '营销', name: '门店使用数据', url: ownUsagePage, sort: 52, roles: [] },
   { directory: '营销', name: '优惠券', url: '/storeCoupons', sort: 43, roles: [] },
 ]
 

@@ -1,5 +1,5 @@
 import { activitiesOf } from '../common/marketing/activities'
-import { balanceOf } from '../common/payments/balances'
+import { earlyPrice } from '../common/payments/balances'
 import { dayAfter, dayOf, momentOf, today } from '../kernel/days'
 import { ok, route, type Call } from '../kernel/endpoint'
 import type { Studio } from '../kernel/records'
@@ -41,7 +41,7 @@ function linesOf(studio: Studio, storeId: number): PromotionLine[] {
       .map((order) => ({
         clerkId: order.orderClerks[0]?.clerkId ?? 0,
         date: dayOf(order.createTime),
-        counts: { 7: 1, 8: balanceOf(studio, order.id, 1).early.due },
+        counts: { 7: 1, 8: earlyPrice(studio, order.id) },
       })),
   ]
 }

@@ -22,6 +22,8 @@ export const links = {
   knowledgeBase: '/knowledgeBase',
   helpCentre: '/supportCenter',
   groupFigures: '/storeData',
+  /** With the `id` of the store that it begins with. */
+  statement: '/financialStatement',
   exportRecords: '/derivedRecord',
   /** With the `commentId` of a comment on an offline course. */
   commentMedia: '/commentMedia',

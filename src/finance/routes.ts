@@ -1,4 +1,5 @@
 import type { RouteRecordRaw } from 'vue-router'
+import { links } from '@/common/links'
 
 export const financeScreens: RouteRecordRaw[] = [
   {
@@ -15,7 +16,7 @@ export const financeScreens: RouteRecordRaw[] = [
   },
   {
     name: 'financialStatement',
-    path: '/financialStatement',
+    path: links.statement,
     component: () => import('./journal/statement/FinancialStatement.vue'),
     meta: { title: '财务报表', isTab: true, keepAlive: true },
   },

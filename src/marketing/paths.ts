@@ -20,4 +20,5 @@ export const paths = {
   coupons: '/storeCoupons',
   board: '/marketingBoard',
   promotion: '/staffPromotion',
+  usage: '/storeUsage',
 } as const

@@ -114,6 +114,12 @@ export const marketingScreens: RouteRecordRaw[] = [
     meta: { title: '员工推广数据', isTab: true, keepAlive: true },
   },
   {
+    name: 'storeUsage',
+    path: paths.usage,
+    component: () => import('./statistics/StoreUsage.vue'),
+    meta: { title: '门店使用数据', isTab: true, keepAlive: true },
+  },
+  {
     name: 'marketingBoard',
     path: paths.board,
     component: () => import('./statistics/MarketingBoard.vue'),

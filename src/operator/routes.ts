@@ -36,6 +36,37 @@ export const operatorScreens: RouteRecordRaw[] = [
   },
 
   // Dashboard and reports over all stores
+  {
+    name: 'storeServiceReport',
+    path: '/storeServiceReport',
+    component: () => import('./reports/service/ServiceReport.vue'),
+    meta: { title: '门店服务报表', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'saleAnalysis',
+    path: '/saleAnalysis',
+    component: () => import('./reports/sales/SaleAnalysis.vue'),
+    meta: { title: '销售分析', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'serverReportMore',
+    path: '/serverReportMore',
+    component: () => import('./reports/usage/UsageReports.vue'),
+    meta: { title: '业绩与产品报表', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'operatorMore',
+    path: '/operatorMore',
+    component: () => import('./reports/usage/ProductReport.vue'),
+    props: { summed: true },
+    meta: { title: '产品使用报表', isTab: true, keepAlive: true },
+  },
+  ...['saleAnalysisDetail', 'marketReportDetail'].map((name) => ({
+    name,
+    path: `/${name}`,
+    component: () => import('./reports/store-data/StoreDataPage.vue'),
+    meta: { title: '门店数据', isTab: true, keepAlive: true },
+  })),
 
   // Image servers, problems, feedback, versions and the call log
   {

@@ -96,6 +96,9 @@ export function balanceOf(studio: Studio, orderId: number, growNum: number) {
   }
 }
 
+/** What an order's package costs, or its services. */
+export const earlyPrice = (studio: Studio, orderId: number) => yuan(accountOf(studio, orderId, 1, 'early').due)
+
 /** What an order costs and what is paid, with the early money once and the rest of these rounds. */
 export const orderBalance = (studio: Studio, orderId: number, growNums: number[]) =>
   sumsOf(

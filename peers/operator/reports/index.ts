@@ -1,10 +1,24 @@
 import type { Area } from '../../common/area'
-import { seedStoreProfiles } from './seed'
+import { followUpEndpoints } from './followUps'
+import { seedFollowUps, seedStoreProfiles } from './seed'
+import { storeDataEndpoints } from './storeData'
+import { choiceEndpoints, summaryEndpoints } from './summaries'
+import { usageEndpoints } from './usage'
 
 export type * from './records'
 
 /** Dashboard and reports over all stores. */
 export const operatorReports: Area = {
   name: 'operatorReports',
-  seeds: { profiles: seedStoreProfiles },
+  seeds: { profiles: seedStoreProfiles, followUps: seedFollowUps },
+  menu: [
+    { directory: '平台运营', name: '门店服务报表', url: '/storeServiceReport', roles: 'operator' },
+    { directory: '平台运营', name: '销售分析', url: '/saleAnalysis', roles: 'operator' },
+    { directory: '平台运营', name: '业绩与产品报表', url: '/serverReportMore', roles: 'operator' },
+    { directory: '平台运营', name: '产品使用报表', url: '/operatorMore', roles: 'operator' },
+  ],
+  endpoints: {
+    storeApi: choiceEndpoints,
+    openPlatform: [...usageEndpoints, ...summaryEndpoints, ...followUpEndpoints, ...storeDataEndpoints],
+  },
 }

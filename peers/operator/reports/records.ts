@@ -11,8 +11,31 @@ export interface StoreProfile {
   ordersAWeek: number
 }
 
+/** A contact of the operator's staff with a store. */
+export interface StoreVisit {
+  id: number
+  storeId: number
+  clerkId: number
+  time: string
+  /** Entries of the dictionary; 0 where nothing was chosen. */
+  methodId: number
+  resultId: number
+  remark: string
+}
+
+/** A label that the operator's staff have given a store. */
+export interface StoreLabel {
+  id: number
+  storeId: number
+  /** Of the dictionary, from which it may be deleted since. */
+  labelId: number
+  labelValue: string
+}
+
 declare module '../../kernel/records' {
   interface RecordKinds {
     storeProfiles: StoreProfile
+    storeVisits: StoreVisit
+    storeLabels: StoreLabel
   }
 }

@@ -12,6 +12,7 @@ import {
 import { posts } from '../../common/organisation/posts'
 import type { Clerk, Department, Store } from '../../common/organisation/records'
 import { worksIn } from '../../common/organisation/departments'
+import { storeReportPages } from '../../common/callers'
 import { byOrder, clerkRow, staffOf } from './rows'
 
 const unitTypes = { store: 0, department: 1, clerk: 2 }
@@ -97,7 +98,7 @@ export const staffChoiceEndpoints = [
   route('post', 'sorvane/StoreClerk/getAllUser', 'everybody', (call) =>
     ok(staffOf(call, call.store.id).map(({ id, name }) => ({ id, name }))),
   ),
-  route('get', 'sorvane/StoreClerk/selectAll', '/usergroup', (call) => {
+  route('get', 'sorvane/StoreClerk/selectAll', ['/usergroup', ...storeReportPages], (call) => {
     const { collection, query, store } = call
     const staff = collection('clerks').where({ storeId: store.id, status: 1 })
     return ok(

@@ -90,8 +90,9 @@ export interface Product {
 const counted = (sum: number) => String(sum)
 export const minutesText = (minutes: unknown) => `${Number(minutes ?? 0)}分钟`
 
-const count = { ...countColumn, width: 150 } as const
-const amount = { ...amountColumn, width: 150 } as const
+const share = { width: undefined, minWidth: 108 } as const
+const count = { ...countColumn, ...share } as const
+const amount = { ...amountColumn, ...share } as const
 const duration = {
   ...count,
   formatter: ({ cellValue }: { cellValue: unknown }) => minutesText(cellValue),

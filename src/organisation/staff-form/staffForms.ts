@@ -6,6 +6,10 @@ export interface StaffFormField {
   /** Of a field that is 0 or 1: what the two are called. */
   choices?: [off: string, on: string]
   isWide?: boolean
+  /** Of a text, in characters. */
+  longest?: number
+  /** What is missing without a picture. */
+  required?: string
 }
 
 const yesOrNo: StaffFormField['choices'] = ['否', '是']
@@ -72,5 +76,19 @@ export const staffForms = {
     ...ownStore,
     fields: omit(fields, ...ownRights),
     without: ownRights,
+  },
+  /** For the people of a store whose use of the products is looked at. */
+  storeData: {
+    titles: { add: '修改', edit: '修改' },
+    columns: 1,
+    fields: {
+      name: { ...fields.name, longest: 4 },
+      mobile: fields.mobile,
+      password: fields.password,
+      repeatedPassword: fields.repeatedPassword,
+      headUrl: fields.headUrl,
+      clerkQrCode: { label: '客服码', required: '请上传图片' },
+    },
+    without: ['departmentIds', 'isManager', 'isRead', ...ownRights],
   },
 } satisfies Record<string, StaffFormDefinition>

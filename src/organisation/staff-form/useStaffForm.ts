@@ -33,6 +33,7 @@ export function useStaffForm({ definition, storeId, personId }: Subject, saved: 
       }
     })
 
+  const { clerkQrCode: qrCode }: StaffFormDefinition['fields'] = definition.fields
   const filled = (message: string) => ({ ...required(message), whitespace: true })
   const whenNew = (message: string) => (personId ? [] : [filled(message)])
   const repeatsPassword: FormItemRule = {
@@ -50,6 +51,7 @@ export function useStaffForm({ definition, storeId, personId }: Subject, saved: 
       password: whenNew('密码不能为空'),
       repeatedPassword: [...whenNew('确认密码不能为空'), repeatsPassword],
       headUrl: required('请上传图片', 'change'),
+      clerkQrCode: qrCode?.required ? required(qrCode.required, 'change') : [],
       roleIds: required('请至少选择一个角色', 'change'),
     },
     save: (form) => savePerson(personId, form, definition.without),

@@ -1,0 +1,12 @@
+import type { Store } from '../../common/organisation/records'
+import type { Studio } from '../../kernel/records'
+import { keepersOf, lastLoginOf } from '../stores/franchiseStores'
+
+/** What the rows of all reports tell of a store beside its figures. */
+export const storeFacts = (studio: Studio, { id, name: storeName }: Readonly<Store>) => ({
+  id,
+  storeName,
+  serviceName: keepersOf(studio, id).serviceName,
+  clerkCount: studio.collection('clerks').where({ storeId: id, status: 1 }).length,
+  lastLoginTime: lastLoginOf(studio, id),
+})

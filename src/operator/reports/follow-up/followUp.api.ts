@@ -1,0 +1,81 @@
+import { optionSource } from '@/core/blocks'
+import { callApi, mapData, post, requestErpApi, requestOpenPlatform } from '@/core/request'
+
+interface Dictionary {
+  dictType: string
+  code: string
+}
+
+/** The same for those who serve a store and for those who sell to it, in other words. */
+export const followUps = {
+  service: {
+    word: '回访',
+    results: { dictType: '31', code: 'A_RETURN_TYPE' },
+    /** Which service keeps the labels. */
+    keeper: requestOpenPlatform,
+  },
+  sales: { word: '跟进', results: { dictType: '30', code: 'A_FOLLOW_TYPE' }, keeper: requestErpApi },
+}
+export type FollowUpKind = keyof typeof followUps
+
+export const methods: Dictionary = { dictType: '6', code: 'RETURN_MOTHOD' }
+const labels: Dictionary = { dictType: '33', code: 'STORE_LABEL' }
+
+interface Entry {
+  id: number
+  value: string
+}
+const loadEntries = (getData: Dictionary) =>
+  callApi<Entry[]>(requestErpApi, { url: 'product/dict/getData', method: 'post', getData: { ...getData } })
+
+export const entriesOf = optionSource(async (dictionary: Dictionary) =>
+  mapData(await loadEntries(dictionary), (entries) => (entries ?? []).map(({ id, value: name }) => ({ id, name }))),
+)
+
+export const loadLabels = () => loadEntries(labels)
+export const addLabel = (kind: FollowUpKind, value: string) =>
+  callApi(followUps[kind].keeper, post('product/dict/add', { ...labels, value }))
+/** The request asks first. */
+export const deleteLabel = (kind: FollowUpKind, id: number | string) =>
+  callApi(followUps[kind].keeper, { method: 'DELETE', url: `product/dict/del/${id}` })
+
+/** What was talked about with a store. */
+export interface Contact {
+  id: number
+  /** Who did. */
+  name: string
+  returnMothodValue: string
+  returnResultValue: string
+  returnVisit: string
+}
+
+export interface StoreLabel {
+  id: number
+  labelId: number
+  labelValue: string
+}
+
+/** The newest ten, with the store's labels. */
+export const loadContacts = async (storeId: number) =>
+  mapData(
+    await callApi<{ content: Contact[] | null; storeLabels: StoreLabel[] | null }>(
+      requestOpenPlatform,
+      post('sorvane/return/getStoreReturn', { pageNumber: 1, pageSize: 10, storeId }),
+    ),
+    ({ content, storeLabels }) => ({ list: content, storeLabels: storeLabels ?? [] }),
+  )
+
+interface NewContact {
+  storeId: number
+  returnMothodId: number | ''
+  returnResultId: number | ''
+  returnVisit: string
+  storeLabelList: Pick<StoreLabel, 'labelId' | 'labelValue'>[]
+}
+export const saveContact = (contact: NewContact) =>
+  callApi(requestOpenPlatform, post('sorvane/return/addStoreReturn', contact))
+
+export const attachLabel = (storeId: number, { id: labelId, value: labelValue }: Entry) =>
+  callApi(requestOpenPlatform, post('sorvane/label/addStoreLabel', { storeId, labelId, labelValue }))
+export const detachLabel = (storeId: number, { id }: StoreLabel) =>
+  callApi(requestOpenPlatform, post('sorvane/label/delStoreLabel', { storeId, id }))

@@ -1,0 +1,122 @@
+import { anyTime, sentQuantum } from '@/common/reports'
+import { optionSource, type PageRequest } from '@/core/blocks'
+import { callApi, get, mapData, post, requestOpenPlatform } from '@/core/request'
+import { settings } from '@/core/settings'
+import type { ProductRow } from './products'
+
+/** What every report over all stores can be asked for. */
+export const blankReport = () => ({
+  /** In the names of stores and managers, and in the managers' phones. */
+  keywords: '',
+  period: anyTime(),
+  /** A field with its direction: "turnoverTotal desc". */
+  orderBy: '',
+})
+export type ReportQuery = ReturnType<typeof blankReport>
+
+const request = <Query extends Pick<ReportQuery, 'period'>>(path: string, { period, ...query }: Query) =>
+  post(`sorvane/dataReport/${path}`, { ...query, ...sentQuantum(period) })
+
+interface Reply<Row> {
+  content: Row[] | null
+  /** The number of stores, by either name. */
+  total?: number
+  storeTotal?: number
+}
+
+/** The page of a report, with its sums beside the rows. */
+export async function loadReport<Row, Sums extends object = object>(path: string, query: ReportQuery & PageRequest) {
+  const result = await callApi<(Reply<Row> & Sums) | null>(requestOpenPlatform, request(path, query))
+  return mapData(
+    result,
+    (reply) => reply && { ...reply, content: reply.content ?? [], totalElements: reply.total ?? reply.storeTotal ?? 0 },
+  )
+}
+
+const allRows = { pageNumber: 1, pageSize: 300_000 }
+/** The address of a report's spreadsheet. */
+export const exportReport = async (path: string, query: ReportQuery) =>
+  mapData(
+    await callApi<{ uri: string }>(requestOpenPlatform, request(`${path}/download`, { ...query, ...allRows })),
+    ({ uri }) => `${settings.openPlatformBaseUrl}sorvane/file/download/${uri}`,
+  )
+
+/** For those who look after the stores. */
+export interface ServiceRow {
+  id: number
+  storeName: string
+  clerkCount: number
+  serviceName: string
+  monthTurnover: number
+  turnoverTotal: number
+  erpOrderTotal: number
+  sorvaneOrderTotal: number
+  marketCount: number
+}
+
+/** For those who sell to them. */
+export interface SaleRow {
+  id: number
+  storeName: string
+  /** The manager. */
+  name: string
+  telephone: string
+  sourceType: string
+  marketUserName: string
+  saleUserName: string
+  registTime: string
+  lastLoginTime: string
+  clerkTotal: number
+  shareTotal: number
+  cluesTotal: number
+  customerTotal: number
+}
+
+export interface SaleFigures {
+  cluesANumber: number
+  newStoreTotal: number
+  growthRate: string | number
+  /** Negative where there are fewer than the day before. */
+  floatType: number
+  saleChanceTotal: number
+  labelATotal: { id: number; labelValue: string; total: number }[] | null
+  storeReturnTotal: number
+}
+
+export interface PerformanceRow {
+  id: number
+  storeName: string
+  serviceName: string
+  performanceTotal: number
+  handselMoney: number
+  fillingMoney: number
+  laterMoney: number
+  /** Recharges of cards. */
+  totalAmount: number
+  balance: number
+  sorvanePaidAmount: number
+  payAmount: number
+  activityCount: number
+}
+
+export type Sums = Record<string, number | undefined>
+export const loadPerformance = (query: ReportQuery & PageRequest) =>
+  loadReport<PerformanceRow, { sumData?: Sums | null }>('findServicePerformanceReport', query)
+export const loadUsage = (path: string, query: ReportQuery & PageRequest) =>
+  loadReport<ProductRow, { sumData?: Sums | null }>(path, query)
+
+export const loadStoreCounts = () =>
+  callApi<{ storeTotal: number; myStoreTotal: number; newStoreTotal: number }>(
+    requestOpenPlatform,
+    get('sorvane/dataReport/findStoreCount'),
+  )
+
+/** The operator's departments; the first holds all that sell. */
+export const departments = { sales: 2, service: 11 }
+
+export const staffIn = optionSource((departmentId: number) =>
+  callApi<{ id: number; name: string }[]>(requestOpenPlatform, get('sorvane/StoreClerk/selectAll', { departmentId })),
+)
+export const saleDepartments = optionSource(() =>
+  callApi<{ id: number; departmentName: string }[]>(requestOpenPlatform, get('sorvane/store/getSaleDepartmentList')),
+)

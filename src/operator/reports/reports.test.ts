@@ -1,0 +1,173 @@
+import { expect, test } from 'vitest'
+import { cellsOf, click, dialog, field, opens, press, pressInBox, rowOf, settled, toasts, type } from '@test/page'
+import { openScreen } from '@test/screen'
+import { openStudio } from '@test/studio'
+import { operatorScreens } from '../routes'
+
+const as = '平台运营'
+const open = (route: string) => openScreen(operatorScreens, { as, route })
+const headings = () => [...document.querySelectorAll('thead th')].flatMap(({ textContent }) => textContent.trim() || [])
+const sortBy = (title: string) =>
+  click(
+    [...document.querySelectorAll('thead th')]
+      .find(({ textContent }) => textContent.trim() === title)!
+      .querySelector('button, [role=button]'),
+  )
+const tiles = () =>
+  Object.fromEntries(
+    [...document.querySelectorAll('.summary-tiles dl > div')].map((tile) => [
+      tile.querySelector('dt')!.textContent,
+      tile.querySelector('dd')!.textContent.trim(),
+    ]),
+  )
+async function leave(label: string) {
+  field(label).focus()
+  field(label).blur()
+  await settled()
+}
+const usual = { pageNumber: 1, pageSize: 10 }
+const franchise = '小鹿儿童摄影徐汇店'
+
+test('the report of services is asked for by period, person and keyword, and sorted by the service', async () => {
+  const { sent, records } = await open('/storeServiceReport')
+  expect(sent('findServiceReport')).toEqual([{ ...usual, clerkId: [] }])
+  expect(tiles()).toMatchObject({ 门店数量: '43' })
+  await press('今天')
+  const [person] = records.collection('clerks').where({ departmentId: 11 })
+  await press(person!.name)
+  expect(sent('findServiceReport').at(-1)).toEqual({ ...usual, timeQuantum: '1', clerkId: [person!.id] })
+  expect(cellsOf('晨光儿童摄影湖滨店').负责人).toBe(person!.name)
+
+  await sortBy('总业绩（元）')
+  expect(sent('findServiceReport').at(-1)!.orderBy).toMatch(/^turnoverTotal (asc|desc)$/)
+  await sortBy('总业绩（元）')
+  await sortBy('总业绩（元）')
+  expect(sent('findServiceReport').at(-1)).not.toHaveProperty('orderBy')
+
+  await type('关键字搜索', '没有这家店')
+  await press('查询')
+  expect(() => rowOf('晨光')).toThrow()
+  await press('重置')
+  expect(sent('findServiceReport').at(-1)).toEqual({ ...usual, timeQuantum: '1', clerkId: [person!.id] })
+})
+
+test('another sales department lists its own people, and no longer filters by the others', async () => {
+  const { sent, records } = await open('/saleAnalysis')
+  const idsIn = (name: string) => {
+    const { id: departmentId } = records.collection('departments').where({ departmentName: name })[0]!
+    const people = records.collection('clerks').where({ departmentId })
+    return people.map(({ id }) => id)
+  }
+  await press('庄敏')
+  expect(sent('saleReport').at(-1)!.clerkId).toHaveLength(1)
+  await press('销售二部')
+  expect(document.querySelector('.list-page')!.textContent).not.toContain('庄敏：')
+  expect(sent('saleReport').at(-1)!.clerkId).toEqual(idsIn('销售二部'))
+  await press('全部', document.querySelector('[aria-label="所属部门："]')!)
+  expect(sent('saleReport').at(-1)).toEqual({ ...usual, clerkId: [] })
+  expect(tiles()).toMatchObject({ 客户数量: '43', 今日新增: expect.stringMatching(/^2\s+100%/) })
+})
+
+test('a contact with a store begins afresh each time; its labels are kept as they are changed', async () => {
+  const { sent, records, refuse, loseAnswer } = await open('/saleAnalysis')
+  const { id: storeId } = records.collection('stores').where({ name: franchise })[0]!
+  records.collection('storeLabels').removeWhere({ storeId })
+  const before = records.collection('storeVisits').where({ storeId }).length
+  await press('跟进', rowOf(franchise))
+  await opens('备注可选标签')
+  await press('微信', dialog())
+  await type('备注内容', '下周签约', dialog())
+
+  await press('新增标签')
+  await leave('新标签')
+  expect(sent('dict/add')).toEqual([])
+  await press('新增标签')
+  await type('新标签', '重点客户')
+  await leave('新标签')
+  expect(toasts().at(-1)).toContain('已存在')
+  await type('新标签', '年度会员')
+  await leave('新标签')
+  await press('年度会员', dialog())
+  expect(records.collection('storeLabels').where({ storeId })).toMatchObject([{ labelValue: '年度会员' }])
+
+  const allow = refuse('addStoreReturn', '服务繁忙')
+  await press('确定', dialog())
+  expect(dialog()).toBeDefined()
+  allow()
+  loseAnswer('addStoreReturn')
+  await press('确定', dialog())
+  const visits = records.collection('storeVisits').where({ storeId })
+  expect(visits).toHaveLength(before + 1)
+  expect(visits.at(-1)).toMatchObject({ remark: '下周签约' })
+  expect(sent('addStoreReturn').at(-1)!.storeLabelList).toMatchObject([{ labelValue: '年度会员' }])
+
+  await press('跟进', rowOf('云上婚纱摄影浦东店'))
+  await opens('备注可选标签')
+  expect(field('备注内容').value).toBe('')
+  expect(dialog()!.querySelector('[aria-pressed=true]')!.textContent).toContain('电话')
+})
+
+test('each product has its columns and sums; the sums change with the rows', async () => {
+  const { sent, hold } = await open('/operatorMore')
+  expect(tiles()).toMatchObject({
+    活跃门店数: expect.stringMatching(/^\d+$/),
+    成交金额: expect.stringMatching(/\.\d\d$/),
+  })
+  const release = hold('findServiceMarketReport')
+  await press('营销活动')
+  expect(tiles()).toHaveProperty('成交金额')
+  release()
+  await settled()
+  expect(Object.keys(tiles())).toEqual(['活动访问量', '分享次数', '付款金额'])
+  expect(headings()).toEqual(['门店名称', '活动访问量', '分享次数', '报名人数', '付款金额'])
+  expect(sent('findServiceMarketReport')).toEqual([usual])
+})
+
+test('both reports stay as they were left, and are exported as they are shown', async () => {
+  const { sent, router, refuse } = await open('/serverReportMore')
+  await press('近7天')
+  await press('产品报表')
+  await press('Sorvane影楼')
+  await press('业绩报表')
+  expect(sent('findServicePerformanceReport')).toHaveLength(2)
+  expect(document.querySelector('[aria-pressed=true]')!.textContent).toContain('近7天')
+  refuse('findServicePerformanceReport/download', '导出任务过多')
+  await press('导出')
+  expect(toasts()).toContain('导出任务过多')
+  expect(sent('download').at(-1)).toEqual({ pageNumber: 1, pageSize: 300_000, timeQuantum: '7' })
+  await press('产品报表')
+  await press('导出')
+  expect(document.querySelector('iframe')!.src).toMatch(/\/sorvane\/file\/download\/\w+\.xlsx\/.+\.xlsx$/)
+  await press('业绩报表')
+  await press('详情', rowOf('晨光婚纱摄影城西店'))
+  expect(router.currentRoute.value.fullPath).toBe('/financialStatement?id=2')
+})
+
+test('a store’s data follow the links to them; a source keeps the period', async () => {
+  const { sent, go } = await open('/saleAnalysisDetail?id=1&name=湖滨店')
+  expect(headings()).toContain('累计分享数')
+  await press('近15天')
+  await press('Vessamoor')
+  expect(sent('findUniversityData')).toEqual([{ ...usual, storeId: 1, timeQuantum: '15' }])
+  expect(headings()).toContain('观看总时长')
+  await go('/home')
+  await go('/saleAnalysisDetail?id=2&name=城西店')
+  expect(document.querySelector('h2')!.textContent).toBe('城西店')
+  expect(sent('findAppData').at(-1)).toEqual({ ...usual, storeId: 2 })
+})
+
+test('somebody is added to a store with a picture of their code, edited and deleted', async () => {
+  const studio = openStudio({ as })
+  const { records } = studio
+  await open('/saleAnalysisDetail?id=3&name=滨江店')
+  const person = records.collection('clerks').where({ storeId: 3, status: 1 }).at(-1)!
+  await press('编辑', rowOf(person.name))
+  await opens('客服码')
+  expect(field('姓名', dialog()).maxLength).toBe(4)
+  await press('确定', dialog())
+  await expect.poll(() => dialog()!.textContent).toContain('请上传图片')
+  await press('取消', dialog())
+  await press('删除', rowOf(person.name))
+  await pressInBox('确定')
+  expect(() => rowOf(person.name)).toThrow()
+})

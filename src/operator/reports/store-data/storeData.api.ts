@@ -1,0 +1,37 @@
+import { anyTime, sentQuantum } from '@/common/reports'
+import type { PageRequest } from '@/core/blocks'
+import { callApi, mapData, post, requestOpenPlatform, requestStoreApi } from '@/core/request'
+import { products, type Product, type ProductName, type StaffRow } from '../products'
+import type { Sums } from '../reports.api'
+
+export const staffOf = (name: ProductName) => (products[name] as Product).staff!
+
+export const blankQuery = () => ({ source: 'app' as ProductName, period: anyTime() })
+
+interface Reply {
+  content: StaffRow[] | null
+  total: number
+  storeName?: string
+}
+
+export const loadStoreData = async (
+  storeId: number,
+  { source, period, ...page }: ReturnType<typeof blankQuery> & PageRequest,
+) =>
+  mapData(
+    await callApi<(Reply & Sums) | null>(
+      requestOpenPlatform,
+      post(`sorvane/dataReport/${staffOf(source).path}`, { storeId, ...sentQuantum(period), ...page }),
+    ),
+    (reply) =>
+      reply && {
+        content: reply.content ?? [],
+        totalElements: reply.total,
+        storeName: reply.storeName,
+        sums: reply as Sums,
+      },
+  )
+
+/** The request asks first. */
+export const deleteStaff = (storeId: number, { clerkId }: StaffRow) =>
+  callApi(requestStoreApi, { method: 'DELETE', url: `sorvane/StoreClerk/delete/${clerkId}/${storeId}` })
