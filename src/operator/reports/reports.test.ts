@@ -116,7 +116,7 @@ test('each product has its columns and sums; the sums change with the rows', asy
   const release = hold('findServiceMarketReport')
   await press('营销活动')
   expect(tiles()).toHaveProperty('成交金额')
-  release()
+  await release()
   await settled()
   expect(Object.keys(tiles())).toEqual(['活动访问量', '分享次数', '付款金额'])
   expect(headings()).toEqual(['门店名称', '活动访问量', '分享次数', '报名人数', '付款金额'])
