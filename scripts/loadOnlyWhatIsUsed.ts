@@ -1,3 +1,5 @@
+import { readFileSync } from 'node:fs'
+import { fileURLToPath } from 'node:url'
 import type { Plugin } from 'vite'
 
 const lookUp = /_resolveComponent\("(el-[a-z\d-]+|El[A-Z]\w+)"\)/g
@@ -22,6 +24,52 @@ const kitControls: Plugin = {
   },
 }
 
+/** Where each thing of the kit comes from, as its index tells: the name that it has there, and the module. */
+function originsOfKit() {
+  const folder = fileURLToPath(new URL('../node_modules/element-plus/es/', import.meta.url))
+  const origins = new Map<string, [name: string, from: string]>()
+  const index = readFileSync(`${folder}index.mjs`, 'utf8')
+  for (const [, single, several = '', from = ''] of index.matchAll(/^import (?:(\w+)|\{([^}]*)\}) from "([^"]+)"/gm)) {
+    const place = from.replace(/^\.\//, folder)
+    if (single) origins.set(single, ['default', place])
+    for (const entry of several.split(',').filter(Boolean)) {
+      const [name = '', local = name] = entry.trim().split(' as ')
+      origins.set(local, [name, place])
+    }
+  }
+  return origins
+}
+
+/** The kit's index would bring all of its controls that any screen uses to the very start. */
+function withoutKitIndex(): Plugin {
+  let origins: ReturnType<typeof originsOfKit>
+  return {
+    name: 'without-kit-index',
+    apply: 'build',
+    enforce: 'post',
+    buildStart() {
+      origins = originsOfKit()
+    },
+    transform: {
+      filter: { id: /\/src\//, code: 'element-plus' },
+      handler(code) {
+        const changed = code.replaceAll(
+          /import\s*\{([^}]*)\}\s*from\s*['"]element-plus['"]/g,
+          (whole, names: string) => {
+            const imports = names.split(',').flatMap((name) => {
+              const [own = '', local = own] = name.trim().split(' as ')
+              const [exported, file] = origins.get(own) ?? [own, 'element-plus']
+              return own ? `import { ${exported} as ${local} } from ${JSON.stringify(file)}` : []
+            })
+            return imports.join(';') || whole
+          },
+        )
+        return changed === code ? undefined : { code: changed, map: null }
+      },
+    },
+  }
+}
+
 /** Whoever takes one thing from an `index.ts` that only hands things on doesn't get the whole folder. */
 const narrowIndexes: Plugin = {
   name: 'narrow-indexes',
@@ -36,4 +84,4 @@ const narrowIndexes: Plugin = {
   },
 }
 
-export const loadOnlyWhatIsUsed = [kitControls, narrowIndexes]
+export const loadOnlyWhatIsUsed = [kitControls, withoutKitIndex(), narrowIndexes]
