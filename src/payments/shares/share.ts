@@ -1,4 +1,4 @@
-import { isAbove, rounded, shareOf, type Amount } from '../money'
+import { isAbove, ratioOf, rounded, shareOf, type Amount } from '../money'
 
 /** `achievementType`. */
 export const shareOrigins = { automatic: 0, byHand: 2 } as const
@@ -8,6 +8,8 @@ export interface Earner {
   clerkId?: number
   clerkName: string
   percentage: Amount
+  /** In yuan. One that was typed is more exact than its ratio. */
+  result?: Amount
   /** Of the stored share, or of the entry among the order's staff. */
   id?: number
   departmentId?: number
@@ -75,16 +77,21 @@ export function problemOf(groups: ShareGroup[], { hasLimits }: ShareRules) {
   return some((row) => !row.clerkId) ? '业绩人不能为空!' : undefined
 }
 
-/** The `achievements` of a request. The ratio rules: an amount that was typed counts through the ratio that it gave. */
+/** What somebody earns: what was typed once, as long as it belongs to the ratio, which has two decimals only. */
+export const resultOf = ({ percentage, result }: Earner, amount: Amount) =>
+  result !== undefined && rounded(ratioOf(result, amount)) === rounded(percentage)
+    ? result
+    : shareOf(amount, percentage)
+
+/** The `achievements` of a request. */
 export function sharesOf({ rows, amount }: ShareGroup, rules: ShareRules) {
   const money = rounded(amount)
-  const toldOf = ({ percentage, result }: ShareRow) =>
-    rules.rounds.includes('told') ? rounded(shareOf(amount, percentage)) : result
+  const toldOf = ({ result }: ShareRow) => (rules.rounds.includes('told') ? rounded(result) : result)
   const achievementInfo = rows.map((row) => `${row.clerkName}:${toldOf(row)}`).join(';')
   return rows.map((row, place) => {
     const { id, clerkId, clerkName, clerkType, scenicName, achievementType, departmentId } = row
     const percentage = row.percentage || 0
-    const result = rules.rounds.includes('sent') ? rounded(shareOf(amount, percentage)) : row.result || 0
+    const result = rules.rounds.includes('sent') ? rounded(row.result) : row.result || 0
     return {
       id,
       clerkId,

@@ -50,11 +50,11 @@ export async function loadSplitByPosts(query: { orderId: number; growNum?: numbe
   }))
 }
 
-export type StoredShare = Omit<Earner, 'percentage'> & { rate: Amount }
+export type StoredShare = Omit<Earner, 'percentage' | 'result'> & { rate: Amount; achievementAmount?: Amount }
 
 /** As somebody who corrects it finds it: set by hand from then on. */
 export const storedEarner = (share: StoredShare): Earner => {
-  const { id, clerkId, clerkName, departmentId, clerkType, isMaster, rate } = share
+  const { id, clerkId, clerkName, departmentId, clerkType, isMaster, rate, achievementAmount } = share
   return {
     id,
     clerkId,
@@ -63,6 +63,7 @@ export const storedEarner = (share: StoredShare): Earner => {
     clerkType,
     isMaster,
     percentage: rate,
+    result: achievementAmount,
     achievementType: shareOrigins.byHand,
   }
 }

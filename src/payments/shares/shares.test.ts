@@ -4,6 +4,7 @@ import { nextTick } from 'vue'
 import { expect, test } from 'vitest'
 import { byPosts } from './defaultEarners'
 import type { ShareRules } from './share'
+import { storedEarner } from './shares.api'
 import { useShares } from './useShares'
 
 const rules: ShareRules = { rounds: ['rows', 'typedAmount', 'sent'], isMaster: 'place', sort: 'place' }
@@ -27,14 +28,20 @@ test.each([
   expect(shares.sent()[2]).toMatchObject({ result, achievementInfo: `员工1:${shown};员工2:${shown};员工3:${shown}` })
 })
 
-test('a typed amount counts through its rounded ratio, unless rows are sent as they stand', () => {
-  const results = [rules.rounds, []].map((rounds) => {
-    const shares = useShares({ ...rules, rounds })
-    shares.set([{ earners: [{ clerkName: '', percentage: 100 }] }], 10_000)
-    shares.typeAmount(shares.groups[0]!, shares.groups[0]!.rows[0]!, '3333.33')
-    return shares.sent()[0]!.result
-  })
-  expect(results).toEqual(['3333.00', '3333.33'])
+test('a typed amount stands, also once it is stored, until its ratio or the whole changes', () => {
+  const { shares, group } = sharesOf('10000', [1])
+  const [row] = group.rows
+  const sent = () => shares.sent().map(({ rate, result }) => [Number(rate), Number(result)])
+  shares.typeAmount(group, row!, '3333.33')
+  expect(sent()).toEqual([[33.33, 3333.33]])
+
+  const stored = { clerkId: 1, clerkName: '员工1', rate: 33.33, achievementAmount: 3333.33 }
+  shares.set([{ earners: [storedEarner(stored)] }], 10_000)
+  expect(sent()).toEqual([[33.33, 3333.33]])
+  shares.follow(20_000)
+  expect(sent()).toEqual([[33.33, 6666]])
+  shares.set([{ earners: [storedEarner(stored)] }], 20_000)
+  expect(sent()).toEqual([[33.33, 6666]])
 })
 
 test('where another person leaves a share automatic, another ratio for all does not', () => {

@@ -4,6 +4,7 @@ import { signedInUser } from '@/core/session'
 import { ratioOf, rounded, shareOf, type Amount } from '../money'
 import {
   problemOf,
+  resultOf,
   shareOrigins,
   sharesOf,
   type Earner,
@@ -34,13 +35,13 @@ export function useShares<Line = unknown>(rules: ShareRules) {
   const note = ref<{ action: ShareAction; text: string }>()
   let lastKey = 0
 
-  const roundedIf = (step: ShareRules['rounds'][number], value: string) =>
+  const roundedIf = (step: ShareRules['rounds'][number], value: Amount) =>
     rules.rounds.includes(step) ? rounded(value) : value
   const rowOf = (earner: Earner, amount: Amount): ShareRow => ({
     ...earner,
     key: ++lastKey,
     achievementType: earner.achievementType ?? shareOrigins.automatic,
-    result: roundedIf('rows', shareOf(amount, earner.percentage)),
+    result: roundedIf('rows', resultOf(earner, amount)),
   })
 
   function did(action: ShareAction, row?: ShareRow) {
