@@ -13,26 +13,30 @@ function owingOrder({ collection }: Studio) {
   })!
 }
 
-test('what the desk takes stands in the journal, is audited there, and counts in report and statement', async () => {
+test('what the desk takes is approved in the journal, and counts once in every report and for its seller', async () => {
   const { page, records } = await openClient({ as: '店长', route: '#/theGuestPayment' })
   const user = await userOf(page)
-  const { orderNum } = owingOrder(records)
-  const income = async (label: string) => {
-    const tile = page.locator('.summary-tiles dl > div', { hasText: label }).filter({ visible: true })
-    return Math.round(Number(await tile.locator('dd').textContent()) * 100)
+  const { orderNum, orderClerks } = owingOrder(records)
+  const figure = async (label: string) => {
+    const name = page.locator('dt').getByText(label, { exact: true })
+    const found = page.locator('dl > div', { has: name }).filter({ visible: true }).first()
+    return Math.round(Number.parseFloat((await found.locator('dd').textContent())!) * 100)
   }
   const pages = [
-    ['资金流水审核', '总收入'],
-    ['资金流水报表', '总收入'],
-    ['财务报表', '订单总收入'],
+    ['财务', '资金流水审核', '总收入'],
+    ['财务', '资金流水报表', '总收入'],
+    ['财务', '财务报表', '订单总收入'],
+    ['财务', '月度流水报表', '销售收款'],
+    ['薪资', '员工业绩', '收款合计'],
+    ['报表', '管理看板', '总业绩'],
   ] as const
   async function incomes() {
     const found = []
-    for (const [name, label] of pages) {
-      await user.openFromMenu('财务', name)
-      if (await page.getByRole('button', { name: '查询' }).filter({ visible: true }).count()) await user.press('查询')
+    for (const [group, name, label] of pages) {
+      await user.openFromMenu(group, name)
+      await user.press(name === '管理看板' ? '今日' : '查询')
       await page.locator('[role=grid][aria-busy=false] tbody tr').filter({ visible: true }).first().waitFor()
-      found.push(await income(label))
+      found.push(await figure(label))
     }
     return found
   }
@@ -52,18 +56,28 @@ test('what the desk takes stands in the journal, is audited there, and counts in
   await page.keyboard.press('Escape')
   await user.dialog().waitFor({ state: 'hidden' })
 
-  const after = await incomes()
-  expect(after.map((sum, place) => sum - before[place]!)).toEqual([12345, 12345, 12345])
-
   await user.openFromMenu('财务', '资金流水审核')
+  await user.press('查询')
   const row = user.rowOf('123.45')
   await user.press('审核', row)
   await user.press('确定', user.dialog('审核'))
   await user.sees('成功')
   await user.press('撤销审核', row)
   await user.press('取消', user.dialog('撤销审核'))
-  await user.openFromMenu('财务', '资金流水报表')
+
+  const after = await incomes()
+  expect(after.map((sum, place) => sum - before[place]!)).toEqual(pages.map(() => 12345))
+
+  await user.openFromMenu('薪资', '员工业绩')
+  await user.field('关键字').fill(orderNum)
   await user.press('查询')
+  const payments = page
+    .locator('.data-grid')
+    .filter({ visible: true })
+    .first()
+    .locator('tbody tr', { hasText: '123.45' })
+  await expect.poll(() => payments.allTextContents()).toEqual([expect.stringContaining(orderClerks[0]!.clerkName)])
+  await user.openFromMenu('财务', '资金流水报表')
   await expect
     .poll(() => user.rowOf('123.45').evaluate((element) => getComputedStyle(element).color))
     .toBe('rgb(0, 102, 255)')
