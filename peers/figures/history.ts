@@ -28,6 +28,8 @@ export function addHistory(studio: Studio) {
       const ago = daysBetween(day, today()).length - 1
       const { seryName } = packages[turn % packages.length]!
       const order = addDemoOrder(studio, { storeId, sery: seryName, rounds: [[16, -ago, turn % 4]] })
+      // the others came without an appointment
+      if (turn % 3) collection('customers').patch(order.customerId, { appointmentTime: order.createTime })
       const isDear = order.seryPrice > 800
       // payFor takes the whole price of every fourth order at once
       if (isDear && turn % 3 === 0 && order.id % 4) {

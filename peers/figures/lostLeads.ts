@@ -8,6 +8,8 @@ import type { Studio } from '../kernel/records'
 const statuses = { invalid: 'USELESS', lost: 'USELESS', undecided: 'UNCERTAIN' } as const
 type Kind = Required<FollowUp>['reason']['kind']
 
+const visit = (time: string) => ({ appointmentTime: time, arrivalTime: time, firstArrivalTime: time })
+
 /** Partners through whom customers come, beside the channels that every store begins with. */
 function addPartners({ collection }: Studio, storeId: number) {
   const [place] = collection('channels').where({ storeId, channelName: '异业合作' })
@@ -49,7 +51,7 @@ export function addLostLeads(studio: Studio) {
         netSalesId: clerkId,
         netSalesTime: at('09:30'),
         ...(kind === 'undecided'
-          ? { validStatus: 1, uncertainCause: name, stage: 3, arrivalTime: at('14:00'), firstArrivalTime: at('14:00') }
+          ? { ...visit(at('14:00')), validStatus: 1, uncertainCause: name, stage: 3 }
           : { validStatus: 3, uselessType: kind === 'invalid' ? 1 : 2, uselessReason: name }),
       })
       const step = { customerId: customer.id, clerkId, time: customer.contactTime, details: name }

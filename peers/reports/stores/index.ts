@@ -42,12 +42,13 @@ const sources: Source[] = ['营销活动', 'Sorvane门店', '老客户', '新客
 function sourceOf({ customer, channel, orders }: LeadLine): Source {
   const name = channel?.channelName ?? ''
   if (customer.activityOrderId || name === '营销活动') return '营销活动'
-  if (name === '微官网') return 'Sorvane门店'
   const partner = (['医院', '学校'] as const).find((kind) => name.includes(kind))
   if (partner) return partner
+  if (name === '微官网' || orders.some(({ isSorvaneStore }) => isSorvaneStore === 1)) return 'Sorvane门店'
+  if (orders.length > 1 || name.startsWith('老客')) return '老客户'
   if (customer.firstStatusCode === 'USELESS') return '其他'
   if (!orders.length || customer.isOrderReserved) return '意向客户'
-  return orders.length > 1 ? '老客户' : '新客户'
+  return '新客户'
 }
 
 function customersOf(call: Call, { id, name }: Readonly<Store>): StoreCustomers {

@@ -145,8 +145,9 @@ export const loadMoney = ({ period, auditStatuss, clerkIds, storeGroupIds }: Per
 export const exportPerformance = (body: object) =>
   callApi<string>(requestErpApi, request('exportAchievements', { ...body, columnType }))
 
+/** Of the payments in the list: by the time of the shares, old ones are among them. */
 const tiles = {
-  sumAmount: '总收入',
+  sumAmount: '收款合计',
   fullPayment: '订单全款',
   earnestMoney: '订单定金',
   qianQiAmount: '订单尾款',
