@@ -4,12 +4,16 @@ import { userOf } from './user'
 
 const store = '晨光婚纱摄影城西店'
 
-test('a store has one income: in the operator’s reports, in its data and in its own statement', async () => {
-  const { page } = await openClient({ as: '平台运营', route: '#/storeServiceReport' })
+test('a store has one income: on the operator’s map, in the reports, in its data and in its own statement', async () => {
+  const { page } = await openClient({ as: '平台运营', route: '#/operatorDashboard' })
   const { press, rowOf, cellsOf, openFromMenu, type, dialog } = await userOf(page)
-  await rowOf(store).waitFor()
-  const income = (await cellsOf(store))!['总业绩（元）']!
+  await press('浙江')
+  await page.getByRole('heading', { name: '浙江门店业绩排行' }).waitFor()
+  const income = (await cellsOf(store))!['总业绩']!
   expect(Number(income)).toBeGreaterThan(0)
+
+  await openFromMenu('平台运营', '门店服务报表')
+  await expect.poll(async () => (await cellsOf(store))?.['总业绩（元）']).toBe(income)
 
   await press('查看更多')
   await expect.poll(async () => (await cellsOf(store))?.总业绩).toBe(income)

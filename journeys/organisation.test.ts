@@ -145,6 +145,8 @@ test('the reception gets nothing from the operator’s addresses, nor from those
     'appVersions',
     'whitelist',
     'sysLogList',
+    'operatorDashboard',
+    'dataOverview',
     'storeServiceReport',
     'saleAnalysis',
     'serverReportMore',
@@ -152,7 +154,7 @@ test('the reception gets nothing from the operator’s addresses, nor from those
     'saleAnalysisDetail?id=2',
   ]) {
     await page.goto(`${host.address}#/${register}`)
-    await page.getByRole('main').getByText('加载失败').waitFor()
+    await page.getByRole('main').getByText('加载失败').first().waitFor()
     expect(await page.locator('.grid-row').count()).toBe(0)
   }
 

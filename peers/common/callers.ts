@@ -76,7 +76,14 @@ export const imageServerPage = '/imageServerList'
 export const problemPage = '/feedbackTracking'
 
 /** Its reports over all stores, from which the data of each can be opened. */
-export const storeReportPages = ['/storeServiceReport', '/saleAnalysis', '/serverReportMore', '/operatorMore']
+export const storeReportPages = [
+  '/operatorDashboard',
+  '/dataOverview',
+  '/storeServiceReport',
+  '/saleAnalysis',
+  '/serverReportMore',
+  '/operatorMore',
+]
 /** A store's leaders read the same of their own staff. */
 export const ownUsagePage = '/storeUsage'
 

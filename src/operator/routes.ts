@@ -37,6 +37,18 @@ export const operatorScreens: RouteRecordRaw[] = [
 
   // Dashboard and reports over all stores
   {
+    name: 'operatorDashboard',
+    path: '/operatorDashboard',
+    component: () => import('./dashboard/OperatorDashboard.vue'),
+    meta: { title: '运营看板', isTab: true, keepAlive: true },
+  },
+  {
+    name: 'dataOverview',
+    path: '/dataOverview',
+    component: () => import('./data-overview/DataOverview.vue'),
+    meta: { title: '数据概况', isTab: true, keepAlive: true },
+  },
+  {
     name: 'storeServiceReport',
     path: '/storeServiceReport',
     component: () => import('./reports/service/ServiceReport.vue'),

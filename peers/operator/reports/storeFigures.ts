@@ -4,6 +4,8 @@ import { heldOnCards } from '../../common/payments/balances'
 import { leadLines } from '../../figures/leads'
 import { incomeOf, moneyLines, sumsByKind, type MoneyLine } from '../../figures/money'
 import { isDayIn, isIn, type Period } from '../../figures/query'
+import { dayOf } from '../../kernel/days'
+import { groupBy } from '../../kernel/lists'
 import { cents, sumOf } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { remember } from '../../kernel/remember'
@@ -79,9 +81,15 @@ const products = {
       const visits = leads
         .flatMap(({ customer }) => collection('browsings').where({ customerId: customer.id }))
         .filter(({ time }) => isIn(period, time))
+      const stays = [...groupBy(visits, ({ customerId, time }) => `${customerId} ${dayOf(time)}`).values()]
       const lines = moneyLines(studio, new Set([storeId]), period).filter(({ order }) => isOnline(order))
       return {
         visits: visits.length,
+        /** What somebody looks at on one day. */
+        stays: stays.length,
+        shortStays: stays.filter((looks) => looks.length === 1).length,
+        seconds: sumOf(visits, ({ browDuration }) => browDuration),
+        visitors: new Set(visits.map(({ customerId }) => customerId)).size,
         packageViews: visits.filter(({ behaviorDescription }) => behaviorDescription.includes('套系')).length,
         orders: leads.flatMap(({ orders }) => orders).filter((one) => isOnline(one) && isIn(period, one.createTime))
           .length,
@@ -91,6 +99,10 @@ const products = {
     },
     assume: ({ grown, stands }) => ({
       visits: grown(21),
+      stays: grown(9),
+      shortStays: grown(3.4),
+      seconds: grown(9, 140),
+      visitors: grown(7.5),
       packageViews: grown(34),
       orders: grown(0.2),
       income: grown(0.2, 800_00),
@@ -201,10 +213,12 @@ export function storeFigures<Name extends ProductName>(
   name: Name,
 ): FiguresOf<Name> {
   const { count, assume } = definitionOf(name)
+  const pace = paceOf(studio, store, period)
+  // where nobody works, nothing has been recorded
+  if (pace && !studio.collection('clerks').where({ storeId: store.id }).length) return assume(pace)
   const counted = remember(studio, JSON.stringify(['figures', name, store.id, period]), () =>
     count(studio, store.id, period),
   )
-  const pace = paceOf(studio, store, period)
   return pace ? addUp([counted, assume(pace)]) : counted
 }
 

@@ -38,6 +38,10 @@ function saleReport(call: Call) {
   const stores = findStores(call)
   const ids = new Set(stores.map(({ id }) => id))
   const found = stores.map((store) => ({ store, figures: storeFigures(call, store, period, 'app') }))
+  const visits = call
+    .collection('storeVisits')
+    .all()
+    .filter(({ storeId, time }) => ids.has(storeId) && isIn(period, time))
   const { content, total: storeTotal } = reportPage(call, found, ({ store, figures }): SaleRow => {
     const { id, storeName, clerkCount: clerkTotal, lastLoginTime } = storeFacts(call, store)
     const { marketUserName, saleUserName } = keepersOf(call, id)
@@ -50,10 +54,10 @@ function saleReport(call: Call) {
       shareTotal: figures.shares,
       cluesTotal: figures.leads,
       customerTotal: figures.customers,
+      returnTotal: visits.filter(({ storeId }) => storeId === id).length,
     }
   })
   const labels = call.collection('storeLabels').all()
-  const visits = call.collection('storeVisits').all()
   const [now, before] = [foundedOn(stores, today()), foundedOn(stores, dayAfter(-1))]
   const figures: SaleFigures = {
     cluesANumber: sumOf(found, (one) => one.figures.leads),
@@ -67,7 +71,7 @@ function saleReport(call: Call) {
         ({ labelId }) => labelId,
       ),
     ].map(([id, own]) => ({ id, labelValue: own[0]!.labelValue, total: own.length })),
-    storeReturnTotal: visits.filter(({ storeId, time }) => ids.has(storeId) && isIn(period, time)).length,
+    storeReturnTotal: visits.length,
   }
   return ok({ content, storeTotal, ...figures })
 }

@@ -46,7 +46,7 @@ function reportRoutes<Figures extends Record<string, number>>(report: Report<Fig
   ]
 }
 
-const average = (income: number, orders: number) => (orders ? yuan(Math.round(income / orders)) : 0)
+export const average = (income: number, orders: number) => (orders ? yuan(Math.round(income / orders)) : 0)
 const factColumns = {
   storeName: '门店名称',
   serviceName: '专属客服',

@@ -70,6 +70,8 @@ export interface SaleRow {
   shareTotal: number
   cluesTotal: number
   customerTotal: number
+  /** How often somebody has got in touch with it. */
+  returnTotal: number
 }
 
 export interface SaleFigures {

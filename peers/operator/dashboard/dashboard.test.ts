@@ -1,0 +1,42 @@
+import { expect, test } from 'vitest'
+import { askStudio } from '../../../test/askStudio'
+import { today } from '../../kernel/days'
+import { operatorDashboard } from '.'
+
+const [manager, operator] = [1, 3]
+
+test('a store has the same income in the ranking, in the reports and in its own journal', async () => {
+  const { ask } = askStudio()
+  const month = { beginTime: `${today().slice(0, 8)}01 00:00:00`, endTime: `${today()} 23:59:59` }
+  type Rows = { id: number; amount: number; totalAmount: number }[]
+  const { list } = (await ask(operator, 'post micro/erp/income/rank/listByMonth', { provinceName: '浙江', size: 50 }))
+    .data as { list: Rows }
+  const ranked = list.find(({ id }) => id === 1)!
+
+  const report = (
+    await ask(operator, 'post /kestrow_open_platform/sorvane/dataReport/findServiceReport', { pageSize: 50 })
+  ).data as {
+    content: { id: number; monthTurnover: number; turnoverTotal: number }[]
+  }
+  expect(report.content.find(({ id }) => id === 1)).toMatchObject({
+    monthTurnover: ranked.amount,
+    turnoverTotal: ranked.totalAmount,
+  })
+  const journal = await ask(manager, 'post /erpApi/sorvane/flowReport/list', { ...month, storeIds: ['1'] })
+  expect(journal.data).toMatchObject({ title: { sumAmount: ranked.amount } })
+})
+
+test('nobody but the operator is answered', async () => {
+  const { ask } = askStudio()
+  const addresses = { storeApi: '/storeApi', erpApi: '/erpApi', openPlatform: '/kestrow_open_platform' }
+  const paths = Object.entries(addresses).flatMap(([service, address]) =>
+    operatorDashboard.endpoints![service as keyof typeof addresses]!.map(
+      ({ method, path }) => `${method} ${address}/${path}`,
+    ),
+  )
+  for (const path of paths) {
+    const body = path.startsWith('get') ? undefined : { days: 7 }
+    expect([path, (await ask(manager, path, body)).code]).toEqual([path, 0])
+    expect([path, (await ask(operator, path, body)).code]).toEqual([path, 1])
+  }
+})

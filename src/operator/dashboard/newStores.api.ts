@@ -1,0 +1,26 @@
+import type { PageRequest } from '@/core/blocks'
+import { blankReport, departments, loadReport } from '../reports/reports.api'
+
+export interface NewStoreQuery {
+  departmentId: number
+  saleUserId: number | ''
+}
+
+export interface NewStore {
+  id: number
+  storeName: string
+  address: string
+  detailAddress: string
+  telephone: string
+  registTime: string
+  departmentName: string
+  saleUserName: string
+}
+
+/** Those of today. A store that nobody has won belongs to all sales departments, and to none of them. */
+export const loadNewStores = ({ departmentId, ...query }: NewStoreQuery & PageRequest) =>
+  loadReport<NewStore>('findNewStoreInfo', {
+    ...blankReport(),
+    ...query,
+    ...(departmentId !== departments.sales && { departmentId }),
+  })

@@ -1,0 +1,26 @@
+import { callApi, mapData, post, requestStoreApi } from '@/core/request'
+import type { DashboardFigure } from '../reports/products'
+
+/** A figure has a field of its own in every reply. */
+type FigureRow<Fields> = Fields & Record<string, unknown>
+
+export interface BestStore {
+  logo: string
+  storeName: string
+  managerName: string
+}
+
+/** Of all stores together: through today, or day by day. */
+export async function loadTrend({ path, field }: DashboardFigure, days: number) {
+  const request = days === 1 ? post(`${path}/listByTimeSlot`, { day: '' }) : post(`${path}/listByRecentDays`, { days })
+  const result = await callApi<FigureRow<{ period: string }>[] | null>(requestStoreApi, request)
+  return mapData(result, (rows) => rows?.map((row) => ({ period: row.period, value: Number(row[field] ?? 0) })))
+}
+
+export async function loadBestStores({ path, best }: DashboardFigure) {
+  const result = await callApi<FigureRow<BestStore>[] | null>(
+    requestStoreApi,
+    post(`${path}/rank/list`, { size: 5, page: 1 }),
+  )
+  return mapData(result, (rows) => rows?.map((row) => ({ ...row, value: Number(row[best.field] ?? 0) })))
+}

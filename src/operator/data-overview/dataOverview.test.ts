@@ -1,0 +1,44 @@
+import { expect, test, vi } from 'vitest'
+import { cellsOf, press, rowOf, toasts } from '@test/page'
+import { openScreen, openStudio } from '@test/screen'
+import DataOverview from './DataOverview.vue'
+
+const tiles = () =>
+  Object.fromEntries(
+    [...document.querySelectorAll('.summary-tiles dl > div')].map((tile) => [
+      tile.querySelector('dt')!.textContent,
+      Number.parseFloat(tile.querySelector('dd')!.textContent!),
+    ]),
+  )
+
+test('the period and the channel change the figures alone; a store’s data are a click away', async () => {
+  const { sent, at } = await openScreen(DataOverview, { as: '平台运营' })
+  const all = tiles()
+  await press('百度推广')
+  const ofChannel = tiles()
+  await press('近7天')
+  const ofWeek = tiles()
+  for (const name of ['浏览量', '访问次数', '访客数', '新增用户']) {
+    expect(ofChannel[name], name).toBeLessThan(all[name]!)
+    expect(ofWeek[name], name).toBeLessThan(ofChannel[name]!)
+    expect(ofWeek[name], name).toBeGreaterThan(0)
+  }
+  expect(sent('visit/summary').at(-1)).toEqual({ sourceType: '百度推广', timeQuantum: '7' })
+  expect([sent('visit/zxTj'), sent('saleReport')].map(({ length }) => length)).toEqual([1, 1])
+
+  expect(cellsOf('云上婚纱摄影浦东店')).toMatchObject({ 店长姓名: '陆景行', 跟进次数: expect.stringMatching(/^\d+$/) })
+  await press('详情', rowOf('云上婚纱摄影浦东店'))
+  expect(at()).toMatch(/^\/marketReportDetail\?id=\d+$/)
+})
+
+test('the lines bear their own names and the days of the last week; a refusal is told in its words', async () => {
+  const { refuse } = openStudio({ as: '平台运营' })
+  const allow = refuse('visit/zxTj', '统计服务维护中')
+  await openScreen(DataOverview)
+  expect(toasts()).toContain('统计服务维护中')
+  allow()
+  await press('重新加载')
+  const texts = () => [...document.querySelectorAll('.week svg text')].map(({ textContent }) => textContent)
+  const day = String(new Date().getDate()).padStart(2, '0')
+  await vi.waitFor(() => expect(texts()).toEqual(expect.arrayContaining([day, '店铺访客数', '营销获客数'])), 20_000)
+})

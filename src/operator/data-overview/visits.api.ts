@@ -1,0 +1,49 @@
+import { anyTime, sentQuantum } from '@/common/reports'
+import { callApi, get, mapData, post, requestErpApi } from '@/core/request'
+
+/** How customers come to the stores' sites. */
+export interface VisitSummary {
+  /** Pages that were looked at. */
+  browseCount: number
+  visitCount: number
+  visitorCount: number
+  newUserCount: number
+  /** Of the visits that ended with their first page. */
+  bounceRate: string
+  averageSeconds: number
+  /** All by which the operator has won stores. */
+  channels: string[]
+}
+
+export const blankVisitQuery = () => ({ period: anyTime(), sourceType: '' })
+
+export const loadVisits = ({ period, ...query }: ReturnType<typeof blankVisitQuery>) =>
+  callApi<VisitSummary | null>(
+    requestErpApi,
+    post('sorvane/Report/visit/summary', { ...query, ...sentQuantum(period) }),
+  )
+
+type Counts = { count: number }[] | null
+interface Week {
+  dateInterval: { Date: string }[] | null
+  selectAllStoreNum: Counts
+  selectAllseryNum: Counts
+  marketMap: Counts
+}
+const countsIn = (counts: Counts) => counts?.map(({ count }) => count) ?? []
+
+/** The last seven days, as the text that a `<DayLineChart>` reads. */
+export async function loadWeek() {
+  const result = await callApi<Week | null>(
+    requestErpApi,
+    get('/sorvane/Report/visit/zxTj', { dayNum: 7, startTime: '', endTime: '' }),
+  )
+  return mapData(result, (week) =>
+    JSON.stringify({
+      time: week?.dateInterval?.map(({ Date: day }) => day.slice(8, 10)) ?? [],
+      msgData1: countsIn(week?.selectAllStoreNum ?? null),
+      msgData2: countsIn(week?.selectAllseryNum ?? null),
+      msgData3: countsIn(week?.marketMap ?? null),
+    }),
+  )
+}
