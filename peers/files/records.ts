@@ -16,11 +16,16 @@ export interface Media {
   definition: string
 }
 
-/** A file on its way: the chunks that have arrived, by number. */
+/** A file that was sent or is on its way. */
 export interface MediaUpload {
   id: number
+  /** Of its beginning: a longer cut of the same film has the same. */
   fileMd5: string
+  fileSize: number
+  /** The chunks that have arrived, by number. */
   chunkSizes: Record<number, number>
+  /** Of the whole file, once it is put together. */
+  url: string
 }
 
 declare module '../kernel/records' {

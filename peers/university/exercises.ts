@@ -2,8 +2,9 @@ import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { filterRows, pageOf } from '../kernel/lists'
 import { minutesAgo, momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
-import { learnersNamed } from './learners'
-import { isChangeableBy, isVisibleTo, ownStoreId } from './sides'
+import { askedLearners, learnersNamed } from './learners'
+import { isOffered } from './questions/offered'
+import { isChangeableBy, ownStoreId } from './sides'
 
 /** Banks that some people practise with, in the app. */
 export interface Exercise {
@@ -50,12 +51,14 @@ const numOf = (studio: Studio, exercise: Readonly<Exercise>) =>
   banksOf(studio, exercise).reduce((sum, { questionNum }) => sum + questionNum, 0)
 
 type Sent = { exerciseName?: string; exerciseBankList?: { bankId: number }[]; exerciseUserList?: { userId: number }[] }
-function readExercise({ body }: Call) {
-  const { exerciseName = '', exerciseBankList = [], exerciseUserList = [] } = body as Sent
+function readExercise(call: Call, existing?: Readonly<Exercise>) {
+  const { exerciseName = '', exerciseBankList = [], exerciseUserList = [] } = call.body as Sent
+  const bankIds = exerciseBankList.map(({ bankId }) => Number(bankId))
+  const userIds = exerciseUserList.map(({ userId }) => userId)
   return {
     exerciseName,
-    bankIds: exerciseBankList.map(({ bankId }) => Number(bankId)),
-    userIds: exerciseUserList.map(({ userId }) => Number(userId)),
+    bankIds: bankIds.filter((id) => existing?.bankIds.includes(id) || isOffered(call, id)),
+    userIds: askedLearners(call, userIds, existing?.userIds),
   }
 }
 
@@ -64,7 +67,7 @@ export const exerciseEndpoints = [
     const exercises = call
       .collection('exercises')
       .all()
-      .filter((exercise) => isVisibleTo(call, exercise))
+      .filter((exercise) => isChangeableBy(call, exercise))
       .toReversed()
     const rows = filterRows(exercises, call.body, { exerciseName: true }).map((exercise) => ({
       id: exercise.id,
@@ -96,7 +99,7 @@ export const exerciseEndpoints = [
   route('post', 'university/exercise/update', page, (call) => {
     const exercise = changeable(call, call.body.id)
     if (!exercise) return gone
-    call.collection('exercises').patch(exercise.id, readExercise(call))
+    call.collection('exercises').patch(exercise.id, readExercise(call, exercise))
     return ok(null, '修改成功')
   }),
   route('post', 'university/exercise/updateStatus', page, (call) => {

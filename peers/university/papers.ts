@@ -2,7 +2,8 @@ import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { filterRows, pageOf } from '../kernel/lists'
 import { minutesAgo, momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
-import { isChangeableBy, isVisibleTo, ownStoreId } from './sides'
+import { isOffered } from './questions/offered'
+import { isChangeableBy, ownStoreId } from './sides'
 
 /** Questions of the banks, each with what it is worth here. */
 export interface Paper {
@@ -54,9 +55,14 @@ function facts(studio: Studio, paper: Readonly<Paper>) {
 
 type Sent = { paperName?: string; status?: number; paperQuestionList?: { questionId: number; score: number }[] }
 
-function readPaper({ body }: Call) {
-  const { paperName = '', paperQuestionList = [] } = body as Sent
-  const questions = paperQuestionList.map(({ questionId, score }) => ({ questionId, score: Number(score) || 0 }))
+/** Its questions come from banks that the user sees, or stood on it before. */
+function readPaper(call: Call, existing?: Readonly<Paper>) {
+  const { paperName = '', paperQuestionList = [] } = call.body as Sent
+  const known = new Set(existing?.questions.map(({ questionId }) => questionId))
+  const questions = paperQuestionList.flatMap(({ questionId, score }) => {
+    const bankId = call.collection('questions').find(questionId)?.bankId
+    return known.has(questionId) || isOffered(call, bankId) ? { questionId, score: Number(score) || 0 } : []
+  })
   return { paperName, questions }
 }
 
@@ -65,7 +71,7 @@ export const paperEndpoints = [
     const papers = call
       .collection('papers')
       .all()
-      .filter((paper) => isVisibleTo(call, paper))
+      .filter((paper) => isChangeableBy(call, paper))
       .toReversed()
     const rows = filterRows(papers, call.body, { paperName: true }).map((paper) => {
       const { id, paperName, status, createTime } = paper
@@ -75,14 +81,14 @@ export const paperEndpoints = [
     return ok(pageOf(rows, call.body, 'list'))
   }),
   route('get', 'university/paper/detail/:id', page, (call) => {
-    const paper = call.collection('papers').find(call.params.id)
-    if (!paper || !isVisibleTo(call, paper)) return gone
+    const paper = changeable(call, call.params.id)
+    if (!paper) return gone
     const { questions: questionDetailList, ...counts } = facts(call, paper)
     return ok({ id: paper.id, paperName: paper.paperName, questionDetailList, ...counts })
   }),
   route('get', 'university/paper/questionList/:id', page, (call) => {
-    const paper = call.collection('papers').find(call.params.id)
-    if (!paper || !isVisibleTo(call, paper)) return gone
+    const paper = changeable(call, call.params.id)
+    if (!paper) return gone
     const { questions: questionList, questionCount } = facts(call, paper)
     return ok({ questionList, questionCount })
   }),
@@ -99,7 +105,7 @@ export const paperEndpoints = [
     const { paperQuestionList, status } = call.body as Sent
     call
       .collection('papers')
-      .patch(paper.id, paperQuestionList ? readPaper(call) : { status: Number(status) === 1 ? 1 : 0 })
+      .patch(paper.id, paperQuestionList ? readPaper(call, paper) : { status: Number(status) === 1 ? 1 : 0 })
     return ok(null, '修改成功')
   }),
   route('get', 'university/paper/delete/:id', page, (call) => {

@@ -44,18 +44,21 @@ function deleteCategory(call: Call) {
   return ok(null, '删除成功')
 }
 
+const categoriesOf = (call: Call, side: unknown) =>
+  call
+    .collection('courseCategories')
+    .all()
+    .filter((category) => sideOf(category) === side && isVisibleTo(call, category))
+
 const roleOf = (call: Call, id: unknown) => rolesOfStore(call, call.store.id).find((role) => role.id === Number(id))
 const roleGone = refuse('该角色不存在或已删除')
 
 /** How courses are filed, and who may study what. */
 export const categoryEndpoints = [
   route('get', 'university/course/category/list', [categoryPage, coursePage, grantPage], (call) => {
-    const categories = call.collection('courseCategories').all()
     const side = call.query.belongType
     return ok(
-      side
-        ? categories.filter((category) => sideOf(category) === side && isVisibleTo(call, category))
-        : categories.filter(({ storeId }) => storeId === ownStoreId(call)),
+      side ? categoriesOf(call, side) : call.collection('courseCategories').where({ storeId: ownStoreId(call) }),
     )
   }),
   route('get', 'university/course/category/findById/:id', categoryPage, (call) => {
@@ -82,21 +85,18 @@ export const categoryEndpoints = [
   route('get', 'university/course/role/findById', grantPage, (call) => {
     const role = roleOf(call, call.query.id)
     if (!role) return roleGone
-    const [grant] = call
-      .collection('categoryGrants')
-      .where({ roleId: role.id, storeId: call.store.id, belongType: call.query.belongType })
-    return ok({ name: role.name, categoryIds: grant?.categoryIds ?? [] })
+    const { belongType } = call.query
+    const [grant] = call.collection('categoryGrants').where({ roleId: role.id, storeId: call.store.id, belongType })
+    // a role that nobody has limited studies all of them
+    const categoryIds = grant?.categoryIds ?? categoriesOf(call, belongType).map(({ id }) => id)
+    return ok({ name: role.name, categoryIds })
   }),
   route('post', 'university/course/role/edit', grantPage, (call) => {
     const role = roleOf(call, call.body.id)
     if (!role) return roleGone
     const belongType = String(call.body.belongType)
     const sent = ((call.body.categoryIds ?? []) as unknown[]).map(Number)
-    const known = call
-      .collection('courseCategories')
-      .all()
-      .filter((category) => sideOf(category) === belongType && isVisibleTo(call, category))
-    const categoryIds = known.flatMap(({ id }) => (sent.includes(id) ? id : []))
+    const categoryIds = categoriesOf(call, belongType).flatMap(({ id }) => (sent.includes(id) ? id : []))
     call.collection('categoryGrants').upsert({ roleId: role.id, storeId: call.store.id, belongType }, { categoryIds })
     return ok(null, '操作成功')
   }),

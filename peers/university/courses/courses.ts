@@ -96,6 +96,10 @@ export const courseEndpoints = [
     const { collection } = call
     const course = changeableCourse(call, call.params.id)
     if (!course) return gone
+    const exam = collection('exams')
+      .where({ courseId: course.id })
+      .find(({ validEndTime }) => validEndTime > momentText())
+    if (exam) return refuse(`考试“${exam.examName}”正在使用该课程的题目，不能删除`)
     for (const { id } of collection('lessons').where({ categoryId3: course.id }))
       collection('courseComments').removeWhere({ courseId: id })
     collection('lessons').removeWhere({ categoryId3: course.id })

@@ -47,6 +47,19 @@ test('a broken upload goes on with the chunks that are missing', async () => {
   expect(await uploadMedia(video)).toMatchObject({ ok: true })
   expect(new Set(chunksOf('checkchunk'))).toEqual(new Set([0, 1, 2]))
   expect(chunksOf('uploadchunk')).toEqual([1])
+
+  // one question that gets lost on the way ends no film, and what is stored isn't sent again
+  studio.requests.length = 0
+  let isLost = false
+  studio.answer('checkchunk', () => {
+    if (isLost) return undefined
+    isLost = true
+    return new Response(null, { status: 502 })
+  })
+  expect(await uploadMedia(video)).toMatchObject({ ok: true })
+  expect(chunksOf('uploadchunk')).toEqual([])
+  const copies = studio.records.collection('media').where({ name: '第一课_开场' })
+  expect(copies.map(({ url }) => url)).toEqual([copies[0]!.url, copies[0]!.url])
 })
 
 test('every refusal ends the upload where it happened', async () => {

@@ -76,16 +76,16 @@ async function sendChunks(file: File, fileMd5: string, { onProgress, signal }: M
       sent[chunk] = share * part.size
       onProgress?.(sent.reduce((sum, bytes) => sum + bytes, 0) / file.size)
     }
-    const known = await send<{ fileExist?: boolean }>('checkchunk', { fileMd5, chunk, chunkSize: part.size }, stop)
-    if (!known.ok) return false
-    let isStored = known.data?.fileExist === true
-    for (const pause of [0, ...retryPauses]) {
-      if (isStored || stop.aborted) break
-      if (pause) await passed(pause, stop)
-      isStored = (await send('uploadchunk', { file: part, fileMd5, chunk }, stop, progress)).ok
-    }
+    const known = await insist(stop, async () => {
+      const answer = await send<{ fileExist?: boolean }>('checkchunk', { fileMd5, chunk, chunkSize: part.size }, stop)
+      return answer.ok || answer.why !== 'failed' ? answer : undefined
+    })
+    if (!known?.ok) return false
+    const isStored =
+      known.data?.fileExist === true ||
+      (await insist(stop, async () => (await send('uploadchunk', { file: part, fileMd5, chunk }, stop, progress)).ok))
     if (isStored) progress(1)
-    return isStored
+    return Boolean(isStored)
   }
 
   async function sendInTurn() {
@@ -106,6 +106,17 @@ function send<T>(
   const url = `university/media/upload/${step}`
   const onUploadProgress = progressHandler(onProgress)
   return callApi<T>(requestOpenPlatform, { url, method: 'post', data, signal, onUploadProgress }, { quiet: true })
+}
+
+/** Tries again after each pause, until something comes of it. */
+async function insist<T>(stop: AbortSignal, attempt: () => Promise<T>) {
+  let result = await attempt()
+  for (const pause of retryPauses) {
+    if (result || stop.aborted) break
+    await passed(pause, stop)
+    result = await attempt()
+  }
+  return result
 }
 
 /** Waits for the time to pass, no longer than until `stop`. */

@@ -27,7 +27,7 @@ test('the operator keeps the banks of all, a store its own', async () => {
 })
 
 test('a spreadsheet brings many questions or says which line is wrong; ticked ones go together', async () => {
-  await openScreen(BankManage)
+  const { records, loseAnswer } = await openScreen(BankManage)
   await press('导入', rowOf('湖滨店新人必知'))
   const upload = async (rows: string[][]) => {
     const head = ['题目类型', '题目信息', '选项A', '选项B', '正确答案']
@@ -54,4 +54,26 @@ test('a spreadsheet brings many questions or says which line is wrong; ticked on
   await pressInBox('确定')
   expect(() => rowOf('一共几盏灯？')).toThrow()
   expect(rowOf('本店每周一上午盘点服装')).toBeTruthy()
+
+  loseAnswer('importExcel')
+  await press('批量导入')
+  await opens('点击上传')
+  await upload([['判断题', '灯要先预热', '', '', '正确']])
+  expect(toasts().at(-1)).toBe('刚才的保存已经生效')
+  expect(records.collection('questions').where({ stem: '灯要先预热' })).toHaveLength(1)
+})
+
+test('two people who correct one question keep the words of both', async () => {
+  const { records } = await openScreen(BankManage)
+  const stem = '本店每周一上午盘点服装。'
+  const [question] = records.collection('questions').where({ stem })
+  await press('导入', rowOf('湖滨店新人必知'))
+  await press('编辑', rowOf(stem))
+  records.collection('questions').patch(question!.id, { analysis: '九点开始' })
+  await type('题目信息：', '本店每周二上午盘点服装。')
+  await press('确定')
+  expect(records.collection('questions').find(question!.id)).toMatchObject({
+    stem: '本店每周二上午盘点服装。',
+    analysis: '九点开始',
+  })
 })

@@ -107,7 +107,9 @@ test('a role studies what is ticked; the category above goes along', async () =>
   const { sent, records } = await openScreen(RoleGrants, asOperator)
   await press('分配Kestrow课程权限', rowOf('摄影师'))
   await opens('布光')
-  await press('布光', dialog()!)
+  // nobody has limited the role yet
+  expect(dialog()!.querySelectorAll('.el-checkbox:not(.is-checked)')).toHaveLength(0)
+  for (const name of ['摄影', '门市', '后期', '管理', '布光']) await press(name, dialog()!)
   await press('确定')
   const idOf = (categoryName: string) => records.collection('courseCategories').where({ categoryName })[0]!.id
   expect(sent('course/role/edit')).toMatchObject([{ belongType: 'A', categoryIds: [idOf('布光'), idOf('摄影')] }])

@@ -1,11 +1,12 @@
 import { expect, test } from 'vitest'
-import { cellsOf, field, opens, press, rowOf, settled, tick, type } from '@test/page'
+import { cellsOf, opens, press, rowOf, tick, type } from '@test/page'
 import { openScreen } from '@test/screen'
 import ExerciseManage from '../exercises/ExerciseManage.vue'
 import PaperManage from './PaperManage.vue'
 
 test('questions that stay on a paper keep their points when others are chosen', async () => {
   const { sent } = await openScreen(PaperManage)
+  expect(() => rowOf('布光基础测验')).toThrow() // the operator's, which a store can't change
   await press('添加试卷')
   await type('试卷名称：', '入职测验')
   await press('选择试题')
@@ -13,24 +14,21 @@ test('questions that stay on a paper keep their points when others are chosen', 
   await tick('客户到店后，第一件事是什么？', '选片前应该准备好什么？')
   await press('确定')
   await expect.poll(() => document.querySelector('.el-dialog')).toBeNull()
-  const points = field('客户到店后，第一件事是什么？的分值')
-  points.value = '2.5'
-  points.dispatchEvent(new Event('input'))
-  points.dispatchEvent(new Event('change'))
-  await settled()
+  await type('客户到店后，第一件事是什么？的分值', '2.5')
   await press('选择试题')
   await opens('已选')
   await tick('客户当天就可以带走全部底片。')
   await press('确定')
   await expect.poll(() => document.querySelector('.el-dialog')).toBeNull()
   expect(document.body.textContent).toContain('试卷总分12.5')
+  await type('客户当天就可以带走全部底片。的分值', '0')
   await press('保存')
   expect(sent('paper/save')[0]).toMatchObject({
     totalNum: 3,
-    totalScore: 12.5,
-    paperQuestionList: [{ score: 2.5 }, { score: 5 }, { score: 5 }],
+    totalScore: 7.5,
+    paperQuestionList: [{ score: 2.5 }, { score: 5 }, { score: 0 }],
   })
-  expect(cellsOf('入职测验')).toMatchObject({ 试题总数: '3', 总分: '12.5' })
+  expect(cellsOf('入职测验')).toMatchObject({ 试题总数: '3', 总分: '7.5' })
 })
 
 test('a paper that two people edit keeps the questions of both', async () => {
