@@ -79,10 +79,11 @@ export async function openClient({
   onTestFinished(host.stop)
   if (host.problem) throw new Error(host.problem)
 
-  const browser =
+  const launch = async () => chromium.launch({ executablePath: await findBrowser(), args: [withoutAddressBar] })
+  let browser =
     place === 'window'
       ? await chromium.connectOverCDP(await host.debuggingAddress(), { isLocal: true, noDefaults: true })
-      : await chromium.launch({ executablePath: await findBrowser(), args: [withoutAddressBar] })
+      : await launch()
   onTestFinished(() => browser.close())
   const context = browser.contexts()[0] ?? (await browser.newContext({ viewport: { width: 1366, height: 768 } }))
   failOnErrors(context, expectedErrors)
@@ -124,6 +125,14 @@ export async function openClient({
       await keepSession(theirs, peers, role)
       await theirs.goto(`${host.address}${at}`)
       return theirs
+    },
+    /** It dies in the middle of its work; `openFor` opens the next one. Of a journey `in` a browser. */
+    async killBrowser() {
+      const driver = await browser.newBrowserCDPSession()
+      const gone = new Promise((resolve) => browser.once('disconnected', resolve))
+      await Promise.race([driver.send('Browser.crash'), gone]).catch(() => {}) // the dead give no answer
+      await gone
+      browser = await launch()
     },
     /** What the demo studio told whoever runs it: text-message codes, say. */
     told,
