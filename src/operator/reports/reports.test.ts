@@ -1,7 +1,21 @@
 import { expect, test } from 'vitest'
-import { cellsOf, click, dialog, field, opens, press, pressInBox, rowOf, settled, toasts, type } from '@test/page'
+import {
+  cellsOf,
+  chooseFiles,
+  click,
+  dialog,
+  field,
+  formErrors,
+  opens,
+  press,
+  pressInBox,
+  rowOf,
+  settled,
+  toasts,
+  type,
+} from '@test/page'
+import { encodePictures } from '@test/pictures'
 import { openScreen } from '@test/screen'
-import { openStudio } from '@test/studio'
 import { operatorScreens } from '../routes'
 
 const as = '平台运营'
@@ -156,18 +170,31 @@ test('a store’s data follow the links to them; a source keeps the period', asy
   expect(sent('findAppData').at(-1)).toEqual({ ...usual, storeId: 2 })
 })
 
-test('somebody is added to a store with a picture of their code, edited and deleted', async () => {
-  const studio = openStudio({ as })
-  const { records } = studio
-  await open('/saleAnalysisDetail?id=3&name=滨江店')
-  const person = records.collection('clerks').where({ storeId: 3, status: 1 }).at(-1)!
-  await press('编辑', rowOf(person.name))
+test('somebody is added to a store with a picture of their code, edited without a new password, and deleted', async () => {
+  encodePictures()
+  const { records, sent } = await open('/saleAnalysisDetail?id=3&name=滨江店')
+  const picture = new File(['code'], 'code.png', { type: 'image/png' })
+  await press('添加店员')
   await opens('客服码')
   expect(field('姓名', dialog()).maxLength).toBe(4)
+  await type('姓名', '苏晓', dialog())
+  await type('手机号', '13700000003', dialog())
+  for (const label of ['密码', '确认密码']) await type(label, 'first2026', dialog())
+  await chooseFiles('头像', picture)
   await press('确定', dialog())
-  await expect.poll(() => dialog()!.textContent).toContain('请上传图片')
-  await press('取消', dialog())
-  await press('删除', rowOf(person.name))
+  await expect.poll(formErrors).toEqual(['请上传图片'])
+  await chooseFiles('客服码', picture)
+  await press('确定', dialog())
+  const added = records.collection('clerks').where({ account: '13700000003' })[0]!
+  expect(added).toMatchObject({ storeId: 3, roleIds: [], clerkQrCode: expect.stringContaining('/stored/') })
+
+  await press('编辑', rowOf('苏晓'))
+  await opens('客服码')
+  await type('姓名', '苏小晓', dialog())
+  await press('确定', dialog())
+  expect(records.collection('clerks').find(added.id)).toEqual({ ...added, name: '苏小晓' })
+  expect(sent('dictClerk').at(-1)).not.toHaveProperty('departmentIds')
+  await press('删除', rowOf('苏小晓'))
   await pressInBox('确定')
-  expect(() => rowOf(person.name)).toThrow()
+  expect(() => rowOf('苏小晓')).toThrow()
 })

@@ -1,4 +1,5 @@
 import { omit } from '@/core/helpers/omit'
+import { requestOpenPlatformData, type Service } from '@/core/request'
 import type { StaffForm } from './staffForm.api'
 
 export interface StaffFormField {
@@ -27,6 +28,10 @@ export interface StaffFormDefinition {
   locksPhone?: boolean
   /** What it neither shows nor sends: the service leaves it as it is. */
   without?: (keyof StaffForm)[]
+  /** What answers it: the store service unless given. */
+  service?: Service
+  /** What an upload calls a picture that it refuses. */
+  pictureName?: string
 }
 
 const fields = {
@@ -90,5 +95,7 @@ export const staffForms = {
       clerkQrCode: { label: '客服码', required: '请上传图片' },
     },
     without: ['departmentIds', 'isManager', 'isRead', ...ownRights],
+    service: requestOpenPlatformData,
+    pictureName: '图片',
   },
 } satisfies Record<string, StaffFormDefinition>

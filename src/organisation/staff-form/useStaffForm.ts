@@ -21,7 +21,7 @@ export function useStaffForm({ definition, storeId, personId }: Subject, saved: 
   const blank = () => blankStaffForm(storeId)
 
   const load = async (id: number) =>
-    mapData(await loadPerson(id, storeId), ({ model, roleIds }): StaffForm => {
+    mapData(await loadPerson(id, storeId, definition.service), ({ model, roleIds }): StaffForm => {
       const form = blank()
       const stored = Object.entries(model).filter(([field, value]) => field in form && value !== null)
       return {
@@ -54,7 +54,7 @@ export function useStaffForm({ definition, storeId, personId }: Subject, saved: 
       clerkQrCode: qrCode?.required ? required(qrCode.required, 'change') : [],
       roleIds: required('请至少选择一个角色', 'change'),
     },
-    save: (form) => savePerson(personId, form, definition.without),
+    save: (form) => savePerson(personId, form, definition),
     okText: '操作成功',
     saved(person) {
       const user = signedInUser()
