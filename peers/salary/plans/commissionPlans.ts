@@ -6,6 +6,7 @@ import type { Studio } from '../../kernel/records'
 import { own } from '../../common/organisation/access'
 import { planTypes, type CommissionPlan, type Condition, type PlanItem } from '../../common/salary/plans'
 import { plansPage } from './menu'
+import { isStillPaid } from './salaries'
 import { numbered } from './standards'
 
 const itemNamed = (id: unknown) => salaryItems.find(({ stepId }) => stepId === Number(id))
@@ -69,8 +70,12 @@ function save(call: Call): Answer {
 function remove(call: Call): Answer {
   const plan = own(call, 'commissionPlans', call.body.id)
   if (!plan) return refuse('该提成方案不存在或已删除')
-  const users = call.collection('staffPlans').where({ commissionId: plan.id })
-  if (users.length) return refuse(`还有 ${users.length} 名员工关联该方案，不能删除`)
+  const users = call
+    .collection('staffPlans')
+    .where({ commissionId: plan.id })
+    .map(({ clerkId }) => call.collection('clerks').find(clerkId)!)
+    .filter(isStillPaid)
+  if (users.length) return refuse(`${users.map(({ name }) => name).join('、')}关联了该方案，不能删除`)
   call.collection('commissionPlans').remove(plan.id)
   return ok(null, '删除成功')
 }

@@ -40,25 +40,32 @@ function salaryOf(studio: Studio, clerk: Readonly<Clerk>, calculateDate: string)
   }
 }
 
-/** Of all who worked in the store in the month, also if they have left since, and of those who were paid for it before. */
+/** Also whoever has left since. */
+const wasThere = ({ status, createTime, leftTime = '' }: Readonly<Clerk>, month: string) =>
+  createTime.slice(0, 7) <= month && (status === 1 || leftTime.slice(0, 7) >= month)
+
+/** Of all who worked in the store in the month, and of those who were paid for it before. */
 export function computeMonth(studio: Studio, storeId: number, calculateDate: string) {
   const { collection } = studio
   const salaries = collection('salaries')
   const told = new Set(salaries.where({ storeId, calculateDate }).map(({ clerkId }) => clerkId))
   const staff = collection('clerks')
     .where({ storeId })
-    .filter(({ id, status, createTime, leftTime = '' }) => {
-      const isThere = createTime.slice(0, 7) <= calculateDate && (status === 1 || leftTime.slice(0, 7) >= calculateDate)
-      return isThere || told.has(id)
-    })
+    .filter((clerk) => told.has(clerk.id) || wasThere(clerk, calculateDate))
   // all are computed before the first is written: the figures behind them are made anew after each write
   const computed = staff.map((clerk) => salaryOf(studio, clerk, calculateDate))
   for (const { clerkId, ...salary } of computed) salaries.upsert({ clerkId, calculateDate }, salary)
 }
 
+const thisMonth = () => today().slice(0, 7)
+const lastMonth = () => dayAfter(-1, `${thisMonth()}-01`).slice(0, 7)
+
 /** The first store tells its staff at the end of each month. */
-export const computeLastMonth = (studio: Studio) =>
-  computeMonth(studio, 1, dayAfter(-1, `${today().slice(0, 7)}-01`).slice(0, 7))
+export const computeLastMonth = (studio: Studio) => computeMonth(studio, 1, lastMonth())
+
+/** Whether somebody's plans are still needed: last month may not have been computed yet. */
+export const isStillPaid = (clerk: Readonly<Clerk>) =>
+  [lastMonth(), thisMonth()].some((month) => wasThere(clerk, month))
 
 function compute(call: Call): Answer {
   const month = String(call.body.calculateDate ?? '')
