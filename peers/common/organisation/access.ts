@@ -16,7 +16,7 @@ declare module '../../kernel/endpoint' {
 export type Caller = Pick<Call, 'collection' | 'clerk' | 'store'>
 
 export const notAllowed = () => refuse('您没有权限进行此操作，请联系店长')
-export const outOfReach = () => refuse('您没有访问该门店的权限')
+export const outOfReach = () => refuse('您没有访问该门店的权限，或者它已被删除')
 
 export const isOperator = (call: Caller) => levelOf(call, call.clerk) <= levels.platformStaff
 /** Heads a store or reads its money; the operator counts too. */

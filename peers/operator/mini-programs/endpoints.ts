@@ -1,8 +1,10 @@
 import type { AppCategory, CodeTemplate } from '../../../src/operator/mini-programs/miniApps.api'
+import type { AuditItem } from '../../../src/operator/mini-programs/stepForms'
 import { ok, refuse, route, type Call, type Fields } from '../../kernel/endpoint'
 import { filterRows, pageOf, saveForm } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
+import { franchiseStoreOf } from '../stores/franchiseStores'
 import type { MiniApp } from './records'
 
 export const miniAppPage = '/miniAppManagement'
@@ -10,6 +12,10 @@ export const miniAppPage = '/miniAppManagement'
 const versionStates = { uploaded: 1, audited: 2, passed: 3, released: 4 }
 const secondsToPass = 5
 const gone = refuse('该小程序不存在或已取消授权')
+
+/** A program that the platform may look after. */
+const appOf = ({ collection }: Studio, appId: unknown) =>
+  collection('miniApps').where({ appId: String(appId), authStatus: 1 })[0]
 
 const templates: CodeTemplate[] = [
   { templateId: 31, userVersion: '2.4.0', userDesc: '预约页面改版' },
@@ -50,10 +56,14 @@ const steps: Record<'code' | 'privacy' | 'audit' | 'release', (app: App, form: F
     ownerSetting: (ownerSetting ?? null) as MiniApp['ownerSetting'],
     privacyTexts: (privacySettingList ?? []) as MiniApp['privacyTexts'],
   }),
-  audit: ({ versionStatus }) =>
-    [versionStates.audited, versionStates.released].includes(versionStatus)
-      ? '当前版本已在审核中或已发布，请先上传新的代码'
-      : { versionStatus: versionStates.audited, submittedAt: momentText(), failureReason: null },
+  audit({ versionStatus, categories: own }, { item_list: pages }) {
+    if ([versionStates.audited, versionStates.released].includes(versionStatus))
+      return '当前版本已在审核中或已发布，请先上传新的代码'
+    const isOwn = ({ first_id, second_id, third_id }: Partial<AuditItem>) =>
+      own.includes([first_id, second_id, third_id].filter(Boolean).join('/'))
+    if (!((pages ?? []) as AuditItem[]).every(isOwn)) return '请选择小程序已设置的类目'
+    return { versionStatus: versionStates.audited, submittedAt: momentText(), failureReason: null }
+  },
   release: ({ versionStatus }) =>
     versionStatus === versionStates.passed ? { versionStatus: versionStates.released } : '只有审核通过的版本才能发布',
 }
@@ -63,7 +73,8 @@ type StepName = keyof typeof steps
 function take(call: Call, appIds: unknown[], names: StepName[], formOf: (name: StepName) => Fields) {
   const { collection } = call
   settleAudits(call)
-  const apps = appIds.map((appId) => collection('miniApps').where({ appId: String(appId) })[0])
+  if (!appIds.length) return refuse('请先选择小程序')
+  const apps = appIds.map((appId) => appOf(call, appId))
   const changes: [number, Partial<MiniApp>][] = []
   for (const app of apps) {
     if (!app) return gone
@@ -110,9 +121,9 @@ export const miniAppEndpoints = [
     return ok({ ...page, list })
   }),
   route('get', 'weichat/miniapp/template/list/:type', miniAppPage, () => ok(templates)),
-  route('get', 'weichat/miniapp/category/:appId', miniAppPage, ({ collection, params }) => {
-    if (params.appId === 'all') return ok(categories)
-    const [app] = collection('miniApps').where({ appId: String(params.appId) })
+  route('get', 'weichat/miniapp/category/:appId', miniAppPage, (call) => {
+    if (call.params.appId === 'all') return ok(categories)
+    const app = appOf(call, call.params.appId)
     if (!app) return gone
     const chosen = new Set(app.categories)
     return ok(
@@ -123,7 +134,7 @@ export const miniAppEndpoints = [
     )
   }),
   route('get', 'weichat/miniapp/operate/query/privacy/setting/:appId/:version', miniAppPage, (call) => {
-    const [app] = call.collection('miniApps').where({ appId: String(call.params.appId) })
+    const app = appOf(call, call.params.appId)
     if (!app) return gone
     const privacyList = privacyKeys.map((privacy_key) => ({ privacy_key }))
     return ok({ ownerSetting: app.ownerSetting, privacyList, settingList: app.privacyTexts })
@@ -144,33 +155,29 @@ export const miniAppEndpoints = [
     return take(call, ids, ['code', 'privacy', 'audit'], (name) => forms[name] ?? {})
   }),
 
-  route('post', 'weichat/miniapp/operate/update/:what/:appId', miniAppPage, ({ collection, params, body }) => {
-    const [app] = collection('miniApps').where({ appId: String(params.appId) })
-    const change = infos[String(params.what)]
+  route('post', 'weichat/miniapp/operate/update/:what/:appId', miniAppPage, (call) => {
+    const app = appOf(call, call.params.appId)
+    const change = new Map(Object.entries(infos)).get(String(call.params.what))
     if (!app || !change) return gone
-    collection('miniApps').patch(app.id, change(body))
+    call.collection('miniApps').patch(app.id, change(call.body))
     return ok(null, '提交成功')
   }),
 
-  route('post', 'weichat/miniapp/register/save', miniAppPage, ({ collection, body }) => {
-    const form = saveForm(body, {
+  route('post', 'weichat/miniapp/register/save', miniAppPage, (call) => {
+    const form = saveForm(call.body, {
       ...{ name: '', code: '', codeType: 1, legalPersonaWechat: '', legalPersonaName: '' },
       ...{ componentPhone: '', licenseImgPath: '', storeId: 0 },
     })
     if (!form.name || !form.code || !form.legalPersonaWechat) return refuse('请填写完整的企业信息')
-    if (!collection('stores').find(form.storeId)) return refuse('该门店不存在或已删除')
-    collection('appRegistrations').insert({ ...form, createTime: momentText() })
+    if (!franchiseStoreOf(call, form.storeId)) return refuse('该门店不存在或已删除')
+    call.collection('appRegistrations').insert({ ...form, state: '等待法人确认', createTime: momentText() })
     return ok(null, '提交成功')
   }),
   route('post', 'weichat/miniapp/register/list', miniAppPage, ({ collection, body }) => {
     const found = filterRows(collection('appRegistrations').all().toReversed(), body, {
       ...{ name: true, legalPersonaWechat: true, legalPersonaName: true },
     })
-    const rows = found.map((one) => ({
-      ...one,
-      storeName: collection('stores').find(one.storeId)?.name ?? '',
-      state: '等待法人确认',
-    }))
+    const rows = found.map((one) => ({ ...one, storeName: collection('stores').find(one.storeId)?.name ?? '' }))
     return ok(pageOf(rows, body, 'list'))
   }),
 ]

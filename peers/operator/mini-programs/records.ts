@@ -2,7 +2,7 @@ import type {
   MiniApp as MiniAppRow,
   OwnerSetting,
   PrivacyItem,
-  Registration,
+  RegistrationRecord,
 } from '../../../src/operator/mini-programs/miniApps.api'
 
 export interface MiniApp extends MiniAppRow {
@@ -13,10 +13,7 @@ export interface MiniApp extends MiniAppRow {
   privacyTexts: PrivacyItem[]
 }
 
-export interface AppRegistration extends Registration {
-  id: number
-  createTime: string
-}
+type AppRegistration = Omit<RegistrationRecord, 'storeName'>
 
 declare module '../../kernel/records' {
   interface RecordKinds {

@@ -9,7 +9,7 @@ import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, mentions, mergeForm, pageOf } from '../../kernel/lists'
 import type { Studio } from '../../kernel/records'
 import { sortRows } from '../../kernel/sorting'
-import { franchiseStores, keepersOf } from '../stores/franchiseStores'
+import { franchiseStoreOf, franchiseStores, keepersOf } from '../stores/franchiseStores'
 
 const programs = [newestProgram, newestProgram, '3.5.0', newestProgram, '3.4.1']
 const disks = [3726, 1863, 7452, 931]
@@ -88,8 +88,9 @@ const mayBeEmpty = ['imgServer', 'remoteAccount', 'remoteCode', 'remark']
 
 function saveServer(call: Call) {
   const { collection, body, services } = call
-  const store = franchiseStores(call).find(({ id }) => id === Number(body.id ?? body.storeId))
-  if (!store) return refuse('请选择门店')
+  const storeId = body.id ?? body.storeId
+  const store = franchiseStoreOf(call, storeId)
+  if (!store) return refuse(storeId ? '该门店不存在或已删除' : '请选择门店')
   if (!body.id && store.hasImageServer) return refuse(`${store.name}已经登记了图片服务器`)
   if (!body.id && !body.imgServer) return refuse('请输入服务器地址')
   const sent = mergeForm<ServerSetup>(body, names)

@@ -8,7 +8,7 @@ import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, isAmong, pageOf, saveForm } from '../../kernel/lists'
 import { minutesAgo, momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
-import { franchiseStores } from '../stores/franchiseStores'
+import { franchiseStoreOf, franchiseStores } from '../stores/franchiseStores'
 
 const blankPlace = {
   serverId: '' as number | '',
@@ -128,7 +128,8 @@ function addProblem(call: Call) {
   const form = saveForm(call.body, blankProblem)
   const type = String(form.type)
   const [status] = statesOf[type] ?? []
-  if (!franchiseStores(call).some(({ id }) => id === form.storeId)) return refuse('请选择门店')
+  if (!form.storeId) return refuse('请选择门店')
+  if (!franchiseStoreOf(call, form.storeId)) return refuse('该门店不存在或已删除')
   if (!status) return refuse('请选择问题类型')
   if (!form.question || form.question.length > 300) return refuse('问题反馈内容长度在 1 到 300 个字符')
   const now = momentText()

@@ -80,6 +80,29 @@ test('a group’s account leads its stores; whoever led a store’s former group
   expect(await ask(head.id, 'get store/info')).toMatchObject({ code: -3 })
 })
 
+test('the head of a group stays with it, whichever of its stores leaves or closes', async () => {
+  const { records, ask } = askStudio()
+  const { collection } = records
+  const account = { groupName: '江南集团', groupUserName: '陆总', accountName: 'jiangnan', accountPassword: 'x' }
+  await ask(operator, 'post storeGroup/save', account)
+  const { id: storeGroupId } = collection('storeGroups').where({ name: '江南集团' })[0]!
+  for (const storeId of [388, 499, 5179]) await ask(operator, 'post storeGroup/relate', { storeGroupId, storeId })
+  const head = collection('clerks').where({ account: 'jiangnan' })[0]!
+  const storesOfHead = async () => (await ask(head.id, 'get store/listByMasterStore')).data
+  expect(await storesOfHead()).toHaveLength(3)
+
+  await ask(operator, 'post storeGroup/relate', { storeGroupId: 1, storeId: 388 })
+  expect(collection('clerks').find(head.id)!.storeId).not.toBe(388)
+  await ask(operator, 'delete store/delete/499')
+  expect(collection('clerks').find(head.id)).toMatchObject({ storeId: 5179, isDel: 0 })
+  await ask(operator, 'delete store/delete/5179')
+  expect(collection('clerks').find(head.id)).toMatchObject({ isDel: 1 })
+
+  // the next store finds its head again
+  await ask(operator, 'post storeGroup/relate', { storeGroupId, storeId: 5762 })
+  expect(collection('clerks').where({ account: 'jiangnan', isDel: 0 })).toMatchObject([{ storeId: 5762 }])
+})
+
 test('a department’s staff include those of the departments below it; a store’s tree is there for the operator', async () => {
   const { records, ask } = askStudio()
   const namesOf = async (request: string) =>

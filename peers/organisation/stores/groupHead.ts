@@ -1,8 +1,9 @@
 import { allStores } from '../../common/organisation/access'
 import { roleIds } from '../../common/organisation/defaultRoles'
-import { blankClerk } from '../../common/organisation/records'
+import { blankClerk, type StoreGroup } from '../../common/organisation/records'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
+import { dismiss } from '../staff/leaving'
 
 /** Who signs in with a group's account; nobody while the group has no store to work in. */
 export const groupHeadOf = ({ collection }: Studio, account: string | undefined) =>
@@ -24,4 +25,22 @@ export function seatGroupHead(studio: Studio, storeGroupId: number) {
     roleIds: [roleIds.店长],
     createTime: momentText(),
   })
+}
+
+/**
+ * After a store has left its group, or is closed: the group's head works on in another of its stores. A group that was made
+ * for the store alone ends. Gives the stores that are left.
+ */
+export function settleGroup(studio: Studio, group: Readonly<StoreGroup>, goneStoreId: number) {
+  const { collection } = studio
+  const left = allStores(studio, { storeGroupId: group.id })
+  const [next] = left
+  const head = groupHeadOf(studio, group.accountName)
+  if (head?.storeId === goneStoreId && next) collection('clerks').patch(head.id, { storeId: next.id })
+  if (head && !next) {
+    collection('storeGroups').patch(group.id, { passwordHash: head.passwordHash }) // for the group's next store
+    dismiss(studio, head)
+  }
+  if (!next && !group.accountName) collection('storeGroups').remove(group.id)
+  return left
 }

@@ -1,5 +1,5 @@
-import { codeTable, optionSource, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, get, post, requestGroupOrderSystem } from '@/core/request'
+import { codeTable, optionSource, reloadOptions, type Page, type PageRequest } from '@/core/blocks'
+import { callApi, get, mapData, post, requestGroupOrderSystem } from '@/core/request'
 
 export const accountStates = codeTable([
   { code: 1, text: '正常', color: 'success' },
@@ -61,7 +61,17 @@ const send = <T = unknown>(path: string, body?: unknown) =>
   callApi<T>(requestGroupOrderSystem, post(`${folder}/${path}`, body))
 const ask = <T>(path: string) => callApi<T>(requestGroupOrderSystem, get(`${folder}/${path}`))
 
+export const blankQuery = (): MiniAppQuery => ({
+  ...{ appId: '', nickName: '', principalName: '' },
+  ...{ accountStatus: '', authStatus: '', versionStatus: '' },
+})
 export const loadMiniApps = (query: MiniAppQuery & PageRequest<'list'>) => send<Page<MiniApp, 'list'>>('list', query)
+/** One as it is now; as it was if it is there no longer. */
+export const loadMiniApp = async (was: MiniApp) =>
+  mapData(
+    await loadMiniApps({ ...blankQuery(), appId: was.appId, pageNum: 1, pageSize: 10 }),
+    ({ list }) => list.find(({ appId }) => appId === was.appId) ?? was,
+  )
 
 export interface CodeTemplate {
   templateId: number
@@ -126,8 +136,11 @@ export const releaseAll = (miniAppIds: string[]) =>
   callApi(requestGroupOrderSystem, post('/weichat/batch/release', { miniAppIds }))
 
 /** One thing about a program: its name, its picture, where it may be found. */
-export const saveInfo = (what: string, appId: string, form: object) =>
-  send(`operate/update/${what}/${appId}`, { appId, ...form })
+export async function saveInfo(what: string, appId: string, form: object) {
+  const saved = await send(`operate/update/${what}/${appId}`, { appId, ...form })
+  if (saved.ok && what === 'category') void reloadOptions(appCategories)
+  return saved
+}
 
 export interface Registration {
   name: string

@@ -1,5 +1,19 @@
 import { expect, test } from 'vitest'
-import { cellsOf, choose, dialog, formErrors, opens, press, rowOf, settled, tick, toasts } from '@test/page'
+import {
+  cellsOf,
+  choose,
+  chooseFiles,
+  dialog,
+  field,
+  formErrors,
+  opens,
+  press,
+  rowOf,
+  settled,
+  tick,
+  toasts,
+  type,
+} from '@test/page'
 import { openScreen } from '@test/screen'
 import { openStudio } from '@test/studio'
 import MiniAppManagement from './MiniAppManagement.vue'
@@ -70,5 +84,51 @@ test('an enterprise gets its first program', async () => {
   await press('确定')
   await expect.poll(formErrors).toContain('请填写企业名称')
   expect(sent('register/save')).toEqual([])
-  expect(records.collection('appRegistrations').all()).toEqual([])
+
+  await choose('所属门店', '晨光影像滨江店', dialog())
+  const form = { 企业名称: '滨江影像有限公司', 企业代码: '91330108MA27X', 法人微信: 'binjiang', 法人姓名: '江一帆' }
+  for (const [label, text] of Object.entries(form)) await type(label, text, dialog())
+  await chooseFiles('营业执照', new File(['licence'], 'licence.png', { type: 'image/png' }))
+  await press('确定')
+  expect(cellsOf('滨江影像有限公司')).toMatchObject({ 所属门店: '晨光影像滨江店', 状态: '等待法人确认' })
+  expect(records.collection('appRegistrations').where({ name: '滨江影像有限公司' })).toHaveLength(1)
+})
+
+test('what a colleague has set of a program meanwhile stays', async () => {
+  const { records } = await open()
+  const apps = records.collection('miniApps')
+  const app = apps.where({ versionStatus: 1 })[0]!
+  apps.patch(app.id, { signature: '同事写的简介' })
+  await press('修改简介', rowOf(app.appId))
+  await opens('简介')
+  expect(field('简介', dialog()).value).toBe('同事写的简介')
+  await press('取消')
+
+  await press('设置隐私保护', rowOf(app.appId))
+  await opens('联系邮箱')
+  apps.patch(app.id, { privacyTexts: [{ privacy_key: 'Album', privacy_text: '用于选片' }] })
+  await type('联系邮箱', 'studio@example.com', dialog())
+  await press('确定')
+  expect(apps.find(app.id)).toMatchObject({
+    ownerSetting: { contact_email: 'studio@example.com' },
+    privacyTexts: expect.arrayContaining([expect.objectContaining({ privacy_text: '用于选片' })]),
+  })
+})
+
+test('a publishing run shows where something is missing, and takes no program with a category that it lacks', async () => {
+  const { records } = await open()
+  const apps = records.collection('miniApps')
+  await press('自动发布')
+  await opens('代码模板')
+  await press('提交审核', dialog())
+  await press('确定')
+  expect(toasts().at(-1)).toBe('请选择代码模板')
+  await choose('代码模板', '2.4.0 预约页面改版', dialog())
+  const app = apps.where({ versionStatus: 5 })[0]!
+  apps.patch(app.id, { categories: ['110/121'] })
+  await press('确定')
+  expect(toasts().at(-1)).toBe(`${app.nickName}：请选择小程序已设置的类目`)
+  apps.patch(app.id, { categories: ['150/202'] })
+  await press('确定')
+  expect(apps.where({ versionStatus: 2 }).length).toBe(apps.where({ authStatus: 1, accountStatus: 1 }).length)
 })

@@ -2,6 +2,7 @@ import type { ChosenRegion } from '@/common/regions'
 import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
 import { callApi, get, post, requestStoreApi } from '@/core/request'
 import type { storeTypes } from '@/common/stores'
+import type { FranchiseStore } from '../stores/stores.api'
 
 export const businessTypes = codeTable([
   { code: 0, text: '摄影类型' },
@@ -45,7 +46,7 @@ export const blankGroup = () => ({
 })
 export type GroupForm = ReturnType<typeof blankGroup>
 
-export interface GroupStore {
+export interface GroupStore extends Pick<FranchiseStore, 'provinceName' | 'cityName' | 'countryName' | 'address'> {
   id: number
   storeName: string
   storeType: CodeOf<typeof storeTypes>
@@ -53,7 +54,6 @@ export interface GroupStore {
   typeId: number
   bossName: string
   bossPhone: string
-  address: string
   registTime: string
 }
 

@@ -45,6 +45,15 @@ export interface FranchiseStore {
   lastLoginTime: string
 }
 
+/** A municipality is its own province. */
+export const addressOf = ({
+  provinceName,
+  cityName,
+  countryName,
+  address,
+}: Pick<FranchiseStore, 'provinceName' | 'cityName' | 'countryName' | 'address'>) =>
+  [...new Set([provinceName, cityName, countryName, address])].join('')
+
 export const blankStore = () => ({
   ...blankStoreFields(),
   id: undefined as number | undefined,
@@ -91,8 +100,12 @@ export async function saveStore<Form extends { id?: number; storeName: string }>
   return saved
 }
 
-export async function deleteStore({ id }: FranchiseStore) {
-  const deleted = await callApi(requestOpenPlatform, { method: 'DELETE', url: `sorvane/store/delete/${id}` })
+export async function deleteStore({ id, storeName }: FranchiseStore) {
+  const deleted = await callApi(requestOpenPlatform, {
+    method: 'DELETE',
+    url: `sorvane/store/delete/${id}`,
+    content: { title: '提示', content: `确定删除“${storeName}”吗？它的员工将不能再登录。` },
+  })
   if (deleted.ok) void reloadOptions(allStores)
   return deleted
 }
