@@ -202,6 +202,10 @@ export const addUp = <F extends Figures>([first, ...others]: readonly F[]): F =>
     Object.entries(first ?? {}).map(([name, figure]) => [name, figure + sumOf(others, (one) => one[name]!)]),
   ) as F
 
+/** Whether there is anything to count. A group's leaders may also work in a store without staff. */
+const hasRecords = ({ collection }: Studio, storeId: number) =>
+  (['clerks', 'customers', 'flows', 'activities'] as const).some((kind) => collection(kind).where({ storeId }).length)
+
 /**
  * What a store did with a product in a period: `storeFigures(studio, store, period, 'erp').income`. All that the operator
  * reads of stores comes from here.
@@ -214,8 +218,7 @@ export function storeFigures<Name extends ProductName>(
 ): FiguresOf<Name> {
   const { count, assume } = definitionOf(name)
   const pace = paceOf(studio, store, period)
-  // where nobody works, nothing has been recorded
-  if (pace && !studio.collection('clerks').where({ storeId: store.id }).length) return assume(pace)
+  if (pace && !hasRecords(studio, store.id)) return assume(pace)
   const counted = remember(studio, JSON.stringify(['figures', name, store.id, period]), () =>
     count(studio, store.id, period),
   )
