@@ -6,6 +6,7 @@ import { liveRoundsOf, serviceKinds } from '../peers/common/orders/records'
 import { balanceOf } from '../peers/common/payments/balances'
 import { flowStatus } from '../peers/common/payments/records'
 import { payOf } from '../peers/figures/pay'
+import { dayAfter } from '../peers/kernel/days'
 import { addFlow } from '../peers/payments/addFlow'
 import { openClient, sessionOf } from './harness'
 import { drawPhotos } from './imports/cameraCard'
@@ -84,7 +85,7 @@ test('a shooting that ends brings its photographer a part of an old payment; pho
       const { id: orderId, customerId } = studio.collection('orders').find(shooting.orderId)!
       studio.collection('orders').patch(orderId, { seryPrice: 2000, discountAmount: 0 })
       const kind = { status: flowStatus.whole, collectionTypeId: flowStatus.whole }
-      const paymentTime = '2026-01-05 10:00:00'
+      const paymentTime = `${dayAfter(-60)} 10:00:00`
       addFlow(studio, { ...kind, storeId: 1, orderId, customerId, received: 2000, paymentTime })
     },
   })

@@ -6,6 +6,7 @@ import { balanceOf } from '../common/payments/balances'
 import { auditStates, flowStatus, orderFlowKinds, signOf, type Flow } from '../common/payments/records'
 import { flowsAlong } from '../common/payments/returns'
 import { conditionKinds, countTypes, type Condition, type PlanItem } from '../common/salary/plans'
+import { incomeOf, moneyLines } from './money'
 import { shareLines, type ShareLine } from './shares'
 import { workKinds, workLines, type WorkKind, type WorkLine } from './work'
 
@@ -78,6 +79,10 @@ function knownPaidUpAt(studio: Studio, flow: Readonly<Flow>) {
   if (!known.has(flow.id)) known.set(flow.id, paidUpAt(studio, flow))
   return known.get(flow.id)!
 }
+
+/** When money that moved at this time counts. */
+const countedAt = (studio: Studio, flow: Readonly<Flow>, time: string, countType: number) =>
+  countType === countTypes.paidUp ? whenAll([time, knownPaidUpAt(studio, flow)]) : time
 
 /** By the code of a condition. */
 const processes = ['shooting', 'beginner', 'select', 'refiner', 'designer', 'taked'] as const
@@ -154,7 +159,7 @@ function sharesIn(studio: Studio, { clerkIds, month }: Month, countType: number,
     const { flow, order, share } = line
     if (!clerkIds.includes(share.clerkId) || isRejected(flow)) return false
     if (item && moneyItemOf(line)?.stepId !== item.stepId) return false
-    const time = whenAll([line.time, countType === countTypes.paidUp ? knownPaidUpAt(studio, flow) : line.time])
+    const time = countedAt(studio, flow, line.time, countType)
     const round = order && roundOf(studio, { orderId: order.id, growNum: share.growNum || flow.growNum })
     const counted = { clerkId: share.clerkId, time, order, round, flow }
     return countsAt(studio, counted, item?.conditions ?? []).startsWith(month)
@@ -199,18 +204,26 @@ export function itemOf(studio: Studio, person: Month, item: Counted, countType: 
 export const totalOf = (studio: Studio, person: Month, stepId: number, countType: number) =>
   itemOf(studio, person, { id: 0, stepId, conditions: [] }, countType).value
 
+/** What a store has taken in, as reports tell it. */
+function incomeIn(studio: Studio, storeId: number, month: string, countType: number) {
+  const lines = moneyLines(studio, new Set([storeId]), { from: '', until: '' })
+  const counted = lines.filter(
+    ({ flow, time }) => !isRejected(flow) && countedAt(studio, flow, time, countType).startsWith(month),
+  )
+  return yuan(incomeOf(studio, counted))
+}
+
 /** What a standard compares. */
-export function figureOf(studio: Studio, month: Month, stepId: number, countType: number): number {
-  const store = () => {
-    const { storeId } = studio.collection('clerks').find(month.clerkIds[0])!
-    const clerkIds = studio
-      .collection('clerks')
-      .where({ storeId })
-      .map(({ id }) => id)
-    return inYuan(sharesIn(studio, { ...month, clerkIds }, countType))
-  }
-  if (stepId === figures.orders) return totalOf(studio, month, codeOf('taker'), countType)
-  if (stepId === figures.store) return store()
-  const own = inYuan(sharesIn(studio, month, countType))
-  return stepId === figures.part ? Math.round((own / (store() || 1)) * 10_000) / 100 : own
+export function figureOf(studio: Studio, person: Month, stepId: number, countType: number): number {
+  const { collection } = studio
+  const { storeId } = collection('clerks').find(person.clerkIds[0])!
+  if (stepId === figures.orders) return totalOf(studio, person, codeOf('taker'), countType)
+  if (stepId === figures.store) return incomeIn(studio, storeId, person.month, countType)
+  const own = inYuan(sharesIn(studio, person, countType))
+  if (stepId !== figures.part) return own
+  const clerkIds = collection('clerks')
+    .where({ storeId })
+    .map(({ id }) => id)
+  const all = inYuan(sharesIn(studio, { ...person, clerkIds }, countType))
+  return Math.round((own / (all || 1)) * 10_000) / 100
 }

@@ -3,11 +3,13 @@ import { askStudio } from '../../test/askStudio'
 import type { Studio } from '../kernel/records'
 import { changeStage, stageStates } from '../common/orders/records'
 import { auditStates, flowStatus, type Flow } from '../common/payments/records'
+import { countTypes } from '../common/salary/plans'
 import { rewardTypes } from '../common/salary/rewards'
 import { photoStages } from '../common/stages/records'
 import { addDemoOrder } from '../orders/demoOrder'
 import { addFlow } from '../payments/addFlow'
 import { addDemoPhotos } from '../stages/demoPhotos'
+import { figureOf, salarySteps } from './counted'
 import { payOf } from './pay'
 
 /** Long before anything else happened in the demo studio. */
@@ -136,4 +138,18 @@ test('rejected money earns nothing, and says so; what is given back later is tak
 
   earn(records, seller, [earlyRefund, 1000, 50, march], { orderId, customerId })
   expect(payOf(records, seller, march).achievementSalary).toBe(-10) // at the first step's 2 %
+})
+
+test('a store has earned what came in, however many people share it', () => {
+  const { records, person, orderId, customerId } = open()
+  const [seller, second] = [person('陈雨桐'), person('许佳宁')]
+  const flow = earn(records, seller, [earnest, 1000, 100, march], { orderId, customerId })
+  const [share] = flow.achievements
+  const achievements = [share!, { ...share!, id: 2, clerkId: second.id, clerkName: second.name }]
+  records.collection('flows').patch(flow.id, { achievements })
+  const figures = ['个人业绩', '门店业绩', '个人业绩占比'].map((name) => {
+    const { stepId } = salarySteps.find(({ stepName }) => stepName === name)!
+    return figureOf(records, { clerkIds: [seller.id], month: march }, stepId, countTypes.received)
+  })
+  expect(figures).toEqual([1000, 1000, 50])
 })
