@@ -19,6 +19,8 @@ export interface Pace {
 const doneBefore = [0, 0.09, 0.18, 0.28, 0.39, 0.52, 0.75, 1]
 const opensAt = 10
 const hoursADay = 10
+/** The part that comes at any hour. */
+const online = 0.25
 
 /** How many weeks of business lie before a moment. */
 function weeksUntil(moment: string) {
@@ -27,7 +29,7 @@ function weeksUntil(moment: string) {
   const weekday = daysSinceMonday - week * 7
   // the last second of an hour is the end of it
   const hour = Number(moment.slice(11, 13)) + Number(moment.endsWith(':59:59'))
-  const partOfDay = Math.min(1, Math.max(0, (hour - opensAt) / hoursADay))
+  const partOfDay = online * (hour / 24) + (1 - online) * Math.min(1, Math.max(0, (hour - opensAt) / hoursADay))
   return week + doneBefore[weekday]! + partOfDay * (doneBefore[weekday + 1]! - doneBefore[weekday]!)
 }
 
