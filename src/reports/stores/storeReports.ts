@@ -26,7 +26,7 @@ const amount = (field: string, title: string): GridColumn<StoreRow> => ({
   ...count(field, title),
   formatter: amountColumn.formatter,
 })
-const storeName: GridColumn<StoreRow> = { ...count('storeName', '门店名称'), minWidth: 180 }
+const storeName: GridColumn<StoreRow> = { ...count('storeName', '门店名称'), minWidth: 150 }
 
 /** Stores side by side, by the name in their route. */
 export const storeReports = {
