@@ -84,7 +84,7 @@ const lines: CourseLine[] = [
   ],
   [1, '服装与道具', '服装间整理', 'gift', 1, [['按码数归位', 4, 1, 2]]],
 ]
-const definitions = ['1', '2']
+const definitions = ['1', '2', '3']
 
 export function seedCourses(studio: Studio) {
   seedCategories(studio)
@@ -103,7 +103,7 @@ export function seedCourses(studio: Studio) {
       courseDescription: `<p>${lessons.map(([name]) => name).join('、')}。</p>`,
     })
     lessons.forEach(([name, minutes, credit, verifyStatus = 1], sort) => {
-      const media = (courseType === 1 ? definitions : ['1']).map((definition) =>
+      const media = (courseType === 1 ? definitions.slice(sort) : ['1']).map((definition) =>
         collection('media').insert({ name, url: demoFilm, duration: minutes * 60, definition }),
       )
       collection('lessons').insert({
