@@ -1,7 +1,8 @@
-import { readFileSync } from 'node:fs'
+import { join } from 'node:path'
 import { Readable } from 'node:stream'
 import { Hono } from 'hono'
 import { ZipFile } from 'yazl'
+import { serveFile } from '../kernel/files'
 import { drawAvatar, drawPadSignature, drawSeal, drawSignature, drawWatermarkSample } from './marks'
 import { drawPicture, type Motif } from './pictures'
 import { drawQrCode } from './qrCode'
@@ -39,9 +40,7 @@ const logos: Record<string, Motif> = { 呼朋唤友: 'gift', 花絮抢先看: 'c
 
 /** The files that the demo studio's records speak of, made when they are asked for. */
 export const demoFiles = new Hono()
-  .get('/film.mp4', ({ body }) =>
-    body(readFileSync(new URL('film.mp4', import.meta.url)), 200, { 'Content-Type': 'video/mp4' }),
-  )
+  .get('/film.mp4', ({ req }) => serveFile(join(import.meta.dirname, 'film.mp4'), 'film.mp4', req.header('range')))
   .get('/market/activityLogo/:file', ({ req, body, notFound }) => {
     const drawing = drawPicture(logos[nameOf(req.param('file'))] ?? '', '')
     return drawing ? body(drawing, 200, svg) : notFound()

@@ -1,8 +1,11 @@
 import { appPushPage } from '../../common/callers'
 import { ok, refuse, route, type Call, type Fields } from '../../kernel/endpoint'
 import { filterRows, idsOf, mentions, pageOf, saveForm } from '../../kernel/lists'
+import { today } from '../../kernel/days'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
+import { keepAwards } from '../learning/awards'
+import { lastDayOf } from '../studyPlans/progress'
 import { blankQuestion } from '../questions/records'
 import { readQuestions } from '../questions/sheet'
 import { studyPlanPage } from '../learners'
@@ -100,9 +103,13 @@ export const courseEndpoints = [
       .where({ courseId: course.id })
       .find(({ validEndTime }) => validEndTime > momentText())
     if (exam) return refuse(`考试“${exam.examName}”正在使用该课程的题目，不能删除`)
+    const plan = collection('studyPlans')
+      .all()
+      .find((one) => one.courseIds.includes(course.id) && lastDayOf(one) >= today())
+    if (plan) return refuse(`学习计划“${plan.title}”还没有结束，不能删除该课程`)
     for (const { id } of collection('lessons').where({ categoryId3: course.id }))
       collection('courseComments').removeWhere({ courseId: id })
-    collection('lessons').removeWhere({ categoryId3: course.id })
+    keepAwards(call, () => collection('lessons').removeWhere({ categoryId3: course.id }))
     collection('questions').removeWhere({ courseId: course.id })
     collection('courses').remove(course.id)
     return ok(null, '删除成功')

@@ -4,6 +4,7 @@ import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, idsOf, mentions, pageOf, saveForm } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
+import { keepAwards } from '../learning/awards'
 import { isVisibleTo, sideOf } from '../sides'
 import { changeableCourse } from './courses'
 import { auditPage, commentPage, coursePage } from './pages'
@@ -65,7 +66,7 @@ function deleteLesson(call: Call) {
   const lesson = changeableLesson(call, call.params.id)
   if (!lesson) return gone
   call.collection('courseComments').removeWhere({ courseId: lesson.id })
-  call.collection('lessons').remove(lesson.id)
+  keepAwards(call, () => call.collection('lessons').remove(lesson.id))
   return ok(null, '删除成功')
 }
 

@@ -73,6 +73,15 @@ export interface Study {
   lastTime: string
 }
 
+/** Someone may have been watching a lesson since then: it was opened, or its player last told where it stands. */
+export interface Playback {
+  id: number
+  userId: number
+  /** The lesson. */
+  courseId: number
+  since: string
+}
+
 /** A day on which someone came to learn. */
 export interface LearnerDay {
   id: number
@@ -101,6 +110,7 @@ declare module '../../kernel/records' {
     courseCategories: CourseCategory
     categoryGrants: CategoryGrant
     studies: Study
+    playbacks: Playback
     learnerDays: LearnerDay
     courseComments: CourseComment
   }

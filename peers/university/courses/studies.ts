@@ -43,14 +43,19 @@ export function noteVisit({ collection }: Studio, userId: number) {
   return known ?? collection('learnerDays').insert({ ...key, firstTime: momentText() })
 }
 
+/** Whoever opens a lesson sees it play at once. */
+export const noteOpened = ({ collection }: Studio, userId: number, { id: courseId }: Readonly<Lesson>) =>
+  collection('playbacks').upsert({ userId, courseId }, { since: momentText() })
+
 /** Players run films at up to twice their speed. */
 const speed = 2
+const playableSince = (moment: string) => Math.ceil((Date.parse(momentText()) - Date.parse(moment)) / 1000) * speed
 /** A film's end is reached a little before its last second. */
 const watchedPart = 0.9
 
 /**
  * A player tells where it stands. Only what lies behind the furthest position counts, and never more than can have been
- * watched today: a second time, a second window or a leap to the end bring nothing.
+ * watched since the lesson was opened, or in all of today: a second time, a second window or a leap to the end bring nothing.
  */
 export function noteWatched(
   studio: Studio,
@@ -59,15 +64,22 @@ export function noteWatched(
   { position, isAtEnd }: { position: number; isAtEnd: boolean },
 ) {
   const { collection } = studio
-  const { firstTime } = noteVisit(studio, userId)
   const now = momentText()
-  const key = { userId, courseId: lesson.id, day: dayOf(now) }
+  const own = { userId, courseId: lesson.id }
+  const since = collection('playbacks').where(own)[0]?.since ?? now
+  collection('playbacks').upsert(own, { since: now })
+
+  const [visit] = collection('learnerDays').where({ userId, day: dayOf(now) })
+  const watchedToday = sumOf(collection('studies').where({ userId, day: dayOf(now) }), ({ seconds }) => seconds)
+  // a film may have begun before midnight
+  const possible = Math.min(playableSince(since), playableSince(visit?.firstTime ?? since) - watchedToday)
+  noteVisit(studio, userId)
+
   const before = progressOf(studio, userId, lesson)
-  const watchedToday = sumOf(collection('studies').where({ userId, day: key.day }), ({ seconds }) => seconds)
-  const passed = (Date.parse(now) - Date.parse(firstTime)) / 1000
-  const possible = Math.max(0, Math.ceil(passed * speed) - watchedToday)
-  const grown = Math.min(Math.max(0, position - before.seconds), possible)
+  const grown = Math.max(0, Math.min(position - before.seconds, possible))
+  if (!before.seconds && !grown) return // it was only opened
   const isFinished = isAtEnd && !before.finishedTime && before.seconds + grown >= position * watchedPart
+  const key = { ...own, day: dayOf(now) }
   const today = collection('studies').where(key)[0]
   collection('studies').upsert(key, {
     seconds: (today?.seconds ?? 0) + grown,

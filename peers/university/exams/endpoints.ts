@@ -3,6 +3,7 @@ import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, pageOf, saveForm } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
 import { amountOf } from '../../kernel/money'
+import { keepAwards } from '../learning/awards'
 import { askedLearners, examPage, learnersNamed } from '../learners'
 import { isChangeableBy, isVisibleTo, ownStoreId } from '../sides'
 import { nameParticipants, paperSums, periodStateOf, removeExam } from './attempts'
@@ -136,7 +137,7 @@ export const examEndpoints = [
   route('get', 'university/exam/delete/:id', examPage, (call) => {
     const exam = changeableExam(call, call.params.id)
     if (!exam) return gone
-    removeExam(call, exam.id)
+    keepAwards(call, () => removeExam(call, exam.id))
     return ok(null, '删除成功')
   }),
   route('get', 'university/exam/courseQuestion/count', examPage, (call) =>

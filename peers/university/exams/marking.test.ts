@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { askStudio } from '../../../test/askStudio'
 import { momentText, minutesAgo } from '../../kernel/moments'
-import { noteVisit, noteWatched, progressOf } from '../courses/studies'
+import { noteOpened, noteVisit, noteWatched, progressOf } from '../courses/studies'
 import { awardKinds, awardsOf } from '../learning/awards'
 import { planProgress, planState } from '../studyPlans/progress'
 import { beginAttempt } from './attempts'
@@ -65,15 +65,20 @@ test('only what can have been watched counts: no leap to the end, no second time
     .find(({ totalPeriod }) => totalPeriod >= 600)!
   const { id: userId } = collection('clerks').insert({ ...collection('clerks').all()[0]!, id: undefined })
   const day = noteVisit(records, userId)
+  collection('learnerDays').patch(day.id, { firstTime: minutesAgo(300) })
+  const { id: playbackId } = noteOpened(records, userId, lesson)
+  const play = (minutes: number) => collection('playbacks').patch(playbackId, { since: minutesAgo(minutes) })
   const length = lesson.totalPeriod
   noteWatched(records, userId, lesson, { position: length, isAtEnd: true })
   expect(progressOf(records, userId, lesson)).toMatchObject({ percent: 0, finishedTime: '' })
 
-  collection('learnerDays').patch(day.id, { firstTime: minutesAgo(length / 60) })
+  play(5)
   noteWatched(records, userId, lesson, { position: 300, isAtEnd: false })
-  noteWatched(records, userId, lesson, { position: 300, isAtEnd: false })
+  noteWatched(records, userId, lesson, { position: 600, isAtEnd: false })
   expect(progressOf(records, userId, lesson).seconds).toBe(300)
+  play(length / 60)
   noteWatched(records, userId, lesson, { position: length, isAtEnd: true })
+  play(length / 60)
   noteWatched(records, userId, lesson, { position: length, isAtEnd: true })
   expect(progressOf(records, userId, lesson)).toMatchObject({ percent: 100, seconds: length })
   expect(awardsOf(records, userId).filter(({ type }) => type === awardKinds.lesson)).toHaveLength(1)

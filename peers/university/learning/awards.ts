@@ -13,29 +13,46 @@ export interface Award {
   type: number
   content: string
   credit: number
+  /** The lesson, plan or exam. */
+  sourceId: number
 }
+
+/** An award whose lesson, plan or exam has gone. */
+type KeptAward = Award & { id: number; userId: number }
+
+declare module '../../kernel/records' {
+  interface RecordKinds {
+    keptAwards: KeptAward
+  }
+}
+
+const isSame = (one: Award) => (other: Award) => one.type === other.type && one.sourceId === other.sourceId
 
 function findAwards(studio: Studio, userId: number): Award[] {
   const { collection } = studio
   const visits = collection('learnerDays')
     .where({ userId })
-    .map(({ firstTime }) => ({ createTime: firstTime, type: awardKinds.visit, content: '', credit: 1 }))
+    .map(({ id, firstTime }) => ({
+      ...{ createTime: firstTime, type: awardKinds.visit, content: '', credit: 1, sourceId: id },
+    }))
   const lessons = collection('studies')
     .where({ userId })
     .flatMap(({ finishedTime, courseId }) => {
       const lesson = finishedTime ? collection('lessons').find(courseId) : undefined
-      return lesson
-        ? { createTime: finishedTime, type: awardKinds.lesson, content: lesson.courseName, credit: lesson.credit }
-        : []
+      if (!lesson) return []
+      const { courseName: content, credit } = lesson
+      return { createTime: finishedTime, type: awardKinds.lesson, content, credit, sourceId: courseId }
     })
   const plans = collection('studyPlans')
     .all()
     .filter(({ userIds }) => userIds.includes(userId))
     .flatMap((plan) => {
       const { finishedTime } = planProgress(studio, plan, userId)
-      return finishedTime
-        ? { createTime: finishedTime, type: awardKinds.plan, content: plan.title, credit: plan.credits }
-        : []
+      if (!finishedTime) return []
+      const { id: sourceId, title: content, credits: credit } = plan
+      // who had watched everything before has finished it as it is made
+      const createTime = finishedTime > plan.createTime ? finishedTime : plan.createTime
+      return { createTime, type: awardKinds.plan, content, credit, sourceId }
     })
   const exams = collection('examUsers')
     .where({ userId })
@@ -43,9 +60,20 @@ function findAwards(studio: Studio, userId: number): Award[] {
       const { status } = resultOf(studio, attempt)
       const { examName, passCredit, notPassCredit } = collection('exams').find(attempt.examId)!
       const credit = { [examStates.passed]: passCredit, [examStates.failed]: notPassCredit }[status]
-      return credit ? { createTime: attempt.submitTime, type: awardKinds.exam, content: examName, credit } : []
+      if (!credit) return []
+      return {
+        createTime: attempt.submitTime,
+        type: awardKinds.exam,
+        content: examName,
+        credit,
+        sourceId: attempt.examId,
+      }
     })
-  return [...visits, ...lessons, ...plans, ...exams]
+  const found: Award[] = [...visits, ...lessons, ...plans, ...exams]
+  const kept = collection('keptAwards')
+    .where({ userId })
+    .filter((award) => !found.some(isSame(award)))
+  return [...found, ...kept]
     .filter(({ credit }) => credit)
     .toSorted((one, other) => (one.createTime < other.createTime ? 1 : -1))
 }
@@ -57,6 +85,18 @@ function findAwards(studio: Studio, userId: number): Award[] {
 export function awardsOf(studio: Studio, userId: number, period?: Period): readonly Award[] {
   const awards = remember(studio, `awards ${userId}`, () => findAwards(studio, userId))
   return period ? awards.filter(({ createTime }) => isIn(period, createTime)) : awards
+}
+
+/** Removes a lesson, a plan or an exam; what people have earned by it stays theirs. */
+export function keepAwards(studio: Studio, remove: () => void) {
+  const people = studio.collection('clerks').all()
+  const earned = people.map(({ id: userId }) => ({ userId, awards: awardsOf(studio, userId) }))
+  remove()
+  for (const { userId, awards } of earned) {
+    const left = awardsOf(studio, userId)
+    for (const award of awards)
+      if (!left.some(isSame(award))) studio.collection('keptAwards').insert({ ...award, userId, id: undefined })
+  }
 }
 
 export const creditsOf = (studio: Studio, userId: number, period?: Period) =>

@@ -6,7 +6,7 @@ import { momentText } from '../../kernel/moments'
 import { sumOf } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import type { Course, Lesson } from '../courses/records'
-import { noteVisit, noteWatched } from '../courses/studies'
+import { noteOpened, noteVisit, noteWatched } from '../courses/studies'
 import { sideOf } from '../sides'
 import { offeredCourses, offeredLesson, passedLessons } from './offered'
 import { learnerPage } from './pages'
@@ -103,6 +103,8 @@ export const studyEndpoints = [
   route('get', 'universityApi/course/find/comment', learnerPage, (call) => {
     const lesson = offeredLesson(call, call.query.courseId)
     if (!lesson) return gone
+    // a player asks for them with each lesson that it opens
+    noteOpened(call, call.clerk.id, lesson)
     const rows = commentsOf(call, lesson)
       .toReversed()
       .map(({ userId, createTime, comment }): ShownComment => {

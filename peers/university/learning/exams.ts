@@ -19,6 +19,7 @@ type Attempt = Readonly<ExamUser>
 const gone = refuse('该考试不存在或已删除')
 const notBegun = refuse('该考试还未开始，请稍后再试！')
 const over = refuse('该考试已结束')
+const empty = refuse('该考试还没有考题，请联系出题人')
 const handedIn = refuse('答卷已提交')
 const notHandedIn = refuse('交卷后才能查看答卷')
 
@@ -97,6 +98,7 @@ export const ownExamEndpoints = [
     const period = periodStateOf(examOf(call, attempt))
     if (!attempt.userStartTime && period !== periodStates.running)
       return period === periodStates.ahead ? notBegun : over
+    if (!attempt.userStartTime && !paperSums(call, examOf(call, attempt)).questionNum) return empty
     beginAttempt(call, attempt)
     return ok(pageOf(questionsOf(call, attempt).map(openQuestion), call.body, 'list'))
   }),

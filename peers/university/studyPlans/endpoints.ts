@@ -5,6 +5,7 @@ import type { Studio } from '../../kernel/records'
 import { progressOf, type Progress } from '../courses/studies'
 import { nameParticipants, removeExam } from '../exams/attempts'
 import { blankExam } from '../exams/records'
+import { keepAwards } from '../learning/awards'
 import { askedLearners, learnersNamed, studyPlanPage } from '../learners'
 import { isChangeableBy, isVisibleTo, ownStoreId } from '../sides'
 import { lastDayOf, lessonsOf, planProgress, planState, together } from './progress'
@@ -82,7 +83,7 @@ function removePlan(call: Call) {
       .some(({ userStartTime }) => userStartTime)
     if (!isBegun) removeExam(call, examId)
   }
-  collection('studyPlans').remove(plan.id)
+  keepAwards(call, () => collection('studyPlans').remove(plan.id))
   return ok()
 }
 

@@ -11,11 +11,12 @@ export const lastDayOf = ({ endTimestamp }: Pick<StudyPlan, 'endTimestamp'>) =>
   dayOf(momentText(new Date(endTimestamp)))
 const endOf = (day: string) => `${day} 23:59:59`
 
-/** The lessons of a plan's courses, in their order. */
-export const lessonsOf = ({ collection }: Studio, { courseIds }: Readonly<StudyPlan>) =>
-  courseIds.flatMap((categoryId3) =>
+/** The lessons of a plan's courses, in their order. Those that came after its end are nothing to it. */
+export const lessonsOf = ({ collection }: Studio, plan: Readonly<StudyPlan>) =>
+  plan.courseIds.flatMap((categoryId3) =>
     collection('lessons')
       .where({ categoryId3, verifyStatus: 1 })
+      .filter(({ createTime }) => createTime <= endOf(plan.extendedTo || lastDayOf(plan)))
       .toSorted((one, other) => one.sort - other.sort),
   )
 
@@ -39,10 +40,10 @@ export const planProgress = (studio: Studio, plan: Readonly<StudyPlan>, userId: 
   together(lessonsOf(studio, plan).map((lesson) => progressOf(studio, userId, lesson)))
 
 /** `planStatus`: of a plan, of one of its people, or of one of their lessons. */
-export function planState({ percent, finishedTime }: Progress, plan: Readonly<StudyPlan>) {
+export function planState({ seconds, finishedTime }: Progress, plan: Readonly<StudyPlan>) {
   const end = endOf(lastDayOf(plan))
   if (!finishedTime) {
-    if (momentText() <= end) return percent ? planStates.begun : planStates.untouched
+    if (momentText() <= end) return seconds ? planStates.begun : planStates.untouched
     return plan.extendedTo ? planStates.extended : planStates.overdue
   }
   if (finishedTime <= end) return planStates.done

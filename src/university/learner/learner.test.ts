@@ -69,9 +69,9 @@ test('what is left is reported before the next lesson plays, and a pause just on
   await press('反光板怎么放')
   expect(reports()).toEqual([{ courseId: lessons[0]!.id, status: 0, lengthTime: 75 }])
 
-  const { id: userId } = records.collection('clerks').where({ account: '13800000001' })[0]!
-  const [day] = records.collection('learnerDays').where({ userId }).slice(-1)
-  records.collection('learnerDays').patch(day!.id, { firstTime: '2026-01-01 09:00:00' })
+  const long = '2026-01-01 09:00:00'
+  records.collection('learnerDays').patch(records.collection('learnerDays').all().at(-1)!.id, { firstTime: long })
+  records.collection('playbacks').patch(records.collection('playbacks').all().at(-1)!.id, { since: long })
   play(480, { ended: true, paused: true }).dispatchEvent(new Event('pause'))
   await go('/ShadowHome/filmHistoryLog')
   expect(reports().slice(1)).toEqual([{ courseId: lessons[1]!.id, status: 1, lengthTime: 480 }])

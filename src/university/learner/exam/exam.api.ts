@@ -40,6 +40,9 @@ export const loadExams = (examName: string) =>
   call<Page<UserExam, 'list'>>(
     get('universityApi/exam/list', { pageNum: 1, pageSize: 500, examName: encodeURIComponent(examName) }),
   )
+/** Those that the learner hasn't begun. */
+export const loadOpenExams = () =>
+  call<Page<UserExam, 'list'>>(get('universityApi/exam/list', { pageNum: 1, pageSize: 10, status: 0 }))
 export const loadExam = (examUserId: number, options?: CallOptions) =>
   call<UserExam>(get(`universityApi/exam/userExamDetail/${examUserId}`), options)
 export const loadResults = (examId: number) =>
