@@ -17,9 +17,9 @@ interface ContentOptions<Row extends object, Form extends object, L extends List
   list: L
   /**
    * How it is added and edited: the options of `useFormDialog`. What colleagues change meanwhile stays; `labels` tell of
-   * it, and `idOf` knows the entries of lists, as in `takeInChanges`.
+   * it, `texts` say what codes mean, and `idOf` knows the entries of lists, as in `takeInChanges`.
    */
-  form: Omit<FormOptions<Row, Form>, 'list'> & Partial<Pick<SharedRecord<Form>, 'labels' | 'idOf'>>
+  form: Omit<FormOptions<Row, Form>, 'list'> & Partial<Pick<SharedRecord<Form>, 'labels' | 'texts' | 'idOf'>>
   /** The flags for adding and editing, and for deleting, where not everybody who sees the list holds them. */
   rights?: { save: string; remove: string }
   /** What else is done with a row; it stands before 编辑 and 删除. */
@@ -51,6 +51,7 @@ function sharedEdits<Row extends object, Form extends object>(
     fromRow = (row) => copyOf(row as unknown as Form),
     save,
     labels = {},
+    texts,
     idOf: idIn,
   }: ContentOptions<Row, Form, List<Row>>['form'],
 ) {
@@ -81,7 +82,7 @@ function sharedEdits<Row extends object, Form extends object>(
     async save(form: Form, row: Row | undefined) {
       const was = row && opened.get(row)
       if (!was) return save(form, row)
-      const taken = await takeInChanges({ was, mine: copyOf(form), read: () => read(row), labels, idOf: idIn })
+      const taken = await takeInChanges({ was, mine: copyOf(form), read: () => read(row), labels, texts, idOf: idIn })
       if (!taken) return notSent
       note(row, taken.was)
       return save(Object.assign(form, taken.mine), row)

@@ -80,6 +80,12 @@ export const serverLabels = {
   upgradeStatus: '允许升级',
 }
 
+const onOff = (status: number) => (status ? '开' : '关')
+const switchTexts = {
+  ...{ fireWallStatus: onOff, sleepStatus: onOff, autoExecute: onOff },
+  ...{ ipFixed: onOff, upgradeStatus: onOff, remoteCode: () => undefined },
+}
+
 export function useImageServers(columns: GridColumn<ImageServerRow>[]) {
   const list = usePagedList({
     load: loadServers,
@@ -97,7 +103,7 @@ export function useImageServers(columns: GridColumn<ImageServerRow>[]) {
     what: '图片服务器',
     titles: { add: '新增', edit: '编辑' },
     list,
-    form: { blank, fromRow: formOf, rules, labels: serverLabels, save: saveServer },
+    form: { blank, fromRow: formOf, rules, labels: serverLabels, texts: switchTexts, save: saveServer },
     after: list.search,
   })
 

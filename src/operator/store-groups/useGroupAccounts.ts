@@ -36,6 +36,7 @@ export function useGroupAccounts() {
       blank: blankGroup,
       fromRow: formOf,
       labels: { groupName: '集团名称', groupUserName: '负责人名称', accountName: '集团账号', status: '状态' },
+      texts: { status: (status) => (status ? '正常' : '禁用') },
       rules: {
         groupName: required('集团名称不能为空'),
         groupUserName: required('负责人名称不能为空'),

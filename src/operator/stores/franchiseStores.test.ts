@@ -201,6 +201,15 @@ test('who looks after a store is chosen from the operator’s people; what a col
   await press('确定')
   expect(services.find(before!.id)).toEqual({ ...before, serviceUserId: idOf('安然'), saleUserId: idOf('齐越') })
   expect(cellsOf(staffed)).toMatchObject({ 专属客服: '安然', 所属销售: '齐越' })
+
+  await press('绑定A端负责人', rowOf(staffed))
+  await opened('技术支持')
+  await choose('客服负责人', '季晓', dialog())
+  services.patch(before!.id, { serviceUserId: idOf('童欣') })
+  await press('确定')
+  expect(document.querySelector('.el-message-box')!.textContent).toContain('客服负责人（您：季晓，同事：童欣）')
+  await pressInBox('保留同事的')
+  expect(cellsOf(staffed).专属客服).toBe('童欣')
 })
 
 test('a membership needs a start before its end; a refused one isn’t told as set', async () => {
@@ -229,13 +238,14 @@ test('a membership needs a start before its end; a refused one isn’t told as s
 })
 
 test('the capacity of a week is sent whole, and stands there the next time', async () => {
-  const { sent } = await open()
+  const { records, sent } = await open()
   await openOf(staffed, '每周可预约人数', '周一')
   await type('周三', '12')
+  records.collection('weekCapacities').insert({ storeId: 5179, week: 1, maximumCapacity: 8 }) // a colleague's
   await press('确定')
   const [days] = sent<{ week: string; maximumCapacity: string }[]>('saveStoreSchedule')
   expect(days!.map(({ week, maximumCapacity }) => `${week}:${maximumCapacity}`).join(' ')).toBe(
-    '1:0 2:0 3:12 4:0 5:0 6:0 7:0',
+    '1:8 2:0 3:12 4:0 5:0 6:0 7:0',
   )
   await press('每周可预约人数', rowOf(staffed))
   await expect.poll(() => field('周三').value).toBe('12')
