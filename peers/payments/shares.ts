@@ -21,6 +21,12 @@ const isFigure = (sent: unknown) => /^\d+\.?\d*$/.test(String(sent))
 const inCents = (amount: Decimal.Value) => new Decimal(amount).toDecimalPlaces(2).toNumber()
 export const earnedOf = (amount: number, rate: number) => inCents(new Decimal(amount).times(rate).div(100))
 
+/** An amount that was typed, whose ratio was rounded to two decimals. Any other one doesn't count. */
+function isOfRatio(sent: unknown, amount: number, rate: number) {
+  const ratio = isFigure(sent) && amount > 0 && new Decimal(String(sent)).times(100).div(amount)
+  return ratio && ratio.toDecimalPlaces(2).equals(new Decimal(rate).toDecimalPlaces(2))
+}
+
 export function faultOfShares({ collection }: Studio, shares: SentShare[]) {
   if (shares.some(({ clerkId }) => !collection('clerks').find(clerkId))) return '业绩人不能为空'
   return shares.every(({ rate }) => isFigure(rate)) ? undefined : '业绩比例不正确'
@@ -40,7 +46,7 @@ export function storedShares(
     former.delete(Number(sent.id))
     const clerk = collection('clerks').find(sent.clerkId)!
     const ofLine = shares.filter(({ serviceId }) => serviceId === sent.serviceId)
-    const amount = isFigure(sent.money) ? inCents(String(sent.money)) : received
+    const amount = isFigure(sent.money) ? Math.min(inCents(String(sent.money)), received) : received
     const rate = Number(sent.rate)
     return {
       id: kept?.id ?? ++lastId,
@@ -51,7 +57,7 @@ export function storedShares(
       isMaster: Number(sent === (ofLine.find(({ isMaster }) => Number(isMaster) === 1) ?? ofLine[0])),
       amount,
       rate,
-      achievementAmount: isFigure(sent.achievementAmount)
+      achievementAmount: isOfRatio(sent.achievementAmount, amount, rate)
         ? inCents(String(sent.achievementAmount))
         : earnedOf(amount, rate),
       achievementType: Number(sent.achievementType) || 0,

@@ -81,7 +81,8 @@ test('work that ends today brings an old payment into the list, with that share 
 test('shares are corrected by who may, until an auditor has looked at the payment', async () => {
   const { collection, post } = open()
   const [flow] = collection('flows').where({ storeId: 1, auditStatus: auditStates.open, status: 1 })
-  const achievements = [{ clerkId: colleague, rate: 50, achievementType: 2 }]
+  const tooMuch = { money: 200_000, achievementAmount: 99_999 }
+  const achievements = [{ clerkId: colleague, rate: 50, achievementType: 2, ...tooMuch }]
   const correct = (clerkId: number) => post(clerkId, 'updateAchievementsByFlowId', { flowId: flow!.id, achievements })
   expect(await correct(seller)).toMatchObject({ code: 0 })
   expect(await correct(finance)).toMatchObject({ code: 1 })
