@@ -66,11 +66,15 @@ test('a change keeps what a colleague has changed, and an entry that is gone kee
   const rewards = records.collection('rewards')
   const reward = rewards.where({ storeId: 1, reasonName: '加挑冠军' })[0]!
   records.collection('rewardDicts').remove(reward.reason)
+  await choose('费用归属', reward.costBelongName)
+  await press('查询')
   await press('修改', rowOf('加挑冠军'))
-  rewards.patch(reward.id, { amount: 600 })
+  const [cost] = records.collection('rewardDicts').where({ storeId: 1, name: '门店运营费' })
+  const theirs = { amount: 600, costBelong: cost!.id, costBelongName: cost!.name }
+  rewards.patch(reward.id, theirs)
   await type('备注', '本月第一', dialog())
   await press('确定', dialog())
-  expect(rewards.find(reward.id)).toEqual({ ...reward, amount: 600, remark: '本月第一' })
+  expect(rewards.find(reward.id)).toEqual({ ...reward, ...theirs, remark: '本月第一' })
 })
 
 test('staff keep reasons and costs themselves; those of the chosen type stand first', async () => {

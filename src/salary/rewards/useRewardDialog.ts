@@ -1,8 +1,8 @@
 import { storeDepartments, type PickedPerson } from '@/common/staff'
-import { sendChange, takeInChanges, useFormDialog, useOptions, type List } from '@/core/blocks'
+import { sendChange, takeInChanges, useFormDialog, useOptions, type List, type Page } from '@/core/blocks'
 import { copyOf } from '@/core/helpers/copyOf'
 import { required } from '@/core/helpers/texts'
-import type { CallResult } from '@/core/request'
+import { mapData, type CallResult } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { executeWays, rewardTypes, saveReward, type Reward, type RewardForm } from './rewards.api'
 
@@ -50,8 +50,8 @@ const texts = {
   costBelong: unnamed,
 }
 
-/** Adds and changes records; `list` shows them. */
-export function useRewardDialog(list: List<Reward>) {
+/** Adds and changes records; `list` shows those that were searched for, `loadAll` knows all. */
+export function useRewardDialog(list: List<Reward>, loadAll: () => Promise<CallResult<Page<Reward>>>) {
   const departments = useOptions(storeDepartments, undefined)
   /** Whoever was found by name comes without a department. */
   const withDepartment = ({ clerkId, ...person }: PickedPerson): PickedPerson => ({
@@ -63,12 +63,9 @@ export function useRewardDialog(list: List<Reward>) {
   const send = (form: RewardForm, row?: Reward) =>
     saveReward({ ...form, employee: form.employee.map(withDepartment) }, row?.id)
 
-  async function read(row: Reward): Promise<CallResult<RewardForm>> {
-    await list.refresh()
-    if (list.failed) return { ok: false, why: 'declined', msg: '' }
-    const now = list.rows.find(({ id }) => id === row.id) ?? row // on another page by now
-    return { ok: true, data: formOf(now), msg: '' }
-  }
+  /** A colleague's change may have taken it out of the list. */
+  const read = async (row: Reward) =>
+    mapData(await loadAll(), ({ content }) => formOf(content.find(({ id }) => id === row.id) ?? row))
   async function change(form: RewardForm, row: Reward): Promise<CallResult<unknown>> {
     const taken = await takeInChanges({ was: formOf(row), mine: copyOf(form), read: () => read(row), labels, texts })
     return taken ? sendChange(send(taken.mine, row)) : { ok: false, why: 'declined', msg: '' }
