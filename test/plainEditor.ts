@@ -1,6 +1,5 @@
-import { config } from '@vue/test-utils'
-import { afterAll, beforeAll } from 'vitest'
 import { defineComponent, h } from 'vue'
+import { useStubs } from './stubs'
 
 /** A plain field in place of the editor, which measures what only a browser lays out. */
 const PlainEditor = defineComponent({
@@ -12,9 +11,5 @@ const PlainEditor = defineComponent({
   },
 })
 
-/** For the tests of a file. A mocked module would come too late where another file has loaded the screen. */
-export function usePlainEditor() {
-  const usual = config.global.stubs
-  beforeAll(() => void (config.global.stubs = { ...usual, RichText: PlainEditor }))
-  afterAll(() => void (config.global.stubs = usual))
-}
+/** For the tests of a file. */
+export const usePlainEditor = () => useStubs({ RichText: PlainEditor })

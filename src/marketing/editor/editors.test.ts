@@ -1,11 +1,12 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { demoOrder } from '@test/orders'
 import { field, press, pressInBox, rowOf, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
+import { Nothing, useStubs } from '@test/stubs'
 import { marketingScreens } from '../routes'
 
 // it fetches the picture that it cuts
-vi.mock('@/core/uploads/CropDialog.vue', () => ({ default: { render: () => null } }))
+useStubs({ CropDialog: Nothing })
 
 const toast = () => toasts().at(-1)
 function banners() {

@@ -1,9 +1,7 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import { cellsOf, choose, click, dialog, field, formErrors, press, pressInBox, rowOf, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import { materialScreens } from '../routes'
-
-vi.mock('@/core/uploads/compressImage', () => ({ compressImage: async (file: File) => file }))
 
 const label = (name: string) =>
   [...document.querySelectorAll('.el-tree-node__content')].find(({ textContent }) => textContent.trim() === name)

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, test } from 'vitest'
 import {
   cellsOf,
   choose,
@@ -15,11 +15,12 @@ import {
   type,
 } from '@test/page'
 import { openScreen, openState, openStudio } from '@test/screen'
+import { Nothing, useStubs } from '@test/stubs'
 import { operatorScreens } from '../routes'
 import { useStoreActions } from './storeActions'
 
 // the map lives in a frame, which only a real browser has
-vi.mock('@/core/map', () => ({ MapPicker: { render: () => null } }))
+useStubs({ MapPicker: Nothing })
 
 const as = '平台运营'
 const open = () => openScreen(operatorScreens, { route: '/franchiseStoreAdmin', as })

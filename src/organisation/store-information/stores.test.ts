@@ -1,11 +1,12 @@
-import { describe, expect, test, vi } from 'vitest'
+import { describe, expect, test } from 'vitest'
 import { cellsOf, choose, dialog, field, flip, formErrors, press, rowOf, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
+import { Nothing, useStubs } from '@test/stubs'
 import { organisationScreens } from '../routes'
 import StoreDialog from './StoreDialog.vue'
 
 // the map lives in a frame, which only a real browser has
-vi.mock('@/core/map', () => ({ MapPicker: { render: () => null } }))
+useStubs({ MapPicker: Nothing })
 
 const open = (route: string) => openScreen(organisationScreens, { route })
 const cards = () => [...document.querySelectorAll('article')]

@@ -1,0 +1,16 @@
+import { config } from '@vue/test-utils'
+import { afterAll, beforeAll } from 'vitest'
+import type { Component } from 'vue'
+
+/** Stands for what only a real browser can show. */
+export const Nothing: Component = { render: () => null }
+
+/**
+ * For the tests of a file: other components in place of these, by name. A mocked module would come too late where another
+ * file has loaded the screen.
+ */
+export function useStubs(stubs: Record<string, Component>) {
+  const usual = config.global.stubs
+  beforeAll(() => void (config.global.stubs = { ...usual, ...stubs }))
+  afterAll(() => void (config.global.stubs = usual))
+}
