@@ -14,6 +14,7 @@ const longest = [
   'printing',
   'payments',
   'organisation',
+  'university',
   'selectionList',
   'signIn',
   'downloads',

@@ -103,7 +103,7 @@ export const lessonEndpoints = [
   // a navigation carries no session; only media are served, and nothing else by its address
   route('get', 'university/media/upload/download', 'open', ({ query, collection, services }) => {
     const [media] = collection('media').where({ url: query.url })
-    return media ? downloadOf(services, media.url, `${media.name}${/\.\w+$/.exec(media.url)?.[0] ?? ''}`) : gone
+    return media ? downloadOf(services, media.url, `${media.name}${/\.\w+(?=\?|$)/.exec(media.url)?.[0] ?? ''}`) : gone
   }),
 
   route('post', 'university/course/listByStore', auditPage, (call) => {

@@ -104,7 +104,12 @@ export function seedCourses(studio: Studio) {
     })
     lessons.forEach(([name, minutes, credit, verifyStatus = 1], sort) => {
       const media = (courseType === 1 ? definitions.slice(sort) : ['1']).map((definition) =>
-        collection('media').insert({ name, url: demoFilm, duration: minutes * 60, definition }),
+        collection('media').insert({
+          name,
+          url: `${demoFilm}?${course.id}-${sort}`,
+          duration: minutes * 60,
+          definition,
+        }),
       )
       collection('lessons').insert({
         ...blankLesson,

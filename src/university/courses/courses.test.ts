@@ -89,6 +89,19 @@ test('a category with others or with courses below it stays', async () => {
   }
 })
 
+test('a course stays as long as an exam is to ask its questions', async () => {
+  const { records } = await openScreen(CourseManage, asOperator)
+  const exam = records
+    .collection('exams')
+    .all()
+    .find(({ validEndTime }) => Date.parse(validEndTime) > Date.now())!
+  const { courseName } = records.collection('courses').find(exam.courseId)!
+  await press('删除', rowOf(courseName))
+  await pressInBox('确定')
+  expect(toasts().at(-1)).toContain(exam.examName)
+  expect(rowOf(courseName)).toBeTruthy()
+})
+
 test('courses move with their category', async () => {
   const { sent, records } = await openScreen(CourseCategories, asOperator)
   await press('修改', rowOf('布光'))

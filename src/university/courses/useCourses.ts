@@ -71,9 +71,10 @@ export function useCourses() {
         picUrl: required('请上传课程封面图', 'change'),
       },
       invalidText: '请完善课程信息',
-      save(form, row) {
-        isAddition = !row
-        return saveCourse(form, row?.id)
+      async save(form, row) {
+        const result = await saveCourse(form, row?.id)
+        isAddition = result.ok && !row
+        return result
       },
       labels: {
         courseType: '课程类型',
