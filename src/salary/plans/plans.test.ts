@@ -35,6 +35,8 @@ test('a base salary in steps: all compare the same, and none is added twice when
   await type('阶梯2基本薪资', '5000', line('阶梯 2'))
   await press('确定')
   expect(toasts().at(-1)).toBe('统计方式不能为空')
+  await choose('比较项目', '个人业绩占比', line('阶梯 1'))
+  expect(line('阶梯 2').textContent).toContain('%')
   await choose('比较项目', '接单数', line('阶梯 1'))
 
   loseAnswer('saveBaseSalaryPlan')
