@@ -64,11 +64,9 @@ test('whoever watches the lessons of a plan and passes its exam is paid once for
 })
 
 test('a window that closes while a film plays tells how far it got', async () => {
-  const { page, host, records } = await openClient({ as: '前台' })
+  const { page, records } = await openClient({ as: '前台', route: '#/ShadowHome/filmClass' })
   const learner = forgetStudies(records)
-  const [{ id } = { id: 0 }] = records.collection('courses').where({ courseName: course })
-  await page.goto(`${host.address}#/ShadowHome/filmVideoPlan?id=${id}&smallId=1`)
-  await page.getByText('课程目录').click() // only a page that somebody has touched may hold its window
+  await page.getByText(course).click()
   await untilPlaying(page, 2)
   expect(watched(records, learner.id)).toEqual([])
   await page.close({ runBeforeUnload: true })
