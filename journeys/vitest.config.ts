@@ -18,6 +18,9 @@ export default defineConfig({
     ],
     globalSetup: 'journeys/setup.mjs',
     maxWorkers: 4,
+    // a worker's files share what they import, and what the demo studio makes once: its records and its next release
+    isolate: false,
+    restoreMocks: true,
     sequence: { sequencer: LongestFirst },
     env: { LC_ALL: 'C.UTF-8' }, // browsers open files with Chinese names only in such a locale
     // patient, for busy computers

@@ -1,4 +1,4 @@
-import { renameSync } from 'node:fs'
+import { existsSync, renameSync } from 'node:fs'
 import { areas } from './areas'
 import { DocumentStore } from './kernel/documents'
 import { momentText } from './kernel/moments'
@@ -46,14 +46,14 @@ function openKept(file: string): Records {
 /** By day, because the demo's dates lie around today and tests set the clock. */
 const freshStudios = new Map<string, Records>()
 
-/** Opens the records that are kept in `file`; without one, a fresh demo studio in memory. */
+/** Opens the records that are kept in `file`, at first a fresh demo studio; without a file it lives in memory. */
 export function openRecords(file?: string): Records {
-  if (file) return seed(openKept(file))
+  if (file && existsSync(file)) return seed(openKept(file))
   const today = momentText().slice(0, 10)
   let fresh = freshStudios.get(today)
   if (!fresh) {
     freshStudios.set(today, (fresh = seed(new DocumentStore())))
     fresh.freeze()
   }
-  return fresh.copy()
+  return fresh.copy(file)
 }

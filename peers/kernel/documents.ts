@@ -212,12 +212,13 @@ export class DocumentStore<Kinds extends Record<keyof Kinds, Document>> {
     for (const rows of this.collections.values()) freeze(rows.all())
   }
 
-  /** A store in memory that begins with these records, at next to no cost. */
-  copy(): DocumentStore<Kinds> {
-    const copy = new DocumentStore<Kinds>()
+  /** A store that begins with these records: without a file at next to no cost. */
+  copy(file?: string): DocumentStore<Kinds> {
+    const copy = new DocumentStore<Kinds>(file)
     for (const [name, rows] of this.collections) {
       ;(copy.collection(name as keyof Kinds & string) as unknown as Collection<Document>).copyFrom(rows)
     }
+    if (file) copy.compact(file)
     return copy
   }
 
