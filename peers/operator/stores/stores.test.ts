@@ -42,6 +42,7 @@ test('a deleted store is in no list, its staff are signed out, and records still
     [manager, 'get StoreClerk/getOrganizationByGroupId'],
     [manager, 'get StoreClerk/findAllStoreByClerkId/1'],
     [manager, 'post store/getCurrentStore', { storeId: 1 }],
+    [manager, 'get moduleShare/list'],
     [operator, 'get store/listByMasterStore'],
     [operator, 'post store/listPage', { pageSize: 999 }],
   ]

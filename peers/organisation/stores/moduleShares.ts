@@ -8,11 +8,13 @@ const modules = ['客资管理', '订单管理', '摄控档期', '产品套系',
 }))
 
 export const moduleShareEndpoints = [
-  route('get', 'sorvane/moduleShare/list', '/moduleShare', ({ collection, store }) =>
+  route('get', 'sorvane/moduleShare/list', '/moduleShare', (call) =>
     ok(
       modules.map(({ id, name }) => {
-        const lines = collection('moduleShares').where({ storeId: store.id, moduleId: id })[0]?.lines ?? []
-        const storeNames = new Set(lines.map(({ storeId }) => collection('stores').find(storeId)?.name))
+        const [share] = call.collection('moduleShares').where({ storeId: call.store.id, moduleId: id })
+        // a store that has left the group, or is deleted, would keep the others from being saved
+        const lines = (share?.lines ?? []).filter(({ storeId }) => inGroup(call, storeId))
+        const storeNames = new Set(lines.map(({ storeId }) => call.collection('stores').find(storeId)?.name))
         // the page knows the sharing stores under this name
         return { id, name, lines, departmentName: [...storeNames].join('、') }
       }),
