@@ -4,6 +4,7 @@ import { demoAccounts, demoPassword } from './common/organisation/records'
 import { remindOfFollowUps } from './customers/remind'
 import { addHistory } from './figures/history'
 import { addLostLeads } from './figures/lostLeads'
+import { addStoreOrders } from './operator/reports/storeOrders'
 import { addStoreStaff } from './operator/reports/storeStaff'
 import { computeLastMonth } from './salary/plans/salaries'
 import { startPeers } from './server'
@@ -30,6 +31,7 @@ peers.records.writeMany(() => {
   addOnce(peers.records, 'figures/lostLeads', addLostLeads)
   addOnce(peers.records, 'figures/history', addHistory)
   addOnce(peers.records, 'operator/storeStaff', addStoreStaff)
+  addOnce(peers.records, 'operator/storeOrders', addStoreOrders)
   addOnce(peers.records, 'salary/history', computeLastMonth)
 })
 const accounts = demoAccounts.map(({ role, account }) => `${account} (${role})`).join(', ')

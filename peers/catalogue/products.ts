@@ -189,7 +189,7 @@ function fileType({ collection }: Studio, typeId: number, categoryId: number) {
 }
 
 /** Copies a product into another store, on its shelf or off it; returns why it can't. */
-function shareProduct({ collection }: Studio, product: Readonly<Product>, storeId: number, status: number) {
+export function shareProduct({ collection }: Studio, product: Readonly<Product>, storeId: number, status: number) {
   const { productName } = product
   if (collection('products').where({ storeId, productName })[0]) return `门店已存在该产品：${productName}`
   const value = collection('dictEntries').find(product.productTypeId)?.value ?? ''

@@ -76,9 +76,10 @@ export function payFor(studio: Studio, order: Readonly<Order>) {
     return void pay(status, received, createTime, { orderServices: [{ serviceId: line.id, received }] })
   }
 
-  const earnest = Number(collection('packages').find(order.seryId)?.advanceAmount) || 200
+  const advance = Number(collection('packages').find(order.seryId)?.advanceAmount) || 200
+  const earnest = Math.min(advance, seryPrice)
   if (orderId % 4 === 0 && !delType) pay(flowStatus.whole, seryPrice, createTime)
-  else pay(flowStatus.earnest, earnest, createTime)
+  else if (earnest) pay(flowStatus.earnest, earnest, createTime)
   if (delType) return void pay(flowStatus.earlyRefund, earnest, delTime, { remark: '退单' })
 
   // the rest is paid at the first shooting, though not by everybody

@@ -9,7 +9,9 @@ import type { Studio } from '../../kernel/records'
 export interface Pace {
   /** How many there were of something in a period, by how many there are to an order; or what those brought at a price. */
   grown: (toAnOrder: number, price?: number) => number
-  /** The same from the store's first day to the period's last. */
+  /** The same of customers, orders and what they bring, of which some stores have records all the same. */
+  sold: (toAnOrder: number, price?: number) => number
+  /** As `sold`, from the store's first day to the period's last. */
   stands: (toAnOrder: number, price?: number) => number
   /** So much of its staff. */
   ofStaff: (part: number) => number
@@ -36,7 +38,7 @@ function weeksUntil(moment: string) {
 /** Of the stores without records of their own. */
 export function paceOf({ collection }: Studio, store: Readonly<Store>, { from, until }: Period): Pace | undefined {
   const { id: storeId, createTime } = store
-  const { ordersAWeek = 0 } = collection('storeProfiles').where({ storeId })[0] ?? {}
+  const { ordersAWeek = 0, hasBooks } = collection('storeProfiles').where({ storeId })[0] ?? {}
   if (!ordersAWeek) return undefined
   const now = momentText()
   const first = weeksUntil(createTime)
@@ -49,9 +51,14 @@ export function paceOf({ collection }: Studio, store: Readonly<Store>, { from, u
     // no two cost quite the same
     return price ? price * count + price * 0.03 * ((count * 7) % 10) : count
   }
+  const since =
+    (begin: number): Pace['grown'] =>
+    (...figure) =>
+      total(end, ...figure) - total(begin, ...figure)
   return {
-    grown: (...figure) => total(end, ...figure) - total(start, ...figure),
-    stands: (...figure) => total(end, ...figure) - total(0, ...figure),
+    grown: since(start),
+    sold: hasBooks ? () => 0 : since(start),
+    stands: hasBooks ? () => 0 : since(0),
     ofStaff: (part) => Math.floor(collection('clerks').where({ storeId, status: 1 }).length * part),
   }
 }

@@ -9,6 +9,8 @@ export interface StoreProfile {
    * from that, and what really happens there comes on top.
    */
   ordersAWeek: number
+  /** Its customers, orders and money are records all the same. */
+  hasBooks?: true
 }
 
 /** A contact of the operator's staff with a store. */

@@ -3,6 +3,8 @@ import { askStudio } from '../../../test/askStudio'
 import { dayAfter } from '../../kernel/days'
 import { franchiseStores } from '../stores/franchiseStores'
 import { staffFigures, storeFigures } from './storeFigures'
+import { addStoreOrders } from './storeOrders'
+import { addStoreStaff } from './storeStaff'
 
 const always = { from: '', until: '' }
 const dayOf = (day: string) => ({ from: `${day} 00:00:00`, until: `${day} 23:59:59` })
@@ -36,4 +38,26 @@ test('what a store’s people did adds up to what the store did', () => {
       expect(name === 'app' ? sum('shares') : sum('seconds')).toBe(name === 'app' ? shares : seconds)
     }
   }
+})
+
+test('the first stores of the reports have statements of their own, which tell the same income', async () => {
+  const { records, ask } = askStudio()
+  records.writeMany(() => {
+    addStoreStaff(records)
+    addStoreOrders(records)
+  })
+  const path = 'post /kestrow_open_platform/sorvane/dataReport/findServicePerformanceReport'
+  const { content } = (await ask(3, path, {})).data as { content: { id: number; performanceTotal: number }[] }
+  expect(content).toHaveLength(10)
+  for (const { id: storeId, performanceTotal: sumAmount } of content) {
+    expect(sumAmount).toBeGreaterThan(0)
+    const statement = await ask(3, 'post /erpApi/sorvane/flowReport/list', { storeId })
+    expect(statement.data).toMatchObject({ list: { sumAmount } })
+  }
+  expect(
+    records
+      .collection('flows')
+      .all()
+      .filter(({ received }) => received < 0),
+  ).toEqual([])
 })

@@ -54,19 +54,19 @@ const products = {
         customers: cameIn({ from: '', until: period.until }),
       }
     },
-    assume({ grown, stands }) {
+    assume({ sold, stands }) {
       const sums = {
-        earnest: grown(1, 500_00),
-        rest: grown(0.9, 2000_00),
-        addOn: grown(0.6, 1300_00),
-        recharges: grown(0.08, 3000_00),
+        earnest: sold(1, 500_00),
+        rest: sold(0.9, 2000_00),
+        addOn: sold(0.6, 1300_00),
+        recharges: sold(0.08, 3000_00),
       }
       return {
         ...sums,
         income: sumOf(Object.values(sums), (sum) => sum),
         balance: stands(0.02, 2000_00),
-        orders: grown(1),
-        newCustomers: grown(3.2),
+        orders: sold(1),
+        newCustomers: sold(3.2),
         customers: stands(3.2),
       }
     },
@@ -97,15 +97,15 @@ const products = {
         packages: collection('packages').where({ storeId, status: 1 }).length,
       }
     },
-    assume: ({ grown, stands }) => ({
+    assume: ({ grown, sold, stands }) => ({
       visits: grown(21),
       stays: grown(9),
       shortStays: grown(3.4),
       seconds: grown(9, 140),
       visitors: grown(7.5),
       packageViews: grown(34),
-      orders: grown(0.2),
-      income: grown(0.2, 800_00),
+      orders: sold(0.2),
+      income: sold(0.2, 800_00),
       packages: stands(0.05),
     }),
   }),
@@ -159,14 +159,14 @@ const products = {
         signed: sumOf(lines, ({ counts }) => cents(counts[8])),
       }
     },
-    assume: ({ grown, ofStaff }) => ({
+    assume: ({ grown, sold, ofStaff }) => ({
       users: ofStaff(0.7),
       shares: grown(9),
       visits: grown(75),
       leads: grown(2.4),
-      customers: grown(3.2),
-      chances: grown(0.9),
-      signed: grown(0.3, 2200_00),
+      customers: sold(3.2),
+      chances: sold(0.9),
+      signed: sold(0.3, 2200_00),
     }),
   }),
 

@@ -116,6 +116,15 @@ test('the staff figures follow the period and whoever is chosen', async () => {
   expect(part('员工数据')!.querySelectorAll('.grid-row')).toHaveLength(1)
 })
 
+test('a board is about the people who are chosen when it opens', async () => {
+  const { sent, page, records } = await open()
+  const { id } = records.collection('clerks').where({ storeId: 1, name: '陈雨桐' })[0]!
+  page.findComponent({ name: 'ElCascader' }).vm.$emit('update:modelValue', [id])
+  await press('生产看板')
+  expect(sent('getProductionData')).toMatchObject([{ channelIds: [id] }])
+  expect(sent('getNumData')).toHaveLength(1)
+})
+
 test('the overview adds up the stores of a kind', async () => {
   const { sent, records } = await openScreen(reportScreens, { route: '/storeOverview' })
   const cards = () => document.querySelector('.figures')!.textContent!.match(/(\d+)人会员数量/)![1]

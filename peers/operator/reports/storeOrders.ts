@@ -1,0 +1,64 @@
+import { blankServiceType, businessTypes } from '../../common/catalogue/serviceTypes'
+import { storeTypes, type Store } from '../../common/organisation/records'
+import { shareProduct } from '../../catalogue/products'
+import { inTurn } from '../../customers/demoPeople'
+import { loseLeads } from '../../figures/lostLeads'
+import { daysBetween, today } from '../../kernel/days'
+import type { Studio } from '../../kernel/records'
+import { addDemoOrder } from '../../orders/demoOrder'
+import { payFor } from '../../payments/seed'
+
+/** With the stores of the demo accounts they fill the first page of every report. */
+const storesWithBooks = 7
+/** From the order to its shooting. */
+const daysAhead = 9
+
+/** How far an order has come so many days after its shooting. */
+const ways: [days: number, status: number][] = [
+  [28, 16],
+  [20, 14],
+  [16, 13],
+  [10, 11],
+  [5, 9],
+  [2, 6],
+  [0, 4],
+]
+
+/**
+ * The orders of some stores that the operator finds first, so that their own statements tell what its reports do. Too many
+ * for every test, and for all stores: the demo studio of `npm start` has them.
+ */
+export function addStoreOrders(studio: Studio) {
+  const { collection } = studio
+  const profiles = collection('storeProfiles')
+    .all()
+    .filter(({ ordersAWeek }) => ordersAWeek)
+  for (const { id, storeId } of profiles.slice(0, storesWithBooks)) {
+    const store = collection('stores').find(storeId)!
+    const age = daysBetween(store.createTime, today()).length - 1
+    const packages = stock(studio, store)
+    for (let ago = age - daysAhead; ago > 0; ago -= 7) {
+      const [, status] = ways.find(([days]) => ago >= days)!
+      const sery = inTurn(packages, Math.floor(ago / 7))
+      payFor(studio, addDemoOrder(studio, { storeId, sery, rounds: [[status, -ago]] }))
+    }
+    loseLeads(studio, storeId, age, 3)
+    collection('storeProfiles').patch(id, { ordersAWeek: 1, hasBooks: true })
+  }
+}
+
+/** Gives a store what one of the same kind sells, and answers the names of its packages. */
+function stock(studio: Studio, { id: storeId, storeType }: Readonly<Store>) {
+  const { collection } = studio
+  const [model, kind] = storeType === storeTypes.child ? [1, 0] : [2, 1]
+  const { serviceName } = collection('serviceTypes').where({ storeId: model, serviceType: kind })[0]!
+  const type = { ...blankServiceType, ...businessTypes[kind]!, serviceName, status: 1 }
+  collection('serviceTypes').insert({ ...type, storeId, sourceStoreId: storeId })
+  for (const product of collection('products').where({ storeId: model, status: 0 })) {
+    shareProduct(studio, product, storeId, 0)
+  }
+  return collection('packages')
+    .where({ storeId: model })
+    .filter(({ shootings, seryPrice }) => shootings.length === 1 && Number(seryPrice) > 1000)
+    .map(({ seryName }) => seryName)
+}
