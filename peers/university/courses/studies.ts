@@ -66,10 +66,9 @@ export function noteWatched(
   const { collection } = studio
   const now = momentText()
   const own = { userId, courseId: lesson.id }
-  const since = collection('playbacks').where(own)[0]?.since ?? now
-  collection('playbacks').upsert(own, { since: now })
-
   const [visit] = collection('learnerDays').where({ userId, day: dayOf(now) })
+  const since = collection('playbacks').where(own)[0]?.since ?? visit?.firstTime ?? now
+  collection('playbacks').upsert(own, { since: now })
   const watchedToday = sumOf(collection('studies').where({ userId, day: dayOf(now) }), ({ seconds }) => seconds)
   // a film may have begun before midnight
   const possible = Math.min(playableSince(since), playableSince(visit?.firstTime ?? since) - watchedToday)

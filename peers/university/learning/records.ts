@@ -80,10 +80,10 @@ export const recordEndpoints = [
       .filter(({ courseId }) => call.collection('lessons').find(courseId))
       .toSorted((one, other) => (one.lastTime < other.lastTime ? 1 : -1))
     const page = pageOf(studies, call.query, 'list')
-    const list = page.list.map(({ id, userId, courseId, lastTime }): FeedEntry => {
+    const list = page.list.map(({ userId, courseId, lastTime }): FeedEntry => {
       const lesson = call.collection('lessons').find(courseId)!
       return {
-        ...{ id, courseId, courseName: lesson.courseName, lastTime, type: kindOf(call, lesson) },
+        ...{ courseId, courseName: lesson.courseName, lastTime, type: kindOf(call, lesson) },
         userName: people.get(userId)!.userName,
         headUel: call.collection('clerks').find(userId)?.headUrl ?? '',
         ...interestIn(call, lesson),

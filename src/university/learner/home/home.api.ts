@@ -16,7 +16,6 @@ export interface StudyRank {
 }
 /** Somebody is learning. */
 export interface FeedEntry {
-  id: number
   userName: string
   headUel: string
   lastTime: string
