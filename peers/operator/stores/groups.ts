@@ -9,7 +9,7 @@ import {
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, mentions, pageOf, saveForm } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
-import { groupHeadOf, seatGroupHead } from '../../organisation/stores/groupHead'
+import { groupHeadOf, holderOf, seatGroupHead } from '../../organisation/stores/groupHead'
 import { joinGroup } from '../../organisation/stores/joinGroup'
 import { franchiseStoreOf } from './franchiseStores'
 import { groupPage } from './pages'
@@ -57,10 +57,10 @@ function saveGroup(call: Call<GroupForm>) {
   if (!name || !managerName || !accountName) return refuse('请把集团账号填写完整')
   if (!accountPassword && !stored?.accountName) return refuse('密码不能为空')
   if (groups.where({ name }).some((other) => other !== stored)) return refuse(`集团“${name}”已存在`)
-  const head = groupHeadOf(call, stored?.accountName)
+  const head = groupHeadOf(call, stored)
   const isTaken =
     groups.where({ accountName }).some((other) => other !== stored) ||
-    (accountName !== head?.account && groupHeadOf(call, accountName))
+    (accountName !== head?.account && holderOf(call, accountName))
   if (isTaken) return refuse('该账号已被使用')
 
   const status = Number(call.body.status ?? 1)

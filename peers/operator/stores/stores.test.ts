@@ -99,6 +99,13 @@ test('the head of a group stays with it, whichever of its stores leaves or close
   await ask(operator, 'delete store/delete/5179')
   expect(collection('clerks').find(head.id)).toMatchObject({ isDel: 1 })
 
+  // whoever takes the account meanwhile is nobody's head
+  const stranger = collection('clerks').patch(manager, { account: 'jiangnan' })!
+  const id = storeGroupId
+  expect((await ask(operator, 'post storeGroup/save', { ...account, id })).msg).toBe('该账号已被使用')
+  expect(collection('clerks').find(manager)).toEqual(stranger)
+  collection('clerks').patch(manager, { account: '13800000001' })
+
   // the next store finds its head again
   await ask(operator, 'post storeGroup/relate', { storeGroupId, storeId: 5762 })
   expect(collection('clerks').where({ account: 'jiangnan', isDel: 0 })).toMatchObject([{ storeId: 5762 }])

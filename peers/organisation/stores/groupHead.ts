@@ -5,9 +5,18 @@ import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { dismiss } from '../staff/leaving'
 
-/** Who signs in with a group's account; nobody while the group has no store to work in. */
-export const groupHeadOf = ({ collection }: Studio, account: string | undefined) =>
+export const holderOf = ({ collection }: Studio, account: string | undefined) =>
   account ? collection('clerks').where({ account, isDel: 0 })[0] : undefined
+
+/**
+ * Who signs in with a group's account; nobody while the group has no store to work in, though somebody elsewhere may have
+ * taken the account meanwhile. `formerStoreId` has just left the group.
+ */
+export function groupHeadOf(studio: Studio, group: Readonly<StoreGroup> | undefined, formerStoreId?: number) {
+  const holder = holderOf(studio, group?.accountName)
+  const isInGroup = studio.collection('stores').find(holder?.storeId)?.storeGroupId === group?.id
+  return holder && (isInGroup || holder.storeId === formerStoreId) ? holder : undefined
+}
 
 /** Lets the head of a group in, who leads all its stores from the first. */
 export function seatGroupHead(studio: Studio, storeGroupId: number) {
@@ -18,7 +27,7 @@ export function seatGroupHead(studio: Studio, storeGroupId: number) {
     managerName,
   } = studio.collection('storeGroups').find(storeGroupId)!
   const [store] = allStores(studio, { storeGroupId })
-  if (!account || !store || groupHeadOf(studio, account)) return
+  if (!account || !store || holderOf(studio, account)) return
   studio.collection('clerks').insert({
     ...blankClerk,
     ...{ storeId: store.id, name: managerName, account, passwordHash, status: status ?? 1 },
@@ -35,7 +44,7 @@ export function settleGroup(studio: Studio, group: Readonly<StoreGroup>, goneSto
   const { collection } = studio
   const left = allStores(studio, { storeGroupId: group.id })
   const [next] = left
-  const head = groupHeadOf(studio, group.accountName)
+  const head = groupHeadOf(studio, group, goneStoreId)
   if (head?.storeId === goneStoreId && next) collection('clerks').patch(head.id, { storeId: next.id })
   if (head && !next) {
     collection('storeGroups').patch(group.id, { passwordHash: head.passwordHash }) // for the group's next store
