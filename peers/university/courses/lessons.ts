@@ -38,7 +38,7 @@ function addLesson(call: Call) {
   if (!course) return refuse('该课程不存在或已删除')
   if (!mediaIds.length) return refuse('请先上传课程视频')
   if (!form.courseName || !form.picUrl) return refuse('请填写课程名称和封面图')
-  collection('lessons').insert({
+  const lesson = {
     ...form,
     categoryId3: course.id,
     courseDetail: String(sent.courseDetail ?? ''),
@@ -48,7 +48,8 @@ function addLesson(call: Call) {
     verifyStatus: isOperator(call) ? 1 : 0,
     clerkId: clerk.id,
     createTime: momentText(),
-  })
+  }
+  keepAwards(call, () => collection('lessons').insert(lesson))
   return ok(null, '创建成功')
 }
 
@@ -128,13 +129,14 @@ export const lessonEndpoints = [
     })
     return ok(pageOf(found, body, 'list'))
   }),
-  route('post', 'university/course/updateCourseinfo', auditPage, ({ form, collection }) => {
+  route('post', 'university/course/updateCourseinfo', auditPage, (call) => {
+    const { form, collection } = call
     const lesson = collection('lessons').find(form.get('courseId'))
     const verifyStatus = Number(form.get('varifyStatus'))
     if (!lesson) return gone
     if (!decisions.includes(verifyStatus)) return refuse('审核状态不正确')
     if (lesson.verifyStatus === 1) return refuse('该课程已审核通过')
-    collection('lessons').patch(lesson.id, { verifyStatus })
+    keepAwards(call, () => collection('lessons').patch(lesson.id, { verifyStatus }))
     return ok(null, '操作成功')
   }),
   route('delete', 'university/course/delByCourseId/:id', auditPage, deleteLesson),

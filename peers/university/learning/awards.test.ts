@@ -1,8 +1,8 @@
 import { expect, test } from 'vitest'
 import { askStudio } from '../../../test/askStudio'
 import { dayAfter } from '../../kernel/days'
-import { lessonsOf } from '../studyPlans/progress'
-import { awardKinds, awardsOf, creditsOf } from './awards'
+import { lessonsOf, planProgress } from '../studyPlans/progress'
+import { awardKinds, awardsOf, creditsOf, keepAwards } from './awards'
 
 const university = '/kestrow_open_platform/university'
 
@@ -30,11 +30,18 @@ test('whoever has earned credits keeps them when lessons, plans and exams go', a
   expect(creditsOf(records, manager!)).toBe(credits)
 })
 
-test('what a course gets after a plan has ended changes nothing in the plan', () => {
+test('a lesson that is added later takes no credits, and is nothing to a plan that had ended', () => {
   const { records } = askStudio()
-  const [plan] = records.collection('studyPlans').where({ title: '布光基本功' })
-  const lessons = lessonsOf(records, plan!)
+  const { collection } = records
+  const { id: userId } = collection('clerks').where({ account: '13800000001' })[0]!
+  const [ended, other] = ['全家福布光补课', '布光基本功'].map((title) => collection('studyPlans').where({ title })[0]!)
+  const running = collection('studyPlans').patch(other!.id, { endTimestamp: Date.now() })!
+  const lessons = lessonsOf(records, running)
+  const credits = creditsOf(records, userId)
+
   const { id: _id, ...lesson } = lessons[0]!
-  records.collection('lessons').insert({ ...lesson, createTime: dayAfter(0) })
-  expect(lessonsOf(records, plan!)).toEqual(lessons)
+  keepAwards(records, () => collection('lessons').insert({ ...lesson, createTime: dayAfter(0) }))
+  expect(lessonsOf(records, ended!)).toEqual(lessons)
+  expect(planProgress(records, running, userId).finishedTime).toBe('')
+  expect(creditsOf(records, userId)).toBe(credits)
 })

@@ -17,7 +17,7 @@ export interface Award {
   sourceId: number
 }
 
-/** An award whose lesson, plan or exam has gone. */
+/** An award that no longer follows from the records. */
 type KeptAward = Award & { id: number; userId: number }
 
 declare module '../../kernel/records' {
@@ -87,11 +87,11 @@ export function awardsOf(studio: Studio, userId: number, period?: Period): reado
   return period ? awards.filter(({ createTime }) => isIn(period, createTime)) : awards
 }
 
-/** Removes a lesson, a plan or an exam; what people have earned by it stays theirs. */
-export function keepAwards(studio: Studio, remove: () => void) {
+/** A lesson, a plan or an exam goes, or a plan gets one more lesson: what people have earned stays theirs. */
+export function keepAwards(studio: Studio, change: () => void) {
   const people = studio.collection('clerks').all()
   const earned = people.map(({ id: userId }) => ({ userId, awards: awardsOf(studio, userId) }))
-  remove()
+  change()
   for (const { userId, awards } of earned) {
     const left = awardsOf(studio, userId)
     for (const award of awards)
