@@ -102,8 +102,9 @@ test('a shooting that ends brings its photographer a part of an old payment; pho
   await importFiles(page, name, await drawPhotos(join(folder, 'card'), 2))
   await rowOf(name).getByText('已拍摄', { exact: true }).waitFor()
   await openFromMenu('薪资', '员工业绩')
-  await field('关键字').fill(name)
-  await field('关键字').press('Enter')
+  const search = field('关键字', page.locator('.performance')) // the list of shootings has one, too
+  await search.fill(name)
+  await search.press('Enter')
   await rowOf(name).getByText(`${photographer}:200.00`).waitFor()
   expect(await paid(photographer, false)).toBe(before)
   expect(await paid(photographer, true)).toBeCloseTo(before + 16) // 8 %
