@@ -83,9 +83,13 @@ async function passLesson(client: Client) {
   await rowOf('交接班').getByText('审核通过').waitFor()
 }
 
-async function watchLesson({ page, press, goTo }: Person) {
+async function watchLesson({ page, press, goTo }: Person, { collection }: Client['records']) {
   await page.getByRole('link', { name: '湖滨店的一天' }).click()
   await press('交接班')
+  const { id: courseId } = collection('lessons').where({ courseName: '交接班' })[0]!
+  const opened = () => collection('playbacks').where({ courseId })[0]
+  await expect.poll(opened).toBeTruthy()
+  collection('playbacks').patch(opened()!.id, { since: minutesAgo(5) }) // nobody waits for the minutes to pass
   await page.getByLabel('交接班').evaluate(async (video: HTMLVideoElement) => {
     video.muted = true
     await video.play()
@@ -177,7 +181,7 @@ test('a film outlives its browser, is passed and watched; questions from the tem
   const manager = await addLesson(client)
   await passLesson(client)
   const reception = await openFor(client, '前台', '#/ShadowHome/filmShopClass')
-  await watchLesson(reception)
+  await watchLesson(reception, client.records)
   await expectMinutes(manager)
 
   await addQuestions(manager)
