@@ -25,7 +25,7 @@ function keyboardOf(page: Page) {
 }
 
 test('a known customer gets a new order, up to its payment, with the keyboard alone', async () => {
-  const { page, records } = await openClient({ as: '前台', route: '#/billing' })
+  const { page, records } = await openClient({ as: '前台', in: 'browser', route: '#/billing' })
   const { field, dialog } = await userOf(page)
   const { reach, focused, press, type, formIsReady } = keyboardOf(page)
   const customer = records

@@ -6,6 +6,7 @@ import { userOf } from './user'
 test('the boards follow mouse, keys and period, and survive a slow answer and a lost network', async () => {
   const client = await openClient({
     as: '店长',
+    in: 'browser',
     route: '#/managementBoards',
     prepare: (records) => records.writeMany(() => addHistory(records)),
     expectedErrors: /Failed to load resource|WebSocket/,

@@ -3,7 +3,7 @@ import { openClient } from './harness'
 import { userOf } from './user'
 
 test('a store adds a bank card and withdraws to it; the operator refuses, and the store reads why', async () => {
-  const client = await openClient({ as: '店长', route: '#/capitalAccount' })
+  const client = await openClient({ as: '店长', in: 'browser', route: '#/capitalAccount' })
   const { page, told } = client
   const { press, pressInBox, type, choose, field, rowOf, sees, dialog } = await userOf(page)
 

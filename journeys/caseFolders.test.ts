@@ -9,7 +9,12 @@ const folders = ['小满百天', '朵朵周岁']
 const names = ['1.png', '2.png', '3.png']
 
 test('a folder with two in it becomes two cases, although the network goes half-way; both get their modules', async () => {
-  const client = await openClient({ as: '店长', route: '#/home', expectedErrors: /ERR_INTERNET_DISCONNECTED/ })
+  const client = await openClient({
+    as: '店长',
+    in: 'browser',
+    route: '#/home',
+    expectedErrors: /ERR_INTERNET_DISCONNECTED/,
+  })
   const { page } = client
   const user = await userOf(page)
   const picture = await page.screenshot()

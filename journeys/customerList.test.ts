@@ -3,7 +3,11 @@ import { openClient } from './harness'
 import { userOf } from './user'
 
 test('the reception gives a customer up; the manager follows the reminder and sends that back', async () => {
-  const { page, records, user, continueAs } = await openClient({ as: '前台', route: '#/clientResourceManage' })
+  const { page, records, user, continueAs } = await openClient({
+    as: '前台',
+    in: 'browser',
+    route: '#/clientResourceManage',
+  })
   const { press, type, choose, rowOf, dialog } = await userOf(page)
   const customers = records.collection('customers')
   const { id, name, mobile } = customers.where({ netSalesId: user!.clerkId, firstStatusCode: 'FOLLOW' })[0]!
@@ -42,7 +46,7 @@ test('the reception gives a customer up; the manager follows the reminder and se
 })
 
 test('a figure of the home page leads to as many customers, and Enter opens one', async () => {
-  const { page, records } = await openClient({ as: '店长', route: '#/home' })
+  const { page, records } = await openClient({ as: '店长', in: 'browser', route: '#/home' })
   const { press, column, rowOf } = await userOf(page)
   const waiting = records.collection('customers').where({ storeId: 1, firstStatusCode: 'ALLOT' })
   await press('知道了')

@@ -3,7 +3,7 @@ import { openClient } from './harness'
 import { userOf } from './user'
 
 test('a double click neither dismisses a question nor deletes the row that moves up', async () => {
-  const { page } = await openClient({ as: '店长', route: '#/serviceType' })
+  const { page } = await openClient({ as: '店长', in: 'browser', route: '#/serviceType' })
   const { press, pressInBox, type, dialog, rowOf, column } = await userOf(page)
   await rowOf('全家福').getByRole('button', { name: '删除' }).dblclick({ delay: 60 })
   await pressInBox('取消')
@@ -33,7 +33,7 @@ test.each([
   ['门店设置', '保存'],
   ['切换门店', '确定'],
 ])('%s stays open until its save is answered', async (title, button) => {
-  const { page } = await openClient({ as: '店长', route: '#/serviceType' })
+  const { page } = await openClient({ as: '店长', in: 'browser', route: '#/serviceType' })
   const { press, dialog } = await userOf(page)
   await press('账户菜单')
   await press(title)

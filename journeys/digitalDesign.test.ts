@@ -3,7 +3,7 @@ import { openClient } from './harness'
 import { userOf } from './user'
 
 test('retouches that wait are given to a designer together, and one of them gets a day of its own', async () => {
-  const { page, records } = await openClient({ as: '店长' })
+  const { page, records } = await openClient({ as: '店长', in: 'browser' })
   const { openFromMenu, choose, column, tick, press, type, field, dialog, sees } = await userOf(page)
   await openFromMenu('流程', '数码设计')
   await choose('工作状态', '已拍摄未初修（未约选片）')

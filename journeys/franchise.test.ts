@@ -3,7 +3,11 @@ import { openClient } from './harness'
 import { userOf } from './user'
 
 test('the operator founds a store and its first account, which signs in and finds its own store alone', async () => {
-  const { page, context, host, records } = await openClient({ as: '平台运营', route: '#/franchiseStoreAdmin' })
+  const { page, context, host, records } = await openClient({
+    as: '平台运营',
+    in: 'browser',
+    route: '#/franchiseStoreAdmin',
+  })
   const { press, pressInBox, type, field, dialog, rowOf, addPicture } = await userOf(page)
 
   await press('添加门店')

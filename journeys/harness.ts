@@ -1,7 +1,7 @@
 import { mkdtempSync, rmSync, writeFileSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
-import { chromium, type BrowserContext, type BrowserContextOptions, type Page } from 'playwright-core'
+import { chromium, type Browser, type BrowserContext, type BrowserContextOptions, type Page } from 'playwright-core'
 import { expect, onTestFinished } from 'vitest'
 import { findBrowser, withoutAddressBar } from '../host/windows/browser'
 import { startHost } from '../host/host'
@@ -20,7 +20,10 @@ type Peers = Awaited<ReturnType<typeof startPeers>>
 interface JourneyOptions {
   /** Whose session is in place at the start; nobody's unless given. */
   as?: '店长' | '前台' | '平台运营'
-  /** An ordinary browser instead of the client's own window. */
+  /**
+   * An ordinary browser instead of the client's own window: enough for a screen that needs no windows, files or
+   * printers of the host, and there at once, as the journeys of a worker share it.
+   */
   in?: 'window' | 'browser'
   /** The first page, such as "#/home". */
   route?: string
@@ -36,6 +39,14 @@ interface JourneyOptions {
 
 /** With `LIVE=1` nothing is built: the page comes from its sources, as with `npm start -- --dev`. */
 let livePage: Promise<LivePage> | undefined
+
+let ordinary: Browser | undefined
+/** Lives as long as its worker. Each journey has contexts of its own in it, as fresh as new profiles. */
+async function ordinaryBrowser() {
+  if (!ordinary?.isConnected())
+    ordinary = await chromium.launch({ executablePath: await findBrowser(), args: [withoutAddressBar] })
+  return ordinary
+}
 
 /** Opens the client on a fresh demo studio of its own. Everything ends with the test. */
 export async function openClient({
@@ -79,13 +90,16 @@ export async function openClient({
   onTestFinished(host.stop)
   if (host.problem) throw new Error(host.problem)
 
-  const launch = async () => chromium.launch({ executablePath: await findBrowser(), args: [withoutAddressBar] })
   let browser =
     place === 'window'
       ? await chromium.connectOverCDP(await host.debuggingAddress(), { isLocal: true, noDefaults: true })
-      : await launch()
-  onTestFinished(() => browser.close())
-  const context = browser.contexts()[0] ?? (await browser.newContext({ viewport: { width: 1366, height: 768 } }))
+      : await ordinaryBrowser()
+  onTestFinished(async () => {
+    if (place === 'window') return browser.close()
+    for (const used of browser.contexts()) await used.close()
+  })
+  const context =
+    place === 'window' ? browser.contexts()[0]! : await browser.newContext({ viewport: { width: 1366, height: 768 } })
   failOnErrors(context, expectedErrors)
   // left alone, the browser driver lets every page go that wants to stay open; that is for the host to answer
   if (place === 'window') context.on('dialog', () => {})
@@ -132,7 +146,7 @@ export async function openClient({
       const gone = new Promise((resolve) => browser.once('disconnected', resolve))
       await Promise.race([driver.send('Browser.crash'), gone]).catch(() => {}) // the dead give no answer
       await gone
-      browser = await launch()
+      browser = await ordinaryBrowser()
     },
     /** What the demo studio told whoever runs it: text-message codes, say. */
     told,

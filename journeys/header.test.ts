@@ -8,7 +8,7 @@ async function choose(page: Page, entry: string) {
 }
 
 test('a manager moves to the other store and signs out', async () => {
-  const { page } = await openClient({ as: '店长', route: '#/home' })
+  const { page } = await openClient({ as: '店长', in: 'browser', route: '#/home' })
   await choose(page, '切换门店')
   await page.getByText('晨光婚纱摄影城西店').click()
   await page.getByRole('button', { name: '确定' }).click()
@@ -21,7 +21,7 @@ test('a manager moves to the other store and signs out', async () => {
 })
 
 test('the receptionist has no store settings; a refused password change keeps what was typed', async () => {
-  const { page, told } = await openClient({ as: '前台', route: '#/home' })
+  const { page, told } = await openClient({ as: '前台', in: 'browser', route: '#/home' })
   await page.getByRole('button', { name: '账户菜单' }).click()
   await page.getByRole('menuitem', { name: '操作日志' }).waitFor()
   expect(await page.getByRole('menuitem', { name: '门店设置' }).count()).toBe(0)
@@ -47,6 +47,7 @@ test('the receptionist has no store settings; a refused password change keeps wh
 test('reminders arrive again after the connection was lost', async () => {
   const { page, remind, withoutServers } = await openClient({
     as: '店长',
+    in: 'browser',
     route: '#/home',
     expectedErrors: /502|Network Error|ERR_(CONNECTION|SOCKET)_/,
   })
@@ -60,7 +61,7 @@ test('reminders arrive again after the connection was lost', async () => {
 })
 
 test('who did what: the operation log by a colleague, without a mouse', async () => {
-  const { page, records } = await openClient({ as: '店长', route: '#/productList' })
+  const { page, records } = await openClient({ as: '店长', in: 'browser', route: '#/productList' })
   const entries = records.collection('operationLog').where({ storeId: 1 })
   await page.getByRole('button', { name: '账户菜单' }).press('Enter')
   await page.getByRole('menuitem', { name: '操作日志' }).press('Enter')

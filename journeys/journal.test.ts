@@ -14,7 +14,7 @@ function owingOrder({ collection }: Studio) {
 }
 
 test('what the desk takes is approved in the journal, and counts once in every report and for its seller', async () => {
-  const { page, records } = await openClient({ as: '店长', route: '#/theGuestPayment' })
+  const { page, records } = await openClient({ as: '店长', in: 'browser', route: '#/theGuestPayment' })
   const user = await userOf(page)
   const { orderNum, orderClerks } = owingOrder(records)
   const figure = async (label: string) => {

@@ -3,11 +3,12 @@ import { BaseSequencer, type TestSpecification } from 'vitest/node'
 /** What takes minutes begins first, or the last of it would run alone while the other processors rest. */
 const longest = [
   'exams',
-  'cloudKills',
-  'directKills',
   'windowKills',
+  'directKills',
+  'cloudKills',
   'windowComesBack',
   'wholeRoad',
+  'university',
   'selectionWindow',
   'unsavedWork',
   'samePlaces',

@@ -4,7 +4,7 @@ import { openClient } from './harness'
 import { userOf } from './user'
 
 test('an activity is made, its page follows on the phone, and friends sign up by an invitation', async () => {
-  const { page, context, records, told } = await openClient({ as: '店长', route: '#/hupeng' })
+  const { page, context, records, told } = await openClient({ as: '店长', in: 'browser', route: '#/hupeng' })
   const { press, type, dialog, sees, addPicture } = await userOf(page)
   const phone = page.frameLocator('iframe[title="顾客看到的页面"]')
   await phone.getByText('呼朋唤友：三人成团送相框').first().waitFor()
@@ -43,7 +43,11 @@ test('an activity is made, its page follows on the phone, and friends sign up by
 })
 
 test('a new group buy is saved in two steps as one activity, previewed, and bought through its link', async () => {
-  const { page, context, records, told } = await openClient({ as: '店长', route: '#/activityEdit?activityType=1' })
+  const { page, context, records, told } = await openClient({
+    as: '店长',
+    in: 'browser',
+    route: '#/activityEdit?activityType=1',
+  })
   const { press, type, sees, field, addPicture, cellsOf, rowOf } = await userOf(page)
   const part = (label: string) => page.locator('.el-form-item', { hasText: label }).last()
   await expect.poll(() => field('门店名称').inputValue()).toBe('晨光儿童摄影湖滨店')

@@ -3,7 +3,7 @@ import { openClient } from './harness'
 import { userOf } from './user'
 
 test('a site gets a cut cover, another layout and ten cases at once; the other store takes it over', async () => {
-  const { page, records } = await openClient({ as: '店长', route: '#/home' })
+  const { page, records } = await openClient({ as: '店长', in: 'browser', route: '#/home' })
   const user = await userOf(page)
   const preview = page.locator('.site-phone')
   const settings = page.locator('.settings')

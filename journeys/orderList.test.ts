@@ -3,7 +3,7 @@ import { openClient } from './harness'
 import { userOf } from './user'
 
 test('a reshoot with open money leaves its voided copy in the recycle bin, where a deleted order is restored', async () => {
-  const { page } = await openClient({ as: '前台', route: '#/orderManage' })
+  const { page } = await openClient({ as: '前台', in: 'browser', route: '#/orderManage' })
   const { press, pressInBox, type, choose, sees, dialog, rowOf, openFromMenu } = await userOf(page)
   const numbers = page.locator('.grid-row [data-field=orderNum]')
 
@@ -37,7 +37,7 @@ test('a reshoot with open money leaves its voided copy in the recycle bin, where
 })
 
 test('uploads of orders say what became of each file', async () => {
-  const { page } = await openClient({ as: '前台', route: '#/importedOrders' })
+  const { page } = await openClient({ as: '前台', in: 'browser', route: '#/importedOrders' })
   const { press, rowOf } = await userOf(page)
   const file = (name: string, text: string) => ({ name, mimeType: 'text/csv', buffer: Buffer.from(text) })
   const chooser = page.waitForEvent('filechooser')

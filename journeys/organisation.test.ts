@@ -132,7 +132,7 @@ test('an extra right outlasts a change of the role, and the role is shared with 
 })
 
 test('the reception gets nothing from the operator’s addresses, nor from those of another store', async () => {
-  const { page, host } = await openClient({ as: '前台', route: '#/menuManage' })
+  const { page, host } = await openClient({ as: '前台', in: 'browser', route: '#/menuManage' })
   const { press, sees, rowOf } = await userOf(page)
 
   await press('新增')
@@ -178,7 +178,7 @@ test('the reception gets nothing from the operator’s addresses, nor from those
 })
 
 test('a new store is placed on the map, gets its watermark, and joins the group', async () => {
-  const { page, records } = await openClient({ as: '店长', route: '#/ownStore' })
+  const { page, records } = await openClient({ as: '店长', in: 'browser', route: '#/ownStore' })
   const { press, type, field, dialog, addPicture, openFromMenu, rowOf } = await userOf(page)
 
   await press('添加门店')

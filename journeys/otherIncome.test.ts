@@ -4,7 +4,7 @@ import { openClient } from './harness'
 import { userOf } from './user'
 
 test('an income is entered half paid, the rest paid by card, a part given back, and its voucher printed', async () => {
-  const { page, records } = await openClient({ as: '店长', route: '#/otherexpenses' })
+  const { page, records } = await openClient({ as: '店长', in: 'browser', route: '#/otherexpenses' })
   const { press, type, choose, rowOf, dialog, sees, field, cellsOf, column } = await userOf(page)
   const card = records.collection('memberCards').where({ storeId: 1 })[2]!
   const before = cardBalance(records, card.id).balance

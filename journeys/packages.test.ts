@@ -5,6 +5,7 @@ import { userOf } from './user'
 test('a package with a new product: edited, copied, shared, taken off the shelf and found again after a restart', async () => {
   const { page, records, withoutServers } = await openClient({
     as: '店长',
+    in: 'browser',
     route: '#/productList',
     expectedErrors: /502|ERR_CONNECTION_REFUSED/, // from the reminders during the restart
   })

@@ -7,7 +7,7 @@ import { userOf } from './user'
 const orderId = 10
 
 test('products go to the factory and come back, and are handed over only once all is paid; the process board follows', async () => {
-  const { page, records } = await openClient({ as: '前台', route: '#/pickUp' })
+  const { page, records } = await openClient({ as: '前台', in: 'browser', route: '#/pickUp' })
   const { press, rowOf, dialog, field, choose, type, sees, column, openFromMenu, toFirstColumn } = await userOf(page)
   const { orderNum, seryPrice } = records.collection('orders').find(orderId)!
   const { factoryName } = records.collection('factories').where({ storeId: 1 })[0]!

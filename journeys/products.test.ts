@@ -3,7 +3,7 @@ import { openClient } from './harness'
 import { userOf } from './user'
 
 test('a new category, a type in it and its first product, sold until it is taken off the shelf', async () => {
-  const { page } = await openClient({ as: '店长', route: '#/productList' })
+  const { page } = await openClient({ as: '店长', in: 'browser', route: '#/productList' })
   const { press, sees, field, choose, addPicture } = await userOf(page)
   const products = () => page.locator('.grid-row [data-field=productName]').allInnerTexts()
 
@@ -47,7 +47,7 @@ test('a new category, a type in it and its first product, sold until it is taken
 })
 
 test('factories: a new one is found where products name their maker; one that is needed stays', async () => {
-  const { page } = await openClient({ as: '店长', route: '#/productList' })
+  const { page } = await openClient({ as: '店长', in: 'browser', route: '#/productList' })
   await page.getByRole('button', { name: '厂家管理' }).click()
   const factories = page.getByRole('dialog', { name: '厂家管理' })
   await factories.getByRole('button', { name: '添加' }).click()

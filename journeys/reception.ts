@@ -4,7 +4,7 @@ import { userOf } from './user'
 
 /** The client as the reception has it, with what orders' forms need. */
 export async function atReception(route: string, prepare?: (records: Records) => void) {
-  const client = await openClient({ as: '前台', route, prepare })
+  const client = await openClient({ as: '前台', in: 'browser', route, prepare })
   const { page } = client
   const user = await userOf(page)
   const formIsReady = async () => {

@@ -30,7 +30,7 @@ function payroll({ page, ...user }: Awaited<ReturnType<typeof userOf>> & { page:
 }
 
 test('a newcomer gets a plan, and what a seller has sold is paid once the month is computed again', async () => {
-  const { page, records } = await openClient({ as: '店长', route: '#/salaryPlan' })
+  const { page, records } = await openClient({ as: '店长', in: 'browser', route: '#/salaryPlan' })
   const user = await userOf(page)
   const { press, choose, type, rowOf, sees, dialog } = user
   await choose('是否关联', '否')
@@ -79,6 +79,7 @@ test('a shooting that ends brings its photographer a part of an old payment; pho
   let shooting: Shooting | undefined
   const { page, records, folder, host, user } = await openClient({
     as: '店长',
+    in: 'browser',
     route: '#/home',
     prepare(studio) {
       shooting = addShootings(studio, 'direct', 1)[0]!

@@ -12,7 +12,7 @@ const board = '#/takenControl'
 const dayCell = (page: Page, day: string) => page.locator(`.month-calendar [data-day="${day}"]`)
 
 test('a free place is given to an order, past a photographer on leave; calendar, guests and orders agree', async () => {
-  const { page, records } = await openClient({ as: '前台', route: board, prepare: showFreePlaces })
+  const { page, records } = await openClient({ as: '前台', in: 'browser', route: board, prepare: showFreePlaces })
   const { press, pressInBox, sees, type, cellsOf, openFromMenu } = await userOf(page)
   const { orderNum } = unbookedOrder(records).row
   const [away, present] = holdersOf(records, 1, posts.photographer)
@@ -75,7 +75,7 @@ test('of two windows that take the last place, the second keeps what was typed a
 })
 
 test('a slot that one date gets is offered on that date only', async () => {
-  const { page, records } = await openClient({ as: '前台', route: board, prepare: showFreePlaces })
+  const { page, records } = await openClient({ as: '前台', in: 'browser', route: board, prepare: showFreePlaces })
   const { press, type, sees, dialog } = await userOf(page)
   const { orderNum } = unbookedOrder(records).row
   await showFreeDay(page)
@@ -107,7 +107,7 @@ test('a slot that one date gets is offered on that date only', async () => {
 })
 
 test('the link of the home page leads to the guests of a kind; text, days and kind outlast the month and the tab', async () => {
-  const { page } = await openClient({ as: '店长', route: `${board}?customerId=1` })
+  const { page } = await openClient({ as: '店长', in: 'browser', route: `${board}?customerId=1` })
   const { press, type, field, column, openFromMenu } = await userOf(page)
   const kind = () => page.locator('.board [role=tab][aria-selected=true]').innerText()
   await expect.poll(() => column('选片预约时间')).toEqual(Array(4).fill(expect.stringContaining(today())))
@@ -133,7 +133,7 @@ test('the link of the home page leads to the guests of a kind; text, days and ki
 })
 
 test('by keys alone: through the month, into a day, to the menu of a guest and a colour', async () => {
-  const { page } = await openClient({ as: '前台', route: board })
+  const { page } = await openClient({ as: '前台', in: 'browser', route: board })
   const keys = async (...names: string[]) => {
     for (const name of names) await page.keyboard.press(name)
   }

@@ -5,6 +5,7 @@ import { userOf } from './user'
 test('a package of a wedding store: begun, left, found again, given spots and a new product, and saved', async () => {
   const { page, records } = await openClient({
     as: '店长',
+    in: 'browser',
     route: '#/priceManage',
     prepare: ({ collection }) => collection('clerks').patch(1, { storeId: 2 }),
   })
