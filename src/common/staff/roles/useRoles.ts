@@ -1,4 +1,4 @@
-import { optionSource, useOptions, type Page, type PageRequest } from '@/core/blocks'
+import { optionSource, reloadOptions, useOptions, type Page, type PageRequest } from '@/core/blocks'
 import { callApi, mapData, post, requestStoreApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 
@@ -34,4 +34,4 @@ export function useRoles(storeId = signedInUser().storeId) {
 }
 
 /** Roles were added, changed or deleted. */
-export const reloadRoles = () => Promise.all([...source.loaded.values()].map((roles) => roles.reload()))
+export const reloadRoles = () => reloadOptions(source)
