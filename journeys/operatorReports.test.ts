@@ -5,7 +5,7 @@ import { userOf } from './user'
 const store = '晨光婚纱摄影城西店'
 
 test('a store has one income: on the operator’s map, in the reports, in its data and in its own statement', async () => {
-  const { page } = await openClient({ as: '平台运营', route: '#/operatorDashboard' })
+  const { page } = await openClient({ as: '平台运营', in: 'browser', route: '#/operatorDashboard' })
   const { press, rowOf, cellsOf, openFromMenu, type, dialog } = await userOf(page)
   await press('浙江')
   await page.getByRole('heading', { name: '浙江门店业绩排行' }).waitFor()
