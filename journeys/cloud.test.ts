@@ -13,7 +13,6 @@ const roundsOf = (studio: Studio) => demoRounds(studio).notPushed.slice(0, 2).to
 test('the first retouch goes to the cloud and reaches the customer; the clean-up spares what is not there', async () => {
   const { page, records } = await openClient({
     as: '店长',
-    in: 'browser',
     route: '#/retouching',
     prepare(studio) {
       roundsOf(studio).forEach(({ orderId }, place) => {

@@ -17,7 +17,7 @@ import { freePort } from '../test/freePort'
 
 type Peers = Awaited<ReturnType<typeof startPeers>>
 
-interface JourneyOptions {
+export interface JourneyOptions {
   /** Whose session is in place at the start; nobody's unless given. */
   as?: '店长' | '前台' | '平台运营'
   /**

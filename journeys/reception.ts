@@ -1,10 +1,9 @@
-import type { Records } from '../peers/kernel/records'
-import { openClient } from './harness'
+import { openClient, type JourneyOptions } from './harness'
 import { userOf } from './user'
 
 /** The client as the reception has it, with what orders' forms need. */
-export async function atReception(route: string, prepare?: (records: Records) => void) {
-  const client = await openClient({ as: '前台', in: 'browser', route, prepare })
+export async function atReception(route: string, options: Pick<JourneyOptions, 'in' | 'prepare'> = {}) {
+  const client = await openClient({ as: '前台', in: 'browser', route, ...options })
   const { page } = client
   const user = await userOf(page)
   const formIsReady = async () => {

@@ -79,7 +79,6 @@ test('a shooting that ends brings its photographer a part of an old payment; pho
   let shooting: Shooting | undefined
   const { page, records, folder, host, user } = await openClient({
     as: '店长',
-    in: 'browser',
     route: '#/home',
     prepare(studio) {
       shooting = addShootings(studio, 'direct', 1)[0]!

@@ -18,7 +18,7 @@ const [deposit, addOn] = [500, 360]
 const [retouched, picked] = [10, 4]
 
 async function openStudio() {
-  const desk = await atReception('#/clientResourceManage', showFreePlaces)
+  const desk = await atReception('#/clientResourceManage', { in: 'window', prepare: showFreePlaces })
   const { page, records, openFromMenu, field, cellsOf, toFirstColumn } = desk
   const customer = () => records.collection('customers').where({ mobile })[0]!
   const order = () => records.collection('orders').where({ customerId: customer().id })[0]!
