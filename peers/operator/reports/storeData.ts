@@ -13,8 +13,8 @@ import { staffFigures, storeFigures, type FiguresOf, type ProductName } from './
 /** The operator looks into any store, everybody else into the one they work in. */
 function askedStore(call: Call) {
   const id = Number(call.body.storeId)
-  if (isOperator(call)) return franchiseStores(call).find((store) => store.id === id)
-  return call.store.id === id ? call.store : undefined
+  if (call.store.id === id) return call.store
+  return isOperator(call) ? franchiseStores(call).find((store) => store.id === id) : undefined
 }
 
 function sourceOf<Name extends ProductName>(
