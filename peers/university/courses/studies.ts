@@ -20,6 +20,12 @@ export function studyOf(
   )
 }
 
+/** What learners see of a course: the lessons that were passed, in their order. */
+export const passedLessons = ({ collection }: Studio, courseId: number): Readonly<Lesson>[] =>
+  collection('lessons')
+    .where({ categoryId3: courseId, verifyStatus: 1 })
+    .toSorted((one, other) => one.sort - other.sort)
+
 /** How far someone has come in a lesson. */
 export interface Progress {
   seconds: number

@@ -6,9 +6,9 @@ import { momentText } from '../../kernel/moments'
 import { sumOf } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import type { Course, Lesson } from '../courses/records'
-import { noteOpened, noteVisit, noteWatched } from '../courses/studies'
+import { noteOpened, noteVisit, noteWatched, passedLessons } from '../courses/studies'
 import { sideOf } from '../sides'
-import { offeredCourses, offeredLesson, passedLessons } from './offered'
+import { offeredCourses, offeredLesson } from './offered'
 import { learnerPage } from './pages'
 
 const gone = refuse('该课程不存在或已下架')
@@ -95,7 +95,7 @@ export const studyEndpoints = [
     noteVisit(call, call.clerk.id)
     if (String(isBigCourse) === '1') {
       const course = offeredCourses(call).find(({ id }) => id === Number(courseId))
-      return course ? ok(passedLessons(call, course).map((lesson) => catalogueEntry(call, lesson))) : gone
+      return course ? ok(passedLessons(call, course.id).map((lesson) => catalogueEntry(call, lesson))) : gone
     }
     const lesson = offeredLesson(call, courseId)
     return lesson ? ok([catalogueEntry(call, lesson)]) : gone

@@ -1,6 +1,7 @@
 import { isOperator, type Caller } from '../../common/organisation/access'
 import { momentText } from '../../kernel/moments'
 import type { Course, Lesson } from '../courses/records'
+import { passedLessons } from '../courses/studies'
 import { isVisibleTo, sideOf } from '../sides'
 
 /** What the store's membership opens: courses of its own level and of those below. */
@@ -18,11 +19,6 @@ function isGranted({ collection, clerk, store }: Caller, course: Readonly<Course
   return grants.some((grant) => !grant || grant.categoryIds.includes(course.categoryId2))
 }
 
-export const passedLessons = ({ collection }: Caller, { id }: Readonly<Course>) =>
-  collection('lessons')
-    .where({ categoryId3: id, verifyStatus: 1 })
-    .toSorted((one, other) => one.sort - other.sort)
-
 /** The courses that the user may study, the recommended ones first. */
 export function offeredCourses(call: Caller): Readonly<Course>[] {
   const level = levelOf(call)
@@ -34,7 +30,7 @@ export function offeredCourses(call: Caller): Readonly<Course>[] {
         isVisibleTo(call, course) &&
         course.vip <= level &&
         isGranted(call, course) &&
-        passedLessons(call, course).length,
+        passedLessons(call, course.id).length,
     )
     .toSorted((one, other) => other.recommendNum - one.recommendNum || one.sort - other.sort)
 }

@@ -4,7 +4,7 @@ import { ok, route, type Call } from '../../kernel/endpoint'
 import { filterRows, pageOf } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
 import { sumOf } from '../../kernel/money'
-import { progressOf, studyOf } from '../courses/studies'
+import { passedLessons, progressOf, studyOf } from '../courses/studies'
 import { staffIds } from './stores'
 import { coursesIn, minutes, secondsOf } from './studied'
 
@@ -70,7 +70,7 @@ export const boardEndpoints = [
     const page = pageOf(courses, call.body, 'list')
     const list = page.list.map(({ course, studies }) => {
       const learners = [...new Set(studies.map(({ userId }) => userId))]
-      const lessons = call.collection('lessons').where({ categoryId3: course.id, verifyStatus: 1 })
+      const lessons = passedLessons(call, course.id)
       const parts = learners.flatMap((userId) => lessons.map((lesson) => progressOf(call, userId, lesson).percent))
       return {
         id: course.id,

@@ -5,7 +5,7 @@ import { filterRows, groupBy, pageOf } from '../../kernel/lists'
 import { cents, sumOf, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import type { Course } from '../courses/records'
-import { studyOf } from '../courses/studies'
+import { passedLessons, studyOf } from '../courses/studies'
 import { creditsOf } from '../learning/awards'
 import { isVisibleTo } from '../sides'
 import { coursesIn, minutes, newest, secondsOf, watchedRows } from './studied'
@@ -25,10 +25,8 @@ export const staffIds = ({ collection }: Studio, storeId: number) =>
 const comparedStores = (call: Call): readonly Readonly<Store>[] =>
   isOperator(call) ? allStores(call) : storesOf(call, call.clerk)
 
-const lessonsOf = ({ collection }: Studio, { id }: Readonly<Course>) =>
-  collection('lessons').where({ categoryId3: id, verifyStatus: 1 })
 const studiesOfCourse = (call: Call, course: Readonly<Course>) => {
-  const lessons = new Set(lessonsOf(call, course).map(({ id }) => id))
+  const lessons = new Set(passedLessons(call, course.id).map(({ id }) => id))
   const people = isOperator(call)
     ? undefined
     : new Set(comparedStores(call).flatMap(({ id }) => [...staffIds(call, id)]))
@@ -74,7 +72,7 @@ export const storeEndpoints = [
       courseId: course.id,
       courseName: course.courseName,
       picUrl: course.picUrl,
-      totalPeriod: minutes(sumOf(lessonsOf(call, course), ({ totalPeriod }) => totalPeriod)),
+      totalPeriod: minutes(sumOf(passedLessons(call, course.id), ({ totalPeriod }) => totalPeriod)),
       studyNum: new Set(studiesOfCourse(call, course).map(({ userId }) => userId)).size,
       createUser: call.collection('clerks').find(course.clerkId)?.name ?? '',
       createTime: course.createTime,

@@ -2,7 +2,7 @@ import { dayOf } from '../../kernel/days'
 import { momentText } from '../../kernel/moments'
 import { sumOf } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
-import { progressOf, type Progress } from '../courses/studies'
+import { passedLessons, progressOf, type Progress } from '../courses/studies'
 import type { StudyPlan } from './records'
 
 export const planStates = { untouched: 0, begun: 1, done: 2, overdue: 3, doneLate: 4, extended: 5, doneExtended: 6 }
@@ -12,13 +12,10 @@ export const lastDayOf = ({ endTimestamp }: Pick<StudyPlan, 'endTimestamp'>) =>
 const endOf = (day: string) => `${day} 23:59:59`
 
 /** The lessons of a plan's courses, in their order. Those that came after its end are nothing to it. */
-export const lessonsOf = ({ collection }: Studio, plan: Readonly<StudyPlan>) =>
-  plan.courseIds.flatMap((categoryId3) =>
-    collection('lessons')
-      .where({ categoryId3, verifyStatus: 1 })
-      .filter(({ createTime }) => createTime <= endOf(plan.extendedTo || lastDayOf(plan)))
-      .toSorted((one, other) => one.sort - other.sort),
-  )
+export const lessonsOf = (studio: Studio, plan: Readonly<StudyPlan>) =>
+  plan.courseIds
+    .flatMap((courseId) => passedLessons(studio, courseId))
+    .filter(({ createTime }) => createTime <= endOf(plan.extendedTo || lastDayOf(plan)))
 
 /** Several lessons or people as one: finished with the last of them. */
 export function together(parts: readonly Progress[]): Progress {
