@@ -33,7 +33,7 @@ export interface HostOptions {
   livePage?: LivePage
   /** Answers for every service that the settings name no address for. */
   peers?: string
-  /** They start beside the host: no page is shown before this. Brings the key by which their releases are checked. */
+  /** They start beside the host: requests to them wait for this. Brings the key by which their releases are checked. */
   untilPeersAnswer?: Promise<string>
   headless?: boolean
   /** Opens a debugging port, by which journeys drive the windows. */
@@ -89,7 +89,7 @@ export async function startHost(options: HostOptions = {}): Promise<RunningHost>
     async () => host.releaseKey ?? (services.storeApi ? undefined : options.untilPeersAnswer),
   )
   let shown = installed
-  const forwarder = new Forwarder(services, options.peers)
+  const forwarder = new Forwarder(services, options.peers, options.untilPeersAnswer)
   const server = await startServer({
     port: options.port ?? host.port,
     get root() {
@@ -99,7 +99,7 @@ export async function startHost(options: HostOptions = {}): Promise<RunningHost>
     pageSettings: { marketSiteBaseUrl: options.peers && `${options.peers}/marketSite/`, ...pageSettings },
     forwarder,
     localFiles,
-    untilBridged: () => Promise.allSettled([windows?.now, options.untilPeersAnswer]),
+    untilBridged: async () => windows?.now.catch(() => {}),
   }).catch((error: unknown) => {
     instance?.close()
     throw error

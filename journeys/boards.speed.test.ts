@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest'
 import { addHistory } from '../peers/figures/history'
 import { openClient } from './harness'
-import { bestOf, timeAfterAnswer } from './measure'
+import { medianTime, timeAfterAnswer } from './measure'
 import { userOf } from './user'
 
 const boards = [
@@ -18,7 +18,7 @@ test('every board draws a year within 500 ms after the answer', async () => {
     prepare: (records) => records.writeMany(() => addHistory(records)),
   })
   const { press } = await userOf(page)
-  const first = await bestOf(3, async () => {
+  const first = await medianTime(3, async () => {
     await page.reload()
     await page.getByText('总业绩').waitFor()
     await press('本年度')
@@ -34,7 +34,7 @@ test('every board draws a year within 500 ms after the answer', async () => {
     await page.waitForLoadState('networkidle')
     await page.locator(selector).first().waitFor()
     const ofYear = (await page.locator(selector).first().textContent())!
-    const time = await bestOf(3, async () => {
+    const time = await medianTime(3, async () => {
       await press('昨日')
       await page.waitForFunction((year) => !document.querySelector(year.selector)?.textContent?.includes(year.text), {
         selector,

@@ -3,6 +3,7 @@ import { addDemoCustomer, inTurn, momentAt } from '../peers/customers/demoPeople
 import type { Records } from '../peers/kernel/records'
 import { addDemoOrder } from '../peers/orders/demoOrder'
 import { openClient } from './harness'
+import { medianOf } from './measure'
 import { userOf } from './user'
 
 const statuses = ['FOLLOW', 'FOLLOW', 'USELESS', 'FOLLOW', 'ALLOT', 'RESERVED', 'UNCERTAIN'] as const
@@ -48,7 +49,7 @@ test('a search among 20,000 customers, 2,000 with orders, shows rows and counts 
     await type('姓名、电话、微信', keyword)
     const times = []
     for (let round = 0; round < 5; round++) times.push(await page.evaluate(timeSearch))
-    const median = times.toSorted((one, other) => one - other)[2]!
+    const median = medianOf(times)
     console.log(`Search for "${keyword}" among 20,000 customers: ${Math.round(median)} ms`)
     expect.soft(median).toBeLessThan(500)
     expect(await column('客户姓名')).not.toEqual([])

@@ -4,14 +4,13 @@ import type { Page } from 'playwright-core'
 import { expect, test } from 'vitest'
 import { blankUploadRecord } from '../peers/common/stages/records'
 import { drawPhotos } from './imports/cameraCard'
+import { openGigabit } from './imports/gigabit'
 import { openDesktop, openServers } from './imports/programs'
 import { addShootings, findRow, standingOf, storeOf } from './imports/shootings'
 import { chooseFiles, openRecord } from './importSteps'
+import { medianOf } from './measure'
 
-/** `PHOTO_WIDTH=6000` tries photos of 20 MB. */
-const width = Number(process.env.PHOTO_WIDTH ?? 3000)
-const count = 60
-const rounds = 2
+const rounds = 3
 
 interface BareUpload {
   path: string
@@ -67,16 +66,19 @@ async function timeImport(page: Page, name: string, photos: string[], lastPath: 
 }
 
 test.each([
-  { way: 'direct', path: '/img/import', lastPath: 'updateOrderArrange', goal: 1.1 },
-  { way: 'window', path: '/img/importPhotos', lastPath: 'newImportImgsSync', goal: 1.25 },
+  { way: 'direct', count: 60, width: 3000, path: '/img/import', lastPath: 'updateOrderArrange', goal: 1.1 },
+  // its photos are copied while others are on their way, which no cable in a studio carries as fast as this computer
+  { way: 'window', count: 60, width: 6000, path: '/img/importPhotos', lastPath: 'newImportImgsSync', goal: 1.15 },
 ] as const)(
   'an import ($way) is about as fast as a bare upload',
   { timeout: 600_000 },
-  async ({ way, path, lastPath, goal }) => {
+  async ({ way, count, width, path, lastPath, goal }) => {
     const servers = await openServers()
     const storeId = storeOf[way]
     const shootings = addShootings(servers.records, way, 2 * rounds)
-    const desktop = await openDesktop(servers, { storeId, route: '#/takePhotos' })
+    const imagePort = way === 'window' ? await openGigabit(servers.imagePort) : servers.imagePort
+    const ports = { port: servers.port, imagePort }
+    const desktop = await openDesktop(servers, { storeId, route: '#/takePhotos', ports })
     const { clerkId, erpToken: token, imgServer } = desktop.user
     const bareRecords = shootings.splice(rounds).map(({ orderId }) => {
       const task = { orderId, growNum: 1, status: 0, storeId, clerkId, imgNum: count, uploadTime: '' }
@@ -98,10 +100,11 @@ test.each([
       for (const name of readdirSync(disk)) if (name !== 'incoming') rmSync(join(disk, name))
     }
 
-    const best = { bare: Infinity, client: Infinity, megabytes: 0 }
+    let size = 0
+    const pairs: { bare: number; client: number }[] = []
     for (const [round, shooting] of shootings.entries()) {
       await barePage.bringToFront()
-      const bare = await barePage.evaluate(uploadBare, {
+      const { time: bare, megabytes } = await barePage.evaluate(uploadBare, {
         path,
         token,
         recordId: bareRecords[round]!.id,
@@ -109,22 +112,18 @@ test.each([
       })
       emptyDisk()
       await desktop.page.bringToFront()
-      const time = await timeImport(desktop.page, shooting.name, photos, lastPath)
+      const client = await timeImport(desktop.page, shooting.name, photos, lastPath)
       emptyDisk()
       expect(standingOf(servers, shooting)).toMatchObject({ isShot: true, photos: { length: count } })
-      Object.assign(best, {
-        bare: Math.min(best.bare, bare.time),
-        client: Math.min(best.client, time),
-        megabytes: bare.megabytes,
-      })
-      if (best.client <= goal * best.bare) break
+      pairs.push({ bare, client })
+      size = megabytes
     }
 
-    const ratio = best.client / best.bare
-    const speedOf = (time: number) =>
-      `${(time / 1000).toFixed(2)} s, ${Math.round((1000 * best.megabytes) / time)} MB/s`
+    const ratio = medianOf(pairs.map(({ bare, client }) => client / bare))
+    const speedOf = (time: number) => `${(time / 1000).toFixed(2)} s, ${Math.round((1000 * size) / time)} MB/s`
     console.log(
-      `Import (${way}) of ${Math.round(best.megabytes)} MB: ${speedOf(best.client)}; a bare page ${speedOf(best.bare)}; ` +
+      `Import (${way}) of ${Math.round(size)} MB: ${speedOf(medianOf(pairs.map(({ client }) => client)))}; ` +
+        `a bare page ${speedOf(medianOf(pairs.map(({ bare }) => bare)))}; ` +
         `${ratio.toFixed(2)} times its time (the goal is ${goal})`,
     )
     // with room for a busy computer

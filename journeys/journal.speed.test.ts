@@ -4,7 +4,7 @@ import type { Records } from '../peers/kernel/records'
 import { addFlow } from '../peers/payments/addFlow'
 import { flowStatus } from '../peers/common/payments/records'
 import { openClient } from './harness'
-import { bestOf, timeAfterAnswer } from './measure'
+import { medianTime, timeAfterAnswer } from './measure'
 import { userOf } from './user'
 
 const perMonth = 3000
@@ -39,7 +39,7 @@ test('3000 flows are answered within 300 ms and drawn within 100 ms', async () =
   await rowOf('现金').waitFor()
 
   let answer = Infinity
-  const drawing = await bestOf(5, async () => {
+  const drawing = await medianTime(5, async () => {
     await press('今天')
     await page.waitForLoadState('networkidle')
     const time = await timeAfterAnswer(page, 'flowReport/list', '.list-pager', '共 30', () => press('近七天'))

@@ -1,10 +1,12 @@
 import type { Locator, Page } from 'playwright-core'
 
-/** The least of several tries, in whole numbers: other programs may slow any of them down. */
-export async function bestOf(tries: number, measure: () => Promise<number>) {
-  let best = Infinity
-  for (let turn = 0; turn < tries; turn++) best = Math.min(best, await measure())
-  return Math.round(best)
+export const medianOf = (values: number[]) => values.toSorted((one, other) => one - other)[values.length >> 1]!
+
+/** What a user waits for as a rule, in whole milliseconds. */
+export async function medianTime(tries: number, measure: () => Promise<number>) {
+  const times = []
+  for (let turn = 0; turn < tries; turn++) times.push(await measure())
+  return Math.round(medianOf(times))
 }
 
 /** Milliseconds from the end of the answer that `act` asks for, until an element with the text is painted. */

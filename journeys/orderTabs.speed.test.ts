@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { addDemoOrder } from '../peers/orders/demoOrder'
 import { openClient } from './harness'
+import { medianOf } from './measure'
 import { userOf } from './user'
 
 test(
@@ -70,9 +71,11 @@ test(
       times.get(number)!.push(await timeChangeTo(number))
       expect(await field('订单备注').inputValue()).toBe(`写给 ${number}`)
     }
-    const median = (all: number[]) => Math.round(all.toSorted((one, other) => one - other)[all.length >> 1]!)
-    const [usual, largest] = [median([...times.values()].flat()), median(times.get(numbers[0]!)!)]
-    console.log(`A change of tab with ten orders open: ${usual} ms; to the order of 60 products: ${largest} ms`)
+    const [usual, largest] = [medianOf([...times.values()].flat()), medianOf(times.get(numbers[0]!)!)]
+    console.log(
+      `A change of tab with ten orders open: ${Math.round(usual)} ms; ` +
+        `to the order of 60 products: ${Math.round(largest)} ms`,
+    )
     expect(usual).toBeLessThan(400)
     expect(largest).toBeLessThan(1200)
   },

@@ -4,7 +4,7 @@ import { addDemoPhotos } from '../peers/stages/demoPhotos'
 import { photoStages } from '../peers/common/stages/records'
 import { demoRounds } from '../peers/stages/seed'
 import { openClient } from './harness'
-import { bestOf, timeAfterAnswer } from './measure'
+import { medianTime, timeAfterAnswer } from './measure'
 
 function enlarge(records: Records) {
   const { large } = demoRounds(records)
@@ -24,7 +24,7 @@ test('5,000 photos show at once, and only the rows in sight exist', async () => 
   const browser = page.locator('.photo-browser')
   const open = () => row.getByRole('button', { name: '查看', exact: true }).click()
 
-  const opening = await bestOf(3, async () => {
+  const opening = await medianTime(3, async () => {
     const time = await timeAfterAnswer(page, 'getOrderImgs', '.photo-browser', '导出照片', open)
     expect(await browser.locator('.figures').textContent()).toContain('照片5000张')
     await browser.locator('.photo-wall').evaluate((wall) => (wall.scrollTop = wall.scrollHeight))

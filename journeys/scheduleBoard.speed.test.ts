@@ -6,7 +6,7 @@ import { addDemoOrder } from '../peers/orders/demoOrder'
 import { daysOfMonth } from '../peers/schedule/board/month'
 import { guestColumns } from '../peers/schedule/board/columns'
 import { openClient } from './harness'
-import { bestOf, scrollWork, timeAfterAnswer } from './measure'
+import { medianTime, scrollWork, timeAfterAnswer } from './measure'
 
 /** 1,500 shootings this month, of which 100 more today, and 46 columns for the manager to see them in. */
 function fillMonth(records: Records) {
@@ -41,7 +41,7 @@ test('a month of 1,500 guests and a day of 100 show at once, and scroll as the b
   expect(await page.locator('.guest-grid th').count()).toBeGreaterThan(46)
   const rows = await page.evaluate(() => Number(document.querySelector('.guest-grid table')!.ariaRowCount) - 1)
 
-  const day = await bestOf(5, async () => {
+  const day = await medianTime(5, async () => {
     await button(page, '明天').click()
     await page
       .locator('.grid-row', { hasText: dayAfter(1) })
@@ -52,7 +52,7 @@ test('a month of 1,500 guests and a day of 100 show at once, and scroll as the b
   const scrolling = await scrollWork(page, page.locator('.guest-grid table'))
 
   await page.getByText('月历', { exact: true }).click()
-  const month = await bestOf(5, async () => {
+  const month = await medianTime(5, async () => {
     await button(page, '下个月').click()
     await page.locator('.count-line').first().waitFor()
     const cell = `[data-day="${today()}"]`

@@ -4,7 +4,7 @@ import { addDemoPhotos } from '../peers/stages/demoPhotos'
 import { photoStages } from '../peers/common/stages/records'
 import { demoRounds } from '../peers/stages/seed'
 import { openClient } from './harness'
-import { bestOf, scrollWork } from './measure'
+import { medianOf, medianTime, scrollWork } from './measure'
 import { showSelection, windowRoute } from './selectionWindow'
 
 /** Runs in a new page: measures from the end of the list's answer until its tiles are painted. */
@@ -47,7 +47,7 @@ test('2,000 photos show at once, scroll smoothly and turn over without a wait', 
   await tiles.first().locator('img').waitFor()
 
   await page.addInitScript(noteFirstDraw)
-  const opening = await bestOf(3, async () => {
+  const opening = await medianTime(3, async () => {
     await showSelection(page, route)
     const drawn = await page.waitForFunction(() => performance.getEntriesByName('first draw')[0]?.duration)
     return (await drawn.jsonValue())!
@@ -66,11 +66,11 @@ test('2,000 photos show at once, scroll smoothly and turn over without a wait', 
     await page.waitForTimeout(150) // nobody judges a photo faster
     steps.push(await timeOfStep(page))
   }
-  const [median, slowest] = [10, 20].map((place) => Math.round(steps.toSorted((one, other) => one - other)[place]!))
+  const [median, slowest] = [medianOf(steps), Math.max(...steps)]
 
   console.log(
     `Selection of 2,000 photos: drawn ${opening} ms after the answer; scrolling at ${text}; ` +
-      `next large photo after ${median} ms (slowest of 21: ${slowest} ms)`,
+      `next large photo after ${Math.round(median)} ms (slowest of 21: ${Math.round(slowest)} ms)`,
   )
   // With room for a busy computer: the goals are 150 ms, 55 frames a second and 50 ms. The browser driver watches
   // every request, which about doubles the first draw.

@@ -1,7 +1,7 @@
 import type { Page } from 'playwright-core'
 import { describe, expect, test } from 'vitest'
 import { openClient } from './harness'
-import { scrollWork } from './measure'
+import { medianOf, scrollWork } from './measure'
 
 // The best of several tries counts: other programs may slow any of them down.
 
@@ -102,8 +102,6 @@ describe('a grid of 60 columns, 8 of them with controls', () => {
       document.body.prepend(button, box)
     })
 
-  const median = (values: number[]) => Math.round(values.toSorted((a, b) => a - b)[values.length >> 1]!)
-
   test('a page of 100 rows and another tab show within 100 ms', async () => {
     const page = await openWideList()
     await addPlainTable(page)
@@ -115,8 +113,9 @@ describe('a grid of 60 columns, 8 of them with controls', () => {
       times.plain.push(await timeOf(page, '对照'))
       await timeOf(page, '对照')
     }
-    const [paging, tab, plain] = [median(times.page), median(times.tab), median(times.plain)]
-    console.log(`Grid: a page ${paging} ms, a tab ${tab} ms; the plain table ${plain} ms`)
+    const [paging, tab, plain] = [medianOf(times.page), medianOf(times.tab), medianOf(times.plain)]
+    const told = [paging, tab, plain].map(Math.round)
+    console.log(`Grid: a page ${told[0]} ms, a tab ${told[1]} ms; the plain table ${told[2]} ms`)
     // on a busy machine the plain table slows down too, and the goal with it
     expect(Math.max(paging, tab)).toBeLessThan(Math.max(100, plain))
   })

@@ -9,6 +9,7 @@ import { chromium } from 'playwright-core'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { debuggingAddress, findBrowser, withoutAddressBar } from '../host/windows/browser'
 import { freePort } from '../test/freePort'
+import { medianOf } from './measure'
 
 /** Milliseconds from the start of a program until the first paint of the page that it opens. */
 async function timeStart(profile: string, [program, ...args]: string[]) {
@@ -54,13 +55,9 @@ test('the client starts to its sign-in in little more time than the bare browser
   for (let round = 0; round < 8; round++) {
     pairs.push({ bare: await timeStart(bareProfile, bare), client: await timeStart(profile, client) })
   }
-  const medianOf = (figure: (pair: (typeof pairs)[number]) => number) =>
-    pairs
-      .slice(1)
-      .map(figure)
-      .toSorted((one, other) => one - other)[3]!
-  const ratio = medianOf((pair) => pair.client / pair.bare)
-  const time = Math.round(medianOf((pair) => pair.client))
+  const usual = pairs.slice(1)
+  const ratio = medianOf(usual.map((pair) => pair.client / pair.bare))
+  const time = Math.round(medianOf(usual.map((pair) => pair.client)))
   console.log(`Start: ${time} ms, ${ratio.toFixed(2)} times the bare browser (the goal is 1.3)`)
   expect(ratio).toBeLessThan(2) // with room for a busy computer
 }, 240_000)

@@ -3,13 +3,13 @@ import { randomUUID } from 'node:crypto'
 import { once } from 'node:events'
 import { mkdir, rm } from 'node:fs/promises'
 import { availableParallelism } from 'node:os'
-import { join } from 'node:path'
+import { extname, join } from 'node:path'
 import type { PhotoCopies } from '../../src/core/host/bridge'
 
 /** The other processors are left to whoever sits at the computer. */
 const mostAtOnce = Math.min(4, Math.max(1, Math.floor(availableParallelism() / 2)))
 const patience = 120_000
-const restAfter = 5000
+const restAfter = 60_000
 
 function startCopier() {
   const copier = fork(join(import.meta.dirname, 'copyPhoto.mjs'), {
@@ -48,7 +48,8 @@ export function createPhotoCopier(folder: string) {
   async function copy(path: string) {
     await (emptied ??= rm(folder, { recursive: true, force: true }).catch(() => {}))
     await mkdir(folder, { recursive: true })
-    const copies = { sample: join(folder, randomUUID()), thumbnail: join(folder, randomUUID()) }
+    const newFile = () => join(folder, randomUUID() + extname(path)) // browsers tell a file's type by its name
+    const copies = { sample: newFile(), thumbnail: newFile() }
     const rested = idle.pop()
     const copier = rested?.connected ? rested : startCopier()
     const problem = await ask(copier, { path, ...copies }).then(

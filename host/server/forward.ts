@@ -19,8 +19,12 @@ export class Forwarder {
   private readonly outside: Set<string>
   private readonly agents = { 'http:': new http.Agent(keptOpen), 'https:': new https.Agent(keptOpen) }
 
-  /** A service without an address of its own answers at `others`. */
-  constructor(named: Partial<Record<ServiceName, string>>, others?: string) {
+  /** A service without an address of its own answers at `others`, once `untilOthers` is over. */
+  constructor(
+    named: Partial<Record<ServiceName, string>>,
+    others?: string,
+    private readonly untilOthers?: Promise<unknown>,
+  ) {
     const { kestrow_open_platform: platform } = named
     const addresses = platform ? { 'api-sorvane-studio': platform, ...named } : named // usually on the same host
     this.outside = new Set(Object.keys(addresses))
@@ -42,8 +46,9 @@ export class Forwarder {
     return target && new URL(pathAt(target, path), target)
   }
 
-  request(service: ServiceName, request: IncomingMessage, response: ServerResponse) {
-    this.pass(service, this.targets.get(service), request, response)
+  async request(service: ServiceName, request: IncomingMessage, response: ServerResponse) {
+    if (!this.outside.has(service)) await this.untilOthers
+    if (!response.destroyed) this.pass(service, this.targets.get(service), request, response)
   }
 
   /** "/imageServer/192.168.1.20:8080/img/…": every store has its own, so the page names it. */
@@ -77,7 +82,10 @@ export class Forwarder {
   }
 
   /** WebSockets. */
-  upgrade(service: ServiceName, request: IncomingMessage, socket: Duplex, head: Buffer) {
+  async upgrade(service: ServiceName, request: IncomingMessage, socket: Duplex, head: Buffer) {
+    socket.on('error', () => {}) // it may go before there is anybody to tell
+    if (!this.outside.has(service)) await this.untilOthers
+    if (socket.destroyed) return
     const onward = this.open(this.targets.get(service), request)
     if (!onward) return void socket.end('HTTP/1.1 502 Bad Gateway\r\n\r\n')
     socket.on('error', () => onward.destroy())

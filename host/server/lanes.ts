@@ -24,7 +24,7 @@ export async function openLanes(pagePort: number, forwarder: Forwarder) {
       response.setHeader('access-control-allow-origin', page)
       response.setHeader('access-control-allow-credentials', 'true')
       if (method === 'OPTIONS') allowAsked(request, response)
-      else forwarder.request(service, request, response)
+      else void forwarder.request(service, request, response)
     }
 
   /** The image server knows nothing of the headers without which browsers keep its answers from the page. */

@@ -11,7 +11,7 @@ import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import { Readable } from 'node:stream'
 import { text } from 'node:stream/consumers'
-import { afterAll, beforeAll, expect, it } from 'vitest'
+import { afterAll, beforeAll, expect, it, onTestFinished } from 'vitest'
 import { WebSocket, WebSocketServer } from 'ws'
 import { freePort } from '../../test/freePort'
 import { Forwarder } from './forward'
@@ -23,6 +23,7 @@ const servicePort = await freePort()
 const origin = `http://127.0.0.1:${port}`
 const localFiles = new LocalFiles()
 let folder: string
+let order: Parameters<typeof startServer>[0]
 let server: Awaited<ReturnType<typeof startServer>>
 let service: Server
 
@@ -36,7 +37,7 @@ beforeAll(async () => {
     socket.on('message', (said) => socket.send(`${said} ${url} ${headers.origin}`))
   })
   await new Promise<void>((resolve) => service.listen(servicePort, '127.0.0.1', resolve))
-  server = await startServer({
+  order = {
     port,
     root: folder,
     pageSettings: { signingText: 's' },
@@ -46,7 +47,8 @@ beforeAll(async () => {
     ),
     localFiles,
     untilBridged: () => Promise.resolve(),
-  })
+  }
+  server = await startServer(order)
 })
 afterAll(async () => {
   await server.close()
@@ -119,6 +121,20 @@ it('lets no code of a real service run as the application', async () => {
   const policyOf = async (path: string) => (await ask(path)).headers['content-security-policy']
   expect(await policyOf('/market_c_new/file')).toMatch(/^sandbox(?!.*same-origin)/)
   expect(await policyOf('/market_c_new/contract.pdf')).toBeUndefined()
+})
+
+it('waits for services that are still starting, but not with the page', async () => {
+  let theyAnswer = () => {}
+  const starting = new Promise<void>((resolve) => (theyAnswer = resolve))
+  const forwarder = new Forwarder({}, `http://127.0.0.1:${servicePort}`, starting)
+  const early = await startServer({ ...order, port: await freePort(), forwarder })
+  onTestFinished(early.close)
+  let status: number | undefined
+  const list = fetch(`${early.address}erpApi/list`).then((reply) => (status = reply.status))
+  expect((await fetch(early.address)).status).toBe(200)
+  expect(status).toBeUndefined()
+  theyAnswer()
+  expect(await list).toBe(201)
 })
 
 it('says when a service is down', async () => {

@@ -97,7 +97,7 @@ export async function startServer(order: ServerOrder) {
   server.on('upgrade', (request: IncomingMessage, socket: Duplex, head: Buffer) => {
     const service = Forwarder.serviceOf(request.url ?? '')
     const isOwn = request.headers.host === host && request.headers.origin === `http://${host}`
-    if (service && isOwn) forwarder.upgrade(service, request, socket, head)
+    if (service && isOwn) void forwarder.upgrade(service, request, socket, head)
     else socket.end('HTTP/1.1 403 Forbidden\r\n\r\n')
   })
 

@@ -62,19 +62,25 @@ const userAgent = (engineVersion: number) =>
   `Mozilla/5.0 (${platforms[process.platform] ?? 'X11; Linux x86_64'}) AppleWebKit/537.36 (KHTML, like Gecko) ` +
   `Chrome/${engineVersion}.0.0.0 Safari/537.36`
 
+const without = (...features: string[]) => `--disable-features=${features.join()}`
 /** Without a screen the browser loads pages for its address bar, which take longer than ours. */
-export const withoutAddressBar = '--disable-features=WebUIOmniboxPopup,WebUIOmniboxAimPopup'
+const addressBar = ['WebUIOmniboxPopup', 'WebUIOmniboxAimPopup']
+export const withoutAddressBar = without(...addressBar)
+/** By it the browser compiles the page's scripts anew at each start, although it has kept them compiled. */
+const backgroundFetch = 'BackgroundResourceFetch'
 
 export async function startBrowser(order: BrowserOrder) {
-  const executable = await findBrowser(order.browser)
-  await prepareProfile(order.profile)
-  await rm(portFile(order.profile), { force: true })
+  const [executable] = await Promise.all([
+    findBrowser(order.browser),
+    prepareProfile(order.profile),
+    rm(portFile(order.profile), { force: true }),
+  ])
   return new DevTools(
     executable,
     [
       ...(order.headless
-        ? ['--headless', '--window-size=1366,768', withoutAddressBar, order.address]
-        : [`--app=${order.address}`]),
+        ? ['--headless', '--window-size=1366,768', without(backgroundFetch, ...addressBar), order.address]
+        : [without(backgroundFetch), `--app=${order.address}`]),
       `--user-data-dir=${order.profile}`,
       `--user-agent=${userAgent(order.engineVersion)}`,
       '--lang=zh-CN',

@@ -192,7 +192,7 @@ export async function openDesktop(servers: Servers, { storeId, route, ports = se
 
     /** Only its page dies. The driver has no use for a page that has crashed, so it lets go until the next `start`. */
     async crashImportWindow() {
-      const dying = findImportWindow()!
+      const dying = await vi.waitUntil(findImportWindow, patience) // it may have sent something before it is known
       const control = await page.context().newCDPSession(dying)
       control.send('Page.crash').catch(() => {}) // never answered
       await dying.waitForEvent('crash')

@@ -28,6 +28,10 @@ export class Collection<T extends Document> {
 
   constructor(private readonly write: Write) {}
 
+  get size() {
+    return this.rows.size
+  }
+
   all(): Saved<T>[] {
     return [...this.rows.values()]
   }
@@ -168,8 +172,11 @@ export class DocumentStore<Kinds extends Record<keyof Kinds, Document>> {
     if (!file) return
     mkdirSync(dirname(file), { recursive: true })
     if (!existsSync(file)) return
-    for (const text of readFileSync(file, 'utf8').split('\n')) this.replay(text)
-    this.compact(file)
+    const lines = readFileSync(file, 'utf8').split('\n')
+    for (const text of lines) this.replay(text)
+    // rewriting takes longer than reading, but the next line may not follow the half of one
+    const isWhole = lines.at(-1) === ''
+    if (!isWhole || lines.length > 2 * this.size) this.compact(file)
   }
 
   collection = <K extends keyof Kinds & string>(name: K): Collection<Kinds[K]> => {
@@ -181,18 +188,23 @@ export class DocumentStore<Kinds extends Record<keyof Kinds, Document>> {
     return found as unknown as Collection<Kinds[K]>
   }
 
+  private get size() {
+    return this.allCollections().reduce((sum, rows) => sum + rows.size, 0)
+  }
+
   /** The records of every kind, for changes that concern whatever names something. */
   allCollections = () => [...this.collections.values()]
 
   /** Many writes that reach the file together, or not at all. */
   writeMany(writes: () => void) {
+    const before = this.writes
     this.isWritingMany = true
     try {
       writes()
     } finally {
       this.isWritingMany = false
     }
-    if (this.file) this.compact(this.file)
+    if (this.file && this.writes > before) this.compact(this.file)
   }
 
   /** What `work` writes before it first waits reaches the file in one piece: a process that is killed leaves no half of it. */

@@ -1,4 +1,7 @@
-import { describe, expect, test } from 'vitest'
+import { appendFileSync, mkdtempSync, rmSync } from 'node:fs'
+import { tmpdir } from 'node:os'
+import { join } from 'node:path'
+import { describe, expect, onTestFinished, test } from 'vitest'
 import { DocumentStore } from './documents'
 import { ok, route } from './endpoint'
 import { Routes } from './routes'
@@ -42,6 +45,21 @@ describe('records', () => {
     first.collection('orders').insert({ storeId: 1, status: 'open' })
     expect([first, second, third].map((store) => idsOf(store, 'open'))).toEqual([[1, 3, 4], [3], [1, 3]])
   })
+})
+
+test('what follows the half line of a killed process is kept', () => {
+  const folder = mkdtempSync(join(tmpdir(), 'records-'))
+  onTestFinished(() => rmSync(folder, { recursive: true }))
+  const file = join(folder, 'records.jsonl')
+  const open = () => new DocumentStore<{ orders: Order }>(file).collection('orders')
+  const statuses = () =>
+    open()
+      .all()
+      .map(({ status }) => status)
+  open().insert({ storeId: 1, status: 'open' })
+  appendFileSync(file, '["orders",2,{"storeId":1,"sta')
+  open().insert({ storeId: 1, status: 'done' })
+  expect(statuses()).toEqual(['open', 'done'])
 })
 
 describe('routes', () => {

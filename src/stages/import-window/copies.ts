@@ -17,7 +17,7 @@ export async function copiesOf({ path, type, name }: ImportFile): Promise<Copies
   try {
     const made = await host.copyPhoto(path)
     const paths = [made.sample, made.thumbnail]
-    const [sample, thumbnail] = (await host.filesOf(paths)).map((file) => file.slice(0, file.size, type))
+    const [sample, thumbnail] = await host.filesOf(paths)
     // what can't be removed now goes at the host's next start
     const drop = () => void Promise.allSettled(paths.map((copy) => host.removeFile(copy)))
     return { files: { sample, thumbnail }, drop }

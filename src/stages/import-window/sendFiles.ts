@@ -1,3 +1,4 @@
+import { promiseTimeout } from '@vueuse/core'
 import type { ImportFile } from '@/common/imports/imports'
 import { omit } from '@/core/helpers/omit'
 import { desktopHost } from '@/core/host'
@@ -44,9 +45,10 @@ export async function sendFiles(batch: ImportBatch, { signal, onProgress, onSent
 
   async function prepare(place: number) {
     const [one, file] = [written[place]!, files[place]!]
+    const copies = await copiesOf(one)
     const unreadable = async () =>
       !(isAsChosen(file, one) && (await isReadable(file))) && unreadableText(one.webkitRelativePath || one.name)
-    const [copies, problem] = await Promise.all([copiesOf(one), unreadable()])
+    const problem = await unreadable()
     async function send() {
       const sent = await sendForm(batch, formOf(batch, one, file, copies), signal, onProgress)
       return !sent.ok && ((await unreadable()) || problemOf(sent))
@@ -55,13 +57,22 @@ export async function sendFiles(batch: ImportBatch, { signal, onProgress, onSent
   }
 
   const ahead: ReturnType<typeof prepare>[] = []
+  function prepareNext(place: number) {
+    while (ahead.length <= lead && place + ahead.length < files.length) ahead.push(prepare(place + ahead.length))
+  }
+
   try {
+    prepareNext(0)
     for (let place = 0; place < files.length; place++) {
-      while (ahead.length <= lead && place + ahead.length < files.length) ahead.push(prepare(place + ahead.length))
       const { send, drop } = await ahead.shift()!
-      const problem = await send().finally(drop)
+      // the photo leaves first: everything else has time while it is on its way
+      const meanwhile = promiseTimeout(0).then(() => {
+        onSent(place)
+        prepareNext(place + 1)
+      })
+      const [problem] = await Promise.all([send(), meanwhile])
+      setTimeout(drop)
       if (problem) return problem
-      onSent(place + 1)
     }
     return undefined
   } finally {
