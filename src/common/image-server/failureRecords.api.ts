@@ -8,5 +8,5 @@ export interface FailureRecord {
   offlineThumbnail2: string | null
 }
 
-export const loadFailures = (id: number | string) =>
-  callApi<FailureRecord[]>(requestErpApi, post('/imgServerMonitor/getErrorRecords', { id }))
+export const loadFailures = (id: number | string, options?: { quiet: boolean }) =>
+  callApi<FailureRecord[]>(requestErpApi, post('/imgServerMonitor/getErrorRecords', { id }), options)

@@ -1,5 +1,6 @@
 export { imageServerAddress } from './imageServer'
 export type { ServerStatus } from './imageServer.api'
+export { loadFailures } from './failureRecords.api'
 export { lastExportFolder, useImageServer } from './useImageServer'
 export { cloudState, cloudStates } from './cloudStates'
 export { useFailureRecords } from './useFailureRecords'

@@ -3,6 +3,7 @@ import { shallowReactive } from 'vue'
 import type { ImportFile, ImportStage } from '@/common/imports/imports'
 import { isSamePlace, userInfo, type UserInfo } from '@/core/session'
 import { afterArrival, reportFailed, type ImportBatch } from '../imports/importBatch'
+import { refusedFiles } from '../imports/failedImports'
 import { withResultDue } from '../imports/resultDue'
 import { unfinishedImports } from '../imports/unfinished'
 import { loadServerLoad } from './importWindow.api'
@@ -45,7 +46,14 @@ export function createImportQueue(user: UserInfo, closed: AbortSignal) {
 
   async function fail(batch: QueuedBatch, problem: string) {
     batch.isRunning = false
-    await note(batch, { ...batch.state, step: 'failed', problem, takenUpBy: 'allFiles', isReported: false })
+    await note(batch, {
+      ...batch.state,
+      step: 'failed',
+      problem,
+      takenUpBy: 'allFiles',
+      lacks: undefined,
+      isReported: false,
+    })
     void report(batch)
   }
 
@@ -100,6 +108,7 @@ export function createImportQueue(user: UserInfo, closed: AbortSignal) {
       verdict: outcome,
       problem,
       takenUpBy: 'anyFile',
+      lacks: outcome.failNumber ? await refusedFiles(batch, outcome.failNumber) : undefined,
     })
     batch.isRunning = false
   }

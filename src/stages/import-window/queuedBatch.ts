@@ -13,6 +13,7 @@ export interface QueueState {
   wasSent?: boolean
   problem?: string
   takenUpBy?: Failed['takenUpBy']
+  lacks?: Failed['lacks']
   /** The order service knows of its failure. */
   isReported?: boolean
   verdict?: Verdict

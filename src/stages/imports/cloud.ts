@@ -59,5 +59,6 @@ export const sendToCloud: Transfer = async ({ header }, files, { signal, onSent 
   } while (unsent().length && (await wantsAgain(unsent())))
 
   if (!addresses.size) return failed('上传失败')
-  return { step: 'uploaded', addresses: files.flatMap((file) => addresses.get(file) ?? []) }
+  const lacks = unsent().map(pathOf)
+  return { step: 'uploaded', addresses: files.flatMap((file) => addresses.get(file) ?? []), lacks }
 }

@@ -24,10 +24,13 @@ function formOf({ id, stage, kind, header }: ImportBatch, files: ChosenFile[]) {
 
 async function findUnreadable({ stage }: ImportBatch, files: ChosenFile[]) {
   const areReadable = await Promise.all(files.map(({ file }) => isReadable(file)))
-  const gone = files[areReadable.indexOf(false)]
-  // a card that was pulled too early is followed by the second camera's, with the same names
-  const takenUpBy = stage === stages.takePhotos.key ? 'allFiles' : 'anyFile'
-  return gone && failed(unreadableText(pathOf(gone)), takenUpBy)
+  const gone = files.find((_, place) => !areReadable[place])
+  if (!gone) return undefined
+  const others = files.filter((_, place) => areReadable[place]).map(pathOf)
+  // A page may have been deleted on purpose. But a card that was pulled too early is followed by the second camera's,
+  // with the same names.
+  const mayStayAway = stage !== stages.takePhotos.key && others.length > 0
+  return failed(unreadableText(pathOf(gone)), 'allFiles', mayStayAway ? others : undefined)
 }
 
 /** Whether a stage can take this way in a store without an image server: the order service then takes the form. */

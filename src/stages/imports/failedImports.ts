@@ -3,6 +3,7 @@
  * other batch finishes its stage meanwhile. Of those that this window sends they are told at every start, until they read it.
  */
 import { userKeyOf, type ImportFile, type ImportOwner, type ImportStage } from '@/common/imports/imports'
+import { loadFailures } from '@/common/image-server'
 import { loadStagePhotos } from '@/common/photos'
 import { roundKeyOf } from '@/common/rounds'
 import { notify } from '@/core/feedback'
@@ -114,9 +115,24 @@ function mayBeOne(path: string, other: string) {
   return path.split('/').every((_, place, all) => steps[place] === undefined || steps[place] === all.at(-1 - place))
 }
 
-export async function isTakenUp(earlier: Unfinished<Step>, files: KnownFile[]) {
-  const by = isFailed(earlier) ? earlier.state.takenUpBy : 'allFiles'
-  if (by === 'anyImport') return true
+const placeOf = ({ name, webkitRelativePath }: ImportFile) => webkitRelativePath || name
+
+/** Which files the server has refused, as far as their paths there tell: all of them, or undefined. */
+export async function refusedFiles(batch: ImportBatch, count: number) {
+  const refused = await loadFailures(batch.id, { quiet: true })
+  if (!refused.ok) return undefined
+  const paths = (refused.data ?? []).map(({ filePath }) => filePath.replaceAll('\\', '/'))
+  const files = await unfinishedImports(batch.header)
+    .files(batch)
+    .catch(() => [])
+  const found = files.map(placeOf).filter((place) => paths.some((path) => mayBeOne(place, path)))
+  return found.length === count ? found : undefined
+}
+
+/** What of an earlier import is still to come after these files. */
+async function leftOpen(earlier: Unfinished<Step>, files: KnownFile[]) {
+  const { takenUpBy: by, lacks }: Partial<Failed> = isFailed(earlier) ? earlier.state : { takenUpBy: 'allFiles' }
+  if (by === 'anyImport') return []
   // a second camera gives the same names, whereas a retouched or mended file has another size
   const pathOf = ({ name, chosenAs = name }: KnownFile) => chosenAs
   function keyOf(file: KnownFile) {
@@ -125,17 +141,29 @@ export async function isTakenUp(earlier: Unfinished<Step>, files: KnownFile[]) {
   }
   const given = new Map<string, string[]>()
   for (const file of files) given.set(keyOf(file), [...(given.get(keyOf(file)) ?? []), pathOf(file)])
+  const isGiven = (file: KnownFile) => given.get(keyOf(file))?.some((path) => mayBeOne(path, pathOf(file)))
   const own = await unfinishedImports(earlier.header).files(earlier)
-  return own[by === 'allFiles' ? 'every' : 'some']((file) =>
-    given.get(keyOf(file))?.some((path) => mayBeOne(path, pathOf(file))),
-  )
+  if (by === 'anyFile' && !lacks) return own.some(isGiven) ? [] : own
+  return own.filter((file) => !isGiven(file) && (!lacks || lacks.includes(placeOf(file))))
+}
+
+export const isTakenUp = async (earlier: Unfinished<Step>, files: KnownFile[]) =>
+  !(await leftOpen(earlier, files)).length
+
+/** Forgets an earlier import that these files make up for. Of one that they complete in part, the rest is still to come. */
+async function takeUp(earlier: Unfinished<Step>, files: KnownFile[]) {
+  const open = await leftOpen(earlier, files)
+  if (!open.length) return forget(earlier)
+  if (isFailed(earlier) && earlier.state.lacks)
+    await unfinishedImports<Step>(earlier.header).setState(earlier.id, { ...earlier.state, lacks: open.map(placeOf) })
 }
 
 /** Forgets the failed imports that these files make up for. Without files: the user has settled the stage's record by hand. */
 export async function takeUpFailed(plan: ImportPlan, files?: KnownFile[]) {
   for (const earlier of await failedImportsOf(plan.stage, plan.row)) {
     if (earlier.media !== plan.media) continue
-    if (files ? await isTakenUp(earlier, files) : spotOf(earlier) === spotOf(plan)) await forget(earlier)
+    if (files) await takeUp(earlier, files)
+    else if (spotOf(earlier) === spotOf(plan)) await forget(earlier)
   }
 }
 
@@ -145,6 +173,6 @@ export async function forgetMadeUp(batch: ImportBatch) {
   for (const other of await importsOf(batch.header, batch.stage, batch.row)) {
     const isOpen = isFailed(other) || other.state.step === 'sending'
     const isEarlier = other.startedAt < batch.startedAt && other.media === batch.media
-    if (isOpen && isEarlier && (await isTakenUp(other, files))) await forget(other)
+    if (isOpen && isEarlier) await takeUp(other, files)
   }
 }

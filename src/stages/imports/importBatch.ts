@@ -105,9 +105,15 @@ export const logFieldsOf = ({ stage, kind }: ImportPlan, count: number) =>
 /** Saves the upload record of so many files. Says nothing to the user. */
 export async function registerBatch(plan: ImportPlan, count: number) {
   const body = { ...plan.header, imgNum: count, ...(plan.way === 'window' && { orderNum: plan.row.orderNum }) }
-  const saved = await callApi<UploadRecord>(requestErpApi, post('/sorvane/erpOrder/saveUploadRecord', body), {
-    quiet: true,
-  })
+  const save = (timeout?: number) =>
+    callApi<UploadRecord>(
+      requestErpApi,
+      { ...post('/sorvane/erpOrder/saveUploadRecord', body), timeout },
+      { quiet: true },
+    )
+  let saved = await save()
+  // If only the answer was lost, it comes now. Else the record would wait in the queue for files that never come.
+  if (!saved.ok && saved.why === 'failed') saved = await save(10_000)
   return mapData(saved, (record): ImportBatch => ({ ...plan, id: record.id, record, count, startedAt: Date.now() }))
 }
 

@@ -194,6 +194,27 @@ test('a damaged or vanished file leaves the stage open, and the log counts what 
   expect(isDone()).toBe(true)
 })
 
+test('of several damaged files all are to come again, together or one by one', async () => {
+  const { isDone, loseAnswer, tasks } = await openList('takePhotos')
+  const damaged = (name: string) => new File(['no picture'], name, { type: 'image/jpeg' })
+  await openChooser()
+  await pick([...three(), damaged('4.jpg'), damaged('5.jpg')])
+  await ended('takePhotos', 'failed')
+
+  await openChooser()
+  expect(dialog()!.textContent).toContain('还缺：4.jpg、5.jpg')
+  await pick([photo('5.jpg')])
+  await ended('takePhotos', 'done', 'failed')
+  expect(isDone()).toBe(false)
+
+  await openChooser()
+  expect(dialog()!.textContent).toContain('还缺：4.jpg。')
+  loseAnswer('saveUploadRecord')
+  await pick([photo('4.jpg')])
+  await ended('takePhotos', 'done', 'done', 'failed')
+  expect([isDone(), tasks().length]).toEqual([true, 3])
+})
+
 test('a choice that cannot be registered is kept; nothing is sent in the name of who signs in next', async () => {
   const { cutOff, hold, sent, user } = await openList('takePhotos')
   const mend = cutOff('saveUploadRecord')

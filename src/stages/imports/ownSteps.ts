@@ -6,7 +6,7 @@ import { promiseTimeout } from '@vueuse/core'
 import type { CallResult } from '@/core/request'
 import { isImportLogged, logImport } from '../stageLog'
 import { stages } from '../stages'
-import { forgetMadeUp, isFailed, tellFailure } from './failedImports'
+import { forgetMadeUp, isFailed, refusedFiles, tellFailure } from './failedImports'
 import {
   afterArrival,
   loadCounts,
@@ -24,6 +24,8 @@ export interface Failed {
   problem: string
   /** What a later import of its round must bring to make up for it. */
   takenUpBy: 'allFiles' | 'anyFile' | 'anyImport'
+  /** Where it is known which of its files are missing: their places. All of these are to come, and no others. */
+  lacks?: string[]
   /** The order service knows that the import is over. */
   isReported: boolean
   /** So many files were refused by the server, which keeps the reasons. */
@@ -37,18 +39,17 @@ export type Step =
   /** The server has taken the form, and counts its files. */
   | { step: 'sent'; hasArchive: boolean }
   /** These files lie in cloud storage, and their round doesn't know yet. */
-  | { step: 'uploaded'; addresses: string[] }
-  | { step: 'proven'; arrived: number; missing: number }
+  | { step: 'uploaded'; addresses: string[]; lacks?: string[] }
+  | { step: 'proven'; arrived: number; missing: number; lacks?: string[] }
   | { step: 'recorded'; arrived: number; failure?: Failed }
   | Failed
   | { step: 'done' }
 
-export const failed = (problem: string, takenUpBy: Failed['takenUpBy'] = 'allFiles'): Failed => ({
-  step: 'failed',
-  problem,
-  takenUpBy,
-  isReported: false,
-})
+export const failed = (
+  problem: string,
+  takenUpBy: Failed['takenUpBy'] = 'allFiles',
+  lacks?: Failed['lacks'],
+): Failed => ({ step: 'failed', problem, takenUpBy, lacks, isReported: false })
 export const isOver = (state: Step) => state.step === 'done' || (state.step === 'failed' && state.isReported)
 export const cancelled = failed('导入已取消，文件没有传完', 'anyImport')
 const brokenOff = '导入中断，文件没有传完'
@@ -94,11 +95,14 @@ async function awaitProof(
   return undefined
 }
 
-async function register(batch: ImportBatch, addresses: string[]): Promise<Step | undefined> {
+async function register(
+  batch: ImportBatch,
+  { addresses, lacks }: Extract<Step, { step: 'uploaded' }>,
+): Promise<Step | undefined> {
   const registered = await registerAddresses(batch, addresses)
   if (isUnanswered(registered)) return undefined
   if (!registered.ok) return failed(registered.msg)
-  return { step: 'proven', arrived: addresses.length, missing: batch.count - addresses.length }
+  return { step: 'proven', arrived: addresses.length, missing: batch.count - addresses.length, lacks }
 }
 
 /** One batch of a round at a time, or a late "running" would overwrite the last one's "done". */
@@ -115,11 +119,12 @@ const saveResultDue = (batch: ImportBatch) =>
 /** The result of the stage is saved only when nothing is missing. */
 async function record(
   batch: ImportBatch,
-  { arrived, missing }: Extract<Step, { step: 'proven' }>,
+  { arrived, missing, lacks }: Extract<Step, { step: 'proven' }>,
 ): Promise<Step | undefined> {
   let failure: Failed | undefined
   if (missing) {
-    failure = failed(`${missing}个文件导入失败，其余${arrived}个已导入`, 'anyFile')
+    const which = lacks ?? (await refusedFiles(batch, missing))
+    failure = failed(`${missing}个文件导入失败，其余${arrived}个已导入`, 'anyFile', which)
     // what never reached cloud storage, no server has counted
     if (batch.way === 'direct') failure = { ...failure, isReported: true, refused: missing }
   } else {
@@ -151,7 +156,7 @@ export async function takeStep(batch: ImportBatch, state: Step, around: Surround
     case 'sent':
       return batch.way === 'cloud' ? failed(brokenOff) : awaitProof(batch, state, around)
     case 'uploaded':
-      return register(batch, state.addresses)
+      return register(batch, state)
     case 'proven':
       return record(batch, state)
     case 'recorded':
