@@ -14,6 +14,8 @@ export interface SharedRecord<Form> {
   labels: Record<string, string>
   /** How values read that aren't words themselves, if they can; such a field is taken as a whole, like a day and its time. */
   texts?: Texts
+  /** Lists of ids, such as ticked rights: colleagues' ticks and the user's go together. */
+  sets?: readonly string[]
   /** What the entries of its lists are known by; `id` unless given. */
   idOf?: (entry: Record<string, unknown>) => unknown
 }
@@ -24,10 +26,10 @@ export interface SharedRecord<Form> {
  * same. Save `mine` then, as a change of `was`, by `sendChange`. Undefined when it couldn't be read, or the user wants to
  * look first.
  */
-export async function takeInChanges<Form>({ was, mine, read, labels, texts = {}, idOf }: SharedRecord<Form>) {
+export async function takeInChanges<Form>({ was, mine, read, labels, texts = {}, sets, idOf }: SharedRecord<Form>) {
   const now = await read()
   if (!now.ok) return undefined
-  const options = { idOf, whole: Object.keys(texts) }
+  const options = { idOf, sets, whole: Object.keys(texts) }
   let { merged, changes } = mergeChanges(was, mine, now.data, options)
   const clashes = changes.filter(({ isClash }) => isClash)
   if (clashes.length) {

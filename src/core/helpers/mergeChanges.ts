@@ -35,6 +35,8 @@ interface MergeOptions {
   idOf?: (entry: Record<string, unknown>) => unknown
   /** Fields that are taken over whole or not at all, like a day and its time; each by the names that lead there. */
   whole?: readonly string[]
+  /** Lists of ids, each of which is ticked by itself; named like `whole`. */
+  sets?: readonly string[]
   /** Where both have changed the same, mine stays unless this is set. */
   prefersTheirs?: boolean
 }
@@ -47,7 +49,7 @@ export function mergeChanges<Form>(
   was: Form,
   mine: Form,
   theirs: Form,
-  { idOf = ({ id }) => id, whole = [], prefersTheirs = false }: MergeOptions = {},
+  { idOf = ({ id }) => id, whole = [], sets = [], prefersTheirs = false }: MergeOptions = {},
 ) {
   const changes: Change[] = []
   const idIn = (entry: unknown) => (isPlain(entry) ? (idOf(entry) ?? '') : '')
@@ -65,6 +67,8 @@ export function mergeChanges<Form>(
   function merge(path: string[], before: unknown, own: unknown, other: unknown): unknown {
     if (isAlike(other, before) || isAlike(other, own)) return own
     if (whole.includes(path.join('.'))) return note(path, own, other, !isAlike(own, before))
+    if (sets.includes(path.join('.')))
+      return mergeTicks(path, before as unknown[], own as unknown[], other as unknown[])
     if (areRecords(before) && areRecords(other) && Array.isArray(own)) return mergeLists(path, before, own, other)
     if (isPlain(before) && isPlain(own) && isPlain(other) && !isExchanged(before, own) && !isExchanged(before, other)) {
       const merged = { ...own }
@@ -74,6 +78,13 @@ export function mergeChanges<Form>(
       return merged
     }
     return note(path, own, other, !isAlike(own, before))
+  }
+
+  function mergeTicks(path: string[], before: unknown[], own: unknown[], other: unknown[]) {
+    const [wasTicked, isTicked, isTheirs] = [before, own, other].map((ids) => new Set(ids.map(String)))
+    const kept = own.filter((id) => isTheirs!.has(String(id)) || !wasTicked!.has(String(id)))
+    const added = other.filter((id) => !wasTicked!.has(String(id)) && !isTicked!.has(String(id)))
+    return kept.length === own.length && !added.length ? own : note(path, own, [...kept, ...added], false)
   }
 
   function mergeLists(path: string[], before: unknown[], own: unknown[], other: unknown[]) {

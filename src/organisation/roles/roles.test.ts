@@ -81,6 +81,24 @@ describe('the list of roles', () => {
     expect([toasts().at(-1), sent('role/update')[0]?.roleId]).toEqual(['操作成功', 2])
   })
 
+  test('what a colleague has ticked meanwhile stays, beside the own ticks', async () => {
+    const { records } = await openScreen(RoleList)
+    const entry = (declaredAs: string) => records.collection('menuEntries').where({ declaredAs })[0]!.id
+    const { id: roleId } = records.collection('roles').where({ name: '产品专员', storeId: 1 })[0]!
+    const [grant] = records.collection('roleGrants').where({ roleId })
+    await press('修改', rowOf('产品专员'))
+    await opened()
+    await settled()
+    const taken = entry('/productList#add')
+    const permissionIds = [...grant!.permissionIds.filter((id) => id !== taken), entry('/serviceType')]
+    records.collection('roleGrants').patch(grant!.id, { permissionIds })
+    await click('删除', '产品管理')
+    await press('确定')
+    expect(toasts().at(-1)).toContain('同事刚修改了授权，已为您保留')
+    const saved = records.collection('roleGrants').find(grant!.id)!.permissionIds
+    expect(new Set(saved)).toEqual(new Set([...permissionIds, entry('/productList#delete')]))
+  })
+
   test('a role that does not load can’t be saved empty', async () => {
     const { refuse } = await openScreen(RoleList)
     refuse(/role\/edit/, '该角色不存在或已删除')

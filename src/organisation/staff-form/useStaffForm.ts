@@ -1,6 +1,6 @@
 import type { FormItemRule } from 'element-plus'
 import type { Role } from '@/common/staff'
-import { useFormDialog } from '@/core/blocks'
+import { sharedRecord, useFormDialog } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { required } from '@/core/helpers/texts'
 import { mapData } from '@/core/request'
@@ -20,8 +20,8 @@ interface Subject {
 export function useStaffForm({ definition, storeId, personId }: Subject, saved: () => void) {
   const blank = () => blankStaffForm(storeId)
 
-  const load = async (id: number) =>
-    mapData(await loadPerson(id, storeId, definition.service), ({ model, roleIds }): StaffForm => {
+  const read = async () =>
+    mapData(await loadPerson(personId!, storeId, definition.service), ({ model, roleIds }): StaffForm => {
       const form = blank()
       const stored = Object.entries(model).filter(([field, value]) => field in form && value !== null)
       return {
@@ -32,6 +32,17 @@ export function useStaffForm({ definition, storeId, personId }: Subject, saved: 
         roleIds: definition.editsRoles ? idsOf(roleIds) : [],
       }
     })
+
+  const fields = Object.entries(definition.fields)
+  const { load, save } = sharedRecord({
+    read,
+    labels: Object.fromEntries(fields.map(([name, { label }]) => [name, label])),
+    texts: Object.fromEntries(
+      fields.flatMap(([name, { choices }]) => (choices ? [[name, (code: 0 | 1) => choices[code]]] : [])),
+    ),
+    sets: ['roleIds'],
+    save: (form) => savePerson(personId, form, definition),
+  })
 
   const { clerkQrCode: qrCode }: StaffFormDefinition['fields'] = definition.fields
   const filled = (message: string) => ({ ...required(message), whitespace: true })
@@ -54,7 +65,7 @@ export function useStaffForm({ definition, storeId, personId }: Subject, saved: 
       clerkQrCode: qrCode?.required ? required(qrCode.required, 'change') : [],
       roleIds: required('请至少选择一个角色', 'change'),
     },
-    save: (form) => savePerson(personId, form, definition),
+    save,
     okText: '操作成功',
     saved(person) {
       const user = signedInUser()
@@ -62,7 +73,7 @@ export function useStaffForm({ definition, storeId, personId }: Subject, saved: 
       saved()
     },
   })
-  void (personId ? dialog.edit(personId) : dialog.add())
+  void (personId ? dialog.edit(blank()) : dialog.add())
   return dialog
 }
 

@@ -1,5 +1,5 @@
 import { describe, expect, test } from 'vitest'
-import { cellsOf, choose, dialog, field, flip, formErrors, press, rowOf, toasts, type } from '@test/page'
+import { cellsOf, choose, dialog, field, flip, formErrors, press, pressInBox, rowOf, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import { Nothing, useStubs } from '@test/stubs'
 import { organisationScreens } from '../routes'
@@ -42,6 +42,20 @@ describe('a store’s information', () => {
       watermarkFontSize: 100,
     })
     expect(settingsOf()).toEqual({ ...settings, orderDelTime: 0 })
+  })
+
+  test('a save takes back nothing that a colleague has changed since the form was opened', async () => {
+    const { records } = await openScreen(StoreDialog, { props: { storeId: 1 } })
+    const settings = records.collection('storeSettings').where({ storeId: 1 })[0]!
+    records.collection('storeSettings').patch(settings.id, { orderDelTime: 12 })
+    records.collection('stores').patch(1, { phone: '0571-1' })
+    await type('客服电话', '0571-2')
+    await type('店长电话', '0571-3')
+    await press('保存')
+    expect(document.body.textContent).toContain('同事也修改了客服电话（您：0571-2，同事：0571-1）')
+    await pressInBox('保留同事的')
+    expect(records.collection('stores').find(1)).toMatchObject({ phone: '0571-1', telephone: '0571-3' })
+    expect(records.collection('storeSettings').find(settings.id)).toMatchObject({ orderDelTime: 12 })
   })
 
   test('a new store starts blank and says what is missing', async () => {
