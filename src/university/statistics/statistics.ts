@@ -100,12 +100,7 @@ export const statistics = {
         { field: 'title', title: '计划名称', minWidth: 200 },
         { field: 'endTime', title: '截止时间', width: 120 },
         { field: 'totalDays', title: '总天数', ...countColumn },
-        {
-          field: 'progress',
-          title: '学习进度',
-          ...countColumn,
-          formatter: ({ cellValue }) => `${cellValue as number}%`,
-        },
+        { field: 'progress', title: '学习进度', ...countColumn },
         { field: 'status', title: '状态', width: 120, ...codeColumn(planStates) },
       ],
     },
