@@ -1,7 +1,8 @@
 import dayjs from 'dayjs'
+import { tell } from '@/core/feedback'
 import type { CallResult } from '@/core/request'
 import { attemptDraft, type Answers } from './attemptDraft'
-import { loadExam, loadPaper, sendAnswers, type AttemptQuestion, type UserExam } from './exam.api'
+import { loadExam, loadFinishedPaper, loadPaper, sendAnswers, type AttemptQuestion, type UserExam } from './exam.api'
 
 export const isHandedIn = ({ status }: Pick<UserExam, 'status'>) => Number(status) > 1
 
@@ -17,14 +18,33 @@ export interface Paper {
   answers: Answers
 }
 const quietly = { quiet: true }
+const answersIn = (questions: readonly AttemptQuestion[]): Answers =>
+  Object.fromEntries(questions.map(({ examQuestionId, userAnswer }) => [examQuestionId, userAnswer ?? '']))
 
 /** The paper as the service has it, with the answers laid over it that the service hasn't got yet. */
 export async function openPaper(exam: Pick<UserExam, 'examUserId'> & Partial<UserExam>): Promise<CallResult<Paper>> {
   const result = await loadPaper(exam, quietly)
   if (!result.ok) return { ...result, reply: undefined }
-  const kept = Object.fromEntries(result.data.map((one) => [one.examQuestionId, one.userAnswer ?? '']))
-  const answers = await attemptDraft(exam.examUserId).takeUp(kept)
+  const answers = await attemptDraft(exam.examUserId).takeUp(answersIn(result.data))
   return { ...result, data: { questions: result.data, answers } }
+}
+
+/**
+ * The attempt is handed in, perhaps from another computer. What was answered here and came too late is told word by word:
+ * the learner may want to pass it on.
+ */
+export async function closeDraft(examUserId: number, given: Answers = {}) {
+  const draft = attemptDraft(examUserId)
+  const paper = await loadFinishedPaper(examUserId, quietly)
+  if (!paper.ok && paper.why !== 'refused') return // the next page tries again
+  const questions = paper.ok ? paper.data : []
+  const sent = answersIn(questions)
+  const own = { ...(await draft.takeUp(sent)), ...given }
+  await draft.discard()
+  const late = questions.flatMap(({ examQuestionId: id }, place) =>
+    own[id] && own[id] !== sent[id] ? `第${place + 1}题“${own[id]}”` : [],
+  )
+  if (late.length) void tell(`答卷已在别处提交，这里的以下答案没有交上：${late.join('，')}。如需补充，请联系出题人`)
 }
 
 /**
@@ -57,6 +77,7 @@ export async function handOver(
   // without an answer it may have arrived all the same, and another window may have been first
   const found = result.ok ? undefined : await loadExam(examUserId, quietly)
   if (found && !(found.ok && isHandedIn(found.data))) return result
-  await draft.discard()
+  if (found) await closeDraft(examUserId, shown?.given)
+  else await draft.discard()
   return { ok: true, data: null, msg: '' }
 }

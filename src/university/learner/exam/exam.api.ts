@@ -96,5 +96,7 @@ export interface FinishedQuestion extends AttemptQuestion {
   isRead: number
   userScore: number | null
 }
-export const loadFinishedPaper = (examUserId: number) =>
-  allQuestions<FinishedQuestion>((page) => call(get('universityApi/exam/questionDetailList', { examUserId, ...page })))
+export const loadFinishedPaper = (examUserId: number, options?: CallOptions) =>
+  allQuestions<FinishedQuestion>((page) =>
+    call(get('universityApi/exam/questionDetailList', { examUserId, ...page }), options),
+  )

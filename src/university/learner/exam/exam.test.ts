@@ -126,6 +126,21 @@ test('two windows with one paper don’t undo each other’s answers', async () 
   expect(answers()).toEqual(['A', '错误', '一盏灯，两块板'])
 })
 
+test('what comes after a hand-in at another computer is told word by word', async () => {
+  const studio = openStudio()
+  const { examUserId, questions, answers } = attemptAt(studio)
+  const { state } = await openState(() => useAttempt(examUserId))
+  await soon(() => state.questions.length).toBe(3)
+  state.answer(state.questions[0]!, ['B'])
+  state.answer(state.questions[2]!, ['主灯在左'])
+  studio.records.collection('examQuestions').patch(questions()[0]!.id, { userAnswer: 'B' })
+  studio.records.collection('examUsers').patch(examUserId, { submitTime: '2026-03-01 10:00:00' })
+  await state.submit()
+  const told = () => document.querySelector('.el-message-box')?.textContent
+  await soon(told).toContain('这里的以下答案没有交上：第3题“主灯在左”。')
+  expect([answers(), await owners()]).toEqual([['B', '', ''], []])
+})
+
 test('a broken disk costs no answer either', async () => {
   const studio = openStudio()
   const { examUserId, answers } = attemptAt(studio)

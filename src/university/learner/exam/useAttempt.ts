@@ -5,7 +5,7 @@ import { toast } from '@/core/feedback'
 import { formatDate, momentPattern } from '@/core/helpers/dates'
 import type { CallResult } from '@/core/request'
 import { readServerClock, serverNow } from '@/common/serverNow'
-import { endOf, handOver, isHandedIn, openPaper } from './attempt'
+import { closeDraft, endOf, handOver, isHandedIn, openPaper } from './attempt'
 import { attemptDraft } from './attemptDraft'
 import { loadExam, type UserExam } from './exam.api'
 import { useAnswers } from './useAnswers'
@@ -61,6 +61,7 @@ export function useAttempt(examUserId: number) {
     now.value = serverNow().valueOf()
     if (!found.ok) return found
     if (isHandedIn(found.data)) {
+      await closeDraft(examUserId, (await collect()).given)
       await leave()
       return found
     }
