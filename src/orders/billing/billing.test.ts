@@ -67,6 +67,23 @@ test('a known customer is loaded on request, a boy stays a boy, and another phon
   expect(studio.records.collection('customers').find(known.id)).toEqual(known)
 })
 
+test('a phone that nobody can look up is no known customer either, whose own phone brings them back', async () => {
+  await openBilling()
+  const known = boysMother()
+  await typePhone(known.mobile)
+  await pressInBox('确定')
+  await choose('套系名称', '百天小月亮')
+  const accept = studio.refuse('insertOrder', '稍后再试')
+  const sentCustomer = async (phone: string) => {
+    await typePhone(phone)
+    await press('保存订单')
+    return lastSent('insertOrder').order?.customerId
+  }
+  expect(await sentCustomer('0912345678')).toBe(undefined)
+  expect(await sentCustomer(known.mobile)).toBe(known.id)
+  accept()
+})
+
 test('a link with a phone loads its customer without a question, once', async () => {
   const known = boysMother()
   const { go } = await openBilling(`?mobile=${known.mobile}&orderType=6`)

@@ -3,6 +3,7 @@ import { ask } from '@/core/feedback'
 import { isMobileNumber } from '@/core/helpers/texts'
 import { takeCustomer } from '../order/changes'
 import type { KnownCustomer } from '../order/document'
+import type { Order } from '../order/order'
 import { findCustomers } from '../order/order.api'
 import type { OrderForm } from './useOrderForm'
 
@@ -18,26 +19,28 @@ export function useKnownCustomer(
 ) {
   const isLookedUp = form.page === 'new' || form.page === 'detail' ? isMobileNumber : isPhone
 
-  /** The phone that needs no question: the order came with it, or it was asked for already. */
-  let settledPhone = ''
+  /** The phone that needs no question, and whose it is: the order came with it, or it was asked for already. */
+  let settled: Pick<Order['customer'], 'mobile' | 'customerId'>
   watch(
     () => form.order.customer,
-    ({ mobile, name }) => (settledPhone = name ? mobile : ''),
+    ({ name, mobile, customerId }) => (settled = { mobile: name ? mobile : '', customerId }),
     { immediate: true, flush: 'sync' },
   )
 
   async function run(asks: boolean) {
     const { customer } = form.order
     const phone = customer.mobile
-    if (phone === settledPhone || !isLookedUp(phone)) return
+    if (phone === settled.mobile) return void (customer.customerId = settled.customerId)
     const isStillMeant = () => form.order.customer === customer && customer.mobile === phone
     // The phone isn't that of the customer who was loaded. A stored order stays with its own, whose phone changes.
-    customer.customerId = form.loaded?.customer.customerId ?? ''
-    if (phone === form.loaded?.customer.mobile) return void (settledPhone = phone)
+    const customerId = form.loaded?.customer.customerId ?? ''
+    customer.customerId = customerId
+    if (!isLookedUp(phone)) return
+    if (phone === form.loaded?.customer.mobile) return void (settled = { mobile: phone, customerId })
 
     const result = await find({ queryParams: phone, pageNumber: 1, pageSize: 6 })
     if (!result.ok || !isStillMeant()) return
-    settledPhone = phone
+    settled = { mobile: phone, customerId }
     const [known] = result.data?.content ?? []
     if (!known) return
     const isWanted = !asks || (await ask(`根据电话<${phone}>查找到1位相同客户，是否要加载此客户资料`))
