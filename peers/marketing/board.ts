@@ -3,6 +3,7 @@ import { auditStates, friendsOf } from '../common/marketing/signUps'
 import { dayAfter, dayOf, momentOf, today, weekdayOf } from '../kernel/days'
 import { ok, route, type Call } from '../kernel/endpoint'
 import { pageOf } from '../kernel/lists'
+import { cents, yuan } from '../kernel/money'
 import { spreadsheet } from '../kernel/spreadsheet'
 import { activityFigures, isInDepartment, totalOf, type FigureLine } from './figures'
 import { activityList } from './menu'
@@ -95,7 +96,7 @@ function averages(call: Call) {
     visits: per(total.visits),
     shares: per(total.shares),
     signUps: per(total.signUps),
-    money: per(total.money),
+    money: yuan(Math.round(cents(total.money) / (all.length || 1))),
   })
 }
 

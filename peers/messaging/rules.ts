@@ -1,5 +1,6 @@
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { own } from '../common/organisation/access'
+import { maskPhones } from '../common/organisation/phones'
 import { filterRows, mentions, pageOf, saveForm } from '../kernel/lists'
 import { momentText } from '../kernel/moments'
 import { blankTiming, channels, type ChannelName, type PushRule } from './records'
@@ -133,7 +134,7 @@ const records = (channel: ChannelName) => (call: Call) => {
     responseStatus: true,
   })
   found.sort((one, other) => other.orderTime.localeCompare(one.orderTime) || other.id - one.id)
-  return ok(pageOf(found, body))
+  return ok(pageOf(maskPhones(call, found, 'customerMobile'), body))
 }
 
 const inBody = ({ body }: Call) => body.id

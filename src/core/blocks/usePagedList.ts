@@ -28,7 +28,7 @@ export const withoutPageSize = <Query extends PageRequest>(query: Query) => ({
 
 const usualSize = 10
 
-export type Kept = 'pageOnSearch' | 'pageOnSize' | 'sizeOnReset'
+export type Kept = 'pageOnSearch' | 'pageOnSize' | 'pageOnReset' | 'sizeOnReset'
 
 interface PagedListOptions<Reply, Query, Figures, P extends Paging> extends ListOptions<Query, Figures> {
   load: (query: NoInfer<Query & PageRequest<P>>) => Promise<CallResult<Reply | null | undefined>>
@@ -148,7 +148,7 @@ export function usePagedList<
     resetQuery()
     Object.assign(state.query, fields)
     if (!keeps.includes('sizeOnReset')) size.value = usual
-    return changePage(1)
+    return changePage(keeps.includes('pageOnReset') ? page.value : 1)
   }
 
   const list = { ...state, reply, rows, view, total, page, size, search, reset, resetTo, changePage, changeSize }

@@ -19,7 +19,7 @@ export const deletedKinds = [1, 3, 4, 5, 10, 11, 12, 14, 21].map((kind) => ({
 /** Deleted activities, until they are brought back or deleted for good. */
 export function useRecycleBin() {
   const defaults = (): BinQuery => ({ activityType: '', shareTitle: '', startTime: '', endTime: '', clerkIdList: [] })
-  const list = usePagedList({ load: loadDeleted, defaults })
+  const list = usePagedList({ load: loadDeleted, defaults, keeps: ['pageOnReset', 'sizeOnReset'] })
   useShownAgain(list.refresh)
   const creators = useList(loadCreators)
   const ticked = ref<DeletedActivity[]>([])
@@ -28,11 +28,6 @@ export function useRecycleBin() {
     list,
     creators: computed(() => choicesOf(creators.rows, 'name', 'id')),
     ticked,
-    /** The page that is shown stays. */
-    reset() {
-      Object.assign(list.query, defaults())
-      return list.reload()
-    },
     recover: ({ id }: DeletedActivity) =>
       runAction({ send: () => recoverActivity(id), okText: '恢复活动成功', after: list.reload }),
     recoverTicked: () =>

@@ -48,6 +48,16 @@ test('a preview for the next customer has nothing of the last one', async () => 
   await expect.poll(() => field('用户手机号').value).toBe('')
 })
 
+test('whoever sees only the ends of a phone makes a preview for the whole one', async () => {
+  const { records } = openStudio()
+  const [made] = records.collection('activities').where({ storeId: 1, activityType: 10, deletedAt: '' })
+  const { preOrderId, preGrowNum, userPhone } = made!
+  const phone = userPhone.replace(/(?<=^.{3}).{4}/, '****')
+  const route = `/foresightEdit?orderId=${preOrderId}&shootingTimes=${preGrowNum}&phone=${phone}`
+  await openScreen(marketingScreens, { route })
+  await expect.poll(() => field('用户手机号').value).toBe(userPhone)
+})
+
 test('another order takes the pictures of the last customer away, and brings her phone', async () => {
   const studio = openStudio()
   const { id, form, userPhone } = studio.records

@@ -10,7 +10,7 @@ import { auditCodes, type SignUp } from './signUp'
 import type { SignUpRules } from './signUpRules'
 import type { SignUpPage } from './signUps.api'
 
-type SignUpList = Pick<PagedList<SignUp, object, object, SignUpPage>, 'rows' | 'reply' | 'reload' | 'refresh'>
+type SignUpList = Pick<PagedList<SignUp, object, object, SignUpPage>, 'rows' | 'reply' | 'refresh'>
 
 const paidInvitation = 21
 
@@ -26,27 +26,26 @@ export function useSignUpActions(
   const correct = useAnswer(CorrectionDialog)
   const followUp = useAnswer(FollowUpDialog)
   const block = useAnswer(BlockDialog)
-  const reloadAfter = async (answer: Promise<unknown>) => {
-    if (await answer) await list.reload()
-  }
+  /** Also when nothing was saved: a colleague may have been quicker. */
+  const refreshAfter = (answer: Promise<unknown>) => answer.then(list.refresh)
 
   return [
     {
       text: '审核',
       id: 'applyList_check',
       shown: ({ auditStatus }) => auditStatus === auditCodes.waiting && rules.mayAudit(rights()),
-      run: (signUp) => reloadAfter(audit({ signUp })),
+      run: (signUp) => refreshAfter(audit({ signUp })),
     },
     {
       text: '核销',
       shown: ({ auditStatus, salesStatus }) => auditStatus === auditCodes.valid && salesStatus !== 1,
-      run: (signUp) => reloadAfter(redeem({ signUp })),
+      run: (signUp) => refreshAfter(redeem({ signUp })),
     },
     {
       text: '修改',
       shown: () => rules.mayCorrect(rights()),
       run: (signUp) =>
-        reloadAfter(
+        refreshAfter(
           correct({
             signUp,
             rules,
@@ -59,13 +58,13 @@ export function useSignUpActions(
           }),
         ),
     },
-    { text: '跟进', run: (signUp) => reloadAfter(followUp({ signUp })) },
+    { text: '跟进', run: (signUp) => refreshAfter(followUp({ signUp })) },
     {
       text: '加入黑名单',
       isSeldom: true,
       isDanger: true,
       shown: ({ activityType }) => rights().blacklistAdd && activityType !== paidInvitation,
-      run: (signUp) => reloadAfter(block({ signUp })),
+      run: (signUp) => refreshAfter(block({ signUp })),
     },
   ]
 }

@@ -1,5 +1,5 @@
 import { codeTable } from '@/core/blocks'
-import { callApi, post, requestOpenPlatform } from '@/core/request'
+import { callApi, get, post, requestOpenPlatform, requestStoreApi } from '@/core/request'
 
 /** The first is the one that the chart begins with. */
 export const measures = codeTable([
@@ -29,6 +29,9 @@ export const loadPromotion = ({ departmentId, ...query }: PromotionQuery) =>
     requestOpenPlatform,
     post('studio/report/emp/info', { ...query, departmentId: departmentId || null }),
   )
+
+export const loadDepartments = () =>
+  callApi<{ id: number; departmentName: string }[]>(requestStoreApi, get('sorvane/store/getDepartmentList'))
 
 type Change<Name extends string> = Record<`${Name}GrowthRate`, string> & Record<`${Name}GrowthType`, number>
 type Today = Record<'todayShareNum' | 'todayBrowsNum' | 'todayCustomerNum' | 'todayReturnNum', number>

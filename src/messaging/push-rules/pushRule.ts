@@ -32,21 +32,11 @@ export interface Timing {
 }
 
 export const immediately: Timing = { triggerStatus: atOnce, timeCount: '', timeUnit: '', time: '' }
-const aDay = { timeCount: 1, timeUnit: days, time: '' } as const
+/** What a trigger before or after the step begins with. */
+export const aDay = { timeCount: 1, timeUnit: days, time: '' } as const
 
 /** A step that is itself a moment before something: 拍摄前. */
 export const isBefore = ({ stepName }: Pick<PushStep, 'stepName'>) => stepName.endsWith('前')
-
-/** What a step begins with when it is chosen; count and hour stay as they were typed. */
-export const usualTiming = (step: Pick<PushStep, 'stepName'>, typed: Timing): Timing =>
-  isBefore(step) ? withTrigger(before, typed) : immediately
-
-export const withTrigger = (triggerStatus: Timing['triggerStatus'], typed: Timing): Timing =>
-  triggerStatus === atOnce
-    ? immediately
-    : typed.timeUnit === ''
-      ? { ...aDay, triggerStatus }
-      : { ...typed, triggerStatus }
 
 export const hours = Array.from({ length: 13 }, (_, index) => {
   const hour = `${String(index + 8).padStart(2, '0')}:00`

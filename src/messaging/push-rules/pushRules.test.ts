@@ -15,6 +15,7 @@ test('a rule is a sentence; a step without a message is refused', async () => {
   await choose('时机', '后')
   await type('数量', '3')
   await choose('选择时间', '10:00')
+  for (const trigger of ['立即', '后']) await choose('时机', trigger) // what was typed is there again
   await type('开头', '欢迎您！')
   expect(dialog()!.querySelector('.preview')!.textContent).toContain('欢迎您！')
   await press('确定')

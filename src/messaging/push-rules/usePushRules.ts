@@ -5,25 +5,18 @@ import { copyOf } from '@/core/helpers/copyOf'
 import { required } from '@/core/helpers/texts'
 import { mapData } from '@/core/request'
 import type { Channel, Message, PushRule } from './channels'
-import {
-  atOnce,
-  days,
-  immediately,
-  isBefore,
-  ruleName,
-  usualTiming,
-  withTrigger,
-  type PushStep,
-  type Timing,
-} from './pushRule'
+import { aDay, atOnce, before, days, immediately, isBefore, ruleName, type PushStep, type Timing } from './pushRule'
 
+/** Count, unit and hour stay in the form while a rule sends at once: the next trigger finds them again. */
 interface RuleForm extends Timing {
   stepParentId: number | ''
   stepId: number | ''
   message: Message
 }
 
-const blank = (): RuleForm => ({ stepParentId: '', stepId: '', ...immediately, message: {} })
+const blank = (): RuleForm => ({
+  ...{ stepParentId: '', stepId: '', triggerStatus: atOnce, ...aDay, message: {} },
+})
 
 const formOf = (
   { stepParentId, stepId, triggerStatus, timeCount, timeUnit, time }: PushRule,
@@ -32,9 +25,7 @@ const formOf = (
   stepParentId: Number(stepParentId),
   stepId,
   triggerStatus,
-  timeCount: timeCount ?? '',
-  timeUnit: timeUnit ?? '',
-  time: time ?? '',
+  ...(triggerStatus === atOnce ? aDay : { timeCount: timeCount ?? '', timeUnit: timeUnit ?? '', time: time ?? '' }),
   message,
 })
 
@@ -90,7 +81,7 @@ export function usePushRules(channel: Channel) {
   /** While the message of a step is on its way, or where there is none, the rule can't be saved. */
   const hasMessage = ref(true)
   const latest = useLatest()
-  async function choose(next: PushStep | undefined, typed: Timing = dialog.form) {
+  async function choose(next: PushStep | undefined) {
     const { form, row } = dialog // those of this opening
     hasMessage.value = false
     // the store has worded its message itself: that one comes back with its step
@@ -101,9 +92,9 @@ export function usePushRules(channel: Channel) {
       return void Object.assign(form, stored.ok ? stored.data : { stepId: '' })
     }
     // text messages go out days before something, and not otherwise
-    const isFixed = !channel.hasResponses && next !== undefined && isBefore(next) && typed.timeUnit !== days
-    const timing = next && usualTiming(next, isFixed ? immediately : typed)
-    Object.assign(form, { stepId: next?.id ?? '', message: {} }, timing)
+    const comesBefore = next !== undefined && isBefore(next)
+    if (comesBefore && !channel.hasResponses && form.timeUnit !== days) Object.assign(form, aDay)
+    Object.assign(form, { stepId: next?.id ?? '', message: {}, triggerStatus: comesBefore ? before : atOnce })
     const found = await latest(next ? channel.template(next.id) : Promise.resolve(undefined))
     if (!found || dialog.form !== form) return
     hasMessage.value = found.ok && found.data !== undefined
@@ -128,9 +119,11 @@ export function usePushRules(channel: Channel) {
     step,
     hasMessage,
     /** Begins anew; with another step of the group, count and hour stay. */
-    chooseGroup: () => choose(steps.value[0], immediately),
+    chooseGroup() {
+      Object.assign(dialog.form, aDay)
+      return choose(steps.value[0])
+    },
     chooseStep: () => choose(step.value),
-    setTrigger: (trigger: Timing['triggerStatus']) => Object.assign(dialog.form, withTrigger(trigger, dialog.form)),
     async turn(id: number, status: 0 | 1) {
       const result = await channel.turn(id, status)
       if (result.ok) {
