@@ -156,7 +156,7 @@ test('a refused store switch changes nothing, an accepted one starts the page ag
   expect(keptSettings.get()).toBeUndefined()
 })
 
-test('store settings survive a refusal as they were edited', async () => {
+test("store settings survive a refusal as they were edited, and take back nothing of a colleague's", async () => {
   await open()
   await press('门店设置')
   const toggle = await vi.waitFor(() => {
@@ -172,12 +172,16 @@ test('store settings survive a refusal as they were edited', async () => {
   expect(toggle.getAttribute('aria-checked')).toBe('true')
   expect(keptSettings.get()!.developerRequired).toBe(0)
 
+  studio.records.collection('storeSettings').patch(1, { channelRequired: 0, deleteImgLimits: ['2'] })
   allow()
   await press('保存')
   await vi.waitFor(() => expect(reload).toHaveBeenCalledOnce())
+  expect(toasts()).toContain('同事刚修改了开单必须填写渠道、以下情况不允许删除照片，已为您保留')
   expect(keptSettings.get()!.developerRequired).toBe(1)
   expect(studio.records.collection('storeSettings').find(1)).toMatchObject({
     developerRequired: 1,
+    channelRequired: 0,
+    deleteImgLimits: ['2'],
     autoPushYuns: ['0', '1'],
     reportSaleReceivableList: ['1', '2', '3', '4'],
   })

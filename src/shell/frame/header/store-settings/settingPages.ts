@@ -216,3 +216,19 @@ export const settingPages: SettingPage[] = [
     ],
   },
 ]
+
+const fields = settingPages.flatMap(({ groups }) => groups).flatMap((group) => group.fields)
+const namesOf = (kind: SettingField['kind']) => fields.filter((field) => field.kind === kind).map(({ name }) => name)
+
+/** How the settings are told of, where two people have changed them. */
+export const settingWords = {
+  labels: Object.fromEntries(fields.map(({ name, label }) => [name, label])),
+  texts: Object.fromEntries(
+    fields.flatMap((field) => {
+      if (field.kind === 'switch') return [[field.name, (value: number) => (value === field.on ? '开启' : '关闭')]]
+      if (field.kind !== 'choice') return []
+      return [[field.name, (value: number) => field.options.find((option) => option.value === value)?.label]]
+    }),
+  ),
+  sets: namesOf('codes'),
+}

@@ -1,6 +1,8 @@
 import { ref } from 'vue'
 import { printerNames, usePrinters } from '@/common/printing/printers'
-import { useLatest } from '@/core/blocks'
+import { sendChange, takeInChanges, useLatest } from '@/core/blocks'
+import { copyOf } from '@/core/helpers/copyOf'
+import { mapData } from '@/core/request'
 import {
   editedSettings,
   firstSettings,
@@ -10,10 +12,16 @@ import {
   type SettingInfo,
 } from '@/common/stores/storeSettings'
 import { mayLeaveWork, reloadAsAgreed, useUnsavedWork } from '@/core/unsavedWork'
-import { printerPage, type SettingsForm } from './settingPages'
+import { printerPage, settingWords, type SettingsForm } from './settingPages'
 import { saveStoreSettings } from './storeSettings.api'
 
 const texts = (list: unknown[] | null = []) => (list ?? []).map(String)
+
+const formOf = (settings: SettingInfo): SettingsForm => ({
+  ...editedSettings(settings),
+  salesPerformanceIncludes: texts(settings.reportSaleReceivableList),
+  autoPushYun: texts(settings.autoPushYuns),
+})
 
 /** Loads the store's settings for the whole client, and edits them. */
 export function useStoreSettings() {
@@ -27,8 +35,9 @@ export function useStoreSettings() {
     autoPushYun: [],
   })
   const latest = useLatest()
-  let untouched = JSON.stringify(form.value)
-  const ownWork = useUnsavedWork(() => visible.value && JSON.stringify(form.value) !== untouched)
+  /** The form before the user touched it. */
+  let was = copyOf(form.value)
+  const ownWork = useUnsavedWork(() => visible.value && JSON.stringify(form.value) !== JSON.stringify(was))
 
   async function reload() {
     loading.value = true
@@ -43,12 +52,8 @@ export function useStoreSettings() {
   void reload()
 
   function fillForm(settings: SettingInfo) {
-    form.value = {
-      ...editedSettings(settings),
-      salesPerformanceIncludes: texts(settings.reportSaleReceivableList),
-      autoPushYun: texts(settings.autoPushYuns),
-    }
-    untouched = JSON.stringify(form.value)
+    form.value = formOf(settings)
+    was = copyOf(form.value)
   }
 
   function open() {
@@ -59,8 +64,16 @@ export function useStoreSettings() {
 
   async function save() {
     if (!(await mayLeaveWork({ except: ownWork }))) return
-    const result = await saveStoreSettings(form.value)
-    if (!result.ok) return
+    const taken = await takeInChanges({
+      ...settingWords,
+      was,
+      mine: copyOf(form.value),
+      read: async () => mapData(await loadStoreSettings(), (sent) => formOf(readSettings(sent))),
+    })
+    if (!taken) return
+    was = taken.was
+    form.value = taken.mine
+    if (!(await sendChange(saveStoreSettings(form.value))).ok) return
     visible.value = false
     keptSettings.set({ ...record.value, ...editedSettings(form.value) })
     // every screen starts again from the new settings
