@@ -3,16 +3,13 @@ import type { Period } from '../../figures/query'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 
-// Most franchise stores have no records of their own. What they do is a steady stream, counted from the day on which each
-// began: the same at every look, and the hours of a day add up to it as its days do to a month.
+// Most franchise stores have orders and money, but no visitors, lessons and activities of their own. What they do with
+// these is a steady stream, counted from the day on which each began: the same at every look, and the hours of a day add up
+// to it as its days do to a month.
 
 export interface Pace {
-  /** How many there were of something in a period, by how many there are to an order; or what those brought at a price. */
-  grown: (toAnOrder: number, price?: number) => number
-  /** The same of customers, orders and what they bring, of which some stores have records all the same. */
-  sold: (toAnOrder: number, price?: number) => number
-  /** As `sold`, from the store's first day to the period's last. */
-  stands: (toAnOrder: number, price?: number) => number
+  /** How many there were of something in a period, by how many a week brings to a store of size 1; or their price. */
+  grown: (aWeek: number, price?: number) => number
   /** So much of its staff. */
   ofStaff: (part: number) => number
 }
@@ -35,30 +32,24 @@ function weeksUntil(moment: string) {
   return week + doneBefore[weekday]! + partOfDay * (doneBefore[weekday + 1]! - doneBefore[weekday]!)
 }
 
-/** Of the stores without records of their own. */
+/** Of the stores without such records. */
 export function paceOf({ collection }: Studio, store: Readonly<Store>, { from, until }: Period): Pace | undefined {
   const { id: storeId, createTime } = store
-  const { ordersAWeek = 0, hasBooks } = collection('storeProfiles').where({ storeId })[0] ?? {}
-  if (!ordersAWeek) return undefined
+  const { size = 0 } = collection('storeProfiles').where({ storeId })[0] ?? {}
+  if (!size) return undefined
   const now = momentText()
   const first = weeksUntil(createTime)
-  const ordersUntil = (moment: string) => Math.max(0, weeksUntil(moment) - first) * ordersAWeek
-  const end = ordersUntil(until && until < now ? until : now)
-  const start = Math.min(end, from ? ordersUntil(from) : 0)
+  const workUntil = (moment: string) => Math.max(0, weeksUntil(moment) - first) * size
+  const end = workUntil(until && until < now ? until : now)
+  const start = Math.min(end, from ? workUntil(from) : 0)
 
-  function total(orders: number, toAnOrder: number, price?: number) {
-    const count = Math.floor(orders * toAnOrder + ((storeId * 13 + toAnOrder * 100) % 10) / 10)
+  function total(work: number, aWeek: number, price?: number) {
+    const count = Math.floor(work * aWeek + ((storeId * 13 + aWeek * 100) % 10) / 10)
     // no two cost quite the same
     return price ? price * count + price * 0.03 * ((count * 7) % 10) : count
   }
-  const since =
-    (begin: number): Pace['grown'] =>
-    (...figure) =>
-      total(end, ...figure) - total(begin, ...figure)
   return {
-    grown: since(start),
-    sold: hasBooks ? () => 0 : since(start),
-    stands: hasBooks ? () => 0 : since(0),
+    grown: (...figure) => total(end, ...figure) - total(start, ...figure),
     ofStaff: (part) => Math.floor(collection('clerks').where({ storeId, status: 1 }).length * part),
   }
 }

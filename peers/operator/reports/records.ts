@@ -5,12 +5,10 @@ export interface StoreProfile {
   /** How the operator has won it. */
   sourceType: string
   /**
-   * Of the stores that exist in the demo by their names only: how many orders they take in a week. Their figures follow
-   * from that, and what really happens there comes on top.
+   * Of the stores that the demo has beside those of its accounts, from 2 to 6: so many people more or less work there, and
+   * so much use they make of what the operator offers.
    */
-  ordersAWeek: number
-  /** Its customers, orders and money are records all the same. */
-  hasBooks?: true
+  size: number
 }
 
 /** A contact of the operator's staff with a store. */

@@ -13,7 +13,7 @@ export function seedStoreProfiles(studio: Studio) {
     collection('storeProfiles').insert({
       storeId,
       sourceType: sources[turn % sources.length]!,
-      ordersAWeek: hasRecords ? 0 : 2 + ((turn * 7) % 5),
+      size: hasRecords ? 0 : 2 + ((turn * 7) % 5),
     })
   }
 }

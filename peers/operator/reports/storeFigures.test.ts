@@ -14,16 +14,23 @@ test('the days of a store add up to all that it did, with records of its own or 
   const stores = franchiseStores(records)
   const days = Array.from({ length: 900 }, (_, ago) => dayOf(dayAfter(-ago)))
   const old = stores.find(({ createTime }) => createTime > days.at(-1)!.from && createTime < dayAfter(-300))!
-  const income = (store: typeof old, period = always) => storeFigures(records, store, period, 'erp').income
-  for (const store of [old, stores.find(({ id }) => id === 3)!]) {
-    expect(income(store)).toBeGreaterThan(0)
-    expect(days.reduce((sum, day) => sum + income(store, day), 0)).toBe(income(store))
+  const income = (period = always) =>
+    storeFigures(
+      records,
+      stores.find(({ id }) => id === 3)!,
+      period,
+      'erp',
+    ).income
+  const visits = (store: typeof old, period = always) => storeFigures(records, store, period, 'front').visits
+  for (const count of [income, (period = always) => visits(old, period)]) {
+    expect(count()).toBeGreaterThan(0)
+    expect(days.reduce((sum, day) => sum + count(day), 0)).toBe(count())
   }
   const [newest] = stores.toReversed()
-  expect(income(newest!, dayOf(dayAfter(-1)))).toBe(0)
+  expect(visits(newest!, dayOf(dayAfter(-1)))).toBe(0)
   const hours = Array.from({ length: 24 }, (_, hour) => `${dayAfter(-1)} ${String(hour).padStart(2, '0')}`)
-  const byHour = hours.map((hour) => income(old, { from: `${hour}:00:00`, until: `${hour}:59:59` }))
-  expect(byHour.reduce((sum, one) => sum + one, 0)).toBe(income(old, dayOf(dayAfter(-1))))
+  const byHour = hours.map((hour) => visits(old, { from: `${hour}:00:00`, until: `${hour}:59:59` }))
+  expect(byHour.reduce((sum, one) => sum + one, 0)).toBe(visits(old, dayOf(dayAfter(-1))))
 })
 
 test('what a store’s people did adds up to what the store did', () => {
@@ -40,17 +47,19 @@ test('what a store’s people did adds up to what the store did', () => {
   }
 })
 
-test('the first stores of the reports have statements of their own, which tell the same income', async () => {
+test('every store has a statement of its own, which tells the same income as the reports', async () => {
   const { records, ask } = askStudio()
   records.writeMany(() => {
     addStoreStaff(records)
     addStoreOrders(records)
   })
   const path = 'post /kestrow_open_platform/sorvane/dataReport/findServicePerformanceReport'
-  const { content } = (await ask(3, path, {})).data as { content: { id: number; performanceTotal: number }[] }
-  expect(content).toHaveLength(10)
+  const { content } = (await ask(3, path, { pageSize: 100 })).data as {
+    content: { id: number; performanceTotal: number }[]
+  }
+  const newToday = 2
+  expect(content.filter(({ performanceTotal }) => performanceTotal > 0)).toHaveLength(content.length - newToday)
   for (const { id: storeId, performanceTotal: sumAmount } of content) {
-    expect(sumAmount).toBeGreaterThan(0)
     const statement = await ask(3, 'post /erpApi/sorvane/flowReport/list', { storeId })
     expect(statement.data).toMatchObject({ list: { sumAmount } })
   }

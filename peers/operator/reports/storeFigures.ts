@@ -22,8 +22,8 @@ type Figures = Record<string, number>
 interface Product<F extends Figures> {
   /** From the records: of a store, or of one of its staff. */
   count: (studio: Studio, storeId: number, period: Period, clerkId?: number) => F
-  /** Of the stores without any. */
-  assume: (pace: Pace) => F
+  /** What comes on top of that in the stores without records of it. */
+  assume?: (pace: Pace) => Partial<F>
 }
 const product = <F extends Figures>(definition: Product<F>) => definition
 
@@ -54,22 +54,6 @@ const products = {
         customers: cameIn({ from: '', until: period.until }),
       }
     },
-    assume({ sold, stands }) {
-      const sums = {
-        earnest: sold(1, 500_00),
-        rest: sold(0.9, 2000_00),
-        addOn: sold(0.6, 1300_00),
-        recharges: sold(0.08, 3000_00),
-      }
-      return {
-        ...sums,
-        income: sumOf(Object.values(sums), (sum) => sum),
-        balance: stands(0.02, 2000_00),
-        orders: sold(1),
-        newCustomers: sold(3.2),
-        customers: stands(3.2),
-      }
-    },
   }),
 
   /** The store's own site. */
@@ -97,16 +81,13 @@ const products = {
         packages: collection('packages').where({ storeId, status: 1 }).length,
       }
     },
-    assume: ({ grown, sold, stands }) => ({
+    assume: ({ grown }) => ({
       visits: grown(21),
       stays: grown(9),
       shortStays: grown(3.4),
       seconds: grown(9, 140),
       visitors: grown(7.5),
       packageViews: grown(34),
-      orders: sold(0.2),
-      income: sold(0.2, 800_00),
-      packages: stands(0.05),
     }),
   }),
 
@@ -159,14 +140,11 @@ const products = {
         signed: sumOf(lines, ({ counts }) => cents(counts[8])),
       }
     },
-    assume: ({ grown, sold, ofStaff }) => ({
+    assume: ({ grown, ofStaff }) => ({
       users: ofStaff(0.7),
       shares: grown(9),
       visits: grown(75),
       leads: grown(2.4),
-      customers: sold(3.2),
-      chances: sold(0.9),
-      signed: sold(0.3, 2200_00),
     }),
   }),
 
@@ -184,10 +162,10 @@ const products = {
     },
     assume: ({ grown }) => ({
       activities: grown(0.02),
-      visits: grown(40),
-      shares: grown(6),
-      signUps: grown(1.5),
-      income: grown(1.5, 100_00),
+      visits: grown(12),
+      shares: grown(2),
+      signUps: grown(0.3),
+      income: grown(0.3, 100_00),
     }),
   }),
 }
@@ -202,9 +180,11 @@ export const addUp = <F extends Figures>([first, ...others]: readonly F[]): F =>
     Object.entries(first ?? {}).map(([name, figure]) => [name, figure + sumOf(others, (one) => one[name]!)]),
   ) as F
 
-/** Whether there is anything to count. A group's leaders may also work in a store without staff. */
-const hasRecords = ({ collection }: Studio, storeId: number) =>
-  (['clerks', 'customers', 'flows', 'activities'] as const).some((kind) => collection(kind).where({ storeId }).length)
+/** What was counted, with what is assumed beside it. */
+const joined = <F extends Figures>(counted: F, assumed: object = {}): F => ({
+  ...counted,
+  ...Object.fromEntries(Object.entries<number>(assumed as Figures).map(([name, sum]) => [name, counted[name]! + sum])),
+})
 
 /**
  * What a store did with a product in a period: `storeFigures(studio, store, period, 'erp').income`. All that the operator
@@ -217,23 +197,22 @@ export function storeFigures<Name extends ProductName>(
   name: Name,
 ): FiguresOf<Name> {
   const { count, assume } = definitionOf(name)
-  const pace = paceOf(studio, store, period)
-  if (pace && !hasRecords(studio, store.id)) return assume(pace)
+  const pace = assume && paceOf(studio, store, period)
   const counted = remember(studio, JSON.stringify(['figures', name, store.id, period]), () =>
     count(studio, store.id, period),
   )
-  return pace ? addUp([counted, assume(pace)]) : counted
+  return joined(counted, pace && assume(pace))
 }
 
 /** One person's part of what all did together; the parts add up to it. */
-const partOf = <F extends Figures>(figures: F, place: number, people: number) =>
+const partOf = (figures: object, place: number, people: number) =>
   Object.fromEntries(
-    Object.entries(figures).map(([name, sum]) => {
+    Object.entries<number>(figures as Figures).map(([name, sum]) => {
       // whoever came first does a little more
       const until = (count: number) => Math.floor(sum * (count / people) ** 0.8)
       return [name, until(place + 1) - until(place)]
     }),
-  ) as F
+  )
 
 /** The same of each of the people who work there. */
 export function staffFigures<Name extends ProductName>(
@@ -243,11 +222,11 @@ export function staffFigures<Name extends ProductName>(
   name: Name,
 ): { clerk: Readonly<Clerk>; figures: FiguresOf<Name> }[] {
   const { count, assume } = definitionOf(name)
-  const pace = paceOf(studio, store, period)
+  const pace = assume && paceOf(studio, store, period)
   const assumed = pace && assume(pace)
   const staff = studio.collection('clerks').where({ storeId: store.id, status: 1 })
   return staff.map((clerk, place) => {
     const counted = count(studio, store.id, period, clerk.id)
-    return { clerk, figures: assumed ? addUp([counted, partOf(assumed, place, staff.length)]) : counted }
+    return { clerk, figures: joined(counted, assumed && partOf(assumed, place, staff.length)) }
   })
 }

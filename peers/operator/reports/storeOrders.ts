@@ -8,8 +8,8 @@ import type { Studio } from '../../kernel/records'
 import { addDemoOrder } from '../../orders/demoOrder'
 import { payFor } from '../../payments/seed'
 
-/** With the stores of the demo accounts they fill the first page of every report. */
-const storesWithBooks = 7
+/** A store of size 1 has an order, and loses a customer, every so many days. */
+const daysToAnOrder = 80
 /** From the order to its shooting. */
 const daysAhead = 9
 
@@ -22,28 +22,26 @@ const ways: [days: number, status: number][] = [
   [5, 9],
   [2, 6],
   [0, 4],
+  [-daysAhead, 2],
 ]
 
 /**
- * The orders of some stores that the operator finds first, so that their own statements tell what its reports do. Too many
- * for every test, and for all stores: the demo studio of `npm start` has them.
+ * The orders of the stores all over the country, so that their own statements tell what the operator's reports do. Too many
+ * for every test: the demo studio of `npm start` has them.
  */
 export function addStoreOrders(studio: Studio) {
   const { collection } = studio
-  const profiles = collection('storeProfiles')
-    .all()
-    .filter(({ ordersAWeek }) => ordersAWeek)
-  for (const { id, storeId } of profiles.slice(0, storesWithBooks)) {
+  for (const { storeId, size } of collection('storeProfiles').all()) {
     const store = collection('stores').find(storeId)!
     const age = daysBetween(store.createTime, today()).length - 1
+    if (!size || !age) continue
+    const step = Math.round(daysToAnOrder / size)
     const packages = stock(studio, store)
-    for (let ago = age - daysAhead; ago > 0; ago -= 7) {
+    for (let ago = age - daysAhead, turn = 0; ago > -daysAhead; ago -= step, turn++) {
       const [, status] = ways.find(([days]) => ago >= days)!
-      const sery = inTurn(packages, Math.floor(ago / 7))
-      payFor(studio, addDemoOrder(studio, { storeId, sery, rounds: [[status, -ago]] }))
+      payFor(studio, addDemoOrder(studio, { storeId, sery: inTurn(packages, turn), rounds: [[status, -ago]] }))
     }
-    loseLeads(studio, storeId, age, 3)
-    collection('storeProfiles').patch(id, { ordersAWeek: 1, hasBooks: true })
+    loseLeads(studio, storeId, age, step)
   }
 }
 

@@ -15,12 +15,12 @@ export function addStoreStaff({ collection }: Studio) {
   const passwordHash = hashPassword(demoPassword)
   const profiles = collection('storeProfiles')
     .all()
-    .filter(({ ordersAWeek }) => ordersAWeek)
-  for (const [turn, { storeId, ordersAWeek }] of profiles.entries()) {
+    .filter(({ size }) => size)
+  for (const [turn, { storeId, size }] of profiles.entries()) {
     const { createTime, managerName, telephone } = collection('stores').find(storeId)!
     if (dayOf(createTime) === today()) continue
     const isManaged = collection('clerks').where({ storeId }).length > 0
-    for (const [place, role] of roles.slice(0, ordersAWeek + 2).entries()) {
+    for (const [place, role] of roles.slice(0, size + 2).entries()) {
       if (role === '店长' && isManaged) continue
       const name = role === '店长' ? managerName : personName(turn * 5 + place)
       collection('clerks').insert({
