@@ -151,6 +151,7 @@ export function useCollection<Info, Line = unknown>(
     const result = await book(
       () => (flow ? correctedBody(flow) : bodyOf(undefined)),
       (body) => definition.send(body, info, flow),
+      { isCorrection: Boolean(flow) },
     )
     if (!result?.ok) return
     toast.success(result.msg || '保存成功')

@@ -1,5 +1,5 @@
 import { shallowRef } from 'vue'
-import { useDoubt } from '@/core/blocks'
+import { sendChange, useDoubt } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import type { CallResult } from '@/core/request'
 import type { Flow } from '../flow'
@@ -16,6 +16,10 @@ const noticesOf = (word: string) =>
     notFound: { type: 'warning', text: `刚才没有收到服务器的回应，${word}记录中暂未查到这笔款项。请核对后再保存` },
     found: { type: 'success', text: `刚才的款项已经入账，请不要重复${word}` },
     changed: { type: 'warning', text: `${word}记录刚刚有了变动，本次尚未保存。请核对后再保存` },
+    maybeCorrected: {
+      type: 'warning',
+      text: `没有收到服务器的回应，修改可能已经生效。请核对${word}记录，再次保存不会重复入账`,
+    },
   }) as const
 
 /** What tells a flow from others, as far as its request names it. */
@@ -49,11 +53,12 @@ export function useSingleBooking(ledger: Ledger, booked: (flow: Flow) => void, w
 
   /**
    * `ready` gives what is sent, as soon as the user has seen all flows. Undefined when nothing was sent. After a success the
-   * caller restarts the ledger.
+   * caller restarts the ledger. A correction books nothing new, so it may always be sent again.
    */
   async function book<Sent extends Money, Outcome>(
     ready: () => Sent | Promise<Sent | undefined>,
     request: (money: Sent) => Promise<CallResult<Outcome>>,
+    { isCorrection = false } = {},
   ) {
     const seen = stateOf(ledger.rows)
     if (!doubt.value) notice.value = undefined
@@ -65,8 +70,9 @@ export function useSingleBooking(ledger: Ledger, booked: (flow: Flow) => void, w
 
     const money = await ready()
     if (!money) return undefined
-    const result = await send(money, () => request(money))
-    notice.value = doubt.value ? notices.unanswered : undefined
+    const result = await (isCorrection ? sendChange(request(money)) : send(money, () => request(money)))
+    const isUnanswered = !result.ok && result.why === 'failed'
+    notice.value = isUnanswered ? notices[isCorrection ? 'maybeCorrected' : 'unanswered'] : undefined
     if (!result.ok && ['failed', 'refused'].includes(result.why)) await ledger.reload()
     return result
   }

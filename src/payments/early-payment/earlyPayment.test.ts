@@ -244,6 +244,21 @@ test('a correction takes back nothing that a colleague has corrected meanwhile',
   expect(studio.flows()).toMatchObject([{ ...byCard, remark: '周日补齐' }])
 })
 
+test('a correction whose answer got lost can be sent again', async () => {
+  const studio = prepare()
+  studio.book(100)
+  await studio.open()
+  await press('修改', rowOf('100.00'))
+  await type('收款金额', '120')
+  const mend = studio.cutOff('beforePaymentEdit')
+  await press('保存修改')
+  expect(shown()).toContain('修改可能已经生效')
+  mend()
+  await press('保存修改')
+  expect(shown()).not.toContain('修改可能已经生效')
+  expect(studio.flows()).toMatchObject([{ received: 120 }])
+})
+
 test('the marked one of two cards pays, after its holder’s code', async () => {
   const studio = prepare()
   const { records } = studio

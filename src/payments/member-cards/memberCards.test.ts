@@ -131,6 +131,27 @@ test('what stayed unpaid at a charge is paid later, and not beyond', async () =>
   expect(cellsOf(card!.cardNumber)).toMatchObject({ 欠款: '0.00', 实收金额: (received + 100).toFixed(2) })
 })
 
+test('whoever edits a card takes back nothing that a colleague has changed meanwhile', async () => {
+  const { cards, records } = await open()
+  const { id, cardNumber } = cards[0]!
+  const stored = () => records.collection('memberCards').find(id)
+  await openDialog('编辑', rowOf(cardNumber))
+  await expect.poll(() => field('姓名').value).toBe(cards[0]!.name)
+  records.collection('memberCards').patch(id, { mobile: '13800002222' })
+  await type('备注', '喜欢外景', dialog())
+  await press('确定', dialog())
+  await expect.poll(stored).toMatchObject({ mobile: '13800002222', remark: '喜欢外景' })
+
+  await openDialog('详情', rowOf(cardNumber))
+  await expect.poll(() => field('手机号').value).toBe('13800002222')
+  records.collection('memberCards').patch(id, { mobile: '13800003333' })
+  for (const name of ['周小满', '周大满']) {
+    await type('姓名', name, dialog())
+    await press('保存', dialog())
+    await expect.poll(stored).toMatchObject({ mobile: '13800003333', name })
+  }
+})
+
 test('a return visit needs class, label and text, and joins the history', async () => {
   const { cards } = await open()
   await openDialog('详情', rowOf(cards[3]!.cardNumber))

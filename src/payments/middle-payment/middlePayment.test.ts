@@ -77,6 +77,17 @@ test('several lines are paid in full, each with shares of its own, also after a 
   expect(balance().middle.arrears).toBe(1200.1)
 })
 
+test('a changed cell leaves the others as a colleague has made them meanwhile', async () => {
+  const { lineIds, records } = await open()
+  const lines = records.collection('orderServices')
+  lines.patch(lineIds[0]!, { productPrice: 1200 })
+  await typeCell('加拍', '产品数量', '2')
+  expect(lines.find(lineIds[0])).toMatchObject({ productPrice: 1200, productNum: 2 })
+  expect([cellsOf('加拍').欠款, toasts().join()]).toEqual(['2400.00', expect.stringContaining('产品价格')])
+  await typeCell('加拍', '产品价格', '900')
+  expect([cellsOf('加拍').欠款, said()]).toEqual(['1800.00', '修改成功'])
+})
+
 test('lines are changed and deleted only while nothing is paid on them, and a refused figure is put back', async () => {
   const { book, lineIds, refuse, sent, balance } = await open()
   expect([await typeCell('跟妆', '产品数量', '0'), said()]).toEqual(['1', '产品数量不能为空'])
