@@ -3,7 +3,6 @@ import { expect, expectTypeOf, onTestFinished, test, vi } from 'vitest'
 import { effectScope, ref } from 'vue'
 import { withLists, type CallResult } from '../request'
 import { useList, usePagedList, type Page, type PageRequest } from '.'
-import { settled } from '@test/settled'
 import { openStudio } from '@test/studio'
 import { retryFailedLoads } from './failedLoads'
 import type { Kept } from './usePagedList'
@@ -109,20 +108,22 @@ test('figures change with the rows that they are about', async () => {
   expect(list.figures.echo).toBe('a王')
 })
 
-test('a reset goes back to the page size that the server remembers', async () => {
-  const { sent } = openStudio()
-  const { list } = numbers({ remembersSize: true, keeps: [] })
+test('after a reset, the page size that the server remembers comes back with the next tab, in all lists of a screen', async () => {
+  openStudio()
+  const tab = ref('a')
+  const open = (own: string) => numbers({ remembersSize: true, keeps: [], when: () => tab.value === own }).list
+  const [list, other] = [open('a'), open('b')]
   await expect.poll(() => list.rows.length).toBe(10)
   await list.changeSize(20)
   await list.reset()
-  expect([list.size, list.rows.length]).toEqual([20, 20])
+  expect([list.size, list.rows.length]).toEqual([10, 10])
+  tab.value = 'b'
+  await expect.poll(() => other.rows.length).toBe(20)
+  tab.value = 'a'
+  await expect.poll(() => list.rows.length).toBe(20)
 
-  await expect.poll(() => sent('config/change')).toHaveLength(1)
-  await settled()
-  const later = numbers({ remembersSize: true, keeps: [] })
-  await expect.poll(() => later.list.rows.length).toBe(20)
-  await later.list.reset()
-  expect(later.list.size).toBe(20)
+  const later = open('a')
+  await expect.poll(() => later.rows.length).toBe(20)
 })
 
 test('a refresh has no mask, leaves out what was only typed, and is the same view', async () => {

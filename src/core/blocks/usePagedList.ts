@@ -1,4 +1,4 @@
-import { computed, reactive, ref, shallowRef } from 'vue'
+import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { omit } from '../helpers/omit'
 import { loadPageSize, savePageSize, screenAddress, type CallResult } from '../request'
 import { useListLoads, type List, type ListOptions } from './listLoads'
@@ -27,6 +27,9 @@ export const withoutPageSize = <Query extends PageRequest>(query: Query) => ({
 })
 
 const usualSize = 10
+/** What users have chosen, by screen: its lists share it. */
+const chosenSizes = new Map<string, number>()
+const sizesOnTheirWay = new Map<string, Promise<unknown>>()
 
 export type Kept = 'pageOnSearch' | 'pageOnSize' | 'pageOnReset' | 'sizeOnReset'
 
@@ -34,7 +37,7 @@ interface PagedListOptions<Reply, Query, Figures, P extends Paging> extends List
   load: (query: NoInfer<Query & PageRequest<P>>) => Promise<CallResult<Reply | null | undefined>>
   paging?: P
   size?: number
-  /** The server remembers the page size for this user and screen. */
+  /** The server remembers the page size for this user and screen. After a reset it comes back with the next tab. */
   remembersSize?: boolean
   /** The field in which the service wants back the total that it has told last. */
   totalAs?: string
@@ -83,8 +86,6 @@ export function usePagedList<
   const total = ref(0)
   const page = ref(1)
   const size = ref(firstSize)
-  /** What a reset goes back to: the user's own choice, where the server remembers it. */
-  let usual = firstSize
   /** Where the rows that are shown belong. */
   const shown = shallowRef<{ page: number; size: number }>()
   const view = computed(() => JSON.stringify([state.searched.value, shown.value]))
@@ -99,8 +100,14 @@ export function usePagedList<
     if (page.value > lastPage) return changePage(lastPage) // the rows of the last page were deleted
   }
 
+  function takeChosenSize() {
+    if (remembersSize) size.value = chosenSizes.get(screen) ?? firstSize
+  }
+  watch(() => Boolean(options.when?.()), takeChosenSize, { flush: 'sync' })
+
   function clear() {
     page.value = 1
+    takeChosenSize()
     void show(undefined)
   }
 
@@ -110,9 +117,15 @@ export function usePagedList<
     size.value = shown.value.size
   }
 
+  async function storedSize() {
+    await sizesOnTheirWay.get(screen)
+    return loadPageSize(screen)
+  }
+
   async function prepare(): Promise<CallResult<unknown>> {
-    const [prepared, stored] = await Promise.all([ready?.(), loadPageSize(screen)])
-    if (stored.ok && stored.data > 0) size.value = usual = stored.data
+    const [prepared, stored] = await Promise.all([ready?.(), storedSize()])
+    if (stored.ok) chosenSizes.set(screen, stored.data > 0 ? stored.data : firstSize)
+    takeChosenSize()
     return prepared ?? { ok: true, data: null, msg: '' }
   }
 
@@ -135,7 +148,10 @@ export function usePagedList<
 
   function changeSize(to: number) {
     size.value = to
-    if (remembersSize) void savePageSize(screen, (usual = to))
+    if (remembersSize) {
+      chosenSizes.set(screen, to)
+      sizesOnTheirWay.set(screen, savePageSize(screen, to))
+    }
     return changePage(keeps.includes('pageOnSize') ? page.value : 1)
   }
 
@@ -147,7 +163,7 @@ export function usePagedList<
   function resetTo(fields: Partial<Query>) {
     resetQuery()
     Object.assign(state.query, fields)
-    if (!keeps.includes('sizeOnReset')) size.value = usual
+    if (!keeps.includes('sizeOnReset')) size.value = firstSize
     return changePage(keeps.includes('pageOnReset') ? page.value : 1)
   }
 

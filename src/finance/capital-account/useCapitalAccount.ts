@@ -1,4 +1,4 @@
-import { computed, ref, watch } from 'vue'
+import { computed, ref } from 'vue'
 import { useList, usePagedList, useShownAgain } from '@/core/blocks'
 import { mapData } from '@/core/request'
 import { blankPaymentQuery, loadOwnFigures, loadPayments, type AccountFigures } from './account.api'
@@ -25,12 +25,6 @@ export function useCapitalAccount() {
     when: () => tab.value === 'withdrawals',
   })
   const list = computed(() => (tab.value === 'payments' ? payments : withdrawals))
-
-  // one size is stored for both
-  watch(
-    () => list.value.size,
-    (size) => (payments.size = withdrawals.size = size),
-  )
 
   useShownAgain(() => Promise.all([figures.refresh(), list.value.refresh()]))
 

@@ -1,4 +1,4 @@
-import { computed, ref, watch } from 'vue'
+import { computed, ref } from 'vue'
 import { handOver, takeHandOver } from '@/common/order-lists'
 import { usePagedList, useShown } from '@/core/blocks'
 import { isEqual } from '@/core/helpers/isEqual'
@@ -47,12 +47,6 @@ export function useGuestPayments() {
   })
   takeHandOver(shootings)
   takeHandOver(services, 'service')
-
-  // one size is stored for both
-  watch(
-    () => list.value.size,
-    (size) => (shootings.size = services.size = size),
-  )
 
   const allActions = usePaymentActions(
     () => list.value.rows,
