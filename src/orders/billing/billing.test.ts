@@ -219,6 +219,24 @@ test('an order whose answer is lost is stored once, with what is typed after it,
   expect(studio.records.collection('customers').all()).toHaveLength(customers + 3)
 })
 
+test("an order in a store that the user can't look into is sent once more only when they want that", async () => {
+  await openBilling()
+  const before = allOrders().length
+  await choose('开单门店', '晨光婚纱摄影城西店')
+  await fillOrder()
+  studio.loseAnswer('insertOrder')
+  await press('保存订单')
+  await type('订单备注', '靠窗的位置')
+  await press('保存订单')
+  await pressInBox('取消')
+  await press('保存订单')
+  await pressInBox('取消')
+  await type('订单备注', '')
+  await press('保存订单')
+  await expect.poll(() => dialog()?.textContent).toContain('开单成功')
+  expect(allOrders().length - before).toBe(1)
+})
+
 async function openTabs() {
   const screen = await openScreen({ render: () => null })
   const [one, other] = ['三次成长记录', '百天小月亮'].map(

@@ -1,6 +1,6 @@
 import { watch } from 'vue'
 import { useSingleSave, type Doubt } from '@/core/blocks'
-import { toast } from '@/core/feedback'
+import { ask, toast } from '@/core/feedback'
 import { isEqual } from '@/core/helpers/isEqual'
 import { mergeChanges } from '@/core/helpers/mergeChanges'
 import { signedInUser } from '@/core/session'
@@ -14,6 +14,8 @@ import type { OrderForm } from '../order-form/useOrderForm'
 
 /** By store and user: the new order that went out last, until its answer has come. */
 const unansweredOrders = localValue<Record<string, Doubt<Order> | undefined>>('unansweredOrders')
+
+const notSent = { ok: false, why: 'failed', msg: '' } as const
 
 const isSame = (row: OrderRow, order: Order) =>
   row.customerName === order.customer.name.trim() &&
@@ -38,6 +40,12 @@ export function useSingleOrder(form: OrderForm) {
   })
   watch(single.doubt, (doubt) => unansweredOrders.set({ ...unansweredOrders.get(), [user]: doubt }), { flush: 'sync' })
 
+  /** Only its own key finds an order in a store that the user can't look into, and a changed one has another. */
+  const mayFollow = async (earlier: Order, order: Order) =>
+    earlier.head.storeId === storeId ||
+    isEqual(earlier, order) ||
+    ask(`刚才的订单没有收到回应，可能已经保存在${earlier.head.storeName}。请先与该门店核对，确定还要再次保存吗？`)
+
   async function saveLaterChanges(orderId: number, { sent, lines }: LostSave) {
     const stored = await loadOrder(orderId)
     if (!stored.ok) return false
@@ -54,10 +62,13 @@ export function useSingleOrder(form: OrderForm) {
     async save(): Promise<InsertedOrder | undefined> {
       const order = copyOf(form.order)
       if (!arrived) {
-        const result = await single.save(order, () => {
+        const earlier = single.doubt.value
+        const result = await single.save(order, async () => {
+          if (earlier && !(await mayFollow(earlier.wanted, order))) return notSent
           lost = lostSaveOf(form.order)
           return insertOrder(documentOf(order, { type: form.type }))
         })
+        if (result === notSent) single.doubt.value = earlier
         if (result.ok) return result.data ?? { ...result.row!, id: result.row!.orderId }
         arrived = result.row
       }
