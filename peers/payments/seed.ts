@@ -80,7 +80,8 @@ export function payFor(studio: Studio, order: Readonly<Order>) {
   const earnest = Math.min(advance, seryPrice)
   if (orderId % 4 === 0 && !delType) pay(flowStatus.whole, seryPrice, createTime)
   else if (earnest) pay(flowStatus.earnest, earnest, createTime)
-  if (delType) return void pay(flowStatus.earlyRefund, earnest, delTime, { remark: '退单' })
+  if (delType && earnest) pay(flowStatus.earlyRefund, earnest, delTime, { remark: '退单' })
+  if (delType) return
 
   // the rest is paid at the first shooting, though not by everybody
   const spots = collection('arrangements').where(keyOf(rounds[0]!))
