@@ -25,7 +25,7 @@ const show =
       type,
       showClose: isLong,
       duration,
-      customClass: isCarriedOn ? carriedOn : '',
+      customClass: isCarriedOn ? carriedOn : options.offset ? 'placed' : '',
       ...options,
     })
   }

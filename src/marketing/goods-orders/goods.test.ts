@@ -1,5 +1,17 @@
 import { expect, test } from 'vitest'
-import { cellsOf, choose, dialog, formErrors, opens, press, pressInBox, rowOf, toasts, type } from '@test/page'
+import {
+  cellsOf,
+  choose,
+  chooseFiles,
+  dialog,
+  formErrors,
+  opens,
+  press,
+  pressInBox,
+  rowOf,
+  toasts,
+  type,
+} from '@test/page'
 import { openScreen } from '@test/screen'
 import StoreCoupons from '../coupons/StoreCoupons.vue'
 import RedPackets from '../red-packets/RedPackets.vue'
@@ -39,6 +51,17 @@ test('commissions add up; an activity without any is no error', async () => {
   await go(`/divideMoney?activityId=${other.id}`)
   expect(toasts()).toEqual([])
   expect(document.body.textContent).toContain('这个活动还没有佣金')
+})
+
+test('a new good joins the list once', async () => {
+  const { records } = await openScreen(GiftGoods)
+  await press('新增商品')
+  await type('商品名称：', '小书包', dialog())
+  await chooseFiles('商品图片', new File(['picture'], 'bag.png', { type: 'image/png' }))
+  await type('商品数量：', '30', dialog())
+  await press('立即创建')
+  expect(cellsOf('小书包')).toMatchObject({ 商品数量: '30', 剩余数量: '30' })
+  expect(records.collection('rewardGoods').where({ name: '小书包' })).toHaveLength(1)
 })
 
 test('a good that is promised to somebody stays', async () => {
