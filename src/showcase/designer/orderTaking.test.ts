@@ -1,5 +1,18 @@
 import { expect, test } from 'vitest'
-import { choose, click, dialog, field, formErrors, opens, press, pressInBox, toasts, type } from '@test/page'
+import {
+  choose,
+  chooseFiles,
+  click,
+  dialog,
+  field,
+  formErrors,
+  opens,
+  press,
+  pressInBox,
+  toasts,
+  type,
+} from '@test/page'
+import { encodePictures } from '@test/pictures'
 import { openScreen } from '@test/screen'
 import OrderTakingDesigner from './OrderTakingDesigner.vue'
 
@@ -83,6 +96,17 @@ test('pictures of the home page that a colleague has changed meanwhile are not l
   await pressInBox('保留同事的')
   expect(stored()).toMatchObject({ picturePcUrlList: ['/theirs.jpg'], templateValue: 2 })
   expect(home().querySelectorAll('img')).toHaveLength(1)
+})
+
+test('pictures still on their way are not dropped unasked', async () => {
+  encodePictures()
+  const { hold } = await openScreen(OrderTakingDesigner)
+  const arrive = hold(/cloudStorage/)
+  await chooseFiles('电脑端图片：预览中', new File(['1'], '夏天.jpg', { type: 'image/jpeg' }))
+  await press('风格案例')
+  await pressInBox('取消')
+  await arrive()
+  expect(home().querySelectorAll('img')).toHaveLength(5)
 })
 
 test('copies the showcase into another store of the group', async () => {

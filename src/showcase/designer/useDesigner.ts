@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { runAction, useList, useShownAgain } from '@/core/blocks'
-import { toast } from '@/core/feedback'
+import { ask, toast } from '@/core/feedback'
 import { whenOutdated, type CallResult } from '@/core/request'
 import { useCaseForm } from '../case-form/useCaseForm'
 import type { Layout } from '../layouts'
@@ -98,10 +98,14 @@ export function useDesigner(showcase: Showcase) {
 
   // --- Walking ---
 
-  /** Asks where something was typed and isn't saved. */
+  /** The open form has files that aren't stored yet. */
+  const isUploading = ref(false)
+
+  /** Asks where something was typed or chosen and isn't saved. */
   async function mayLeave() {
-    for (const form of [first, group, cases]) {
-      if (form.visible) await form.close()
+    for (const form of [first, group, cases].filter(({ visible }) => visible)) {
+      const mayDrop = form.isChanged || !isUploading.value || (await ask('图片尚未上传完, 确定放弃?'))
+      if (mayDrop) await form.close()
       if (form.visible) return false
     }
     return home.mayLeave()
@@ -237,6 +241,8 @@ export function useDesigner(showcase: Showcase) {
     reorderMenu,
     remove,
 
+    isUploading,
+    setUploading: (isOn = false) => void (isUploading.value = isOn),
     /** The form of a first-level module. */
     first,
     editFirst: leaveFor(first.edit),

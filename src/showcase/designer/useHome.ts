@@ -33,6 +33,9 @@ export function useHome() {
   const isChanged = computed(() => Object.keys(changes.value).length > 0)
   useUnsavedWork(() => isChanged.value)
   const isTablet = ref(false)
+  /** By field: it has files that aren't stored yet. */
+  const busy = reactive<Record<string, boolean>>({})
+  const isUploading = computed(() => Object.values(busy).some(Boolean))
 
   /** The settings as they were when the user began to change them. */
   let was: HomeSettings | undefined
@@ -60,6 +63,8 @@ export function useHome() {
   return reactive({
     settings: computed((): HomeSettings => ({ ...stored.value, ...changes.value })),
     isChanged,
+    busy,
+    isUploading,
     change,
     drop,
     async save() {
@@ -71,7 +76,7 @@ export function useHome() {
       take(Object.fromEntries(since))
     },
     async mayLeave() {
-      if (isChanged.value && !(await ask('首页的修改尚未保存，确定放弃?'))) return false
+      if ((isChanged.value || isUploading.value) && !(await ask('首页的修改尚未保存，确定放弃?'))) return false
       drop()
       return true
     },
