@@ -2,7 +2,7 @@ import type { StoredObject } from '../../cloud'
 import { signPolicy } from '../../cloud/policy'
 import { allowed, notAllowed } from '../../common/organisation/access'
 import { ok, refuse, route } from '../../kernel/endpoint'
-import { momentText } from '../../kernel/moments'
+import { minutesAgo, momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { caseLibrary } from '../pages'
 import { blankCase } from './records'
@@ -25,14 +25,15 @@ export const uploadEndpoints = [
 
 /**
  * Told by the storage of every file: a picture from a folder goes into the case of that folder's name, made with the first.
- * The signed folder says whose it is, not the form. Undefined for any other file.
+ * An older case of the same name is another one, which customers may see already. The signed folder says whose it is, not
+ * the form. Undefined for any other file.
  */
 export function fileFolderPicture({ collection }: Studio, { key, url, size, caseName }: StoredObject) {
   const [storeId, folder] = key.split('/')
   if (folder !== folders[1] || !caseName) return undefined
   const cases = collection('showcaseCases')
   const found =
-    cases.where({ storeId: Number(storeId), caseName }).at(-1) ??
+    cases.where({ storeId: Number(storeId), caseName }).findLast(({ createTime }) => createTime > minutesAgo(1440)) ??
     cases.insert({
       ...blankCase,
       caseName,

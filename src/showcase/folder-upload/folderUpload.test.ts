@@ -64,3 +64,14 @@ test('a network that fails only holds it up, and nothing arrives twice', async (
       .map(({ pictureUrls }) => pictureUrls.length)
   expect([count('小满'), count('朵朵')]).toEqual([[2], [1]])
 })
+
+test('a case of the same name from long ago stays as it is', async () => {
+  encodePictures()
+  const { records } = await openScreen(FolderUpload)
+  const cases = records.collection('showcaseCases')
+  const old = cases.where({ storeId: 1 }).at(-1)!
+  await choose(fileAt(`照片/${old.caseName}/1.jpg`))
+  expect(cellsOf(old.caseName).状态).toBe('上传成功')
+  expect(cases.where({ caseName: old.caseName })).toHaveLength(2)
+  expect(cases.find(old.id)).toEqual(old)
+})
