@@ -4,7 +4,6 @@ import { settings } from '@/core/settings'
 import { directUpload, uploadTo, type FileRules, type Upload } from '@/core/uploads'
 import type { contentAudits } from '@/common/content'
 import type { MaterialLabel } from '../labels/labels.api'
-import { limitsOf } from '../pictures'
 import type { MaterialKind, Place } from './materialKinds'
 
 export const syncChoices = codeTable([
@@ -145,6 +144,6 @@ export const pictures: Record<Place, { upload: Upload; rules: Partial<FileRules>
   },
   audit: {
     upload: uploadMediumSized,
-    rules: { ...limitsOf({ formats: 'JPG或PNG', maxMb: 5 }), tooMany: () => '图片最多上传9张' },
+    rules: { formats: 'JPG或PNG', maxMb: 5, tooMany: () => '图片最多上传9张' },
   },
 }

@@ -42,5 +42,5 @@ test('a picture that is too large and of the wrong kind is refused for both', as
   const file = new File([new Uint8Array(3 * 1024 ** 2)], 'wave.gif', { type: 'image/gif' })
   Object.defineProperty(input, 'files', { value: [file] })
   input.dispatchEvent(new Event('change'))
-  await expect.poll(toasts).toEqual(['上传图片只能是 PNG/JPG 格式! 上传图片大小不能超过 2MB!'])
+  await expect.poll(toasts).toEqual(['上传图片只能是 PNG/JPG 格式!上传图片大小不能超过 2MB!'])
 })
