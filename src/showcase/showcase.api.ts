@@ -177,8 +177,10 @@ export interface CaseQuery {
   endTime: string
   moduleVoList: Pick<ModuleRef, 'moduleId'>[]
   websiteModuleVoList: Pick<ModuleRef, 'moduleId'>[]
+  orderLabelVoList: Pick<CaseLabelRef, 'id'>[]
   status: Switch | ''
   websiteStatus: Switch | ''
+  storeId: number | ''
 }
 export const findCases = async (query: Partial<CaseQuery> & PageRequest) =>
   withLists(await send<{ list: ShowcaseCase[]; total: number }>('orderCase/getCaseList', query), ...caseLists)

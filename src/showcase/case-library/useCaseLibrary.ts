@@ -28,8 +28,10 @@ const blankQuery = (): LibraryQuery => ({
   endTime: '',
   moduleVoList: [],
   websiteModuleVoList: [],
+  orderLabelVoList: [],
   status: '',
   websiteStatus: '',
+  storeId: '',
 })
 const idsOf = (modules: ModuleRef[]) => modules.map(({ moduleId }) => ({ moduleId }))
 

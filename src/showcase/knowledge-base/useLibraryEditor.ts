@@ -32,15 +32,15 @@ const blank = (): CaseForm => ({
 })
 
 const columns: GridColumn<LibraryCase>[] = [
-  { field: 'thumbnailUrl', title: '封面', width: 145 },
-  { field: 'title', title: '标题', minWidth: 180 },
-  { field: 'caseType', title: '活动分类', width: 110, formatter: ({ row }) => caseTypes.text(row.caseType) },
-  { field: 'labelIds', title: '活动标签', width: 120 },
-  { field: 'realBrowserNum', title: '活动数据', width: 250 },
-  { field: 'zipLength', title: '压缩包大小', width: 105, align: 'right' },
-  { field: 'isShow', title: '是否展示', width: 110 },
-  { field: 'isHot', title: '是否热门', width: 115, formatter: ({ row }) => (row.isHot ? '热门推荐' : '非热门推荐') },
-  { field: 'updateTime', title: '更新时间', width: 165, sortable: true },
+  { field: 'thumbnailUrl', title: '封面', width: 136 },
+  { field: 'title', title: '标题', minWidth: 140 },
+  { field: 'caseType', title: '活动分类', width: 94, formatter: ({ row }) => caseTypes.text(row.caseType) },
+  { field: 'labelIds', title: '活动标签', width: 100 },
+  { field: 'realBrowserNum', title: '活动数据', width: 142 },
+  { field: 'zipLength', title: '压缩包大小', width: 92, align: 'right' },
+  { field: 'isShow', title: '是否展示', width: 94 },
+  { field: 'isHot', title: '是否热门', width: 94, formatter: ({ row }) => (row.isHot ? '热门推荐' : '非热门推荐') },
+  { field: 'updateTime', title: '更新时间', width: 96, sortable: true },
 ]
 const yesOrNo = (yes: string, no: string) => [
   { label: no, value: '0' },
