@@ -1,4 +1,4 @@
-import { usePagedList } from '@/core/blocks'
+import { usePagedList, useShownAgain } from '@/core/blocks'
 import { loadProblems, type ProblemQuery } from './problems.api'
 
 const blankQuery = (): ProblemQuery => ({
@@ -18,7 +18,10 @@ const blankQuery = (): ProblemQuery => ({
 })
 
 /** The problems that the operator's staff have noted. */
-export const useProblems = () =>
-  usePagedList({ load: loadProblems, defaults: blankQuery, keeps: ['pageOnSearch', 'pageOnSize'] })
+export function useProblems() {
+  const list = usePagedList({ load: loadProblems, defaults: blankQuery, keeps: ['pageOnSearch', 'pageOnSize'] })
+  useShownAgain(list.refresh)
+  return list
+}
 
 export type Problems = ReturnType<typeof useProblems>

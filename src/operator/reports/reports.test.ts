@@ -140,8 +140,8 @@ test('each product has its columns and sums; the sums change with the rows', asy
   expect(sent('findServiceMarketReport')).toEqual([usual])
 })
 
-test('both reports stay as they were left, and are exported as they are shown', async () => {
-  const { sent, router, refuse } = await open('/serverReportMore')
+test('both reports stay as they were left, and are exported as they are shown; later they tell the newest', async () => {
+  const { sent, router, refuse, go } = await open('/serverReportMore')
   await press('近7天')
   await press('产品报表')
   await press('Sorvane影楼')
@@ -158,6 +158,10 @@ test('both reports stay as they were left, and are exported as they are shown', 
   await press('业绩报表')
   await press('详情', rowOf('晨光婚纱摄影城西店'))
   expect(router.currentRoute.value.fullPath).toBe('/financialStatement?id=2')
+  const loads = () => ['findServicePerformanceReport', 'findServiceStudioReport'].map((report) => sent(report).length)
+  const before = loads()
+  await go('/serverReportMore')
+  expect(loads()).toEqual(before.map((count) => count + 1))
 })
 
 test('a store’s data follow the links to them; a source keeps the period', async () => {

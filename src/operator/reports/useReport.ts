@@ -1,5 +1,5 @@
 import { useRouter } from 'vue-router'
-import { useAnswer, usePagedList, type Page, type PagedList, type PageRequest } from '@/core/blocks'
+import { useAnswer, usePagedList, useShownAgain, type Page, type PagedList, type PageRequest } from '@/core/blocks'
 import { useHeaderFilters, type GridColumn, type Sorting } from '@/core/grid'
 import type { CallResult } from '@/core/request'
 import type { FollowUpKind } from './follow-up/followUp.api'
@@ -13,7 +13,10 @@ interface ReportOptions<Reply, Query, Figures> {
   figures?: { [Name in keyof Figures]: () => Promise<CallResult<Figures[Name]>> }
 }
 
-/** A report over all stores, for a `<ReportPage>`. A reset clears the keyword alone. */
+/**
+ * A report over all stores, for a `<ReportPage>`. A reset clears the keyword alone. What the stores have taken in meanwhile
+ * shows when the page does.
+ */
 export function useReport<Reply extends Page<object>, Query extends object = object, Figures = object>({
   load,
   more = () => ({}) as Query,
@@ -22,11 +25,13 @@ export function useReport<Reply extends Page<object>, Query extends object = obj
 }: ReportOptions<Reply, Query, Figures>): PagedList<Reply['content'][number], ReportQuery & Query, Figures, Reply> {
   const defaults = (): ReportQuery & Query => ({ ...blankReport(), ...more() })
   const kept = Object.keys(defaults()).filter((field) => field !== 'keywords') as (keyof (ReportQuery & Query))[]
-  return usePagedList<Reply, ReportQuery & Query, Figures>({
+  const list = usePagedList<Reply, ReportQuery & Query, Figures>({
     ...{ load, defaults, about, figures },
     keptOnReset: kept,
     keeps: ['pageOnSearch', 'sizeOnReset'],
   })
+  useShownAgain(list.refresh)
+  return list
 }
 
 /** Headings by which the service sorts a report. */
