@@ -116,6 +116,20 @@ test('a remark belongs to its flow, whatever becomes of its dialog', async () =>
   expect((await opens('审核人')).textContent).toMatch(/未审核.*审核拒绝缺小票/)
 })
 
+test('a flow that was corrected meanwhile is looked at again before it passes', async () => {
+  const studio = openStudio()
+  const [flow] = unaudited(studio)
+  const { records, sent } = await open('/dailyfinance')
+  await press('审核', rowOf(flow!.orderNum))
+  await opens('审核结果')
+  records.collection('flows').patch(flow!.id, { received: 1 })
+  await press('确定')
+  expect([sent('auditFlow'), toasts().at(-1)]).toEqual([[], expect.stringContaining('有了变动')])
+  expect(rowOf(flow!.orderNum).textContent).toContain('1.00')
+  await press('确定')
+  expect(records.collection('flows').find(flow!.id)).toMatchObject({ auditStatus: 1 })
+})
+
 test('several flows are audited at once; without audits in the store nobody is offered any', async () => {
   const studio = openStudio()
   const flows = unaudited(studio)

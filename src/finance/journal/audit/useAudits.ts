@@ -1,10 +1,14 @@
-import { useAnswer } from '@/core/blocks'
+import { useAnswer, type List } from '@/core/blocks'
 import { toast } from '@/core/feedback'
+import { isEqual } from '@/core/helpers/isEqual'
+import type { CallResult } from '@/core/request'
 import type { JournalFlow } from '../journal.api'
 import { auditFlow, auditFlows, type Verdict } from './audit.api'
 
+const notSent: CallResult<never> = { ok: false, why: 'declined', msg: '' }
+
 /** What an auditor does with flows. A remark that wasn't sent waits for the next look at its flow. */
-export function useAudits(reload: () => unknown) {
+export function useAudits(list: Pick<List<JournalFlow>, 'rows' | 'reload' | 'refresh'>) {
   const askVerdict = useAnswer(() => import('./AuditDialog.vue'))
   const showLog = useAnswer(() => import('./AuditLog.vue'))
 
@@ -12,12 +16,30 @@ export function useAudits(reload: () => unknown) {
   const last: Record<'one' | 'several', Verdict['auditStatus']> = { one: '1', several: '1' }
   const remarks = new Map<number, string>()
 
+  /** Sends a verdict on what the auditor has seen, never on what a colleague has made of it meanwhile. */
+  function ifUnchanged(flows: readonly JournalFlow[], audit: (verdict: Verdict) => Promise<CallResult<unknown>>) {
+    const look = () =>
+      flows.map((flow) => {
+        const now = list.rows.find(({ id }) => id === flow.id) ?? flow
+        return [now.amountCollected, now.payMethod, now.payee, now.collectedTime, now.auditStatus]
+      })
+    let seen = look()
+    return async (verdict: Verdict) => {
+      await list.refresh()
+      const now = look()
+      if (isEqual(now, seen)) return audit(verdict)
+      seen = now
+      toast.warning('流水刚刚有了变动，本次尚未提交。请核对后再确认')
+      return notSent
+    }
+  }
+
   async function decide(flow: JournalFlow, title: string, auditStatus: Verdict['auditStatus']) {
     const isSaved = await askVerdict({
       title,
       verdict: { auditStatus, auditRemark: remarks.get(flow.id) ?? '' },
       okText: '成功',
-      save: (verdict) => auditFlow(flow, verdict),
+      save: ifUnchanged([flow], (verdict) => auditFlow(flow, verdict)),
       keep(verdict) {
         remarks.set(flow.id, verdict.auditRemark)
         if (verdict.auditStatus) last.one = verdict.auditStatus
@@ -25,7 +47,7 @@ export function useAudits(reload: () => unknown) {
     })
     if (!isSaved) return
     remarks.delete(flow.id)
-    await reload()
+    await list.reload()
   }
 
   return {
@@ -39,10 +61,10 @@ export function useAudits(reload: () => unknown) {
         title: `批量审核（${ids.length}条）`,
         verdict: { auditStatus: last.several, auditRemark: '' },
         okText: '批量审核成功',
-        save: (verdict) => auditFlows(ids, verdict),
+        save: ifUnchanged(flows, (verdict) => auditFlows(ids, verdict)),
         keep: ({ auditStatus }) => (last.several = auditStatus),
       })
-      if (isSaved) await reload()
+      if (isSaved) await list.reload()
     },
   }
 }
