@@ -3,6 +3,7 @@ import { useLatest } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { ignoreSecondClick } from '@/core/presses'
 import { mapData, type CallResult } from '@/core/request'
+import { useUnsavedWork } from '@/core/unsavedWork'
 import { useCardPayment } from '../card-payment/useCardPayment'
 import type { Flow } from '../flow'
 import { decimal, isAbove, sum, type Amount } from '../money'
@@ -51,6 +52,9 @@ export function useCollection<Info, Line = unknown>(
   definition: CollectionDefinition<Info, Line>,
 ) {
   const form = reactive(blankCollection())
+  /** What it began with. */
+  let untouched = JSON.stringify(form)
+  useUnsavedWork(() => JSON.stringify(form) !== untouched)
   const edited = shallowRef<Flow>()
   const saving = ref(false)
   const shares = useShares<Line>(definition.shareRules)
@@ -88,7 +92,7 @@ export function useCollection<Info, Line = unknown>(
 
   function fill(fields: CollectionFields, flow?: Flow) {
     edited.value = flow
-    Object.assign(form, fields)
+    untouched = JSON.stringify(Object.assign(form, fields))
     card.reset(flow?.memberId)
   }
 

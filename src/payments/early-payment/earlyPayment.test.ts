@@ -17,6 +17,7 @@ import { openUnpaidOrder } from '@test/payments'
 import { openScreen, type Studio } from '@test/screen'
 import { describe, expect, test } from 'vitest'
 import type { CollectionBody } from '../collection/useCollection'
+import { hasUnsavedWork } from '@/core/unsavedWork'
 import EarlyPayment from './EarlyPayment.vue'
 
 function prepare() {
@@ -257,6 +258,16 @@ test('a correction whose answer got lost can be sent again', async () => {
   await press('保存修改')
   expect(shown()).not.toContain('修改可能已经生效')
   expect(studio.flows()).toMatchObject([{ received: 120 }])
+})
+
+test('a half-typed payment isn’t lost with its window or session; one that was only looked at holds up nobody', async () => {
+  const studio = prepare()
+  await studio.open()
+  expect(hasUnsavedWork()).toBe(false)
+  await type('备注', '周末补齐')
+  expect(hasUnsavedWork()).toBe(true)
+  await press('重置')
+  expect(hasUnsavedWork()).toBe(false)
 })
 
 test('the marked one of two cards pays, after its holder’s code', async () => {
