@@ -143,10 +143,11 @@ test('a rework whose marking fails is recorded once; a new category is chosen at
   allow()
   const reconnect = cutOff('updateProductStatus')
   await press('确定')
+  await press('取消', dialog())
   reconnect()
-  await press('确定')
+  await pick(lamp, 'isReturned', '已返工')
 
-  expect(states()).toEqual(['未发出', '已返工', '未发出'])
+  expect([states(), dialog()]).toEqual([['未发出', '已返工', '未发出'], undefined])
   expect(records.collection('reworks').where({ orderId: row.orderId })).toMatchObject([
     {
       categoryId: records.collection('reworkCategories').where({ categoryName: '灯不亮' })[0]!.id,

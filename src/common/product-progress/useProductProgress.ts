@@ -41,8 +41,12 @@ export function useProductProgress({ row, place = 'panel', subject = '产品' }:
     return list.reload()
   }
 
+  /** The products whose rework is recorded while its marking failed: the next try only marks them. */
+  const recorded = new Set<Product['id']>()
+
   async function move(wish: Move, { tells = !wish.byMenu } = {}) {
     const result = await moveProducts(row, wish)
+    if (result.ok && wish.step === 'rework') for (const { id } of wish.products) recorded.delete(id)
     if (result.ok && tells && result.msg) toast.success(result.msg)
     // without an answer it may have been done
     if (result.ok || result.why === 'failed') await reload()
@@ -79,7 +83,16 @@ export function useProductProgress({ row, place = 'panel', subject = '产品' }:
         save: (postNumber) => move({ ...wish, postNumber }, { tells: rules.tellsOfMail }),
       })
     } else if (step === 'rework') {
-      await askForRework({ row, products, asksDuty: rules.asksDuty, mark: () => move({ ...wish, byMenu: false }) })
+      const mark = () => move({ ...wish, byMenu: false })
+      const unrecorded = products.filter((product) => isDone(product, 'rework') || !recorded.has(product.id))
+      if (!unrecorded.length) return void (await mark())
+      await askForRework({
+        ...{ row, products: unrecorded, asksDuty: rules.asksDuty },
+        mark() {
+          for (const { id } of products) recorded.add(id)
+          return mark()
+        },
+      })
     } else await move(wish)
   }
 
