@@ -1,6 +1,6 @@
 import { askWhether, toast } from '../feedback'
 import { mergeChanges, type Change } from '../helpers/mergeChanges'
-import type { CallResult } from '../request'
+import { mapData, type CallResult } from '../request'
 
 export type Texts = Record<string, (value: never) => string | undefined>
 
@@ -55,6 +55,39 @@ export async function sendChange<Result extends CallResult<unknown>>(sent: Promi
   const result = await sent
   if (!result.ok) result.wasDone?.()
   return result
+}
+
+interface SharedText {
+  /** What the text is to the user: 备注. */
+  label: string
+  /** As the list has loaded it. */
+  was: string | null | undefined
+  text: string
+  /** Reads it again; undefined where its row isn't found any more. */
+  read: () => Promise<CallResult<string | null | undefined>>
+  save: () => Promise<CallResult<unknown>>
+  /** Shows what a colleague has written, since the user leaves it at that. */
+  reload: () => unknown
+}
+
+/** For a text that is saved by itself in a row, by a `RowInput`: one that a colleague has written meanwhile isn't lost unasked. */
+export async function saveSharedText({
+  label,
+  was,
+  text,
+  read,
+  save,
+  reload,
+}: SharedText): Promise<CallResult<unknown>> {
+  const taken = await takeInChanges({
+    was: { text: was ?? '' },
+    mine: { text },
+    read: async () => mapData(await read(), (now) => ({ text: (now === undefined ? was : now) ?? '' })),
+    labels: { text: label },
+  })
+  if (taken?.mine.text === text) return sendChange(save())
+  if (taken) void reload()
+  return { ok: false, why: 'declined', msg: '' }
 }
 
 const isNamed = (label?: string) => label !== undefined

@@ -117,16 +117,25 @@ test.each([
   ['1', 'appointments', 'remark'],
   ['3', 'appointments', 'remark'],
   ['5', 'orderServices', 'scheduleRemark'],
-] as const)('the remark in a row of kind %s is saved and emptied without a reload', async (kind, collection, name) => {
-  const { records, sent } = await open(`?customerId=${kind}`)
-  const stored = () => records.collection(collection).where({ [name]: '带两套衣服' }).length
-  const loads = sent('getDetail').length
-  for (const [text, count] of [['带两套衣服', 1] as const, ['', 0] as const]) {
-    await type('备注', text, all('.grid-row')[0])
-    expect(stored()).toBe(count)
-  }
-  expect(sent('getDetail')).toHaveLength(loads)
-})
+] as const)(
+  'the remark in a row of kind %s is saved and emptied, but not over a colleague’s',
+  async (kind, collection, name) => {
+    const { records } = await open(`?customerId=${kind}`)
+    const written = (text: string) => records.collection(collection).where({ [name]: text })
+    const write = (text: string) => type('备注', text, all('.grid-row')[0])
+    await write('带两套衣服')
+    const { id } = written('带两套衣服')[0]!
+    await write('')
+    expect(written('带两套衣服')).toEqual([])
+
+    records.collection(collection).patch(id, { [name]: '花生过敏' })
+    await write('怕生')
+    await pressInBox('保留同事的')
+    expect([written('花生过敏').length, field('备注', all('.grid-row')[0]).value]).toEqual([1, '花生过敏'])
+    await write('怕生')
+    expect(written('怕生')).toHaveLength(1)
+  },
+)
 
 test('a service with open money can only be cancelled; a paid one is finished and reopened', async () => {
   const { sent } = await open('?customerId=5')

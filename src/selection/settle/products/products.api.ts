@@ -36,5 +36,6 @@ export const emptyProducts = (round: RoundKey, detailIds: number[]) =>
 export const moveToNextRound = ({ growNum }: RoundKey, detailIds: number[]) =>
   selectionCall('switchNext', { detailIds, growNum })
 
-export const saveProductNote = (detailId: number, field: 'pNumber' | 'remark', text: string) =>
+export type ProductNote = 'pNumber' | 'remark'
+export const saveProductNote = (detailId: number, field: ProductNote, text: string) =>
   selectionCall('updateProductNote', { detailId, field, text })

@@ -1,8 +1,9 @@
 import { shallowRef } from 'vue'
 import { ProductPicker, type PickedProduct } from '@/common/products'
-import { runAction, useAnswer, useList, useSingleSave } from '@/core/blocks'
+import { runAction, saveSharedText, useAnswer, useList, useSingleSave } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'
+import { mapData } from '@/core/request'
 import { useProductionSheet } from '@/printing'
 import { fixedProducts, loadSelectionProducts, type SelectionProduct } from '../../selectionProducts'
 import type { SettledRound } from '../settlement'
@@ -14,6 +15,7 @@ import {
   removeProducts,
   saveProductNote,
   upgradeProduct,
+  type ProductNote,
 } from './products.api'
 
 const idsOf = (rows: SelectionProduct[]) => rows.map(({ detailId }) => detailId)
@@ -98,7 +100,16 @@ export function useSelectedProducts(
     await openSheet({ ...round, arrears: result.info?.arrears, orderType: round.orderTypes }, form)
   }
 
-  const saveNote = (...note: Parameters<typeof saveProductNote>) => result.inTurn(() => saveProductNote(...note))
+  const saveNote = (label: string, { detailId, ...row }: SelectionProduct, field: ProductNote, text: string) =>
+    result.inTurn(() =>
+      saveSharedText({
+        ...{ label, was: row[field], text },
+        read: async () =>
+          mapData(await loadSelectionProducts(round), (now) => now?.find((one) => one.detailId === detailId)?.[field]),
+        save: () => saveProductNote(detailId, field, text),
+        reload: list.reload,
+      }),
+    )
 
   return { list, ticked, add, upgrade, remove, pickAgain, postpone, changePackage, print, saveNote }
 }
