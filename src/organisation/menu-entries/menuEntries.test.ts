@@ -40,6 +40,16 @@ test('a new entry is shown where it was put', async () => {
   expect(cellsOf('导出').类型).toBe('按钮')
 })
 
+test('a new entry whose answer got lost is saved again without a second one', async () => {
+  const { records, loseAnswer } = await openScreen(EntryDialog, { as: '平台运营' })
+  await type('菜单名称', '试用', dialog())
+  loseAnswer('permission')
+  await press('确定')
+  await press('确定')
+  expect(toasts().at(-1)).toBe('成功')
+  expect(records.collection('menuEntries').where({ name: '试用' })).toHaveLength(1)
+})
+
 test('an entry can’t stand below itself; a refusal is told in the service’s words', async () => {
   const { records, refuse, sent } = openStudio({ as: '平台运营' })
   const { id } = records.collection('menuEntries').where({ declaredAs: '产品套系' })[0]!
