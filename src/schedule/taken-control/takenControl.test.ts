@@ -176,7 +176,7 @@ test('the popup tells of the order, and the panel files remarks under the stage 
 })
 
 test('the month shows the slots of the chosen kind under its line, and a pin is edited and deleted', async () => {
-  const { sent } = await open()
+  const { sent, records } = await open()
   await press('月历')
   expect(dayCell(today()).textContent).toContain('拍照客人：0/8/13')
   await press('具体容量')
@@ -185,7 +185,10 @@ test('the month shows the slots of the chosen kind under its line, and a pin is 
 
   await chooseInMenu(dayCell(today()), '编辑图钉')
   await type('图钉内容', '全员培训')
+  const [pin] = records.collection('dayPins').where({ storeId: 1, dayStr: today() })
+  records.collection('dayPins').patch(pin!.id, { content: '二号棚维修' })
   await press('确定')
+  await pressInBox('保存我的')
   expect(dayCell(today()).querySelector('.pin')?.getAttribute('aria-label')).toBe('图钉：全员培训')
   await chooseInMenu(dayCell(today()), '删除图钉')
   await pressInBox('确定')
