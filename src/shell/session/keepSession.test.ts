@@ -64,7 +64,7 @@ test.each([
   ['qrCode', { settingInfo, universityToken: 'training', ...market }, { touristsToken: 'old' }, '1'],
   ['storeSwitch', { universityToken: 'training', ...market }, { touristsToken: 'old' }, undefined],
   ['newEnterprise', { settingInfo, universityToken: 'training', ...market }, {}, '1'],
-  ['storeChoice', { settingInfo, ...oldMarket }, { touristsToken: 'old', erpToken: 'old', token: 'old' }, undefined],
+  ['storeChoice', oldMarket, { touristsToken: 'old', erpToken: 'old', token: 'old' }, undefined],
 ] as const)('what a session that came by %s leaves', (road, records, ownCookies, order) => {
   keepSession(user, road)
   expect(stored()).toEqual({ ...always, ...records })

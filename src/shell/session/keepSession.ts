@@ -54,7 +54,7 @@ const roads = {
   password: [tokenCookie, device, trainingToken, marketing(emptyCookie)],
   textMessage: [visitorCookie, tokenCookie, device, trainingToken, marketing(emptyCookie)],
   qrCode: [tokenCookie, trainingToken, marketing(dropCookie)],
-  storeChoice: [noOrder],
+  storeChoice: [noOrder, noStoreSettings],
   storeSwitch: [noOrder, noStoreSettings, tokenCookie, trainingToken, marketingIfSent],
   newEnterprise: [noVisitorCookie, tokenCookie, trainingToken, marketingIfSent],
 } satisfies Record<string, Write[]>

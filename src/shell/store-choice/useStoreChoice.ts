@@ -4,6 +4,7 @@ import { codeTable } from '@/core/blocks'
 import { signedInUser } from '@/core/session'
 import { links } from '@/common/links'
 import { endSession } from '../session/endSession'
+import { clearWorkplace } from '../session/interruption'
 import { keepSession } from '../session/keepSession'
 import { openStoreSession } from '../session/openStoreSession'
 import { loadEnterables, type Enterable } from './storeChoice.api'
@@ -47,6 +48,7 @@ export function useStoreChoice() {
     entering.value = id
     const result = await openStoreSession(userInfo, id)
     if (result.ok) {
+      await clearWorkplace() // "back" leads here too, from the screens of another store
       keepSession(result.data, 'storeChoice')
       await router.push('/home')
     }
