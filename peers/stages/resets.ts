@@ -36,7 +36,7 @@ const onFinished = (
     if (!allowed(call, `${reset.list}_${flag}`)) return refuse('没有重置的权限')
     const status =
       reset.work === 'shooting' ? orderRow(call, round).photographerStatus : round.stages[reset.work].status
-    if (Number(status) !== stageStates.done) return refuse('该流程尚未完成')
+    if (Number(status) !== stageStates.done) return refuse('该流程尚未完成或已被重置，请刷新后查看')
     change(round, call, reset)
     return ok(null, '重置成功')
   })

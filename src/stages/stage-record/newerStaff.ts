@@ -2,18 +2,20 @@
 import type { ClerkEntry } from '@/common/rounds'
 import { loadRound } from '@/common/rounds'
 import { toast } from '@/core/feedback'
-import type { ImportPlan } from '../imports/importBatch'
+import type { Recorded } from '../imports/importBatch'
 import { loadStageNow } from '../imports/imports.api'
-import { stages } from '../stages'
+import { stages, type ImportingStage } from '../stages'
 import { filmCrewTitles, mainIdOf, recordDefinitions, staffOfSpot } from './recordRules'
-import type { ArrangedStaff, StageResult } from './stageRecord'
+import type { ArrangedStaff, RecordedRound, StageResult } from './stageRecord'
 import { loadArrangedStaff, loadFilm } from './stageRecord.api'
 
 const idsOf = (clerks: ClerkEntry[] | null | undefined) => (clerks ?? []).map(({ clerkId }) => clerkId).join()
 export const isSameStaff = (one: ClerkEntry[] | null | undefined, other: ClerkEntry[] | null | undefined) =>
   idsOf(one) === idsOf(other)
 
-async function loadStaffNow(plan: ImportPlan): Promise<ArrangedStaff | undefined> {
+type RecordToSave = Recorded & { stage: ImportingStage['key']; row: Omit<RecordedRound, 'arrangeId'> }
+
+async function loadStaffNow(plan: RecordToSave): Promise<ArrangedStaff | undefined> {
   if (plan.media === 'photos' && plan.stage === stages.takePhotos.key) {
     const round = await loadRound(plan.row)
     return round.ok ? staffOfSpot(plan.result.scenicName ?? '', round.data.scenicPhotoArrangeInfos) : undefined
@@ -22,8 +24,8 @@ async function loadStaffNow(plan: ImportPlan): Promise<ArrangedStaff | undefined
   return arranged.ok ? (arranged.data ?? {}) : undefined
 }
 
-/** The plan as its result may be saved now. `tells` names to the user what of theirs isn't saved. */
-export async function sparingNewer<Plan extends ImportPlan>(plan: Plan, { tells = false } = {}): Promise<Plan> {
+/** The record as its result may be saved now. `tells` names to the user what of theirs isn't saved. */
+export async function sparingNewer<Typed extends RecordToSave>(plan: Typed, { tells = false } = {}): Promise<Typed> {
   const { status } = stages[plan.stage]
   const [staff, now] = await Promise.all([loadStaffNow(plan), loadStageNow(plan.row)])
   const row = { ...plan.row, ...(now && { [status]: now[status] }) }
@@ -40,5 +42,5 @@ export async function sparingNewer<Plan extends ImportPlan>(plan: Plan, { tells 
       if (spared.includes(`${post}Clerks`)) result[`${post}Id`] = mainIdOf(staff[`${post}Clerks`] ?? undefined)
   // nobody takes back what a colleague has finished
   if (plan.media === 'photos' && Number(row[status]) === 1 && Number(plan.row[status]) !== 1) delete result[status]
-  return { ...plan, row, result } as Plan
+  return { ...plan, row, result } as Typed
 }

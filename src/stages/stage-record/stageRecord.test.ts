@@ -124,7 +124,7 @@ test.each([
   ['a.mp4.mkv', 1, '上传视频只能是 mp4、avi、mov格式!'],
 ])('the video %s of %i bytes', (name, size, refusal) => expect(videoRefusal({ name, size })).toBe(refusal))
 
-test('on the schedule a record is saved for its spot alone, and stays at a refusal', async () => {
+test('on the schedule a record is saved for its spot alone, stays at a refusal, and leaves whom a colleague has arranged', async () => {
   const studio = openStudio()
   const row = orderRowsOf(studio).find(
     (one) => one.storeId === 1 && one.photographer && one.photographerStatus === '0',
@@ -140,9 +140,12 @@ test('on the schedule a record is saved for its spot alone, and stays at a refus
   const allow = studio.refuse('updateOrderArrange', '服务维护中')
   await press('确定', dialog())
   allow()
+  const guidanceClerks = [{ clerkId: 9, clerkName: '同事刚安排的', storeId: 1 }]
+  spots.patch(own.id, { guidanceClerks })
   await press('确定', dialog())
   expect(await answer).toBe(true)
   expect([own.id, row.photoId].map((id) => spots.find(id)!.photographerStatus)).toEqual([1, 0])
+  expect(spots.find(own.id)).toMatchObject({ guidanceClerks })
 })
 
 test.each([

@@ -8,7 +8,10 @@ export type FilmCrew = `${'cameraman' | 'editor' | 'producer'}Clerks`
 export type ResultField = `${'photographer' | 'beginner' | 'refiner' | 'designer'}Status`
 
 /** What a record needs of a row. */
-export type RecordedRound = Pick<OrderRow, 'orderId' | 'growNum' | 'arrangeId' | 'arrangeNum' | 'customerName'> & {
+export type RecordedRound = Pick<
+  OrderRow,
+  'orderId' | 'orderNum' | 'growNum' | 'arrangeId' | 'arrangeNum' | 'customerName'
+> & {
   photoId?: number | ''
   scenicName?: string
 } & Partial<Record<ResultField, string | number>>

@@ -2,7 +2,8 @@ import { roundKeyOf } from '@/common/rounds'
 import { runAction, useAnswer } from '@/core/blocks'
 import { callApi, post, requestErpApi } from '@/core/request'
 import { stages } from '../stages'
-import type { RecordedRound, StageResult } from './stageRecord'
+import { sparingNewer } from './newerStaff'
+import type { ArrangedStaff, RecordedRound, StageResult } from './stageRecord'
 
 const stage = stages.takePhotos
 
@@ -16,7 +17,11 @@ const saveShooting = (row: RecordedRound, result: StageResult) =>
 export function useShootingRecord() {
   const open = useAnswer(() => import('./RecordDialog.vue'))
   return async (row: RecordedRound) => {
-    const save = (result: StageResult) => runAction({ send: () => saveShooting(row, result), okText: '保存成功' })
+    async function save(result: StageResult, arranged: ArrangedStaff) {
+      const typed = { media: 'photos', stage: stage.key, row, result, arranged } as const
+      const spared = await sparingNewer(typed, { tells: true })
+      return runAction({ send: () => saveShooting(row, spared.result), okText: '保存成功' })
+    }
     return (await open({ stage, row, save })) !== undefined
   }
 }

@@ -20,7 +20,8 @@ export function useStageReset({ stage, list, can }: StageScreen) {
     if (!can(`${stage.key}_${kind === 'status' ? 'resetStatus' : 'resetTime'}`) || !applies(row)) return
 
     const current = await latest(loadRoundRow(row))
-    if (!current?.ok || !applies(current.data)) return
+    if (!current?.ok) return
+    if (!applies(current.data)) return list.reload() // a colleague was faster
     const run = async () => (await open({ round: current.data, reset, kind })) && list.reload()
     showMenu(event, [{ text: resetTitles[kind], run }])
   }
