@@ -33,6 +33,8 @@ declare module '../../kernel/records' {
 
 export const feedbackPage = '/feedbackList'
 
+/** What the list calls the products, by the codes of everything else. */
+const productNames = ['Sorvane影楼', 'Sorvane门店', '营销活动', 'Quenby', 'Vessamoor']
 const problemTypes = { dictType: '13', names: ['系统错误', '功能建议', '操作不便', '数据问题'] }
 
 type Line = [product: string, type: number, question: string, advice: string, motifs: Motif[]]
@@ -101,7 +103,9 @@ function findFeedback(call: Call) {
     },
   )
   const storeList = franchiseStores(call).map(({ id, name }) => ({ id, storeName: name }))
-  return ok({ storeList, pageList: pageOf(found satisfies FeedbackRow[], call.body) })
+  const { content, ...page } = pageOf(found, call.body)
+  const named = content.map((row): FeedbackRow => ({ ...row, comeType: productNames[Number(row.comeType)]! }))
+  return ok({ storeList, pageList: { ...page, content: named } })
 }
 
 const tasks = { show: '1', reject: '2', adopt: '3' }

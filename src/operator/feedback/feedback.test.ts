@@ -47,7 +47,7 @@ test('a rejection asks for a reason alone; what is open is searched for as 未�
   await choose('所属产品', '营销活动')
   await choose('问题类型', '功能建议')
   await press('查询')
-  expect(cellsOf('活动海报')).toMatchObject({ 状态: '已读', 问题类型: '功能建议' })
+  expect(cellsOf('活动海报')).toMatchObject({ 所属产品: '营销活动', 状态: '已读', 问题类型: '功能建议' })
   await press('拒绝', rowOf('活动海报'))
   await opens('原因')
   expect(dialog()!.textContent).not.toContain('积分')
