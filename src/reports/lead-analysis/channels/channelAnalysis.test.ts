@@ -62,6 +62,7 @@ test('no list shows another period than the header, whichever answer is late or 
   await press('今日')
   expect(toasts()).toContain('正在统计')
   expect(rowsOf('订单统计')).toBe(0)
+  expect(grid('订单统计').textContent).not.toContain('合计')
   expect(rowsOf('成本统计')).toBeGreaterThan(0)
 })
 

@@ -49,10 +49,13 @@ export function useChannelList(kind: ChannelListKind, analysis: Analysis<Channel
     })),
   }))
 
-  /** Below each column; the first says what the line is. */
-  const sums = computed(() =>
-    Object.fromEntries(stored.columns.slice(1).map(({ field = '' }) => [field, list.reply?.total?.[field] ?? 0])),
-  )
+  /** Below each column, once they are known; the first says what the line is. */
+  const sums = computed(() => {
+    const { reply } = list
+    return (
+      reply && Object.fromEntries(stored.columns.slice(1).map(({ field = '' }) => [field, reply.total?.[field] ?? 0]))
+    )
+  })
 
   const openDrawer = useAnswer(() => import('@/core/widgets/columns/ColumnDrawer.vue'))
   async function arrange() {
