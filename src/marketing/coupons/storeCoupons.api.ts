@@ -48,20 +48,22 @@ export interface CouponQuery {
 const path = 'sorvaneStore/coupon/'
 export const loadCoupons = (query: CouponQuery & PageRequest) =>
   callApi<Page<Coupon>>(requestOpenPlatform, post(`/${path}list`, query))
+const formOf = (row: Coupon): CouponForm => ({
+  couponName: row.coupon_name,
+  couponWay: row.coupon_way,
+  couponThreshold: row.coupon_threshold,
+  couponMoney: row.coupon_money,
+  useStartTime: row.use_start_time,
+  useEndTime: row.use_end_time,
+  isGet: row.is_get,
+  seryId: (row.seryId ?? '').split(',').filter(Boolean).map(Number),
+})
+/** Without data when a colleague has deleted it. */
 export const loadCoupon = async (couponId: number) =>
-  mapData(await callApi<Page<Coupon>>(requestOpenPlatform, post(`/${path}list`, { couponId })), (page): CouponForm => {
-    const row = page.content[0]!
-    return {
-      couponName: row.coupon_name,
-      couponWay: row.coupon_way,
-      couponThreshold: row.coupon_threshold,
-      couponMoney: row.coupon_money,
-      useStartTime: row.use_start_time,
-      useEndTime: row.use_end_time,
-      isGet: row.is_get,
-      seryId: (row.seryId ?? '').split(',').filter(Boolean).map(Number),
-    }
-  })
+  mapData(
+    await callApi<Page<Coupon>>(requestOpenPlatform, post(`/${path}list`, { couponId })),
+    ({ content }) => content.map(formOf)[0]!,
+  )
 export const saveCoupon = (form: CouponForm, couponId?: number) =>
   callApi(
     requestOpenPlatform,
