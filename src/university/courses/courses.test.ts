@@ -17,7 +17,7 @@ import {
 import { openScreen } from '@test/screen'
 import CourseAuditor from '../audits/CourseAuditor.vue'
 import CourseCategories from '../categories/CourseCategories.vue'
-import { grantedIds, tickBranch, tickLeaf, tickOf } from '../grants/categoryTicks'
+import { grantedIds, tickBranch, tickedIds, tickLeaf, tickOf } from '../grants/categoryTicks'
 import RoleGrants from '../grants/RoleGrants.vue'
 import CourseManage from './CourseManage.vue'
 
@@ -126,14 +126,27 @@ test('a role studies what is ticked; the category above goes along', async () =>
   await press('确定')
   const idOf = (categoryName: string) => records.collection('courseCategories').where({ categoryName })[0]!.id
   expect(sent('course/role/edit')).toMatchObject([{ belongType: 'A', categoryIds: [idOf('布光'), idOf('摄影')] }])
+
+  // a colleague ticks and takes back others at the same time
+  await press('分配Kestrow课程权限', rowOf('摄影师'))
+  await opens('布光')
+  await press('布光', dialog()!)
+  await press('儿童引导', dialog()!)
+  const [grant] = records.collection('categoryGrants').where({ belongType: 'A' })
+  records.collection('categoryGrants').patch(grant!.id, { categoryIds: ['布光', '摄影', '修图基础', '后期'].map(idOf) })
+  await press('确定')
+  expect(new Set(sent('course/role/edit')[1]!.categoryIds as number[])).toEqual(
+    new Set(['儿童引导', '摄影', '修图基础', '后期'].map(idOf)),
+  )
 })
 
 test('ticks follow the tree', () => {
   const branch = { id: 1, categoryName: '摄影', children: [2, 3].map((id) => ({ id, categoryName: '' })) }
   expect(tickOf([1, 2], branch)).toBe('some')
-  expect(tickLeaf([1, 2], 2, branch)).toEqual([])
-  expect(tickBranch([1, 2], branch)).toEqual([1, 2, 3])
-  expect(tickBranch([1, 2, 3, 7], branch)).toEqual([7])
+  expect(tickedIds([1, 2, 7], [branch])).toEqual([2, 7])
+  expect(tickLeaf([2], 2, branch)).toEqual([])
+  expect(tickBranch([2], branch)).toEqual([2, 3])
+  expect(tickBranch([2, 3, 7], branch)).toEqual([7])
   // saved before the category held others: it stays as it was
   expect(grantedIds([1, 9], [branch])).toEqual([1])
 })
