@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { askStudio } from '../../test/askStudio'
+import { addRound, openOrder } from '../common/orders/openOrder'
 import { dayAfter } from '../kernel/days'
 import { channelCosts, leadLines, leadSums, reasonsIn } from './leads'
 import { cyclesOf } from './query'
@@ -38,6 +39,19 @@ test('each step of a customer counts once, when it is taken; what no longer hold
   const line = leadLines(records, stores).find(({ customer }) => customer.id === lead.id)!
   expect(reasonsIn(now, line)).toMatchObject([{ kind: 'undecided', name: '还在比较价格', clerkId: manager }])
   expect(reasonsIn(before, line)).toEqual([])
+})
+
+test('an order counts in the store that opened it, its customer in their own', () => {
+  const { records } = askStudio()
+  const { now } = cyclesOf({ timeType: '1' })
+  const sums = () => [1, 2].map((storeId) => leadSums(leadLines(records, new Set([storeId])), now))
+  const before = sums()
+  const [guest] = records.collection('customers').where({ storeId: 1, firstStatusCode: 'ORDER' })
+  const [type] = records.collection('serviceTypes').where({ storeId: 2 })
+  const order = openOrder(records, { storeId: 2, customerId: guest!.id, serviceTypeId: type!.id })
+  addRound(records, order, 1)
+  const { orderNum, orderCustomerNum, ...others } = before[1]!
+  expect(sums()).toEqual([before[0], { ...others, orderNum: orderNum + 1, orderCustomerNum: orderCustomerNum + 1 }])
 })
 
 test('the fees of a period are those of its days', () => {

@@ -2,6 +2,7 @@ import type { Customer, FollowUp } from '../common/customers/customer'
 import type { Order } from '../common/orders/records'
 import type { Channel } from '../customers/choices'
 import { dayOf } from '../kernel/days'
+import { groupBy } from '../kernel/lists'
 import { cents, sumOf } from '../kernel/money'
 import type { Studio } from '../kernel/records'
 import { remember } from '../kernel/remember'
@@ -14,9 +15,11 @@ export type LeadReason = Required<FollowUp>['reason'] & Pick<FollowUp, 'clerkId'
 /** A customer with what the way from the first word to the order has brought. */
 export interface LeadLine {
   customer: Readonly<Customer>
+  /** Belongs to another store, and has only ordered here. */
+  isGuest: boolean
   /** None where it is unknown, or deleted since. */
   channel: Readonly<Channel> | undefined
-  /** Without deleted ones. */
+  /** In these stores, without deleted ones. */
   orders: readonly Readonly<Order>[]
   /** Undecided visits, and why the customer is useless, as long as that holds. */
   reasons: readonly LeadReason[]
@@ -30,21 +33,36 @@ function reasonsOf({ collection }: Studio, { id: customerId, firstStatusCode }: 
   return given.filter((reason) => reason.kind === 'undecided' || reason === useless)
 }
 
-/** All customers of these stores. */
+/** All customers of these stores, and those of others who have ordered here: orders count where they were opened. */
 export const leadLines = (studio: Studio, stores: ReadonlySet<number>): readonly LeadLine[] =>
-  remember(studio, JSON.stringify(['leads', ...stores]), () =>
-    [...stores]
-      .flatMap((storeId) => studio.collection('customers').where({ storeId }))
-      .map((customer) => ({
+  remember(studio, JSON.stringify(['leads', ...stores]), () => {
+    const { collection } = studio
+    const customers = [...stores].flatMap((storeId) => collection('customers').where({ storeId }))
+    const opened = [...stores]
+      .flatMap((storeId) => collection('orders').where({ storeId }))
+      .filter((order) => livingRounds(studio, order).length)
+    const ordersOf = groupBy(opened, ({ customerId }) => customerId)
+    const guests = [...ordersOf.keys()].flatMap((id) => collection('customers').find(id) ?? [])
+    return [
+      ...customers.map((customer) => ({
         customer,
-        channel: studio.collection('channels').find(customer.channelId),
-        orders: studio
-          .collection('orders')
-          .where({ customerId: customer.id })
-          .filter((order) => livingRounds(studio, order).length),
+        isGuest: false,
+        channel: collection('channels').find(customer.channelId),
+        orders: ordersOf.get(customer.id) ?? [],
         reasons: reasonsOf(studio, customer),
       })),
-  )
+      ...guests
+        .filter(({ storeId }) => !stores.has(storeId))
+        .map((customer) => ({
+          ...{ customer, isGuest: true, channel: undefined, reasons: [] },
+          orders: ordersOf.get(customer.id)!,
+        })),
+    ]
+  })
+
+/** Without guests: for whatever counts customers. */
+export const ownLeads = (studio: Studio, stores: ReadonlySet<number>) =>
+  leadLines(studio, stores).filter(({ isGuest }) => !isGuest)
 
 /** The reasons that were given in a period: of each kind the last, so that a customer counts once. */
 export function reasonsIn(period: Period, { reasons }: LeadLine) {
@@ -57,7 +75,8 @@ export function reasonsIn(period: Period, { reasons }: LeadLine) {
  * booked for the period, orders opened in it.
  */
 export function leadSums(lines: readonly LeadLine[], period: Period) {
-  const count = (meets: (line: LeadLine) => boolean) => lines.filter(meets).length
+  const own = lines.filter(({ isGuest }) => !isGuest)
+  const count = (meets: (line: LeadLine) => boolean) => own.filter(meets).length
   const cameWith = (status: number) =>
     count(({ customer }) => customer.validStatus === status && isIn(period, customer.createTime))
   const ordersOf = ({ orders }: LeadLine) => orders.filter(({ createTime }) => isIn(period, createTime)).length
@@ -72,7 +91,7 @@ export function leadSums(lines: readonly LeadLine[], period: Period) {
       [firstArrivalTime, arrivalTime].some((time) => isIn(period, time)),
     ),
     orderNum: sumOf(lines, ordersOf),
-    orderCustomerNum: count((line) => ordersOf(line) > 0),
+    orderCustomerNum: lines.filter((line) => ordersOf(line) > 0).length,
     invalidCustomerNum: gave('invalid'),
     lossCustomerNum: gave('lost'),
     uncertainCustomerNum: gave('undecided'),

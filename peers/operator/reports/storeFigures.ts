@@ -1,7 +1,7 @@
 import { activitiesOf } from '../../common/marketing/activities'
 import type { Clerk, Store } from '../../common/organisation/records'
 import { heldOnCards } from '../../common/payments/balances'
-import { leadLines } from '../../figures/leads'
+import { leadLines, ownLeads } from '../../figures/leads'
 import { incomeOf, moneyLines, sumsByKind, type MoneyLine } from '../../figures/money'
 import { isDayIn, isIn, type Period } from '../../figures/query'
 import { dayOf } from '../../kernel/days'
@@ -38,9 +38,10 @@ const products = {
       const stores = new Set([storeId])
       const lines = moneyLines(studio, stores, period).filter((line) => !clerkId || earnerOf(line) === clerkId)
       const sums = sumsByKind(lines)
-      const leads = leadLines(studio, stores)
-      const orders = leads.flatMap((lead) => lead.orders).filter((order) => !clerkId || sellerOf(order) === clerkId)
-      const customers = leads.filter(({ customer }) => !clerkId || customer.exploiterId === clerkId)
+      const orders = leadLines(studio, stores)
+        .flatMap((lead) => lead.orders)
+        .filter((order) => !clerkId || sellerOf(order) === clerkId)
+      const customers = ownLeads(studio, stores).filter(({ customer }) => !clerkId || customer.exploiterId === clerkId)
       const cameIn = (time: Period) => customers.filter(({ customer }) => isIn(time, customer.createTime)).length
       return {
         income: incomeOf(studio, lines),
@@ -61,12 +62,12 @@ const products = {
     count(studio, storeId, period) {
       const { collection } = studio
       const isOnline = (order: MoneyLine['order']) => order?.isSorvaneStore === 1
-      const leads = leadLines(studio, new Set([storeId]))
-      const visits = leads
+      const stores = new Set([storeId])
+      const visits = ownLeads(studio, stores)
         .flatMap(({ customer }) => collection('browsings').where({ customerId: customer.id }))
         .filter(({ time }) => isIn(period, time))
       const stays = [...groupBy(visits, ({ customerId, time }) => `${customerId} ${dayOf(time)}`).values()]
-      const lines = moneyLines(studio, new Set([storeId]), period).filter(({ order }) => isOnline(order))
+      const lines = moneyLines(studio, stores, period).filter(({ order }) => isOnline(order))
       return {
         visits: visits.length,
         /** What somebody looks at on one day. */
@@ -75,8 +76,9 @@ const products = {
         seconds: sumOf(visits, ({ browDuration }) => browDuration),
         visitors: new Set(visits.map(({ customerId }) => customerId)).size,
         packageViews: visits.filter(({ behaviorDescription }) => behaviorDescription.includes('套系')).length,
-        orders: leads.flatMap(({ orders }) => orders).filter((one) => isOnline(one) && isIn(period, one.createTime))
-          .length,
+        orders: leadLines(studio, stores)
+          .flatMap(({ orders }) => orders)
+          .filter((one) => isOnline(one) && isIn(period, one.createTime)).length,
         income: incomeOf(studio, lines),
         packages: collection('packages').where({ storeId, status: 1 }).length,
       }

@@ -2,7 +2,7 @@ import type { Ratio, Ratios } from '../../../src/reports/boards/ratios/ratios.ap
 import { businessTypes } from '../../common/catalogue/serviceTypes'
 import type { Channel } from '../../customers/choices'
 import { staffIdsOf } from '../../customers/customerRow'
-import { leadLines, type LeadLine } from '../../figures/leads'
+import { ownLeads, type LeadLine } from '../../figures/leads'
 import { moneyKinds, type MoneyKind } from '../../figures/money'
 import { isIn, periodOf } from '../../figures/query'
 import { categoriesOf } from '../../finance/categories'
@@ -125,7 +125,7 @@ export const ratioEndpoints = [
   ),
   route('post', `${path}/getCustomerRatio`, boardsPage, (call) => {
     const period = periodOf(call.body)
-    const leads = leadLines(call, new Set([call.store.id])).filter(({ customer }) => isIn(period, customer.createTime))
+    const leads = ownLeads(call, new Set([call.store.id])).filter(({ customer }) => isIn(period, customer.createTime))
     return ok(ratiosOf(call, leads, ofCustomers, () => 1))
   }),
 ]

@@ -44,6 +44,7 @@ function departmentRows(call: Call): DepartmentRow[] {
   const { clerkIdList } = body as { clerkIdList?: number[] }
   const period = periodOf(body)
   const cares = askedLeads(call)
+    .filter(({ isGuest }) => !isGuest)
     .flatMap((lead) => [...new Set(staffIdsOf(lead.customer))].map((clerkId) => ({ clerkId, lead })))
     .filter(({ clerkId }) => !clerkIdList?.length || isAmong(clerkIdList, clerkId))
   const departments = groupBy(cares, ({ clerkId }) => collection('clerks').find(clerkId)?.departmentId ?? 0)

@@ -5,7 +5,7 @@ import type { Store } from '../../common/organisation/records'
 import { heldOnCards, orderBalance } from '../../common/payments/balances'
 import { isByCard } from '../../common/payments/returns'
 import { livingRounds } from '../../figures/consumption'
-import { leadLines, type LeadLine } from '../../figures/leads'
+import { leadLines, ownLeads, type LeadLine } from '../../figures/leads'
 import { incomeOf, moneyLines, sumsByKind } from '../../figures/money'
 import { isIn, periodOf } from '../../figures/query'
 import { ok, route, type Call } from '../../kernel/endpoint'
@@ -53,7 +53,7 @@ function sourceOf({ customer, channel, orders }: LeadLine): Source {
 
 function customersOf(call: Call, { id, name }: Readonly<Store>): StoreCustomers {
   const period = periodOf(call.body)
-  const leads = leadLines(call, new Set([id])).filter(({ customer }) => isIn(period, customer.createTime))
+  const leads = ownLeads(call, new Set([id])).filter(({ customer }) => isIn(period, customer.createTime))
   const found = groupBy(leads, sourceOf)
   return {
     storeName: name,
