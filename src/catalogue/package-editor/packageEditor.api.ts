@@ -1,11 +1,19 @@
+import type { Page } from '@/core/blocks'
 import { callApi, get, mapData, post, requestErpApi, withLists } from '@/core/request'
-import { packageLists, type PackageForm, type StoredPackage } from '../package'
+import { packageLists, type PackageForm, type PackageRow, type StoredPackage } from '../package'
 import type { PackagePage, PackageSource } from '../package-fields/relatedPackages'
 
 export const loadPackage = async (seryId: number) =>
   withLists(await callApi<StoredPackage>(requestErpApi, post('product/sery/getSeryById', { seryId })), ...packageLists)
 export const addPackage = (form: PackageForm) => callApi(requestErpApi, post('product/sery/addSery', form))
 export const editPackage = (form: PackageForm) => callApi(requestErpApi, post('product/sery/editSery', form))
+
+/** Those of the store, off the shelf too. */
+export const loadPackagesNamed = async (seryName: string) => {
+  const page = { status: '0', seryIds: [], seryName, pageNumber: 1, pageSize: 100 }
+  const result = await callApi<{ pages: Page<PackageRow> } | null>(requestErpApi, post('product/sery/list', page))
+  return mapData(result, (reply) => reply?.pages.content)
+}
 
 /** The form of a new package as it was left unsaved; fields that were empty are missing. */
 export const loadDraft = async () =>

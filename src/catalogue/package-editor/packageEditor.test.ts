@@ -104,6 +104,55 @@ test('changes to a package stay through a refusal and are not left without a que
   expect(stored('三次成长记录')).toMatchObject({ id, shootings: [shootings[0], shootings[2]] })
 })
 
+test('what a colleague changes in a package meanwhile stays, and is asked where both changed the same', async () => {
+  const { id, shootings } = stored('三次成长记录')
+  const path = `/productLine/modificationProduct/${id}`
+  const first = await open(path)
+  first.form.value.seryPrice = '3999'
+  studio.records.collection('packages').patch(id, { advanceAmount: 800, shootings: shootings.slice(0, 2) })
+  await first.submit()
+  expect(toasts().at(-1)).toBe('修改成功。同事刚修改了预定金、拍摄次数和产品，已为您保留')
+  expect(stored('三次成长记录')).toMatchObject({
+    seryPrice: 3999,
+    advanceAmount: 800,
+    shootings: shootings.slice(0, 2),
+  })
+
+  const second = await open(path)
+  addShooting(second.form.value)
+  studio.loseAnswer('editSery')
+  await second.submit()
+  await second.submit()
+  expect([second.at(), stored('三次成长记录').shootings.length]).toEqual(['/priceManage', 3])
+
+  const third = await open(path)
+  removeShooting(third.form.value, 2)
+  studio.records.collection('packages').patch(id, { shootings })
+  const saving = third.submit()
+  await pressInBox('保留同事的')
+  await saving
+  expect(stored('三次成长记录').shootings).toEqual(shootings)
+})
+
+test('a new package whose answer is lost is added once, with what is typed after it', async () => {
+  const editor = await open('/productLine/addProduct')
+  Object.assign(editor.form.value, { seryName: '初夏', seryPrice: '899', imgUrls: ['/a.png'] })
+  studio.loseAnswer('addSery')
+  let searches = 0
+  const reconnect = studio.answer('sery/list', () => (searches++ ? Promise.reject(new TypeError('failed')) : undefined))
+  await editor.submit()
+  expect([editor.at(), stored('初夏').seryPrice]).toEqual(['/productLine/addProduct', 899])
+  reconnect()
+  editor.form.value.seryPrice = '999'
+  addShooting(editor.form.value)
+  await editor.submit()
+  expect(toasts().at(-1)).toContain('之后的修改尚未保存')
+  await editor.submit()
+  expect(editor.at()).toBe('/priceManage')
+  const packages = studio.records.collection('packages').where({ seryName: '初夏' })
+  expect(packages).toMatchObject([{ seryPrice: 999, shootings: [{}, {}] }])
+})
+
 test('a copy is saved as a new package without the ids of its original', async () => {
   const original = stored('三次成长记录')
   const editor = await open(`/productLine/modificationProduct/${original.id}&status=1`)
