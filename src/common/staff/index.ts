@@ -6,7 +6,6 @@ export type { PickedPerson } from './picker/useStaffPicker'
 export { default as StaffCondition } from './StaffCondition.vue'
 export { default as StaffField } from './StaffField.vue'
 export { useJoinedStaff } from './useJoinedStaff'
-export { forgetGroupStaff } from './filters/groupStaff'
 export { groupStaffFilter, organisationFilter } from './filters/staffFilters'
 export {
   departmentChoices,

@@ -26,6 +26,7 @@ const keys = [
   'userinfo',
   'codeZ',
   'settingInfo',
+  'FilterList_vrk',
   'erpToken',
   'universityToken',
   'deviceNumber',
@@ -34,7 +35,7 @@ const keys = [
   'isOffice',
   'manage',
 ]
-const keptAsJson = ['userinfo', 'settingInfo', 'deviceNumber', 'isOffice']
+const keptAsJson = ['userinfo', 'settingInfo', 'FilterList_vrk', 'deviceNumber', 'isOffice']
 const under = (key: string) => (keptAsJson.includes(key) ? localValue<unknown>(key) : localText(key))
 const stored = () =>
   Object.fromEntries(keys.map((key) => [key, under(key).get()]).filter(([, value]) => value !== undefined))
@@ -44,7 +45,7 @@ const oldMarket = { marketToken: 'old', lb: 'old', isOffice: 0 }
 beforeEach(() => {
   localStorage.clear()
   sessionStorage.clear()
-  const before = { codeZ: '48', settingInfo, erpToken: 'old', ...oldMarket }
+  const before = { codeZ: '48', FilterList_vrk: [], settingInfo, erpToken: 'old', ...oldMarket }
   for (const [key, value] of Object.entries(before)) under(key).set(value as never)
   orderToFind.set('1')
   for (const name of ['erpToken', 'token', 'touristsToken']) document.cookie = `${name}=old; path=/`

@@ -7,6 +7,7 @@ import {
   marketingPagesToken,
 } from '@/common/marketing-account'
 import { orderToFind } from '@/common/orders/handedOrder'
+import { forgetGroupStaff } from '@/common/staff/filters/groupStaff'
 import { keptSettings } from '@/common/stores/storeSettings'
 import { localValue } from '@/core/storage'
 import { addPermissionStyles, permissionRules } from '@/core/page'
@@ -63,6 +64,7 @@ const roads = {
 export function keepSession(user: UserInfo, road: keyof typeof roads) {
   const former = sessionToken.get()
   markedMenuId.remove()
+  forgetGroupStaff()
   storedUser.set(user)
   if (user.erpToken) sessionToken.set(user.erpToken)
   for (const write of roads[road]) write(user)
@@ -74,6 +76,7 @@ export function dropSession() {
   const records = [storedUser, storedRights, permissionRules, lastMenu, markedMenuId, keptSettings, storedDevice]
   const accounts = [universityToken, marketingToken, marketingPagesToken, isOfficeAccount, managesMarketing]
   for (const record of [...records, ...accounts]) record.remove()
+  forgetGroupStaff()
   storedTabs.set([])
   for (const name of ['erpToken', 'token', 'touristsToken']) removeCookie(name)
   addPermissionStyles()
