@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { click, press, settled, toasts, type } from '@test/page'
+import { click, field, press, pressInBox, settled, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
 import { studiedTime } from '../durations'
 import { universityScreens } from '../routes'
@@ -79,12 +79,21 @@ test('what is left is reported before the next lesson plays, and a pause just on
 })
 
 test('a comment needs words, is sent without stars too, and waits to be passed', async () => {
-  const { records, go } = await openPage('filmClass')
-  const [lesson] = records.collection('lessons').where({ verifyStatus: 1 })
-  await go(`/ShadowHome/filmVideoPlan?id=${lesson!.id}&smallId=0`)
+  const { records, go, at } = await openPage('filmClass')
+  const [course] = records.collection('courses').where({ courseName: '一盏灯拍全家福' })
+  const page = `/ShadowHome/filmVideoPlan?id=${course!.id}&smallId=1`
+  await go(page)
   await press('发表评论/评分')
   expect(toasts().at(-1)).toBe('请输入评论内容~')
   await type('评论内容', '灯位图很有用')
+  await press('反光板怎么放')
+  expect(field('评论内容').value).toBe('')
+  await press('灯位与距离')
+  expect(field('评论内容').value).toBe('灯位图很有用')
+  const leaving = go('/ShadowHome/filmClass')
+  await pressInBox('取消')
+  await leaving
+  expect(at()).toBe(page)
   await press('发表评论/评分')
   expect(toasts().at(-1)).toBe('评论成功,内容审核通过后展示')
   expect(records.collection('courseComments').all().at(-1)).toMatchObject({ score: null, verifyStatus: 0 })
