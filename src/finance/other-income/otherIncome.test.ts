@@ -78,6 +78,23 @@ test('an income is entered half paid; the rest is held at what is owed, and the 
   expect(field('收款金额').value).toBe('59.5')
 })
 
+test('nobody loses their share to a late answer or a broken connection', async () => {
+  const studio = await open()
+  const share = { clerkId: studio.user.clerkId, rate: 50, achievementAmount: '20.25' }
+  const release = studio.hold('getAchievementSetting')
+  await fillIncome()
+  await press('确定', dialog())
+  expect(studio.sent('otherPayment')).toEqual([])
+  await release()
+  expect(studio.sent('otherPayment')).toMatchObject([{ achievements: [share] }])
+
+  const mend = studio.cutOff('getAchievementSetting')
+  await fillIncome()
+  mend()
+  await press('确定', dialog())
+  expect(studio.sent('otherPayment')[1]).toMatchObject({ achievements: [share] })
+})
+
 test('a card is on offer to a payer who has one, and pays what is entered', async () => {
   const studio = openStudio()
   const card = studio.records.collection('memberCards').where({ storeId: 1 })[2]!

@@ -114,7 +114,10 @@ export function useEntry(kind: EntryKind, saved: () => unknown) {
         toast.error('实收金额不能大于应付金额')
         return notSent
       }
-      return !isIncome || (await card.isReady(form.payMethodId)) ? send(form) : notSent
+      if (!isIncome) return send(form)
+      if (!(await card.isReady(form.payMethodId))) return notSent
+      if (!(await sharesLoad) && !hasShares()) await loadShares()
+      return send(form)
     },
     okText: (row) => (row ? '修改成功' : undefined),
     list: latest,
@@ -155,14 +158,19 @@ export function useEntry(kind: EntryKind, saved: () => unknown) {
   }
 
   const latestRates = useLatest()
-  async function loadShares() {
+  const hasShares = () => shares.groups.some((group) => group.rows.length > 0)
+  /** False while nobody is known to earn because the load has failed. */
+  let sharesLoad = Promise.resolve(true)
+  async function takeShares() {
     shares.set([{ earners: [] }])
     const result = await latestRates(loadIncomeRates(dialog.form.storeId))
-    if (!result?.ok) return
+    if (!result?.ok) return result === undefined
     rates = result.data
     const { payeeId, payee, received } = dialog.form
-    shares.set([{ earners: earnersBy(rates, payeeId, payee) }], received)
+    if (!hasShares()) shares.set([{ earners: earnersBy(rates, payeeId, payee) }], received)
+    return true
   }
+  const loadShares = () => (sharesLoad = takeShares())
   followPayee(shares, {
     get payeeId() {
       return dialog.form.payeeId

@@ -260,6 +260,17 @@ test('a correction whose answer got lost can be sent again', async () => {
   expect(studio.flows()).toMatchObject([{ received: 120 }])
 })
 
+test('nobody loses their share to a broken connection', async () => {
+  const studio = prepare()
+  const mend = studio.cutOff('getAchievementSettingByOrderNew')
+  await studio.open()
+  expect(shown()).toContain('加载失败')
+  mend()
+  await fill('100')
+  await press('确认收款')
+  expect(studio.flows()[0]!.achievements).not.toHaveLength(0)
+})
+
 test('a half-typed payment isn’t lost with its window or session; one that was only looked at holds up nobody', async () => {
   const studio = prepare()
   await studio.open()

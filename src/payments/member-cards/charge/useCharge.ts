@@ -68,15 +68,18 @@ export function useCharge(kind: 'cardOpening' | 'recharge', form: () => ChargeFo
     () => form().staff,
     () => rebuild(),
   )
-  // what staff have chosen or typed meanwhile stays
-  const ratesLoad = loadSplitRates(splitTypes[kind]).then((result) => {
+  /** What staff have chosen or typed meanwhile stays. */
+  async function loadRates() {
+    const result = await loadSplitRates(splitTypes[kind])
     if (result.ok) rates = result.data
     refresh()
-  })
+    return result.ok
+  }
+  const ratesLoad = loadRates()
   void readServerClock()
 
   async function body() {
-    await ratesLoad
+    if (!(await ratesLoad)) await loadRates()
     const { chargeType, totalAmount, received, giveAmount, payMethodId, payMethod, createTime, remark, staff } = form()
     return {
       ...sale,
