@@ -110,7 +110,8 @@ export function openDemoOrder(studio: Studio, storeId: number, kind: number, day
 
 /** A new customer's order of a package, with all that its rounds have been through. Its money is for payments to add. */
 export function addDemoOrder(studio: Studio, { storeId, sery, rounds, kind }: DemoOrder) {
-  const taken = studio.collection('packages').where({ seryName: sery })[0] as Package
+  const named = studio.collection('packages').where({ seryName: sery }) as readonly Package[]
+  const taken = named.find((own) => own.storeId === storeId) ?? named[0]!
   const firstDay = rounds[0]?.[1]
   const order = openDemoOrder(
     studio,

@@ -3,6 +3,7 @@ import { picture } from '../../demoFiles'
 import { ok, refuse, route, type Call, type Endpoint } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
+import type { Studio } from '../../kernel/records'
 import { shareWithStores } from '../../common/sharing'
 import type { Store } from '../../common/organisation/records'
 import {
@@ -76,16 +77,16 @@ function found({ collection, store, body }: Call) {
 }
 
 /** Copies a package into another store; returns why it can't. */
-function share(call: Call<unknown>, original: Readonly<Package>, store: Readonly<Store>, status: number) {
+export function sharePackage(studio: Studio, original: Readonly<Package>, store: Readonly<Store>, status: number) {
   const { seryName } = original
-  if (call.collection('packages').where({ storeId: store.id, seryName })[0]) return `门店已存在该套系：${seryName}`
-  const types = original.seryTypeIds.map((id) => call.collection('dictEntries').find(id)).filter((type) => !!type)
+  if (studio.collection('packages').where({ storeId: store.id, seryName })[0]) return `门店已存在该套系：${seryName}`
+  const types = original.seryTypeIds.map((id) => studio.collection('dictEntries').find(id)).filter((type) => !!type)
   const { id: _, ...copy } = original
-  addPackage(call, store.id, {
+  addPackage(studio, store.id, {
     ...copy,
     status,
     isOnlineBook: 0,
-    seryTypeIds: types.map(({ value }) => packageTypeNamed(call, store, value).id),
+    seryTypeIds: types.map(({ value }) => packageTypeNamed(studio, store, value).id),
     // these belong to the store that shares
     seryServiceTypes: [],
     seryRelationIds: [],
@@ -185,7 +186,7 @@ export const packageEndpoints = [
       const { seryIds, syncStoreIds, status } = call.body
       const packages = seryIds.map((id) => own(call, 'packages', id)).filter((row) => row !== undefined)
       return ok(
-        shareWithStores(call, syncStoreIds, packages, (row, target) => share(call, row, target, Number(status))),
+        shareWithStores(call, syncStoreIds, packages, (row, target) => sharePackage(call, row, target, Number(status))),
       )
     },
   ),

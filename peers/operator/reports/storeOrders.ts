@@ -1,5 +1,6 @@
 import { blankServiceType, businessTypes } from '../../common/catalogue/serviceTypes'
 import { storeTypes, type Store } from '../../common/organisation/records'
+import { sharePackage } from '../../catalogue/packages/endpoints'
 import { shareProduct } from '../../catalogue/products'
 import { inTurn } from '../../customers/demoPeople'
 import { loseLeads } from '../../figures/lostLeads'
@@ -36,18 +37,19 @@ export function addStoreOrders(studio: Studio) {
     const age = daysBetween(store.createTime, today()).length - 1
     if (!size || !age) continue
     const step = Math.round(daysToAnOrder / size)
-    const packages = stock(studio, store)
+    const { packages, kind } = stock(studio, store)
     for (let ago = age - daysAhead, turn = 0; ago > -daysAhead; ago -= step, turn++) {
       const [, status] = ways.find(([days]) => ago >= days)!
-      payFor(studio, addDemoOrder(studio, { storeId, sery: inTurn(packages, turn), rounds: [[status, -ago]] }))
+      payFor(studio, addDemoOrder(studio, { storeId, sery: inTurn(packages, turn), kind, rounds: [[status, -ago]] }))
     }
     loseLeads(studio, storeId, age, step)
   }
 }
 
-/** Gives a store what one of the same kind sells, and answers the names of its packages. */
-function stock(studio: Studio, { id: storeId, storeType }: Readonly<Store>) {
+/** Gives a store what one of the same kind sells; answers the names of its packages and the kind of its orders. */
+function stock(studio: Studio, store: Readonly<Store>) {
   const { collection } = studio
+  const { id: storeId, storeType, createTime } = store
   const [model, kind] = storeType === storeTypes.child ? [1, 0] : [2, 1]
   const { serviceName } = collection('serviceTypes').where({ storeId: model, serviceType: kind })[0]!
   const type = { ...blankServiceType, ...businessTypes[kind]!, serviceName, status: 1 }
@@ -55,8 +57,10 @@ function stock(studio: Studio, { id: storeId, storeType }: Readonly<Store>) {
   for (const product of collection('products').where({ storeId: model, status: 0 })) {
     shareProduct(studio, product, storeId, 0)
   }
-  return collection('packages')
-    .where({ storeId: model })
-    .filter(({ shootings, seryPrice }) => shootings.length === 1 && Number(seryPrice) > 1000)
-    .map(({ seryName }) => seryName)
+  for (const sold of collection('packages').where({ storeId: model })) {
+    if (sold.shootings.length === 1 && Number(sold.seryPrice) > 1000) sharePackage(studio, sold, store, sold.status)
+  }
+  const packages = collection('packages').where({ storeId })
+  for (const { id } of packages) collection('packages').patch(id, { createTime })
+  return { packages: packages.map(({ seryName }) => seryName), kind }
 }
