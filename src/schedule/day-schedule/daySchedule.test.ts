@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { expect, onTestFinished, test, vi } from 'vitest'
-import { cellsOf, field, press, pressInBox, rowOf, settled, toasts, type } from '@test/page'
+import { cellsOf, choose, field, press, pressInBox, rowOf, settled, toasts, type } from '@test/page'
 import { freeDay } from '@test/schedule'
 import { openScreen, openState } from '@test/screen'
 import { loadSlots, slotRange } from '@/common/booking'
@@ -35,6 +35,15 @@ test('looking writes nothing; a row is saved for its date alone, while another s
       .toSorted((a, b) => a - b),
   ).toEqual([3, 3, 3, 7])
   expect(await offered(after(7))).toContain('16:30-18:00')
+})
+
+test('a store that offers no home visits shows its shootings', async () => {
+  await openScreen(DayScheduleDialog, { props: { day: freeDay } })
+  const kind = () => document.querySelector('.el-radio-button.is-active')?.textContent?.trim()
+  await press('爱婴上门档期')
+  expect(kind()).toBe('爱婴上门档期')
+  await choose('门店', '晨光婚纱摄影城西店')
+  await expect.poll(kind).toBe('拍照档期')
 })
 
 test('an added row that is begun late in the evening ends before midnight', async () => {
