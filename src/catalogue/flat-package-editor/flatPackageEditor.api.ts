@@ -1,5 +1,5 @@
 import type { DictionaryEntry } from '@/core/fields'
-import { callApi, post, requestOpenPlatform, withLists } from '@/core/request'
+import { callApi, mapData, post, requestOpenPlatform, withLists } from '@/core/request'
 import { packageLists, type FlatPackage, type StoredPackage } from '../package'
 import type { PackagePage, PackageSource } from '../package-fields/relatedPackages'
 
@@ -10,6 +10,12 @@ export const loadPackage = async (seryId: number) =>
   )
 export const addPackage = (form: FlatPackage) => callApi(requestOpenPlatform, post('product/sery/addSery', form))
 export const editPackage = (form: FlatPackage) => callApi(requestOpenPlatform, post('product/sery/editSery', form))
+
+/** Those of the store, off the shelf too. */
+export async function loadPackagesNamed(seryName: string) {
+  const page = { status: '0', seryIds: [], seryName, pageNumber: 1, pageSize: 100 }
+  return mapData(await openPlatformPackages.load(page), (found) => found?.content)
+}
 
 /** A new package as it was left unsaved, one for each service kind; fields that were empty are missing. */
 export const loadDraft = async (orderType: number) =>

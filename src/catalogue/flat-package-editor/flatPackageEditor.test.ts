@@ -149,6 +149,20 @@ test('a package is edited among the kinds that hold products as it does', async 
   expect(stored('白色誓言').shootings).toHaveLength(shootings.length)
 })
 
+test('what a colleague changes in a package meanwhile stays, also when an answer is lost', async () => {
+  const { id, shootings } = stored('白色誓言')
+  const editor = await open(`/productLine/modificationProduct/${id}`)
+  editor.form.value.productList[0]!.products.push(product('相框'))
+  studio.records.collection('packages').patch(id, { seryPrice: 7777 })
+  studio.loseAnswer('editSery')
+  await editor.submit()
+  await editor.submit()
+  expect([editor.at(), toasts().at(-1)]).toEqual(['/priceManage', '修改成功'])
+  const { seryPrice, shootings: saved } = stored('白色誓言')
+  const productsIn = (all: typeof shootings) => all.flatMap(({ products }) => products).length
+  expect([seryPrice, productsIn(saved) - productsIn(shootings)]).toEqual([7777, 1])
+})
+
 test('a copy becomes a package of its own', async () => {
   const { id } = stored('白色誓言')
   const editor = await open(`/productLine/modificationProduct/${id}&status=1`)

@@ -1,12 +1,14 @@
 import type { FormInstance } from 'element-plus'
 import { computed, ref, watch, type Ref } from 'vue'
 import { useRouter } from 'vue-router'
-import { useLatest, useList } from '@/core/blocks'
+import { sendChange, useLatest, useList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
+import { mapData } from '@/core/request'
 import { isSamePlace, signedInUser, userInfo } from '@/core/session'
 import { useUnsavedWork } from '@/core/unsavedWork'
 import type { ProductLine } from '../package'
 import { isDepositTooHigh } from '../package-fields/basicRules'
+import { takeInPackageChanges, useNewPackage } from '../package-fields/packageChanges'
 import { usePackageRoute } from '../package-fields/usePackageRoute'
 import { blankPackage, completePackage, hasProductsPerSpot, isForPackages, toForm, type FlatForm } from './flatPackage'
 import {
@@ -14,6 +16,7 @@ import {
   editPackage,
   loadDraft,
   loadPackage,
+  loadPackagesNamed,
   loadPriceKinds,
   loadUsualPictures,
   saveDraft,
@@ -63,7 +66,9 @@ export function useFlatPackageEditor(control: Ref<FormInstance | null>) {
   /** The form as it is sent, and as the service has it. */
   const state = computed(() => kind.value && JSON.stringify(completePackage(form.value, kind.value)))
   let kept: string | undefined
+  let was = blankPackage()
   function show(next: FlatForm, ofKind: PriceKind | undefined) {
+    was = JSON.parse(JSON.stringify(next)) as FlatForm
     form.value = next
     kindId.value = ofKind?.id
     kept = state.value
@@ -101,12 +106,14 @@ export function useFlatPackageEditor(control: Ref<FormInstance | null>) {
   }
   void open()
 
+  const kindOf = ({ parentTypeCode }: Pick<FlatForm, 'parentTypeCode'>) =>
+    kinds.rows.find(({ dictCode }) => dictCode === parentTypeCode)
+  const readPackage = async (id: number) => mapData(await loadPackage(id), (stored) => toForm(stored, kindOf(stored)))
+
   async function openPackage(id: number) {
-    const result = await loadPackage(id)
-    if (!result.ok) return false
-    const own = kinds.rows.find(({ dictCode }) => dictCode === result.data.parentTypeCode)
-    show(toForm(result.data, own), own)
-    return true
+    const result = await readPackage(id)
+    if (result.ok) show(result.data, kindOf(result.data))
+    return result.ok
   }
 
   async function chooseKind(id: number) {
@@ -140,21 +147,37 @@ export function useFlatPackageEditor(control: Ref<FormInstance | null>) {
 
   /** True when the editor has nothing left to do. */
   async function save(ofKind: PriceKind) {
-    const result = await send(ofKind)
-    if (!result.ok) return false
-    toast.success(result.msg)
-    show(isDrafted ? toForm({}, ofKind) : form.value, ofKind)
+    const result = await (isDrafted || isCopy ? sendNew(form.value, newPackage(ofKind)) : change(editId, ofKind))
+    if (!result?.ok) return false
+    if (result.msg) toast.success(result.msg)
+    show(isDrafted ? toForm({}, ofKind) : form.value, kind.value)
     return !isDraftRead || drafts.write(completePackage(form.value, ofKind))
   }
 
-  function send(ofKind: PriceKind) {
+  const sendNew = useNewPackage<FlatForm>(loadPackagesNamed)
+  function newPackage(ofKind: PriceKind) {
     const complete = completePackage(form.value, ofKind)
-    // a new package names its price kind by id here, a stored one by service kind
-    if (isDrafted) return addPackage({ ...complete, seryId: ofKind.id })
-    const changed = { ...complete, seryRelations: [], delServiceIds }
-    return isCopy
-      ? addPackage({ ...changed, id: '' })
-      : editPackage({ ...changed, id: editId, seryId: ofKind.orderType })
+    const copied = { ...complete, seryRelations: [], delServiceIds }
+    return {
+      // a new package names its price kind by id here, a stored one by service kind
+      add: () => addPackage(isCopy ? { ...copied, id: '' } : { ...complete, seryId: ofKind.id }),
+      edit: (id: number) => editPackage({ ...copied, id, seryId: ofKind.orderType }),
+    }
+  }
+
+  async function change(id: number, { dictCode: parentTypeCode }: PriceKind) {
+    const taken = await takeInPackageChanges({
+      was,
+      mine: { ...form.value, parentTypeCode },
+      read: () => readPackage(id),
+      unit: ['parentTypeCode', 'seryTypeId', 'sorvaneSeryScenics', 'productList'],
+    })
+    const ofKind = taken && kindOf(taken.mine)
+    if (!ofKind) return undefined
+    was = taken.was
+    form.value = taken.mine
+    kindId.value = ofKind.id
+    return sendChange(newPackage(ofKind).edit(id))
   }
 
   return {

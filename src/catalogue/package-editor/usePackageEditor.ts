@@ -2,13 +2,14 @@ import type { FormInstance } from 'element-plus'
 import { computed, nextTick, ref, shallowRef, type Ref } from 'vue'
 import { useRouter } from 'vue-router'
 import { loadOwnStores, type OwnStore } from '@/common/stores'
-import { sendChange, useSingleSave } from '@/core/blocks'
+import { sendChange } from '@/core/blocks'
 import { toast } from '@/core/feedback'
+import { mapData } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { useUnsavedWork } from '@/core/unsavedWork'
 import { completePackage, type PackageForm } from '../package'
+import { takeInPackageChanges, useNewPackage } from '../package-fields/packageChanges'
 import { usePackageRoute } from '../package-fields/usePackageRoute'
-import { takeInPackageChanges } from './packageChanges'
 import { blankPackage, toForm } from './packageForm'
 import { addPackage, editPackage, loadDraft, loadPackage, loadPackagesNamed, saveDraft } from './packageEditor.api'
 import { useServiceTypes } from './useServiceTypes'
@@ -69,37 +70,30 @@ export function usePackageEditor(control: Ref<FormInstance | null>) {
     completePackage(form.value, { storeId: signedInUser().storeId, serviceTypes: serviceTypes.list.rows, isNew })
 
   async function change(id: number) {
-    const was = JSON.parse(kept) as PackageForm
-    const taken = await takeInPackageChanges(id, was, form.value)
+    const taken = await takeInPackageChanges({
+      was: JSON.parse(kept) as PackageForm,
+      mine: form.value,
+      read: async () => mapData(await loadPackage(id), toForm),
+      unit: ['seryGrowScenics', 'seryGrowProducts', 'seryGrowServiceProducts'],
+    })
     if (!taken) return undefined
     form.value = taken.mine
     kept = JSON.stringify(taken.was)
     return sendChange(editPackage({ ...complete(false), id }))
   }
 
-  /** A save without an answer is known by the package's name. */
-  const single = useSingleSave(({ seryName }: PackageForm) => loadPackagesNamed(seryName), {
-    idOf: ({ id }) => id,
-    isSame: ({ seryName }, wanted) => seryName === wanted.seryName.trim(),
-  })
-  /** The new package, whose first version has arrived without an answer. */
-  let arrivedId: number | undefined
-  async function add() {
-    if (arrivedId) return sendChange(editPackage({ ...complete(true), id: arrivedId }))
-    const added = await single.save(JSON.parse(JSON.stringify(form.value)) as PackageForm, () =>
-      addPackage(complete(true)),
-    )
-    if (!added.ok) arrivedId = added.row?.id
-    return added
+  const sendNew = useNewPackage<PackageForm>(loadPackagesNamed)
+  const newPackage = {
+    add: () => addPackage(complete(true)),
+    edit: (id: number) => editPackage({ ...complete(true), id }),
   }
 
   async function save() {
     const isValid = await control.value?.validate().catch(() => false)
     if (!isValid) return void toast.warning('请填写完整基本信息')
-    const result = await (editId && !isCopy ? change(editId) : add())
+    const result = await (editId && !isCopy ? change(editId) : sendNew(form.value, newPackage))
     if (!result?.ok) return
     if (result.msg) toast.success(result.msg)
-    arrivedId = undefined
     await show(editId ? form.value : blankPackage())
     if (!editId) await keepDraft() // the next one starts blank
     await router.push('/priceManage')

@@ -1,0 +1,116 @@
+import { sendChange, takeInChanges, useSingleSave } from '@/core/blocks'
+import { isAlike } from '@/core/helpers/mergeChanges'
+import { mapData, type CallResult } from '@/core/request'
+import { packageKinds } from '@/common/packageKinds'
+import { serviceTerms, type PackageRow } from '../package'
+
+const fieldLabels = {
+  seryName: '套系名称',
+  seryTypeIds: '套系类型',
+  seryLabelId: '套系标签',
+  serviceTypeIds: '服务类型',
+  seryPrice: '套系价格',
+  advanceAmount: '预定金',
+  originalPrice: '原价',
+  serviceTerm: '有效期',
+  falseBrowserNum: '浏览量',
+  falseSaleNum: '销量',
+  viewOriginal: '原片权限',
+  viewPreliminary: '初修权限',
+  viewIntensive: '精修权限',
+  viewDesign: '设计权限',
+  imgUrls: '展示图片',
+  seryDetails: '详情图片',
+  seryRelationIds: '关联套系',
+  coverUrl: '封面',
+  suitAge: '适用年龄',
+  seryAbstract: '套系简介',
+  seryDetail: '套系介绍',
+  tsorvaneSeryDetail: '套系详情',
+}
+const unworded = () => undefined
+const fieldTexts = {
+  seryLabelId: packageKinds.text,
+  serviceTerm: serviceTerms.text,
+  viewOriginal: unworded,
+  viewPreliminary: unworded,
+  viewIntensive: unworded,
+  viewDesign: unworded,
+  seryDetails: unworded,
+  seryDetail: unworded,
+  coverUrl: unworded,
+}
+
+const inFields = <Value>(record: Record<string, Value>) =>
+  Object.fromEntries(Object.entries(record).map(([name, value]) => [`fields.${name}`, value]))
+const labels = { ...inFields(fieldLabels), shootings: '拍摄次数和产品' }
+const texts = { ...inFields<(code: never) => string | undefined>(fieldTexts), shootings: unworded }
+const sets = ['fields.seryTypeIds', 'fields.serviceTypeIds', 'fields.seryRelationIds']
+
+/** Whether what is stored says all that the form does: lines get their ids, other ones even, and zeros as they are stored. */
+function says(stored: unknown, typed: unknown): boolean {
+  if (Array.isArray(typed)) {
+    return Array.isArray(stored) && stored.length === typed.length && typed.every((one, at) => says(stored[at], one))
+  }
+  if (typeof typed !== 'object' || !typed) return isAlike(stored, typed) || (!typed && Number(stored ?? 0) === 0)
+  const fields = Object.entries(typed).filter(([name]) => !['id', 'seryId', 'productId'].includes(name))
+  return fields.every(([name, value]) => says((stored as Record<string, unknown> | undefined)?.[name], value))
+}
+
+interface SharedPackage<Form> {
+  was: Form
+  mine: Form
+  read: () => Promise<CallResult<Form>>
+  /** The fields of its shootings, which only fit each other: all of them are the user's or the colleague's. */
+  unit: readonly (keyof Form & string)[]
+}
+
+/** As `takeInChanges`, for a package. */
+export async function takeInPackageChanges<Form extends object>({ was, mine, read, unit }: SharedPackage<Form>) {
+  const isInUnit = ([name]: [string, unknown]) => (unit as readonly string[]).includes(name)
+  const pack = (form: Form) => ({
+    fields: Object.fromEntries(Object.entries(form).filter((field) => !isInUnit(field))),
+    shootings: Object.fromEntries(Object.entries(form).filter(isInUnit)),
+  })
+  const unpack = ({ fields, shootings }: ReturnType<typeof pack>) => ({ ...fields, ...shootings }) as Form
+
+  const own = pack(mine)
+  async function readPacked() {
+    const now = mapData(await read(), pack)
+    // an earlier save without an answer has arrived
+    if (now.ok && says(now.data.shootings, own.shootings)) own.shootings = now.data.shootings
+    return now
+  }
+  const taken = await takeInChanges({ was: pack(was), mine: own, read: readPacked, labels, texts, sets })
+  return taken && { was: unpack(taken.was), mine: unpack(taken.mine) }
+}
+
+interface Sends {
+  add: () => Promise<CallResult<unknown>>
+  edit: (id: number) => Promise<CallResult<unknown>>
+}
+
+/**
+ * Adds a package once. One without an answer is known by its name; when an earlier version of it has arrived, what was
+ * typed since is a change of that.
+ */
+export function useNewPackage<Form extends { seryName: string }>(
+  search: (seryName: string) => Promise<CallResult<PackageRow[] | undefined>>,
+) {
+  const single = useSingleSave(({ seryName }: Form) => search(seryName), {
+    idOf: ({ id }) => id,
+    isSame: ({ seryName }, wanted) => seryName === wanted.seryName.trim(),
+  })
+  let arrivedId: number | undefined
+
+  return async (form: Form, { add, edit }: Sends) => {
+    if (arrivedId) {
+      const changed = await sendChange(edit(arrivedId))
+      if (changed.ok) arrivedId = undefined
+      return changed
+    }
+    const added = await single.save(JSON.parse(JSON.stringify(form)) as Form, add)
+    if (!added.ok) arrivedId = added.row?.id
+    return added
+  }
+}
