@@ -41,6 +41,21 @@ test('a batch push takes only what is not in the cloud, and says so when it cann
   expect(photoFigures(records, unpushed, 1).unFinishCount).toBe(0)
 })
 
+test('photos that a colleague is pushing are not pushed again', async () => {
+  const { records, unpushed } = await openList()
+  const tasks = records.collection('uploadRecords')
+  const { id: _id, ...task } = tasks.all()[0]!
+  const { orderId, growNum } = unpushed
+  const times = { startsAt: Date.now(), endsAt: aMinuteOn() }
+  tasks.insert({ ...task, ...times, orderId, growNum, status: 1, type: 1, importStatus: 1, imgNum: 9, finishNum: 0 })
+
+  await press('上传云端', rowOf(unpushed.name))
+  const shown = await opens('上传中')
+  expect(shown.querySelector('.el-button--primary')).toBeNull()
+  shown.querySelector<HTMLElement>('.el-dialog__headerbtn')!.click()
+  await expect.poll(() => rowOf(unpushed.name).textContent, patiently).toContain('上传中')
+})
+
 test('pushed photos are packed once, and the link appears while the dialog is open', async () => {
   const { sent, pushed } = await openList()
   await press('在线查看', rowOf(pushed.name))

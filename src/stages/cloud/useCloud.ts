@@ -64,7 +64,9 @@ export function useCloud(screen: StageScreen): RowAction {
     if (state === cloudState.pushing || state === cloudState.waiting) return list.refresh()
     if (state === cloudState.pushed) return showCloud({ row, stage })
     const counts = await whileBusy(() => loadCloudCounts(row, stage.photoStage))
-    if (counts.ok && (await showCloud({ row, stage, counts: counts.data }))) await push(row, counts.data.unFinishCount)
+    if (!counts.ok) return
+    if (await showCloud({ row, stage, counts: counts.data })) await push(row, counts.data.unFinishCount)
+    else if (counts.data.pushingCount) await list.refresh()
   }
 
   return {
