@@ -84,7 +84,7 @@ function invitationForm({ collection }: Studio, storeId: number, title: string, 
   }
 }
 
-function addActivity(
+export function addActivity(
   studio: Studio,
   storeId: number,
   [activityType, title, motif, from, to, role, more = {}]: Line,

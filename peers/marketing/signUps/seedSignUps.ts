@@ -2,7 +2,7 @@ import { colleague, inTurn, pastMoment } from '../../customers/demoPeople'
 import { setTarget } from '../../customers/targets/seed'
 import { dayAfter, dayOf, today } from '../../kernel/days'
 import type { Studio } from '../../kernel/records'
-import { demoActivity } from '../activities/seedActivities'
+import { addActivity, demoActivity } from '../activities/seedActivities'
 import { activityStates, activityStatusOf, invitesFriends, type Activity } from '../../common/marketing/activities'
 import { giveRewards, newCode } from '../../common/marketing/giveRewards'
 import { auditStates, blankSignUp, type SignUp } from '../../common/marketing/signUps'
@@ -68,6 +68,14 @@ function addVisits(studio: Studio, activity: Readonly<Activity>) {
       studio.collection('activityVisits').insert({ activityId: activity.id, clerkId, date, visits, shares })
     }
   }
+}
+
+/** What the stores of the demo that nobody looks into do: they sell a voucher, to so many people until now. */
+export function sellVouchers(studio: Studio, storeId: number, people: number) {
+  const activity = addActivity(studio, storeId, [1, '周年庆拼团', 'gift', -10, 12, '网销'])
+  addVisits(studio, activity)
+  const buy = signUpsOf(studio, activity, Math.ceil(people / 2))
+  for (let count = 0; count < people; count++) buy({ money: 199 })
 }
 
 /** Hands over what these have earned. */

@@ -3,9 +3,9 @@ import type { Period } from '../../figures/query'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 
-// Most franchise stores have orders and money, but no visitors, lessons and activities of their own. What they do with
-// these is a steady stream, counted from the day on which each began: the same at every look, and the hours of a day add up
-// to it as its days do to a month.
+// Most franchise stores have orders and money, but no records of who visits their site, and of what their staff learn and
+// share. That is a steady stream, counted from the day on which each began: the same at every look, and the hours of a day
+// add up to it as its days do to a month.
 
 export interface Pace {
   /** How many there were of something in a period, by how many a week brings to a store of size 1; or their price. */

@@ -47,7 +47,7 @@ test('what a store’s people did adds up to what the store did', () => {
   }
 })
 
-test('every store has a statement of its own, which tells the same income as the reports', async () => {
+test('every store has a statement and a board of its own, which tell the same income as the reports', async () => {
   const { records, ask } = askStudio()
   records.writeMany(() => {
     addStoreStaff(records)
@@ -55,7 +55,7 @@ test('every store has a statement of its own, which tells the same income as the
   })
   const path = 'post /kestrow_open_platform/sorvane/dataReport/findServicePerformanceReport'
   const { content } = (await ask(3, path, { pageSize: 100 })).data as {
-    content: { id: number; performanceTotal: number }[]
+    content: { id: number; performanceTotal: number; payAmount: number }[]
   }
   const newToday = 2
   expect(content.filter(({ performanceTotal }) => performanceTotal > 0)).toHaveLength(content.length - newToday)
@@ -63,6 +63,13 @@ test('every store has a statement of its own, which tells the same income as the
     const statement = await ask(3, 'post /erpApi/sorvane/flowReport/list', { storeId })
     expect(statement.data).toMatchObject({ list: { sumAmount } })
   }
+  const { id: storeId, payAmount } = content.at(-newToday - 1)!
+  const [manager] = records.collection('clerks').where({ storeId })
+  const board = await ask(manager!.id, 'post dataReport/v1/getNumData', {})
+  expect(payAmount).toBeGreaterThan(0)
+  expect(board.data).toMatchObject({
+    reportPerformance: expect.arrayContaining([expect.objectContaining({ name: '活动收入', value: payAmount })]),
+  })
   expect(
     records
       .collection('flows')

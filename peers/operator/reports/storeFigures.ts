@@ -152,23 +152,17 @@ const products = {
 
   marketing: product({
     count(studio, storeId, period) {
-      const activities = activitiesOf(studio, storeId)
-      const total = totalOf(activityFigures(studio, activities).filter(({ date }) => isDayIn(period, date)))
+      // what came in stays when an activity is deleted
+      const all = studio.collection('activities').where({ storeId })
+      const total = totalOf(activityFigures(studio, all).filter(({ date }) => isDayIn(period, date)))
       return {
-        activities: activities.filter(({ createTime }) => isIn(period, createTime)).length,
+        activities: activitiesOf(studio, storeId).filter(({ createTime }) => isIn(period, createTime)).length,
         visits: total.visits,
         shares: total.shares,
         signUps: total.signUps,
         income: cents(total.money),
       }
     },
-    assume: ({ grown }) => ({
-      activities: grown(0.02),
-      visits: grown(12),
-      shares: grown(2),
-      signUps: grown(0.3),
-      income: grown(0.3, 100_00),
-    }),
   }),
 }
 

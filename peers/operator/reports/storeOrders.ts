@@ -6,6 +6,7 @@ import { inTurn } from '../../customers/demoPeople'
 import { loseLeads } from '../../figures/lostLeads'
 import { daysBetween, today } from '../../kernel/days'
 import type { Studio } from '../../kernel/records'
+import { sellVouchers } from '../../marketing/signUps/seedSignUps'
 import { addDemoOrder } from '../../orders/demoOrder'
 import { payFor } from '../../payments/seed'
 
@@ -27,8 +28,8 @@ const ways: [days: number, status: number][] = [
 ]
 
 /**
- * The orders of the stores all over the country, so that their own statements tell what the operator's reports do. Too many
- * for every test: the demo studio of `npm start` has them.
+ * The orders and activities of the stores all over the country, so that their own statements tell what the operator's
+ * reports do. Too many for every test: the demo studio of `npm start` has them.
  */
 export function addStoreOrders(studio: Studio) {
   const { collection } = studio
@@ -43,6 +44,7 @@ export function addStoreOrders(studio: Studio) {
       payFor(studio, addDemoOrder(studio, { storeId, sery: inTurn(packages, turn), kind, rounds: [[status, -ago]] }))
     }
     loseLeads(studio, storeId, age, step)
+    sellVouchers(studio, storeId, size)
   }
 }
 
@@ -61,6 +63,6 @@ function stock(studio: Studio, store: Readonly<Store>) {
     if (sold.shootings.length === 1 && Number(sold.seryPrice) > 1000) sharePackage(studio, sold, store, sold.status)
   }
   const packages = collection('packages').where({ storeId })
-  for (const { id } of packages) collection('packages').patch(id, { createTime })
+  for (const { id } of packages) collection('packages').patch(id, { createTime, sourceStoreId: storeId })
   return { packages: packages.map(({ seryName }) => seryName), kind }
 }
