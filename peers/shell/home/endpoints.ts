@@ -41,7 +41,7 @@ export const homeEndpoints = [
   route<{ id: number; sort: number }[]>('post', 'sorvane/quickMenu/updateMenuSort', 'everybody', (call) => {
     const own = quickMenu(call)
     const isWhole = own.length === call.body.length && own.every(({ id }) => call.body.some((moved) => moved.id === id))
-    if (!isWhole) return refuse('快捷方式在别处改动过，请刷新页面后再排序')
+    if (!isWhole) return refuse('快捷方式在别处改动过，请刷新后再排序')
     for (const { id, sort } of call.body) call.collection('quickMenu').patch(id, { sort })
     return ok()
   }),

@@ -62,7 +62,7 @@ test('whoever has no enterprise is offered to found one, wherever they want to g
   expect(at()).toBe('/home')
 })
 
-test('shortcuts: one to six of them, in an order that a refusal puts back', async () => {
+test('shortcuts: one to six of them, in an order that a refusal puts back as it is stored', async () => {
   const { clerkId } = studio.user
   const quickMenu = studio.records.collection('quickMenu')
   ;[901, 902, 903, 901, 902, 903].forEach((menuId, sort) => quickMenu.insert({ id: sort + 1, clerkId, menuId, sort }))
@@ -90,14 +90,14 @@ test('shortcuts: one to six of them, in an order that a refusal puts back', asyn
   await moveRight(0)
   expect(shown()).toBe('客资 版本 摄控 版本 客资 摄控')
   expect(quickMenu.find(1)?.sort).toBe(1)
-  quickMenu.remove(6) // elsewhere
-  await moveRight(0)
-  expect(toasts().at(-1)).toContain('快捷方式在别处改动过')
-  expect(shown()).toBe('客资 版本 摄控 版本 客资 摄控')
-
   await press('编辑')
   await inEditor('帮助')
   expect(toasts().at(-1)).toBe('最多添加六种快捷方式')
+
+  quickMenu.remove(6) // elsewhere
+  await moveRight(0)
+  expect(toasts().at(-1)).toContain('快捷方式在别处改动过')
+  await expect.poll(shown).toBe('客资 版本 摄控 版本 客资')
   quickMenu.remove(2, 3, 5)
   await inEditor('版本')
   expect(toasts().at(-1)).toBe('删除成功')

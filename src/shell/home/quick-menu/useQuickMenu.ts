@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef } from 'vue'
 import { toast } from '@/core/feedback'
 import type { MenuGroup, MenuItem } from '@/common/menu'
-import type { CallResult } from '@/core/request'
+import { whenOutdated, type CallResult } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { links } from '@/common/links'
 import { loadMenu } from '../../frame/menu/sideMenu.api'
@@ -40,6 +40,7 @@ export function useQuickMenu() {
     shortcuts.value = [...savedOrder]
   }
   void load()
+  whenOutdated(loadShortcuts)
 
   async function change(send: () => Promise<CallResult<unknown>>, okText: string) {
     if (isSaving.value) return false
