@@ -109,6 +109,7 @@ test('of two staff on one customer the second learns what changed, and no text i
     expect(shownText('.news')).toContain(news)
   }
   expect(shownText('.history-column')).toContain('客户明天到店')
+  expect(shownText('.navigator')).toContain('门市跟进中')
 
   await click(document.querySelector('.news li button')) // their WeChat id
   await press('保存')
