@@ -27,7 +27,10 @@ beforeEach(() => {
 async function start(path = '/home') {
   const router = createRouter({
     history: createMemoryHistory(),
-    routes: [{ path: '/:any', component: { render: () => null } }],
+    routes: [
+      { path: '/:any', component: { render: () => null } },
+      { path: '/report', children: [{ path: 'days', component: { render: () => null } }] },
+    ],
   })
   await router.push(path)
   const menu = mount(SideMenu, {
@@ -78,6 +81,9 @@ test('the mark follows the screen and survives a reload', async () => {
   expect(marked()).toEqual(['订单管理'])
   await go('/home')
   expect([marked(), markedMenuId.get()]).toEqual([[], '48'])
+  await go('/report/days')
+  expect(markedMenuId.get()).toBe('60')
+  await go('/orderManage')
 
   const reloaded = await start('/detail-7')
   await reloaded.press('订单')

@@ -47,7 +47,9 @@ export function useSideMenu({ needsEnterprise }: Options) {
 
   function markCurrent() {
     if (route.path === '/home') markedId.value = homeId
-    const item = menu.value.flatMap(({ list }) => list).find(({ url }) => screenPath(url) === route.path)
+    const items = menu.value.flatMap(({ list }) => list)
+    // one may stand for several pages: /ShadowHome/…
+    const item = items.find(({ url }) => url && `${route.path}/`.startsWith(`${screenPath(url)}/`))
     if (item) mark(item.menuId)
   }
 
