@@ -74,7 +74,7 @@ function addVisits(studio: Studio, activity: Readonly<Activity>) {
 export function sellVouchers(studio: Studio, storeId: number, people: number) {
   const activity = addActivity(studio, storeId, [1, '周年庆拼团', 'gift', -10, 12, '网销'])
   addVisits(studio, activity)
-  const buy = signUpsOf(studio, activity, Math.ceil(people / 2))
+  const buy = signUpsOf(studio, activity, Math.ceil(people / 2) - 1)
   for (let count = 0; count < people; count++) buy({ money: 199 })
 }
 
