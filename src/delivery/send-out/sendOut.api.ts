@@ -1,5 +1,5 @@
 import type { OrderRow, StageStatusField } from '@/common/order-lists'
-import { codeTable, type Page } from '@/core/blocks'
+import { codeTable, type Page, type PageRequest } from '@/core/blocks'
 import { callApi, get, post, requestErpApi } from '@/core/request'
 
 /** One product of a round. */
@@ -31,12 +31,12 @@ export const quickFilters = codeTable([
 
 /** By the value of `selete` in the screen's address. */
 export const confirmations = [
-  { mode: '1', title: '发片确认', button: '确认发片', path: '/sorvane/hairpiece/sendBegin' },
-  { mode: '2', title: '返工确认', button: '确认返工', path: '/sorvane/hairpiece/sendEnd' },
-]
+  { mode: '1', title: '发片确认', button: '确认发片', path: '/sorvane/hairpiece/sendBegin', flag: 'isSended' },
+  { mode: '2', title: '返工确认', button: '确认返工', path: '/sorvane/hairpiece/sendEnd', flag: 'isReturned' },
+] as const
 export type Confirmation = (typeof confirmations)[number]
 
-export function loadSendOutRows(query: SendOutQuery) {
+export function loadSendOutRows(query: SendOutQuery & PageRequest) {
   const time = query.beginOrderTime ? [query.beginOrderTime, query.endOrderTime] : []
   return callApi<Page<SendOutRow>>(requestErpApi, post('/sorvane/hairpiece/list', { ...query, time }))
 }

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
-import { click, press, toasts, type } from '@test/page'
+import { click, press, pressInBox, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
+import { today } from '@/core/helpers/dates'
 import { deliveryScreens } from '../routes'
 
 const open = (query: string) => openScreen(deliveryScreens, { route: `/sendOutConfirmation${query}`, as: '前台' })
@@ -38,6 +39,19 @@ test('ticked products go out order by order; a refusal keeps the ticks', async (
   expect([taken, later! > earlier!, single?.length]).toEqual([refused, true, 1])
   const products = taken!.flatMap(({ detailId }) => detailId).map((id) => records.collection('orderProducts').find(id)!)
   expect([toasts().at(-1), products.every(({ sendedTime }) => sendedTime)]).toEqual(['发片成功', true])
+})
+
+test('what was confirmed since the list was loaded is asked about', async () => {
+  const { records, sent } = await open('?selete=2')
+  const place = column('isReturned').indexOf('未返工')
+  await click(rows()[place]!.querySelector('.tick'))
+  const [orderNum, productName] = [column('orderNum')[place], column('productName')[place]]
+  const order = records.collection('orders').where({ orderNum })[0]!
+  const [product] = records.collection('orderProducts').where({ orderId: order.id, productName })
+  records.collection('orderProducts').patch(product!.id, { returnedTime: `${today()} 09:00:00` })
+  await press('确认返工')
+  await pressInBox('取消')
+  expect([sent('sendEnd'), column('isReturned')[place]]).toEqual([[], '已返工'])
 })
 
 test('a confirmed rework leaves a record; searches go without marks, and a reset without quick filter', async () => {
