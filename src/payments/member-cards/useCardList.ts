@@ -1,4 +1,5 @@
 import { ref } from 'vue'
+import { readServerClock } from '@/common/serverNow'
 import { useSheetImport } from '@/common/sheet-import'
 import { exportList, runAction, useAnswer, usePagedList, useShown } from '@/core/blocks'
 import { toast } from '@/core/feedback'
@@ -15,6 +16,7 @@ const sortedAmount = { ...amountColumn, sortable: true }
 export function useCardList() {
   const list = usePagedList({ load: loadCards, defaults: blankCardQuery })
   const { can } = useShown(list.reload)
+  void readServerClock() // charges begin with the time in them
   const columns = useGridColumns({
     list,
     columnType,
