@@ -40,6 +40,9 @@ export type CallResult<T> =
       wasDone?: () => void
     }
 
+/** For a step before a request that has held it back, and has told the user why. */
+export const notSent: CallResult<never> = { ok: false, why: 'declined', msg: '' }
+
 /** Services write an empty list as `null`, whichever it is. */
 type Sent<T> = T extends readonly unknown[] ? T | null : T
 
@@ -70,7 +73,7 @@ export async function callApi<T = unknown>(
     const { title = boxTitle, content = '您确认删除吗？' } = request.content ?? {}
     if (!(await ask(content, { title }))) {
       toast.info('已取消删除')
-      return { ok: false, why: 'declined', msg: '' }
+      return notSent
     }
   }
   const token = options.token ?? sessionToken.get() ?? ''

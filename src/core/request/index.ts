@@ -1,4 +1,4 @@
-export { callApi, mapData, type CallResult } from './callApi'
+export { callApi, mapData, notSent, type CallResult } from './callApi'
 export { get, post } from './calls'
 export { closeCheckMask, openCheckMask } from './checkMask'
 export { whenOutdated } from './outdated'

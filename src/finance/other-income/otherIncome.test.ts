@@ -78,6 +78,26 @@ test('an income is entered half paid; the rest is held at what is owed, and the 
   expect(field('收款金额').value).toBe('59.5')
 })
 
+test('an income that a colleague has just taken money for is looked at before it is deleted', async () => {
+  const studio = await open()
+  await fillIncome()
+  await press('确定', dialog())
+  const incomes = studio.records.collection('otherOrders')
+  const { id } = incomes.where({ customerName: '周敏敏' })[0]!
+  const { id: _, ...payment } = studio.records.collection('flows').where({ otherOrderId: id })[0]!
+  studio.records.collection('flows').insert({ ...payment, received: 20 })
+  await press('删除', rowOf('周敏敏'))
+  await pressInBox('确定')
+  expect([said(), cellsOf('周敏敏').实收金额, incomes.find(id)?.id]).toEqual([
+    expect.stringContaining('有了变动'),
+    '60.50',
+    id,
+  ])
+  await press('删除', rowOf('周敏敏'))
+  await pressInBox('确定')
+  expect(incomes.find(id)).toBeUndefined()
+})
+
 test('nobody loses their share to a late answer or a broken connection', async () => {
   const studio = await open()
   const share = { clerkId: studio.user.clerkId, rate: 50, achievementAmount: '20.25' }

@@ -4,7 +4,7 @@ import { sendChange, takeInChanges, useFormDialog, useLatest, useList } from '@/
 import { toast } from '@/core/feedback'
 import { formatDate, momentPattern } from '@/core/helpers/dates'
 import { addressesIn, required } from '@/core/helpers/texts'
-import type { CallResult } from '@/core/request'
+import { notSent, type CallResult } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import {
   isAbove,
@@ -70,9 +70,6 @@ const labels = {
   pictures: '图片',
 }
 const subjectText = (subject: Subject | null) => subject?.categoryName3 || subject?.categoryName2
-
-/** The user is asked for something else first. */
-const notSent: CallResult<never> = { ok: false, why: 'declined', msg: '' }
 
 /** Entering money of one kind; expenses can be corrected here, too. */
 export function useEntry(kind: EntryKind, saved: () => unknown) {

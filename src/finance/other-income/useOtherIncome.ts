@@ -6,9 +6,11 @@ import { toast } from '@/core/feedback'
 import { amountColumn, tagColumn, useGridColumns, type HeaderFilter } from '@/core/grid'
 import { moneyText } from '@/core/helpers/numbers'
 import { whileBusy } from '@/core/presses'
+import { notSent } from '@/core/request'
 import { can, signedInUser } from '@/core/session'
 import { loadPayMethods } from '@/payments'
 import { useVoucher } from '@/printing'
+import { unchangedRows } from '../unchangedRows'
 import { entryKinds, type EntryKind } from './entryKinds'
 import { blankQuery, exportEntries, loadEntries, removeEntry, type Entry, type EntryQuery } from './otherIncome.api'
 import { useEntry } from './useEntry'
@@ -49,14 +51,17 @@ export function useOtherIncome() {
     id: 'otherdelet',
     right: 'otherexpenses_otherdelet',
     isDanger: true,
-    run: ({ id }) =>
-      runAction({
+    run(row) {
+      // an income goes with all its payments: none that a colleague has taken unseen
+      const isUnchanged = unchangedRows(list, [row])
+      return runAction({
         ask: '确认删除该条记录?',
         declinedText: '已取消',
-        send: () => removeEntry(kind.value, id),
+        send: async () => ((await isUnchanged()) ? removeEntry(kind.value, row.id) : notSent),
         okText: true,
         after: list.reload,
-      }),
+      })
+    },
   }
   /** Money may have moved, however the dialog was closed. */
   const thenReload = (open: (row: Entry) => Promise<unknown>) => async (row: Entry) => {

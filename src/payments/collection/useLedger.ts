@@ -1,6 +1,8 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { readServerClock } from '@/common/serverNow'
-import type { CallResult } from '@/core/request'
+import { toast } from '@/core/feedback'
+import { isEqual } from '@/core/helpers/isEqual'
+import { notSent, type CallResult } from '@/core/request'
 import { readPaymentSettings } from '../card-payment/paymentSettings'
 import type { Flow } from '../flow'
 
@@ -17,6 +19,8 @@ export interface Ledger<Info = unknown> {
   /** Loads again and begins the forms anew: what is owed has changed. */
   restart: () => Promise<boolean>
   onLoaded: (listener: (isRestart: boolean) => void) => void
+  /** Sends the end of a flow, unless a colleague has changed it since it was shown: then the user looks at it first. */
+  endFlow: <Outcome>(flow: Flow, send: (flow: Flow) => Promise<CallResult<Outcome>>) => Promise<CallResult<Outcome>>
 }
 
 /** What is owed and what was paid, as the service has it: all that a payment dialog shows. It loads by itself. */
@@ -57,6 +61,14 @@ export function useLedger<Info extends { capitalFlows: Flow[] }>(load: () => Pro
   }
   void reload()
 
+  async function endFlow<Outcome>(flow: Flow, send: (flow: Flow) => Promise<CallResult<Outcome>>) {
+    if (!(await reload())) return notSent
+    const now = info.value?.capitalFlows.find(({ id }) => id === flow.id)
+    if (!now || isEqual(now, flow)) return send(flow)
+    toast.warning('这笔款项刚刚有了变动，本次尚未删除。请核对后再操作')
+    return notSent
+  }
+
   return reactive({
     info,
     rows: computed(() => info.value?.capitalFlows ?? []),
@@ -69,5 +81,6 @@ export function useLedger<Info extends { capitalFlows: Flow[] }>(load: () => Pro
       return reload()
     },
     onLoaded: (listener: (isRestart: boolean) => void) => void listeners.push(listener),
+    endFlow,
   }) as Ledger<Info>
 }

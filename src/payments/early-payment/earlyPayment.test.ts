@@ -245,6 +245,19 @@ test('a correction takes back nothing that a colleague has corrected meanwhile',
   expect(studio.flows()).toMatchObject([{ ...byCard, remark: '周日补齐' }])
 })
 
+test('a payment that a colleague has just corrected is looked at before it is deleted', async () => {
+  const studio = prepare()
+  const { id } = studio.book(100)
+  await studio.open()
+  studio.records.collection('flows').patch(id, { received: 900 })
+  await press('删除', rowOf('100.00'))
+  await pressInBox('确定')
+  expect([said(), studio.flows()]).toEqual([expect.stringContaining('有了变动'), [expect.objectContaining({ id })]])
+  await press('删除', rowOf('900.00'))
+  await pressInBox('确定')
+  expect(studio.flows()).toEqual([])
+})
+
 test('a correction whose answer got lost can be sent again', async () => {
   const studio = prepare()
   studio.book(100)

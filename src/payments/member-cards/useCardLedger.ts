@@ -1,4 +1,4 @@
-import { mapData, type CallResult } from '@/core/request'
+import { mapData } from '@/core/request'
 import { useLedger } from '../collection/useLedger'
 import { loadCard, loadRecords } from './cards.api'
 
@@ -11,6 +11,3 @@ export const useCardLedger = (memberId: number) =>
   })
 
 export type CardLedger = ReturnType<typeof useCardLedger>
-
-/** What a form dialog is told when its money was held back. */
-export const notSent: CallResult<never> = { ok: false, why: 'declined', msg: '' }

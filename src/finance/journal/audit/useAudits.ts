@@ -1,11 +1,9 @@
 import { useAnswer, type List } from '@/core/blocks'
 import { toast } from '@/core/feedback'
-import { isEqual } from '@/core/helpers/isEqual'
-import type { CallResult } from '@/core/request'
+import { notSent, type CallResult } from '@/core/request'
+import { unchangedRows } from '../../unchangedRows'
 import type { JournalFlow } from '../journal.api'
 import { auditFlow, auditFlows, type Verdict } from './audit.api'
-
-const notSent: CallResult<never> = { ok: false, why: 'declined', msg: '' }
 
 /** What an auditor does with flows. A remark that wasn't sent waits for the next look at its flow. */
 export function useAudits(list: Pick<List<JournalFlow>, 'rows' | 'reload' | 'refresh'>) {
@@ -18,20 +16,8 @@ export function useAudits(list: Pick<List<JournalFlow>, 'rows' | 'reload' | 'ref
 
   /** Sends a verdict on what the auditor has seen, never on what a colleague has made of it meanwhile. */
   function ifUnchanged(flows: readonly JournalFlow[], audit: (verdict: Verdict) => Promise<CallResult<unknown>>) {
-    const look = () =>
-      flows.map((flow) => {
-        const now = list.rows.find(({ id }) => id === flow.id) ?? flow
-        return [now.amountCollected, now.payMethod, now.payee, now.collectedTime, now.auditStatus]
-      })
-    let seen = look()
-    return async (verdict: Verdict) => {
-      await list.refresh()
-      const now = look()
-      if (isEqual(now, seen)) return audit(verdict)
-      seen = now
-      toast.warning('流水刚刚有了变动，本次尚未提交。请核对后再确认')
-      return notSent
-    }
+    const areUnchanged = unchangedRows(list, flows)
+    return async (verdict: Verdict) => ((await areUnchanged()) ? audit(verdict) : notSent)
   }
 
   async function decide(flow: JournalFlow, title: string, auditStatus: Verdict['auditStatus']) {
