@@ -165,6 +165,12 @@ test('a new tag is added once, however its field is left and whatever becomes of
   expect(records.collection('evaluationTags').where({ storeId: own, tagName: '选得开心' })).toHaveLength(1)
   await enter('')
   expect(said()).toBe('标签不能为空')
+
+  // a colleague was first
+  records.collection('evaluationTags').insert({ storeId: own, stage: 2, type: good, tagName: '很耐心', status: 0 })
+  await enter('很耐心')
+  expect(said()).toBe('该标签已存在')
+  await expect.poll(() => stageOf('选片结束后').textContent).toContain('很耐心')
 })
 
 test('six tags of a kind at most are offered while customers are asked', async () => {
