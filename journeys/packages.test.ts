@@ -31,6 +31,7 @@ test('a package with a new product: edited, copied, shared, taken off the shelf 
 
   await page.goto(page.url().replace('productList', 'priceManage'))
   await press('+ 创建套系')
+  await field('预定金').waitFor() // the list has a field for names too
   await field('套系名称').fill('满月双拍')
   await choose('套系类型', '满月百天')
   await choose('套系标签', '销售套系')
