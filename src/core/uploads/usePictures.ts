@@ -26,6 +26,9 @@ interface PictureOptions {
 
 let lastId = 0
 
+/** So many at once: one photo takes a hundred megabytes while it is made smaller, and a case has many. */
+const atOnce = 4
+
 /** The pictures of a form field, each uploaded as soon as it is chosen. */
 export function usePictures({ urls, max, rules, upload, prepare, stored: tellStored }: PictureOptions) {
   const pictures = ref<Picture[]>([])
@@ -64,6 +67,20 @@ export function usePictures({ urls, max, rules, upload, prepare, stored: tellSto
     }
   }
 
+  const waiting: (() => void)[] = []
+  let running = 0
+  async function inTurn<T>(work: () => Promise<T>) {
+    if (running === atOnce) await new Promise<void>((go) => waiting.push(go))
+    else running++
+    try {
+      return await work()
+    } finally {
+      const next = waiting.shift()
+      if (next) next()
+      else running--
+    }
+  }
+
   async function send(picture: Picture, file: File) {
     endSending(picture)
     const ending = new AbortController()
@@ -76,8 +93,10 @@ export function usePictures({ urls, max, rules, upload, prepare, stored: tellSto
     }
     const { sending } = picture
     const onProgress = (share: number) => (sending.share = share)
-    const ready = await prepared(file)
-    const result = ready && (await upload()(ready, { signal: ending.signal, onProgress }))
+    const result = await inTurn(async () => {
+      const ready = ending.signal.aborted ? undefined : await prepared(file)
+      return ready && upload()(ready, { signal: ending.signal, onProgress })
+    })
     if (ending.signal.aborted) return
     if (!result?.ok && result?.why === 'declined') return remove(picture)
     if (!result?.ok) return void (sending.failed = true)

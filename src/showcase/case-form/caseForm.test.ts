@@ -75,3 +75,16 @@ test('pictures that are refused or broken are named, and tried again before the 
   const names = [/%E4%B8%80\.jpg$/, /%E4%BA%8C\.jpg$/, /%E4%B8%89\.jpg$/]
   expect(sent('orderCase/add')).toMatchObject([{ pictureUrls: names.map((name) => expect.stringMatching(name)) }])
 })
+
+test('of a whole album only a few pictures are on their way at once', async () => {
+  const { sent, hold } = await openPanel(counterShowcase, '最新客照')
+  await press('上传图片')
+  const list = await opens('编辑图片详情')
+  const arrivals = Array.from({ length: 4 }, () => hold(/cloudStorage/))
+  await choose(list, ...Array.from({ length: 9 }, (_, place) => jpeg(`${place}.jpg`)))
+  expect(sent('cloud/getSignedUrl')).toHaveLength(4)
+  for (const arrive of arrivals) await arrive()
+  await press('保存', list)
+  expect(dialog()).toBeUndefined()
+  expect(sent('cloud/getSignedUrl')).toHaveLength(9)
+})
