@@ -107,6 +107,7 @@ export const materialEndpoints = [
     const auditStatus = Number(call.body.auditStatus)
     if (!material) return gone
     if (!Object.values(auditStates).some((state) => state === auditStatus)) return refuse('审核状态不正确')
+    if (material.auditStatus === auditStates.passed) return refuse('该素材已审核通过，请刷新后查看')
     call.collection('materials').patch(material.id, { auditStatus })
     return ok()
   }),

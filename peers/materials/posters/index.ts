@@ -54,6 +54,7 @@ const endpoints = [
     const auditStatus = Number(call.body.auditStatus)
     if (!poster) return gone
     if (![1, 2].includes(auditStatus)) return refuse('审核状态不正确')
+    if (poster.auditStatus === 1) return refuse('该海报已审核通过，请刷新后查看')
     call.collection('posters').patch(poster.id, { auditStatus })
     return ok()
   }),

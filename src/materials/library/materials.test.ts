@@ -75,6 +75,16 @@ test('the content team rejects, or corrects and passes', async () => {
   expect(passed).toMatchObject({ storeId: 2, auditStatus: 1 })
 })
 
+test('what a colleague has passed meanwhile stays passed', async () => {
+  const { records } = await at('/speakingAudit', '平台运营')
+  const materials = records.collection('materials')
+  const [offer] = materials.where({ isSync: 1, auditStatus: 0, materialType: 5 })
+  materials.patch(offer!.id, { auditStatus: 1 })
+  await press('不通过', rowOf(offer!.content))
+  expect([toasts().at(-1), materials.find(offer!.id)?.auditStatus]).toEqual(['该素材已审核通过，请刷新后查看', 1])
+  expect(() => rowOf(offer!.content)).toThrow()
+})
+
 test('whoever may not audit is refused, whatever the page sends', async () => {
   const { records, sent } = openStudio()
   const [offer] = records.collection('materials').where({ isSync: 1, auditStatus: 0, materialType: 5 })
