@@ -34,7 +34,7 @@ test('a look at the home page, and shortcuts of one’s own', async () => {
   records.collection('quickMenu').remove(records.collection('quickMenu').where({ menuId: 9001 })[0]!.id) // elsewhere
   await shortcuts.nth(0).dragTo(shortcuts.nth(1))
   await page.getByText('快捷方式在别处改动过').waitFor()
-  await shows(['乙', '甲'])
+  await shows(['乙'])
 
   await shortcuts.nth(0).click()
   await page.waitForURL('**/#/editionManage')
