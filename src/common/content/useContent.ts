@@ -3,7 +3,7 @@ import { runAction, takeInChanges, useFormDialog, type List } from '@/core/block
 import type { SharedRecord } from '@/core/blocks/takeInChanges'
 import type { RowAction } from '@/core/grid'
 import { copyOf } from '@/core/helpers/copyOf'
-import type { CallResult } from '@/core/request'
+import { notSent, type CallResult } from '@/core/request'
 import { can } from '@/core/session'
 
 type FormOptions<Row, Form extends object> = Parameters<typeof useFormDialog<Form, Row>>[0]
@@ -41,8 +41,6 @@ interface ContentOptions<Row extends object, Form extends object, L extends List
 }
 
 const idOf = (row: object) => ('id' in row ? row.id : undefined)
-const notSent = { ok: false, why: 'declined', msg: '' } as const
-
 /** Edits that take back nothing of a colleague's, who may have saved the same record since it was opened. */
 function sharedEdits<Row extends object, Form extends object>(
   list: List<Row>,

@@ -1,5 +1,5 @@
 import { copyOf } from '../helpers/copyOf'
-import type { CallResult } from '../request'
+import { notSent, type CallResult } from '../request'
 import { takeInChanges, type SharedRecord } from './takeInChanges'
 
 interface Options<Form, Saved> extends Omit<SharedRecord<Form>, 'was' | 'mine'> {
@@ -21,7 +21,7 @@ export function sharedRecord<Form extends object, Saved = unknown>({ read, save,
     async save(form: Form): Promise<CallResult<Saved>> {
       if (!was) return save(form)
       const taken = await takeInChanges({ ...options, was, mine: copyOf(form), read })
-      if (!taken) return { ok: false, why: 'declined', msg: '' }
+      if (!taken) return notSent
       was = taken.was
       return save(Object.assign(form, taken.mine))
     },

@@ -1,6 +1,6 @@
 import { askWhether, toast } from '../feedback'
 import { mergeChanges, type Change } from '../helpers/mergeChanges'
-import { mapData, type CallResult } from '../request'
+import { mapData, notSent, type CallResult } from '../request'
 
 export type Texts = Record<string, (value: never) => string | undefined>
 
@@ -87,7 +87,7 @@ export async function saveSharedText({
   })
   if (taken?.mine.text === text) return sendChange(save())
   if (taken) void reload()
-  return { ok: false, why: 'declined', msg: '' }
+  return notSent
 }
 
 const isNamed = (label?: string) => label !== undefined

@@ -1,5 +1,5 @@
 import { reloadOptions, takeInChanges, useFormDialog, type List } from '@/core/blocks'
-import { mapData } from '@/core/request'
+import { mapData, notSent } from '@/core/request'
 import { required } from '@/core/helpers/texts'
 import { allGoods, blankGood, loadGoods, saveGood, type GoodForm, type RewardGood } from './rewardGoods.api'
 
@@ -13,7 +13,7 @@ async function change(form: GoodForm, row: RewardGood, what: string) {
     )
   const labels = { name: `${what}名称`, url: `${what}图片`, productCount: `${what}数量` }
   const taken = await takeInChanges({ was: formOf(row), mine: { ...form }, read, labels })
-  return taken ? saveGood(taken.mine, row.id) : ({ ok: false, why: 'declined', msg: '' } as const)
+  return taken ? saveGood(taken.mine, row.id) : notSent
 }
 
 /** Adds and edits reward goods: on the screens of the goods, and on the way in an activity's tiers. Shown by `GoodDialog`. */

@@ -3,6 +3,7 @@ import { exportList, runAction, useFormDialog, useList } from '@/core/blocks'
 import type { RowAction } from '@/core/grid'
 import { required } from '@/core/helpers/texts'
 import { ignoreSecondClick } from '@/core/presses'
+import { notSent } from '@/core/request'
 import {
   deleteFile,
   deleteFiles,
@@ -56,7 +57,7 @@ export function useFileLibrary() {
         runAction({
           send: async () => {
             const isSaved = await exportList({ kind: 'file', fileName: row.fileName, send: () => fetchContent(row) })
-            return isSaved ? { ok: true, data: null, msg: '' } : { ok: false, why: 'declined', msg: '' }
+            return isSaved ? { ok: true, data: null, msg: '' } : notSent
           },
         }),
     },

@@ -3,7 +3,7 @@ import { runAction, takeInChanges, useFormDialog, useLatest, useList, useShownAg
 import { tell, toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
 import { required } from '@/core/helpers/texts'
-import { mapData } from '@/core/request'
+import { mapData, notSent } from '@/core/request'
 import type { Channel, Message, PushRule } from './channels'
 import { aDay, atOnce, before, days, immediately, isBefore, ruleName, type PushStep, type Timing } from './pushRule'
 
@@ -65,7 +65,7 @@ export function usePushRules(channel: Channel) {
           ...{ was, mine: { rule }, labels: { rule: '推送规则' }, texts: { rule: nameOf } },
           read: async () => mapData(await read(row.id), (stored) => ({ rule: stored })),
         })
-        if (!taken) return { ok: false, why: 'declined', msg: '' }
+        if (!taken) return notSent
         was = taken.was
         rule = taken.mine.rule
       }

@@ -2,7 +2,7 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { sendChange, takeInChanges, useLatest } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { isEqual } from '@/core/helpers/isEqual'
-import type { CallResult } from '@/core/request'
+import { notSent, type CallResult } from '@/core/request'
 import { can, signedInUser } from '@/core/session'
 import { loadGroupStores } from '@/common/stores'
 import { newOrder, takePackage } from '../order/changes'
@@ -115,7 +115,7 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
   async function save(
     send: (order: Order, loaded: Order) => Promise<CallResult<unknown>>,
   ): Promise<CallResult<unknown>> {
-    if (!(await takeInColleagues())) return { ok: false, why: 'declined', msg: '' }
+    if (!(await takeInColleagues())) return notSent
     const result = await sendChange(send(order.value, loaded.value!))
     lost = undefined
     if (result.ok || result.why !== 'failed') return result

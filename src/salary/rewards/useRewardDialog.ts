@@ -2,7 +2,7 @@ import { storeDepartments, type PickedPerson } from '@/common/staff'
 import { sendChange, takeInChanges, useFormDialog, useOptions, type List, type Page } from '@/core/blocks'
 import { copyOf } from '@/core/helpers/copyOf'
 import { required } from '@/core/helpers/texts'
-import { mapData, type CallResult } from '@/core/request'
+import { mapData, notSent, type CallResult } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { executeWays, rewardTypes, saveReward, type Reward, type RewardForm } from './rewards.api'
 
@@ -68,7 +68,7 @@ export function useRewardDialog(list: List<Reward>, loadAll: () => Promise<CallR
     mapData(await loadAll(), ({ content }) => formOf(content.find(({ id }) => id === row.id) ?? row))
   async function change(form: RewardForm, row: Reward): Promise<CallResult<unknown>> {
     const taken = await takeInChanges({ was: formOf(row), mine: copyOf(form), read: () => read(row), labels, texts })
-    return taken ? sendChange(send(taken.mine, row)) : { ok: false, why: 'declined', msg: '' }
+    return taken ? sendChange(send(taken.mine, row)) : notSent
   }
 
   return useFormDialog<RewardForm, Reward>({

@@ -2,7 +2,7 @@ import { computed, ref, shallowRef, watch } from 'vue'
 import { runAction, sendChange, takeInChanges, useList, useShownAgain } from '@/core/blocks'
 import { copyOf } from '@/core/helpers/copyOf'
 import { isAlike } from '@/core/helpers/mergeChanges'
-import { mapData, type CallResult } from '@/core/request'
+import { mapData, notSent, type CallResult } from '@/core/request'
 import { useUnsavedWork } from '@/core/unsavedWork'
 import {
   loadSplitSettings,
@@ -61,7 +61,7 @@ export function useSplitSettings() {
   async function send(): Promise<CallResult<unknown>> {
     const read = async () => mapData(await loadSplitSettings(), (settings) => formOf(settings ?? []))
     const taken = await takeInChanges({ was: was.value, mine: copyOf(form.value), read, labels, idOf })
-    if (!taken) return { ok: false, why: 'declined', msg: '' }
+    if (!taken) return notSent
     was.value = taken.was
     form.value = taken.mine
     return sendChange(saveSplitSettings(sentOrder.map((type) => taken.mine[type]!)))

@@ -2,7 +2,7 @@ import type { FormRules } from 'element-plus'
 import { takeInChanges, useFormDialog } from '@/core/blocks'
 import { copyOf } from '@/core/helpers/copyOf'
 import { required } from '@/core/helpers/texts'
-import type { CallResult } from '@/core/request'
+import { notSent, type CallResult } from '@/core/request'
 import { blankCase, loadCase, saveCase, type CaseForm, type CaseLabelRef, type ModuleRef } from '../showcase.api'
 import type { Showcase } from '../showcases'
 
@@ -99,7 +99,7 @@ export function useCaseForm(showcases: Showcase[], options: Pick<Options, 'list'
       texts,
       idOf,
     })
-    if (!taken) return { ok: false, why: 'declined', msg: '' }
+    if (!taken) return notSent
     was = copyOf(taken.was)
     return saveCase(Object.assign(form, taken.mine))
   }

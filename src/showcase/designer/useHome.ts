@@ -2,7 +2,7 @@ import { computed, reactive, ref, shallowRef } from 'vue'
 import { runAction, sendChange, takeInChanges, useList } from '@/core/blocks'
 import { ask } from '@/core/feedback'
 import { isAlike } from '@/core/helpers/mergeChanges'
-import { mapData, type CallResult } from '@/core/request'
+import { mapData, notSent, type CallResult } from '@/core/request'
 import { useUnsavedWork } from '@/core/unsavedWork'
 import { blankHome, loadHome, saveHome, type HomeSettings } from '../showcase.api'
 
@@ -56,7 +56,7 @@ export function useHome() {
       labels,
       texts,
     })
-    if (!taken) return { ok: false, why: 'declined', msg: '' }
+    if (!taken) return notSent
     return sendChange(saveHome(differing(taken.mine, taken.was)))
   }
 

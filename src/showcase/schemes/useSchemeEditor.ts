@@ -1,7 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import { runAction, sendChange, takeInChanges, useOptions, useSingleSave, withPresent } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
-import { mapData, type CallResult } from '@/core/request'
+import { mapData, notSent, type CallResult } from '@/core/request'
 import { settings } from '@/core/settings'
 import { useUnsavedWork } from '@/core/unsavedWork'
 import { readBlocks, settle, type Dropped, type SchemeBlock } from './blocks'
@@ -78,7 +78,7 @@ export function useSchemeEditor(template: SchemeTemplate | undefined, done: () =
     const read = async () =>
       mapData(await loadTemplates(), (rows) => fieldsOf(rows?.find((row) => row.id === id) ?? was))
     const taken = await takeInChanges({ was, mine: current(), read, labels, texts })
-    return taken ? sendChange(editTemplate({ id, ...taken.mine })) : { ok: false, why: 'declined', msg: '' }
+    return taken ? sendChange(editTemplate({ id, ...taken.mine })) : notSent
   }
 
   function obstacle() {

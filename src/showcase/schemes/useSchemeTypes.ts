@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
 import { reloadOptions, runAction, sendChange, takeInChanges, useFormDialog, useList } from '@/core/blocks'
 import { ask } from '@/core/feedback'
-import { mapData, type CallResult } from '@/core/request'
+import { mapData, notSent, type CallResult } from '@/core/request'
 import {
   deleteType,
   loadTypes,
@@ -41,7 +41,7 @@ export function useSchemeTypes() {
       )
     const labels = { typeName: '一级方案类型', list: '二级方案类型', status: '' }
     const taken = await takeInChanges({ was: formOf(row), mine: form, read, labels })
-    if (!taken) return { ok: false, why: 'declined', msg: '' }
+    if (!taken) return notSent
     // what was added by a save without an answer is there already
     const known = taken.was.list.flatMap(({ id: own, typeName }) => (own === '' ? [] : typeName))
     const entries = taken.mine.list.filter((entry) => entry.id !== '' || !known.includes(entry.typeName))

@@ -4,9 +4,6 @@ import { signedInUser } from '@/core/session'
 /** Of each type, at a stage that is on. */
 export const mostTags = 6
 
-/** The user wants to look first. */
-export const notSent = { ok: false, why: 'declined', msg: '' } as const
-
 /** What customers may pick at a stage. */
 export interface Tag {
   id: number
