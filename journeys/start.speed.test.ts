@@ -4,12 +4,13 @@ import { mkdtempSync, rmSync } from 'node:fs'
 import { createServer } from 'node:http'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
+import { createInterface } from 'node:readline'
 import { setTimeout as sleep } from 'node:timers/promises'
 import { chromium } from 'playwright-core'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { debuggingAddress, findBrowser, withoutAddressBar } from '../host/windows/browser'
 import { freePort } from '../test/freePort'
-import { medianOf } from './measure'
+import { medianOf, medianTime } from './measure'
 
 /** Milliseconds from the start of a program until the first paint of the page that it opens. */
 async function timeStart(profile: string, [program, ...args]: string[]) {
@@ -61,3 +62,26 @@ test('the client starts to its sign-in in little more time than the bare browser
   console.log(`Start: ${time} ms, ${ratio.toFixed(2)} times the bare browser (the goal is 1.3)`)
   expect(ratio).toBeLessThan(2) // with room for a busy computer
 }, 240_000)
+
+test('a demo studio that has its records answers soon after its start: until then nobody can sign in', async () => {
+  const folder = mkdtempSync(join(tmpdir(), 'studio-'))
+  onTestFinished(() => rmSync(folder, { recursive: true, force: true }))
+  async function timeToAnswer() {
+    const start = Date.now()
+    const studio = spawn(process.execPath, ['.cache/programs/peers.js', '--folder', folder], {
+      stdio: ['ignore', 'pipe', 'inherit'],
+    })
+    onTestFinished(() => void studio.kill())
+    const lines = createInterface({ input: studio.stdout })
+    await new Promise<void>((isReady) => lines.on('line', (line) => line.startsWith('peers ready') && isReady()))
+    const time = Date.now() - start
+    studio.kill()
+    await once(studio, 'exit')
+    return time
+  }
+
+  await timeToAnswer() // the first start makes them
+  const time = await medianTime(3, timeToAnswer)
+  console.log(`Demo studio: ${time} ms`)
+  expect(time).toBeLessThan(2000)
+})
