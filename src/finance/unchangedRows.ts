@@ -7,13 +7,15 @@ import { isEqual } from '@/core/helpers/isEqual'
  * when they still are what the user sees. If not, it says so, and the next try is about the new ones.
  */
 export function unchangedRows<Row extends { id: number }>(
-  list: Pick<List<Row>, 'rows' | 'refresh'>,
+  list: Pick<List<Row>, 'rows' | 'failed' | 'refresh'>,
   rows: readonly Row[],
 ) {
-  const look = () => rows.map((row) => list.rows.find(({ id }) => id === row.id) ?? row)
+  // one that has left the list isn't what it was; ticked ones of other pages stand nowhere, before and after
+  const look = () => rows.map((row) => list.rows.find(({ id }) => id === row.id))
   let seen = look()
   return async () => {
     await list.refresh()
+    if (list.failed) return false // nobody knows what they are now
     const now = look()
     const areSame = isEqual(now, seen)
     seen = now

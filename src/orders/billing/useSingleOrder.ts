@@ -15,7 +15,8 @@ import type { OrderForm } from '../order-form/useOrderForm'
 /** By store and user: the new order that went out last, until its answer has come. */
 const unansweredOrders = localValue<Record<string, Doubt<Order> | undefined>>('unansweredOrders')
 
-const notSent = { ok: false, why: 'failed', msg: '' } as const
+/** The user wants to ask the other store first: the earlier order stays in doubt. */
+const waits = { ok: false, why: 'failed', msg: '' } as const
 
 const isSame = (row: OrderRow, order: Order) =>
   row.customerName === order.customer.name.trim() &&
@@ -64,11 +65,11 @@ export function useSingleOrder(form: OrderForm) {
       if (!arrived) {
         const earlier = single.doubt.value
         const result = await single.save(order, async () => {
-          if (earlier && !(await mayFollow(earlier.wanted, order))) return notSent
+          if (earlier && !(await mayFollow(earlier.wanted, order))) return waits
           lost = lostSaveOf(form.order)
           return insertOrder(documentOf(order, { type: form.type }))
         })
-        if (result === notSent) single.doubt.value = earlier
+        if (result === waits) single.doubt.value = earlier
         if (result.ok) return result.data ?? { ...result.row!, id: result.row!.orderId }
         arrived = result.row
       }

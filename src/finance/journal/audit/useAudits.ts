@@ -6,7 +6,7 @@ import type { JournalFlow } from '../journal.api'
 import { auditFlow, auditFlows, type Verdict } from './audit.api'
 
 /** What an auditor does with flows. A remark that wasn't sent waits for the next look at its flow. */
-export function useAudits(list: Pick<List<JournalFlow>, 'rows' | 'reload' | 'refresh'>) {
+export function useAudits(list: Pick<List<JournalFlow>, 'rows' | 'failed' | 'reload' | 'refresh'>) {
   const askVerdict = useAnswer(() => import('./AuditDialog.vue'))
   const showLog = useAnswer(() => import('./AuditLog.vue'))
 
