@@ -1,10 +1,10 @@
 import { expect, test } from 'vitest'
 import { defineComponent, h } from 'vue'
-import { callApi, post, requestErpApi } from '@/core/request'
+import { callApi, post, erpApi } from '@/core/request'
 import { settled } from './page'
 import { openScreen, openStudio } from './screen'
 
-const ask = (name: string) => callApi(requestErpApi, post('things/save', { name }), { quiet: true })
+const ask = (name: string) => callApi(erpApi, post('things/save', { name }), { quiet: true })
 
 test('a held answer arrives after later ones; refusals and a dead server last until they are undone', async () => {
   const { answer, hold, refuse, cutOff, sent } = openStudio()

@@ -1,6 +1,6 @@
 import { openStudio } from '@test/screen'
 import { expect, test } from 'vitest'
-import { callApi, requestErpApi, requestOpenPlatform, type Service } from '@/core/request'
+import { callApi, erpApi, openPlatform, type Service } from '@/core/request'
 import { chineseNumeral } from '@/common/shootings'
 import { completePackage, serviceTerms, type PackageForm, type StoredPackage } from './package'
 
@@ -81,7 +81,7 @@ async function post<T>(wrapper: Service, url: string, data: object = {}) {
   if (!result.ok) throw new Error(result.msg)
   return result.data
 }
-const read = (seryId: number) => post<StoredPackage>(requestErpApi, 'getSeryById', { seryId })
+const read = (seryId: number) => post<StoredPackage>(erpApi, 'getSeryById', { seryId })
 
 test('a package saved in one form is complete in the other', async () => {
   const { records } = openStudio()
@@ -96,13 +96,13 @@ test('a package saved in one form is complete in the other', async () => {
   ])
   expect(stored.productList.map(({ products }) => products.length)).toEqual([1, 2, 2, 0])
 
-  await post(requestErpApi, 'editSery', { ...stored, seryPrice: '4280.00' })
+  await post(erpApi, 'editSery', { ...stored, seryPrice: '4280.00' })
   expect(await read(id)).toEqual({ ...stored, seryPrice: 4280 })
 
   // The flat editor leaves out the first spot and takes no notice of the other form.
   const [, ...spots] = stored.sorvaneSeryScenics
   const [, ...groups] = stored.productList
-  await post(requestOpenPlatform, 'editSery', {
+  await post(openPlatform, 'editSery', {
     ...stored,
     sorvaneSeryScenics: spots,
     productList: groups.map((group, place) => ({ ...group, growNum: place + 1 })),

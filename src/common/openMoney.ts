@@ -1,9 +1,9 @@
-import { callApi, get, requestErpApi, requestOpenPlatform } from '@/core/request'
+import { callApi, get, erpApi, openPlatform } from '@/core/request'
 import { toast } from '@/core/feedback'
 import type { RoundKey } from './order-lists'
 
 /** The two ways to the same check. */
-const ways = { orderService: [requestErpApi, ''], openPlatform: [requestOpenPlatform, 'order'] } as const
+const ways = { orderService: [erpApi, ''], openPlatform: [openPlatform, 'order'] } as const
 
 /**
  * Whether money is still owed on a shooting. `orders` is what the service says of those that owe it, and `msg` its whole

@@ -1,4 +1,4 @@
-import { callApi, post, requestErpApi } from '@/core/request'
+import { callApi, post, erpApi } from '@/core/request'
 import type { RoundKey } from './order-lists'
 
 /** The module of the operation log for all work on an order's photos and products. */
@@ -10,9 +10,4 @@ export const logProduction = (
   order: LoggedOrder,
   entry: { actionId?: number; content: string },
   options?: { quiet?: boolean },
-) =>
-  callApi(
-    requestErpApi,
-    post('/sorvane/operLog/insertLog', { ...order, moduleId: productionModule, ...entry }),
-    options,
-  )
+) => callApi(erpApi, post('/sorvane/operLog/insertLog', { ...order, moduleId: productionModule, ...entry }), options)

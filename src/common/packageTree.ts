@@ -1,4 +1,4 @@
-import { callApi, get, requestErpApi } from '@/core/request'
+import { callApi, get, erpApi } from '@/core/request'
 
 /** A package type with its packages, or one of these. */
 export type PackageNode = {
@@ -11,10 +11,10 @@ const path = '/product/sery/getStoreAllSeryTypeList'
 const onShelf = 1
 
 /** The packages that can be ordered. */
-export const loadPackageTree = () => callApi<PackageNode[] | null>(requestErpApi, get(path, { shelfState: onShelf }))
+export const loadPackageTree = () => callApi<PackageNode[] | null>(erpApi, get(path, { shelfState: onShelf }))
 
 /** Also those that were taken off the shelf. */
-export const loadWholePackageTree = () => callApi<PackageNode[] | null>(requestErpApi, get(path), { quiet: true })
+export const loadWholePackageTree = () => callApi<PackageNode[] | null>(erpApi, get(path), { quiet: true })
 
 type Branch = Omit<PackageNode, 'children'> & { children?: Branch[] }
 

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { callApi, post, requestStoreApi } from '@/core/request'
+import { callApi, post, storeApi } from '@/core/request'
 
 /** By how many ms the servers' clock is ahead of this computer's. */
 let lead = 0
@@ -9,7 +9,7 @@ export const serverNow = () => new Date(Date.now() + lead)
 
 /** For whatever opens with the time in it. A clock that can't be read goes on as it was, without a word. */
 export async function readServerClock() {
-  const result = await callApi<string>(requestStoreApi, post('/sorvane/setting/getSystemTime'), { quiet: true })
+  const result = await callApi<string>(storeApi, post('/sorvane/setting/getSystemTime'), { quiet: true })
   const time = result.ok && result.data ? dayjs(result.data).valueOf() : Number.NaN
   if (!Number.isNaN(time)) lead = time - Date.now()
   return serverNow()

@@ -1,5 +1,5 @@
 import { useDictionary, type DictionaryEntry } from '@/core/fields'
-import { callApi, post, requestErpApi } from '@/core/request'
+import { callApi, post, erpApi } from '@/core/request'
 
 const studios = { dictType: '23', code: 'SHOOTING_STUDIO' }
 
@@ -9,13 +9,12 @@ export const useStudios = ({
   invalid = `最多可以输入${longest}个字符`,
 }: { longest?: number; invalid?: string } = {}) =>
   useDictionary({
-    load: () =>
-      callApi<DictionaryEntry[]>(requestErpApi, { url: 'product/dict/getData', method: 'post', getData: studios }),
-    remove: (id) => callApi(requestErpApi, { url: `product/dict/del/${id}`, method: 'DELETE' }),
+    load: () => callApi<DictionaryEntry[]>(erpApi, { url: 'product/dict/getData', method: 'post', getData: studios }),
+    remove: (id) => callApi(erpApi, { url: `product/dict/del/${id}`, method: 'DELETE' }),
     add: {
       prompt: '请输入影棚名称',
       longest,
       invalid,
-      send: (value) => callApi(requestErpApi, post('product/dict/add', { ...studios, value })),
+      send: (value) => callApi(erpApi, post('product/dict/add', { ...studios, value })),
     },
   })

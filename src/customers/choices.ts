@@ -1,5 +1,5 @@
 import { optionSource, recordSource } from '@/core/blocks'
-import { callApi, get, post, requestCrmApi } from '@/core/request'
+import { callApi, get, post, crmApi } from '@/core/request'
 
 // What the customer screens choose from, for `useOptions` and `useRecord`. Whoever edits a list reloads it.
 
@@ -19,7 +19,7 @@ export interface DictEntry {
 }
 
 export const loadDictEntries = (type: number, status?: 'all') =>
-  callApi<DictEntry[]>(requestCrmApi, post('/dict/list', { type: String(type), status }), quiet)
+  callApi<DictEntry[]>(crmApi, post('/dict/list', { type: String(type), status }), quiet)
 
 /** The entries of a type that are switched on. */
 export const dictEntries = optionSource((type: number) => loadDictEntries(type))
@@ -42,7 +42,7 @@ export interface Intention {
 }
 
 export const loadIntentions = (shotType: number) =>
-  callApi<Intention[]>(requestCrmApi, get(`/intention/info/${shotType}`), quiet)
+  callApi<Intention[]>(crmApi, get(`/intention/info/${shotType}`), quiet)
 
 export interface CrmStaff {
   clerkId: number
@@ -50,7 +50,7 @@ export interface CrmStaff {
 }
 
 export const loadCrmStaff = (userType: number, storeId?: number | '') =>
-  callApi<CrmStaff[]>(requestCrmApi, get('/systemUser/list', { userType, storeId }), quiet)
+  callApi<CrmStaff[]>(crmApi, get('/systemUser/list', { userType, storeId }), quiet)
 
 /** By one of `userTypes`. */
 export const crmStaff = optionSource((userType: number) => loadCrmStaff(userType))
@@ -82,12 +82,10 @@ export interface SearchChoices {
 }
 
 /** What the list can be searched by; the states of calls and chats are among it. */
-export const searchChoices = recordSource(() =>
-  callApi<SearchChoices>(requestCrmApi, get('/customer/searchParams'), quiet),
-)
+export const searchChoices = recordSource(() => callApi<SearchChoices>(crmApi, get('/customer/searchParams'), quiet))
 
 export type CrmRight = 'acrossStoreTransfer' | 'acrossStoreAllot' | 'fishCustomer' | 'addLabel'
 export type CrmRights = Partial<Record<CrmRight, number | string>>
 
-export const crmRights = recordSource(() => callApi<CrmRights>(requestCrmApi, get('/systemUser/permission'), quiet))
+export const crmRights = recordSource(() => callApi<CrmRights>(crmApi, get('/systemUser/permission'), quiet))
 export const isGranted = (rights: CrmRights | undefined, right: CrmRight) => Number(rights?.[right]) === 1

@@ -1,5 +1,5 @@
 import { recordSource } from '@/core/blocks'
-import { callApi, get, requestCrmApi } from '@/core/request'
+import { callApi, get, crmApi } from '@/core/request'
 
 /** Keys are the initials of the Chinese labels. */
 export type SetupSwitch =
@@ -39,7 +39,7 @@ export type CrmSetup = Partial<Record<SetupSwitch, number | string | null> & Rec
 
 export const isOn = (setup: CrmSetup | undefined, key: SetupSwitch) => Number(setup?.[key]) === 1
 
-export const loadCrmSetup = () => callApi<CrmSetup>(requestCrmApi, get('/setup/info'), { quiet: true })
+export const loadCrmSetup = () => callApi<CrmSetup>(crmApi, get('/setup/info'), { quiet: true })
 
 /** Read with `useRecord`; whoever saves a setting reloads it. */
 export const crmSetup = recordSource(loadCrmSetup)

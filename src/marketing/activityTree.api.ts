@@ -1,7 +1,7 @@
-import { callApi, get, requestOpenPlatform } from '@/core/request'
+import { callApi, get, openPlatform } from '@/core/request'
 
 export type ActivityOption = { value: number; label: string; children?: ActivityOption[] }
 
 /** The store's activities by their kinds, for an `ActivityField`. */
 export const loadActivityTree = () =>
-  callApi<ActivityOption[]>(requestOpenPlatform, get('/renren-fast/data/select/activity'), { okCode: [0, 1] })
+  callApi<ActivityOption[]>(openPlatform, get('/renren-fast/data/select/activity'), { okCode: [0, 1] })

@@ -1,6 +1,6 @@
 import { codeTable } from '@/core/blocks'
 import { listToTree, type TreeNode } from '@/core/helpers/trees'
-import { callApi, get, mapData, requestStoreApi } from '@/core/request'
+import { callApi, get, mapData, storeApi } from '@/core/request'
 
 export const entryTypes = { directory: 0, page: 1, button: 2, other: 3, shortcut: 4 }
 
@@ -30,6 +30,6 @@ export type EntryNode = TreeNode<MenuEntry>
 
 /** The top entries with all below them, each level in its order. */
 export const loadEntryTree = async () =>
-  mapData(await callApi<MenuEntry[] | null>(requestStoreApi, get('sorvane/permission/list')), (entries) =>
+  mapData(await callApi<MenuEntry[] | null>(storeApi, get('sorvane/permission/list')), (entries) =>
     listToTree(entries ?? [], 'id', 'parent_id'),
   )

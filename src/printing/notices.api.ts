@@ -1,5 +1,5 @@
 import { runAction } from '@/core/blocks'
-import { callApi, post, requestStoreApi } from '@/core/request'
+import { callApi, post, storeApi } from '@/core/request'
 
 /** The texts that a store keeps for the foot of its forms. */
 export const noticeTypes = { agreement: 1, production: 2 } as const
@@ -8,9 +8,6 @@ export const noticeTypes = { agreement: 1, production: 2 } as const
 export const saveNotice = (kind: keyof typeof noticeTypes, printInstructions: string) =>
   runAction({
     send: () =>
-      callApi(
-        requestStoreApi,
-        post('sorvane/store/updatePrintInstructions', { printInstructions, type: noticeTypes[kind] }),
-      ),
+      callApi(storeApi, post('sorvane/store/updatePrintInstructions', { printInstructions, type: noticeTypes[kind] })),
     okText: true,
   })

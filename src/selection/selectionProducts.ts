@@ -1,5 +1,5 @@
 import type { Shooting } from '@/common/photos'
-import { callApi, post, requestErpApi } from '@/core/request'
+import { callApi, post, erpApi } from '@/core/request'
 
 /** The `detailId`s of the two products that every selection has. */
 export const fixedProducts = { ruDi: -1, ruCe: -2 } as const
@@ -24,13 +24,13 @@ export interface SelectionProduct {
 
 export const loadSelectionProducts = ({ orderId, growNum }: Shooting, options?: { quiet: boolean }) =>
   callApi<SelectionProduct[] | null>(
-    requestErpApi,
+    erpApi,
     post('/sorvane/selectedFilm/getProductImgsByOrderId', { growNum, orderId }),
     options,
   )
 
 /** Has the service count the picks anew. Nothing depends on its answer. */
 export const saveSelectionCounts = ({ orderId, growNum }: Shooting) =>
-  callApi(requestErpApi, post(`/sorvane/selectedFilm/saveSelectImgCount/${Number(orderId)}/${Number(growNum)}`), {
+  callApi(erpApi, post(`/sorvane/selectedFilm/saveSelectImgCount/${Number(orderId)}/${Number(growNum)}`), {
     quiet: true,
   })

@@ -1,21 +1,21 @@
 import { useDictionary, type DictionaryEntry } from '@/core/fields'
-import { callApi, post, requestOpenPlatform } from '@/core/request'
+import { callApi, post, openPlatform } from '@/core/request'
 
 const code = 'SAMPLE_LIBRARY'
 const typeList = '10'
 const styleList = '12'
 
 const load = (dictType: string, dictId?: number) =>
-  callApi<DictionaryEntry[]>(requestOpenPlatform, {
+  callApi<DictionaryEntry[]>(openPlatform, {
     url: '/product/dict/getData',
     method: 'post',
     getData: { dictType, ...(dictId && { dictId }), code },
   })
 
 const upkeep = {
-  remove: (id: number | string) => callApi(requestOpenPlatform, { url: `/product/dict/del/${id}`, method: 'DELETE' }),
+  remove: (id: number | string) => callApi(openPlatform, { url: `/product/dict/del/${id}`, method: 'DELETE' }),
   move: (id: number | string, isUp: boolean) =>
-    callApi(requestOpenPlatform, { url: `/product/dict/updateSort/${Number(isUp)}/${id}`, method: 'put' }),
+    callApi(openPlatform, { url: `/product/dict/updateSort/${Number(isUp)}/${id}`, method: 'put' }),
 }
 const name = { longest: 20, invalid: '请输入 1 到 20 个字的名称' }
 
@@ -27,7 +27,7 @@ export const useSampleTypes = (prompt: string) =>
     add: {
       ...name,
       prompt,
-      send: (value) => callApi(requestOpenPlatform, post('product/dict/add', { dictType: typeList, value })),
+      send: (value) => callApi(openPlatform, post('product/dict/add', { dictType: typeList, value })),
     },
   })
 
@@ -44,6 +44,6 @@ export const useSampleStyles = (prompt: string, typeOf: () => number | '') =>
       ...name,
       prompt,
       send: (value) =>
-        callApi(requestOpenPlatform, post('product/dict/add', { dictType: styleList, parentId: typeOf(), value })),
+        callApi(openPlatform, post('product/dict/add', { dictType: styleList, parentId: typeOf(), value })),
     },
   })

@@ -1,5 +1,5 @@
 import type { PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, post, requestGroupOrderSystem, withLists } from '@/core/request'
+import { callApi, get, mapData, post, groupOrderSystem, withLists } from '@/core/request'
 import type { CaseModule } from '@/common/staff'
 
 /** 1 yes, 0 no. */
@@ -116,8 +116,8 @@ interface Manner {
 }
 
 const send = <T = unknown>(path: string, body?: object, { quiet }: Manner = {}) =>
-  callApi<T>(requestGroupOrderSystem, post(path, body), { quiet })
-const read = <T>(path: string, { quiet }: Manner = {}) => callApi<T>(requestGroupOrderSystem, get(path), { quiet })
+  callApi<T>(groupOrderSystem, post(path, body), { quiet })
+const read = <T>(path: string, { quiet }: Manner = {}) => callApi<T>(groupOrderSystem, get(path), { quiet })
 
 // --- Modules ---
 

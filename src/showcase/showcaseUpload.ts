@@ -1,5 +1,5 @@
 import { toast } from '@/core/feedback'
-import { callApi, post, requestGroupOrderSystem, type ApiReply } from '@/core/request'
+import { callApi, post, groupOrderSystem, type ApiReply } from '@/core/request'
 import { settings } from '@/core/settings'
 import { compressImage, pictureRules, postToStorage, videoRules, type FileRules, type Upload } from '@/core/uploads'
 
@@ -108,7 +108,7 @@ export function showcaseUpload(media: ShowcaseMedia, caseName?: string): Upload 
     }
     const { uploadType = 0, fileType, ending, address = () => settings.showcaseStorageUrl } = kind
     const request = post('/cloud/getSignedUrl', { uploadType, fileType })
-    const signed = await callApi<SignedPolicy>(requestGroupOrderSystem, request, { quiet: options?.quiet })
+    const signed = await callApi<SignedPolicy>(groupOrderSystem, request, { quiet: options?.quiet })
     if (!signed.ok) return { ...signed, reply: undefined }
     const { dir, policy, accessId, callback, signature, storeId, clerkId } = signed.data
     const fields = {

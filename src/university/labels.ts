@@ -1,9 +1,9 @@
-import { callApi, get, requestOpenPlatformBasic } from '@/core/request'
+import { callApi, get, reviewPlatform } from '@/core/request'
 
 /** What courses and their schedules are about. */
 export const loadLabels = () =>
   callApi<{ id: number; value: string }[]>(
-    requestOpenPlatformBasic,
+    reviewPlatform,
     get('/studio/super/dict/getData?dictType=1&code=ABOUT_LABEL'),
     { anyCode: true },
   )

@@ -1,15 +1,12 @@
 import type { DictionaryEntry } from '@/core/fields'
-import { callApi, mapData, post, requestOpenPlatform, withLists } from '@/core/request'
+import { callApi, mapData, post, openPlatform, withLists } from '@/core/request'
 import { packageLists, type FlatPackage, type StoredPackage } from '../package'
 import type { PackagePage, PackageSource } from '../package-fields/relatedPackages'
 
 export const loadPackage = async (seryId: number) =>
-  withLists(
-    await callApi<StoredPackage>(requestOpenPlatform, post('product/sery/getSeryById', { seryId })),
-    ...packageLists,
-  )
-export const addPackage = (form: FlatPackage) => callApi(requestOpenPlatform, post('product/sery/addSery', form))
-export const editPackage = (form: FlatPackage) => callApi(requestOpenPlatform, post('product/sery/editSery', form))
+  withLists(await callApi<StoredPackage>(openPlatform, post('product/sery/getSeryById', { seryId })), ...packageLists)
+export const addPackage = (form: FlatPackage) => callApi(openPlatform, post('product/sery/addSery', form))
+export const editPackage = (form: FlatPackage) => callApi(openPlatform, post('product/sery/editSery', form))
 
 /** Those of the store, off the shelf too. */
 export async function loadPackagesNamed(seryName: string) {
@@ -20,20 +17,19 @@ export async function loadPackagesNamed(seryName: string) {
 /** A new package as it was left unsaved, one for each service kind; fields that were empty are missing. */
 export const loadDraft = async (orderType: number) =>
   withLists(
-    await callApi<Partial<FlatPackage> | null>(requestOpenPlatform, post('product/sery/getBeforeSave', { orderType })),
+    await callApi<Partial<FlatPackage> | null>(openPlatform, post('product/sery/getBeforeSave', { orderType })),
     ...packageLists,
   )
 export const saveDraft = (form: FlatPackage, quiet: boolean) =>
-  callApi(requestOpenPlatform, post('product/sery/beforeSave', form), { quiet })
+  callApi(openPlatform, post('product/sery/beforeSave', form), { quiet })
 
 /** Shown by packages that have no pictures of their own yet. */
-export const loadUsualPictures = () =>
-  callApi<string[] | null>(requestOpenPlatform, post('product/sery/getSeryViewImgs', {}))
+export const loadUsualPictures = () => callApi<string[] | null>(openPlatform, post('product/sery/getSeryViewImgs', {}))
 
 export const openPlatformPackages: PackageSource = {
   id: 'seryId',
   isCapped: true,
-  load: (page) => callApi<PackagePage>(requestOpenPlatform, post('product/sery/list', page)),
+  load: (page) => callApi<PackagePage>(openPlatform, post('product/sery/list', page)),
 }
 
 export interface PackageType extends DictionaryEntry {
@@ -54,15 +50,15 @@ export interface PriceKind {
 const packageTypes = '2'
 const productTypes = '3'
 export const loadPriceKinds = () =>
-  callApi<PriceKind[]>(requestOpenPlatform, {
+  callApi<PriceKind[]>(openPlatform, {
     url: 'product/dict/getData',
     method: 'post',
     getData: { dictType: packageTypes },
   })
 export const addPackageType = (type: { value: string; parentCode: string }) =>
-  callApi(requestOpenPlatform, post('product/dict/add', { dictType: packageTypes, ...type }))
+  callApi(openPlatform, post('product/dict/add', { dictType: packageTypes, ...type }))
 export const deletePackageType = (id: DictionaryEntry['id']) =>
-  callApi(requestOpenPlatform, { url: `product/dict/del/${id}`, method: 'DELETE' })
+  callApi(openPlatform, { url: `product/dict/del/${id}`, method: 'DELETE' })
 
 export interface NewProduct {
   productName: string
@@ -71,6 +67,6 @@ export interface NewProduct {
   imgUrl: string
 }
 export const addProduct = (product: NewProduct) =>
-  callApi(requestOpenPlatform, post('product/addProduct', { unit: '1', ...product }))
+  callApi(openPlatform, post('product/addProduct', { unit: '1', ...product }))
 export const addProductType = (value: string) =>
-  callApi(requestOpenPlatform, post('product/dict/add', { dictType: productTypes, value }))
+  callApi(openPlatform, post('product/dict/add', { dictType: productTypes, value }))

@@ -1,33 +1,30 @@
 import type { Page } from '@/core/blocks'
-import { callApi, get, mapData, post, requestErpApi, withLists } from '@/core/request'
+import { callApi, get, mapData, post, erpApi, withLists } from '@/core/request'
 import { packageLists, type PackageForm, type PackageRow, type StoredPackage } from '../package'
 import type { PackagePage, PackageSource } from '../package-fields/relatedPackages'
 
 export const loadPackage = async (seryId: number) =>
-  withLists(await callApi<StoredPackage>(requestErpApi, post('product/sery/getSeryById', { seryId })), ...packageLists)
-export const addPackage = (form: PackageForm) => callApi(requestErpApi, post('product/sery/addSery', form))
-export const editPackage = (form: PackageForm) => callApi(requestErpApi, post('product/sery/editSery', form))
+  withLists(await callApi<StoredPackage>(erpApi, post('product/sery/getSeryById', { seryId })), ...packageLists)
+export const addPackage = (form: PackageForm) => callApi(erpApi, post('product/sery/addSery', form))
+export const editPackage = (form: PackageForm) => callApi(erpApi, post('product/sery/editSery', form))
 
 /** Those of the store, off the shelf too. */
 export const loadPackagesNamed = async (seryName: string) => {
   const page = { status: '0', seryIds: [], seryName, pageNumber: 1, pageSize: 100 }
-  const result = await callApi<{ pages: Page<PackageRow> } | null>(requestErpApi, post('product/sery/list', page))
+  const result = await callApi<{ pages: Page<PackageRow> } | null>(erpApi, post('product/sery/list', page))
   return mapData(result, (reply) => reply?.pages.content)
 }
 
 /** The form of a new package as it was left unsaved; fields that were empty are missing. */
 export const loadDraft = async () =>
-  withLists(
-    await callApi<Partial<PackageForm> | null>(requestErpApi, post('product/sery/getBeforeSave', {})),
-    ...packageLists,
-  )
-export const saveDraft = (form: PackageForm) => callApi(requestErpApi, post('product/sery/beforeSave', form))
+  withLists(await callApi<Partial<PackageForm> | null>(erpApi, post('product/sery/getBeforeSave', {})), ...packageLists)
+export const saveDraft = (form: PackageForm) => callApi(erpApi, post('product/sery/beforeSave', form))
 
 export const orderServicePackages: PackageSource = {
   id: 'id',
   load: async (page) =>
     mapData(
-      await callApi<{ pages: PackagePage } | null>(requestErpApi, post('product/sery/list', page)),
+      await callApi<{ pages: PackagePage } | null>(erpApi, post('product/sery/list', page)),
       (reply) => reply?.pages,
     ),
 }
@@ -40,12 +37,12 @@ export interface PackageType {
   isDel: number
 }
 
-export const loadPackageTypes = () => callApi<PackageType[]>(requestErpApi, get('product/sery/getSeryTypeList'))
+export const loadPackageTypes = () => callApi<PackageType[]>(erpApi, get('product/sery/getSeryTypeList'))
 export const savePackageType = ({ id, seryType }: Partial<PackageType>) =>
   callApi(
-    requestErpApi,
+    erpApi,
     id ? post('product/sery/updateSeryType', { id, seryType }) : post('product/sery/addSeryType', { seryType }),
   )
 export const savePackageTypeOrder = (types: PackageType[]) =>
-  callApi(requestErpApi, post('product/sery/saveSeryTypeSort', types))
-export const deletePackageType = (id: number) => callApi(requestErpApi, post('product/sery/deleteSeryType', { id }))
+  callApi(erpApi, post('product/sery/saveSeryTypeSort', types))
+export const deletePackageType = (id: number) => callApi(erpApi, post('product/sery/deleteSeryType', { id }))

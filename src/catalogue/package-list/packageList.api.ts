@@ -1,5 +1,5 @@
 import type { Page } from '@/core/blocks'
-import { callApi, mapData, post, requestErpApi, type CallResult } from '@/core/request'
+import { callApi, mapData, post, erpApi, type CallResult } from '@/core/request'
 import type { StoreShare } from '@/common/sharing'
 import type { PackageKind } from '@/common/packageKinds'
 import type { PackageRow } from '../package'
@@ -49,7 +49,7 @@ interface PackageReply {
 
 export const loadPackages = async (search: PackageQuery) =>
   mapData(
-    await callApi<PackageReply | null>(requestErpApi, post('product/sery/list', search)),
+    await callApi<PackageReply | null>(erpApi, post('product/sery/list', search)),
     (reply) => reply && { ...reply.pages, seryCount: reply.seryCount },
   )
 
@@ -57,19 +57,18 @@ type States = Pick<ListedPackage, 'id' | 'status' | 'isOnlineBook'>
 /** Saves one of the two states; the other goes with it as it is. */
 export const saveStates = (changed: 'shelf' | 'storeFront', { id, status, isOnlineBook }: States) =>
   callApi(
-    requestErpApi,
+    erpApi,
     post('product/sery/updateSeryStatus', { type: changed === 'shelf' ? 0 : 1, id, status, isOnlineBook }),
   )
 
-export const deletePackage = (seryId: number) =>
-  callApi(requestErpApi, post('product/sery/deleteSeryById', { id: seryId }))
+export const deletePackage = (seryId: number) => callApi(erpApi, post('product/sery/deleteSeryById', { id: seryId }))
 
 export const movePackage = (seryId: number, to: 'down' | 'up') =>
-  callApi(requestErpApi, post('product/sery/sort', { seryId, sort: to === 'up' ? 1 : 0 }))
+  callApi(erpApi, post('product/sery/sort', { seryId, sort: to === 'up' ? 1 : 0 }))
 
 export const sharePackages = (
   seryIds: number[],
   syncStoreIds: number[],
   status: '0' | '1',
 ): Promise<CallResult<StoreShare[] | null>> =>
-  callApi(requestErpApi, post('product/sery/syncSerys', { seryIds, syncStoreIds, status }))
+  callApi(erpApi, post('product/sery/syncSerys', { seryIds, syncStoreIds, status }))

@@ -1,6 +1,6 @@
 import { codeTable, type CodeOf, type Page } from '@/core/blocks'
 import type { DictionaryEntry } from '@/core/fields'
-import { callApi, get, post, requestErpApi } from '@/core/request'
+import { callApi, get, post, erpApi } from '@/core/request'
 import type { StoreShare } from '@/common/sharing'
 
 export const onShelf = 0
@@ -51,37 +51,35 @@ export interface ProductQuery {
   sourceStoreIds?: number[]
 }
 
-export const loadProducts = (query: ProductQuery) =>
-  callApi<Page<Product>>(requestErpApi, post('product/getList', query))
+export const loadProducts = (query: ProductQuery) => callApi<Page<Product>>(erpApi, post('product/getList', query))
 /** May hold more than the form shows; it goes back whole. */
-export const loadProduct = (id: number) => callApi<ProductForm>(requestErpApi, get(`product/getProductInfo/${id}`))
-export const saveProduct = (form: ProductForm) => callApi(requestErpApi, post('product/addProduct', form))
+export const loadProduct = (id: number) => callApi<ProductForm>(erpApi, get(`product/getProductInfo/${id}`))
+export const saveProduct = (form: ProductForm) => callApi(erpApi, post('product/addProduct', form))
 export const saveShelfState = (id: number, status: Product['status']) =>
-  callApi(requestErpApi, post('product/updateStatus', { id, status }))
-export const deleteProduct = (id: number) => callApi(requestErpApi, post('product/delete', { id }))
+  callApi(erpApi, post('product/updateStatus', { id, status }))
+export const deleteProduct = (id: number) => callApi(erpApi, post('product/delete', { id }))
 export const shareProducts = (products: Product[], syncStoreIds: number[]) =>
   callApi<StoreShare[] | null>(
-    requestErpApi,
+    erpApi,
     post('product/syncProducts', { productIds: products.map(({ id }) => id), syncStoreIds, status: '1' }),
   )
 
 export const addCategory = (categoryName: string) =>
-  callApi(requestErpApi, post('product/addProductCategory', { categoryName }))
-export const deleteCategory = (id: number) =>
-  callApi(requestErpApi, post('product/deleteProductCategory', { id, type: 1 }))
+  callApi(erpApi, post('product/addProductCategory', { categoryName }))
+export const deleteCategory = (id: number) => callApi(erpApi, post('product/deleteProductCategory', { id, type: 1 }))
 
 /** A new type, or with its id one that exists already, in a category. */
 export const fileType = (parentId: number, productType: string, productTypeId?: number) =>
-  callApi(requestErpApi, post('product/addProductCategory', { parentId, productType, productTypeId }))
+  callApi(erpApi, post('product/addProductCategory', { parentId, productType, productTypeId }))
 /** Takes a type out of its category; it stays a type. */
-export const unfileType = (id: number) => callApi(requestErpApi, post('product/deleteProductCategory', { id, type: 2 }))
+export const unfileType = (id: number) => callApi(erpApi, post('product/deleteProductCategory', { id, type: 2 }))
 
 export const loadProductTypes = () =>
-  callApi<DictionaryEntry[]>(requestErpApi, {
+  callApi<DictionaryEntry[]>(erpApi, {
     url: 'product/dict/getData',
     method: 'post',
     getData: { dictType: 3 },
   })
 /** Only a type without products goes for good. */
 export const deleteProductType = (id: DictionaryEntry['id']) =>
-  callApi(requestErpApi, { url: `product/dict/del/${id}`, method: 'DELETE' })
+  callApi(erpApi, { url: `product/dict/del/${id}`, method: 'DELETE' })

@@ -1,5 +1,5 @@
 import { codeTable } from '@/core/blocks'
-import { callApi, get, post, requestStoreApi } from '@/core/request'
+import { callApi, get, post, storeApi } from '@/core/request'
 import type { StoreShare } from '@/common/sharing'
 
 /** What a service type is about. */
@@ -66,12 +66,11 @@ export interface ServiceTypeShare {
 }
 
 /** The store's service types, disabled ones too. */
-export const loadServiceTypes = () => callApi<ServiceTypeItem[]>(requestStoreApi, get('/serviceType/findList'))
-export const loadBusinessTypes = () => callApi<BusinessType[]>(requestStoreApi, get('/serviceType/getBusinessTypes'))
-export const saveServiceType = (form: ServiceTypeForm) => callApi(requestStoreApi, post('/serviceType/save', form))
+export const loadServiceTypes = () => callApi<ServiceTypeItem[]>(storeApi, get('/serviceType/findList'))
+export const loadBusinessTypes = () => callApi<BusinessType[]>(storeApi, get('/serviceType/getBusinessTypes'))
+export const saveServiceType = (form: ServiceTypeForm) => callApi(storeApi, post('/serviceType/save', form))
 export const saveStatus = (serviceId: number, status: 0 | 1) =>
-  callApi(requestStoreApi, post('/serviceType/updateServiceTypeStatus', { status, serviceId }), { okText: '修改成功' })
-export const deleteServiceType = (serviceId: number) =>
-  callApi(requestStoreApi, post('/serviceType/delete', { serviceId }))
+  callApi(storeApi, post('/serviceType/updateServiceTypeStatus', { status, serviceId }), { okText: '修改成功' })
+export const deleteServiceType = (serviceId: number) => callApi(storeApi, post('/serviceType/delete', { serviceId }))
 export const shareServiceTypes = (share: ServiceTypeShare) =>
-  callApi<StoreShare[] | null>(requestStoreApi, post('/serviceType/sync', share))
+  callApi<StoreShare[] | null>(storeApi, post('/serviceType/sync', share))

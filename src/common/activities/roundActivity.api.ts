@@ -1,4 +1,4 @@
-import { callApi, get, requestOpenPlatform } from '@/core/request'
+import { callApi, get, openPlatform } from '@/core/request'
 import type { RoundKey } from '../rounds'
 
 const paths = { preview: 'pre', album: 'album' }
@@ -16,7 +16,7 @@ interface RoundActivity {
 
 export const loadRoundActivity = (kind: RoundActivityKind, { orderId, growNum }: RoundKey) =>
   callApi<RoundActivity | null>(
-    requestOpenPlatform,
+    openPlatform,
     get(`/renren-fast/sorvaneOrder/${paths[kind]}/activities`, { id: orderId, shootingTimes: growNum }),
     { okCode: [0, 1] },
   )
@@ -28,4 +28,4 @@ const records = {
 
 /** The activity itself, as its editor and the customers' pages have it. */
 export const loadRoundRecord = (kind: RoundActivityKind, activityId: number) =>
-  callApi<object | null>(requestOpenPlatform, get(records[kind] + activityId), { okCode: [0, 1] })
+  callApi<object | null>(openPlatform, get(records[kind] + activityId), { okCode: [0, 1] })

@@ -1,4 +1,4 @@
-import { callApi, mapData, post, requestErpApi } from '@/core/request'
+import { callApi, mapData, post, erpApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { bookingKinds, type BookingKind, type SlotKind } from './kinds'
 import type { Slot } from './slots'
@@ -20,10 +20,7 @@ export function countsOf(load: DayLoad, kind: BookingKind) {
 
 /** The days of the month that `day` lies in. */
 export const loadDayLoads = (day: string, storeId?: number) =>
-  callApi<{ controls: DayLoad[] }>(
-    requestErpApi,
-    post('/sorvane/photoControl/list', { date: `${day} 12:12:12`, storeId }),
-  )
+  callApi<{ controls: DayLoad[] }>(erpApi, post('/sorvane/photoControl/list', { date: `${day} 12:12:12`, storeId }))
 
 export interface SlotQuery {
   kind: SlotKind
@@ -42,7 +39,7 @@ export async function loadSlots({ kind, day, storeId, round }: SlotQuery, { quie
     growNum: round?.growNum,
     type: bookingKinds[kind].scheduleType,
   }
-  const result = await callApi<Slot[] | null>(requestErpApi, post('/sorvane/photograph/appointmentShooting', query), {
+  const result = await callApi<Slot[] | null>(erpApi, post('/sorvane/photograph/appointmentShooting', query), {
     quiet,
   })
   return mapData(result, (slots) => slots ?? [])
@@ -61,7 +58,7 @@ export const wholeKind = '-1'
 export async function loadScheduleSetting(kind: SlotKind, week: string, storeId = signedInUser().storeId) {
   const query = { week, storeId, type: String(bookingKinds[kind].scheduleType) }
   const request = post('/sorvane/photoControl/getStoreScheduleSetting', query)
-  const result = await callApi<ScheduleSetting[] | null>(requestErpApi, request, { anyCode: true, quiet: true })
+  const result = await callApi<ScheduleSetting[] | null>(erpApi, request, { anyCode: true, quiet: true })
   return mapData(result, (settings): ScheduleSetting => settings?.[0] ?? {})
 }
 
@@ -79,7 +76,4 @@ export type DoorTeam = { id: number; teamName: string; storeId: number } & Parti
 >
 
 export const loadDoorTeams = (storeId: number) =>
-  callApi<{ aiYing: number; teams: DoorTeam[] | null }>(
-    requestErpApi,
-    post('/sorvane/photoControl/getDoorTeams', { storeId }),
-  )
+  callApi<{ aiYing: number; teams: DoorTeam[] | null }>(erpApi, post('/sorvane/photoControl/getDoorTeams', { storeId }))

@@ -1,5 +1,5 @@
 import { optionSource } from '@/core/blocks'
-import { callApi, get, requestCrmApi } from '@/core/request'
+import { callApi, get, crmApi } from '@/core/request'
 
 /** A big class with its channels, or one of those. */
 export interface ChannelNode {
@@ -20,5 +20,5 @@ const queries = {
 export type ChannelScope = keyof typeof queries
 
 export const channelTree = optionSource((scope: ChannelScope) =>
-  callApi<ChannelNode[]>(requestCrmApi, get('/channel/tree/list', queries[scope]), { quiet: true }),
+  callApi<ChannelNode[]>(crmApi, get('/channel/tree/list', queries[scope]), { quiet: true }),
 )

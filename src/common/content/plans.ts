@@ -1,11 +1,11 @@
 import { fetchFile } from '@/core/blocks'
-import { callApi, post, requestStoreApi } from '@/core/request'
+import { callApi, post, storeApi } from '@/core/request'
 
 const uses = { view: 1, download: 2 }
 
 /** Counts that somebody has read or downloaded a plan of the knowledge base. Nobody has to know when that fails. */
 export const countPlan = (id: number | string, use: keyof typeof uses) =>
-  callApi(requestStoreApi, post('/sorvane/caseLibrary/updateBrowserOrDownNum', { id: Number(id), type: uses[use] }), {
+  callApi(storeApi, post('/sorvane/caseLibrary/updateBrowserOrDownNum', { id: Number(id), type: uses[use] }), {
     quiet: true,
   })
 

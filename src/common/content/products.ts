@@ -1,9 +1,9 @@
 import { computed } from 'vue'
 import { choicesOf, optionSource, useOptions } from '@/core/blocks'
-import { callApi, requestErpApi } from '@/core/request'
+import { callApi, erpApi } from '@/core/request'
 
 const source = optionSource(() =>
-  callApi<{ id: number; value: string }[]>(requestErpApi, {
+  callApi<{ id: number; value: string }[]>(erpApi, {
     url: 'product/dict/getData',
     method: 'post',
     getData: { dictType: 15, code: 'PROCUCT_TYPE' },

@@ -1,4 +1,4 @@
-import { callApi, get, post, requestErpApi, requestOpenPlatform } from '@/core/request'
+import { callApi, get, post, erpApi, openPlatform } from '@/core/request'
 
 /** What the image server tells of itself; sizes are in GB. */
 export interface ServerStatus {
@@ -24,15 +24,12 @@ export interface ServerStatus {
 }
 
 export const checkServer = (address: string, signal?: AbortSignal) =>
-  callApi<ServerStatus>(requestOpenPlatform, { ...get(address), signal }, { quiet: true })
+  callApi<ServerStatus>(openPlatform, { ...get(address), signal }, { quiet: true })
 
-export const startUpgrade = (address: string) => callApi(requestOpenPlatform, post(address, {}))
+export const startUpgrade = (address: string) => callApi(openPlatform, post(address, {}))
 
 export const planUpgrade = (plan: { storeId: number; planUpgradeTime: string; id?: number }) =>
-  callApi(requestErpApi, post('/imgServer/delayUpgrade', plan))
+  callApi(erpApi, post('/imgServer/delayUpgrade', plan))
 
 export const loadUpgradeState = ({ storeId, serverId }: ServerStatus) =>
-  callApi<Pick<ServerStatus, 'needUpgrade'>>(
-    requestErpApi,
-    post('/imgServer/checkUpgradeStatus', { storeId, id: serverId }),
-  )
+  callApi<Pick<ServerStatus, 'needUpgrade'>>(erpApi, post('/imgServer/checkUpgradeStatus', { storeId, id: serverId }))

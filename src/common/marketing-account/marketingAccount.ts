@@ -1,5 +1,5 @@
 import { setCookie } from '@/core/cookies'
-import { callApi, post, requestOpenPlatformData, type CallResult } from '@/core/request'
+import { callApi, post, contentPlatform, type CallResult } from '@/core/request'
 import { marketingToken, type MarketLoginInfo } from '@/core/session'
 import { localText, localValue } from '@/core/storage'
 
@@ -23,4 +23,4 @@ export interface MarketingAccount {
 }
 
 export const bindMarketingAccount = (data: MarketingAccount): Promise<CallResult<MarketLoginInfo | null>> =>
-  callApi(requestOpenPlatformData, post('/sorvane/bindMarket', data), { okText: '绑定成功' })
+  callApi(contentPlatform, post('/sorvane/bindMarket', data), { okText: '绑定成功' })

@@ -1,6 +1,6 @@
 import { optionSource, type Page } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
-import { callApi, get, mapData, post, requestErpApi, requestStoreApi } from '@/core/request'
+import { callApi, get, mapData, post, erpApi, storeApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { noStageDates } from './codes'
 import type { OrderRow } from './orderRow'
@@ -71,7 +71,7 @@ const pageFrom =
   (path: string) =>
   async <Row = OrderRow>(query: object) =>
     mapData(
-      await callApi<{ page: OrderPage<Row>; totalArrears?: number } | null>(requestErpApi, post(path, query)),
+      await callApi<{ page: OrderPage<Row>; totalArrears?: number } | null>(erpApi, post(path, query)),
       (reply): OrderPage<Row> | undefined => (reply ? { ...reply.page, totalArrears: reply.totalArrears } : undefined),
     )
 
@@ -82,7 +82,7 @@ export const loadServiceOrders = pageFrom('/sorvane/erpOrder/serviceOrders')
 export const countTodos = async (query: object) =>
   mapData(
     await callApi<{ needDealMap?: Record<`needDeal${number}`, number> } | null>(
-      requestErpApi,
+      erpApi,
       post('/sorvane/erpOrder/getNeedDealMap', query),
       { quiet: true },
     ),
@@ -93,13 +93,13 @@ export const countTodos = async (query: object) =>
   )
 
 export const orderStatuses = optionSource(() =>
-  callApi<{ id: number; name: string }[]>(requestErpApi, get('/sorvane/erpOrder/getOrderStatus')),
+  callApi<{ id: number; name: string }[]>(erpApi, get('/sorvane/erpOrder/getOrderStatus')),
 )
 
 export const businessTypes = optionSource(() =>
-  callApi<{ serviceType: number; serviceName: string }[]>(requestStoreApi, get('/serviceType/getBusinessTypes')),
+  callApi<{ serviceType: number; serviceName: string }[]>(storeApi, get('/serviceType/getBusinessTypes')),
 )
 
 export const packageTypes = optionSource(() =>
-  callApi<{ id: number; seryType: string }[]>(requestErpApi, get('/product/sery/getSeryTypeList')),
+  callApi<{ id: number; seryType: string }[]>(erpApi, get('/product/sery/getSeryTypeList')),
 )

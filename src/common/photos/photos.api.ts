@@ -1,4 +1,4 @@
-import { callApi, mapData, post, requestErpApi } from '@/core/request'
+import { callApi, mapData, post, erpApi } from '@/core/request'
 import { userInfo } from '@/core/session'
 import { asPicture, asVideo, withFolders, type ListedPicture, type ListedVideo, type Photo } from './photo'
 
@@ -24,7 +24,7 @@ export interface PhotoSet {
 
 /** Any call that answers with `imgs` and `videos`. */
 export const loadPhotoSet = async (path: string, body: object, options?: { quiet: boolean }) =>
-  mapData(await callApi<PhotosReply | null>(requestErpApi, post(path, body), options), (reply): PhotoSet => ({
+  mapData(await callApi<PhotosReply | null>(erpApi, post(path, body), options), (reply): PhotoSet => ({
     pictures: withFolders((reply?.imgs ?? []).map(asPicture)),
     videos: withFolders((reply?.videos ?? []).map(asVideo)),
     notSyncImgNum: reply?.notSyncImgNum ?? 0,
@@ -56,6 +56,6 @@ export const loadSelectionPhotos = (
 
 export const savePhotoRemark = ({ kind, id }: Photo, remark: string) =>
   callApi(
-    requestErpApi,
+    erpApi,
     post(kind === 'video' ? '/video/insertRemarkVideo' : 'sorvane/picture/insertRemarkImg', { id, remark }),
   )

@@ -1,9 +1,9 @@
-import { callApi, get, mapData, post, requestErpApi, requestOpenPlatform } from '@/core/request'
+import { callApi, get, mapData, post, erpApi, openPlatform } from '@/core/request'
 import { identityOf, type Product, type ProgressRow, type Step } from './product'
 
 export const loadProducts = (row: ProgressRow) =>
   callApi<Product[]>(
-    requestErpApi,
+    erpApi,
     post('/sorvane/erpOrder/product', { ...identityOf(row), productName: row.productName, detailId: row.detailId }),
   )
 
@@ -34,17 +34,17 @@ export function moveProducts(row: ProgressRow, { step, done, products, byMenu, f
     const own = step === 'mail' ? { isPost: value, postNumber: done ? postNumber : 0 } : { isReceive: value }
     const body = { orderId: row.orderId, growNum: row.growNum, orderDetailIdList: ids, ...own }
     const path = step === 'mail' ? 'postProduct' : 'receiveProduct'
-    return callApi(requestOpenPlatform, post(`order/sorvane/hairpiece/${path}`, body))
+    return callApi(openPlatform, post(`order/sorvane/hairpiece/${path}`, body))
   }
   const { flag, type } = flagged[step]
   const body = { ...identityOf(row), ...noFlags, detailIds: ids, factoryId }
   return byMenu || !done
-    ? callApi(requestErpApi, post('/sorvane/hairpiece/updateProductStatus2', { ...body, type, [flag]: value }))
-    : callApi(requestErpApi, post('/sorvane/hairpiece/updateProductStatus', { ...body, [flag]: '1' }))
+    ? callApi(erpApi, post('/sorvane/hairpiece/updateProductStatus2', { ...body, type, [flag]: value }))
+    : callApi(erpApi, post('/sorvane/hairpiece/updateProductStatus', { ...body, [flag]: '1' }))
 }
 
 export const changeFactory = (id: number, factoryId: number) =>
-  callApi(requestErpApi, post('/sorvane/hairpiece/updateProductFactory', { id, factoryId }))
+  callApi(erpApi, post('/sorvane/hairpiece/updateProductFactory', { id, factoryId }))
 
 export interface ReworkRecord {
   orderId: number
@@ -60,14 +60,13 @@ export interface ReworkRecord {
   dutyClerks?: { type: string; clerkId: number; clerkName: string }[]
 }
 
-export const saveRework = (record: ReworkRecord) =>
-  callApi(requestOpenPlatform, post('order/rework/record/save', record))
+export const saveRework = (record: ReworkRecord) => callApi(openPlatform, post('order/rework/record/save', record))
 
 /** An order's reworks, the latest first, for whoever may see the list of them. */
 export const loadReworksOf = async (orderNum: string) =>
   mapData(
     await callApi<{ content: { reworkTime: string; reworkRemark: string | null }[] } | null>(
-      requestErpApi,
+      erpApi,
       post('/rework/getRecordList', { queryText: orderNum, pageNumber: 1, pageSize: 50 }),
       { quiet: true },
     ),
@@ -75,7 +74,7 @@ export const loadReworksOf = async (orderNum: string) =>
   )
 
 export const loadReworkCategories = () =>
-  callApi<{ id: number; categoryName: string }[]>(requestOpenPlatform, get('order/rework/category/list'))
+  callApi<{ id: number; categoryName: string }[]>(openPlatform, get('order/rework/category/list'))
 
 export const addReworkCategory = (categoryName: string) =>
-  callApi(requestOpenPlatform, post('order/rework/category/save', { id: null, categoryName }))
+  callApi(openPlatform, post('order/rework/category/save', { id: null, categoryName }))

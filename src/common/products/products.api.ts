@@ -1,5 +1,5 @@
 import type { CascaderOption } from 'element-plus'
-import { callApi, get, mapData, post, requestErpApi, withLists } from '@/core/request'
+import { callApi, get, mapData, post, erpApi, withLists } from '@/core/request'
 
 /** A product of the store, as the pickers read it. */
 export interface CatalogueProduct {
@@ -29,12 +29,12 @@ export interface ProductCategories {
 /** The products on the shelf; no type ids stand for all types. */
 export const findProducts = (productName: string, productTypeIds: number[]) =>
   callApi<CatalogueProduct[] | null>(
-    requestErpApi,
+    erpApi,
     post('product/getList', { isAll: 1, status: 0, productTypeIds, productName }),
   )
 
 export async function loadProductCategories() {
-  const result = await callApi<ProductCategories | null>(requestErpApi, get('/product/getProductCategory'))
+  const result = await callApi<ProductCategories | null>(erpApi, get('/product/getProductCategory'))
   const filled = withLists(result, 'categoryList', 'productTypes')
   return mapData(filled, (reply): ProductCategories => ({ categoryList: [], productTypes: [], ...reply }))
 }

@@ -1,9 +1,9 @@
 import { defineStore } from 'pinia'
 import { shallowRef } from 'vue'
-import { callApi, get, requestStoreApi } from '@/core/request'
+import { callApi, get, storeApi } from '@/core/request'
 import type { AreaNode } from './region'
 
-const loadProvinces = () => callApi<AreaNode[]>(requestStoreApi, get('sorvane/AreaInfo/List'), { quiet: true })
+const loadProvinces = () => callApi<AreaNode[]>(storeApi, get('sorvane/AreaInfo/List'), { quiet: true })
 
 /** The country's regions, fetched once for the window; nobody has to be signed in for them. */
 export const useRegions = defineStore('regions', () => {

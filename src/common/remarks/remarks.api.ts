@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, post, requestErpApi } from '@/core/request'
+import { callApi, post, erpApi } from '@/core/request'
 import type { OrderRow } from '../order-lists'
 
 /** Where a remark is written. */
@@ -28,14 +28,14 @@ export interface Remark {
 }
 
 export const loadRemarks = (query: PageRequest & { orderId: number }) =>
-  callApi<Page<Remark>>(requestErpApi, post('/sorvane/remark/getRemarks', query))
+  callApi<Page<Remark>>(erpApi, post('/sorvane/remark/getRemarks', query))
 
 export const addRemark = (
   { orderId, growNum, arrangeNum, customerId, customerName }: RemarkedRow,
   remark: { status: string; content: string; imgUrl: string },
 ) =>
   callApi(
-    requestErpApi,
+    erpApi,
     post('/sorvane/remark/insertRemark', {
       ...remark,
       orderId,
@@ -46,4 +46,4 @@ export const addRemark = (
     }),
   )
 
-export const deleteRemark = ({ id }: Remark) => callApi(requestErpApi, post('/sorvane/remark/deleteRemark', { id }))
+export const deleteRemark = ({ id }: Remark) => callApi(erpApi, post('/sorvane/remark/deleteRemark', { id }))

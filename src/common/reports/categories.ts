@@ -1,5 +1,5 @@
 import { optionSource } from '@/core/blocks'
-import { callApi, post, requestErpApi } from '@/core/request'
+import { callApi, post, erpApi } from '@/core/request'
 
 export interface FlowCategory {
   id: number
@@ -9,7 +9,7 @@ export interface FlowCategory {
 
 /** What money is booked under, of every kind of flow. */
 export const flowCategories = optionSource(() =>
-  callApi<FlowCategory[]>(requestErpApi, post('/sorvane/guest/payment/getAllCategorys', { type: '0' })),
+  callApi<FlowCategory[]>(erpApi, post('/sorvane/guest/payment/getAllCategorys', { type: '0' })),
 )
 
 /** The ids of the first, second and third level in some paths, each once. */

@@ -1,12 +1,12 @@
 import type { Page, PageRequest } from '@/core/blocks'
 import { ask } from '@/core/feedback'
-import { callApi, post, requestErpApi, withLists } from '@/core/request'
+import { callApi, post, erpApi, withLists } from '@/core/request'
 import { bookingKinds } from '../booking/kinds'
 import { roundKeyOf, type ArrangedRound, type LaterWork, type RoundKey } from './round'
 
 export const loadRound = async (round: RoundKey) =>
   withLists(
-    await callApi<ArrangedRound>(requestErpApi, post('/arrange/getOrderArrangeByOrderId', roundKeyOf(round))),
+    await callApi<ArrangedRound>(erpApi, post('/arrange/getOrderArrangeByOrderId', roundKeyOf(round))),
     'scenicPhotoArrangeInfos',
     'selectners',
     'lookRefiners',
@@ -14,8 +14,7 @@ export const loadRound = async (round: RoundKey) =>
     'photoArranges',
   )
 
-export const saveLaterWork = (work: LaterWork) =>
-  callApi(requestErpApi, post('/arrange/updateOrderArrangeControl', work))
+export const saveLaterWork = (work: LaterWork) => callApi(erpApi, post('/arrange/updateOrderArrangeControl', work))
 
 /** Somebody set, moved or emptied a time. */
 export interface ChangeRecord {
@@ -31,14 +30,14 @@ export interface ChangeRecord {
 }
 
 export const loadChangeRecords = (query: RoundKey & PageRequest) =>
-  callApi<Page<ChangeRecord>>(requestErpApi, post('/arrange/getChangeRecord', query))
+  callApi<Page<ChangeRecord>>(erpApi, post('/arrange/getChangeRecord', query))
 
 const lookPaths = { fineLook: 'updateLookRefinerStatus', designLook: 'updateLookDesignerStatus' }
 
 /** Marks a look as done: the appointment that the row names, or else all of the round. For `runAction`'s `send`. */
 export const finishLook = (kind: keyof typeof lookPaths, row: RoundKey & { arrangeSubId?: number | '' }) =>
   callApi(
-    requestErpApi,
+    erpApi,
     post(`/sorvane/photoControl/${lookPaths[kind]}`, {
       id: row.arrangeSubId,
       ...roundKeyOf(row),

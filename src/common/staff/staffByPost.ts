@@ -1,5 +1,5 @@
 import { recordSource } from '@/core/blocks'
-import { callApi, get, requestOpenPlatform } from '@/core/request'
+import { callApi, get, openPlatform } from '@/core/request'
 
 export type PostList =
   `${'photographer' | 'dresser' | 'guidance' | 'beginner' | 'selecter' | 'refiner' | 'designer'}Users`
@@ -7,7 +7,7 @@ export type PostList =
 /** Of each post, the staff of the store who can hold it. */
 export const loadStaffByPost = () =>
   callApi<Partial<Record<PostList, { clerkId: number; name: string }[] | null>>>(
-    requestOpenPlatform,
+    openPlatform,
     get('sorvane/StoreClerk/getArrangeUsers/'),
   )
 export const staffByPost = recordSource(loadStaffByPost)

@@ -1,4 +1,4 @@
-import { callApi, mapData, post, requestStoreApi } from '@/core/request'
+import { callApi, mapData, post, storeApi } from '@/core/request'
 import { sessionToken } from '@/core/session'
 import { localValue } from '@/core/storage'
 
@@ -141,7 +141,7 @@ export const knownSettings = (): Partial<SettingInfo> => keptSettings.get() ?? {
 /** Asks the service for the store's settings, as they are sent. */
 export const loadStoreSettings = async () =>
   mapData(
-    await callApi<Partial<SettingInfo> | null>(requestStoreApi, post('sorvane/store/setting/getSettingInfo')),
+    await callApi<Partial<SettingInfo> | null>(storeApi, post('sorvane/store/setting/getSettingInfo')),
     (sent) => sent ?? {},
   )
 

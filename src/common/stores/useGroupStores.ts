@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { optionSource, useOptions } from '@/core/blocks'
-import { callApi, get, requestStoreApi } from '@/core/request'
+import { callApi, get, storeApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 
 /** Its row tells which kinds of appointment it books on slots. */
@@ -12,7 +12,7 @@ interface GroupStore extends Partial<
 }
 
 export const loadGroupStores = (storeGroupId: number) =>
-  callApi<GroupStore[]>(requestStoreApi, get(`/sorvane/store/getDravelStoreList/${storeGroupId}`), { quiet: true })
+  callApi<GroupStore[]>(storeApi, get(`/sorvane/store/getDravelStoreList/${storeGroupId}`), { quiet: true })
 const source = optionSource(loadGroupStores)
 
 /** Another store of the user's group, once the group is loaded. */

@@ -1,7 +1,7 @@
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { toasts } from '@test/page'
 import { openStudio } from '@test/screen'
-import { callApi, requestCrmApi, requestGroupOrderSystem } from '../request'
+import { callApi, crmApi, groupOrderSystem } from '../request'
 import { exportList } from '.'
 
 const saved: { name: string; file: Promise<Blob> }[] = []
@@ -69,10 +69,10 @@ test('what customers have typed opens as text, never as a formula', async () => 
 })
 
 test.each([
-  ['a file', requestCrmApi, 'PK…', true],
-  ['a file of another service', requestGroupOrderSystem, 'PK…', true],
-  ['a refusal', requestCrmApi, '{"code":0,"msg":"没有可导出的数据"}', false],
-  ['nothing', requestCrmApi, '', false],
+  ['a file', crmApi, 'PK…', true],
+  ['a file of another service', groupOrderSystem, 'PK…', true],
+  ['a refusal', crmApi, '{"code":0,"msg":"没有可导出的数据"}', false],
+  ['nothing', crmApi, '', false],
 ])('an export answered with %s', async (_, wrapper, body, isFile) => {
   openStudio().answer('export', () => new Response(body))
   const send = () => callApi<Blob>(wrapper, { url: 'export', method: 'post', data: {}, responseType: 'blob' })

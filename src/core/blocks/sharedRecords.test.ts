@@ -1,7 +1,7 @@
 import { pressInBox, toasts } from '@test/page'
 import { openState, openStudio } from '@test/screen'
 import { expect, test } from 'vitest'
-import { callApi, get, post, requestErpApi, type CallResult } from '../request'
+import { callApi, get, post, erpApi, type CallResult } from '../request'
 import { mergeChanges } from '../helpers/mergeChanges'
 import { takeInChanges, useFormDialog, useList, useSingleSave } from '.'
 
@@ -16,7 +16,7 @@ const studioWithFactories = () => {
   const named = (factoryName: string) => studio.records.collection('factories').where({ factoryName })
   return { ...studio, named }
 }
-const add = (factoryName: string) => callApi(requestErpApi, post('factory/add', { factoryName }))
+const add = (factoryName: string) => callApi(erpApi, post('factory/add', { factoryName }))
 
 test('a save that is sent again without an answer, or twice at once, is done once', async () => {
   const { loseAnswer, named } = studioWithFactories()
@@ -35,7 +35,7 @@ test('a save that is sent again without an answer, or twice at once, is done onc
 test('a question that is asked again gets a new answer, and so does a save that is known to have been done', async () => {
   const { loseAnswer, named } = studioWithFactories()
   const count = async () => {
-    const result = await callApi<Factory[]>(requestErpApi, post('factory/list'))
+    const result = await callApi<Factory[]>(erpApi, post('factory/list'))
     return result.ok && result.data?.length
   }
   const before = named('甲厂').length + Number(await count())
@@ -51,10 +51,9 @@ test('a question that is asked again gets a new answer, and so does a save that 
 
 const isSame = (row: Factory, wanted: string) => row.factoryName === wanted
 const idOf = ({ id }: Factory) => id
-const loadFactories = () => callApi<Factory[]>(requestErpApi, post('factory/list'))
+const loadFactories = () => callApi<Factory[]>(erpApi, post('factory/list'))
 /** Of a service that doesn't know the keys. */
-const addKeyless = (factoryName: string) =>
-  callApi(requestErpApi, post('factory/add', { factoryName, at: Math.random() }))
+const addKeyless = (factoryName: string) => callApi(erpApi, post('factory/add', { factoryName, at: Math.random() }))
 
 test.each([
   ['records on the screen', () => useSingleSave(useList(loadFactories), { idOf, isSame })],
@@ -111,7 +110,7 @@ test('an edit whose answer got lost is made again, over what a colleague has cha
   const { state: dialog } = await openState(() =>
     useFormDialog<Factory>({
       blank: () => ({ id: 0, factoryName: '', address: '' }),
-      save: (form) => callApi(requestErpApi, post('factory/update', form)),
+      save: (form) => callApi(erpApi, post('factory/update', form)),
     }),
   )
   await dialog.edit({ id: factory.id, factoryName: '我的', address: '' })
@@ -217,6 +216,6 @@ test('before a save the user is asked only about what both changed, and may look
     expect((await taken)?.mine.price).toBe(price)
   }
   expect(
-    await takeInChanges({ was: order, mine: order, labels, read: () => callApi(requestErpApi, get('gone')) }),
+    await takeInChanges({ was: order, mine: order, labels, read: () => callApi(erpApi, get('gone')) }),
   ).toBeUndefined()
 })

@@ -3,7 +3,7 @@ import { expect, test, vi } from 'vitest'
 import type { Component } from 'vue'
 import { pressInBox } from '@test/page'
 import { openStudio } from '@test/screen'
-import { callApi, requestErpApi, type CallResult } from '../request'
+import { callApi, erpApi, type CallResult } from '../request'
 import { DictSelect, MoneyInput, StatusSwitch, useDictionary } from '.'
 
 test('a switch follows the service, and the row that its cell shows', async () => {
@@ -34,8 +34,8 @@ test('a switch follows the service, and the row that its cell shows', async () =
 test('staff delete their own entries in the list; one that was chosen goes from the field', async () => {
   openStudio()
   const studios = useDictionary({
-    load: () => callApi(requestErpApi, { url: 'product/dict/getData', method: 'post', getData: { dictType: 23 } }),
-    remove: (id) => callApi(requestErpApi, { url: `product/dict/del/${id}`, method: 'delete' }),
+    load: () => callApi(erpApi, { url: 'product/dict/getData', method: 'post', getData: { dictType: 23 } }),
+    remove: (id) => callApi(erpApi, { url: `product/dict/del/${id}`, method: 'delete' }),
   })
   await vi.waitFor(() => expect(studios.entries.length).toBeGreaterThan(2))
   const [shared, own] = studios.entries

@@ -5,14 +5,14 @@ export { whenOutdated } from './outdated'
 export { savePageSize, loadPageSize, screenAddress } from './pageSize'
 export { openInPlace } from './replies'
 export {
-  requestCrmApi,
-  requestErpApi,
-  requestGroupOrderSystem,
-  requestMarketingRaw,
-  requestOpenPlatform,
-  requestOpenPlatformBasic,
-  requestOpenPlatformData,
-  requestStoreApi,
+  crmApi,
+  erpApi,
+  groupOrderSystem,
+  marketingExports,
+  openPlatform,
+  reviewPlatform,
+  contentPlatform,
+  storeApi,
 } from './services'
 export type { ApiReply, RequestDescriptor, Service } from './types'
 export { withLists } from './withLists'

@@ -1,6 +1,6 @@
 import { signedInUser } from '../session'
 import { callApi, type CallResult } from './callApi'
-import { requestErpApi } from './services'
+import { erpApi } from './services'
 
 /** The address under which a screen's page size is kept: the page's path, "#" and the route. */
 export const screenAddress = () => location.pathname + location.hash.split('?')[0]
@@ -8,7 +8,7 @@ export const screenAddress = () => location.pathname + location.hash.split('?')[
 /** The number of rows that the user chose for a screen; -1 when none. */
 export async function loadPageSize(routePath: string): Promise<CallResult<number>> {
   const { storeId, clerkId } = signedInUser()
-  return callApi<number>(requestErpApi, {
+  return callApi<number>(erpApi, {
     url: 'clerk/page/num/config/info',
     method: 'get',
     getData: { storeId, clerkId, routePath: encodeURIComponent(routePath) },
@@ -17,7 +17,7 @@ export async function loadPageSize(routePath: string): Promise<CallResult<number
 
 export async function savePageSize(routePath: string, tableCount: number): Promise<CallResult<unknown>> {
   const { storeId, clerkId } = signedInUser()
-  return callApi(requestErpApi, {
+  return callApi(erpApi, {
     url: 'clerk/page/num/config/config/change',
     method: 'post',
     data: { storeId, clerkId, routePath: encodeURIComponent(routePath), tableCount },

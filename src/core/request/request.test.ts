@@ -2,14 +2,8 @@ import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { effectScope } from 'vue'
 import { pressInBox } from '@test/page'
 import { openStudio, type Studio } from '@test/screen'
-import { callApi, savePageSize, loadPageSize, requestCrmApi, requestErpApi, requestOpenPlatform, whenOutdated } from '.'
-import {
-  requestGroupOrderSystem,
-  requestMarketingRaw,
-  requestOpenPlatformBasic,
-  requestOpenPlatformData,
-  requestStoreApi,
-} from '.'
+import { callApi, savePageSize, loadPageSize, crmApi, erpApi, openPlatform, whenOutdated } from '.'
+import { groupOrderSystem, marketingExports, reviewPlatform, contentPlatform, storeApi } from '.'
 import { settings } from '../settings'
 import { dropEmptyTexts, trimOrderQuery } from './body'
 import { onSessionGone } from './replies'
@@ -52,9 +46,9 @@ test('bodies lose their empty texts at every depth, lists keep their length', ()
 
 test('addresses, queries and headers go out as the services read them', async () => {
   reply(1)
-  await callApi(requestStoreApi, { url: '/p', getData: { storeId: 5, type: 2 } })
-  await callApi(requestGroupOrderSystem, { url: 'q', method: 'post', data: { empty: '' } })
-  await callApi(requestMarketingRaw, { url: 'export', method: 'GET', data: { a: 1 }, headers: { erpToken: 'own' } })
+  await callApi(storeApi, { url: '/p', getData: { storeId: 5, type: 2 } })
+  await callApi(groupOrderSystem, { url: 'q', method: 'post', data: { empty: '' } })
+  await callApi(marketingExports, { url: 'export', method: 'GET', data: { a: 1 }, headers: { erpToken: 'own' } })
   expect(sent.map(({ url, text }) => [url.replace('http://studio.test', ''), text])).toEqual([
     ['/storeApi/p?storeId=5&type=2&', ''],
     ['/groupOrderSystem/q', '{"empty":""}'],
@@ -68,10 +62,10 @@ test('addresses, queries and headers go out as the services read them', async ()
 test('each family asks before its own kinds of delete', async () => {
   reply(1)
   const families: [Service, Partial<RequestDescriptor>, boolean][] = [
-    [requestStoreApi, { method: 'DELETE', url: '/product/delete/1' }, true],
-    [requestStoreApi, { method: 'delete', url: '/product/delete/1' }, false],
-    [requestOpenPlatformBasic, { method: 'delete', url: '/product/delete/1' }, true],
-    [requestOpenPlatformData, { method: 'delete', url: 'x' }, false],
+    [storeApi, { method: 'DELETE', url: '/product/delete/1' }, true],
+    [storeApi, { method: 'delete', url: '/product/delete/1' }, false],
+    [reviewPlatform, { method: 'delete', url: '/product/delete/1' }, true],
+    [contentPlatform, { method: 'delete', url: 'x' }, false],
   ]
   for (const [service, request, asks] of families) {
     sent.length = 0
@@ -85,7 +79,7 @@ test('each family asks before its own kinds of delete', async () => {
 
 test('what a service calls outdated loads again, once, even if the reload is told the same', async () => {
   reply(0, { msg: '该产品已不在订单中，请刷新后重试' })
-  const call = () => callApi(requestStoreApi, { url: 'x', method: 'post' })
+  const call = () => callApi(storeApi, { url: 'x', method: 'post' })
   const reload = vi.fn(call)
   const screen = effectScope()
   screen.run(() => whenOutdated(reload))
@@ -100,11 +94,11 @@ test('every ending of a request is told apart, and the user hears what went wron
   const signInShown = vi.fn()
   onSessionGone(signInShown)
   const assign = vi.spyOn(location, 'assign').mockImplementation(() => {})
-  const call = (service: Service = requestStoreApi) => callApi(service, { url: 'x', method: 'post' })
+  const call = (service: Service = storeApi) => callApi(service, { url: 'x', method: 'post' })
 
   reply('1', { data: 7 })
   expect(await call()).toMatchObject({ ok: true, data: 7 })
-  expect(await call(requestOpenPlatformData)).toMatchObject({ ok: true, data: 7 })
+  expect(await call(contentPlatform)).toMatchObject({ ok: true, data: 7 })
   for (const code of [0, 2, undefined]) {
     reply(code)
     expect(await call()).toMatchObject({ ok: false, why: 'refused', msg: '服务器的话' })
@@ -134,7 +128,7 @@ test.each([
   ['{"code":304,"data":null}', 'refused', '操作未成功'],
 ])('a reply of %j counts as %s, and the user hears of it', async (body, why, words) => {
   answer = () => new Response(body)
-  expect(await callApi(requestOpenPlatform, { url: 'x' })).toMatchObject({ ok: false, why })
+  expect(await callApi(openPlatform, { url: 'x' })).toMatchObject({ ok: false, why })
   await vi.waitFor(() => expect(document.body.textContent).toContain(words))
 })
 
@@ -145,7 +139,7 @@ test('the end of an older session throws nobody out', async () => {
     sessionToken.set('signed in again')
     return Response.json({ code: -3 })
   }
-  expect(await callApi(requestStoreApi, { url: 'x' })).toMatchObject({ why: 'moved' })
+  expect(await callApi(storeApi, { url: 'x' })).toMatchObject({ why: 'moved' })
   expect(signInShown).not.toHaveBeenCalled()
 })
 
@@ -153,14 +147,14 @@ test('silence ends a request, which may then have been done; a file takes as lon
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'Date'] })
   onTestFinished(() => void vi.useRealTimers())
   answer = () => new Promise(() => {})
-  const unanswered = callApi(requestStoreApi, { url: 'x' })
+  const unanswered = callApi(storeApi, { url: 'x' })
   await vi.advanceTimersByTimeAsync(30_000)
   expect(await unanswered).toMatchObject({ why: 'failed', msg: expect.stringContaining('没有响应') })
 
   const { readable, writable } = new TransformStream<Uint8Array, Uint8Array>()
   const pieces = writable.getWriter()
   answer = () => new Response(readable)
-  const file = callApi<Blob>(requestCrmApi, { url: 'export', responseType: 'blob' })
+  const file = callApi<Blob>(crmApi, { url: 'export', responseType: 'blob' })
   for (let minutes = 0; minutes < 20; minutes += 4) {
     await vi.advanceTimersByTimeAsync(240_000)
     await pieces.write(new Uint8Array(1))
@@ -173,8 +167,8 @@ test('a service with a lane of its own is reached there, and nothing else is', a
   settings.lanes = { [`${location.origin}/storeApi/`]: 'http://lane.test' }
   onTestFinished(() => void (settings.lanes = {}))
   reply(1)
-  await callApi(requestStoreApi, { url: 'p', getData: { a: 1 } })
-  await callApi(requestStoreApi, { url: 'http://image.test/storeApi/p' })
+  await callApi(storeApi, { url: 'p', getData: { a: 1 } })
+  await callApi(storeApi, { url: 'http://image.test/storeApi/p' })
   expect(sent.map(({ url }) => url)).toEqual(['http://lane.test/storeApi/p?a=1&', 'http://image.test/storeApi/p'])
 })
 
@@ -184,13 +178,13 @@ test('the mask over an image-server check goes with the reply, whatever it is', 
       expect(document.querySelector('.checkServerLoading')?.textContent).toContain('服务器检测中...')
       return end()
     }
-    await callApi(requestErpApi, { url: 'http://image.test/img/checkServer' })
+    await callApi(erpApi, { url: 'http://image.test/img/checkServer' })
     await vi.waitFor(() => expect(document.querySelector('.checkServerLoading')).toBeNull())
   }
 })
 
 test('a file comes back raw, and what comes in its place is no file', async () => {
-  const download = () => callApi<Blob>(requestCrmApi, { url: 'export', responseType: 'blob' })
+  const download = () => callApi<Blob>(crmApi, { url: 'export', responseType: 'blob' })
   answer = () => new Response('a,b', { headers: { 'Content-Type': 'text/csv' } })
   const file = await download()
   expect(file.ok && (await file.data.text())).toBe('a,b')

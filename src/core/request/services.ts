@@ -14,10 +14,10 @@ const usual = {
 }
 
 /** The store management service. */
-export const requestStoreApi: Service = { ...usual, baseUrl: () => settings.storeApiBaseUrl, signed: true }
+export const storeApi: Service = { ...usual, baseUrl: () => settings.storeApiBaseUrl, signed: true }
 
 /** The order and production service. */
-export const requestErpApi: Service = {
+export const erpApi: Service = {
   ...usual,
   baseUrl: () => settings.erpApiBaseUrl,
   signed: true,
@@ -27,39 +27,39 @@ export const requestErpApi: Service = {
 }
 
 /** The customer-resource service. */
-export const requestCrmApi: Service = { ...usual, baseUrl: () => settings.crmApiBaseUrl, signed: true }
+export const crmApi: Service = { ...usual, baseUrl: () => settings.crmApiBaseUrl, signed: true }
 
 /** The group order service. */
-export const requestGroupOrderSystem: Service = {
+export const groupOrderSystem: Service = {
   ...usual,
   baseUrl: () => settings.groupOrderBaseUrl,
   signed: true,
   keepsEmptyTexts: true,
 }
 
-const openPlatform = { ...usual, baseUrl: () => settings.openPlatformBaseUrl }
+const platform = { ...usual, baseUrl: () => settings.openPlatformBaseUrl }
 
 /** The open platform, as most of its screens use it. */
-export const requestOpenPlatform: Service = {
-  ...openPlatform,
+export const openPlatform: Service = {
+  ...platform,
   orderLists: ['order/sorvane/erpOrder/list', 'order/sorvane/hairpiece/list'],
   checksServer: showHiddenCheckMasks,
 }
 
 /** The open platform for the content screens. */
-export const requestOpenPlatformData: Service = {
-  ...openPlatform,
+export const contentPlatform: Service = {
+  ...platform,
   asksBefore: ({ method }) => method === 'DELETE',
   signInCodes: [1000000],
   refusesInBox: true,
 }
 
 /** The open platform for comment review, offline courses and member orders. */
-export const requestOpenPlatformBasic: Service = { ...openPlatform, asksBefore: isDelete, signInCodes: [1000000] }
+export const reviewPlatform: Service = { ...platform, asksBefore: isDelete, signInCodes: [1000000] }
 
 /** The marketing exports: no reply code leads elsewhere. */
-export const requestMarketingRaw: Service = {
-  baseUrl: openPlatform.baseUrl,
+export const marketingExports: Service = {
+  baseUrl: platform.baseUrl,
   keepsEmptyTexts: true,
   asksBefore: () => false,
   query: ({ method, data }) => (method === 'GET' ? (data as Record<string, unknown> | undefined) : undefined),

@@ -1,4 +1,4 @@
-import { callApi, mapData, requestStoreApi, type CallResult, type Service } from '../request'
+import { callApi, mapData, storeApi, type CallResult, type Service } from '../request'
 import { sendForm, type Upload, type UploadOptions, type UploadReply } from './upload'
 import { randomFileName } from './uploadName'
 
@@ -36,7 +36,7 @@ export async function loadUploadPolicy(
   { quiet }: { quiet?: boolean } = {},
 ): Promise<CallResult<{ host: string; fields: PolicyFields }>> {
   const request = { url: '/cloud/getSignedUrl', method: 'post', data: { tableName, fieldName } } as const
-  const result = await callApi<SignedPolicy>(requestStoreApi, request, { quiet })
+  const result = await callApi<SignedPolicy>(storeApi, request, { quiet })
   return mapData(result, (policy) => ({ host: policy.host, fields: fieldsOf(policy) }))
 }
 

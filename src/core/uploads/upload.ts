@@ -1,12 +1,5 @@
 import { toast } from '../feedback'
-import {
-  callApi,
-  requestOpenPlatform,
-  type ApiReply,
-  type CallResult,
-  type RequestDescriptor,
-  type Service,
-} from '../request'
+import { callApi, openPlatform, type ApiReply, type CallResult, type RequestDescriptor, type Service } from '../request'
 import { settings } from '../settings'
 
 export interface StoredFile {
@@ -67,7 +60,7 @@ export function uploadTo(
     for (const [name, value] of Object.entries(fields())) form.append(name, value)
     for (const name of [formField].flat()) form.append(name, file, file.name)
     const url = new URL(baseUrl() + path, location.href).href
-    return sendForm(requestOpenPlatform, { url, data: form }, options, reply)
+    return sendForm(openPlatform, { url, data: form }, options, reply)
   }
 }
 

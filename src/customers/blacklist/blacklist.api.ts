@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, mapData, post, requestOpenPlatform } from '@/core/request'
+import { callApi, mapData, post, openPlatform } from '@/core/request'
 
 export interface BlockForm {
   name: string
@@ -29,7 +29,7 @@ const okCode = [0, 1]
 /** A page of entries, and what the user may do with them. */
 export const loadBlacklist = async (query: BlacklistQuery & PageRequest) =>
   mapData(
-    await callApi<BlacklistReply>(requestOpenPlatform, post(`${path}getAllBlackList`, query), { okCode, whole: true }),
+    await callApi<BlacklistReply>(openPlatform, post(`${path}getAllBlackList`, query), { okCode, whole: true }),
     ({ data, isPermission }) => ({
       content: data?.list ?? [],
       totalElements: data?.total ?? 0,
@@ -37,7 +37,6 @@ export const loadBlacklist = async (query: BlacklistQuery & PageRequest) =>
       mayRemove: !!isPermission?.blacklistDelete,
     }),
   )
-export const blockCustomer = (form: BlockForm) =>
-  callApi(requestOpenPlatform, post(`${path}addCustomer`, form), { okCode })
+export const blockCustomer = (form: BlockForm) => callApi(openPlatform, post(`${path}addCustomer`, form), { okCode })
 export const unblockCustomers = (ids: number[]) =>
-  callApi(requestOpenPlatform, post(`${path}delCustomer`, { ids }), { okCode })
+  callApi(openPlatform, post(`${path}delCustomer`, { ids }), { okCode })

@@ -1,7 +1,7 @@
 import dayjs from 'dayjs'
 import type { ChannelNode } from '@/common/channels'
 import { formatDate } from '@/core/helpers/dates'
-import { callApi, get, mapData, post, requestCrmApi } from '@/core/request'
+import { callApi, get, mapData, post, crmApi } from '@/core/request'
 
 export interface FeeQuery {
   storeId: number
@@ -40,19 +40,19 @@ const bodyOf = ({ storeId, startTime, channelIdList }: FeeQuery, monthPattern = 
 
 export const loadChannels = async (storeId: number) =>
   mapData(
-    await callApi<{ channelList: ChannelNode[] | null }>(requestCrmApi, get('/analyse/search/param', { storeId })),
+    await callApi<{ channelList: ChannelNode[] | null }>(crmApi, get('/analyse/search/param', { storeId })),
     (data) => data?.channelList,
   )
 
-export const loadRowSettings = () => callApi<RowSetting[] | null>(requestCrmApi, get('/channel/fee/row/list'))
+export const loadRowSettings = () => callApi<RowSetting[] | null>(crmApi, get('/channel/fee/row/list'))
 
 export const saveRowSettings = (rowList: (ChannelNode & RowSetting)[]) =>
-  callApi(requestCrmApi, post('/channel/fee/row/save', { rowList }))
+  callApi(crmApi, post('/channel/fee/row/save', { rowList }))
 
 /** The rows that the user wants to see. */
 export async function loadFees(query: FeeQuery) {
   const [fees, settings] = await Promise.all([
-    callApi<SentRow[] | null>(requestCrmApi, post('/channel/fee/list', bodyOf(query))),
+    callApi<SentRow[] | null>(crmApi, post('/channel/fee/list', bodyOf(query))),
     loadRowSettings(),
   ])
   const isShown = ({ channelId, isVisible }: SentRow) =>
@@ -67,9 +67,9 @@ export async function loadFees(query: FeeQuery) {
 }
 
 export const saveFee = (query: FeeQuery, channelId: number, day: number, channelFee: string) =>
-  callApi(requestCrmApi, post('/channel/fee/save', { ...bodyOf(query, 'M'), channelFee, day, channelId }), {
+  callApi(crmApi, post('/channel/fee/save', { ...bodyOf(query, 'M'), channelFee, day, channelId }), {
     quiet: true,
   })
 
 export const exportFees = (query: FeeQuery) =>
-  callApi<Blob>(requestCrmApi, { ...post('/channel/fee/list/export', bodyOf(query)), responseType: 'blob' })
+  callApi<Blob>(crmApi, { ...post('/channel/fee/list/export', bodyOf(query)), responseType: 'blob' })

@@ -1,13 +1,13 @@
-import { callApi, get, post, requestCrmApi } from '@/core/request'
+import { callApi, get, post, crmApi } from '@/core/request'
 import { bodyOf, type CustomerDraft } from './customerDraft'
 
 export type NewCustomer = CustomerDraft & { remark: string }
 
-export const saveCustomer = (customer: NewCustomer) => callApi(requestCrmApi, post('/customer/save', bodyOf(customer)))
+export const saveCustomer = (customer: NewCustomer) => callApi(crmApi, post('/customer/save', bodyOf(customer)))
 
 export const loadStoreRegion = () =>
   callApi<Partial<Record<'province' | 'city' | 'country', string | number | null>> | null>(
-    requestCrmApi,
+    crmApi,
     get('/setup/storeInfo'),
     { quiet: true },
   )

@@ -1,7 +1,7 @@
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
 import { omit } from '@/core/helpers/omit'
-import { callApi, get, post, requestCrmApi, requestMarketingRaw } from '@/core/request'
+import { callApi, get, post, crmApi, marketingExports } from '@/core/request'
 import type { Customer } from '../customer'
 
 export interface CustomerTab {
@@ -100,13 +100,13 @@ export interface CustomerTotals {
 
 const quiet = { quiet: true }
 
-export const loadTabs = () => callApi<CustomerTab[] | null>(requestCrmApi, get('/customer/tab/list'), quiet)
+export const loadTabs = () => callApi<CustomerTab[] | null>(crmApi, get('/customer/tab/list'), quiet)
 
 export const loadSecondStatuses = (tabId: number) =>
-  callApi<SecondStatus[] | null>(requestCrmApi, get(`/customer/secondStatus/list/${tabId}`), quiet)
+  callApi<SecondStatus[] | null>(crmApi, get(`/customer/secondStatus/list/${tabId}`), quiet)
 
 export const loadCustomers = (query: Partial<CustomerQuery> & PageRequest) =>
-  callApi<Page<Customer>>(requestCrmApi, post('/customer/list', query))
+  callApi<Page<Customer>>(crmApi, post('/customer/list', query))
 
 /** Counts and totals know the amounts by other names. */
 const forFigures = ({ minMoney, maxMoney, ...query }: CustomerQuery) => ({
@@ -117,7 +117,7 @@ const forFigures = ({ minMoney, maxMoney, ...query }: CustomerQuery) => ({
 
 export const countTabs = (query: CustomerQuery) =>
   callApi<Record<string, number>>(
-    requestCrmApi,
+    crmApi,
     post('/customer/tab/count', omit(forFigures(query), 'firstStatusCode')),
     quiet,
   )
@@ -134,13 +134,13 @@ const unknownToTotals = [
 
 export const loadTotals = (query: CustomerQuery, page: PageRequest) =>
   callApi<CustomerTotals>(
-    requestCrmApi,
+    crmApi,
     post('/customer/count', { ...omit(forFigures(query), ...unknownToTotals), ...page }),
     quiet,
   )
 
 export const exportCustomers = (query: CustomerQuery) =>
-  callApi<Blob>(requestMarketingRaw, {
+  callApi<Blob>(marketingExports, {
     ...post('crm/customer/export', omit(query, 'year', 'mobileStatus', 'wechatStatus', 'sort')),
     responseType: 'blob',
   })
@@ -148,4 +148,4 @@ export const exportCustomers = (query: CustomerQuery) =>
 export type StateField = 'mobileStatus' | 'wechatStatus'
 
 export const markState = (customerId: number, field: StateField, stateId: number) =>
-  callApi(requestCrmApi, post('/customer/updateCommunicateStatus', { customerId, [field]: stateId }))
+  callApi(crmApi, post('/customer/updateCommunicateStatus', { customerId, [field]: stateId }))

@@ -1,5 +1,5 @@
 import { codeTable } from '@/core/blocks'
-import { callApi, get, post, requestOpenPlatform, withLists, type RequestDescriptor } from '@/core/request'
+import { callApi, get, post, openPlatform, withLists, type RequestDescriptor } from '@/core/request'
 
 export const kinds = { month: 1, activity: 2 } as const
 export const kindNames = codeTable([
@@ -85,7 +85,7 @@ export interface ActivityGroup {
 }
 
 const call = async <T>(request: RequestDescriptor) =>
-  withLists(await callApi<T>(requestOpenPlatform, request, { okCode: 0 }), 'children')
+  withLists(await callApi<T>(openPlatform, request, { okCode: 0 }), 'children')
 const base = '/renren-fast/object'
 
 export const searchTargets = (query: TargetQuery) =>

@@ -1,5 +1,5 @@
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, post, requestGroupOrderSystem } from '@/core/request'
+import { callApi, post, groupOrderSystem } from '@/core/request'
 
 export const leadSources = codeTable([
   { code: 'WGWBM', text: '微官网报名' },
@@ -34,11 +34,11 @@ const bodyOf = (query: PagedQuery) => ({ ...query, pageNumber: query.pageNum })
 
 export const loadLeads = (query: PagedQuery) =>
   callApi<Page<SiteLead, 'rows'>>(
-    requestGroupOrderSystem,
+    groupOrderSystem,
     post(`websiteOffer/getMicroReport?pageNum=${query.pageNum}&pageSize=${query.pageSize}`, bodyOf(query)),
   )
 
-export const deleteLead = (id: number) => callApi(requestGroupOrderSystem, post('websiteOffer/delWebsiteApply', { id }))
+export const deleteLead = (id: number) => callApi(groupOrderSystem, post('websiteOffer/delWebsiteApply', { id }))
 
 export const exportLeads = (query: PagedQuery) =>
-  callApi<Blob>(requestGroupOrderSystem, { ...post('websiteOffer/export', bodyOf(query)), responseType: 'blob' })
+  callApi<Blob>(groupOrderSystem, { ...post('websiteOffer/export', bodyOf(query)), responseType: 'blob' })

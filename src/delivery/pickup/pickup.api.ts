@@ -4,7 +4,7 @@ import type { Page } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
 import { isEqual } from '@/core/helpers/isEqual'
 import { omit } from '@/core/helpers/omit'
-import { callApi, get, post, requestErpApi, requestOpenPlatform } from '@/core/request'
+import { callApi, get, post, erpApi, openPlatform } from '@/core/request'
 
 export const columnTypes = { products: 39, orders: 41 }
 /** The pickup among the stages whose to-dos are counted. */
@@ -62,14 +62,11 @@ export function withBlankFlag<Query extends object>(query: Query, blank: object)
 }
 
 export const loadProductRows = (query: object) =>
-  callApi<Page<ProductRow>>(
-    requestErpApi,
-    post('/sorvane/hairpiece/list', { ...query, columnType: columnTypes.products }),
-  )
+  callApi<Page<ProductRow>>(erpApi, post('/sorvane/hairpiece/list', { ...query, columnType: columnTypes.products }))
 
 export const loadAllProductRows = (query: object) =>
   callApi<ProductRow[]>(
-    requestErpApi,
+    erpApi,
     post('/sorvane/hairpiece/newExportList', { ...query, columnType: columnTypes.products }),
   )
 
@@ -80,7 +77,7 @@ export type Counts = Record<
 >
 
 const countAs = (projecttype: number) => (query: object) =>
-  callApi<Counts>(requestOpenPlatform, post('order/sorvane/hairpiece/productCount', { ...query, projecttype }), {
+  callApi<Counts>(openPlatform, post('order/sorvane/hairpiece/productCount', { ...query, projecttype }), {
     quiet: true,
   })
 export const countProducts = countAs(0)
@@ -106,13 +103,13 @@ type Batch = { productList: BatchRow[] | null } | null
 
 export const loadBatchOfProducts = (rows: readonly Ticked[]) =>
   callApi<Batch>(
-    requestErpApi,
+    erpApi,
     post('sorvane/erpOrder/getProductList', { orderDetailIds: rows.map(({ detailId }) => detailId) }),
   )
 
 export const loadBatchOfOrders = (rows: readonly Ticked[]) =>
   callApi<Batch>(
-    requestErpApi,
+    erpApi,
     post('sorvane/erpOrder/getOrderProductList', {
       orderParamsList: rows.map(({ orderId, growNum }) => ({ orderId, growNum })),
     }),
@@ -128,10 +125,10 @@ const entriesOf = (rows: readonly Ticked[]) => ({
 })
 
 export const moveBatch = (rows: readonly Ticked[], step: { type: number; takedId?: number; takedName?: string }) =>
-  callApi(requestErpApi, post('sorvane/hairpiece/updateBatchProductStatus2', { ...entriesOf(rows), ...step }))
+  callApi(erpApi, post('sorvane/hairpiece/updateBatchProductStatus2', { ...entriesOf(rows), ...step }))
 
 export const takeWithoutProducts = (rows: readonly Ticked[]) =>
-  callApi(requestErpApi, post('sorvane/hairpiece/updateEmptyProductOrderStatus', entriesOf(rows)))
+  callApi(erpApi, post('sorvane/hairpiece/updateEmptyProductOrderStatus', entriesOf(rows)))
 
 export interface Booking {
   deliveryWay: string
@@ -140,13 +137,13 @@ export interface Booking {
 }
 
 export const bookPickup = (row: PickupRow, booking: Booking) =>
-  callApi(requestErpApi, post('/sorvane/hairpiece/updatePickUp', { ...identityOf(row), ...booking, operateType: 0 }))
+  callApi(erpApi, post('/sorvane/hairpiece/updatePickUp', { ...identityOf(row), ...booking, operateType: 0 }))
 
 export function addProductRemark(row: PickupRow, content: string) {
   const { orderId, orderNum, customerId, customerName, motherMobile: mobile } = row
   const remark = { orderId, orderNum, customerId, customerName, mobile, content }
-  return callApi(requestErpApi, post('/sorvane/hairpiece/insertRemark', remark))
+  return callApi(erpApi, post('/sorvane/hairpiece/insertRemark', remark))
 }
 
 /** "Mothed" is how the service spells it. */
-export const loadPickupWays = () => callApi<string[]>(requestErpApi, get('/sorvane/erpOrder/selectTakedMothed'))
+export const loadPickupWays = () => callApi<string[]>(erpApi, get('/sorvane/erpOrder/selectTakedMothed'))

@@ -2,7 +2,7 @@ import type { OrderRow } from '@/common/order-lists'
 import type { Page } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
 import { omit } from '@/core/helpers/omit'
-import { callApi, mapData, post, requestErpApi, requestOpenPlatform } from '@/core/request'
+import { callApi, mapData, post, erpApi, openPlatform } from '@/core/request'
 
 export interface BoardRow extends OrderRow {
   /** Days in its state. */
@@ -98,7 +98,7 @@ export type BoardQuery = ReturnType<typeof blankBoardQuery> & {
 /** The column settings of this type say which states have a tab. */
 export const stateTabsType = 48
 
-export const loadBoardSettings = () => callApi(requestOpenPlatform, post('sorvane/store/setting/getSettingInfo'))
+export const loadBoardSettings = () => callApi(openPlatform, post('sorvane/store/setting/getSettingInfo'))
 
 /** The range of the planned date also goes out in one piece. */
 const asSent = (query: BoardQuery) => ({
@@ -107,11 +107,11 @@ const asSent = (query: BoardQuery) => ({
 })
 
 export const loadBoardRows = (query: BoardQuery) =>
-  callApi<Page<BoardRow>>(requestErpApi, post('/process/getOrderList', asSent(query)))
+  callApi<Page<BoardRow>>(erpApi, post('/process/getOrderList', asSent(query)))
 
 /** A count tells what a click on its tab will list, and that click takes the status filters off. */
 const count = <Counts>(path: string, query: BoardQuery) =>
-  callApi<Counts | null>(requestErpApi, post(path, asSent({ ...query, ...noStatuses() })), { quiet: true })
+  callApi<Counts | null>(erpApi, post(path, asSent({ ...query, ...noStatuses() })), { quiet: true })
 
 /** By `columnIndex`, with both halves of every state. */
 export const countStates = (query: BoardQuery) =>
@@ -125,4 +125,4 @@ export const countHalves = async (query: BoardQuery) =>
   })
 
 export const exportBoard = (query: BoardQuery) =>
-  callApi<string>(requestErpApi, post('/process/exportList', { ...omit(asSent(query), 'sort'), seryName: [] }))
+  callApi<string>(erpApi, post('/process/exportList', { ...omit(asSent(query), 'sort'), seryName: [] }))

@@ -1,5 +1,5 @@
 import { codeTable, optionSource } from '@/core/blocks'
-import { callApi, get, post, requestErpApi } from '@/core/request'
+import { callApi, get, post, erpApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { loadServiceTypes } from '@/orders'
 
@@ -47,13 +47,12 @@ export interface Warning {
   day: number | string
 }
 
-const send = <Data = unknown>(name: string, body?: object) =>
-  callApi<Data>(requestErpApi, post(`/process/${name}`, body))
+const send = <Data = unknown>(name: string, body?: object) => callApi<Data>(erpApi, post(`/process/${name}`, body))
 const ownStore = () => ({ storeId: signedInUser().storeId })
 
 export const serviceTypes = optionSource(() => loadServiceTypes(signedInUser().storeId))
 
-export const loadPlans = () => callApi<Plan[] | null>(requestErpApi, get('/process/getProcessPlan'))
+export const loadPlans = () => callApi<Plan[] | null>(erpApi, get('/process/getProcessPlan'))
 export const addPlan = (planName: string) => send('addProcessPlan', { ...ownStore(), planName })
 export const renamePlan = ({ planId }: Plan, planName: string) => send('updateProcessPlan', { planId, planName })
 export const deletePlan = ({ planId }: Plan) => send('deleteProcessPlan', { planId })
@@ -64,7 +63,7 @@ export const loadBindings = ({ storeId, id }: Plan) =>
 export const saveBindings = ({ id }: Plan, serviceIds: number[]) =>
   send('updateServiceTypePlan', { planId: id, serviceIds, ...ownStore() })
 
-export const loadStepKinds = () => callApi<StepKinds>(requestErpApi, get('/process/getProcessSteps'))
+export const loadStepKinds = () => callApi<StepKinds>(erpApi, get('/process/getProcessSteps'))
 export const loadRules = ({ id }: Plan) => send<Rule[] | null>('getNewProcessControlRules', { planId: id })
 export const saveRule = (rule: Rule) => send('saveProcessRule', rule)
 

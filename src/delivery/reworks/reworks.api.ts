@@ -2,7 +2,7 @@ import type { Page } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
 import { formatDate, momentPattern, period } from '@/core/helpers/dates'
 import { omit } from '@/core/helpers/omit'
-import { callApi, post, requestErpApi } from '@/core/request'
+import { callApi, post, erpApi } from '@/core/request'
 
 export const reworkColumnType = 89
 
@@ -32,13 +32,13 @@ export type ReworkTotals = Partial<
 >
 
 export const loadReworks = (query: ReworkQuery) =>
-  callApi<Page<ReworkRow>>(requestErpApi, post('/rework/getRecordList', query))
+  callApi<Page<ReworkRow>>(erpApi, post('/rework/getRecordList', query))
 
 export const loadReworkTotals = (query: ReworkQuery) =>
-  callApi<ReworkTotals | null>(requestErpApi, post('/rework/getReworkTotal', omit(query, 'sort')), { quiet: true })
+  callApi<ReworkTotals | null>(erpApi, post('/rework/getReworkTotal', omit(query, 'sort')), { quiet: true })
 
 export const loadAllReworks = (query: ReworkQuery) =>
   callApi<ReworkRow[]>(
-    requestErpApi,
+    erpApi,
     post('/rework/newExportRecordList', { ...omit(query, 'sort'), columnType: reworkColumnType }),
   )

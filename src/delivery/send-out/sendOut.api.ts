@@ -1,6 +1,6 @@
 import type { OrderRow, StageStatusField } from '@/common/order-lists'
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, get, post, requestErpApi } from '@/core/request'
+import { callApi, get, post, erpApi } from '@/core/request'
 
 /** One product of a round. */
 export interface SendOutRow
@@ -38,18 +38,18 @@ export type Confirmation = (typeof confirmations)[number]
 
 export function loadSendOutRows(query: SendOutQuery & PageRequest) {
   const time = query.beginOrderTime ? [query.beginOrderTime, query.endOrderTime] : []
-  return callApi<Page<SendOutRow>>(requestErpApi, post('/sorvane/hairpiece/list', { ...query, time }))
+  return callApi<Page<SendOutRow>>(erpApi, post('/sorvane/hairpiece/list', { ...query, time }))
 }
 
 export const loadSoldPackages = () =>
-  callApi<{ id: number; seryName: string }[]>(requestErpApi, get('/sorvane/hairpiece/selectSery'))
+  callApi<{ id: number; seryName: string }[]>(erpApi, get('/sorvane/hairpiece/selectSery'))
 export const loadSoldProductTypes = () =>
-  callApi<{ id: number; value: string }[]>(requestErpApi, get('/sorvane/hairpiece/selectProductThree'))
+  callApi<{ id: number; value: string }[]>(erpApi, get('/sorvane/hairpiece/selectProductThree'))
 
 export function confirmProducts({ path }: Confirmation, rows: SendOutRow[]) {
   const list = [...new Set(rows.map(({ orderId }) => orderId))].map((orderId) => ({
     orderId,
     detailId: rows.filter((row) => row.orderId === orderId).map(({ detailId }) => detailId),
   }))
-  return callApi(requestErpApi, post(path, list))
+  return callApi(erpApi, post(path, list))
 }

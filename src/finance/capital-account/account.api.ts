@@ -1,5 +1,5 @@
 import { codeTable, optionSource, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, get, post, requestErpApi } from '@/core/request'
+import { callApi, get, post, erpApi } from '@/core/request'
 
 /** In yuan. The balance can be withdrawn, the frozen part is on its way out. */
 export interface AccountFigures {
@@ -39,14 +39,14 @@ export const paymentColumns = 46
 
 const path = '/sorvane/capital'
 
-export const loadOwnFigures = () => callApi<AccountFigures | null>(requestErpApi, get(`${path}/getCaptitalTitle`))
+export const loadOwnFigures = () => callApi<AccountFigures | null>(erpApi, get(`${path}/getCaptitalTitle`))
 export const loadFiguresOf = (storeId: number) =>
-  callApi<AccountFigures | null>(requestErpApi, get(`${path}/getCashCaptital`, { storeId }))
+  callApi<AccountFigures | null>(erpApi, get(`${path}/getCashCaptital`, { storeId }))
 export const loadPayments = (query: PaymentQuery & PageRequest) =>
-  callApi<Page<OnlinePayment>>(requestErpApi, post(`${path}/list`, query))
+  callApi<Page<OnlinePayment>>(erpApi, post(`${path}/list`, query))
 export const orderTypes = optionSource(() =>
-  callApi<{ serviceType: number; serviceName: string }[]>(requestErpApi, get(`${path}/getOrderTypes`)),
+  callApi<{ serviceType: number; serviceName: string }[]>(erpApi, get(`${path}/getOrderTypes`)),
 )
 /** The address of the file. */
 export const loadStatement = (storeId: number) =>
-  callApi<string>(requestErpApi, get(`${path}/downloadCapitalDetail`, { storeId }))
+  callApi<string>(erpApi, get(`${path}/downloadCapitalDetail`, { storeId }))

@@ -1,5 +1,5 @@
 import { optionSource } from '@/core/blocks'
-import { callApi, get, post, requestStoreApi } from '@/core/request'
+import { callApi, get, post, storeApi } from '@/core/request'
 
 /** Its number comes masked. */
 export interface PayoutAccount {
@@ -52,17 +52,15 @@ interface Area {
 
 const path = 'sorvane/money'
 
-export const loadPayoutAccounts = () => callApi<PayoutAccount[]>(requestStoreApi, get(`${path}/bank/list`))
+export const loadPayoutAccounts = () => callApi<PayoutAccount[]>(storeApi, get(`${path}/bank/list`))
 export const banks = optionSource(() =>
-  callApi<{ bankCode: string; bankName: string }[]>(requestStoreApi, get(`${path}/wxBank/list`)),
+  callApi<{ bankCode: string; bankName: string }[]>(storeApi, get(`${path}/wxBank/list`)),
 )
-export const bankAreas = optionSource(() =>
-  callApi<Area[]>(requestStoreApi, get('sorvane/AreaInfo/bank'), { quiet: true }),
-)
-export const checkCard = (form: CardForm) => callApi<CheckedCard>(requestStoreApi, post(`${path}/bank/check`, form))
+export const bankAreas = optionSource(() => callApi<Area[]>(storeApi, get('sorvane/AreaInfo/bank'), { quiet: true }))
+export const checkCard = (form: CardForm) => callApi<CheckedCard>(storeApi, post(`${path}/bank/check`, form))
 export const loadBranches = ({ bankId, bankName, province, city }: CardForm) =>
   callApi<{ bankSubbranch: string }[]>(
-    requestStoreApi,
+    storeApi,
     get(`${path}/bank/subbranch`, {
       bank_id: encodeURIComponent(bankId),
       bankName: encodeURIComponent(bankName),
@@ -71,4 +69,4 @@ export const loadBranches = ({ bankId, bankName, province, city }: CardForm) =>
     }),
   )
 export const savePayoutAccount = (form: CardForm | ReturnType<typeof blankAlipay>) =>
-  callApi(requestStoreApi, post(`${path}/bank/add`, form))
+  callApi(storeApi, post(`${path}/bank/add`, form))

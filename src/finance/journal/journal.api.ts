@@ -1,5 +1,5 @@
 import type { Page } from '@/core/blocks'
-import { callApi, mapData, post, requestErpApi } from '@/core/request'
+import { callApi, mapData, post, erpApi } from '@/core/request'
 
 type Text = string | null
 type Amount = number | string | null
@@ -63,12 +63,12 @@ interface JournalReply {
 
 export const loadJournal = async (body: object) =>
   mapData(
-    await callApi<JournalReply | null>(requestErpApi, request('list', body)),
+    await callApi<JournalReply | null>(erpApi, request('list', body)),
     (reply) => reply && { ...reply.list, title: reply.title ?? {} },
   )
 
 /** Gives the address of a spreadsheet. */
-export const exportJournal = (body: object) => callApi<string>(requestErpApi, request('exportCapital', body))
+export const exportJournal = (body: object) => callApi<string>(erpApi, request('exportCapital', body))
 
 const withCards = [
   { name: 'sumAmount', label: '总收入' },

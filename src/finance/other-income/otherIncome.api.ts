@@ -2,7 +2,7 @@ import { idsByLevel } from '@/common/reports'
 import type { Page, PageRequest } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
 import { omit } from '@/core/helpers/omit'
-import { callApi, mapData, post, requestErpApi, requestOpenPlatform, withLists } from '@/core/request'
+import { callApi, mapData, post, erpApi, openPlatform, withLists } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { isAbove, type CollectionBody, type Flow, type RefundBody, type Subject } from '@/payments'
 import { entryKinds, type EntryKind } from './entryKinds'
@@ -72,7 +72,7 @@ type EntryPage = Page<Entry>
 /** A page, with what all incomes of the query have brought. */
 export async function loadEntries(kind: EntryKind, query: EntryQuery & PageRequest) {
   const result = await callApi<{ pages?: EntryPage; page?: EntryPage; allMoney?: Amount } | null>(
-    requestErpApi,
+    erpApi,
     post(`${path}/${entryKinds[kind].list}`, sentQuery(query)),
   )
   return mapData(result, (reply) => ({ ...(reply?.pages ?? reply?.page)!, allMoney: reply?.allMoney }))
@@ -95,13 +95,10 @@ export async function loadExpense({ id, storeId, otherOrderNum = '' }: Entry) {
 }
 
 export const exportEntries = (kind: EntryKind, query: EntryQuery) =>
-  callApi<string>(requestErpApi, post(`${path}/${entryKinds[kind].exports}`, sentQuery(query)))
+  callApi<string>(erpApi, post(`${path}/${entryKinds[kind].exports}`, sentQuery(query)))
 
 export const removeEntry = (kind: EntryKind, id: number) =>
-  callApi(
-    requestErpApi,
-    kind === 'income' ? post(`${path}/delOtherOrder/${id}`) : post(`${path}/deleteOtherPayment`, { id }),
-  )
+  callApi(erpApi, kind === 'income' ? post(`${path}/delOtherOrder/${id}`) : post(`${path}/deleteOtherPayment`, { id }))
 
 export interface SubStore {
   id: number
@@ -113,7 +110,7 @@ export interface SubStore {
 /** What a store's entries can belong to. */
 export async function loadSubStores(storeId: number | '') {
   const result = await callApi<Page<SubStore> | null>(
-    requestOpenPlatform,
+    openPlatform,
     post('/crm/dict/page/list', { pageSize: 9999, pageNumber: 1, type: 2, storeId }),
   )
   return mapData(result, (page) => page?.content ?? [])
@@ -125,15 +122,14 @@ export interface Payer {
   user?: { id?: number | null; customerId?: number | null; mobile?: string } | null
 }
 
-export const findPayer = (mobile: string) =>
-  callApi<Payer | null>(requestErpApi, post(`${path}/checkMobile`, { mobile }))
+export const findPayer = (mobile: string) => callApi<Payer | null>(erpApi, post(`${path}/checkMobile`, { mobile }))
 
 const asSent = (subject: Subject | undefined | null) => ({ ...subject, subject: subject ? pathOf(subject) : [] })
 
 /** Adds an entry of either kind or a collection of an income, or corrects what has an id. */
 export const saveEntry = <Sent extends { id?: number; subject?: Subject | null }>({ subject, ...entry }: Sent) =>
   callApi<number>(
-    requestErpApi,
+    erpApi,
     post(`${path}/${entry.id ? 'otherPaymentEdit' : 'otherPayment'}`, { ...entry, ...asSent(subject) }),
   )
 
@@ -148,7 +144,7 @@ export const withSubject = <Row extends Subject>(row: Row) => ({ ...row, subject
 /** An income with all its flows. */
 export async function loadIncome(otherOrderId: number) {
   const request = post(`${path}/getOtherEnterList`, { otherOrderId })
-  const result = await callApi<{ otherOrder: Entry; page: Page<Flow & Subject> }>(requestErpApi, request)
+  const result = await callApi<{ otherOrder: Entry; page: Page<Flow & Subject> }>(erpApi, request)
   return mapData(withLists(result, 'content'), ({ otherOrder, page }) => ({
     order: otherOrder,
     capitalFlows: page.content.map(withSubject),
@@ -167,7 +163,7 @@ export const saveCollection = (body: CollectionBody, { order }: Income, userType
 /** What of an income can be given back, and what has been. */
 export async function loadRefunds(otherOrderId: number) {
   const result = await callApi<{ totalRefundable: Amount; memberRefundAble: Amount; refunds: Flow[] | null }>(
-    requestErpApi,
+    erpApi,
     post(`${path}/otherRefundInfo`, { otherOrderId }),
   )
   return mapData(result, ({ refunds, ...sums }) => ({ ...sums, capitalFlows: refunds ?? [] }))
@@ -177,7 +173,7 @@ const refundKind = { collectionTypeId: 19, collectionType: '其他收入退款' 
 
 export const saveRefund = (refund: RefundBody & { memberId?: number }, { id, customerId }: Entry) =>
   callApi(
-    requestErpApi,
+    erpApi,
     post(`${path}/otherRefund`, {
       ...refund,
       ...refundKind,

@@ -1,5 +1,5 @@
 import { optionSource, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, mapData, post, requestErpApi } from '@/core/request'
+import { callApi, mapData, post, erpApi } from '@/core/request'
 
 /** What an order has consumed of what was paid for it. `ecpectedDate` is how the service spells it. */
 export interface ConsumedOrder {
@@ -68,13 +68,13 @@ export type ConsumedTab = keyof typeof calls
 export const loadConsumed = async (tab: ConsumedTab, query: ConsumedRequest & PageRequest) =>
   mapData(
     await callApi<{ title: ConsumedSums | null; pages: Page<ConsumedRow> | null } | null>(
-      requestErpApi,
+      erpApi,
       post(calls[tab].list, query),
     ),
     (data) => ({ content: [], totalElements: 0, ...data?.pages, title: data?.title, tab }),
   )
 export const exportConsumed = (tab: ConsumedTab, query: ConsumedRequest & PageRequest) =>
-  callApi<string>(requestErpApi, post(calls[tab].file, query))
+  callApi<string>(erpApi, post(calls[tab].file, query))
 
 export interface MoneyFlow {
   orderNum: string
@@ -90,7 +90,7 @@ export interface MoneyFlow {
 /** The money behind a row. */
 export const loadFlows = (row: ConsumedRow) =>
   callApi<MoneyFlow[] | null>(
-    requestErpApi,
+    erpApi,
     'orderId' in row
       ? post('finance/getOrderFlows', { orderId: row.orderId })
       : post('finance/getMemberFlows', { customerId: row.customerId }),
@@ -104,7 +104,7 @@ interface PriceKind {
 }
 /** What is photographed, each with the store's package types. */
 export const priceKinds = optionSource(() =>
-  callApi<PriceKind[]>(requestErpApi, {
+  callApi<PriceKind[]>(erpApi, {
     url: '/product/dict/getData',
     method: 'post',
     getData: { dictType: 2 },

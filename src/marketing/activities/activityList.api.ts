@@ -1,7 +1,7 @@
 import type { ShareItem, ShareResult, StoreKind } from '@/common/sharing'
 import type { Page, PageRequest } from '@/core/blocks'
 import type { ColumnService } from '@/core/grid'
-import { callApi, get, mapData, post, requestMarketingRaw, requestOpenPlatform } from '@/core/request'
+import { callApi, get, mapData, post, marketingExports, openPlatform } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import type { ActivityRow } from './activity'
 
@@ -40,7 +40,7 @@ interface ListReply {
 export const loadActivities = async ({ activityStatus, ...query }: ActivityQuery & PageRequest) =>
   mapData(
     await callApi<ListReply>(
-      requestOpenPlatform,
+      openPlatform,
       post('/renren-fast/jia/activity/findList', {
         ...query,
         activityType: query.activityTypeList[0],
@@ -57,24 +57,23 @@ export const loadActivities = async ({ activityStatus, ...query }: ActivityQuery
 
 /** Everybody who has made an activity. */
 export const loadCreators = () =>
-  callApi<{ id: number; name: string }[]>(requestOpenPlatform, get('/renren-fast/jia/activity/getCreator'), { okCode })
+  callApi<{ id: number; name: string }[]>(openPlatform, get('/renren-fast/jia/activity/getCreator'), { okCode })
 
 export const switchStatistics = (id: number) =>
-  callApi(requestOpenPlatform, get(`/renren-fast/jia/activity/isStatistics/${id}`), { okCode })
+  callApi(openPlatform, get(`/renren-fast/jia/activity/isStatistics/${id}`), { okCode })
 
-export const deleteActivity = (id: number) =>
-  callApi(requestOpenPlatform, get(`renren-fast/app/activityinfo/delete/${id}`))
+export const deleteActivity = (id: number) => callApi(openPlatform, get(`renren-fast/app/activityinfo/delete/${id}`))
 
 /** The marketing service keeps the columns of this one list. */
 export const activityColumns: ColumnService = {
-  load: () => callApi(requestOpenPlatform, get('/renren-fast/jia/activity/activityIsHide'), { okCode }),
+  load: () => callApi(openPlatform, get('/renren-fast/jia/activity/activityIsHide'), { okCode }),
   save: (_, columns) =>
-    callApi(requestOpenPlatform, post('/renren-fast/jia/activity/updateActivityIsHide', columns), { okCode }),
+    callApi(openPlatform, post('/renren-fast/jia/activity/updateActivityIsHide', columns), { okCode }),
 }
 
 /** The sign-ups of one kind as a spreadsheet: those of the given activities, or of all. */
 export const exportSignUps = (activityType: number, activityIds: number[]) =>
-  callApi<Blob>(requestMarketingRaw, {
+  callApi<Blob>(marketingExports, {
     ...get(`/renren-fast/export/order/${activityType}`),
     params: { activityType, activityIds: activityIds.join() },
     responseType: 'blob',
@@ -83,7 +82,7 @@ export const exportSignUps = (activityType: number, activityIds: number[]) =>
 export async function shareActivities(storeKinds: StoreKind[], items: ShareItem[]): Promise<ShareResult | undefined> {
   const ids = items.map(({ id }) => id)
   const result = await callApi<ShareResult>(
-    requestOpenPlatform,
+    openPlatform,
     post('/renren-fast/jia/activity/share', { storeKinds, ids }),
     { okCode },
   )
@@ -126,7 +125,7 @@ export async function loadFigures(activityId: number, clerkName: string) {
   const { storeId } = signedInUser()
   const query = { clerkName: encodeURIComponent(clerkName), activityId, storeId }
   return mapData(
-    await callApi<FiguresReply>(requestOpenPlatform, get('renren-fast/app/activityinfo/activityMsg', query), {
+    await callApi<FiguresReply>(openPlatform, get('renren-fast/app/activityinfo/activityMsg', query), {
       okCode,
     }),
     (reply) => ({

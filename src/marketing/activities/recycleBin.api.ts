@@ -1,6 +1,6 @@
 import type { Page, PageRequest } from '@/core/blocks'
 import { toast } from '@/core/feedback'
-import { callApi, get, mapData, post, requestOpenPlatform, type CallResult } from '@/core/request'
+import { callApi, get, mapData, post, openPlatform, type CallResult } from '@/core/request'
 import { encoded } from '../encoded'
 
 const path = '/renren-fast/jia/trash/'
@@ -28,7 +28,7 @@ export interface BinQuery {
 export const loadDeleted = async ({ pageNumber, pageSize, ...query }: BinQuery & PageRequest) =>
   mapData(
     await callApi<Page<DeletedActivity, 'list'> | null>(
-      requestOpenPlatform,
+      openPlatform,
       post(`${path}list`, { ...query, pageNumber: String(pageNumber), pageSize: String(pageSize) }),
       { okCode },
     ),
@@ -44,8 +44,8 @@ async function recover(sent: Promise<CallResult<unknown>>, refused: string) {
 const options = { okCode, quiet: true }
 
 export const recoverActivity = (activityId: number) =>
-  recover(callApi(requestOpenPlatform, get(`${path}recover`, { activityId }), options), '恢复活动失败')
+  recover(callApi(openPlatform, get(`${path}recover`, { activityId }), options), '恢复活动失败')
 export const recoverActivities = (ids: number[]) =>
-  recover(callApi(requestOpenPlatform, post(`${path}recoverMore`, { ids }), options), '批量恢复活动失败')
+  recover(callApi(openPlatform, post(`${path}recoverMore`, { ids }), options), '批量恢复活动失败')
 export const deleteForGood = (activityId: number) =>
-  callApi(requestOpenPlatform, get(`${path}delete`, encoded({ activityId })), { okCode })
+  callApi(openPlatform, get(`${path}delete`, encoded({ activityId })), { okCode })

@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, mapData, post, requestStoreApi } from '@/core/request'
+import { callApi, mapData, post, storeApi } from '@/core/request'
 import type { BestCase } from '@/common/cases'
 
 /** Of a new case, id and numbers are still empty. */
@@ -23,7 +23,7 @@ export interface EditorQuery {
 
 const path = '/sorvane/bestCase/'
 const call = <T = unknown>(action: string, body: object, options?: { okText: string }) =>
-  callApi<T>(requestStoreApi, post(path + action, body), options)
+  callApi<T>(storeApi, post(path + action, body), options)
 
 export const loadWall = async (query: WallQuery) =>
   mapData(await call<Page<BestCase> | null>('getListB', query), (page) => page?.content ?? [])

@@ -1,5 +1,5 @@
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, post, requestErpApi, requestOpenPlatform } from '@/core/request'
+import { callApi, get, mapData, post, erpApi, openPlatform } from '@/core/request'
 
 export const amountOff = 1
 export const discount = 2
@@ -47,7 +47,7 @@ export interface CouponQuery {
 
 const path = 'sorvaneStore/coupon/'
 export const loadCoupons = (query: CouponQuery & PageRequest) =>
-  callApi<Page<Coupon>>(requestOpenPlatform, post(`/${path}list`, query))
+  callApi<Page<Coupon>>(openPlatform, post(`/${path}list`, query))
 const formOf = (row: Coupon): CouponForm => ({
   couponName: row.coupon_name,
   couponWay: row.coupon_way,
@@ -61,12 +61,12 @@ const formOf = (row: Coupon): CouponForm => ({
 /** Without data when a colleague has deleted it. */
 export const loadCoupon = async (couponId: number) =>
   mapData(
-    await callApi<Page<Coupon>>(requestOpenPlatform, post(`/${path}list`, { couponId })),
+    await callApi<Page<Coupon>>(openPlatform, post(`/${path}list`, { couponId })),
     ({ content }) => content.map(formOf)[0]!,
   )
 export const saveCoupon = (form: CouponForm, couponId?: number) =>
   callApi(
-    requestOpenPlatform,
+    openPlatform,
     post(`/${path}create`, {
       ...form,
       couponThreshold: Number(form.couponThreshold),
@@ -75,10 +75,10 @@ export const saveCoupon = (form: CouponForm, couponId?: number) =>
     }),
   )
 export const turnCoupon = (id: number, isGet: 0 | 1) =>
-  callApi(requestOpenPlatform, { url: `/${path}update/${id}/${isGet}`, method: 'put' }, { okText: '操作成功' })
+  callApi(openPlatform, { url: `/${path}update/${id}/${isGet}`, method: 'put' }, { okText: '操作成功' })
 /** The request layer asks first. */
 export const deleteCoupon = (id: number) =>
-  callApi(requestOpenPlatform, { url: `${path}del/${id}`, method: 'delete' }, { okText: '删除成功' })
+  callApi(openPlatform, { url: `${path}del/${id}`, method: 'delete' }, { okText: '删除成功' })
 
 export const loadPackages = () =>
-  callApi<{ id: number; seryName: string }[]>(requestErpApi, get('/product/sery/findByStoreId'))
+  callApi<{ id: number; seryName: string }[]>(erpApi, get('/product/sery/findByStoreId'))

@@ -1,5 +1,5 @@
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, get, post, requestOpenPlatform } from '@/core/request'
+import { callApi, get, post, openPlatform } from '@/core/request'
 
 export const payStates = codeTable([
   { code: 0, text: '未付款' },
@@ -55,11 +55,11 @@ export interface GoodsQuery {
 
 const path = '/product/goodOrder/'
 export const loadGoodsOrders = (query: GoodsQuery & PageRequest) =>
-  callApi<Page<GoodsOrder>>(requestOpenPlatform, post(`${path}orderList/`, query))
+  callApi<Page<GoodsOrder>>(openPlatform, post(`${path}orderList/`, query))
 export const noteMade = (orderNo: string) =>
-  callApi(requestOpenPlatform, get(`${path}order/update/`, { orderNo: encodeURIComponent(orderNo), status: '1' }))
+  callApi(openPlatform, get(`${path}order/update/`, { orderNo: encodeURIComponent(orderNo), status: '1' }))
 export const ship = (form: { courierCompany: string; courierNo: string }, orderNo: string) =>
-  callApi(requestOpenPlatform, post(`${path}order/deliver`, { ...form, orderNo }))
+  callApi(openPlatform, post(`${path}order/deliver`, { ...form, orderNo }))
 /** The address of an archive with the album's pictures. */
 export const loadAlbum = (photoAlbumId: number) =>
-  callApi<string>(requestOpenPlatform, get(`${path}ImageBase64`, { photoAlbumId }))
+  callApi<string>(openPlatform, get(`${path}ImageBase64`, { photoAlbumId }))

@@ -1,5 +1,5 @@
 import { codeTable, type PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, requestOpenPlatform } from '@/core/request'
+import { callApi, get, mapData, openPlatform } from '@/core/request'
 
 export const packetStates = codeTable([
   { code: 1, text: '成功', color: 'success' },
@@ -27,7 +27,7 @@ interface Reply {
 export const loadRedPackets = async (activityId: string, { pageNumber, pageSize }: PageRequest) =>
   mapData(
     await callApi<Reply>(
-      requestOpenPlatform,
+      openPlatform,
       get('renren-fast/app/activityinfo/listByActivityIdPc', { activityId, pageNumber, pageSize }),
       { okCode: 0, whole: true },
     ),

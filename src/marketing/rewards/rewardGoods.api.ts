@@ -1,5 +1,5 @@
 import { optionSource, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, post, requestOpenPlatform } from '@/core/request'
+import { callApi, get, mapData, post, openPlatform } from '@/core/request'
 import type { ShareItem, ShareResult, StoreKind } from '@/common/sharing'
 
 /** A good that customers earn by inviting friends. */
@@ -23,7 +23,7 @@ const okCode = [0, 1]
 
 export const loadGoods = async (query: PageRequest & { name?: string; ids?: number[] }) =>
   mapData(
-    await callApi<Page<RewardGood, 'list'>>(requestOpenPlatform, post(`${path}productList`, query), { okCode }),
+    await callApi<Page<RewardGood, 'list'>>(openPlatform, post(`${path}productList`, query), { okCode }),
     ({ list, total }) => ({ content: list ?? [], totalElements: total }),
   )
 
@@ -34,13 +34,12 @@ export const allGoods = optionSource(async () =>
 
 /** Adds a good, or changes the one with the id. */
 export const saveGood = (form: GoodForm, id?: number) =>
-  callApi(requestOpenPlatform, post(`${path}addProduct`, { ...form, id }), { okCode })
+  callApi(openPlatform, post(`${path}addProduct`, { ...form, id }), { okCode })
 
-export const loadGoodNames = () =>
-  callApi<{ name: string }[]>(requestOpenPlatform, get(`${path}productNameList`), { okCode })
+export const loadGoodNames = () => callApi<{ name: string }[]>(openPlatform, get(`${path}productNameList`), { okCode })
 
 /** Refused while it is promised to somebody. */
-export const deleteGood = (id: number) => callApi(requestOpenPlatform, get(`${path}deleteProduct`, { id }), { okCode })
+export const deleteGood = (id: number) => callApi(openPlatform, get(`${path}deleteProduct`, { id }), { okCode })
 
 export interface ReceivedGood {
   id: number
@@ -53,19 +52,16 @@ export interface ReceivedGood {
 }
 export const loadReceived = async (id: number, { pageNumber, pageSize }: PageRequest) =>
   mapData(
-    await callApi<Page<ReceivedGood, 'list'>>(
-      requestOpenPlatform,
-      get(`${path}receiveList`, { id, pageNumber, pageSize }),
-      { okCode },
-    ),
+    await callApi<Page<ReceivedGood, 'list'>>(openPlatform, get(`${path}receiveList`, { id, pageNumber, pageSize }), {
+      okCode,
+    }),
     ({ list, total }) => ({ content: list ?? [], totalElements: total }),
   )
-export const deleteReceived = (id: number) =>
-  callApi(requestOpenPlatform, get(`${path}deleteReceiveById`, { id }), { okCode })
+export const deleteReceived = (id: number) => callApi(openPlatform, get(`${path}deleteReceiveById`, { id }), { okCode })
 
 export async function shareGoods(storeKinds: StoreKind[], items: ShareItem[]): Promise<ShareResult | undefined> {
   const goods = items.map(({ id, commodityNum }) => ({ id, productCount: Number(commodityNum) || 0 }))
-  const result = await callApi<ShareResult>(requestOpenPlatform, post(`${path}share`, { storeKinds, goods }), {
+  const result = await callApi<ShareResult>(openPlatform, post(`${path}share`, { storeKinds, goods }), {
     okCode,
   })
   return result.ok ? result.data : undefined

@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, mapData, post, requestMarketingRaw, requestOpenPlatform } from '@/core/request'
+import { callApi, mapData, post, marketingExports, openPlatform } from '@/core/request'
 
 /** A gift that a customer has earned by inviting friends. */
 export interface EarnedGift {
@@ -29,7 +29,7 @@ export interface ExchangeQuery {
 export const loadExchanges = async (query: ExchangeQuery & PageRequest) =>
   mapData(
     await callApi<Page<EarnedGift, 'list'> | null>(
-      requestOpenPlatform,
+      openPlatform,
       post('/renren-fast/jia/activity/exchangeList', query),
       { okCode: 0 },
     ),
@@ -45,7 +45,7 @@ export const loadExchanges = async (query: ExchangeQuery & PageRequest) =>
 
 /** The service wants all fields here, the empty ones too. */
 export const exportExchanges = (query: ExchangeQuery & PageRequest) =>
-  callApi<Blob>(requestMarketingRaw, {
+  callApi<Blob>(marketingExports, {
     ...post('/renren-fast/jia/table/exportProductList', query),
     responseType: 'blob',
   })

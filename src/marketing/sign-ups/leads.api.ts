@@ -2,7 +2,7 @@ import type { CascaderOption } from 'element-plus'
 import { isOrderKind } from '@/common/activities'
 import type { ImportSummary } from '@/common/sheet-import'
 import type { PageRequest } from '@/core/blocks'
-import { callApi, mapData, post, requestOpenPlatform, type CallResult, type Service } from '@/core/request'
+import { callApi, mapData, post, openPlatform, type CallResult, type Service } from '@/core/request'
 import { sessionToken } from '@/core/session'
 import { settings } from '@/core/settings'
 import { loadActivityTree, type ActivityOption } from '../activityTree.api'
@@ -50,7 +50,7 @@ interface ListReply {
 export const loadLeads = async (query: LeadQuery & PageRequest) =>
   mapData(
     await callApi<ListReply>(
-      requestOpenPlatform,
+      openPlatform,
       post(`${path}allActivityTableList`, { ...selectionOf(query), customerStyle: query.customerStyle }),
       { okCode, whole: true },
     ),
@@ -70,15 +70,13 @@ export interface LeadSummary {
 }
 
 export const loadSummary = (query: LeadQuery) =>
-  callApi<LeadSummary>(requestOpenPlatform, post(`${path}allActivityTableData`, selectionOf(query)), { okCode })
+  callApi<LeadSummary>(openPlatform, post(`${path}allActivityTableData`, selectionOf(query)), { okCode })
 
 /** The address of a spreadsheet of the ticked rows, or of all that are found. */
 export const exportLeads = (query: LeadQuery, orderIdList: number[]) =>
-  callApi<string>(
-    requestOpenPlatform,
-    post(`${path}allActivityTableListExport`, { ...selectionOf(query), orderIdList }),
-    { okCode },
-  )
+  callApi<string>(openPlatform, post(`${path}allActivityTableListExport`, { ...selectionOf(query), orderIdList }), {
+    okCode,
+  })
 
 /** The activities whose customers invite friends. */
 export const loadActivities = async () =>
@@ -102,7 +100,7 @@ interface StaffGroup {
 /** Departments and their staff; none where the service answers 0. */
 export const loadStaffTree = async () =>
   mapData(
-    await callApi<StaffGroup[] | 0>(requestOpenPlatform, post(`${path}getClerkInfo`), { okCode }),
+    await callApi<StaffGroup[] | 0>(openPlatform, post(`${path}getClerkInfo`), { okCode }),
     (groups): CascaderOption[] =>
       (groups || []).map(({ id, value, clerks }) => ({
         value: id || nobody,
@@ -120,7 +118,7 @@ export interface LeadForm {
 
 export const addLead = ({ name, phone: phoneNumber, inviterPhone, activityPath }: LeadForm) =>
   callApi(
-    requestOpenPlatform,
+    openPlatform,
     post(`${path}singleOrderImport`, { name, phoneNumber, inviterPhone, ...activityOf(activityPath) }),
     { okCode },
   )
@@ -139,7 +137,7 @@ interface ImportReply {
 }
 
 const uploadService: Service = {
-  ...requestOpenPlatform,
+  ...openPlatform,
   headers: () => ({ erpToken: sessionToken.get() ?? '', responseType: 'blob' }),
 }
 

@@ -1,5 +1,5 @@
 import type { PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, post, requestErpApi, requestMarketingRaw, requestOpenPlatform } from '@/core/request'
+import { callApi, get, mapData, post, erpApi, marketingExports, openPlatform } from '@/core/request'
 import { encoded } from '../encoded'
 import { fromActivity, type ActivitySignUpRow, type ListedActivity } from './signUp'
 
@@ -35,7 +35,7 @@ export const loadOrders = async (
 ) =>
   mapData(
     await callApi<ListReply>(
-      requestOpenPlatform,
+      openPlatform,
       get('renren-fast/app/activityinfo/list', encoded({ ...orderQuery(activity, query), pageSize, pageNumber })),
       { okCode, whole: true },
     ),
@@ -58,7 +58,7 @@ export interface Entry {
 export const loadEntries = async (orderId: number) =>
   mapData(
     await callApi<{ detailList?: Entry[] | null }>(
-      requestOpenPlatform,
+      openPlatform,
       get(`renren-fast/app/activityinfo/detail/${orderId}`),
       { okCode, whole: true },
     ),
@@ -66,14 +66,14 @@ export const loadEntries = async (orderId: number) =>
   )
 
 /** The order service keeps them, all of an order at once. */
-export const saveEntries = (entries: Entry[]) => callApi(requestErpApi, post('/sorvane/activity/updateList', entries))
+export const saveEntries = (entries: Entry[]) => callApi(erpApi, post('/sorvane/activity/updateList', entries))
 
 /** For the code on the customer's page. This path answers 1 for success. */
 export const redeemOrder = (id: number, salesNum: string) =>
-  callApi(requestOpenPlatform, post('renren-fast/app/activityinfo/salesUpdate', { id, salesNum }))
+  callApi(openPlatform, post('renren-fast/app/activityinfo/salesUpdate', { id, salesNum }))
 
 export const exportOrders = ({ activityId, activityType }: ListedActivity, salesStatus: number | '') =>
-  callApi<Blob>(requestMarketingRaw, {
+  callApi<Blob>(marketingExports, {
     ...get('renren-fast/generator/orderinfo/export'),
     params: { shareTitle: '', storeName: '', salesStatus, activityId, activityType },
     responseType: 'blob',

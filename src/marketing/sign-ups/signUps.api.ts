@@ -1,6 +1,6 @@
 import { optionSource, type Page, type PageRequest } from '@/core/blocks'
 import { toast } from '@/core/feedback'
-import { callApi, get, mapData, post, requestMarketingRaw, requestOpenPlatform } from '@/core/request'
+import { callApi, get, mapData, post, marketingExports, openPlatform } from '@/core/request'
 import { encoded } from '../encoded'
 import { fromActivity, type ActivitySignUpRow, type SignUp } from './signUp'
 
@@ -42,7 +42,7 @@ interface ListReply {
 export const loadSignUps = async (activityId: string, { customerStyle, ...query }: SignUpQuery & PageRequest) =>
   mapData(
     await callApi<ListReply>(
-      requestOpenPlatform,
+      openPlatform,
       post('/renren-fast/activity/signUpList', { ...query, customerStyle: customerStyle.join(), activityId }),
       { okCode, whole: true },
     ),
@@ -55,22 +55,22 @@ export const loadSignUps = async (activityId: string, { customerStyle, ...query 
 
 /** Everybody at work in the store. */
 export const storeStaff = optionSource(() =>
-  callApi<{ id: number; name: string }[]>(requestOpenPlatform, get(`${path}getStoreClerk`), { okCode }),
+  callApi<{ id: number; name: string }[]>(openPlatform, get(`${path}getStoreClerk`), { okCode }),
 )
 
 /** The sign-ups of an activity as a spreadsheet. */
 export const exportSignUps = (activityType: string, query: Record<string, string | number>) =>
-  callApi<Blob>(requestMarketingRaw, {
+  callApi<Blob>(marketingExports, {
     ...get(`/renren-fast/export/order/${encodeURIComponent(activityType)}`),
     params: query,
     responseType: 'blob',
   })
 
 export const auditSignUp = (id: number, auditStatus: number) =>
-  callApi(requestOpenPlatform, get(`${path}auditStatus/${id}/${auditStatus}`), { okCode })
+  callApi(openPlatform, get(`${path}auditStatus/${id}/${auditStatus}`), { okCode })
 
 export const redeemSignUp = (id: number, otherInfo: string) =>
-  callApi(requestOpenPlatform, post(`${path}orderUpdate`, { otherInfo, id }), { okCode })
+  callApi(openPlatform, post(`${path}orderUpdate`, { otherInfo, id }), { okCode })
 
 export interface Correction {
   name: string
@@ -81,7 +81,7 @@ export interface Correction {
 }
 
 export const correctSignUp = (id: number, correction: Correction) =>
-  callApi(requestOpenPlatform, get(`${path}updateOrderUser`, encoded({ ...correction, id })), { okCode })
+  callApi(openPlatform, get(`${path}updateOrderUser`, encoded({ ...correction, id })), { okCode })
 
 export interface FollowUp {
   returnMethodId: number | ''
@@ -90,7 +90,7 @@ export interface FollowUp {
 }
 
 export const saveFollowUp = (id: number, followUp: FollowUp) =>
-  callApi(requestOpenPlatform, post(`${path}saveReturn`, { ...followUp, id }), { okCode })
+  callApi(openPlatform, post(`${path}saveReturn`, { ...followUp, id }), { okCode })
 
 export const wrongCode = '请输入正确的兑换码!'
 const refusedCode = 10
@@ -102,12 +102,12 @@ export interface Gift {
 
 /** The gift behind a code, if the customer has one. */
 export const previewGift = (id: number, code: string) =>
-  callApi<Gift | null>(requestOpenPlatform, get(`${path}exchangeShow`, encoded({ id, code })), { okCode: [0, 1] })
+  callApi<Gift | null>(openPlatform, get(`${path}exchangeShow`, encoded({ id, code })), { okCode: [0, 1] })
 
 /** Hands a gift over. `id` is the customer's sign-up, or the gift's own on the exchange list. */
 export async function exchangeGift(id: number, code: string) {
   const options = { okCode: [0, 1], quiet: true }
-  const result = await callApi(requestOpenPlatform, get(`${path}exchange`, encoded({ id, code })), options)
+  const result = await callApi(openPlatform, get(`${path}exchange`, encoded({ id, code })), options)
   if (!result.ok && result.msg) toast.error(Number(result.reply?.code) === refusedCode ? wrongCode : result.msg)
   return result
 }

@@ -1,5 +1,5 @@
 import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, post, requestMarketingRaw, requestOpenPlatform } from '@/core/request'
+import { callApi, get, mapData, post, marketingExports, openPlatform } from '@/core/request'
 import { toOrganisationOptions } from '@/common/trees/treeOptions'
 
 export const periodKinds = codeTable([
@@ -45,7 +45,7 @@ export interface Inviter {
 export type PersonFigures = Figures & { id: number; name: string }
 export type ActivityRow = Figures & { id: number; shareTitle: string; activityType: number }
 
-const call = <T>(path: string, body: object) => callApi<T>(requestOpenPlatform, post(`renren-fast/data/${path}`, body))
+const call = <T>(path: string, body: object) => callApi<T>(openPlatform, post(`renren-fast/data/${path}`, body))
 type Paged = BoardFilter & PageRequest<'list'>
 
 export const loadSummary = (filter: BoardFilter) => call<Figures>('recentData', filter)
@@ -54,13 +54,13 @@ export const loadInviters = (query: Paged) => call<Page<Inviter, 'list'>>('table
 export const loadPeople = (query: Paged) => call<Page<PersonFigures, 'list'>>('table/clerk', query)
 export const loadActivities = (query: Paged) => call<Page<ActivityRow, 'list'>>('table/activity', query)
 export const exportInviters = (query: Paged) =>
-  callApi<Blob>(requestMarketingRaw, {
+  callApi<Blob>(marketingExports, {
     ...post('renren-fast/data/table/customer/export', query),
     responseType: 'blob',
   })
 
 type Tree = Parameters<typeof toOrganisationOptions>[0]
 export const loadOrganisation = async () =>
-  mapData(await callApi<Tree>(requestOpenPlatform, get('/renren-fast/data/select/clerk'), { okCode: [0, 1] }), (tree) =>
+  mapData(await callApi<Tree>(openPlatform, get('/renren-fast/data/select/clerk'), { okCode: [0, 1] }), (tree) =>
     toOrganisationOptions(tree ?? []),
   )

@@ -1,5 +1,5 @@
 import { codeTable } from '@/core/blocks'
-import { callApi, get, post, requestOpenPlatform, requestStoreApi } from '@/core/request'
+import { callApi, get, post, openPlatform, storeApi } from '@/core/request'
 
 /** The first is the one that the chart begins with. */
 export const measures = codeTable([
@@ -26,15 +26,15 @@ export interface PromotionQuery {
 }
 export const loadPromotion = ({ departmentId, ...query }: PromotionQuery) =>
   callApi<{ userName: string; totalNum: number }[]>(
-    requestOpenPlatform,
+    openPlatform,
     post('studio/report/emp/info', { ...query, departmentId: departmentId || null }),
   )
 
 export const loadDepartments = () =>
-  callApi<{ id: number; departmentName: string }[]>(requestStoreApi, get('sorvane/store/getDepartmentList'))
+  callApi<{ id: number; departmentName: string }[]>(storeApi, get('sorvane/store/getDepartmentList'))
 
 type Change<Name extends string> = Record<`${Name}GrowthRate`, string> & Record<`${Name}GrowthType`, number>
 type Today = Record<'todayShareNum' | 'todayBrowsNum' | 'todayCustomerNum' | 'todayReturnNum', number>
 export type TodayFigures = Today & Change<'share'> & Change<'brows'> & Change<'customer'> & Change<'return'>
 export const loadToday = () =>
-  callApi<TodayFigures | null>(requestOpenPlatform, post('studio/report/link', { departmentId: '' }))
+  callApi<TodayFigures | null>(openPlatform, post('studio/report/link', { departmentId: '' }))

@@ -1,4 +1,4 @@
-import { callApi, get, requestOpenPlatform } from '@/core/request'
+import { callApi, get, openPlatform } from '@/core/request'
 import { paths } from '../paths'
 
 export interface Template {
@@ -46,7 +46,7 @@ const noRight = 10
 
 /** Whether the user may make activities of a kind; undefined when no answer came. */
 export async function mayMake(kind: number): Promise<boolean | undefined> {
-  const result = await callApi(requestOpenPlatform, get(`/renren-fast/common/auth/${kind}`), {
+  const result = await callApi(openPlatform, get(`/renren-fast/common/auth/${kind}`), {
     okCode: [0, 1, 500, noRight],
     whole: true,
   })

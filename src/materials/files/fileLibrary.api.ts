@@ -1,4 +1,4 @@
-import { callApi, get, post, requestOpenPlatformBasic, requestOpenPlatformData } from '@/core/request'
+import { callApi, get, post, reviewPlatform, contentPlatform } from '@/core/request'
 import { signedInUser } from '@/core/session'
 
 export const folderType = 0
@@ -22,7 +22,7 @@ export interface FolderForm {
 
 /** Of the top the id is 0. */
 export const loadFolder = (folderId: number) =>
-  callApi<LibraryFile[]>(requestOpenPlatformData, get(`studio/file/findByParentId/${folderId}`))
+  callApi<LibraryFile[]>(contentPlatform, get(`studio/file/findByParentId/${folderId}`))
 
 export function uploadFile(folderId: number, file: File, onProgress: (share: number) => void, signal: AbortSignal) {
   const data = new FormData()
@@ -31,21 +31,21 @@ export function uploadFile(folderId: number, file: File, onProgress: (share: num
   data.append('userId', String(signedInUser().clerkId))
   const request = { ...post('file/uploadfile', data), signal }
   return callApi(
-    requestOpenPlatformBasic,
+    reviewPlatform,
     { ...request, onUploadProgress: ({ progress = 0 }) => onProgress(progress) },
     { quiet: true },
   )
 }
 
 export const fetchContent = ({ id }: LibraryFile) =>
-  callApi<Blob>(requestOpenPlatformBasic, { ...get(`file/downloadfile/${id}`), responseType: 'blob' })
+  callApi<Blob>(reviewPlatform, { ...get(`file/downloadfile/${id}`), responseType: 'blob' })
 
 export const saveFolder = ({ id, fileName }: FolderForm, parentId: number) =>
   id
-    ? callApi(requestOpenPlatformData, post('studio/file/updateFile', { id, fileName }))
-    : callApi(requestOpenPlatformData, post('studio/file/createFolder', { parentId, fileName }))
+    ? callApi(contentPlatform, post('studio/file/updateFile', { id, fileName }))
+    : callApi(contentPlatform, post('studio/file/createFolder', { parentId, fileName }))
 
 export const deleteFile = ({ id }: LibraryFile) =>
-  callApi(requestOpenPlatformData, { url: `studio/file/del/${id}`, method: 'delete' })
+  callApi(contentPlatform, { url: `studio/file/del/${id}`, method: 'delete' })
 export const deleteFiles = (list: LibraryFile[]) =>
-  callApi(requestOpenPlatformData, post('studio/file/deleteSelectedFile', { list }))
+  callApi(contentPlatform, post('studio/file/deleteSelectedFile', { list }))

@@ -1,5 +1,5 @@
 import type { VideoEntry } from '@/core/uploads'
-import { callApi, mapData, post, requestStoreApi } from '@/core/request'
+import { callApi, mapData, post, storeApi } from '@/core/request'
 import { filmEntries, filmsAsText } from '@/common/content'
 
 /** A category with the entries that are filed right there. */
@@ -58,15 +58,15 @@ const path = '/sorvane/helpCenter'
 
 /** Those who keep the entries have calls of their own, which tell more. */
 export const loadTree = (keeps: boolean) =>
-  callApi<HelpBranch[]>(requestStoreApi, post(`${path}/getAllCategoryList${keeps ? 'A' : 'B'}`))
+  callApi<HelpBranch[]>(storeApi, post(`${path}/getAllCategoryList${keeps ? 'A' : 'B'}`))
 export const loadEntries = async (keeps: boolean, query: HelpQuery) =>
   keeps
-    ? callApi<HelpRow[]>(requestStoreApi, post(`${path}/getListByCategoryIdA`, query))
+    ? callApi<HelpRow[]>(storeApi, post(`${path}/getListByCategoryIdA`, query))
     : mapData(
-        await callApi<{ content: HelpRow[] | null }>(requestStoreApi, post(`${path}/getListByCategoryIdB`, query)),
+        await callApi<{ content: HelpRow[] | null }>(storeApi, post(`${path}/getListByCategoryIdB`, query)),
         ({ content }) => content,
       )
-export const loadEntry = (id: number) => callApi<HelpEntry>(requestStoreApi, post(`${path}/getHelpCenterInfo`, { id }))
+export const loadEntry = (id: number) => callApi<HelpEntry>(storeApi, post(`${path}/getHelpCenterInfo`, { id }))
 
 export const loadForm = async (id: number) =>
   mapData(await loadEntry(id), (entry): HelpForm => ({
@@ -82,18 +82,18 @@ export const loadForm = async (id: number) =>
 export function saveEntry({ path: place, films, ...form }: HelpForm) {
   const [categoryId1 = '', categoryId2 = '', categoryId3 = ''] = place as (number | '')[]
   const entry = { ...form, categoryId1, categoryId2, categoryId3, videos: filmsAsText(films) }
-  return callApi(requestStoreApi, post(`${path}/${form.id ? 'updateHelpCenter' : 'addHelpCenter'}`, entry))
+  return callApi(storeApi, post(`${path}/${form.id ? 'updateHelpCenter' : 'addHelpCenter'}`, entry))
 }
 
 export const showEntry = (id: number, isShow: number) =>
-  callApi(requestStoreApi, post(`${path}/updateShow`, { id, isShow }), { okText: '修改成功' })
+  callApi(storeApi, post(`${path}/updateShow`, { id, isShow }), { okText: '修改成功' })
 export const deleteEntry = (id: number) =>
-  callApi(requestStoreApi, post(`${path}/deleteHelpCenter`, { id }), { okText: '删除成功' })
+  callApi(storeApi, post(`${path}/deleteHelpCenter`, { id }), { okText: '删除成功' })
 
-export const loadCategories = () => callApi<HelpCategory[]>(requestStoreApi, post(`${path}/getCategoryList`))
+export const loadCategories = () => callApi<HelpCategory[]>(storeApi, post(`${path}/getCategoryList`))
 /** At the top without a `parentId`. */
 export const addCategory = (parentId: number | '', categoryName: string) =>
-  callApi(requestStoreApi, post(`${path}/addCategory`, { parentId, categoryName }))
+  callApi(storeApi, post(`${path}/addCategory`, { parentId, categoryName }))
 export const renameCategory = (id: number, categoryName: string) =>
-  callApi(requestStoreApi, post(`${path}/updateCategory`, { id, categoryName }))
-export const deleteCategory = (id: number) => callApi(requestStoreApi, post(`${path}/deleteCategory`, { id }))
+  callApi(storeApi, post(`${path}/updateCategory`, { id, categoryName }))
+export const deleteCategory = (id: number) => callApi(storeApi, post(`${path}/deleteCategory`, { id }))

@@ -1,6 +1,6 @@
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
 import { useDictionary, type DictionaryEntry } from '@/core/fields'
-import { callApi, get, post, requestErpApi, requestOpenPlatform, requestStoreApi } from '@/core/request'
+import { callApi, get, post, erpApi, openPlatform, storeApi } from '@/core/request'
 
 export const shown = 1
 export const hidden = 0
@@ -37,13 +37,13 @@ const entries = 'sorvane/setting/helpCenter'
 const entry = 'sorvane/business/helpCenter'
 
 export const loadEntries = (query: HelpEntryQuery & PageRequest) =>
-  callApi<Page<HelpEntryRow>>(requestStoreApi, post(`${entries}/list`, query))
-export const loadEntry = (id: number) => callApi<HelpEntryForm>(requestStoreApi, get(`${entry}/findById/${id}`))
-export const saveEntry = (form: HelpEntryForm) => callApi(requestStoreApi, post(`${entries}/create`, form))
+  callApi<Page<HelpEntryRow>>(storeApi, post(`${entries}/list`, query))
+export const loadEntry = (id: number) => callApi<HelpEntryForm>(storeApi, get(`${entry}/findById/${id}`))
+export const saveEntry = (form: HelpEntryForm) => callApi(storeApi, post(`${entries}/create`, form))
 export const showEntry = (id: number, status: number) =>
-  callApi(requestStoreApi, { url: `${entry}/updateStatus/${id}/${status}`, method: 'put' })
+  callApi(storeApi, { url: `${entry}/updateStatus/${id}/${status}`, method: 'put' })
 export const deleteEntry = (id: number) =>
-  callApi(requestStoreApi, {
+  callApi(storeApi, {
     url: `${entries}/delete/${id}`,
     method: 'delete',
     content: { title: '提示', content: '此操作将永久删除该文件, 是否继续?' },
@@ -54,16 +54,16 @@ const dictType = '21'
 export const useQuestionTypes = () =>
   useDictionary({
     load: () =>
-      callApi<DictionaryEntry[]>(requestErpApi, {
+      callApi<DictionaryEntry[]>(erpApi, {
         url: '/product/dict/getData',
         method: 'post',
         getData: { dictType, code: 'QUESTION_TYPE' },
       }),
-    remove: (id) => callApi(requestOpenPlatform, { url: `product/dict/del/${id}`, method: 'DELETE' }),
+    remove: (id) => callApi(openPlatform, { url: `product/dict/del/${id}`, method: 'DELETE' }),
     add: {
       prompt: '请输入问题类型信息',
       isName: (text) => /^[\u4E00-\u9FA5]+$/.test(text),
       invalid: '请输入汉字',
-      send: (value) => callApi(requestOpenPlatform, post('product/dict/add', { dictType, value })),
+      send: (value) => callApi(openPlatform, post('product/dict/add', { dictType, value })),
     },
   })

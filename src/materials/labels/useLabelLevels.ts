@@ -1,7 +1,7 @@
 import { reactive, ref } from 'vue'
 import { runAction, useFormDialog, useList } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
-import { requestOpenPlatformData, type Service } from '@/core/request'
+import { contentPlatform, type Service } from '@/core/request'
 import { deleteLabel, levelBelow, loadLabels, saveLabel, type LabelType, type MaterialLabel } from './labels.api'
 
 interface LevelsOptions {
@@ -15,12 +15,7 @@ interface LevelsOptions {
 const levelNames = ['一级标签', '二级标签', '三级标签']
 
 /** The three levels of the labels of one type, along the path that the user takes through them. */
-export function useLabelLevels({
-  type,
-  service = requestOpenPlatformData,
-  when = () => true,
-  longestName,
-}: LevelsOptions) {
+export function useLabelLevels({ type, service = contentPlatform, when = () => true, longestName }: LevelsOptions) {
   /** The ids of the current labels, from the first level down. */
   const path = ref<number[]>([])
 

@@ -1,5 +1,5 @@
 import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, post, requestOpenPlatformData } from '@/core/request'
+import { callApi, get, mapData, post, contentPlatform } from '@/core/request'
 import { settings } from '@/core/settings'
 import { directUpload, uploadTo, type FileRules, type Upload } from '@/core/uploads'
 import type { contentAudits } from '@/common/content'
@@ -107,7 +107,7 @@ interface Reprint {
 /** The article at an address, as the fields of the form. */
 export async function fetchArticle(link: string) {
   const url = new URL(settings.articleFetchUrl, location.href).href
-  const result = await callApi<Reprint>(requestOpenPlatformData, post(url, { url: link }))
+  const result = await callApi<Reprint>(contentPlatform, post(url, { url: link }))
   return mapData(result, ({ id, title, summary, pictureUrl, description, sourcesDetail }): Partial<MaterialForm> => ({
     id: id ?? '',
     content: title,

@@ -1,6 +1,6 @@
 import type { FormRules } from 'element-plus'
 import { required } from '@/core/helpers/texts'
-import { requestOpenPlatform, requestOpenPlatformData, type Service } from '@/core/request'
+import { openPlatform, contentPlatform, type Service } from '@/core/request'
 
 export type Place = 'library' | 'audit'
 
@@ -29,7 +29,7 @@ export const materialKinds = {
     materialType: 1,
     what: '文章',
     auditPage: '/articleAudit',
-    service: { library: requestOpenPlatformData, audit: requestOpenPlatformData },
+    service: { library: contentPlatform, audit: contentPlatform },
     label: '标题名称：',
     hint: '请输入标题',
     title: { library: '文章标题', audit: '文章标题' },
@@ -52,7 +52,7 @@ export const materialKinds = {
     materialType: 5,
     what: '话术',
     auditPage: '/speakingAudit',
-    service: { library: requestOpenPlatformData, audit: requestOpenPlatform },
+    service: { library: contentPlatform, audit: openPlatform },
     label: '话术内容：',
     hint: '请输入内容',
     title: { library: '话术内容', audit: '话术内容' },
@@ -67,7 +67,7 @@ export const materialKinds = {
     materialType: 4,
     what: '图文',
     auditPage: '/newsAudit',
-    service: { library: requestOpenPlatform, audit: requestOpenPlatform },
+    service: { library: openPlatform, audit: openPlatform },
     label: '文字内容：',
     hint: '关键词',
     title: { library: '文字内容', audit: '图文内容' },

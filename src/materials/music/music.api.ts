@@ -1,6 +1,6 @@
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
 import type { DictionaryEntry } from '@/core/fields'
-import { callApi, get, mapData, post, requestOpenPlatform, type ApiReply } from '@/core/request'
+import { callApi, get, mapData, post, openPlatform, type ApiReply } from '@/core/request'
 import { settings } from '@/core/settings'
 import { uploadTo } from '@/core/uploads'
 import type { ShareResult, StoreKind } from '@/common/sharing'
@@ -48,7 +48,7 @@ interface MusicList {
 }
 const loadList = async (query: object) =>
   mapData(
-    await callApi<MusicList>(requestOpenPlatform, post(`${path}/bgmList`, query), { ...marketing, whole: true }),
+    await callApi<MusicList>(openPlatform, post(`${path}/bgmList`, query), { ...marketing, whole: true }),
     ({ bgmList: { list, totalCount } }): Page<Music> => ({ content: list ?? [], totalElements: totalCount }),
   )
 export const loadMusic = (query: MusicQuery & PageRequest) => loadList(query)
@@ -57,25 +57,24 @@ export const loadLibrary = (query: Omit<MusicQuery, 'isLibrary'> & PageRequest) 
 const libraryStore = 222
 export const loadCategories = (which: 'all' | 'offered' | 'library') =>
   callApi<DictionaryEntry[]>(
-    requestOpenPlatform,
+    openPlatform,
     get(`${path}/getData`, { all: undefined, offered: { status: 1 }, library: { storeId: libraryStore } }[which]),
   )
-export const addCategory = (value: string) =>
-  callApi(requestOpenPlatform, post(`${path}/addDict`, { value }), marketing)
-export const deleteCategory = (id: number | string) => callApi(requestOpenPlatform, get(`${path}/deleteData`, { id }))
+export const addCategory = (value: string) => callApi(openPlatform, post(`${path}/addDict`, { value }), marketing)
+export const deleteCategory = (id: number | string) => callApi(openPlatform, get(`${path}/deleteData`, { id }))
 
-export const saveMusic = (form: MusicForm) => callApi(requestOpenPlatform, post(`${path}/createBgm/`, form), marketing)
+export const saveMusic = (form: MusicForm) => callApi(openPlatform, post(`${path}/createBgm/`, form), marketing)
 /** The service gives it the other state than it has. */
-export const turnMusic = (id: number) => callApi(requestOpenPlatform, get(`${path}/updateBgmStatus`, { id }), marketing)
-export const deleteMusic = (id: number) => callApi(requestOpenPlatform, get(`${path}/delete/${id}`), marketing)
+export const turnMusic = (id: number) => callApi(openPlatform, get(`${path}/updateBgmStatus`, { id }), marketing)
+export const deleteMusic = (id: number) => callApi(openPlatform, get(`${path}/delete/${id}`), marketing)
 export const takeMusic = ({ bgmName, bgmUrl, createTime, id, isLibrary, status, storeId, type }: Music) =>
   callApi(
-    requestOpenPlatform,
+    openPlatform,
     post(`${path}/createBgmBySample`, { bgmName, bgmUrl, createTime, id, isLibrary, status, storeId, type }),
     marketing,
   )
 export const shareMusic = (ids: number[], storeTypes: StoreKind[]) =>
-  callApi<ShareResult>(requestOpenPlatform, post(`${path}/shareBgm`, { ids, storeTypes }), marketing)
+  callApi<ShareResult>(openPlatform, post(`${path}/shareBgm`, { ids, storeTypes }), marketing)
 
 /** The reply names the address where others have their words. */
 function envelope(body: unknown): ApiReply {

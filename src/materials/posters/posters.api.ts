@@ -1,5 +1,5 @@
 import type { CodeOf, Page, PageRequest } from '@/core/blocks'
-import { callApi, get, post, requestOpenPlatformData } from '@/core/request'
+import { callApi, get, post, contentPlatform } from '@/core/request'
 import type { contentAudits } from '@/common/content'
 
 export interface PosterForm {
@@ -39,12 +39,11 @@ const withCategoryIds = <T extends { selectedCategory: number[] }>(fields: T) =>
 }
 
 export const loadPosters = (query: PosterQuery & PageRequest) =>
-  callApi<Page<Poster>>(requestOpenPlatformData, post('studio/poster/findByParams', withCategoryIds(query)))
-export const loadPosterCategories = () =>
-  callApi<PosterCategory[]>(requestOpenPlatformData, get('studio/poster/category'))
+  callApi<Page<Poster>>(contentPlatform, post('studio/poster/findByParams', withCategoryIds(query)))
+export const loadPosterCategories = () => callApi<PosterCategory[]>(contentPlatform, get('studio/poster/category'))
 export const savePoster = (form: PosterForm) =>
-  callApi(requestOpenPlatformData, post('studio/poster/save', withCategoryIds(form)))
+  callApi(contentPlatform, post('studio/poster/save', withCategoryIds(form)))
 export const auditPoster = (id: number, auditStatus: '1' | '2') =>
-  callApi(requestOpenPlatformData, post('studio/poster/updateAuditStatus', { id, auditStatus, selectedCategory: [] }))
+  callApi(contentPlatform, post('studio/poster/updateAuditStatus', { id, auditStatus, selectedCategory: [] }))
 export const deletePoster = (id: number) =>
-  callApi(requestOpenPlatformData, { url: `studio/poster/del/${id}`, method: 'delete' })
+  callApi(contentPlatform, { url: `studio/poster/del/${id}`, method: 'delete' })

@@ -1,13 +1,4 @@
-import {
-  callApi,
-  get,
-  mapData,
-  post,
-  requestErpApi,
-  requestOpenPlatformData,
-  requestStoreApi,
-  type Service,
-} from '@/core/request'
+import { callApi, get, mapData, post, erpApi, contentPlatform, storeApi, type Service } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import type { ReadingSource } from './readingSource'
 
@@ -31,7 +22,7 @@ export interface ArticlePlace {
 }
 
 /** The tabs of one group of the article dictionary; the groups are known by their order alone. */
-export async function loadArticleTabs(group: number, service: Service = requestOpenPlatformData) {
+export async function loadArticleTabs(group: number, service: Service = contentPlatform) {
   const asked = { storeId: signedInUser().storeId, dictTypeList: [], codeList: [] }
   return mapData(await callApi<ArticleGroup[]>(service, post('product/dict/findArticleDict', asked)), (groups) => {
     const found = groups?.[group]
@@ -58,8 +49,8 @@ const articlesOf = (
   },
 })
 
-export const industryNews = articlesOf(0, requestOpenPlatformData, requestOpenPlatformData)
-export const popularArticles = articlesOf(1, requestErpApi, requestStoreApi)
+export const industryNews = articlesOf(0, contentPlatform, contentPlatform)
+export const popularArticles = articlesOf(1, erpApi, storeApi)
 
 export interface ArticlePage {
   article: Pick<ArticleCard, 'articleTitle' | 'articleIntroduction'> & { articleDetail: string | null }
@@ -67,4 +58,4 @@ export interface ArticlePage {
   articleList: Omit<ArticleCard, 'articleIntroduction'>[] | null
 }
 export const loadArticle = (id: number | string) =>
-  callApi<ArticlePage>(requestOpenPlatformData, get(`studio/discover/popular/${id}`))
+  callApi<ArticlePage>(contentPlatform, get(`studio/discover/popular/${id}`))

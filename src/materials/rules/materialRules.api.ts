@@ -1,5 +1,5 @@
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, get, post, requestOpenPlatformData } from '@/core/request'
+import { callApi, get, post, contentPlatform } from '@/core/request'
 
 export const materialKinds = codeTable([
   { code: '1', text: '文章' },
@@ -36,9 +36,8 @@ export type RuleQuery = Pick<RuleForm, 'fodderType' | 'ruleType'>
 
 const path = 'studio/fodderIntegralRule'
 export const loadRules = (query: RuleQuery & PageRequest) =>
-  callApi<Page<MaterialRule>>(requestOpenPlatformData, post(`${path}/findList`, query))
-export const loadRule = (id: number) => callApi<MaterialRule>(requestOpenPlatformData, get(`${path}/findById/${id}`))
+  callApi<Page<MaterialRule>>(contentPlatform, post(`${path}/findList`, query))
+export const loadRule = (id: number) => callApi<MaterialRule>(contentPlatform, get(`${path}/findById/${id}`))
 export const saveRule = (form: RuleForm) =>
-  callApi(requestOpenPlatformData, post(`${path}/${form.id === '' ? 'add' : 'edit'}`, form))
-export const deleteRule = (id: number) =>
-  callApi(requestOpenPlatformData, { url: `${path}/delById/${id}`, method: 'delete' })
+  callApi(contentPlatform, post(`${path}/${form.id === '' ? 'add' : 'edit'}`, form))
+export const deleteRule = (id: number) => callApi(contentPlatform, { url: `${path}/delById/${id}`, method: 'delete' })

@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, get, post, requestOpenPlatformData, type ApiReply } from '@/core/request'
+import { callApi, get, post, contentPlatform, type ApiReply } from '@/core/request'
 import { settings } from '@/core/settings'
 import { uploadTo } from '@/core/uploads'
 
@@ -38,15 +38,14 @@ export interface VideoQuery {
 }
 
 export const loadVideos = (query: VideoQuery & PageRequest) =>
-  callApi<Page<StudioVideo>>(requestOpenPlatformData, post('studio/video/list', query))
-export const loadVideo = (id: number) => callApi<StudioVideo>(requestOpenPlatformData, get(`studio/video/detail/${id}`))
-export const loadVideoCategories = () =>
-  callApi<VideoCategory[]>(requestOpenPlatformData, get('studio/video/category/list'))
+  callApi<Page<StudioVideo>>(contentPlatform, post('studio/video/list', query))
+export const loadVideo = (id: number) => callApi<StudioVideo>(contentPlatform, get(`studio/video/detail/${id}`))
+export const loadVideoCategories = () => callApi<VideoCategory[]>(contentPlatform, get('studio/video/category/list'))
 export const saveVideo = (form: VideoForm) =>
-  callApi(requestOpenPlatformData, post(`studio/video/${form.id === '' ? 'save' : 'update'}`, form))
+  callApi(contentPlatform, post(`studio/video/${form.id === '' ? 'save' : 'update'}`, form))
 export const publishVideo = (id: number, status: '1' | '2') =>
-  callApi(requestOpenPlatformData, get(`studio/video/updateStatus/${status}/${id}`))
-export const deleteVideo = (id: number) => callApi(requestOpenPlatformData, get(`studio/video/delete/${id}`))
+  callApi(contentPlatform, get(`studio/video/updateStatus/${status}/${id}`))
+export const deleteVideo = (id: number) => callApi(contentPlatform, get(`studio/video/delete/${id}`))
 
 /** The service writes its reply as JSON text within JSON text. */
 function envelope(body: unknown): ApiReply {

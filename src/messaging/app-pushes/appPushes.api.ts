@@ -1,5 +1,5 @@
 import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, post, requestOpenPlatformData, type CallResult } from '@/core/request'
+import { callApi, get, mapData, post, contentPlatform, type CallResult } from '@/core/request'
 
 export const contentKinds = codeTable([
   { code: '5', text: '工作台文章' },
@@ -41,7 +41,7 @@ export interface PushQuery {
   pushStatus: CodeOf<typeof pushStates> | ''
 }
 
-const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>(requestOpenPlatformData, request)
+const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>(contentPlatform, request)
 
 export const loadPushes = (query: PushQuery & PageRequest) => call<Page<AppPush>>(post('studio/app/push/list', query))
 export const savePush = ({ pushTime, ...form }: PushForm) =>

@@ -1,4 +1,4 @@
-import { callApi, get, mapData, post, requestErpApi, type CallResult } from '@/core/request'
+import { callApi, get, mapData, post, erpApi, type CallResult } from '@/core/request'
 import type { PushStep, Timing } from './pushRule'
 
 export interface PushRule extends Timing {
@@ -49,7 +49,7 @@ export interface Channel {
   recordsPath: string
 }
 
-const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>(requestErpApi, request)
+const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>(erpApi, request)
 
 /** Texts of the template message in their order; order number and time are the service's to fill in. */
 const messageParts = ['first', 'keyword1', 'keyword2', 'keyword3', 'remark']

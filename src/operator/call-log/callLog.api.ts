@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, post, requestStoreApi } from '@/core/request'
+import { callApi, post, storeApi } from '@/core/request'
 
 /** A call to one of the services. */
 export interface LogEntry {
@@ -21,4 +21,4 @@ export interface LogQuery {
 }
 
 export const loadCalls = (query: LogQuery & PageRequest) =>
-  callApi<Page<LogEntry>>(requestStoreApi, post('sorvane/sysLog/fingByParams', query))
+  callApi<Page<LogEntry>>(storeApi, post('sorvane/sysLog/fingByParams', query))

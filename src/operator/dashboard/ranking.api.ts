@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, mapData, post, requestStoreApi } from '@/core/request'
+import { callApi, mapData, post, storeApi } from '@/core/request'
 
 export interface ProvinceCount {
   /** As the map writes it: 内蒙古. */
@@ -25,12 +25,12 @@ export interface RankingQuery {
   provinceName: string
 }
 
-export const loadStoreMap = () => callApi<ProvinceCount[] | null>(requestStoreApi, post('sorvane/store/join/map', {}))
+export const loadStoreMap = () => callApi<ProvinceCount[] | null>(storeApi, post('sorvane/store/join/map', {}))
 
 /** This month's income of each store, the highest first. */
 export async function loadRanking({ provinceName, pageNumber, pageSize }: RankingQuery & PageRequest) {
   const result = await callApi<{ list: RankedStore[]; count: number } | null>(
-    requestStoreApi,
+    storeApi,
     post('sorvane/micro/erp/income/rank/listByMonth', { month: '', provinceName, page: pageNumber, size: pageSize }),
   )
   return mapData(result, (found): Page<RankedStore> => ({

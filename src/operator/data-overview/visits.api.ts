@@ -1,5 +1,5 @@
 import { anyTime, sentQuantum } from '@/common/reports'
-import { callApi, get, mapData, post, requestErpApi } from '@/core/request'
+import { callApi, get, mapData, post, erpApi } from '@/core/request'
 
 /** How customers come to the stores' sites. */
 export interface VisitSummary {
@@ -18,10 +18,7 @@ export interface VisitSummary {
 export const blankVisitQuery = () => ({ period: anyTime(), sourceType: '' })
 
 export const loadVisits = ({ period, ...query }: ReturnType<typeof blankVisitQuery>) =>
-  callApi<VisitSummary | null>(
-    requestErpApi,
-    post('sorvane/Report/visit/summary', { ...query, ...sentQuantum(period) }),
-  )
+  callApi<VisitSummary | null>(erpApi, post('sorvane/Report/visit/summary', { ...query, ...sentQuantum(period) }))
 
 type Counts = { count: number }[] | null
 interface Week {
@@ -35,7 +32,7 @@ const countsIn = (counts: Counts) => counts?.map(({ count }) => count) ?? []
 /** The last seven days, as the text that a `<DayLineChart>` reads. */
 export async function loadWeek() {
   const result = await callApi<Week | null>(
-    requestErpApi,
+    erpApi,
     get('/sorvane/Report/visit/zxTj', { dayNum: 7, startTime: '', endTime: '' }),
   )
   return mapData(result, (week) =>

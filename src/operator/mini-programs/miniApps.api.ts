@@ -1,5 +1,5 @@
 import { codeTable, optionSource, reloadOptions, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, post, requestGroupOrderSystem } from '@/core/request'
+import { callApi, get, mapData, post, groupOrderSystem } from '@/core/request'
 
 export const accountStates = codeTable([
   { code: 1, text: '正常', color: 'success' },
@@ -58,8 +58,8 @@ export interface MiniAppQuery {
 
 const folder = '/weichat/miniapp'
 const send = <T = unknown>(path: string, body?: unknown) =>
-  callApi<T>(requestGroupOrderSystem, post(`${folder}/${path}`, body))
-const ask = <T>(path: string) => callApi<T>(requestGroupOrderSystem, get(`${folder}/${path}`))
+  callApi<T>(groupOrderSystem, post(`${folder}/${path}`, body))
+const ask = <T>(path: string) => callApi<T>(groupOrderSystem, get(`${folder}/${path}`))
 
 export const blankQuery = (): MiniAppQuery => ({
   ...{ appId: '', nickName: '', principalName: '' },
@@ -133,7 +133,7 @@ export const publishAll = (form: Record<Step, object>) =>
 
 export const release = (appId: string) => send(`operate/release/${appId}`)
 export const releaseAll = (miniAppIds: string[]) =>
-  callApi(requestGroupOrderSystem, post('/weichat/batch/release', { miniAppIds }))
+  callApi(groupOrderSystem, post('/weichat/batch/release', { miniAppIds }))
 
 /** One thing about a program: its name, its picture, where it may be found. */
 export async function saveInfo(what: string, appId: string, form: object) {

@@ -1,5 +1,5 @@
 import { codeTable } from '@/core/blocks'
-import { callApi, get, post, requestOpenPlatformData } from '@/core/request'
+import { callApi, get, post, contentPlatform } from '@/core/request'
 
 export const devices = codeTable([
   { code: '2', text: 'IOS' },
@@ -24,7 +24,7 @@ export interface AppVersion extends AppVersionForm {
 
 const path = 'studio/version'
 
-export const loadAppVersions = () => callApi<AppVersion[]>(requestOpenPlatformData, get(`${path}/list`))
-export const loadAppVersion = (id: number) => callApi<AppVersion>(requestOpenPlatformData, get(`${path}/info/${id}`))
-export const saveAppVersion = (form: AppVersionForm) => callApi(requestOpenPlatformData, post(`${path}/save`, form))
-export const deleteAppVersion = (id: number) => callApi(requestOpenPlatformData, get(`${path}/delete/${id}`))
+export const loadAppVersions = () => callApi<AppVersion[]>(contentPlatform, get(`${path}/list`))
+export const loadAppVersion = (id: number) => callApi<AppVersion>(contentPlatform, get(`${path}/info/${id}`))
+export const saveAppVersion = (form: AppVersionForm) => callApi(contentPlatform, post(`${path}/save`, form))
+export const deleteAppVersion = (id: number) => callApi(contentPlatform, get(`${path}/delete/${id}`))

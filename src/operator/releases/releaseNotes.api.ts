@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, mapData, post, requestStoreApi } from '@/core/request'
+import { callApi, mapData, post, storeApi } from '@/core/request'
 import type { VideoEntry } from '@/core/uploads'
 import { filmEntries, filmsAsText } from '@/common/content'
 
@@ -28,17 +28,17 @@ type NoteDetail = ReleaseNote & { videoList: { videoId: number; name: string }[]
 const path = '/sorvane/setting'
 
 export const loadNotes = (query: { versionTitle: string } & PageRequest) =>
-  callApi<Page<ReleaseNote>>(requestStoreApi, post(`${path}/version/list`, query), { anyCode: true })
+  callApi<Page<ReleaseNote>>(storeApi, post(`${path}/version/list`, query), { anyCode: true })
 export const loadNote = async (id: number) =>
   mapData(
-    await callApi<NoteDetail>(requestStoreApi, post(`${path}/getVersionById`, { id }), { anyCode: true }),
+    await callApi<NoteDetail>(storeApi, post(`${path}/getVersionById`, { id }), { anyCode: true }),
     ({ productType, versionNum, versionTitle, versionDescribe, videoList }): NoteForm => ({
       ...{ id, productType, versionNum, versionTitle, versionDescribe },
       films: filmEntries(videoList),
     }),
   )
 export const saveNote = ({ films, ...note }: NoteForm) =>
-  callApi(requestStoreApi, post(`${path}/version/save`, { ...note, videos: filmsAsText(films) }))
-export const deleteNote = (id: number) => callApi(requestStoreApi, post(`${path}/deleteVersionById`, { id }))
+  callApi(storeApi, post(`${path}/version/save`, { ...note, videos: filmsAsText(films) }))
+export const deleteNote = (id: number) => callApi(storeApi, post(`${path}/deleteVersionById`, { id }))
 export const turnNote = (id: number, status: number) =>
-  callApi(requestStoreApi, post(`${path}/version/updateVersionStatus`, { id, status }))
+  callApi(storeApi, post(`${path}/version/updateVersionStatus`, { id, status }))

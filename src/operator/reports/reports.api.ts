@@ -1,6 +1,6 @@
 import { anyTime, sentQuantum } from '@/common/reports'
 import { optionSource, type PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, post, requestOpenPlatform } from '@/core/request'
+import { callApi, get, mapData, post, openPlatform } from '@/core/request'
 import { settings } from '@/core/settings'
 import type { ProductRow } from './products'
 
@@ -26,7 +26,7 @@ interface Reply<Row> {
 
 /** The page of a report, with its sums beside the rows. */
 export async function loadReport<Row, Sums extends object = object>(path: string, query: ReportQuery & PageRequest) {
-  const result = await callApi<(Reply<Row> & Sums) | null>(requestOpenPlatform, request(path, query))
+  const result = await callApi<(Reply<Row> & Sums) | null>(openPlatform, request(path, query))
   return mapData(
     result,
     (reply) => reply && { ...reply, content: reply.content ?? [], totalElements: reply.total ?? reply.storeTotal ?? 0 },
@@ -37,7 +37,7 @@ const allRows = { pageNumber: 1, pageSize: 300_000 }
 /** The address of a report's spreadsheet. */
 export const exportReport = async (path: string, query: ReportQuery) =>
   mapData(
-    await callApi<{ uri: string }>(requestOpenPlatform, request(`${path}/download`, { ...query, ...allRows })),
+    await callApi<{ uri: string }>(openPlatform, request(`${path}/download`, { ...query, ...allRows })),
     ({ uri }) => `${settings.openPlatformBaseUrl}sorvane/file/download/${uri}`,
   )
 
@@ -109,7 +109,7 @@ export const loadUsage = (path: string, query: ReportQuery & PageRequest) =>
 
 export const loadStoreCounts = () =>
   callApi<{ storeTotal: number; myStoreTotal: number; newStoreTotal: number }>(
-    requestOpenPlatform,
+    openPlatform,
     get('sorvane/dataReport/findStoreCount'),
   )
 
@@ -117,8 +117,8 @@ export const loadStoreCounts = () =>
 export const departments = { sales: 2, service: 11 }
 
 export const staffIn = optionSource((departmentId: number) =>
-  callApi<{ id: number; name: string }[]>(requestOpenPlatform, get('sorvane/StoreClerk/selectAll', { departmentId })),
+  callApi<{ id: number; name: string }[]>(openPlatform, get('sorvane/StoreClerk/selectAll', { departmentId })),
 )
 export const saleDepartments = optionSource(() =>
-  callApi<{ id: number; departmentName: string }[]>(requestOpenPlatform, get('sorvane/store/getSaleDepartmentList')),
+  callApi<{ id: number; departmentName: string }[]>(openPlatform, get('sorvane/store/getSaleDepartmentList')),
 )

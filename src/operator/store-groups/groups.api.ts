@@ -1,6 +1,6 @@
 import type { ChosenRegion } from '@/common/regions'
 import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, get, post, requestStoreApi } from '@/core/request'
+import { callApi, get, post, storeApi } from '@/core/request'
 import type { storeTypes } from '@/common/stores'
 import type { FranchiseStore } from '../stores/stores.api'
 
@@ -59,15 +59,15 @@ export interface GroupStore extends Pick<FranchiseStore, 'provinceName' | 'cityN
 
 const path = 'sorvane/storeGroup'
 export const loadGroups = (query: GroupQuery & PageRequest) =>
-  callApi<Page<StoreGroup>>(requestStoreApi, post(`${path}/list`, query))
-export const saveGroup = (form: GroupForm) => callApi(requestStoreApi, post(`${path}/save`, form))
+  callApi<Page<StoreGroup>>(storeApi, post(`${path}/list`, query))
+export const saveGroup = (form: GroupForm) => callApi(storeApi, post(`${path}/save`, form))
 export const deleteGroup = ({ id }: StoreGroup) =>
-  callApi(requestStoreApi, {
+  callApi(storeApi, {
     method: 'DELETE',
     url: `${path}/delete/${id}`,
     content: { title: '提示', content: '确定删除该集团账号嘛?' },
   })
 export const relateStore = (storeGroupId: number, storeId: number, typeId: number | '') =>
-  callApi(requestStoreApi, post(`${path}/relate`, { storeGroupId, storeId, typeId }))
+  callApi(storeApi, post(`${path}/relate`, { storeGroupId, storeId, typeId }))
 export const loadStoresOf = (groupId: number) =>
-  callApi<GroupStore[]>(requestStoreApi, get(`/sorvane/store/getDravelStoreList/${groupId}`))
+  callApi<GroupStore[]>(storeApi, get(`/sorvane/store/getDravelStoreList/${groupId}`))

@@ -1,5 +1,5 @@
 import { codeTable, reloadOptions, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, mapData, post, requestErpApi, requestOpenPlatform } from '@/core/request'
+import { callApi, mapData, post, erpApi, openPlatform } from '@/core/request'
 import { allStores, blankStoreFields, storeFormOf, type SentStore, type storeTypes } from '@/common/stores'
 
 export const storeAttributes = codeTable([
@@ -73,35 +73,27 @@ export const blankStore = () => ({
 export type StoreForm = ReturnType<typeof blankStore>
 
 export const loadStores = <Query extends object>(query: Query & PageRequest) =>
-  callApi<Page<FranchiseStore>>(requestOpenPlatform, post('sorvane/store/listPage', query))
-export const exportStores = (query: object) =>
-  callApi<string>(requestErpApi, post('imgServerMonitor/exportStoreList', query))
+  callApi<Page<FranchiseStore>>(openPlatform, post('sorvane/store/listPage', query))
+export const exportStores = (query: object) => callApi<string>(erpApi, post('imgServerMonitor/exportStoreList', query))
 
 export const loadStore = async (storeId: number) =>
   mapData(
-    await callApi<SentStore<StoreForm>>(
-      requestOpenPlatform,
-      post('sorvane/store/getCurrentStore', { storeId, type: '2' }),
-    ),
+    await callApi<SentStore<StoreForm>>(openPlatform, post('sorvane/store/getCurrentStore', { storeId, type: '2' })),
     (store) => storeFormOf(blankStore(), store),
   )
 
 /** A store that keeps its name needs no check: the service would find the store itself. */
 export async function saveStore<Form extends { id?: number; storeName: string }>(form: Form, keepsName = false) {
   const { storeName } = form
-  const checked =
-    !keepsName && (await callApi(requestOpenPlatform, post('sorvane/store/checkStoreName', { storeName })))
+  const checked = !keepsName && (await callApi(openPlatform, post('sorvane/store/checkStoreName', { storeName })))
   if (checked && !checked.ok) return checked
-  const saved = await callApi(
-    requestOpenPlatform,
-    post(form.id ? 'sorvane/store/update' : 'sorvane/store/addStore', form),
-  )
+  const saved = await callApi(openPlatform, post(form.id ? 'sorvane/store/update' : 'sorvane/store/addStore', form))
   if (saved.ok) void reloadOptions(allStores)
   return saved
 }
 
 export async function deleteStore({ id, storeName }: FranchiseStore) {
-  const deleted = await callApi(requestOpenPlatform, {
+  const deleted = await callApi(openPlatform, {
     method: 'DELETE',
     url: `sorvane/store/delete/${id}`,
     content: { title: '提示', content: `确定删除“${storeName}”吗？它的员工将不能再登录。` },

@@ -1,5 +1,5 @@
 import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, get, post, requestOpenPlatform } from '@/core/request'
+import { callApi, get, post, openPlatform } from '@/core/request'
 
 export const functionTypes = codeTable([
   { code: '0', text: '接口' },
@@ -20,7 +20,7 @@ export interface WhitelistEntry extends FunctionForm {
 const path = 'product/whitelist'
 
 export const loadWhitelist = (page: PageRequest) =>
-  callApi<Page<WhitelistEntry>>(requestOpenPlatform, post(`${path}/list`, page))
-export const loadFunction = (id: number) => callApi<WhitelistEntry>(requestOpenPlatform, get(`${path}/edit/${id}`))
-export const saveFunction = (form: FunctionForm) => callApi(requestOpenPlatform, post(`${path}/save`, form))
-export const deleteFunction = (id: number) => callApi(requestOpenPlatform, get(`${path}/delete/${id}`))
+  callApi<Page<WhitelistEntry>>(openPlatform, post(`${path}/list`, page))
+export const loadFunction = (id: number) => callApi<WhitelistEntry>(openPlatform, get(`${path}/edit/${id}`))
+export const saveFunction = (form: FunctionForm) => callApi(openPlatform, post(`${path}/save`, form))
+export const deleteFunction = (id: number) => callApi(openPlatform, get(`${path}/delete/${id}`))

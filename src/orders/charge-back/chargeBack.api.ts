@@ -1,5 +1,5 @@
 import { roundKeyOf, type RoundKey, type StageStatusField } from '@/common/order-lists'
-import { callApi, post, requestErpApi } from '@/core/request'
+import { callApi, post, erpApi } from '@/core/request'
 
 /** How far a shooting has come. */
 export type Progress = { growNum: number } & Partial<
@@ -16,7 +16,7 @@ export interface ChargeBackInfo {
 }
 
 export const loadChargeBackInfo = (round: RoundKey) =>
-  callApi<ChargeBackInfo>(requestErpApi, post('/sorvane/erpOrder/getChargeBackOrderInfo', roundKeyOf(round)))
+  callApi<ChargeBackInfo>(erpApi, post('/sorvane/erpOrder/getChargeBackOrderInfo', roundKeyOf(round)))
 
 export const chargeBack = (round: RoundKey, chargeBackReason: string) =>
-  callApi(requestErpApi, post('/sorvane/erpOrder/chargeBackOrder', { ...roundKeyOf(round), chargeBackReason }))
+  callApi(erpApi, post('/sorvane/erpOrder/chargeBackOrder', { ...roundKeyOf(round), chargeBackReason }))

@@ -1,5 +1,5 @@
 import type { Page } from '@/core/blocks'
-import { callApi, post, requestOpenPlatform } from '@/core/request'
+import { callApi, post, openPlatform } from '@/core/request'
 import { settings } from '@/core/settings'
 
 /** The fields of an order from another system, named as that system spelled them. */
@@ -45,14 +45,14 @@ export const importedFields = {
 export type ImportedOrder = Record<keyof typeof importedFields, string>
 
 export const loadImportedOrders = (query: { searchInfo: string }) =>
-  callApi<Page<ImportedOrder>>(requestOpenPlatform, post('sorvane/erpOrder/otherOrder', query))
+  callApi<Page<ImportedOrder>>(openPlatform, post('sorvane/erpOrder/otherOrder', query))
 
 const importTo = (path: string) => (file: File) => {
   const form = new FormData()
   form.append('upfile', file, file.name)
   form.append('type', '')
   const url = new URL(settings.uploadBaseUrl + path, location.href).href
-  return callApi(requestOpenPlatform, post(url, form), { quiet: true })
+  return callApi(openPlatform, post(url, form), { quiet: true })
 }
 
 export const importOrders = importTo('sorvane/csv/importNew')

@@ -1,7 +1,7 @@
 import type { PackageNode } from '@/common/packageTree'
 import type { Page } from '@/core/blocks'
 import type { DictionaryEntry } from '@/core/fields'
-import { callApi, get, mapData, post, requestErpApi, requestOpenPlatform } from '@/core/request'
+import { callApi, get, mapData, post, erpApi, openPlatform } from '@/core/request'
 import type { KnownCustomer, Wire } from '../order/document'
 import type { ArrangementPart, ProductsPart } from '../order/flatOrderOf'
 import type { OrderBaby } from '../order/order'
@@ -44,7 +44,7 @@ const asKnownCustomer = ({ motherMsg: first, fatherMsg: second, babyMsgs, ...oth
 
 export async function findFamilies({ queryParams, pageNumber, pageSize }: CustomerQuery, { quiet = false } = {}) {
   const query = { searchInfo: encodeURIComponent(queryParams), pageNumber, pageSize }
-  const result = await callApi<Page<Family>>(requestErpApi, get('sorvane/customer/findByPhone', query), { quiet })
+  const result = await callApi<Page<Family>>(erpApi, get('sorvane/customer/findByPhone', query), { quiet })
   return mapData(result, (page) => ({ ...page, content: (page?.content ?? []).map(asKnownCustomer) }))
 }
 
@@ -62,22 +62,19 @@ const asNode = ({ value, label, children }: Choice): PackageNode => ({
 /** The packages for a kind of service, or without one all, below their types. */
 export async function loadPackagesOf(orderType?: number | '') {
   const body = orderType === undefined ? undefined : { orderType }
-  const result = await callApi<Choice[] | null>(requestOpenPlatform, post('product/sery/seryTypeWithList', body))
+  const result = await callApi<Choice[] | null>(openPlatform, post('product/sery/seryTypeWithList', body))
   return mapData(result, (types) => types?.map(asNode))
 }
 
 export const loadSources = (storeId: number) =>
-  callApi<DictionaryEntry[]>(requestErpApi, get('sorvane/erpOrder/selectcome', { storeId }))
+  callApi<DictionaryEntry[]>(erpApi, get('sorvane/erpOrder/selectcome', { storeId }))
 export const addSource = (storeId: number, value: string) =>
-  callApi(requestOpenPlatform, post('product/dict/insertCustomerCome', { storeId, value }))
+  callApi(openPlatform, post('product/dict/insertCustomerCome', { storeId, value }))
 export const deleteSource = (id: DictionaryEntry['id']) =>
-  callApi(requestErpApi, { url: `sorvane/erpOrder/delCome/?id=${id}`, method: 'DELETE' })
+  callApi(erpApi, { url: `sorvane/erpOrder/delCome/?id=${id}`, method: 'DELETE' })
 
 export async function loadShotTypes() {
-  const result = await callApi<{ id: number; shotType: string }[] | null>(
-    requestErpApi,
-    get('sorvane/erpOrder/getShotTypes'),
-  )
+  const result = await callApi<{ id: number; shotType: string }[] | null>(erpApi, get('sorvane/erpOrder/getShotTypes'))
   return mapData(result, (types): DictionaryEntry[] =>
     (types ?? []).map(({ id, shotType }) => ({ id, value: shotType })),
   )

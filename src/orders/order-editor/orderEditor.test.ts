@@ -16,7 +16,7 @@ import {
 import { freeDay, offerPlaces, unbookedOrder } from '@test/schedule'
 import { openScreen, openStudio, type Studio } from '@test/screen'
 import { beforeEach, expect, test } from 'vitest'
-import { callApi, post, requestErpApi } from '@/core/request'
+import { callApi, post, erpApi } from '@/core/request'
 import { loadOrder } from '../order/order.api'
 import { orderScreens } from '../routes'
 import PriceAndProductsDialog from './PriceAndProductsDialog.vue'
@@ -104,7 +104,7 @@ test('a slot is given away once, and a shooting that has begun keeps its time', 
   const [one, other] = [unbookedOrder(studio.records), unbookedOrder(studio.records)]
   const book = (key: object, photographerDate = `${freeDay} 09:00:00`) =>
     callApi(
-      requestErpApi,
+      erpApi,
       post('sorvane/erpOrder/updateOrderArrange', { ...key, photographerDate, orderClerks: [{ clerkId: 1 }] }),
     )
   expect([(await book(one.key)).ok, (await book(one.key)).ok, (await book(other.key)).ok]).toEqual([true, true, false])

@@ -1,5 +1,5 @@
 import { blankSearch, type OrderRow } from '@/common/order-lists'
-import { callApi, requestErpApi } from '@/core/request'
+import { callApi, erpApi } from '@/core/request'
 
 export const columnTypes = { shooting: 10, service: 11 } as const
 
@@ -36,7 +36,7 @@ export const blankServiceQuery = () => ({
 })
 
 export const deleteOrder = ({ orderId, orderNum, allGrowNum }: OrderRow) =>
-  callApi(requestErpApi, {
+  callApi(erpApi, {
     url: `/sorvane/erpOrder/del/${orderId}/1`,
     method: 'delete',
     content: {

@@ -1,4 +1,4 @@
-import { callApi, get, mapData, post, requestErpApi, requestGroupOrderSystem, requestStoreApi } from '@/core/request'
+import { callApi, get, mapData, post, erpApi, groupOrderSystem, storeApi } from '@/core/request'
 import { blankSearch, loadOrders, loadServiceOrders, type OrderRow } from '@/common/order-lists'
 import type { Page } from '@/core/blocks'
 import type { KnownCustomer, OrderDocument, OrderPackage } from './document'
@@ -7,7 +7,7 @@ import { isServiceOrder, type Order, type ServiceType } from './order'
 import { readOrder } from './readOrder'
 
 export const orderCall = <T>(name: string, body: object, options?: { quiet: boolean }) =>
-  callApi<T>(requestErpApi, post(`sorvane/erpOrder/${name}`, body), options)
+  callApi<T>(erpApi, post(`sorvane/erpOrder/${name}`, body), options)
 
 export const loadOrder = async (orderId: number) =>
   mapData(await orderCall<OrderDocument>('getOrderInfo', { orderId }), readOrder)
@@ -50,12 +50,12 @@ export interface CustomerQuery {
 export const findCustomers = (query: CustomerQuery) => orderCall<Page<KnownCustomer>>('findByPhone', query)
 
 export const loadServiceTypes = (storeId: number) =>
-  callApi<ServiceType[] | null>(requestStoreApi, get(`/serviceType/findList?storeId=${storeId}`))
+  callApi<ServiceType[] | null>(storeApi, get(`/serviceType/findList?storeId=${storeId}`))
 
 /** Of the store's own record, the orders want to know where it lies. */
 export async function loadStoreRegion() {
   type Region = Record<`${'province' | 'city' | 'country'}${'' | 'Name'}`, string>
-  const store = await callApi<Region>(requestStoreApi, get('sorvane/store/findStoreById/'))
+  const store = await callApi<Region>(storeApi, get('sorvane/store/findStoreById/'))
   return mapData(store, ({ province, provinceName, city, cityName, country, countryName }) => ({
     province,
     provinceName,
@@ -67,11 +67,11 @@ export async function loadStoreRegion() {
 }
 
 export const loadPackage = (seryId: number) =>
-  callApi<OrderPackage | null>(requestErpApi, post('/product/sery/getSeryById', { seryId }))
+  callApi<OrderPackage | null>(erpApi, post('/product/sery/getSeryById', { seryId }))
 
 export interface Scheme {
   photoSchemeId: number
   schemeName: string
 }
 export const loadSchemes = (customerId: number) =>
-  callApi<Scheme[] | null>(requestGroupOrderSystem, get(`photoScheme/getCustomerSchemeList/${customerId}`))
+  callApi<Scheme[] | null>(groupOrderSystem, get(`photoScheme/getCustomerSchemeList/${customerId}`))

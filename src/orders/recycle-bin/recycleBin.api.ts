@@ -1,7 +1,7 @@
 import type { OrderRow } from '@/common/order-lists'
 import { codeTable, type Page } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
-import { callApi, post, requestErpApi } from '@/core/request'
+import { callApi, post, erpApi } from '@/core/request'
 
 export const voided = 2
 /** An order that was deleted after its last refund. Searches count it among the deleted. */
@@ -27,10 +27,10 @@ export const blankQuery = () => ({
 })
 
 export const loadRemovedOrders = (query: object) =>
-  callApi<Page<RemovedOrder>>(requestErpApi, post('/sorvane/erpOrder/getDeleteOrders', query))
+  callApi<Page<RemovedOrder>>(erpApi, post('/sorvane/erpOrder/getDeleteOrders', query))
 
 export const loadAllRemovedOrders = (query: object) =>
-  callApi<RemovedOrder[]>(requestErpApi, post('/sorvane/erpOrder/exportDeleteOrders', query))
+  callApi<RemovedOrder[]>(erpApi, post('/sorvane/erpOrder/exportDeleteOrders', query))
 
 export const restoreOrder = ({ id }: RemovedOrder) =>
-  callApi(requestErpApi, post('/sorvane/erpOrder/recoverDeleteOrder', { id }))
+  callApi(erpApi, post('/sorvane/erpOrder/recoverDeleteOrder', { id }))

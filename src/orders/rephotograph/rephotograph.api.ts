@@ -1,5 +1,5 @@
 import { blankSearch, loadOrders, stageState, type OrderRow, type RoundKey } from '@/common/order-lists'
-import { callApi, post, requestOpenPlatform } from '@/core/request'
+import { callApi, post, openPlatform } from '@/core/request'
 
 export interface Reshoot extends RoundKey {
   status: string
@@ -24,4 +24,4 @@ export async function isSentBack({ orderId, growNum, orderNum }: Omit<ReshotRow,
 }
 
 export const rephotograph = (reshoot: Reshoot) =>
-  callApi(requestOpenPlatform, post('order/sorvane/erpOrder/rephotograph', reshoot))
+  callApi(openPlatform, post('order/sorvane/erpOrder/rephotograph', reshoot))

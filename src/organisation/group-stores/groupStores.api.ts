@@ -1,4 +1,4 @@
-import { callApi, get, requestStoreApi } from '@/core/request'
+import { callApi, get, storeApi } from '@/core/request'
 
 export interface GroupStore {
   id: number
@@ -12,4 +12,4 @@ export interface GroupStore {
 }
 
 export const loadGroupStores = (storeGroupId: number) =>
-  callApi<GroupStore[]>(requestStoreApi, get(`/sorvane/store/getDravelStoreList/${storeGroupId}`))
+  callApi<GroupStore[]>(storeApi, get(`/sorvane/store/getDravelStoreList/${storeGroupId}`))

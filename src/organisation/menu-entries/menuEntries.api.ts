@@ -1,4 +1,4 @@
-import { callApi, get, post, requestStoreApi } from '@/core/request'
+import { callApi, get, post, storeApi } from '@/core/request'
 
 /** All fields are saved whatever the type, also those that the form hides for it. */
 export interface EntryForm {
@@ -23,13 +23,13 @@ export interface ParentEntry {
   list?: ParentEntry[] | null
 }
 
-export const loadParents = () => callApi<ParentEntry[] | null>(requestStoreApi, get('/sorvane/permission/findMenuList'))
+export const loadParents = () => callApi<ParentEntry[] | null>(storeApi, get('/sorvane/permission/findMenuList'))
 /** The path ends in 1 whatever the entry's type. */
 export const loadEntry = (id: number) =>
   callApi<{ model: { [Field in keyof EntryForm]?: EntryForm[Field] | null } }>(
-    requestStoreApi,
+    storeApi,
     get(`sorvane/permission/edit/${id}/1`),
   )
-export const addEntry = (form: EntryForm) => callApi(requestStoreApi, post('/sorvane/permission', form))
+export const addEntry = (form: EntryForm) => callApi(storeApi, post('/sorvane/permission', form))
 export const updateEntry = (menuId: number, form: EntryForm) =>
-  callApi(requestStoreApi, { method: 'put', url: `sorvane/permission/${menuId}`, data: { menuId, ...form } })
+  callApi(storeApi, { method: 'put', url: `sorvane/permission/${menuId}`, data: { menuId, ...form } })

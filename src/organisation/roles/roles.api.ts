@@ -1,6 +1,6 @@
 import type { StoreShare } from '@/common/sharing'
 import type { Role } from '@/common/staff'
-import { callApi, get, post, requestStoreApi } from '@/core/request'
+import { callApi, get, post, storeApi } from '@/core/request'
 
 /** A list, or a text with commas. */
 type SentIds = string | (number | string)[] | null
@@ -23,23 +23,22 @@ interface RoleShare {
 
 export const loadRole = (id: number) =>
   callApi<{ model: Pick<Role, 'name' | 'remark' | 'storeId'>; permissionIds: SentIds }>(
-    requestStoreApi,
+    storeApi,
     get(`sorvane/role/edit/${id}`),
   )
-export const addRole = (role: RoleFields) => callApi(requestStoreApi, post('sorvane/role/addRole', role))
+export const addRole = (role: RoleFields) => callApi(storeApi, post('sorvane/role/addRole', role))
 export const updateRole = (roleId: number, role: RoleFields) =>
-  callApi(requestStoreApi, post('sorvane/role/update', { roleId, ...role }))
-export const deleteRole = (id: number) => callApi(requestStoreApi, { method: 'DELETE', url: `sorvane/role/${id}` })
-export const shareRoles = (share: RoleShare) =>
-  callApi<StoreShare[] | null>(requestStoreApi, post('sorvane/role/sync', share))
+  callApi(storeApi, post('sorvane/role/update', { roleId, ...role }))
+export const deleteRole = (id: number) => callApi(storeApi, { method: 'DELETE', url: `sorvane/role/${id}` })
+export const shareRoles = (share: RoleShare) => callApi<StoreShare[] | null>(storeApi, post('sorvane/role/sync', share))
 
 export const loadStaffRights = (id: number, storeId: number) =>
   callApi<{ roleIds?: SentIds; permissionList?: SentIds }>(
-    requestStoreApi,
+    storeApi,
     post('sorvane/StoreClerk/getStoreClerkPermission', { storeId, id }),
   )
 export const loadRightsOfRoles = (roleIds: Ids) =>
-  callApi<SentIds>(requestStoreApi, post('sorvane/StoreClerk/getUserPermissionIdsByRoleIds', { roleIds }))
+  callApi<SentIds>(storeApi, post('sorvane/StoreClerk/getUserPermissionIdsByRoleIds', { roleIds }))
 /** `permissionIdList` is all that the person holds, what the roles grant included. */
 export const saveStaffRights = (rights: { id: number; storeId: number; roleIds: Ids; permissionIdList: Ids }) =>
-  callApi(requestStoreApi, post('sorvane/StoreClerk/setStoreClerkPermission', rights))
+  callApi(storeApi, post('sorvane/StoreClerk/setStoreClerkPermission', rights))

@@ -1,4 +1,4 @@
-import { callApi, get, post, requestStoreApi, type Service } from '@/core/request'
+import { callApi, get, post, storeApi, type Service } from '@/core/request'
 import { omit } from '@/core/helpers/omit'
 import { uploadTo } from '@/core/uploads'
 
@@ -30,14 +30,14 @@ export type StaffForm = ReturnType<typeof blankStaffForm>
 type Kept = Omit<StaffForm, 'mobile' | 'password' | 'repeatedPassword' | 'roleIds'> & { account: string }
 export type StoredPerson = { [Field in keyof Kept]?: Kept[Field] | null }
 
-export const loadPerson = (id: number, storeId: number, service: Service = requestStoreApi) =>
+export const loadPerson = (id: number, storeId: number, service: Service = storeApi) =>
   callApi<{ model: StoredPerson; roleIds?: string | null }>(service, get(`sorvane/StoreClerk/edit/${id}/${storeId}`))
 
 /** In an edit, an empty password and an empty list of roles leave those that the person has. */
 export function savePerson(
   id: number | undefined,
   form: StaffForm,
-  { without = [], service = requestStoreApi }: { without?: (keyof StaffForm)[]; service?: Service } = {},
+  { without = [], service = storeApi }: { without?: (keyof StaffForm)[]; service?: Service } = {},
 ) {
   const sent = omit(form, 'repeatedPassword', ...without)
   const path = id ? 'sorvane/StoreClerk/dictClerk' : 'sorvane/StoreClerk/save'

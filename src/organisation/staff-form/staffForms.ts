@@ -1,5 +1,5 @@
 import { omit } from '@/core/helpers/omit'
-import { requestOpenPlatformData, type Service } from '@/core/request'
+import { contentPlatform, type Service } from '@/core/request'
 import type { StaffForm } from './staffForm.api'
 
 export interface StaffFormField {
@@ -95,7 +95,7 @@ export const staffForms = {
       clerkQrCode: { label: '客服码', required: '请上传图片' },
     },
     without: ['departmentIds', 'isManager', 'isRead', ...ownRights],
-    service: requestOpenPlatformData,
+    service: contentPlatform,
     pictureName: '图片',
   },
 } satisfies Record<string, StaffFormDefinition>

@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, post, requestStoreApi } from '@/core/request'
+import { callApi, post, storeApi } from '@/core/request'
 import type { StaffMember, StaffQuery } from '../staff/staff.api'
 
 export interface Rating {
@@ -12,10 +12,10 @@ export interface Rating {
 }
 
 export const loadRatedStaff = (query: Partial<StaffQuery> & PageRequest) =>
-  callApi<Page<StaffMember>>(requestStoreApi, post('sorvane/storeClerk', query))
+  callApi<Page<StaffMember>>(storeApi, post('sorvane/storeClerk', query))
 
 export const deleteRatedPerson = ({ id }: StaffMember) =>
-  callApi(requestStoreApi, { method: 'DELETE', url: `sorvane/storeClerk/${id}` })
+  callApi(storeApi, { method: 'DELETE', url: `sorvane/storeClerk/${id}` })
 
-export const loadRatings = (clerkId: number, page: PageRequest, service = requestStoreApi) =>
+export const loadRatings = (clerkId: number, page: PageRequest, service = storeApi) =>
   callApi<Page<Rating>>(service, post('sorvane/StoreClerk/findComment', { clerkId, ...page }))

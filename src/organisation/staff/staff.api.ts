@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, post, requestStoreApi } from '@/core/request'
+import { callApi, post, storeApi } from '@/core/request'
 import type { Place } from '../organisation-panel/nodes'
 
 export interface StaffMember {
@@ -27,10 +27,10 @@ export interface StaffQuery extends Place {
 }
 
 export const loadStaff = (query: Partial<StaffQuery> & PageRequest) =>
-  callApi<Page<StaffMember>>(requestStoreApi, post('sorvane/StoreClerk/list', query))
+  callApi<Page<StaffMember>>(storeApi, post('sorvane/StoreClerk/list', query))
 
 export const deletePerson = ({ id, storeId }: StaffMember, question?: string) =>
-  callApi(requestStoreApi, {
+  callApi(storeApi, {
     method: 'DELETE',
     url: `sorvane/StoreClerk/delete/${id}/${storeId}`,
     content: { content: question },

@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, post, requestOpenPlatform, requestStoreApi } from '@/core/request'
+import { callApi, get, mapData, post, openPlatform, storeApi } from '@/core/request'
 import type { Store, StoreForm } from './store'
 
 /** A computer from which somebody has signed in to a store. */
@@ -24,24 +24,21 @@ export interface Activity {
 
 /** The store and those that belong with it. */
 export const loadStores = (storeId: number | string) =>
-  callApi<Store[]>(requestStoreApi, post('sorvane/store/getCurrentStore', { type: '1', storeId }))
-export const loadStore = (storeId: number, service = requestStoreApi) =>
+  callApi<Store[]>(storeApi, post('sorvane/store/getCurrentStore', { type: '1', storeId }))
+export const loadStore = (storeId: number, service = storeApi) =>
   callApi<Store>(service, post('sorvane/store/getCurrentStore', { storeId, type: '2' }))
-export const saveStore = (store: StoreForm, service = requestStoreApi) =>
+export const saveStore = (store: StoreForm, service = storeApi) =>
   callApi(service, post(store.id ? 'sorvane/store/update' : 'sorvane/store/addStore', store))
 export const saveOnlineBooking = (storeId: number, isOnlineBook: string) =>
-  callApi(requestStoreApi, get(`sorvane/store/updateOnline/${storeId}/${isOnlineBook}`))
+  callApi(storeApi, get(`sorvane/store/updateOnline/${storeId}/${isOnlineBook}`))
 
-export const loadActivities = () => callApi<Activity[]>(requestStoreApi, get('/sorvane/store/getStoreMarketActivity'))
+export const loadActivities = () => callApi<Activity[]>(storeApi, get('/sorvane/store/getStoreMarketActivity'))
 export const showActivity = (id: number, isShow1: string) =>
-  callApi(requestOpenPlatform, get(`renren-fast/generator/activityinfo/updateIsShow1/${id}/${isShow1}`))
+  callApi(openPlatform, get(`renren-fast/generator/activityinfo/updateIsShow1/${id}/${isShow1}`))
 
 export async function loadDevices(query: PageRequest & { storeId: number; sorvaneStudioVersion: string }) {
-  const reply = await callApi<{ data: Device[]; count: number }>(
-    requestStoreApi,
-    post('/sorvane/storedevice/list', query),
-  )
+  const reply = await callApi<{ data: Device[]; count: number }>(storeApi, post('/sorvane/storedevice/list', query))
   return mapData(reply, ({ data, count }): Page<Device> => ({ content: data, totalElements: count }))
 }
 export const saveRemoteAccess = ({ id, remoteAccount, remotePassword }: Device) =>
-  callApi(requestStoreApi, post('/sorvane/storedevice/update', { id, remoteAccount, remotePassword }))
+  callApi(storeApi, post('/sorvane/storedevice/update', { id, remoteAccount, remotePassword }))

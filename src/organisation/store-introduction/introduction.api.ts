@@ -1,4 +1,4 @@
-import { callApi, get, post, requestStoreApi } from '@/core/request'
+import { callApi, get, post, storeApi } from '@/core/request'
 import { uploadTo } from '@/core/uploads'
 
 export const blankIntroduction = () => ({
@@ -15,9 +15,8 @@ export const blankIntroduction = () => ({
 export type Introduction = ReturnType<typeof blankIntroduction>
 
 export const loadIntroduction = (storeId: number) =>
-  callApi<Introduction | null>(requestStoreApi, get(`sorvane/introduction/findStoreIntroduction/${storeId}`))
-export const addIntroduction = (form: Introduction) => callApi(requestStoreApi, post('sorvane/introduction/save', form))
-export const updateIntroduction = (form: Introduction) =>
-  callApi(requestStoreApi, post('sorvane/introduction/update', form))
+  callApi<Introduction | null>(storeApi, get(`sorvane/introduction/findStoreIntroduction/${storeId}`))
+export const addIntroduction = (form: Introduction) => callApi(storeApi, post('sorvane/introduction/save', form))
+export const updateIntroduction = (form: Introduction) => callApi(storeApi, post('sorvane/introduction/update', form))
 
 export const uploadIntroductionPicture = uploadTo('sorvane/file/img/1')

@@ -1,4 +1,4 @@
-import { callApi, get, post, requestStoreApi, type Service } from '@/core/request'
+import { callApi, get, post, storeApi, type Service } from '@/core/request'
 
 export interface UserGroup {
   id: number
@@ -17,22 +17,18 @@ export interface DepartmentFields {
 export const saveDepartment = (service: Service, department: DepartmentFields) =>
   callApi(service, post('sorvane/department/save', department))
 export const deleteDepartment = (id: number) =>
-  callApi(requestStoreApi, { method: 'DELETE', url: `sorvane/department/del/${id}` })
+  callApi(storeApi, { method: 'DELETE', url: `sorvane/department/del/${id}` })
 
 export const loadUserGroups = (storeId: number, groupName = '') =>
-  callApi<UserGroup[]>(requestStoreApi, post('sorvane/group/findList', { groupName, storeId }))
+  callApi<UserGroup[]>(storeApi, post('sorvane/group/findList', { groupName, storeId }))
 export const saveUserGroup = (service: Service, group: { id?: number; storeId: number; groupName: string }) =>
   callApi(service, post('sorvane/group/save', group))
-export const deleteUserGroup = (id: number) =>
-  callApi(requestStoreApi, { method: 'DELETE', url: `sorvane/group/del/${id}` })
+export const deleteUserGroup = (id: number) => callApi(storeApi, { method: 'DELETE', url: `sorvane/group/del/${id}` })
 
 export const loadAllStaff = () =>
-  callApi<{ id: number; name: string }[] | null>(requestStoreApi, get('sorvane/StoreClerk/selectAll'))
+  callApi<{ id: number; name: string }[] | null>(storeApi, get('sorvane/StoreClerk/selectAll'))
 export const loadMembers = (storeId: number, groupId: number) =>
-  callApi<{ clerkId: number; name?: string }[] | null>(
-    requestStoreApi,
-    get(`/sorvane/group/findClerk/${storeId}/${groupId}`),
-  )
+  callApi<{ clerkId: number; name?: string }[] | null>(storeApi, get(`/sorvane/group/findClerk/${storeId}/${groupId}`))
 /** `clerkIdList` is the whole membership. */
 export const saveMembers = (groupId: number, clerkIdList: number[]) =>
-  callApi(requestStoreApi, post('sorvane/group/addClerk', { groupId, clerkIdList }))
+  callApi(storeApi, post('sorvane/group/addClerk', { groupId, clerkIdList }))

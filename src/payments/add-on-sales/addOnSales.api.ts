@@ -1,5 +1,5 @@
 import { codeTable } from '@/core/blocks'
-import { callApi, get, mapData, post, requestErpApi } from '@/core/request'
+import { callApi, get, mapData, post, erpApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import type { OrderRound } from '../flow'
 import type { Amount } from '../money'
@@ -56,7 +56,7 @@ export interface Seller {
 /** The first seller is the main one. */
 export const addSale = (sale: NewSale | PlainSale, sellers: Seller[]) =>
   callApi(
-    requestErpApi,
+    erpApi,
     post('sorvane/selectedFilm/addPickOrderTrade', {
       collectedType: '加挑收款',
       payeeId: sellers.map(({ clerkId }) => clerkId).join(','),
@@ -80,16 +80,13 @@ export async function loadSelectors(query: OrderRound & { storeId?: number }) {
 }
 
 export const removeSale = ({ id, growNum }: AddOnSale) =>
-  callApi(requestErpApi, post('/sorvane/guest/payment/delAddPick', { id, growNum }))
+  callApi(erpApi, post('/sorvane/guest/payment/delAddPick', { id, growNum }))
 
 export const loadSaleTypes = () =>
-  callApi<{ id: number; secondSaleType: string }[] | null>(
-    requestErpApi,
-    get('/sorvane/guest/payment/getSecondSaleTypes'),
-  )
+  callApi<{ id: number; secondSaleType: string }[] | null>(erpApi, get('/sorvane/guest/payment/getSecondSaleTypes'))
 
 export const addSaleType = (secondSaleType: string) =>
-  callApi(requestErpApi, post('/sorvane/guest/payment/addSecondSaleType', { secondSaleType }))
+  callApi(erpApi, post('/sorvane/guest/payment/addSecondSaleType', { secondSaleType }))
 
 export interface NewProduct {
   productName: string
@@ -99,15 +96,15 @@ export interface NewProduct {
 }
 
 export const loadProductTypes = () =>
-  callApi<{ id: number; value: string }[] | null>(requestErpApi, {
+  callApi<{ id: number; value: string }[] | null>(erpApi, {
     url: 'product/dict/getData',
     method: 'post',
     getData: { dictType: '3', code: 'PRODUCT_TYPE' },
   })
 
 export const addProduct = (product: NewProduct) =>
-  callApi(requestErpApi, post('/product/addProduct', { unit: '1', ...product }))
+  callApi(erpApi, post('/product/addProduct', { unit: '1', ...product }))
 
 /** One that is sold only as an add-on, at whatever price is agreed. */
 export const addProductByName = (productName: string) =>
-  callApi(requestErpApi, post('/product/addProduct', { dictType: '5', productName }))
+  callApi(erpApi, post('/product/addProduct', { dictType: '5', productName }))

@@ -1,5 +1,5 @@
 import { isMobileNumber } from '@/core/helpers/texts'
-import { callApi, get, mapData, post, requestErpApi } from '@/core/request'
+import { callApi, get, mapData, post, erpApi } from '@/core/request'
 import type { Amount } from '../money'
 
 export interface PayingCard {
@@ -17,12 +17,12 @@ export const isCardMobile = (text: string) => isMobileNumber(text) || /^09\d{8}$
 
 export async function findCards(mobile: string) {
   const request = post('/sorvane/membership/getMemberByMobile', { mobile })
-  const result = await callApi<PayingCard[] | PayingCard | null>(requestErpApi, request)
+  const result = await callApi<PayingCard[] | PayingCard | null>(erpApi, request)
   return mapData(result, (found) => [found ?? []].flat())
 }
 
 export const sendTextCode = (mobile: string) =>
-  callApi(requestErpApi, get(`/sorvane/erpOrder/openOrderSendSms/${encodeURIComponent(mobile)}`))
+  callApi(erpApi, get(`/sorvane/erpOrder/openOrderSendSms/${encodeURIComponent(mobile)}`))
 
 export const checkTextCode = (mobile: string, codeMsg: string) =>
-  callApi(requestErpApi, post('/sorvane/erpOrder/checkCode', { mobile, codeMsg }))
+  callApi(erpApi, post('/sorvane/erpOrder/checkCode', { mobile, codeMsg }))

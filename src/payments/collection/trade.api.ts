@@ -1,4 +1,4 @@
-import { callApi, post, requestErpApi, withLists } from '@/core/request'
+import { callApi, post, erpApi, withLists } from '@/core/request'
 import { flowStatus, type Flow } from '../flow'
 import type { Amount } from '../money'
 
@@ -48,7 +48,7 @@ export async function loadTradeInfo<Trade, Service = unknown>(
   { orderId, growNum }: { orderId: number; growNum?: number },
 ) {
   const request = post('/sorvane/guest/payment/getTradeInfo', { orderId, growNum, status: statuses[stage] })
-  const result = await callApi<TradeInfo<Trade, Service>>(requestErpApi, request)
+  const result = await callApi<TradeInfo<Trade, Service>>(erpApi, request)
   return withLists(result, 'capitalFlows', 'tradeInfo', 'serviceInfos', 'scenics', 'orderClerks')
 }
 
@@ -59,4 +59,4 @@ const removalPaths: Record<number, string | undefined> = {
 }
 
 export const removeFlow = ({ id, growNum, status }: Flow) =>
-  callApi(requestErpApi, post(`/sorvane/guest/payment/${removalPaths[status] ?? 'delBeforeFlow'}`, { id, growNum }))
+  callApi(erpApi, post(`/sorvane/guest/payment/${removalPaths[status] ?? 'delBeforeFlow'}`, { id, growNum }))

@@ -1,5 +1,5 @@
 import type { Page } from '@/core/blocks'
-import { callApi, get, mapData, post, requestErpApi, requestOpenPlatform, withLists } from '@/core/request'
+import { callApi, get, mapData, post, erpApi, openPlatform, withLists } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import type { CardDocument, CardRecord, CardSums, MemberCard } from './card'
 
@@ -24,21 +24,21 @@ export const blankCardQuery = () => ({
 
 export async function loadCards(query: object) {
   const request = post(`${path}/list`, { ...query, columnType })
-  const result = await callApi<{ page: Page<MemberCard>; total?: CardSums } | null>(requestErpApi, request)
+  const result = await callApi<{ page: Page<MemberCard>; total?: CardSums } | null>(erpApi, request)
   return mapData(result, (reply) => reply && { ...reply.page, sums: reply.total })
 }
 
 /** Without a column type the page comes bare. */
-export const loadPlainCards = (query: object) => callApi<Page<MemberCard>>(requestErpApi, post(`${path}/list`, query))
+export const loadPlainCards = (query: object) => callApi<Page<MemberCard>>(erpApi, post(`${path}/list`, query))
 
 export const loadAllCards = (query: object) =>
-  callApi<MemberCard[]>(requestErpApi, post(`${path}/newExport`, { ...query, columnType }))
+  callApi<MemberCard[]>(erpApi, post(`${path}/newExport`, { ...query, columnType }))
 
-export const deleteCard = (id: number) => callApi(requestErpApi, { url: `${path}/del/${id}`, method: 'delete' })
+export const deleteCard = (id: number) => callApi(erpApi, { url: `${path}/del/${id}`, method: 'delete' })
 
 /** Some answer with a list of one. */
 async function documentFrom(request: ReturnType<typeof get>) {
-  const result = withLists(await callApi<CardDocument | CardDocument[]>(requestErpApi, request), 'babyList')
+  const result = withLists(await callApi<CardDocument | CardDocument[]>(erpApi, request), 'babyList')
   return mapData(result, (found): CardDocument => {
     const { member, customer, babyList } = [found].flat()[0]!
     return { member, customer: customer ?? {}, babyList }
@@ -47,38 +47,34 @@ async function documentFrom(request: ReturnType<typeof get>) {
 export const loadCard = (memberId: number) => documentFrom(get(`${path}/selectMember`, { memberId }))
 export const loadCardDetail = (id: number) => documentFrom(get(`${path}/detail/${id}`))
 
-export const saveCard = (document: CardDocument) => callApi(requestErpApi, post(`${path}/update`, document))
+export const saveCard = (document: CardDocument) => callApi(erpApi, post(`${path}/update`, document))
 
 export const saveHolder = ({ id, name, mobile, storeId }: Pick<MemberCard, 'id' | 'name' | 'mobile' | 'storeId'>) =>
-  callApi(requestErpApi, post(`${path}/updateMemberInfo`, { id, name, mobile, storeId }))
+  callApi(erpApi, post(`${path}/updateMemberInfo`, { id, name, mobile, storeId }))
 
-export const issueCardNumber = () => callApi<{ code: string }>(requestErpApi, get(`${path}/createNumber`))
+export const issueCardNumber = () => callApi<{ code: string }>(erpApi, get(`${path}/createNumber`))
 
-export const openCard = (card: object) => callApi(requestErpApi, post(`${path}/add`, card))
+export const openCard = (card: object) => callApi(erpApi, post(`${path}/add`, card))
 
 /** Answers with the recharge's flow. */
-export const rechargeCard = (charge: object) => callApi<{ id: number }>(requestErpApi, post(`${path}/recharge`, charge))
+export const rechargeCard = (charge: object) => callApi<{ id: number }>(erpApi, post(`${path}/recharge`, charge))
 
 export const loadChargeTypes = () =>
-  callApi<{ chargeType: string }[]>(requestErpApi, get(`${path}/getChargeTypes`), { quiet: true })
+  callApi<{ chargeType: string }[]>(erpApi, get(`${path}/getChargeTypes`), { quiet: true })
 
-export const addChargeType = (chargeType: string) =>
-  callApi(requestErpApi, post(`${path}/addChargeType`, { chargeType }))
+export const addChargeType = (chargeType: string) => callApi(erpApi, post(`${path}/addChargeType`, { chargeType }))
 
 export const loadRecords = (memberId: number, pageNum = 1, pageSize = 10) =>
-  callApi<Page<CardRecord> | null>(
-    requestErpApi,
-    post(`${path}/getRecordList`, { pageNum, pageSize, type: 1, memberId }),
-  )
+  callApi<Page<CardRecord> | null>(erpApi, post(`${path}/getRecordList`, { pageNum, pageSize, type: 1, memberId }))
 
 export const deleteDeduction = ({ id }: CardRecord) =>
-  callApi(requestErpApi, post(`${path}/deleteMemberRecord`, { flowId: id }))
+  callApi(erpApi, post(`${path}/deleteMemberRecord`, { flowId: id }))
 
 export const deleteRecharge = ({ id, customerId }: CardRecord) =>
-  callApi(requestErpApi, post(`${path}/deleteMemberRecharge`, { flowId: id, customerId }))
+  callApi(erpApi, post(`${path}/deleteMemberRecharge`, { flowId: id, customerId }))
 
 // "Momey" is how the service spells it
-export const refundCard = (refund: object) => callApi(requestErpApi, post(`${path}/payMomey`, refund))
+export const refundCard = (refund: object) => callApi(erpApi, post(`${path}/payMomey`, refund))
 
 /** The card is named beside its holder, who may have several. */
 export const refundPart = (
@@ -86,7 +82,7 @@ export const refundPart = (
   refund: { remark: string } & ({ money: string } | { giveAmount: string }),
 ) =>
   callApi(
-    requestOpenPlatform,
+    openPlatform,
     post(`order${path}/${'money' in refund ? 'payMomey' : 'payMomey2'}`, {
       memberId,
       customerId,

@@ -1,6 +1,6 @@
 import type { CatalogueProduct } from '@/common/products'
 import { codeTable } from '@/core/blocks'
-import { callApi, post, requestErpApi, withLists } from '@/core/request'
+import { callApi, post, erpApi, withLists } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import type { TradeTitle } from '../collection/trade.api'
 import type { CollectionBody } from '../collection/useCollection'
@@ -37,8 +37,7 @@ export type MiddlePaymentBody = CollectionBody &
     orderServices: (PaidLine & { achievements: object[] })[]
   }
 
-const call = <Reply>(path: string, body: object) =>
-  callApi<Reply>(requestErpApi, post(`/sorvane/guest/payment/${path}`, body))
+const call = <Reply>(path: string, body: object) => callApi<Reply>(erpApi, post(`/sorvane/guest/payment/${path}`, body))
 
 export const loadMiddleTrade = async (round: OrderRound) =>
   withLists(await call<MiddleTrade>('getTradeInfo/center', round), 'products', 'capitalFlows')

@@ -1,4 +1,4 @@
-import { callApi, mapData, post, requestErpApi, withLists } from '@/core/request'
+import { callApi, mapData, post, erpApi, withLists } from '@/core/request'
 import type { Amount } from '../money'
 import { storedEarner, type StoredShare } from '../shares/shares.api'
 import type { EarnerGroup } from '../shares/useShares'
@@ -36,7 +36,7 @@ interface LineQuery {
 /** The lines that a flow paid, each with its part of the money and who earns from that. */
 export const loadStoredLines = async (query: LineQuery) =>
   withLists(
-    await callApi<StoredLine[] | null>(requestErpApi, post('/achievement/getAchievementsByFlowId/service', query)),
+    await callApi<StoredLine[] | null>(erpApi, post('/achievement/getAchievementsByFlowId/service', query)),
     'achievements',
   )
 

@@ -1,4 +1,4 @@
-import { callApi, mapData, post, requestErpApi } from '@/core/request'
+import { callApi, mapData, post, erpApi } from '@/core/request'
 
 /** The service fixes these two ids: the member card, and a further method that spends the customer's credit. */
 export const cardMethodId = '1092'
@@ -17,7 +17,7 @@ const withdrawn = 2
 
 export async function loadPayMethods(storeId: number) {
   const getData = { dictType, code: 'PAY_METHOD', storeId }
-  const result = await callApi<PayMethod[] | null>(requestErpApi, {
+  const result = await callApi<PayMethod[] | null>(erpApi, {
     url: 'product/dict/getData',
     method: 'post',
     getData,
@@ -28,7 +28,6 @@ export async function loadPayMethods(storeId: number) {
 }
 
 export const addPayMethod = (value: string) =>
-  callApi(requestErpApi, post('product/dict/add', { dictType: String(dictType), value }))
+  callApi(erpApi, post('product/dict/add', { dictType: String(dictType), value }))
 
-export const removePayMethod = (id: string) =>
-  callApi(requestErpApi, post('/sorvane/guest/payment/delPayMethod', { id }))
+export const removePayMethod = (id: string) => callApi(erpApi, post('/sorvane/guest/payment/delPayMethod', { id }))

@@ -1,4 +1,4 @@
-import { callApi, get, mapData, post, requestErpApi } from '@/core/request'
+import { callApi, get, mapData, post, erpApi } from '@/core/request'
 import type { Flow, OrderRound } from '../flow'
 import type { Amount } from '../money'
 
@@ -36,11 +36,11 @@ const path = '/sorvane/guest/payment'
 /** What can be given back of a round, and what has been. */
 export async function loadRefunds({ orderId, growNum }: OrderRound) {
   const amounts = await callApi<Refundable & { items?: RefundableItem[] | null }>(
-    requestErpApi,
+    erpApi,
     get(`${path}/refundInfo/${orderId}/${growNum}`),
   )
   if (!amounts.ok) return { ...amounts, reply: undefined }
-  const refunds = await callApi<Flow[] | null>(requestErpApi, get(`${path}/refundList/${orderId}/${growNum}`))
+  const refunds = await callApi<Flow[] | null>(erpApi, get(`${path}/refundList/${orderId}/${growNum}`))
   return mapData(refunds, (flows) => ({
     ...amounts.data,
     items: amounts.data.items ?? [],
@@ -51,7 +51,7 @@ export async function loadRefunds({ orderId, growNum }: OrderRound) {
 /** Early money is booked on the first round. */
 export const loadRefundStores = ({ orderId, growNum }: OrderRound, kind: RefundKind) =>
   callApi<{ id: number; storeName?: string }[] | null>(
-    requestErpApi,
+    erpApi,
     post(`${path}/getRefundStore`, {
       orderId,
       growNum: String(kind === earlyRefund ? 1 : growNum),
@@ -60,12 +60,12 @@ export const loadRefundStores = ({ orderId, growNum }: OrderRound, kind: RefundK
   )
 
 export const saveRefund = (refund: object) =>
-  callApi<RefundOutcome | null>(requestErpApi, post(`${path}/refundOperation`, refund))
+  callApi<RefundOutcome | null>(erpApi, post(`${path}/refundOperation`, refund))
 
-export const voidRefund = (id: number) => callApi(requestErpApi, get(`${path}/refund/cancel/${id}`))
+export const voidRefund = (id: number) => callApi(erpApi, get(`${path}/refund/cancel/${id}`))
 
 export const deleteRefundedOrder = (orderId: number, isBooked: boolean) =>
-  callApi(requestErpApi, {
+  callApi(erpApi, {
     url: `/sorvane/erpOrder/del/${orderId}/3`,
     method: 'delete',
     content: { title: '提示', content: `订单已全部退款, 是否删除订单${isBooked ? '并清空摄控' : ''}?` },

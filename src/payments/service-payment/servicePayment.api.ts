@@ -1,4 +1,4 @@
-import { callApi, post, requestErpApi } from '@/core/request'
+import { callApi, post, erpApi } from '@/core/request'
 import type { TradeInfo } from '../collection/trade.api'
 import type { CollectionBody } from '../collection/useCollection'
 import type { Flow } from '../flow'
@@ -29,7 +29,7 @@ export type ServicePaymentBody = Omit<CollectionBody, 'storeId'> & {
   orderServices?: (Omit<PaidLine, 'received'> & { achievements: SentShare[] })[]
 }
 
-const call = (path: string, body: object) => callApi(requestErpApi, post(`/sorvane/guest/payment/${path}`, body))
+const call = (path: string, body: object) => callApi(erpApi, post(`/sorvane/guest/payment/${path}`, body))
 
 export function saveServicePayment(payment: ServicePaymentBody) {
   if (!payment.orderServices) return call('servicePay', payment)

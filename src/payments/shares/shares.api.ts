@@ -1,4 +1,4 @@
-import { callApi, mapData, post, requestErpApi, withLists } from '@/core/request'
+import { callApi, mapData, post, erpApi, withLists } from '@/core/request'
 import type { Amount } from '../money'
 import { shareOrigins, type Earner } from './share'
 
@@ -34,14 +34,14 @@ export interface SplitByPosts {
 
 export async function loadSplitRates(type: number, storeId?: number) {
   const request = post('/achievement/getAchievementSetting', storeId ? { storeId } : undefined)
-  const result = await callApi<SplitRates[] | null>(requestErpApi, request)
+  const result = await callApi<SplitRates[] | null>(erpApi, request)
   return mapData(result, (settings) => settings?.find((setting) => Number(setting.type) === type))
 }
 
 /** With a `storeId` by the setting of the store that takes the money, else by that of the user's. */
 export async function loadSplitByPosts(query: { orderId: number; growNum?: number; type: number; storeId?: number }) {
   const path = `/achievement/getAchievementSettingByOrder${query.storeId ? 'New' : ''}`
-  const result = await callApi<SplitByPosts | null>(requestErpApi, post(path, { ...query, type: String(query.type) }))
+  const result = await callApi<SplitByPosts | null>(erpApi, post(path, { ...query, type: String(query.type) }))
   return mapData(withLists(result, 'settingItems', 'clerks', 'selectClerks'), (split): SplitByPosts => ({
     status: 0,
     settingItems: [],
@@ -69,7 +69,7 @@ export const storedEarner = (share: StoredShare): Earner => {
 }
 
 export const loadStoredShares = (flowId: number) =>
-  callApi<StoredShare[] | null>(requestErpApi, post('/achievement/getAchievementsByFlowId', { flowId }))
+  callApi<StoredShare[] | null>(erpApi, post('/achievement/getAchievementsByFlowId', { flowId }))
 
 export const loadEarners = async (flowId: number) =>
   mapData(await loadStoredShares(flowId), (shares) => (shares ?? []).map(storedEarner))

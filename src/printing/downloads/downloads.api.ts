@@ -1,5 +1,5 @@
 import { codeTable, optionSource, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, post, requestErpApi, requestStoreApi } from '@/core/request'
+import { callApi, post, erpApi, storeApi } from '@/core/request'
 
 export const exportState = { packing: 0, ready: 1, expired: 2 } as const
 export const exportStates = codeTable([
@@ -65,11 +65,11 @@ export const isPacking = ({ status }: ExportTask) => exportStates.is(status, exp
 export const isReady = ({ status }: ExportTask) => exportStates.is(status, exportState.ready)
 
 export const loadTasks = (query: TaskQuery & PageRequest & { deviceId?: string }) =>
-  callApi<Page<ExportTask>>(requestErpApi, post('download/list', query))
+  callApi<Page<ExportTask>>(erpApi, post('download/list', query))
 
 export const saveRecord = (record: DownloadRecord, options: { quiet: boolean }) =>
-  callApi(requestErpApi, post('download/saveDownloadRecord', record), options)
+  callApi(erpApi, post('download/saveDownloadRecord', record), options)
 
 export const exporters = optionSource(() =>
-  callApi<{ id: number; name: string }[]>(requestStoreApi, post('sorvane/StoreClerk/getAllUser')),
+  callApi<{ id: number; name: string }[]>(storeApi, post('sorvane/StoreClerk/getAllUser')),
 )

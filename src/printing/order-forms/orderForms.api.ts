@@ -1,4 +1,4 @@
-import { callApi, get, post, requestErpApi, requestStoreApi } from '@/core/request'
+import { callApi, get, post, erpApi, storeApi } from '@/core/request'
 
 type Value = string | number | null
 type Loose<Field extends string> = Partial<Record<Field, Value>>
@@ -89,17 +89,16 @@ export interface NamedServiceType {
 }
 
 export const loadPrintRecord = (orderId: number, growNum: number) =>
-  callApi<OrderPrintRecord | null>(requestErpApi, post('/sorvane/erpOrder/newPrintOrders', { orderId, growNum }))
+  callApi<OrderPrintRecord | null>(erpApi, post('/sorvane/erpOrder/newPrintOrders', { orderId, growNum }))
 
 export const loadPrintedOrder = (orderId: number) =>
-  callApi<PrintedOrder | null>(requestErpApi, post('/sorvane/erpOrder/getOrderInfo', { orderId }))
+  callApi<PrintedOrder | null>(erpApi, post('/sorvane/erpOrder/getOrderInfo', { orderId }))
 
-export const loadPrintingStore = () =>
-  callApi<PrintingStore | null>(requestStoreApi, get('sorvane/store/findStoreById/'))
+export const loadPrintingStore = () => callApi<PrintingStore | null>(storeApi, get('sorvane/store/findStoreById/'))
 
 /** Of the signed-in store unless one is named. They only lend a form two words, so it does without them. */
 export async function serviceTypesOf(storeId?: number) {
   const path = `/serviceType/findList?storeId${storeId === undefined ? '' : `=${storeId}`}`
-  const result = await callApi<NamedServiceType[] | null>(requestStoreApi, get(path), { quiet: true })
+  const result = await callApi<NamedServiceType[] | null>(storeApi, get(path), { quiet: true })
   return (result.ok && result.data) || []
 }

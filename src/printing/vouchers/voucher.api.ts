@@ -1,4 +1,4 @@
-import { callApi, post, requestErpApi } from '@/core/request'
+import { callApi, post, erpApi } from '@/core/request'
 
 type Text = string | null
 type Amount = number | string | null
@@ -48,4 +48,4 @@ export interface VoucherRecord {
 export type VoucherQuery = { ids: (number | string)[] } | { otherOrderNum: string; id: number | string }
 
 export const loadVoucher = (query: VoucherQuery) =>
-  callApi<VoucherRecord | null>(requestErpApi, post('/sorvane/guest/payment/smallTriptych', query))
+  callApi<VoucherRecord | null>(erpApi, post('/sorvane/guest/payment/smallTriptych', query))

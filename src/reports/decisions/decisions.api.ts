@@ -1,5 +1,5 @@
 import { optionSource } from '@/core/blocks'
-import { callApi, get, mapData, post, requestStoreApi } from '@/core/request'
+import { callApi, get, mapData, post, storeApi } from '@/core/request'
 
 /** What an analysis is narrowed by; each offers what its query begins with. */
 export interface DecisionQuery {
@@ -36,10 +36,7 @@ export async function loadDecision(path: string, query: DecisionQuery & { isLast
   const { clerkStatus, ...fields } = query
   const sent = { ...fields, ...(clerkStatus && { clerkStatus }) }
   return mapData(
-    await callApi<DecisionRow[] | Shootings | string | null>(
-      requestStoreApi,
-      post(`/sorvane/dataReport/${path}`, sent),
-    ),
+    await callApi<DecisionRow[] | Shootings | string | null>(storeApi, post(`/sorvane/dataReport/${path}`, sent)),
     (found) => {
       const shootings = typeof found === 'object' && !Array.isArray(found) ? found : undefined
       const rows = shootings ? shootings.photoAnalyzeData : found
@@ -68,7 +65,7 @@ const treeOf = (nodes: ServiceTypeNode[]): TreeNode[] =>
 
 /** The store's service types below their kinds of business. */
 export const serviceTypeTree = optionSource(async () =>
-  mapData(await callApi<ServiceTypeNode[] | null>(requestStoreApi, get('/serviceType/getTree')), (found) =>
+  mapData(await callApi<ServiceTypeNode[] | null>(storeApi, get('/serviceType/getTree')), (found) =>
     treeOf(found ?? []),
   ),
 )

@@ -1,5 +1,5 @@
 import { amountColumn, type GridColumn } from '@/core/grid'
-import { requestOpenPlatform, requestStoreApi } from '@/core/request'
+import { openPlatform, storeApi } from '@/core/request'
 import {
   customerSources,
   loadCustomers,
@@ -12,7 +12,7 @@ import {
 
 interface StoreReport {
   load: Load
-  service: typeof requestStoreApi
+  service: typeof storeApi
   columns: GridColumn<StoreRow>[]
   /** Of the pages, the first one at first; none where all rows come at once. */
   sizes?: number[]
@@ -32,7 +32,7 @@ const storeName: GridColumn<StoreRow> = { ...count('storeName', '门店名称'),
 export const storeReports = {
   revenue: {
     load: loadRevenue,
-    service: requestStoreApi,
+    service: storeApi,
     sizes: [1, 50, 100, 300],
     isOfMoney: true,
     columns: [
@@ -48,13 +48,13 @@ export const storeReports = {
   },
   customers: {
     load: loadCustomers,
-    service: requestStoreApi,
+    service: storeApi,
     sizes: [10, 50, 100, 300],
     columns: [storeName, count('customerNum', '客户总数'), ...customerSources.map((name) => count(name))],
   },
   orderSources: {
     load: loadOrderSources,
-    service: requestOpenPlatform,
+    service: openPlatform,
     columns: [
       count('source', '订单来源'),
       count('xiaoOrderNum', '有效订单'),

@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, post, requestOpenPlatform, requestStoreApi, type CallResult } from '@/core/request'
+import { callApi, get, mapData, post, openPlatform, storeApi, type CallResult } from '@/core/request'
 
 /** Empty for all. */
 export interface StoreQuery {
@@ -28,7 +28,7 @@ export type StoreRow = Record<string, string | number>
 export type Load = (query: StoreQuery & PageRequest) => Promise<CallResult<Page<StoreRow>>>
 
 /** The order sources are told by another service, which also names their stores. */
-type Service = typeof requestStoreApi
+type Service = typeof storeApi
 
 interface Branch {
   branchStoreId: number
@@ -54,7 +54,7 @@ export interface RevenueRow extends StoreRow {
 
 export const loadRevenue: Load = async (query) =>
   mapData(
-    await callApi<Page<RevenueRow> | null>(requestStoreApi, post('sorvane/Report/1', query)),
+    await callApi<Page<RevenueRow> | null>(storeApi, post('sorvane/Report/1', query)),
     (page) => page ?? { content: [], totalElements: 0 },
   )
 
@@ -87,13 +87,10 @@ export const customersRow = ({ customerChannelList, ...row }: StoreCustomers): S
 })
 
 export const loadCustomers: Load = async (query) =>
-  mapData(
-    await callApi<CustomersReply | null>(requestStoreApi, post('sorvane/Report/selectCustomer', query)),
-    (reply) => ({
-      content: (reply?.jsonList ?? []).map(customersRow),
-      totalElements: reply?.page.totalElements ?? 0,
-    }),
-  )
+  mapData(await callApi<CustomersReply | null>(storeApi, post('sorvane/Report/selectCustomer', query)), (reply) => ({
+    content: (reply?.jsonList ?? []).map(customersRow),
+    totalElements: reply?.page.totalElements ?? 0,
+  }))
 
 export interface OrderSource {
   isSorvaneStore?: number | string | null
@@ -122,7 +119,7 @@ export function sourceRow({ isSorvaneStore, channelNameList, ...counts }: OrderS
 
 /** This one comes whole. */
 export const loadOrderSources: Load = async ({ pageNumber: _page, pageSize: _size, ...query }) =>
-  mapData(
-    await callApi<OrderSource[] | null>(requestOpenPlatform, post('sorvane/Report/selectOrder', query)),
-    (sources) => ({ content: (sources ?? []).map(sourceRow), totalElements: sources?.length ?? 0 }),
-  )
+  mapData(await callApi<OrderSource[] | null>(openPlatform, post('sorvane/Report/selectOrder', query)), (sources) => ({
+    content: (sources ?? []).map(sourceRow),
+    totalElements: sources?.length ?? 0,
+  }))

@@ -2,7 +2,7 @@ import type { MoneySums } from '@/common/money'
 import { chosenDays, dayChips, idsByLevel, onlyToday, sentDays, startingAudits } from '@/common/reports'
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
-import { callApi, mapData, post, requestErpApi } from '@/core/request'
+import { callApi, mapData, post, erpApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 
 export const columnType = 42
@@ -105,7 +105,7 @@ const request = (name: string, body: object) => post(`/achievement/${name}`, bod
 
 export const loadPerformance = async (body: object) =>
   mapData(
-    await callApi<{ page: Page<PerformanceRow> } | null>(requestErpApi, request('getAchievements', body)),
+    await callApi<{ page: Page<PerformanceRow> } | null>(erpApi, request('getAchievements', body)),
     (reply) => reply?.page,
   )
 
@@ -115,8 +115,7 @@ interface MoneyTotals {
   title: Partial<Record<string, Amount>> | null
   cardTotal?: Amount
 }
-export const loadTotals = (body: object) =>
-  callApi<MoneyTotals | null>(requestErpApi, request('getAchievementTotal', body))
+export const loadTotals = (body: object) => callApi<MoneyTotals | null>(erpApi, request('getAchievementTotal', body))
 
 export interface ClerkTotal {
   clerkId: number
@@ -130,20 +129,20 @@ interface ClerkTotals {
   qs: Omit<ClerkTotal, 'clerkId' | 'clerkName'> | null
 }
 export const loadClerkTotals = (body: object) =>
-  callApi<ClerkTotals | null>(requestErpApi, request('getClerkAchievementTotal', body))
+  callApi<ClerkTotals | null>(erpApi, request('getClerkAchievementTotal', body))
 
 /** All that the stores have taken in and paid out in the same days, as the month's report tells it. */
 export const loadMoney = ({ period, auditStatuss, clerkIds, storeGroupIds }: PerformanceQuery) => {
   const { start: beginTime, end: endTime } = chosenDays(period, dayChips)
   return callApi<(MoneySums & { list: object[] | null }) | null>(
-    requestErpApi,
+    erpApi,
     post('/sorvane/flowReport/getMonthList', { beginTime, endTime, auditStatuss, clerkIds, storeGroupIds }),
   )
 }
 
 /** Answers with the file's address. */
 export const exportPerformance = (body: object) =>
-  callApi<string>(requestErpApi, request('exportAchievements', { ...body, columnType }))
+  callApi<string>(erpApi, request('exportAchievements', { ...body, columnType }))
 
 /** Of the payments in the list: by the time of the shares, old ones are among them. */
 const tiles = {

@@ -1,5 +1,5 @@
 import { codeTable, recordSource } from '@/core/blocks'
-import { callApi, post, requestErpApi, withLists } from '@/core/request'
+import { callApi, post, erpApi, withLists } from '@/core/request'
 
 /** What the service can count for each of the staff. */
 export interface Measure {
@@ -31,7 +31,7 @@ interface SalaryFigures {
   salaryItems: Measure[]
 }
 export const salaryFigures = recordSource(async () =>
-  withLists(await callApi<SalaryFigures>(requestErpApi, post('salary/getSalaryFigures')), 'salarySteps', 'salaryItems'),
+  withLists(await callApi<SalaryFigures>(erpApi, post('salary/getSalaryFigures')), 'salarySteps', 'salaryItems'),
 )
 
 type Typed = number | string

@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, post, requestErpApi } from '@/core/request'
+import { callApi, post, erpApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 
 type Amount = number | string | null
@@ -34,9 +34,9 @@ export interface SalaryQuery {
 }
 
 export const computeSalaries = (calculateDate: string) =>
-  callApi(requestErpApi, post('salary/startCalculateSalary', { calculateDate }))
+  callApi(erpApi, post('salary/startCalculateSalary', { calculateDate }))
 export const loadSalaries = (query: SalaryQuery & PageRequest) =>
-  callApi<Page<Salary>>(requestErpApi, post('salary/getClerkSalarys', query))
+  callApi<Page<Salary>>(erpApi, post('salary/getClerkSalarys', query))
 /** Answers with the file's address. */
 export const exportSalaries = (query: SalaryQuery) =>
-  callApi<string>(requestErpApi, post('salary/exportClerkSalary', { storeId: signedInUser().storeId, ...query }))
+  callApi<string>(erpApi, post('salary/exportClerkSalary', { storeId: signedInUser().storeId, ...query }))

@@ -1,4 +1,4 @@
-import { callApi, post, requestErpApi } from '@/core/request'
+import { callApi, post, erpApi } from '@/core/request'
 import { splitTypes } from '@/payments'
 
 type Rate = string | number | null
@@ -22,10 +22,10 @@ export interface SplitSetting {
 }
 
 export const loadSplitSettings = () =>
-  callApi<SplitSetting[] | null>(requestErpApi, post('/achievement/getAchievementSetting'))
+  callApi<SplitSetting[] | null>(erpApi, post('/achievement/getAchievementSetting'))
 
 export const saveSplitSettings = (settings: SplitSetting[]) =>
-  callApi(requestErpApi, post('achievement/updateAchievementSettings', settings))
+  callApi(erpApi, post('achievement/updateAchievementSettings', settings))
 
 export interface SplitKind {
   type: number

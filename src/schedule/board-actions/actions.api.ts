@@ -1,6 +1,6 @@
 import { bookingKinds, type BookingKind } from '@/common/booking'
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, get, post, requestErpApi } from '@/core/request'
+import { callApi, get, post, erpApi } from '@/core/request'
 import { boardCall } from '../board/board.api'
 import { searchTypeOf } from '../board/boards'
 import type { BoardRow, Guest } from '../board/guest'
@@ -51,15 +51,15 @@ type RemarkedOrder = Pick<Guest, 'orderId' | 'orderNum' | 'customerId' | 'custom
 
 // "remak", "Reamrk" and "Procuct" are how the service spells them
 export const loadStageRemarks = (query: PageRequest & { orderId: number; status: string }) =>
-  callApi<Page<StageRemark>>(requestErpApi, get('/sorvane/remak/selectReamrk', { ...query }))
+  callApi<Page<StageRemark>>(erpApi, get('/sorvane/remak/selectReamrk', { ...query }))
 
 export const loadOrderRemarks = (query: PageRequest & { orderId: number }) =>
-  callApi<Page<StageRemark>>(requestErpApi, post('/sorvane/erpOrder/getRemarks', query))
+  callApi<Page<StageRemark>>(erpApi, post('/sorvane/erpOrder/getRemarks', query))
 
 export function addStageRemark(order: RemarkedOrder, status: string, content: string) {
   const { orderId, orderNum, customerId, customerName, customerMobile: mobile } = order
   const remark = { orderId, content, status, customerId, customerName, mobile, orderNum }
-  return callApi(requestErpApi, post('/sorvane/remak/insertremak', remark))
+  return callApi(erpApi, post('/sorvane/remak/insertremak', remark))
 }
 
 export interface Baby {
@@ -83,6 +83,6 @@ export interface OrderedProduct {
 }
 
 export const loadOrderSummary = (orderId: number) =>
-  callApi<OrderSummary[] | null>(requestErpApi, get(`/sorvane/photograph/getDetail/${orderId}`))
+  callApi<OrderSummary[] | null>(erpApi, get(`/sorvane/photograph/getDetail/${orderId}`))
 export const loadOrderedProducts = (query: PageRequest & { orderId: number }) =>
-  callApi<Page<OrderedProduct>>(requestErpApi, get('/sorvane/photograph/selectProcuct', { ...query }))
+  callApi<Page<OrderedProduct>>(erpApi, get('/sorvane/photograph/selectProcuct', { ...query }))

@@ -1,11 +1,11 @@
 import type { DayLoad } from '@/common/booking'
 import { toast } from '@/core/feedback'
-import { callApi, post, requestErpApi } from '@/core/request'
+import { callApi, post, erpApi } from '@/core/request'
 import type { BoardRow } from './guest'
 
 /** The calls that the boards have to themselves. */
 export const boardCall = <Data = unknown>(path: string, body: object = {}, options?: Parameters<typeof callApi>[2]) =>
-  callApi<Data>(requestErpApi, post(`/sorvane/photoControl/${path}`, body), options)
+  callApi<Data>(erpApi, post(`/sorvane/photoControl/${path}`, body), options)
 
 /** Places taken, places there are, and guests who take none. */
 export type SlotCounts = Record<'useNum' | 'totalNum' | 'unScheduleNum', number | null>

@@ -1,4 +1,4 @@
-import { callApi, post, requestErpApi } from '@/core/request'
+import { callApi, post, erpApi } from '@/core/request'
 
 export interface MovedService {
   serviceId?: number | ''
@@ -11,6 +11,6 @@ export interface MovedService {
 
 export const moveService = ({ serviceId, orderId, serviceBeginTime, serviceEndTime }: MovedService) =>
   callApi(
-    requestErpApi,
+    erpApi,
     post('/sorvane/photoControl/updateServiceTime', { serviceId, orderId, serviceBeginTime, serviceEndTime }),
   )

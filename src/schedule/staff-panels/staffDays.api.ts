@@ -1,6 +1,6 @@
 import { bookingKinds, type BookingKind } from '@/common/booking'
 import type { DictionaryEntry } from '@/core/fields'
-import { callApi, mapData, post, requestErpApi } from '@/core/request'
+import { callApi, mapData, post, erpApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 
 export interface StaffDaysQuery {
@@ -29,7 +29,7 @@ export type LeaveDay = StaffDay & { leaveName: string; leaveId?: number | null }
 async function loadDays<Day extends StaffDay>(path: string, field: 'daySchedules' | 'dayLeaves', query: object) {
   type Sent = Omit<StaffRow<Day>, 'days'> & Partial<Record<typeof field, Day[] | null>>
   const request = post(`/clerkSchedule/${path}`, { ...query, storeId: signedInUser().storeId, type: 0 })
-  return mapData(await callApi<Sent[] | null>(requestErpApi, request), (rows) =>
+  return mapData(await callApi<Sent[] | null>(erpApi, request), (rows) =>
     (rows ?? []).map((row): StaffRow<Day> => ({ ...row, days: row[field] ?? [] })),
   )
 }
@@ -54,10 +54,10 @@ export interface Leave {
 }
 
 const send = <Reply = unknown>(path: string, body: object) =>
-  callApi<Reply>(requestErpApi, post(`/clerkSchedule/${path}`, { storeId: signedInUser().storeId, ...body }))
+  callApi<Reply>(erpApi, post(`/clerkSchedule/${path}`, { storeId: signedInUser().storeId, ...body }))
 
 export const saveLeave = (leave: Leave & { leaveType?: string }) => send('saveLeaveRecord', leave)
-export const cancelLeave = (leaveId: number) => callApi(requestErpApi, post('/clerkSchedule/cancelLeave', { leaveId }))
+export const cancelLeave = (leaveId: number) => callApi(erpApi, post('/clerkSchedule/cancelLeave', { leaveId }))
 
 export const loadLeaveTypes = async () =>
   mapData(await send<{ value: number; label: string; storeId: number }[] | null>('getLeaveTypes', {}), (types) =>

@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, mapData, post, requestErpApi } from '@/core/request'
+import { callApi, mapData, post, erpApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 
 /** Somebody of the store looked in on a shooting. */
@@ -26,11 +26,11 @@ const byServiceTime = 8
 export async function loadVisits(query: VisitQuery & PageRequest) {
   const body = { ...query, storeId: signedInUser().storeId, timeType: byServiceTime }
   const request = post('/arrange/getPhotoVisitInfo', body)
-  const result = await callApi<{ page: Page<Visit>; orderCount: number }>(requestErpApi, request)
+  const result = await callApi<{ page: Page<Visit>; orderCount: number }>(erpApi, request)
   return mapData(result, ({ page, orderCount }) => ({ ...page, orderCount }))
 }
 
 export function addVisit(visit: { photoId?: number | ''; visitTime: string; visitRemark: string }) {
   const { clerkId, clerkName } = signedInUser()
-  return callApi(requestErpApi, post('/arrange/addPhotoVisit', { ...visit, clerkId, clerkName }))
+  return callApi(erpApi, post('/arrange/addPhotoVisit', { ...visit, clerkId, clerkName }))
 }

@@ -1,4 +1,4 @@
-import { callApi, get, post, requestErpApi, requestStoreApi } from '@/core/request'
+import { callApi, get, post, erpApi, storeApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 
 export interface Photographer {
@@ -10,20 +10,17 @@ export interface Photographer {
 }
 
 export const loadPhotographers = () =>
-  callApi<Photographer[]>(
-    requestStoreApi,
-    get('/sorvane/StoreClerk/getArrangeUsersByPerms', { perms: 'STORE_PHOTOGRAPHER' }),
-  )
+  callApi<Photographer[]>(storeApi, get('/sorvane/StoreClerk/getArrangeUsersByPerms', { perms: 'STORE_PHOTOGRAPHER' }))
 
 export const loadOwnStore = () =>
   callApi<{ storeSetting?: { onlinePhotographer?: number | null } | null }>(
-    requestStoreApi,
+    storeApi,
     get('sorvane/store/findStoreById/'),
   )
 
 export const saveOnlineSwitch = (isOn: boolean) =>
   callApi(
-    requestErpApi,
+    erpApi,
     post('/sorvane/photoControl/saveOnlinePhotographer', {
       onlinePhotographer: Number(isOn),
       storeId: signedInUser().storeId,
@@ -31,4 +28,4 @@ export const saveOnlineSwitch = (isOn: boolean) =>
   )
 
 export const saveOnlineChoice = (clerkOnIds: number[], clerkIds: number[]) =>
-  callApi(requestErpApi, post('/sorvane/photoControl/saveOnLineStatus', { clerkOnIds, clerkIds }))
+  callApi(erpApi, post('/sorvane/photoControl/saveOnLineStatus', { clerkOnIds, clerkIds }))

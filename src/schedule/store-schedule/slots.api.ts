@@ -1,11 +1,11 @@
 import dayjs from 'dayjs'
 import { bookingKinds, weekdayOf, type SlotKind } from '@/common/booking'
 import { dayPattern } from '@/core/helpers/dates'
-import { callApi, get, mapData, post, requestErpApi, type CallResult } from '@/core/request'
+import { callApi, get, mapData, post, erpApi, type CallResult } from '@/core/request'
 import type { PlannedSlot } from './plannedSlot'
 
 const send = <T = unknown>(call: string, body: unknown, quiet = false) =>
-  callApi<T>(requestErpApi, post(`/sorvane/photoControl/${call}`, body), { quiet })
+  callApi<T>(erpApi, post(`/sorvane/photoControl/${call}`, body), { quiet })
 
 const typeOf = (kind: SlotKind) => String(bookingKinds[kind].scheduleType)
 
@@ -37,13 +37,12 @@ export const weeklySlots = (storeId: number): SlotSource => ({
   weeks: '1234567'.split(''),
   async load(kind, week) {
     const request = get('/sorvane/photoControl/getStoreSchedule', { week, storeId, type: typeOf(kind) })
-    const result = await callApi<{ list?: Partial<PlannedSlot>[]; weeks?: WeekCount[] }>(requestErpApi, request)
+    const result = await callApi<{ list?: Partial<PlannedSlot>[]; weeks?: WeekCount[] }>(erpApi, request)
     return mapData(result, ({ list, weeks }) => ({ slots: list ?? [], counts: weeks ?? [] }))
   },
   save: (kind, week, slots) => send('saveStoreSchedule', sentSlots(slots, { storeId, type: typeOf(kind), week })),
   copy: (kind, week, copyWeek) => send('copySchedules', { storeId, type: typeOf(kind), week: Number(week), copyWeek }),
-  remove: (id) =>
-    callApi(requestErpApi, { url: '/sorvane/photoControl/delStoreSchedule', method: 'DELETE', getData: { id } }),
+  remove: (id) => callApi(erpApi, { url: '/sorvane/photoControl/delStoreSchedule', method: 'DELETE', getData: { id } }),
 })
 
 interface Dates {

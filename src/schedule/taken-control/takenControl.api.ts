@@ -1,5 +1,5 @@
 import { erpColumns, type ColumnService } from '@/core/grid'
-import { callApi, post, requestErpApi } from '@/core/request'
+import { callApi, post, erpApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 
 export interface GuestQuery {
@@ -32,7 +32,7 @@ export interface GuestQuery {
 export const boardColumns: ColumnService = {
   load: erpColumns.load,
   save: (columnType, customColumnList) =>
-    callApi(requestErpApi, post('/menu/column/saveColumns', { customColumnList, columnType })),
+    callApi(erpApi, post('/menu/column/saveColumns', { customColumnList, columnType })),
 }
 
 /** What the user wants to see; kinds are `searchType`s. */
@@ -44,15 +44,15 @@ export interface BoardSettings {
 }
 
 export const loadBoardSettings = () =>
-  callApi<Partial<BoardSettings> | null>(requestErpApi, post('/clerkSchedule/getClerkScheduleType', {}), {
+  callApi<Partial<BoardSettings> | null>(erpApi, post('/clerkSchedule/getClerkScheduleType', {}), {
     quiet: true,
   })
 export const saveBoardSettings = (changed: Partial<BoardSettings>) =>
-  callApi(requestErpApi, post('/clerkSchedule/updateClerkScheduleType', changed))
+  callApi(erpApi, post('/clerkSchedule/updateClerkScheduleType', changed))
 
 /** Every employee with what that day is to them: "正常", or the name of a leave. */
 export const loadDayOfStaff = (date: string) =>
   callApi<{ clerkName: string; dayLeaves: { leaveName: string }[] | null }[] | null>(
-    requestErpApi,
+    erpApi,
     post('/clerkSchedule/getClerkLeaveInfos', { storeId: signedInUser().storeId, date, type: 2, clerkIds: [] }),
   )

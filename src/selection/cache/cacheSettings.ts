@@ -1,13 +1,13 @@
 import { bus } from '@/core/bus'
 import { toast } from '@/core/feedback'
 import type { DesktopHost } from '@/core/host'
-import { callApi, get, post, requestErpApi } from '@/core/request'
+import { callApi, get, post, erpApi } from '@/core/request'
 import { readCacheSettings, cacheSettingsFile, type CacheSettings } from '@/common/photos/photoCache'
 
 /** The store's switch. It counts as on while the service doesn't say otherwise. */
 export async function isCacheOn() {
   const result = await callApi<{ cacheStatus?: number | null } | null>(
-    requestErpApi,
+    erpApi,
     get('/sorvane/selectedFilm/getSelectCacheSetting'),
     { quiet: true },
   )
@@ -15,7 +15,7 @@ export async function isCacheOn() {
 }
 
 export const switchCache = (isOn: boolean) =>
-  callApi(requestErpApi, post('/sorvane/selectedFilm/saveSelectCacheSetting', { cacheStatus: Number(isOn) }))
+  callApi(erpApi, post('/sorvane/selectedFilm/saveSelectCacheSetting', { cacheStatus: Number(isOn) }))
 
 /** This computer's settings; a file that can't be read counts as none. */
 export const knownCacheSettings = (host: DesktopHost) => readCacheSettings(host).catch(() => undefined)

@@ -1,5 +1,5 @@
 import { roundKeyOf, type RoundKey } from '@/common/rounds'
-import { callApi, mapData, post, requestErpApi, withLists } from '@/core/request'
+import { callApi, mapData, post, erpApi, withLists } from '@/core/request'
 
 type Count = number | string | null
 type Moment = string | null
@@ -24,7 +24,7 @@ export interface SelectionResult
 }
 
 export const selectionCall = <T>(name: string, body: object) =>
-  callApi<T>(requestErpApi, post(`/sorvane/selectedFilm/${name}`, body))
+  callApi<T>(erpApi, post(`/sorvane/selectedFilm/${name}`, body))
 
 export const loadResult = (round: RoundKey) => selectionCall<SelectionResult>('getSelectedFilmInfo', roundKeyOf(round))
 
@@ -49,7 +49,7 @@ interface OrderInfo {
 }
 
 export async function loadOrder(orderId: number) {
-  const result = await callApi<OrderInfo>(requestErpApi, post('/sorvane/erpOrder/getOrderInfo', { orderId }))
+  const result = await callApi<OrderInfo>(erpApi, post('/sorvane/erpOrder/getOrderInfo', { orderId }))
   return mapData(withLists(result, 'orderGrowProducts', 'products'), ({ order, orderGrowProducts }) => ({
     ...order,
     shootings: orderGrowProducts,

@@ -1,6 +1,6 @@
 import type { Shooting } from '@/common/photos'
 import { keptSettings, knownSettings } from '@/common/stores/storeSettings'
-import { callApi, get, mapData, post, requestErpApi, requestStoreApi } from '@/core/request'
+import { callApi, get, mapData, post, erpApi, storeApi } from '@/core/request'
 
 export interface ManagerAccount {
   account: string
@@ -8,18 +8,18 @@ export interface ManagerAccount {
 }
 
 export const checkManager = (form: ManagerAccount) =>
-  callApi<{ random: string }>(requestErpApi, post('/sorvane/selectedFilm/checkStoreManager', form))
+  callApi<{ random: string }>(erpApi, post('/sorvane/selectedFilm/checkStoreManager', form))
 
 /** Succeeds only while the image server is still making the previews of these photos. */
 export const loadCompression = ({ orderId, growNum }: Shooting, source: number) =>
-  callApi<unknown>(requestErpApi, post('/sorvane/picture/showCompressTime', { orderId, status: source, growNum }), {
+  callApi<unknown>(erpApi, post('/sorvane/picture/showCompressTime', { orderId, status: source, growNum }), {
     quiet: true,
   })
 
 /** Whether the store wants a manager's account before a finished selection is opened again. */
 export async function loadReselectRule() {
   const store = await callApi<{ storeSetting?: { validReselect?: number | null } | null } | null>(
-    requestStoreApi,
+    storeApi,
     get('sorvane/store/findStoreById/'),
   )
   const rule = mapData(store, (record) => record?.storeSetting?.validReselect !== 0)

@@ -1,15 +1,6 @@
 import type { Page } from '@/core/blocks'
 import { imageServerAddress } from '@/common/image-server/imageServer'
-import {
-  callApi,
-  get,
-  mapData,
-  post,
-  requestCrmApi,
-  requestErpApi,
-  requestStoreApi,
-  type CallResult,
-} from '@/core/request'
+import { callApi, get, mapData, post, crmApi, erpApi, storeApi, type CallResult } from '@/core/request'
 import type { UserInfo } from '@/core/session'
 
 /** The blocks of the page say themselves what is missing. */
@@ -18,7 +9,7 @@ const anyCode = { quiet: true, anyCode: true }
 
 const contentOf = <T>(result: CallResult<Page<T> | null>) => mapData(result, (page) => page?.content ?? [])
 
-export const loadOwnRecord = () => callApi<UserInfo>(requestStoreApi, get('user/refreshUserInfo'), quiet)
+export const loadOwnRecord = () => callApi<UserInfo>(storeApi, get('user/refreshUserInfo'), quiet)
 
 /** Counts of the day, and what is still to be done in it. */
 export interface TodayData {
@@ -29,13 +20,12 @@ export interface TodayData {
   photoNum?: number
   selectNum?: number
 }
-export const loadToday = () =>
-  callApi<TodayData | null>(requestStoreApi, get('/sorvane/backlog/crm/todayData'), anyCode)
+export const loadToday = () => callApi<TodayData | null>(storeApi, get('/sorvane/backlog/crm/todayData'), anyCode)
 
 /** Customers by the code of their first status. */
 export type StatusCounts = Partial<Record<string, number>>
 export const countStatuses = () =>
-  callApi<StatusCounts | null>(requestCrmApi, post('/customer/tab/count', { dateType: '1', monthType: '1' }), anyCode)
+  callApi<StatusCounts | null>(crmApi, post('/customer/tab/count', { dateType: '1', monthType: '1' }), anyCode)
 
 export interface BestCase {
   id: number
@@ -50,7 +40,7 @@ export interface BestCase {
 export const loadBestCases = async (caseCategory: number) =>
   contentOf(
     await callApi<Page<BestCase> | null>(
-      requestStoreApi,
+      storeApi,
       post('sorvane/bestCase/getListB', { caseCategory: caseCategory ? String(caseCategory) : '' }),
       quiet,
     ),
@@ -67,7 +57,7 @@ export interface LibraryCase {
 export const loadLibrary = async (filter: { isHot: 1 | ''; labelId: number | '' }) =>
   contentOf(
     await callApi<Page<LibraryCase> | null>(
-      requestStoreApi,
+      storeApi,
       post('/sorvane/caseLibrary/getListB', { ...filter, pageNumber: '1', pageSize: '4' }),
       quiet,
     ),
@@ -80,7 +70,7 @@ export interface HelpEntry {
 export const loadHelpEntries = async () =>
   contentOf(
     await callApi<Page<HelpEntry> | null>(
-      requestStoreApi,
+      storeApi,
       post('/sorvane/helpCenter/getListByCategoryIdB', { pageNumber: '1', pageSize: '10' }),
       quiet,
     ),
@@ -95,7 +85,7 @@ export interface Version {
 export const loadLatestVersions = async () =>
   contentOf(
     await callApi<Page<Version> | null>(
-      requestStoreApi,
+      storeApi,
       post('/sorvane/setting/version/list', { pageNumber: '1', pageSize: '4', versionTitle: '' }),
       anyCode,
     ),
@@ -107,12 +97,12 @@ export interface VersionDetail {
   videoList?: { url: string; name: string; duration: number }[] | null
 }
 export const loadVersion = (id: string) =>
-  callApi<VersionDetail | null>(requestStoreApi, post('/sorvane/setting/getVersionById', { id }), anyCode)
+  callApi<VersionDetail | null>(storeApi, post('/sorvane/setting/getVersionById', { id }), anyCode)
 
 /** Address of the picture that leads customers to the store. */
 export const loadStoreQrCode = ({ storeId, clerkId, loginType }: UserInfo) =>
   callApi<string | null>(
-    requestErpApi,
+    erpApi,
     post('/mpOrder/getQrCode', { storeId: storeId || '0', clerkId: clerkId || '0', loginType }),
     quiet,
   )
@@ -122,7 +112,7 @@ interface News {
   isShow: boolean
   versionData: { versionNum: string; versionDescribe: string } | null
 }
-export const loadNews = () => callApi<News | null>(requestStoreApi, get('sorvane/StoreClerk/findOneTime'), quiet)
+export const loadNews = () => callApi<News | null>(storeApi, get('sorvane/StoreClerk/findOneTime'), quiet)
 
 interface DiskSpace {
   /** As the image server writes it. */
@@ -131,5 +121,5 @@ interface DiskSpace {
 /** Without data when the store has no image server. */
 export async function loadDiskSpace(): Promise<CallResult<DiskSpace | null>> {
   const address = await imageServerAddress('/img/getDiskSpace')
-  return address ? callApi(requestErpApi, get(address), quiet) : { ok: true, data: null, msg: '' }
+  return address ? callApi(erpApi, get(address), quiet) : { ok: true, data: null, msg: '' }
 }

@@ -1,4 +1,4 @@
-import { callApi, get, requestStoreApi } from '@/core/request'
+import { callApi, get, storeApi } from '@/core/request'
 import { sessionToken, storedRights } from '@/core/session'
 import { addPermissionStyles, permissionRules } from '@/core/page'
 
@@ -13,7 +13,7 @@ interface Permissions {
  */
 export async function refreshPermissions() {
   const token = sessionToken.get()
-  const result = await callApi<Permissions | null>(requestStoreApi, get('sorvane/permission/getPermissionCss'), {
+  const result = await callApi<Permissions | null>(storeApi, get('sorvane/permission/getPermissionCss'), {
     quiet: true,
   })
   // the rights of one session are not those of the next

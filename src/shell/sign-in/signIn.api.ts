@@ -1,4 +1,4 @@
-import { callApi, get, post, requestStoreApi, type CallResult } from '@/core/request'
+import { callApi, get, post, storeApi, type CallResult } from '@/core/request'
 import type { UserInfo } from '@/core/session'
 import type { ChosenRegion } from '@/common/regions'
 
@@ -22,10 +22,10 @@ export const signInTypes = { password: '1', textMessage: '0' } as const
 export const refusals = { unboundIdentity: 23022, movedToEarlyAccess: 23029 }
 
 export const signIn = (data: SignInRequest): Promise<CallResult<UserInfo>> =>
-  callApi(requestStoreApi, post('user/login', data), { quiet: true })
+  callApi(storeApi, post('user/login', data), { quiet: true })
 
 export const signInByQrCode = (code: string, byWeChat: boolean): Promise<CallResult<UserInfo>> =>
-  callApi(requestStoreApi, get('user/wxLogin', { code, loginType: byWeChat ? '0' : '1' }), { quiet: true })
+  callApi(storeApi, get('user/wxLogin', { code, loginType: byWeChat ? '0' : '1' }), { quiet: true })
 
 export interface LastStore {
   storeId: number | ''
@@ -33,10 +33,10 @@ export interface LastStore {
 }
 
 export const findLastStore = (data: SignInRequest): Promise<CallResult<LastStore | null>> =>
-  callApi(requestStoreApi, post('user/getLastStore', data), { quiet: true })
+  callApi(storeApi, post('user/getLastStore', data), { quiet: true })
 
 export const requestCode = (phone: string) =>
-  callApi(requestStoreApi, get('sorvane/sms/sendMessage', { phone }), { okText: '发送成功' })
+  callApi(storeApi, get('sorvane/sms/sendMessage', { phone }), { okText: '发送成功' })
 
 export interface SignUpRequest extends ChosenRegion {
   manageName: string
@@ -46,7 +46,7 @@ export interface SignUpRequest extends ChosenRegion {
   storeName: string
 }
 
-export const registerStore = (data: SignUpRequest) => callApi(requestStoreApi, post('sorvane/store/addFreeStore', data))
+export const registerStore = (data: SignUpRequest) => callApi(storeApi, post('sorvane/store/addFreeStore', data))
 
 export const resetPassword = (account: { username: string; code: string; password: string }) =>
-  callApi(requestStoreApi, post('user/forgetPassword', { ...account, identity: 1 }))
+  callApi(storeApi, post('user/forgetPassword', { ...account, identity: 1 }))

@@ -1,5 +1,5 @@
 import type { Page } from '@/core/blocks'
-import { callApi, post, requestStoreApi } from '@/core/request'
+import { callApi, post, storeApi } from '@/core/request'
 import type { Version } from '../home/home.api'
 
 export { loadVersion, type Version, type VersionDetail } from '../home/home.api'
@@ -9,7 +9,7 @@ export interface VersionQuery {
 }
 
 export const loadVersions = (data: VersionQuery) =>
-  callApi<Page<Version> | null>(requestStoreApi, post('sorvane/setting/version/list', data), {
+  callApi<Page<Version> | null>(storeApi, post('sorvane/setting/version/list', data), {
     quiet: true,
     anyCode: true,
   })

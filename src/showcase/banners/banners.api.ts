@@ -1,5 +1,5 @@
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, get, post, requestErpApi, requestOpenPlatform } from '@/core/request'
+import { callApi, get, post, erpApi, openPlatform } from '@/core/request'
 import { settings } from '@/core/settings'
 import { uploadTo } from '@/core/uploads'
 import type { ShareResult, StoreKind } from '@/common/sharing'
@@ -45,20 +45,20 @@ type BannerPage = Page<BannerRow> & {
   hasVideo: number
 }
 export const loadBanners = (query: BannerQuery & PageRequest) =>
-  callApi<BannerPage>(requestErpApi, post('/banner/pictureList', query))
-export const loadBanner = (id: number) => callApi<Banner>(requestErpApi, get(`/banner/findById/${id}`))
-export const saveBanner = (banner: Banner) => callApi(requestErpApi, post('/banner/createPicture', banner))
+  callApi<BannerPage>(erpApi, post('/banner/pictureList', query))
+export const loadBanner = (id: number) => callApi<Banner>(erpApi, get(`/banner/findById/${id}`))
+export const saveBanner = (banner: Banner) => callApi(erpApi, post('/banner/createPicture', banner))
 export const moveBanner = (id: number, isUp: boolean) =>
-  callApi(requestErpApi, { url: `/banner/updateSort/${Number(isUp)}/${id}`, method: 'put' })
+  callApi(erpApi, { url: `/banner/updateSort/${Number(isUp)}/${id}`, method: 'put' })
 export const showBanner = (id: number, status: number) =>
-  callApi(requestErpApi, { url: `/banner/updateStatus/${id}/${status}`, method: 'put' })
+  callApi(erpApi, { url: `/banner/updateStatus/${id}/${status}`, method: 'put' })
 export const shareBanners = (ids: number[], storeTypes: StoreKind[]) =>
-  callApi<ShareResult>(requestErpApi, post('/banner/share', { ids, storeTypes }))
+  callApi<ShareResult>(erpApi, post('/banner/share', { ids, storeTypes }))
 
 /** The request layer asks before a delete, in these words. */
 export const deleteQuestion = { title: '提示', content: '此操作将永久删除该文件, 是否继续?' }
 export const deleteBanner = (id: number) =>
-  callApi(requestErpApi, { url: `/banner/delete/${id}`, method: 'delete', content: deleteQuestion })
+  callApi(erpApi, { url: `/banner/delete/${id}`, method: 'delete', content: deleteQuestion })
 
 export const uploadBanner = uploadTo('sorvane/file/img/101')
 
@@ -77,16 +77,13 @@ export interface TrainingBannerRow extends TrainingBanner {
 }
 
 export const loadTrainingBanners = () =>
-  callApi<TrainingBannerRow[]>(
-    requestOpenPlatform,
-    post('university/banner/list', { bannerName: '轮播图', status: '1' }),
-  )
+  callApi<TrainingBannerRow[]>(openPlatform, post('university/banner/list', { bannerName: '轮播图', status: '1' }))
 export const loadTrainingBanner = (id: number) =>
-  callApi<TrainingBanner>(requestOpenPlatform, get(`university/banner/findById/${id}`))
+  callApi<TrainingBanner>(openPlatform, get(`university/banner/findById/${id}`))
 export const saveTrainingBanner = (banner: TrainingBanner) =>
-  callApi(requestOpenPlatform, post('university/banner/save', banner))
+  callApi(openPlatform, post('university/banner/save', banner))
 export const deleteTrainingBanner = (id: number) =>
-  callApi(requestOpenPlatform, {
+  callApi(openPlatform, {
     url: `university/banner/delete/${id}`,
     method: 'delete',
     content: deleteQuestion,

@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, post, requestErpApi, requestOpenPlatform } from '@/core/request'
+import { callApi, get, mapData, post, erpApi, openPlatform } from '@/core/request'
 import { settings } from '@/core/settings'
 import { uploadTo, type PictureLists } from '@/core/uploads'
 import type { ShareResult, StoreKind } from '@/common/sharing'
@@ -52,23 +52,21 @@ export interface ShareQuery {
 
 export const loadShares = async (query: ShareQuery & PageRequest) =>
   mapData(
-    await callApi<{ content: SentRow[] | null; total: number } | null>(requestErpApi, post('/sampleShare/list', query)),
+    await callApi<{ content: SentRow[] | null; total: number } | null>(erpApi, post('/sampleShare/list', query)),
     (page): Page<ShareRow> => ({ content: (page?.content ?? []).map(rowOf), totalElements: page?.total ?? 0 }),
   )
-export const loadShare = (id: number) =>
-  callApi<SampleShare>(requestErpApi, get(`/sampleShare/findSampleShareById/${id}`))
+export const loadShare = (id: number) => callApi<SampleShare>(erpApi, get(`/sampleShare/findSampleShareById/${id}`))
 export const saveShare = (share: SampleShare & { orderParamsList: ShareTitleEntry[] }) =>
-  callApi(requestErpApi, post('/sampleShare/create', share))
+  callApi(erpApi, post('/sampleShare/create', share))
 export const showShare = (id: number, status: number) =>
-  callApi(requestErpApi, { url: `/sampleShare/updateStatusById/${id}/${status}`, method: 'put' })
-export const deleteShare = (id: number) =>
-  callApi(requestErpApi, { url: `/sampleShare/delete/${id}`, method: 'DELETE' })
+  callApi(erpApi, { url: `/sampleShare/updateStatusById/${id}/${status}`, method: 'put' })
+export const deleteShare = (id: number) => callApi(erpApi, { url: `/sampleShare/delete/${id}`, method: 'DELETE' })
 export const offerShares = (ids: number[], storeTypes: StoreKind[]) =>
-  callApi<ShareResult>(requestErpApi, post('/sampleShare/share', { ids, storeTypes }))
+  callApi<ShareResult>(erpApi, post('/sampleShare/share', { ids, storeTypes }))
 
 /** In their order, those of a type and, where one is chosen, of a style. */
 export const loadTitles = (type: number, style: number | '') =>
-  callApi<ShareTitleEntry[]>(requestOpenPlatform, {
+  callApi<ShareTitleEntry[]>(openPlatform, {
     url: '/product/dict/title',
     method: 'put',
     data: { type, style },

@@ -1,5 +1,5 @@
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, mapData, post, requestStoreApi, type ApiReply } from '@/core/request'
+import { callApi, mapData, post, storeApi, type ApiReply } from '@/core/request'
 import { settings } from '@/core/settings'
 import { uploadTo } from '@/core/uploads'
 
@@ -50,7 +50,7 @@ export interface WallQuery {
 }
 export const loadWall = async (query: WallQuery) =>
   mapData(
-    await callApi<Page<LibraryCase> | null>(requestStoreApi, post('/sorvane/caseLibrary/getListB', query)),
+    await callApi<Page<LibraryCase> | null>(storeApi, post('/sorvane/caseLibrary/getListB', query)),
     (page) => page?.content ?? [],
   )
 
@@ -62,15 +62,14 @@ export interface EditorQuery {
   isHot: string
 }
 export const loadCases = (query: EditorQuery & PageRequest) =>
-  callApi<Page<LibraryCase>>(requestStoreApi, post('/sorvane/caseLibrary/getListA', query))
+  callApi<Page<LibraryCase>>(storeApi, post('/sorvane/caseLibrary/getListA', query))
 export const loadCase = (id: number | string) =>
-  callApi<LibraryCase>(requestStoreApi, post('/sorvane/caseLibrary/getLibraryInfo', { id: Number(id) }))
+  callApi<LibraryCase>(storeApi, post('/sorvane/caseLibrary/getLibraryInfo', { id: Number(id) }))
 export const saveCase = (form: CaseForm) =>
-  callApi(requestStoreApi, post(`/sorvane/caseLibrary/${form.id === '' ? 'add' : 'update'}CaseLibrary`, form))
+  callApi(storeApi, post(`/sorvane/caseLibrary/${form.id === '' ? 'add' : 'update'}CaseLibrary`, form))
 export const showCase = (id: number, isShow: number) =>
-  callApi(requestStoreApi, post('/sorvane/caseLibrary/updateShow', { id, isShow }), { okText: '修改成功' })
-export const deleteCase = (id: number) =>
-  callApi(requestStoreApi, post('/sorvane/caseLibrary/deleteCaseLibrary', { id }))
+  callApi(storeApi, post('/sorvane/caseLibrary/updateShow', { id, isShow }), { okText: '修改成功' })
+export const deleteCase = (id: number) => callApi(storeApi, post('/sorvane/caseLibrary/deleteCaseLibrary', { id }))
 
 export const uploadArchive = uploadTo('sorvane/file/img/9', {
   baseUrl: () => settings.openPlatformBaseUrl,

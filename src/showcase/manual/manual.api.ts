@@ -1,5 +1,5 @@
 import { codeTable } from '@/core/blocks'
-import { callApi, get, post, requestErpApi } from '@/core/request'
+import { callApi, get, post, erpApi } from '@/core/request'
 import { uploadTo } from '@/core/uploads'
 import type { ShareResult, StoreKind } from '@/common/sharing'
 
@@ -37,18 +37,18 @@ export interface ManualQuery {
   status: string
 }
 
-export const loadManual = (query: ManualQuery) => callApi<ManualRow[]>(requestErpApi, post('/orderManual/list', query))
-export const loadManualPage = (id: number) => callApi<ManualPage>(requestErpApi, get(`/orderManual/findById/${id}`))
-export const saveManualPage = (page: ManualPage) => callApi(requestErpApi, post('/orderManual/create', page))
+export const loadManual = (query: ManualQuery) => callApi<ManualRow[]>(erpApi, post('/orderManual/list', query))
+export const loadManualPage = (id: number) => callApi<ManualPage>(erpApi, get(`/orderManual/findById/${id}`))
+export const saveManualPage = (page: ManualPage) => callApi(erpApi, post('/orderManual/create', page))
 export const showManualPage = (id: number, status: number) =>
-  callApi(requestErpApi, { url: `/orderManual/updateStatus/${id}/${status}`, method: 'put' }, { okText: '操作成功' })
+  callApi(erpApi, { url: `/orderManual/updateStatus/${id}/${status}`, method: 'put' }, { okText: '操作成功' })
 export const deleteManualPage = (id: number) =>
-  callApi(requestErpApi, {
+  callApi(erpApi, {
     url: `/orderManual/delete/${id}`,
     method: 'delete',
     content: { title: '提示', content: '此操作将永久删除该文件, 是否继续?' },
   })
 export const shareManualPages = (ids: number[], storeTypes: StoreKind[]) =>
-  callApi<ShareResult>(requestErpApi, post('/orderManual/share', { ids, storeTypes }))
+  callApi<ShareResult>(erpApi, post('/orderManual/share', { ids, storeTypes }))
 
 export const uploadIcon = uploadTo('sorvane/file/img/1')

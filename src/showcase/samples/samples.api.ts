@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, post, requestOpenPlatform } from '@/core/request'
+import { callApi, get, mapData, post, openPlatform } from '@/core/request'
 import { uploadTo, type PictureLists } from '@/core/uploads'
 
 /** A finished shoot that all stores can show. Its files are lists as JSON texts. */
@@ -41,21 +41,21 @@ export interface SampleQuery {
 
 export const loadSamples = async (query: SampleQuery & PageRequest) =>
   mapData(
-    await callApi<Page<SentRow> | null>(requestOpenPlatform, post('sorvaneStore/sampleLibrary/list', query)),
+    await callApi<Page<SentRow> | null>(openPlatform, post('sorvaneStore/sampleLibrary/list', query)),
     (page): Page<SampleRow> => ({
       content: (page?.content ?? []).map(rowOf),
       totalElements: page?.totalElements ?? 0,
     }),
   )
 export const loadSample = (id: number) =>
-  callApi<Sample>(requestOpenPlatform, get(`sorvaneStore/sampleLibrary/findById/${id}`))
+  callApi<Sample>(openPlatform, get(`sorvaneStore/sampleLibrary/findById/${id}`))
 export const createSample = (sample: Sample) =>
-  callApi(requestOpenPlatform, post('sorvaneStore/sampleLibrary/createSampleLibrary', sample))
+  callApi(openPlatform, post('sorvaneStore/sampleLibrary/createSampleLibrary', sample))
 export const showSample = (id: number, status: number) =>
-  callApi(requestOpenPlatform, { url: `sorvaneStore/sampleLibrary/updateStatus/${id}/${status}`, method: 'put' })
+  callApi(openPlatform, { url: `sorvaneStore/sampleLibrary/updateStatus/${id}/${status}`, method: 'put' })
 /** Makes the sample one of the store's own customers' photos. */
 export const takeSample = (sample: Sample) =>
-  callApi(requestOpenPlatform, post('sorvaneStore/sampleLibrary/createSampleShare', sample))
+  callApi(openPlatform, post('sorvaneStore/sampleLibrary/createSampleShare', sample))
 
 const upload = (kind: number) => uploadTo(`sorvane/file/uploadImgs/${kind}`, { formField: 'upfiles' })
 export const uploadPicture = upload(1)

@@ -1,6 +1,6 @@
 import type { ClerkEntry, LaterWork, PlannedDate, RoundKey } from '@/common/rounds'
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, mapData, post, requestErpApi } from '@/core/request'
+import { callApi, mapData, post, erpApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 
 /** The work that is planned here: who does it, and by when. */
@@ -24,7 +24,7 @@ export interface RoundPlan {
 export const loadPlans = async (rounds: RoundKey[]) =>
   mapData(
     await callApi<{ arrangeControlList: RoundPlan[] | null } | null>(
-      requestErpApi,
+      erpApi,
       post('arrange/getOrderArrangeInfo', { arrangeControlParamsList: rounds }),
     ),
     (reply) => reply?.arrangeControlList,
@@ -35,10 +35,7 @@ export type CommonPlan = Record<PlannedStaff, ClerkEntry[]> & Record<PlannedDate
 /** What the plan leaves empty stays as each round has it; an empty list could be taken for "nobody". */
 export function planAll(rounds: RoundKey[], plan: CommonPlan) {
   const filled = Object.fromEntries(Object.entries(plan).filter(([, value]) => value.length))
-  return callApi(
-    requestErpApi,
-    post('arrange/updateOrderArrangeControlList', { ...filled, arrangeControlParamsList: rounds }),
-  )
+  return callApi(erpApi, post('arrange/updateOrderArrangeControlList', { ...filled, arrangeControlParamsList: rounds }))
 }
 
 export type OpenWork = Record<`${'beginner' | 'refiner' | 'designer' | 'sended'}Count`, number> & { clerkName: string }
@@ -46,7 +43,7 @@ export type OpenWork = Record<`${'beginner' | 'refiner' | 'designer' | 'sended'}
 export const loadOpenWork = async (page: PageRequest) =>
   mapData(
     await callApi<{ total: number; arrangeClerkCountList: OpenWork[] | null } | null>(
-      requestErpApi,
+      erpApi,
       post('arrange/getOrderArrangeClerkCount', { storeId: signedInUser().storeId, ...page }),
     ),
     (reply): Page<OpenWork> => ({ content: reply?.arrangeClerkCountList ?? [], totalElements: reply?.total ?? 0 }),

@@ -1,6 +1,6 @@
 import { imageServerAddress } from '@/common/image-server'
 import type { RoundKey } from '@/common/order-lists'
-import { callApi, get, post, requestErpApi, requestOpenPlatform, requestStoreApi, type Service } from '@/core/request'
+import { callApi, get, post, erpApi, openPlatform, storeApi, type Service } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { stages, type Stage } from '../stages'
 
@@ -25,12 +25,12 @@ export interface CloudCounts {
 }
 
 export const loadCloudCounts = (round: RoundKey, stage: PhotoStage) =>
-  callApi<CloudCounts>(requestErpApi, post('/sorvane/picture/showPushYunStatus', photosOf(round, stage)))
+  callApi<CloudCounts>(erpApi, post('/sorvane/picture/showPushYunStatus', photosOf(round, stage)))
 
 /** `result` is 1 once packing has begun. */
 export const loadPackage = (round: RoundKey, stage: PhotoStage) =>
   callApi<{ result: number; downloadUrl: string | null }>(
-    requestErpApi,
+    erpApi,
     post('/sorvane/photograph/checkDownloadZip', photosOf(round, stage)),
     { quiet: true },
   )
@@ -41,7 +41,7 @@ export async function startPacking(round: RoundKey, stage: PhotoStage) {
   const form = new FormData()
   for (const [name, value] of Object.entries(fields)) form.set(name, String(value))
   const body = stage <= stages.retouching.photoStage ? form : fields
-  return callApi(requestOpenPlatform, post(await onServer('/img/pushYunZip'), body), { quiet: true })
+  return callApi(openPlatform, post(await onServer('/img/pushYunZip'), body), { quiet: true })
 }
 
 /** The picture of a code that opens the order in the customers' app. */
@@ -49,7 +49,7 @@ export function loadOrderCode(round: RoundKey, stage: PhotoStage) {
   const { storeId, clerkId, loginType } = signedInUser()
   const asker = { storeId: storeId || '0', clerkId: clerkId || '0', loginType }
   const page = { ...keyOf(round), paths: 'orderPages/myorderdetail', status: String(stage) }
-  return callApi<string | null>(requestErpApi, post('/mpOrder/getQrCode', { ...asker, ...page }))
+  return callApi<string | null>(erpApi, post('/mpOrder/getQrCode', { ...asker, ...page }))
 }
 
 export interface PushRecord extends RoundKey {
@@ -58,7 +58,7 @@ export interface PushRecord extends RoundKey {
 
 export const recordPush = (round: RoundKey, stage: PhotoStage, imgNum: number) =>
   callApi<{ id: number }>(
-    requestErpApi,
+    erpApi,
     post('/sorvane/erpOrder/saveUploadRecord', {
       ...photosOf(round, stage),
       imgNum,
@@ -69,9 +69,9 @@ export const recordPush = (round: RoundKey, stage: PhotoStage, imgNum: number) =
 
 /** Answers with the first of the records; the image server goes on to the others by itself. */
 export const recordPushes = (rounds: RoundKey[], status: PhotoStage) =>
-  callApi<PushRecord>(requestErpApi, post('/imgServer/savePushYunRecords', { orders: rounds.map(keyOf), status }))
+  callApi<PushRecord>(erpApi, post('/imgServer/savePushYunRecords', { orders: rounds.map(keyOf), status }))
 
-const withoutSession: Service = { ...requestOpenPlatform, headers: () => ({}), signInCodes: [] }
+const withoutSession: Service = { ...openPlatform, headers: () => ({}), signInCodes: [] }
 
 export const startPush = async (record: PushRecord, stage: PhotoStage) =>
   callApi(withoutSession, get(await onServer('/img/pushYun'), { ...photosOf(record, stage), recordId: record.id }), {
@@ -86,13 +86,13 @@ export interface SyncReply {
 
 export const fetchFromStores = async (round: RoundKey, stage: PhotoStage) =>
   callApi<SyncReply>(
-    requestStoreApi,
+    storeApi,
     post(await onServer('/sync/imgToLocalStore'), { ...photosOf(round, stage), ...byUser() }),
   )
 
 export const copyToStore = async (round: RoundKey, stage: PhotoStage, storeId: number) =>
   callApi<SyncReply>(
-    requestStoreApi,
+    storeApi,
     post(await onServer('/sync/imgToOtherStore'), {
       ...photosOf(round, stage),
       ...byUser(),
@@ -103,7 +103,7 @@ export const copyToStore = async (round: RoundKey, stage: PhotoStage, storeId: n
 
 export const sendExport = async (chosen: object) =>
   callApi(
-    requestErpApi,
+    erpApi,
     post((await imageServerAddress('/img/export')) ?? '/sorvane/picture/export', {
       ...chosen,
       ...byUser(),
@@ -113,12 +113,12 @@ export const sendExport = async (chosen: object) =>
 
 export const sendBatchExport = async (rounds: RoundKey[], stage: PhotoStage) =>
   callApi(
-    requestErpApi,
+    erpApi,
     post(await onServer('/img/batchExport'), { ...byUser(), orders: rounds.map((round) => photosOf(round, stage)) }),
   )
 
 export const clearDisk = async (rounds: RoundKey[], status: PhotoStage) =>
-  callApi(requestErpApi, {
+  callApi(erpApi, {
     ...post(await onServer('/img/clearDiskImg'), { ...byUser(), orders: rounds.map(keyOf), status }),
     timeout: 300_000,
   })

@@ -1,5 +1,5 @@
 import { imageServerAddress } from '@/common/image-server'
-import { callApi, mapData, post, requestErpApi } from '@/core/request'
+import { callApi, mapData, post, erpApi } from '@/core/request'
 import { logFieldsOf, updateOf, type ImportBatch } from '../imports/importBatch'
 
 const quiet = { quiet: true }
@@ -7,17 +7,17 @@ const quiet = { quiet: true }
 /** How many other imports run on the store's image server, and which waiting ones staff have pinned. */
 export const loadServerLoad = ({ id }: ImportBatch, signal: AbortSignal) =>
   callApi<{ count: number; topRecords: { id: number }[] | null } | null>(
-    requestErpApi,
+    erpApi,
     { ...post('/imgServer/getStoreImportingCount', { id }), signal },
     quiet,
   )
 
 export const reportStart = ({ id }: ImportBatch) =>
-  callApi(requestErpApi, post('/imgServerMonitor/updateImgUploadRecord', { id }), quiet)
+  callApi(erpApi, post('/imgServerMonitor/updateImgUploadRecord', { id }), quiet)
 
 export async function sendForm({ media }: ImportBatch, form: FormData, signal: AbortSignal, onProgress: () => void) {
   const address = await imageServerAddress(media === 'videos' ? '/video/import' : '/img/importPhotos')
-  return callApi(requestErpApi, { ...post(address!, form), signal, onUploadProgress: onProgress }, quiet)
+  return callApi(erpApi, { ...post(address!, form), signal, onUploadProgress: onProgress }, quiet)
 }
 
 /** What the server made of a batch's files. */
@@ -47,9 +47,9 @@ export async function syncBatch(batch: ImportBatch) {
   const body = { ...updateOf(batch), ...logFieldsOf(batch, count), id, recordId: id }
   if (batch.media === 'videos') {
     const request = post('sorvane/erpOrder/getImportProcess', body)
-    return mapData(await callApi<Errors & { finishNum: number }>(requestErpApi, request, quiet), countedVerdict)
+    return mapData(await callApi<Errors & { finishNum: number }>(erpApi, request, quiet), countedVerdict)
   }
   const request = post((await imageServerAddress('/img/newImportImgsSync'))!, { ...body, imgNum: count })
-  const synced = await callApi<Errors & { successImgNum: number }>(requestErpApi, request, quiet)
+  const synced = await callApi<Errors & { successImgNum: number }>(erpApi, request, quiet)
   return mapData(synced, (counts) => verdictOf(counts.successImgNum, counts))
 }

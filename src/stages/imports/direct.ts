@@ -1,5 +1,5 @@
 import { imageServerAddress } from '@/common/image-server'
-import { callApi, post, requestErpApi } from '@/core/request'
+import { callApi, post, erpApi } from '@/core/request'
 import { progressHandler } from '@/core/uploads/upload'
 import { omit } from '@/core/helpers/omit'
 import { plainImport } from '../importKinds'
@@ -59,7 +59,7 @@ export const sendDirectly: Transfer = async (batch, files, { signal, onSent, onC
   const leftToServer = new Promise<undefined>((left) =>
     signal.addEventListener('abort', () => (sent < 1 ? breaking.abort() : left(undefined))),
   )
-  const posting = callApi(requestErpApi, { ...request, signal: breaking.signal, onUploadProgress }, { quiet: true })
+  const posting = callApi(erpApi, { ...request, signal: breaking.signal, onUploadProgress }, { quiet: true })
   const reply = await Promise.race([posting, leftToServer])
   clearInterval(watching)
 

@@ -1,6 +1,6 @@
 import type { ImportStage } from '@/common/imports/imports'
 import { roundKeyOf } from '@/common/rounds'
-import { callApi, mapData, post, requestErpApi } from '@/core/request'
+import { callApi, mapData, post, erpApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { localText } from '@/core/storage'
 import { syncToStore } from '../cloud/sync'
@@ -96,7 +96,7 @@ export const updateOf = (plan: ImportPlan) =>
   plan.media === 'videos' ? plan.result : { ...plan.header, ...plan.result, type: plan.kind }
 
 export const saveResult = (plan: ImportPlan, options?: { quiet?: boolean; okText?: string }) =>
-  callApi(requestErpApi, post('/imgServer/updateOrderArrange', updateOf(plan)), options)
+  callApi(erpApi, post('/imgServer/updateOrderArrange', updateOf(plan)), options)
 
 /** What the operation log is told, where it travels with another request. */
 export const logFieldsOf = ({ stage, kind }: ImportPlan, count: number) =>
@@ -106,11 +106,7 @@ export const logFieldsOf = ({ stage, kind }: ImportPlan, count: number) =>
 export async function registerBatch(plan: ImportPlan, count: number) {
   const body = { ...plan.header, imgNum: count, ...(plan.way === 'window' && { orderNum: plan.row.orderNum }) }
   const save = (timeout?: number) =>
-    callApi<UploadRecord>(
-      requestErpApi,
-      { ...post('/sorvane/erpOrder/saveUploadRecord', body), timeout },
-      { quiet: true },
-    )
+    callApi<UploadRecord>(erpApi, { ...post('/sorvane/erpOrder/saveUploadRecord', body), timeout }, { quiet: true })
   let saved = await save()
   // If only the answer was lost, it comes now. Else the record would wait in the queue for files that never come.
   if (!saved.ok && saved.why === 'failed') saved = await save(10_000)
@@ -126,11 +122,7 @@ export interface ImportCounts {
 }
 
 export const loadCounts = (id: number, signal?: AbortSignal) =>
-  callApi<ImportCounts>(
-    requestErpApi,
-    { ...post('/sorvane/erpOrder/getImportProcess', { id }), signal },
-    { quiet: true },
-  )
+  callApi<ImportCounts>(erpApi, { ...post('/sorvane/erpOrder/getImportProcess', { id }), signal }, { quiet: true })
 
 /** Files the photos that went to cloud storage under their round. */
 export function registerAddresses({ header, media, result }: ImportBatch, OssUrl: string[]) {
@@ -138,18 +130,16 @@ export function registerAddresses({ header, media, result }: ImportBatch, OssUrl
   const { guidanceId, dresserId, photographerStatus } = media === 'photos' ? result : ({} as StageResult)
   const round = { growNum, orderNo, orderId, status, customerId, customerName }
   const body = { ...round, storeId, clerkName, clerkId, OssUrl, photographerStatus, guidanceId, dresserId }
-  return callApi(requestErpApi, post('/sorvane/picture/saveOrderImg', body), { quiet: true })
+  return callApi(erpApi, post('/sorvane/picture/saveOrderImg', body), { quiet: true })
 }
 
 const failedState = 4
 
 /** Takes an import that has broken off out of the store's running ones. */
 export const reportFailed = ({ id, header: { storeId } }: ImportBatch) =>
-  callApi(
-    requestErpApi,
-    post('/sorvane/erpOrder/updateUploadRecordStatus', { id, storeId, importStatus: failedState }),
-    { quiet: true },
-  )
+  callApi(erpApi, post('/sorvane/erpOrder/updateUploadRecordStatus', { id, storeId, importStatus: failedState }), {
+    quiet: true,
+  })
 
 /** Ends the addresses of the design's photos, so that replaced ones are fetched again. */
 export const designStamp = localText('desClearcahceTime')

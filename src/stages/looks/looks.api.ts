@@ -1,6 +1,6 @@
 import { bookingKinds } from '@/common/booking'
 import { roundKeyOf, type RoundKey } from '@/common/rounds'
-import { callApi, post, requestErpApi } from '@/core/request'
+import { callApi, post, erpApi } from '@/core/request'
 
 export type LookKind = 'fineLook' | 'designLook'
 
@@ -14,6 +14,6 @@ export interface Look {
 
 export const loadLooks = (kind: LookKind, round: RoundKey) =>
   callApi<Look[] | null>(
-    requestErpApi,
+    erpApi,
     post('/arrange/getOrderArrangeSub', { ...roundKeyOf(round), type: bookingKinds[kind].arrangeSubType }),
   )

@@ -1,11 +1,11 @@
 import { roundKeyOf, type RoundKey } from '@/common/rounds'
-import { callApi, get, post, requestErpApi, requestGroupOrderSystem } from '@/core/request'
+import { callApi, get, post, erpApi, groupOrderSystem } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { stages } from '../stages'
 
 export const loadSchemes = ({ orderId, growNum }: RoundKey) =>
   callApi<{ imgUrl: string[] | null }[] | null>(
-    requestGroupOrderSystem,
+    groupOrderSystem,
     get(`/photoScheme/getOrderSchemeList/${orderId}/${growNum}`),
   )
 
@@ -17,7 +17,7 @@ export interface ShootingImport extends Record<'uploadTime' | 'clerkName' | 'dre
 
 export const loadShootingImports = (round: RoundKey) =>
   callApi<ShootingImport[]>(
-    requestErpApi,
+    erpApi,
     post('/sorvane/erpOrder/getOrderImgUploadRecord', { ...roundKeyOf(round), status: stages.takePhotos.photoStage }),
   )
 
@@ -27,7 +27,7 @@ export type Booking = Record<
 >
 
 export const loadBookings = (round: RoundKey) =>
-  callApi<Booking[]>(requestErpApi, post('/sorvane/digitalArrangement/getArrangeRecord', roundKeyOf(round)))
+  callApi<Booking[]>(erpApi, post('/sorvane/digitalArrangement/getArrangeRecord', roundKeyOf(round)))
 
 const childStore = 0
 

@@ -1,5 +1,5 @@
 import { roundKeyOf, type ClerkEntry, type RoundKey } from '@/common/rounds'
-import { callApi, mapData, post, requestErpApi } from '@/core/request'
+import { callApi, mapData, post, erpApi } from '@/core/request'
 import type { FilmCrew, StageCrew } from './stageRecord'
 
 export interface Spot {
@@ -12,7 +12,7 @@ export interface Spot {
 export const loadSpots = async (round: RoundKey) =>
   mapData(
     await callApi<{ photoScenics: Spot[] | null } | null>(
-      requestErpApi,
+      erpApi,
       post('/sorvane/erpOrder/getNewImportScenic', roundKeyOf(round)),
     ),
     (reply) => reply?.photoScenics ?? [],
@@ -20,13 +20,13 @@ export const loadSpots = async (round: RoundKey) =>
 
 export const loadArrangedStaff = (round: RoundKey) =>
   callApi<Partial<Record<StageCrew, ClerkEntry[] | null>> | null>(
-    requestErpApi,
+    erpApi,
     post('/arrange/getOrderArrangeClerk', roundKeyOf(round)),
   )
 
 export const loadFilm = (round: RoundKey) =>
   callApi<Partial<Record<FilmCrew, ClerkEntry[] | null> & { mvStatus: number | string | null }> | null>(
-    requestErpApi,
+    erpApi,
     post('/arrange/getMvInfo', roundKeyOf(round)),
   )
 
@@ -38,4 +38,4 @@ export interface ShareSetting {
 }
 
 export const loadShareSettings = () =>
-  callApi<ShareSetting[] | null>(requestErpApi, post('/achievement/getAchievementSetting'))
+  callApi<ShareSetting[] | null>(erpApi, post('/achievement/getAchievementSetting'))

@@ -1,6 +1,6 @@
 import { roundKeyOf } from '@/common/rounds'
 import { runAction, useAnswer } from '@/core/blocks'
-import { callApi, post, requestErpApi } from '@/core/request'
+import { callApi, post, erpApi } from '@/core/request'
 import { stages } from '../stages'
 import { sparingNewer } from './newerStaff'
 import type { ArrangedStaff, RecordedRound, StageResult } from './stageRecord'
@@ -9,7 +9,7 @@ const stage = stages.takePhotos
 
 const saveShooting = (row: RecordedRound, result: StageResult) =>
   callApi(
-    requestErpApi,
+    erpApi,
     post('/imgServer/updateOrderArrange', { ...roundKeyOf(row), status: String(stage.photoStage), ...result }),
   )
 

@@ -1,5 +1,5 @@
 import type { LevelledCategory, LevelledForm } from '@/common/content'
-import { callApi, get, mapData, post, requestOpenPlatform } from '@/core/request'
+import { callApi, get, mapData, post, openPlatform } from '@/core/request'
 import type { Side } from '../sides'
 
 export interface CourseCategory extends LevelledCategory {
@@ -10,7 +10,7 @@ export interface CourseCategory extends LevelledCategory {
 export const loadCategories = async (side?: Side) =>
   mapData(
     await callApi<CourseCategory[] | null>(
-      requestOpenPlatform,
+      openPlatform,
       get('university/course/category/list', side && { belongType: side }),
     ),
     // the parent tells the level, whatever the record says
@@ -18,7 +18,7 @@ export const loadCategories = async (side?: Side) =>
   )
 export const loadCategory = async (id: number) =>
   mapData(
-    await callApi<LevelledCategory>(requestOpenPlatform, get(`university/course/category/findById/${id}`)),
+    await callApi<LevelledCategory>(openPlatform, get(`university/course/category/findById/${id}`)),
     ({ level, categoryName, parentId, sort }): LevelledForm => ({
       id,
       level: Number(level),
@@ -28,9 +28,6 @@ export const loadCategory = async (id: number) =>
     }),
   )
 export const saveCategory = ({ parentId, ...form }: LevelledForm) =>
-  callApi(
-    requestOpenPlatform,
-    post('university/course/category/update', { ...form, parentId: form.level ? parentId : 0 }),
-  )
+  callApi(openPlatform, post('university/course/category/update', { ...form, parentId: form.level ? parentId : 0 }))
 export const deleteCategory = (id: number) =>
-  callApi(requestOpenPlatform, { url: `university/course/category/del/${id}`, method: 'DELETE' })
+  callApi(openPlatform, { url: `university/course/category/del/${id}`, method: 'DELETE' })

@@ -1,5 +1,5 @@
 import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, post, requestOpenPlatform } from '@/core/request'
+import { callApi, get, mapData, post, openPlatform } from '@/core/request'
 import type { courseAudiences } from '../codes'
 import { uploadTo } from '@/core/uploads'
 import type { QuestionRecord } from '../questions/question'
@@ -50,7 +50,7 @@ export interface CourseQuery {
   belongType: Side
 }
 
-const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>(requestOpenPlatform, request)
+const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>(openPlatform, request)
 
 export const loadCourses = (query: CourseQuery & PageRequest<'list'>) =>
   call<Page<Course, 'list'>>(post('university/course/findCourseHeadline', query))

@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, post, requestOpenPlatform } from '@/core/request'
+import { callApi, get, mapData, post, openPlatform } from '@/core/request'
 import type { ExamState } from '../codes'
 import type { ExamRuleFields } from '../exam-rules/ExamRules.vue'
 import { learnerOf, type Learner, type LearnerQuery, type SentLearner } from '../picking'
@@ -60,7 +60,7 @@ export interface ExamAnswer extends QuestionRecord {
   isRead: 0 | 1
 }
 
-const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>(requestOpenPlatform, request)
+const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>(openPlatform, request)
 
 export const loadExams = (query: { examName: string } & PageRequest<'list'>) =>
   call<Page<Exam, 'list'>>(post('university/exam/list', query))

@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, post, requestOpenPlatform } from '@/core/request'
+import { callApi, get, mapData, post, openPlatform } from '@/core/request'
 import { learnerOf, type Learner, type LearnerQuery, type SentLearner } from '../picking'
 import type { QuestionBank } from '../questions/questionBanks.api'
 
@@ -26,7 +26,7 @@ export interface Progress {
   zqNum: number
 }
 
-const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>(requestOpenPlatform, request)
+const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>(openPlatform, request)
 
 export const loadExercises = (query: { exerciseName: string } & PageRequest<'list'>) =>
   call<Page<Exercise, 'list'>>(post('university/exercise/list', query))

@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, get, post, requestOpenPlatform } from '@/core/request'
+import { callApi, get, post, openPlatform } from '@/core/request'
 import type { Side } from '../sides'
 
 export interface Role {
@@ -12,13 +12,10 @@ const path = 'university/course/role'
 
 export const loadRoles = ({ roleName, pageNum, pageSize }: { roleName: string } & PageRequest<'list'>) =>
   callApi<Page<Role, 'list'>>(
-    requestOpenPlatform,
+    openPlatform,
     get(`${path}/list`, { page: pageNum, size: pageSize, roleName: encodeURIComponent(roleName) }),
   )
 export const loadGrant = (id: number, belongType: Side) =>
-  callApi<{ name: string; categoryIds: number[] | null }>(
-    requestOpenPlatform,
-    get(`${path}/findById`, { id, belongType }),
-  )
+  callApi<{ name: string; categoryIds: number[] | null }>(openPlatform, get(`${path}/findById`, { id, belongType }))
 export const saveGrant = (id: number, belongType: Side, categoryIds: number[]) =>
-  callApi(requestOpenPlatform, post(`${path}/edit`, { id, belongType, categoryIds }))
+  callApi(openPlatform, post(`${path}/edit`, { id, belongType, categoryIds }))

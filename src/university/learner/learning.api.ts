@@ -1,4 +1,4 @@
-import { callApi, get, requestOpenPlatform } from '@/core/request'
+import { callApi, get, openPlatform } from '@/core/request'
 
 /** 0 a film, 1 sound. */
 export type LessonKind = 0 | 1
@@ -44,7 +44,7 @@ export interface OwnCredits {
 }
 
 const call = <T>(path: string, query?: Record<string, string | number>) =>
-  callApi<T>(requestOpenPlatform, get(`universityApi/${path}`, query))
+  callApi<T>(openPlatform, get(`universityApi/${path}`, query))
 
 export const loadOwnRecords = () => call<LearningRecord[]>('user/findLearningRecord')
 export const loadRecordsOf = (userId: number) => call<LearningRecord[]>(`user/findLearningRecordByuserId/${userId}`)

@@ -1,6 +1,6 @@
 import { codeTable, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
 import { omit } from '@/core/helpers/omit'
-import { callApi, get, mapData, post, requestOpenPlatform } from '@/core/request'
+import { callApi, get, mapData, post, openPlatform } from '@/core/request'
 import { settings } from '@/core/settings'
 import { mediaDefinitions, type VideoEntry } from '@/core/uploads'
 import { formOf } from '../formOf'
@@ -49,7 +49,7 @@ export interface LessonForm {
   added: AddedFile[]
 }
 
-const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>(requestOpenPlatform, request)
+const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>(openPlatform, request)
 
 export const idsOf = (added: readonly AddedFile[]) => added.flatMap(({ mediaId }) => mediaId ?? [])
 

@@ -1,5 +1,5 @@
 import { codeTable, optionSource, type CodeOf, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, get, post, requestOpenPlatform } from '@/core/request'
+import { callApi, get, post, openPlatform } from '@/core/request'
 
 export const orderKinds = codeTable([
   { code: 1, text: '开通vip' },
@@ -60,15 +60,13 @@ export interface MemberStore {
 }
 
 export const loadVipOrders = (query: VipOrderQuery & PageRequest<'list'>) =>
-  callApi<Page<VipOrder, 'list'>>(requestOpenPlatform, post('university/order/list', query))
+  callApi<Page<VipOrder, 'list'>>(openPlatform, post('university/order/list', query))
 
-export const memberStores = optionSource(() =>
-  callApi<MemberStore[]>(requestOpenPlatform, get('/manager/order/storeList')),
-)
+export const memberStores = optionSource(() => callApi<MemberStore[]>(openPlatform, get('/manager/order/storeList')))
 
 export const saveVipOrder = ({ vipLevel, type, payTime, amount }: VipOrderForm, { userId, account }: MemberStore) =>
   callApi(
-    requestOpenPlatform,
+    openPlatform,
     post('/manager/order/save', {
       ...{ userId, account, vipLevel, type, payTime, amount },
       vipName: vipLevels.text(vipLevel),

@@ -1,4 +1,4 @@
-import { callApi, mapData, post, requestStoreApi } from '@/core/request'
+import { callApi, mapData, post, storeApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import type { ArticlePlace } from '@/materials'
 
@@ -14,6 +14,6 @@ export interface CourseRun {
 export async function loadCourseRuns(place: ArticlePlace, time: string, key: string) {
   const query = { ...place, storeId: signedInUser().storeId, type: 2, classType: 3, time, key }
   const request = post('sorvane/findCurriculum', query)
-  const found = await callApi<{ content: CourseRun[] | null }>(requestStoreApi, request, { anyCode: true })
+  const found = await callApi<{ content: CourseRun[] | null }>(storeApi, request, { anyCode: true })
   return mapData(found, ({ content }) => content)
 }

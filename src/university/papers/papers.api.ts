@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, get, post, requestOpenPlatform } from '@/core/request'
+import { callApi, get, post, openPlatform } from '@/core/request'
 import type { QuestionType } from '../questions/question'
 
 export interface Paper {
@@ -27,7 +27,7 @@ export interface SentPaper {
   paperQuestionList: { paperId?: number; questionId: number; score: number }[]
 }
 
-const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>(requestOpenPlatform, request)
+const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>(openPlatform, request)
 
 export const loadPapers = (query: { paperName: string } & PageRequest<'list'>) =>
   call<Page<Paper, 'list'>>(post('university/paper/list', query))

@@ -1,4 +1,4 @@
-import { callApi, mapData, post, requestOpenPlatform } from '@/core/request'
+import { callApi, mapData, post, openPlatform } from '@/core/request'
 
 /** Somebody who is to learn something. */
 export interface Learner {
@@ -29,10 +29,10 @@ const inOnePage = { pageNum: 1, pageSize: 2000 }
 export const loadLearners = async (query: LearnerQuery) =>
   mapData(
     await callApi<{ list: SentLearner[]; total: number }>(
-      requestOpenPlatform,
+      openPlatform,
       post('university/exam/store/userList', { ...query, ...inOnePage }),
     ),
     ({ list, total }) => ({ list: list.map(learnerOf), total }),
   )
 export const loadLearnerStores = () =>
-  callApi<{ storeId: number; storeName: string }[]>(requestOpenPlatform, post('university/exam/store/list', inOnePage))
+  callApi<{ storeId: number; storeName: string }[]>(openPlatform, post('university/exam/store/list', inOnePage))

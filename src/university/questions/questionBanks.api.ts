@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, get, post, requestOpenPlatform } from '@/core/request'
+import { callApi, get, post, openPlatform } from '@/core/request'
 import type { Side } from '../sides'
 import type { QuestionRecord, QuestionType } from './question'
 
@@ -30,7 +30,7 @@ export interface SentQuestion {
   analysis: string
 }
 
-const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>(requestOpenPlatform, request)
+const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>(openPlatform, request)
 
 export const loadBanks = (query: { bankName?: string; belongType?: Side } & PageRequest<'list'>) =>
   call<Page<QuestionBank, 'list'>>(post('university/question/bank/list', query))

@@ -1,5 +1,5 @@
 import type { CodeOf, Page, PageRequest } from '@/core/blocks'
-import { callApi, get, post, requestOpenPlatform } from '@/core/request'
+import { callApi, get, post, openPlatform } from '@/core/request'
 import type { planStates } from '../codes'
 import { formOf } from '../formOf'
 import type { Side } from '../sides'
@@ -64,7 +64,7 @@ export interface CourseQuestion {
   score: number | null
 }
 
-const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>(requestOpenPlatform, request)
+const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>(openPlatform, request)
 
 export const loadPlans = ({ pageNum, pageSize }: PageRequest<'list'>) =>
   call<Page<StudyPlan, 'list'>>(get(`/university/studyplan/list/${pageNum}`, { pageSize }))

@@ -1,5 +1,5 @@
 import type { ClashReply, ClerkEntry, RoundKey, ShootingInfo } from '@/common/rounds'
-import { callApi, post, requestErpApi } from '@/core/request'
+import { callApi, post, erpApi } from '@/core/request'
 
 /** What the dialog says of the order. */
 interface OrderSummary {
@@ -13,7 +13,7 @@ interface OrderSummary {
 export function loadOrder(orderId: number) {
   const form = new FormData()
   form.append('orderId', String(orderId))
-  return callApi<OrderSummary>(requestErpApi, post('sorvane/erpOrder/getErpOrderById', form), { quiet: true })
+  return callApi<OrderSummary>(erpApi, post('sorvane/erpOrder/getErpOrderById', form), { quiet: true })
 }
 
 export interface Spot {
@@ -23,14 +23,13 @@ export interface Spot {
 }
 
 export const loadSpots = () =>
-  callApi<Spot[]>(requestErpApi, post('product/scenic/list', { scenicTypeId: '', scenicName: '' }))
+  callApi<Spot[]>(erpApi, post('product/scenic/list', { scenicTypeId: '', scenicName: '' }))
 
 export const checkShooting = (shooting: ShootingInfo) =>
-  callApi<ClashReply>(requestErpApi, post('arrange/checkPhotoClerkTime', shooting))
-export const saveShooting = (shooting: ShootingInfo) =>
-  callApi(requestErpApi, post('arrange/updatePhotoArrange', shooting))
+  callApi<ClashReply>(erpApi, post('arrange/checkPhotoClerkTime', shooting))
+export const saveShooting = (shooting: ShootingInfo) => callApi(erpApi, post('arrange/updatePhotoArrange', shooting))
 export const deleteShooting = (photoId: number, scenicId: number | '') =>
-  callApi(requestErpApi, post('/arrange/deleteScenicPhotoArrange', { photoId, scenicId }))
+  callApi(erpApi, post('/arrange/deleteScenicPhotoArrange', { photoId, scenicId }))
 
 export interface SentAppointment extends RoundKey {
   id: number | ''
@@ -44,10 +43,10 @@ export interface SentAppointment extends RoundKey {
 }
 
 export const checkAppointment = (appointment: SentAppointment) =>
-  callApi<ClashReply>(requestErpApi, post('arrange/checkLookScheduleClerkTime', appointment))
+  callApi<ClashReply>(erpApi, post('arrange/checkLookScheduleClerkTime', appointment))
 export const saveAppointment = (appointment: SentAppointment) =>
-  callApi(requestErpApi, post('arrange/saveOrderArrangeSub', appointment))
+  callApi(erpApi, post('arrange/saveOrderArrangeSub', appointment))
 
 export const savePickup = (
   pickup: RoundKey & { takedClerks: ClerkEntry[]; bookingPickUp: string; takedStoreId: number | '' },
-) => callApi(requestErpApi, post('/sorvane/hairpiece/updatePickUp', { ...pickup, operateType: 1 }))
+) => callApi(erpApi, post('/sorvane/hairpiece/updatePickUp', { ...pickup, operateType: 1 }))

@@ -1,9 +1,9 @@
 import type { RoundKey } from '@/common/rounds'
 import type { Page } from '@/core/blocks'
-import { callApi, get, post, requestErpApi } from '@/core/request'
+import { callApi, get, post, erpApi } from '@/core/request'
 
 const read = <T>(call: string, query: Record<string, string | number>) =>
-  callApi<T>(requestErpApi, get(`/sorvane/photograph/${call}`, query))
+  callApi<T>(erpApi, get(`/sorvane/photograph/${call}`, query))
 
 /** The posts that a re-booking fills, by their fields in a round's row. */
 export const posts = {
@@ -30,7 +30,7 @@ export interface RebookedRound extends RoundKey, PostHolders {
 }
 
 export const findRounds = (orderNum: string) =>
-  callApi<Page<RebookedRound>>(requestErpApi, post('/sorvane/photograph/list', { msg: orderNum }))
+  callApi<Page<RebookedRound>>(erpApi, post('/sorvane/photograph/list', { msg: orderNum }))
 
 export const loadHolders = (post: Post, orderId: number) =>
   read<{ id: number; name: string }[]>('selectGurer', { roleId: posts[post].roleId, orderId })
@@ -59,7 +59,7 @@ interface Rebooking extends RoundKey, PostHolders {
 /** The service knows the day, the time and the photographer by two names each. */
 export const saveRebooking = (rebooking: Rebooking) =>
   callApi(
-    requestErpApi,
+    erpApi,
     post('/sorvane/photograph/anginYuYue', {
       ...rebooking,
       appointmentTimel: rebooking.photoDate,

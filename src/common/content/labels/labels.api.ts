@@ -1,4 +1,4 @@
-import { callApi, post, requestErpApi } from '@/core/request'
+import { callApi, post, erpApi } from '@/core/request'
 
 export interface SharedLabel {
   id: number
@@ -9,6 +9,6 @@ export interface SharedLabel {
 const catalogue = { type: '4', storeId: 0 }
 
 export const loadSharedLabels = (options?: { quiet: boolean }) =>
-  callApi<SharedLabel[]>(requestErpApi, post('sorvane/photoControl/getScheduleLabels', catalogue), options)
+  callApi<SharedLabel[]>(erpApi, post('sorvane/photoControl/getScheduleLabels', catalogue), options)
 export const addSharedLabel = (scheduleLabel: string) =>
-  callApi(requestErpApi, post('sorvane/photoControl/addScheduleLabels', { ...catalogue, scheduleLabel }))
+  callApi(erpApi, post('sorvane/photoControl/addScheduleLabels', { ...catalogue, scheduleLabel }))

@@ -1,7 +1,7 @@
 import { field, formErrors, press, pressInBox, rowOf, toasts, type } from '@test/page'
 import { openScreen, openStudio, type Studio } from '@test/screen'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { requestOpenPlatform } from '@/core/request'
+import { openPlatform } from '@/core/request'
 import SpotDialog from './SpotDialog.vue'
 
 let studio: Studio
@@ -23,7 +23,7 @@ test('a spot that the shooting has or just got is not offered again', async () =
 })
 
 test('a refused save keeps the dialog with what was typed; an edit keeps what the form does not show', async () => {
-  await open({ service: requestOpenPlatform })
+  await open({ service: openPlatform })
   await press('编辑', rowOf('云朵摇篮'))
   await type('请输入名称', '奶油客厅')
   await type('请输入级别', '-35a')

@@ -1,5 +1,5 @@
 import { optionSource } from '@/core/blocks'
-import { callApi, get, mapData, requestStoreApi } from '@/core/request'
+import { callApi, get, mapData, storeApi } from '@/core/request'
 
 interface Named {
   id: number
@@ -10,7 +10,7 @@ interface Named {
 export const storeDepartments = optionSource(async () =>
   mapData(
     await callApi<(Named & { subList?: Named[] | null })[] | null>(
-      requestStoreApi,
+      storeApi,
       get('/sorvane/StoreClerk/getOrganization'),
     ),
     (departments) => departments?.map(({ id, name, subList }) => ({ id, name, subList: subList ?? [] })),

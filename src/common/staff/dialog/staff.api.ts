@@ -1,4 +1,4 @@
-import { callApi, post, requestStoreApi } from '@/core/request'
+import { callApi, post, storeApi } from '@/core/request'
 
 export interface StaffRow {
   id: number
@@ -19,6 +19,6 @@ interface StaffQuery {
 /** Everyone at work in a store who meets the query. */
 export const findStaff = (query: StaffQuery) =>
   callApi<{ content: StaffRow[] }>(
-    requestStoreApi,
+    storeApi,
     post('sorvane/StoreClerk/list', { ...query, roleId: '', pageNumber: 1, pageSize: 9999, status: '1' }),
   )

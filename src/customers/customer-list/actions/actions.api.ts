@@ -1,6 +1,6 @@
 import type { ImportSummary } from '@/common/sheet-import'
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, get, post, requestCrmApi, requestOpenPlatform } from '@/core/request'
+import { callApi, get, post, crmApi, openPlatform } from '@/core/request'
 import type { Customer } from '../../customer'
 
 /** Sent only by those who may hand customers to other stores. */
@@ -11,7 +11,7 @@ export interface Destination {
 }
 
 const send = (path: string, customerIdList: number[], more?: object) =>
-  callApi(requestCrmApi, post(path, { customerIdList, ...more }))
+  callApi(crmApi, post(path, { customerIdList, ...more }))
 
 export const handOvers = {
   transfer: (ids: number[], clerkId: number, _stage: number, to: Destination) =>
@@ -25,7 +25,7 @@ export type HandOver = keyof typeof handOvers
 
 export const loadReachableStores = (clerkId: number) =>
   callApi<{ storeId: number; storeName: string }[] | null>(
-    requestOpenPlatform,
+    openPlatform,
     get(`sorvane/StoreClerk/findAllStoreByClerkId/${clerkId}`),
   )
 
@@ -36,12 +36,12 @@ export const deleteCustomers = (ids: number[]) => send('/customer/delete', ids)
 export const moveToHighSeas = (ids: number[]) => send('/customer/move/seas', ids)
 export const claimCustomers = (ids: number[]) => send('/customer/fishBySeas', ids)
 export const loadHighSeas = (page: PageRequest) =>
-  callApi<Page<Customer & { customerName: string }>>(requestCrmApi, post('/customer/seas/list', page))
+  callApi<Page<Customer & { customerName: string }>>(crmApi, post('/customer/seas/list', page))
 
 export const templatePath = 'upload/excel-template/客资导入模板.xls'
 
 export function importCustomers(file: File) {
   const form = new FormData()
   form.append('file', file)
-  return callApi<ImportSummary>(requestCrmApi, post('customer/import', form))
+  return callApi<ImportSummary>(crmApi, post('customer/import', form))
 }

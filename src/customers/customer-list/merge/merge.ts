@@ -1,4 +1,4 @@
-import { callApi, get, post, requestCrmApi } from '@/core/request'
+import { callApi, get, post, crmApi } from '@/core/request'
 import type { Customer } from '../../customer'
 
 const isEmpty = (value: unknown) => !value || (typeof value === 'object' && !Object.keys(value).length)
@@ -41,12 +41,11 @@ const sentFields = [
   ...(['secondStatus', 'channelId', 'channelName', 'secondStatusName'] as const),
 ]
 
-export const loadCustomer = (customerId: number) =>
-  callApi<Customer>(requestCrmApi, get(`/customer/detail/${customerId}`))
+export const loadCustomer = (customerId: number) => callApi<Customer>(crmApi, get(`/customer/detail/${customerId}`))
 
 export const saveMerge = (customerId: number, mergeCustomerIdList: number[], result: Customer) =>
   callApi(
-    requestCrmApi,
+    crmApi,
     post('/customer/merge/save', {
       customerId,
       mergeCustomerIdList,

@@ -1,17 +1,17 @@
-import { callApi, get, post, requestCrmApi } from '@/core/request'
+import { callApi, get, post, crmApi } from '@/core/request'
 import { dictTypes } from '../../choices'
 import type { Customer } from '../../customer'
 import { outcomeOf, visits, type Outcome, type Step } from './followSteps'
 
 export const loadFollowTimes = () =>
-  callApi<{ id: number; name?: string; value: string }[]>(requestCrmApi, get('/customer/follow/scope'), { quiet: true })
+  callApi<{ id: number; name?: string; value: string }[]>(crmApi, get('/customer/follow/scope'), { quiet: true })
 
 /** What was filled in for another outcome, and is no longer shown, stays behind. */
 export function saveStep(customer: Customer, step: Step, siteId: number | '') {
   const asks = (part: Outcome['asks'][number]) => outcomeOf(customer, step)?.asks.includes(part)
   const arrivalTime = step.isArrival === visits.yes ? step.arrivalTime : ''
   return callApi<{ orderId?: number } | null>(
-    requestCrmApi,
+    crmApi,
     post('/customer/operation', {
       customerId: customer.customerId,
       operator: customer.operation,
@@ -41,7 +41,7 @@ const aboutAudit = ({ customerId, checkInfo }: Customer, { remark }: Step) => ({
 })
 
 export const decideAudit = (customer: Customer, step: Step) =>
-  callApi(requestCrmApi, post('/customer/check', { ...aboutAudit(customer, step), checkStatus: step.checkStatus }))
+  callApi(crmApi, post('/customer/check', { ...aboutAudit(customer, step), checkStatus: step.checkStatus }))
 
 export const repealAudit = (customer: Customer, step: Step) =>
-  callApi(requestCrmApi, post('/customer/cancelCheck', aboutAudit(customer, step)))
+  callApi(crmApi, post('/customer/cancelCheck', aboutAudit(customer, step)))

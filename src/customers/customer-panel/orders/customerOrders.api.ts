@@ -1,4 +1,4 @@
-import { callApi, get, post, requestCrmApi } from '@/core/request'
+import { callApi, get, post, crmApi } from '@/core/request'
 
 export interface CustomerOrder {
   orderId: number
@@ -7,10 +7,7 @@ export interface CustomerOrder {
 
 const shootingOrders = '1'
 export const loadCustomerOrders = (customerId: number) =>
-  callApi<CustomerOrder[] | null>(
-    requestCrmApi,
-    post('/customer/order/list', { customerId, orderType: shootingOrders }),
-  )
+  callApi<CustomerOrder[] | null>(crmApi, post('/customer/order/list', { customerId, orderType: shootingOrders }))
 
 type Line<Field extends string> = Record<Field, string | number>
 export type Shooting = { growNum: number } & Line<
@@ -21,7 +18,7 @@ export type PhotoWork = Line<'stageName' | 'status' | 'clerkName' | 'planDate' |
 export type Product = Line<'productName' | 'pNumber' | 'productNum' | 'sendedTime' | 'backTime' | 'takedTime'>
 
 const read = <T>(...parts: (string | number)[]) =>
-  callApi<T | null>(requestCrmApi, get(`customer/erpOrder/${parts.join('/')}`))
+  callApi<T | null>(crmApi, get(`customer/erpOrder/${parts.join('/')}`))
 
 export const loadShootings = (orderId: number) => read<Shooting[]>('growInfo', orderId)
 export const loadSpots = (orderId: number, growNum: number) =>

@@ -1,4 +1,4 @@
-import { callApi, get, post, requestCrmApi, requestOpenPlatform } from '@/core/request'
+import { callApi, get, post, crmApi, openPlatform } from '@/core/request'
 import { signedInUser } from '@/core/session'
 
 export interface Label {
@@ -9,10 +9,10 @@ export interface Label {
 export type CustomerTag = Label & { id: number }
 
 export const loadTags = (customerId: number) =>
-  callApi<CustomerTag[]>(requestCrmApi, get(`/customer/label/list/${customerId}`))
+  callApi<CustomerTag[]>(crmApi, get(`/customer/label/list/${customerId}`))
 export const attachTag = (customerId: number, labelId: number) =>
-  callApi(requestCrmApi, post('/customer/label/save', { customerId, labelId }))
-export const removeTag = (id: number) => callApi(requestCrmApi, get(`/customer/label/delete/${id}`))
+  callApi(crmApi, post('/customer/label/save', { customerId, labelId }))
+export const removeTag = (id: number) => callApi(crmApi, get(`/customer/label/delete/${id}`))
 
 /** A level of the catalogue is named by the labels above it. */
 const levelBelow = ([firstClassId = 0, secondClassId = 0]: number[]) => ({
@@ -22,6 +22,6 @@ const levelBelow = ([firstClassId = 0, secondClassId = 0]: number[]) => ({
   storeId: signedInUser().storeId,
 })
 export const loadLabels = (parents: number[]) =>
-  callApi<Label[]>(requestOpenPlatform, post('studio/label/getListByParams', levelBelow(parents)))
+  callApi<Label[]>(openPlatform, post('studio/label/getListByParams', levelBelow(parents)))
 export const createLabel = (parents: number[], labelName: string) =>
-  callApi(requestOpenPlatform, post('studio/label/save', { ...levelBelow(parents), labelName }))
+  callApi(openPlatform, post('studio/label/save', { ...levelBelow(parents), labelName }))

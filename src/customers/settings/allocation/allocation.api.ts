@@ -1,5 +1,5 @@
 import { codeTable } from '@/core/blocks'
-import { callApi, get, post, requestCrmApi } from '@/core/request'
+import { callApi, get, post, crmApi } from '@/core/request'
 
 export const ruleKinds = codeTable([
   { code: 1, text: '按意向度分配' },
@@ -53,8 +53,8 @@ interface Unit {
   subList?: Unit[] | null
 }
 
-export const loadStages = () => callApi<AllotStage[]>(requestCrmApi, get('/setup/allot/rule/list'), { quiet: true })
+export const loadStages = () => callApi<AllotStage[]>(crmApi, get('/setup/allot/rule/list'), { quiet: true })
 export const saveStages = (allotRuleList: AllotStage[]) =>
-  callApi(requestCrmApi, post('/setup/allot/rule/save', { allotRuleList }))
+  callApi(crmApi, post('/setup/allot/rule/save', { allotRuleList }))
 /** Departments with their staff. */
-export const loadOrganisation = () => callApi<Unit[]>(requestCrmApi, get('/customer/department/list'))
+export const loadOrganisation = () => callApi<Unit[]>(crmApi, get('/customer/department/list'))

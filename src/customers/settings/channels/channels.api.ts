@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, get, post, requestCrmApi } from '@/core/request'
+import { callApi, get, post, crmApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { settings } from '@/core/settings'
 import type { StoreShare } from '@/common/sharing'
@@ -25,18 +25,18 @@ export interface Channel extends ChannelForm {
 export const isOwn = ({ channelType }: Channel) => Number(channelType) === 1
 
 export const loadChannels = (query: { parentId: number } & PageRequest) =>
-  callApi<Page<Channel>>(requestCrmApi, post('/channel/list', query))
+  callApi<Page<Channel>>(crmApi, post('/channel/list', query))
 
 /** `searchclerkId` is the developer that the channel had when it was opened. */
 export const saveChannel = (form: ChannelForm & { exploiterId?: number; searchclerkId?: string }) =>
-  callApi(requestCrmApi, post('/channel/save', form))
+  callApi(crmApi, post('/channel/save', form))
 export const changeChannel = (id: number, change: { status: number } | { sort: string | null }) =>
-  callApi(requestCrmApi, post('/channel/save', { id, ...change }), { okText: '成功' })
-export const deleteChannel = (id: number) => callApi(requestCrmApi, get(`/channel/delete/${id}`))
+  callApi(crmApi, post('/channel/save', { id, ...change }), { okText: '成功' })
+export const deleteChannel = (id: number) => callApi(crmApi, get(`/channel/delete/${id}`))
 
 export const loadWaitingCustomers = (channelId: number) =>
   callApi<Page<unknown>>(
-    requestCrmApi,
+    crmApi,
     post('/customer/list', { pageNumber: '1', pageSize: '10', channelIdList: [channelId], firstStatusCode: 'ALLOT' }),
   )
 
@@ -44,7 +44,7 @@ export const loadWaitingCustomers = (channelId: number) =>
 export function shareChannels(channels: Channel[], storeIds: number[], status: number) {
   const { storeId: originStoreId, storeName: originStoreName } = signedInUser()
   return callApi<StoreShare[] | null>(
-    requestCrmApi,
+    crmApi,
     post('/channel/sync', { storeIds, channels, status, originStoreId, originStoreName }),
   )
 }

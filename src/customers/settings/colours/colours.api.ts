@@ -1,4 +1,4 @@
-import { callApi, get, post, requestCrmApi } from '@/core/request'
+import { callApi, get, post, crmApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 
 /** How the rows of customers in a state are painted. */
@@ -15,6 +15,6 @@ export interface StatusColour {
 }
 
 export const loadColours = () =>
-  callApi<StatusColour[]>(requestCrmApi, get(`/setup/getSystemColorList/${signedInUser().storeId}`))
+  callApi<StatusColour[]>(crmApi, get(`/setup/getSystemColorList/${signedInUser().storeId}`))
 export const saveColours = (crmColorList: StatusColour[]) =>
-  callApi(requestCrmApi, post('/setup/saveSystemColorList', { crmColorList }))
+  callApi(crmApi, post('/setup/saveSystemColorList', { crmColorList }))

@@ -1,5 +1,5 @@
 import { codeTable } from '@/core/blocks'
-import { callApi, get, post, requestCrmApi } from '@/core/request'
+import { callApi, get, post, crmApi } from '@/core/request'
 
 export const communicationKinds = [
   { value: 1, tab: '电话沟通', label: '手机' },
@@ -25,14 +25,12 @@ export interface StateRow extends StateForm {
 }
 
 export const loadStates = (query: { communicateType: number }) =>
-  callApi<StateRow[]>(requestCrmApi, post('/communicateStatus/list', query))
+  callApi<StateRow[]>(crmApi, post('/communicateStatus/list', query))
 export const saveState = (
   { id, communicateName, backgroundColor, communicateType, status }: StateForm,
   okText?: string,
 ) =>
-  callApi(
-    requestCrmApi,
-    post('/communicateStatus/save', { id, communicateName, backgroundColor, communicateType, status }),
-    { okText },
-  )
-export const deleteState = ({ id }: StateRow) => callApi(requestCrmApi, get(`/communicateStatus/delete/${id}`))
+  callApi(crmApi, post('/communicateStatus/save', { id, communicateName, backgroundColor, communicateType, status }), {
+    okText,
+  })
+export const deleteState = ({ id }: StateRow) => callApi(crmApi, get(`/communicateStatus/delete/${id}`))

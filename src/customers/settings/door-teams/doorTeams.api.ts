@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, get, post, requestCrmApi, requestMarketingRaw } from '@/core/request'
+import { callApi, get, post, crmApi, marketingExports } from '@/core/request'
 
 /** The posts of a team: the fields of its member, and the list of the staff who can hold it. */
 export const teamPosts = [
@@ -23,12 +23,11 @@ export interface TeamQuery {
 }
 
 export const loadTeams = (query: TeamQuery & PageRequest) =>
-  callApi<Page<DoorTeam>>(requestCrmApi, post('/doorTeam/list', query))
+  callApi<Page<DoorTeam>>(crmApi, post('/doorTeam/list', query))
 /** A notice about somebody who is in a team already; empty otherwise. */
-export const checkMember = (clerkId: number | string) =>
-  callApi<string | null>(requestCrmApi, get(`/doorTeam/get/${clerkId}`))
-export const saveTeam = (team: DoorTeam) => callApi(requestCrmApi, post('/doorTeam/save', team))
-export const removeTeam = ({ id }: DoorTeam) => callApi(requestCrmApi, { url: `/doorTeam/${id}`, method: 'DELETE' })
+export const checkMember = (clerkId: number | string) => callApi<string | null>(crmApi, get(`/doorTeam/get/${clerkId}`))
+export const saveTeam = (team: DoorTeam) => callApi(crmApi, post('/doorTeam/save', team))
+export const removeTeam = ({ id }: DoorTeam) => callApi(crmApi, { url: `/doorTeam/${id}`, method: 'DELETE' })
 /** Unsigned, and with its search text even where that is empty. */
 export const exportTeams = (query: TeamQuery) =>
-  callApi<Blob>(requestMarketingRaw, { ...post('crm/doorTeam/export', query), responseType: 'blob' })
+  callApi<Blob>(marketingExports, { ...post('crm/doorTeam/export', query), responseType: 'blob' })

@@ -1,4 +1,4 @@
-import { callApi, get, post, requestCrmApi } from '@/core/request'
+import { callApi, get, post, crmApi } from '@/core/request'
 
 export type DayCount = 'orderDays' | 'marryDays' | 'expectedDays' | 'birthDays'
 
@@ -27,8 +27,7 @@ export interface GrowthSource {
 
 const path = '/stage/grow/rule/'
 
-export const loadSources = () => callApi<GrowthSource[]>(requestCrmApi, get(`${path}serviceType`))
-export const loadRules = () => callApi<GrowthRule[]>(requestCrmApi, get(`${path}list`))
-export const saveRule = (rule: RuleForm, okText?: string) =>
-  callApi(requestCrmApi, post(`${path}save`, rule), { okText })
-export const deleteRule = ({ id }: GrowthRule) => callApi(requestCrmApi, get(`${path}delete/${id}`))
+export const loadSources = () => callApi<GrowthSource[]>(crmApi, get(`${path}serviceType`))
+export const loadRules = () => callApi<GrowthRule[]>(crmApi, get(`${path}list`))
+export const saveRule = (rule: RuleForm, okText?: string) => callApi(crmApi, post(`${path}save`, rule), { okText })
+export const deleteRule = ({ id }: GrowthRule) => callApi(crmApi, get(`${path}delete/${id}`))

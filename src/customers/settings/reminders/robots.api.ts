@@ -1,5 +1,5 @@
 import { codeTable } from '@/core/blocks'
-import { callApi, get, post, requestStoreApi } from '@/core/request'
+import { callApi, get, post, storeApi } from '@/core/request'
 
 export const pushTypes = codeTable([
   { code: 1, text: '新订单推送' },
@@ -29,10 +29,8 @@ export interface RobotTemplate {
 
 const path = '/robot/webhook/'
 
-export const loadRobots = () => callApi<Partial<RobotSetting> | null>(requestStoreApi, get(`${path}setting/info`))
-export const saveRobots = (setting: RobotSetting) => callApi(requestStoreApi, post(`${path}setting/save`, setting))
-export const loadTemplates = () => callApi<RobotTemplate[]>(requestStoreApi, get(`${path}template/list`))
-export const saveTemplate = (template: RobotTemplate) =>
-  callApi(requestStoreApi, post(`${path}template/save`, template))
-export const deleteTemplate = ({ id }: RobotTemplate) =>
-  callApi(requestStoreApi, get(`${path}deleteTemplateById/${id}`))
+export const loadRobots = () => callApi<Partial<RobotSetting> | null>(storeApi, get(`${path}setting/info`))
+export const saveRobots = (setting: RobotSetting) => callApi(storeApi, post(`${path}setting/save`, setting))
+export const loadTemplates = () => callApi<RobotTemplate[]>(storeApi, get(`${path}template/list`))
+export const saveTemplate = (template: RobotTemplate) => callApi(storeApi, post(`${path}template/save`, template))
+export const deleteTemplate = ({ id }: RobotTemplate) => callApi(storeApi, get(`${path}deleteTemplateById/${id}`))

@@ -2,7 +2,7 @@ import { sentKind } from '@/common/money'
 import { idsByLevel, onlyToday, sentDays, startingAudits } from '@/common/reports'
 import type { PageRequest } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
-import { callApi, mapData, post, requestErpApi } from '@/core/request'
+import { callApi, mapData, post, erpApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import type { JournalTotals } from '../journal.api'
 
@@ -59,7 +59,7 @@ export interface MethodTotal {
 export const loadTotals = async (query: SentQuery) =>
   mapData(
     await callApi<{ title: JournalTotals | null } | null>(
-      requestErpApi,
+      erpApi,
       post('/sorvane/flowReport/getReportTitle', bodyOf(query)),
     ),
     (reply) => reply?.title ?? {},
@@ -68,7 +68,7 @@ export const loadTotals = async (query: SentQuery) =>
 export const loadMethods = async (query: SentQuery) =>
   mapData(
     await callApi<{ payMethods: MethodTotal[] | null } | null>(
-      requestErpApi,
+      erpApi,
       post('/sorvane/flowReport/getReportMethod', bodyOf(query)),
     ),
     (reply) => reply?.payMethods ?? [],
@@ -83,7 +83,7 @@ export interface AuditRecord {
 }
 
 export const loadAudits = (flowId: number) =>
-  callApi<AuditRecord[] | null>(requestErpApi, post('sorvane/flowReport/getAuditList', { flowId }))
+  callApi<AuditRecord[] | null>(erpApi, post('sorvane/flowReport/getAuditList', { flowId }))
 
 /** The verdict goes as a text; the number 0 takes an audit back. */
 export interface Verdict {
@@ -92,7 +92,7 @@ export interface Verdict {
 }
 
 export const auditFlow = ({ id, growNum }: { id: number; growNum?: number | null }, verdict: Verdict) =>
-  callApi(requestErpApi, post('/sorvane/flowReport/auditFlow', { id, growNum, ...verdict }))
+  callApi(erpApi, post('/sorvane/flowReport/auditFlow', { id, growNum, ...verdict }))
 
 export const auditFlows = (flowIds: number[], verdict: Verdict) =>
-  callApi(requestErpApi, post('/sorvane/flowReport/auditFlows', { flowIds, ...verdict }))
+  callApi(erpApi, post('/sorvane/flowReport/auditFlows', { flowIds, ...verdict }))

@@ -1,7 +1,7 @@
 import { anyTime, daysBack, sentRange, type Chips } from '@/common/reports'
 import type { Page, PageRequest } from '@/core/blocks'
 import { lastDays } from '@/core/helpers/dates'
-import { callApi, get, mapData, post, requestErpApi, requestStoreApi } from '@/core/request'
+import { callApi, get, mapData, post, erpApi, storeApi } from '@/core/request'
 import type { JournalFlow, JournalTotals } from '../journal.api'
 
 export const dayChips = {
@@ -38,19 +38,16 @@ interface StatementReply {
 /** Without `storeIds` the journal's service answers with a statement. */
 export const loadStatement = async (query: StatementQuery) =>
   mapData(
-    await callApi<StatementReply | null>(requestErpApi, post('/sorvane/flowReport/list', bodyOf(query))),
+    await callApi<StatementReply | null>(erpApi, post('/sorvane/flowReport/list', bodyOf(query))),
     (reply) => reply && { ...reply.page, totals: reply.list },
   )
 
 /** All rows, as a job of the export page. */
 export const exportStatement = (query: StatementQuery) =>
-  callApi(
-    requestErpApi,
-    post('/sorvane/flowReport/exportCapital', { ...bodyOf(query), pageNumber: 1, pageSize: 99999 }),
-  )
+  callApi(erpApi, post('/sorvane/flowReport/exportCapital', { ...bodyOf(query), pageNumber: 1, pageSize: 99999 }))
 
 export interface Store {
   id: number
   storeName: string
 }
-export const loadStores = () => callApi<Store[] | null>(requestStoreApi, get('sorvane/store/listByMasterStore'))
+export const loadStores = () => callApi<Store[] | null>(storeApi, get('sorvane/store/listByMasterStore'))

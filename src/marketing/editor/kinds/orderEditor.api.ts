@@ -1,4 +1,4 @@
-import { callApi, get, mapData, post, requestOpenPlatform, requestStoreApi } from '@/core/request'
+import { callApi, get, mapData, post, openPlatform, storeApi } from '@/core/request'
 import { uploadTo } from '@/core/uploads'
 import { blankOrderForm, type OrderForm, type PriceTier, type SignUpField } from './orderForm'
 
@@ -37,7 +37,7 @@ function toForm(stored: Stored): OrderForm {
 
 export const loadOrderActivity = async (id: string) =>
   mapData(
-    await callApi<Stored>(requestOpenPlatform, get(`renren-fast/generator/activityinfo/activityInfo/${id}`), {
+    await callApi<Stored>(openPlatform, get(`renren-fast/generator/activityinfo/activityInfo/${id}`), {
       okCode: 0,
     }),
     toForm,
@@ -45,14 +45,14 @@ export const loadOrderActivity = async (id: string) =>
 
 /** The reply names the activity beside its data. */
 export const saveOrderActivity = (sent: object) =>
-  callApi<{ id?: number }>(requestOpenPlatform, post('renren-fast/generator/activityinfo/save', sent), {
+  callApi<{ id?: number }>(openPlatform, post('renren-fast/generator/activityinfo/save', sent), {
     ...{ okCode: 0, whole: true, quiet: true },
   })
 
 /** The store as a new activity shows it. */
 export const loadOwnStore = () =>
   callApi<{ storeName: string; fullAddress: string; customerServerMobile: string } | null>(
-    requestStoreApi,
+    storeApi,
     get('sorvane/store/info'),
   )
 

@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, requestOpenPlatform } from '@/core/request'
+import { callApi, get, mapData, openPlatform } from '@/core/request'
 import type { RoundActivityKind } from '@/common/activities'
 
 export interface RoundPhoto {
@@ -34,7 +34,7 @@ export const loadRounds = async (
 ) =>
   mapData(
     await callApi<Page<Row, 'list'>>(
-      requestOpenPlatform,
+      openPlatform,
       get(`/renren-fast/sorvaneOrder/${paths[kind]}/list`, {
         ...query,
         orderNum: encodeURIComponent(query.orderNum ?? ''),

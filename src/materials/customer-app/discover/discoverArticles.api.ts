@@ -1,5 +1,5 @@
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, get, post, requestOpenPlatformData, withLists } from '@/core/request'
+import { callApi, get, post, contentPlatform, withLists } from '@/core/request'
 
 type Id = number | ''
 export const noOrYes = codeTable([
@@ -47,17 +47,17 @@ export interface DictEntry {
 
 export const loadArticles = (query: ArticleQuery & PageRequest) =>
   callApi<Page<DiscoverArticle>>(
-    requestOpenPlatformData,
+    contentPlatform,
     get('studio/discover/list', { ...query, articleTitle: encodeURIComponent(query.articleTitle) }),
   )
 export const loadArticle = async (id: number) =>
-  withLists(await callApi<DiscoverArticle>(requestOpenPlatformData, get(`studio/discover/detail/${id}`)), 'labelIdList')
-export const saveArticle = (form: ArticleForm) => callApi(requestOpenPlatformData, post('studio/discover/save', form))
+  withLists(await callApi<DiscoverArticle>(contentPlatform, get(`studio/discover/detail/${id}`)), 'labelIdList')
+export const saveArticle = (form: ArticleForm) => callApi(contentPlatform, post('studio/discover/save', form))
 export const publishArticle = (id: number, status: string) =>
-  callApi(requestOpenPlatformData, post(`studio/discover/updateStatus/${id}/${status}`))
-export const deleteArticle = (id: number) => callApi(requestOpenPlatformData, get(`studio/discover/delete/${id}`))
+  callApi(contentPlatform, post(`studio/discover/updateStatus/${id}/${status}`))
+export const deleteArticle = (id: number) => callApi(contentPlatform, get(`studio/discover/delete/${id}`))
 
-const loadDict = (path: string) => callApi<DictEntry[]>(requestOpenPlatformData, get(path))
+const loadDict = (path: string) => callApi<DictEntry[]>(contentPlatform, get(path))
 export const loadTypes = () => loadDict('studio/sorvane/dict/discoreArticle')
 export const loadSubTypes = (typeId: Id) => loadDict(`studio/sorvane/dict/child/${typeId}`)
 export const loadLabels = () => loadDict('studio/super/dict/getData?dictType=1&code=ABOUT_LABEL')

@@ -1,4 +1,4 @@
-import { callApi, get, mapData, post, requestOpenPlatform } from '@/core/request'
+import { callApi, get, mapData, post, openPlatform } from '@/core/request'
 
 export interface PointsRule {
   id: number
@@ -15,10 +15,10 @@ export type PointsForm = Pick<PointsRule, 'id' | 'detail' | 'grade' | 'count' | 
 export const mostPoints = 100
 const within = (points: number) => Math.min(mostPoints, Math.max(0, Number(points) || 0))
 
-export const loadRules = () => callApi<PointsRule[]>(requestOpenPlatform, get('quenby/scoreRule/list'))
+export const loadRules = () => callApi<PointsRule[]>(openPlatform, get('quenby/scoreRule/list'))
 export const loadRule = async (id: number) =>
   mapData(
-    await callApi<PointsRule>(requestOpenPlatform, get(`quenby/scoreRule/getScoreRuleById/${id}`)),
+    await callApi<PointsRule>(openPlatform, get(`quenby/scoreRule/getScoreRuleById/${id}`)),
     ({ detail, grade, count, cycle }): PointsForm => ({
       id,
       detail,
@@ -27,4 +27,4 @@ export const loadRule = async (id: number) =>
       cycle: within(cycle),
     }),
   )
-export const saveRule = (form: PointsForm) => callApi(requestOpenPlatform, post('quenby/scoreRule/update', form))
+export const saveRule = (form: PointsForm) => callApi(openPlatform, post('quenby/scoreRule/update', form))

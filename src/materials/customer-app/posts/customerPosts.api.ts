@@ -1,5 +1,5 @@
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, post, requestOpenPlatform } from '@/core/request'
+import { callApi, post, openPlatform } from '@/core/request'
 
 export const postKinds = codeTable([
   { code: 1, text: '动态', color: 'primary' },
@@ -29,4 +29,4 @@ export interface PostQuery {
 }
 
 export const loadPosts = (query: PostQuery & PageRequest<'list'>) =>
-  callApi<Page<CustomerPost, 'list'>>(requestOpenPlatform, post('quenby/content/list', query))
+  callApi<Page<CustomerPost, 'list'>>(openPlatform, post('quenby/content/list', query))

@@ -1,5 +1,5 @@
 import { codeTable } from '@/core/blocks'
-import { callApi, get, post, requestOpenPlatformData, type CallResult } from '@/core/request'
+import { callApi, get, post, contentPlatform, type CallResult } from '@/core/request'
 import { settings } from '@/core/settings'
 import { uploadTo } from '@/core/uploads'
 
@@ -33,7 +33,7 @@ export async function loadProducts(): Promise<CallResult<AppProduct[]>> {
   const found = new Map<number, AppProduct>()
   for (let pageNumber = 1; ; pageNumber++) {
     const request = post('studio/sorvaneProduct/list', { pageNumber, pageSize })
-    const result = await callApi<AppProduct[]>(requestOpenPlatformData, request)
+    const result = await callApi<AppProduct[]>(contentPlatform, request)
     if (!result.ok) return { ...result, reply: undefined }
     const [page, known] = [result.data ?? [], found.size]
     for (const product of page) found.set(product.id, product)
@@ -42,12 +42,10 @@ export async function loadProducts(): Promise<CallResult<AppProduct[]>> {
   }
 }
 
-export const loadProduct = (id: number) =>
-  callApi<AppProduct>(requestOpenPlatformData, get(`studio/sorvaneProduct/info/${id}`))
-export const saveProduct = (form: AppProductForm) =>
-  callApi(requestOpenPlatformData, post('studio/sorvaneProduct/save', form))
+export const loadProduct = (id: number) => callApi<AppProduct>(contentPlatform, get(`studio/sorvaneProduct/info/${id}`))
+export const saveProduct = (form: AppProductForm) => callApi(contentPlatform, post('studio/sorvaneProduct/save', form))
 export const publishProduct = (id: number, status: 0 | 1) =>
-  callApi(requestOpenPlatformData, get('studio/sorvaneProduct/updateStatus', { status, Id: id }))
-export const deleteProduct = (id: number) => callApi(requestOpenPlatformData, get(`studio/sorvaneProduct/delete/${id}`))
+  callApi(contentPlatform, get('studio/sorvaneProduct/updateStatus', { status, Id: id }))
+export const deleteProduct = (id: number) => callApi(contentPlatform, get(`studio/sorvaneProduct/delete/${id}`))
 
 export const uploadPicture = uploadTo('sorvane/file/img/2', { baseUrl: () => settings.openPlatformBaseUrl })

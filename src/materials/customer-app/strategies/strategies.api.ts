@@ -1,5 +1,5 @@
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, post, requestOpenPlatform } from '@/core/request'
+import { callApi, get, mapData, post, openPlatform } from '@/core/request'
 import { uploadTo } from '@/core/uploads'
 
 type Id = number | ''
@@ -37,12 +37,12 @@ export interface CategoryForm {
 /** All of a stage, in one list. */
 export const loadCategories = (stage: number) =>
   callApi<StrategyCategory[]>(
-    requestOpenPlatform,
+    openPlatform,
     post('quenby/raidersCategory/find', { parentId: stage, status: 1, isManage: 1 }),
   )
 export const loadCategory = async (id: number) =>
   mapData(
-    await callApi<StrategyCategory>(requestOpenPlatform, get(`quenby/raidersCategory/findById/${id}`)),
+    await callApi<StrategyCategory>(openPlatform, get(`quenby/raidersCategory/findById/${id}`)),
     ({ categoryName, parentId, sort, picUrl, ...category }): CategoryForm => {
       const level = Number(category.level)
       return { id, level, categoryName, parentId: level === secondLevel ? parentId : '', sort, picUrl }
@@ -50,14 +50,14 @@ export const loadCategory = async (id: number) =>
   )
 export const saveCategory = ({ level, parentId, ...form }: CategoryForm, stage: number) =>
   callApi(
-    requestOpenPlatform,
+    openPlatform,
     post(`quenby/raidersCategory/${form.id ? 'edit' : 'add'}`, {
       ...form,
       parentId: level === secondLevel ? parentId : stage,
     }),
   )
 export const deleteCategory = (id: number) =>
-  callApi(requestOpenPlatform, { url: `quenby/raidersCategory/delete/${id}`, method: 'DELETE' })
+  callApi(openPlatform, { url: `quenby/raidersCategory/delete/${id}`, method: 'DELETE' })
 
 export interface StrategyForm {
   id: Id
@@ -80,13 +80,10 @@ export interface Strategy extends StrategyForm {
 export type StrategyQuery = Pick<StrategyForm, 'titleName' | 'categoryId' | 'categoryId1' | 'categoryId2'>
 
 export const loadStrategies = (query: StrategyQuery & PageRequest<'list'>) =>
-  callApi<Page<Strategy, 'list'>>(
-    requestOpenPlatform,
-    post('quenby/raidersArticle/find', { ...query, articleStatus: 1 }),
-  )
+  callApi<Page<Strategy, 'list'>>(openPlatform, post('quenby/raidersArticle/find', { ...query, articleStatus: 1 }))
 export const loadStrategy = async (id: number) =>
   mapData(
-    await callApi<Strategy>(requestOpenPlatform, get(`quenby/raidersArticle/findById/${id}`)),
+    await callApi<Strategy>(openPlatform, get(`quenby/raidersArticle/findById/${id}`)),
     ({ titleName, categoryId, categoryId1, categoryId2, picUrl, content }): StrategyForm => ({
       id,
       titleName,
@@ -98,9 +95,9 @@ export const loadStrategy = async (id: number) =>
     }),
   )
 export const saveStrategy = (form: StrategyForm) =>
-  callApi(requestOpenPlatform, post(`quenby/raidersArticle/${form.id ? 'edit' : 'add'}`, form))
+  callApi(openPlatform, post(`quenby/raidersArticle/${form.id ? 'edit' : 'add'}`, form))
 export const deleteStrategy = (id: number) =>
-  callApi(requestOpenPlatform, {
+  callApi(openPlatform, {
     url: `quenby/raidersArticle/delete/${id}`,
     method: 'delete',
     content: { title: '提示', content: '此操作将永久删除该文件, 是否继续?' },

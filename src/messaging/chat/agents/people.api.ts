@@ -1,4 +1,4 @@
-import { callApi, post, requestOpenPlatform, type Service } from '@/core/request'
+import { callApi, post, openPlatform, type Service } from '@/core/request'
 import { sessionToken } from '@/core/session'
 
 export interface Person {
@@ -9,7 +9,7 @@ export interface Person {
 
 /** This call takes a form, not JSON. */
 const asForm: Service = {
-  ...requestOpenPlatform,
+  ...openPlatform,
   headers: () => ({
     erpToken: sessionToken.get() ?? '',
     'Content-Type': 'application/x-www-form-urlencoded;charset=UTF-8',

@@ -1,5 +1,5 @@
 import { optionSource } from '@/core/blocks'
-import { callApi, mapData, post, requestErpApi, requestOpenPlatform } from '@/core/request'
+import { callApi, mapData, post, erpApi, openPlatform } from '@/core/request'
 
 interface Dictionary {
   dictType: string
@@ -12,9 +12,9 @@ export const followUps = {
     word: '回访',
     results: { dictType: '31', code: 'A_RETURN_TYPE' },
     /** Which service keeps the labels. */
-    keeper: requestOpenPlatform,
+    keeper: openPlatform,
   },
-  sales: { word: '跟进', results: { dictType: '30', code: 'A_FOLLOW_TYPE' }, keeper: requestErpApi },
+  sales: { word: '跟进', results: { dictType: '30', code: 'A_FOLLOW_TYPE' }, keeper: erpApi },
 }
 export type FollowUpKind = keyof typeof followUps
 
@@ -26,7 +26,7 @@ interface Entry {
   value: string
 }
 const loadEntries = (getData: Dictionary) =>
-  callApi<Entry[]>(requestErpApi, { url: 'product/dict/getData', method: 'post', getData: { ...getData } })
+  callApi<Entry[]>(erpApi, { url: 'product/dict/getData', method: 'post', getData: { ...getData } })
 
 export const entriesOf = optionSource(async (dictionary: Dictionary) =>
   mapData(await loadEntries(dictionary), (entries) => (entries ?? []).map(({ id, value: name }) => ({ id, name }))),
@@ -59,7 +59,7 @@ export interface StoreLabel {
 export const loadContacts = async (storeId: number) =>
   mapData(
     await callApi<{ content: Contact[] | null; storeLabels: StoreLabel[] | null }>(
-      requestOpenPlatform,
+      openPlatform,
       post('sorvane/return/getStoreReturn', { pageNumber: 1, pageSize: 10, storeId }),
     ),
     ({ content, storeLabels }) => ({ list: content, storeLabels: storeLabels ?? [] }),
@@ -73,9 +73,9 @@ interface NewContact {
   storeLabelList: Pick<StoreLabel, 'labelId' | 'labelValue'>[]
 }
 export const saveContact = (contact: NewContact) =>
-  callApi(requestOpenPlatform, post('sorvane/return/addStoreReturn', contact))
+  callApi(openPlatform, post('sorvane/return/addStoreReturn', contact))
 
 export const attachLabel = (storeId: number, { id: labelId, value: labelValue }: Entry) =>
-  callApi(requestOpenPlatform, post('sorvane/label/addStoreLabel', { storeId, labelId, labelValue }))
+  callApi(openPlatform, post('sorvane/label/addStoreLabel', { storeId, labelId, labelValue }))
 export const detachLabel = (storeId: number, { id }: StoreLabel) =>
-  callApi(requestOpenPlatform, post('sorvane/label/delStoreLabel', { storeId, id }))
+  callApi(openPlatform, post('sorvane/label/delStoreLabel', { storeId, id }))

@@ -1,6 +1,6 @@
 import { anyTime, sentQuantum } from '@/common/reports'
 import type { PageRequest } from '@/core/blocks'
-import { callApi, mapData, post, requestOpenPlatform, requestStoreApi } from '@/core/request'
+import { callApi, mapData, post, openPlatform, storeApi } from '@/core/request'
 import { products, type Product, type ProductName, type StaffRow } from '../products'
 import type { Sums } from '../reports.api'
 
@@ -20,7 +20,7 @@ export const loadStoreData = async (
 ) =>
   mapData(
     await callApi<(Reply & Sums) | null>(
-      requestOpenPlatform,
+      openPlatform,
       post(`sorvane/dataReport/${staffOf(source).path}`, { storeId, ...sentQuantum(period), ...page }),
     ),
     (reply) =>
@@ -34,4 +34,4 @@ export const loadStoreData = async (
 
 /** The request asks first. */
 export const deleteStaff = (storeId: number, { clerkId }: StaffRow) =>
-  callApi(requestStoreApi, { method: 'DELETE', url: `sorvane/StoreClerk/delete/${clerkId}/${storeId}` })
+  callApi(storeApi, { method: 'DELETE', url: `sorvane/StoreClerk/delete/${clerkId}/${storeId}` })

@@ -1,4 +1,4 @@
-import { callApi, get, mapData, post, requestGroupOrderSystem, requestOpenPlatform } from '@/core/request'
+import { callApi, get, mapData, post, groupOrderSystem, openPlatform } from '@/core/request'
 
 // What the operator sets for one store.
 
@@ -18,11 +18,10 @@ export interface Operator {
   name: string
 }
 
-export const loadOperators = () => callApi<Operator[] | null>(requestOpenPlatform, get('/sorvane/store/findService'))
+export const loadOperators = () => callApi<Operator[] | null>(openPlatform, get('/sorvane/store/findService'))
 export const loadKeepers = (storeId: number) =>
-  callApi<Keepers | null>(requestOpenPlatform, get(`sorvane/store/editStoreServiceByStoreId/${storeId}`))
-export const saveKeepers = (keepers: Keepers) =>
-  callApi(requestOpenPlatform, post('sorvane/store/addStoreService', keepers))
+  callApi<Keepers | null>(openPlatform, get(`sorvane/store/editStoreServiceByStoreId/${storeId}`))
+export const saveKeepers = (keepers: Keepers) => callApi(openPlatform, post('sorvane/store/addStoreService', keepers))
 
 /** Until when a store's staff may study what the operator offers. */
 export const blankMembership = () => ({
@@ -36,13 +35,13 @@ export const blankMembership = () => ({
 export type Membership = ReturnType<typeof blankMembership>
 
 export const loadMembership = (storeId: number) =>
-  callApi<Partial<Membership> | null>(requestOpenPlatform, get(`university/userVip/findByStoreId/${storeId}`))
+  callApi<Partial<Membership> | null>(openPlatform, get(`university/userVip/findByStoreId/${storeId}`))
 export const saveMembership = (membership: Membership) =>
-  callApi(requestOpenPlatform, post('university/userVip/saveOrEdit', membership))
+  callApi(openPlatform, post('university/userVip/saveOrEdit', membership))
 
 /** The address at which the owner of a store's mini-program lets the platform look after it. */
 export const loadAuthorisation = (storeId: number) =>
-  callApi<string>(requestGroupOrderSystem, post(`weichat/auth/build/auth/url/${storeId}`))
+  callApi<string>(groupOrderSystem, post(`weichat/auth/build/auth/url/${storeId}`))
 
 export interface DayCapacity {
   /** The day's character. */
@@ -53,10 +52,10 @@ export interface DayCapacity {
 }
 
 export const loadCapacities = (storeId: number) =>
-  callApi<DayCapacity[]>(requestOpenPlatform, get(`sorvane/store/findStoreSchedule/${storeId}`))
+  callApi<DayCapacity[]>(openPlatform, get(`sorvane/store/findStoreSchedule/${storeId}`))
 export const saveCapacities = (storeId: number, days: DayCapacity[]) =>
   callApi(
-    requestOpenPlatform,
+    openPlatform,
     post(
       'sorvane/store/saveStoreSchedule',
       days.map((day) => ({ ...day, storeId })),
@@ -77,13 +76,13 @@ export interface OnlineBooking {
 export const loadBooking = async (storeId: number) =>
   mapData(
     await callApi<{ isBookOnline: string; seryInfoData: BookablePackage[] | null }>(
-      requestOpenPlatform,
+      openPlatform,
       get(`sorvane/store/findStoreSerys/${storeId}`),
     ),
     ({ isBookOnline, seryInfoData }): OnlineBooking => ({ isBookOnline, packages: seryInfoData ?? [] }),
   )
 export const saveBooking = (id: number, { isBookOnline, packages }: OnlineBooking) =>
   callApi(
-    requestOpenPlatform,
+    openPlatform,
     post('sorvane/store/saveStoreSerys', { storeInfoData: { id, isBookOnline }, seryInfoData: packages }),
   )

@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, get, post, requestErpApi, withLists } from '@/core/request'
+import { callApi, get, post, erpApi, withLists } from '@/core/request'
 import type { Amount } from '../../money'
 
 // prettier-ignore
@@ -28,28 +28,28 @@ export type Marks = Record<keyof typeof markTypes, { id: number; value: string }
 const path = '/sorvane/customer'
 
 export const loadOrders = (query: PageRequest & { customerId: number }) =>
-  callApi<Page<HolderOrder>>(requestErpApi, get(`${path}/findBycustomerId`, query))
+  callApi<Page<HolderOrder>>(erpApi, get(`${path}/findBycustomerId`, query))
 
 export const loadProducts = (query: PageRequest & { customerId: number; orderId?: number }) =>
-  callApi<Page<OrderedProduct>>(requestErpApi, get(`${path}/selectProduct`, query))
+  callApi<Page<OrderedProduct>>(erpApi, get(`${path}/selectProduct`, query))
 
 export const loadVisits = (query: PageRequest & { memberId: number }) =>
-  callApi<Page<Visit>>(requestErpApi, get('/sorvane/membership/queryAndRet', query))
+  callApi<Page<Visit>>(erpApi, get('/sorvane/membership/queryAndRet', query))
 
 export async function loadMarksOf(memberId: number) {
   const request = get(`${path}/findClassAndLabel`, { customerId: '', memberId })
-  return withLists(await callApi<Marks>(requestErpApi, request, { quiet: true }), 'class', 'label')
+  return withLists(await callApi<Marks>(erpApi, request, { quiet: true }), 'class', 'label')
 }
 
 export const loadAllMarks = async () =>
-  withLists(await callApi<Marks>(requestErpApi, get(`${path}/selectClassAndLabel`)), 'class', 'label')
+  withLists(await callApi<Marks>(erpApi, get(`${path}/selectClassAndLabel`)), 'class', 'label')
 
 export const addMark = (value: string, type: number) =>
-  callApi(requestErpApi, post(`${path}/addClassAndLabel`, { value, type }))
+  callApi(erpApi, post(`${path}/addClassAndLabel`, { value, type }))
 
 export const addVisit = (memberId: number, visit: Record<keyof Marks, number[]> & { text: string }) =>
   callApi(
-    requestErpApi,
+    erpApi,
     post(`${path}/insertReturn`, {
       memberId,
       customerClassId: visit.class.join(','),

@@ -1,4 +1,4 @@
-import { callApi, get, mapData, post, requestStoreApi, withLists } from '@/core/request'
+import { callApi, get, mapData, post, storeApi, withLists } from '@/core/request'
 import { sentDates, type BoardQuery } from '../boardQuery'
 
 /** The groups of figures, by the service's names for them. */
@@ -42,22 +42,19 @@ const path = 'sorvane/dataReport'
 
 export const loadFigures = ({ channelIds, ...query }: BoardQuery) =>
   callApi<BossFigures | null>(
-    requestStoreApi,
+    storeApi,
     post(`${path}/v1/getNumData`, { employeeId: '', ...sentDates({ channelIds, ...query }), channelIds }),
   )
 
 export const loadReportMode = async () =>
-  withLists(
-    await callApi<ReportMode | null>(requestStoreApi, get(`${path}/getReportMode`)),
-    ...Object.keys(figureGroups),
-  )
+  withLists(await callApi<ReportMode | null>(storeApi, get(`${path}/getReportMode`)), ...Object.keys(figureGroups))
 export const saveReportMode = (mode: ReportMode) =>
-  callApi(requestStoreApi, post(`${path}/editReportMode`, mode), { okText: '设置成功' })
+  callApi(storeApi, post(`${path}/editReportMode`, mode), { okText: '设置成功' })
 
 export const loadStaffFigures = async (query: BoardQuery, clerkIds: number[]) =>
   mapData(
     await callApi<{ resultList: StaffFigures[] | null } | null>(
-      requestStoreApi,
+      storeApi,
       post(`${path}/getManageData`, { employeeId: '', ...sentDates(query), clerkIds }),
     ),
     (data) => data?.resultList,

@@ -1,7 +1,7 @@
 import { anyTime, chosenDays, cycleChips, sentRange, type PeriodChoice } from '@/common/reports'
 import { loadOwnStores } from '@/common/stores'
 import type { Page } from '@/core/blocks'
-import { callApi, mapData, post, requestErpApi, type CallResult } from '@/core/request'
+import { callApi, mapData, post, erpApi, type CallResult } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { blankQuery as blankChannelQuery, loadPeriod } from '../../lead-analysis/channels/channels.api'
 
@@ -19,7 +19,7 @@ type Part = Promise<CallResult<Partial<Overview>>>
 const loadIncome = async (storeIds: number[], range: object): Part =>
   mapData(
     await callApi<{ title: { sumAmount?: number | string | null } | null } | null>(
-      requestErpApi,
+      erpApi,
       post('/sorvane/flowReport/getReportTitle', { storeIds, ...range }),
     ),
     (reply) => ({ income: Number(reply?.title?.sumAmount ?? 0) }),
@@ -30,7 +30,7 @@ async function loadCards(storeGroupIds: number[], { beginTime, endTime }: Return
   const opened = { minCardTime: beginTime, maxCardTime: endTime }
   return mapData(
     await callApi<Page<object> | null>(
-      requestErpApi,
+      erpApi,
       post('/sorvane/membership/list', { storeGroupIds, ...opened, pageNumber: 1, pageSize: 1 }),
     ),
     (page) => ({ cards: page?.totalElements ?? 0 }),

@@ -1,4 +1,4 @@
-import { callApi, post, requestStoreApi } from '@/core/request'
+import { callApi, post, storeApi } from '@/core/request'
 import { sentDates, type BoardQuery } from '../boardQuery'
 
 type Stage = 'beginner' | 'refiner' | 'designer'
@@ -21,6 +21,6 @@ export interface Production {
 
 export const loadProduction = (query: BoardQuery) =>
   callApi<Production | null>(
-    requestStoreApi,
+    storeApi,
     post('sorvane/dataReport/getProductionData', { ...sentDates(query), channelIds: query.channelIds }),
   )

@@ -1,5 +1,5 @@
 import { cycleChips, sentCycle, type PeriodChoice } from '@/common/reports'
-import { callApi, mapData, post, requestCrmApi } from '@/core/request'
+import { callApi, mapData, post, crmApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { withMarks, type LeadQuery } from '../analysis.api'
 
@@ -53,18 +53,15 @@ const bodyOf = ({ period, ...query }: ChannelQuery) => ({
 /** The last row is the total of the others. */
 export const loadChannels = async (list: ChannelListName, query: ChannelQuery, sort: ChannelSort) =>
   mapData(
-    await callApi<ChannelRow[] | null>(
-      requestCrmApi,
-      post(`/analyse/channel/list/${list}`, { ...bodyOf(query), ...sort }),
-    ),
+    await callApi<ChannelRow[] | null>(crmApi, post(`/analyse/channel/list/${list}`, { ...bodyOf(query), ...sort })),
     (rows) => ({ list: withMarks(rows?.slice(0, -1)), total: withMarks(rows?.slice(-1))[0] }),
   )
 
 export const exportChannels = (list: ChannelListName, query: ChannelQuery, sort: ChannelSort) =>
-  callApi<Blob>(requestCrmApi, {
+  callApi<Blob>(crmApi, {
     ...post(`/analyse/channel/list/${list}/export`, { ...bodyOf(query), ...sort }),
     responseType: 'blob',
   })
 
 export const loadPeriod = (query: ChannelQuery) =>
-  callApi<PeriodFigures | null>(requestCrmApi, post('/analyse/channel/recent', bodyOf(query)))
+  callApi<PeriodFigures | null>(crmApi, post('/analyse/channel/recent', bodyOf(query)))

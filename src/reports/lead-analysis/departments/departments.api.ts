@@ -1,5 +1,5 @@
 import { formatDate, momentPattern, period } from '@/core/helpers/dates'
-import { callApi, mapData, post, requestCrmApi } from '@/core/request'
+import { callApi, mapData, post, crmApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { withMarks, type LeadQuery } from '../analysis.api'
 
@@ -30,10 +30,7 @@ const bodyOf = (query: DepartmentQuery) => ({
 })
 
 export const loadDepartments = async (query: DepartmentQuery) =>
-  mapData(
-    await callApi<DepartmentRow[] | null>(requestCrmApi, post('/analyse/clerk/list/total', bodyOf(query))),
-    withMarks,
-  )
+  mapData(await callApi<DepartmentRow[] | null>(crmApi, post('/analyse/clerk/list/total', bodyOf(query))), withMarks)
 
 export const exportDepartments = (query: DepartmentQuery) =>
-  callApi<Blob>(requestCrmApi, { ...post('/analyse/clerk/list/total/export', bodyOf(query)), responseType: 'blob' })
+  callApi<Blob>(crmApi, { ...post('/analyse/clerk/list/total/export', bodyOf(query)), responseType: 'blob' })

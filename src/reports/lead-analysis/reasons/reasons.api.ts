@@ -1,5 +1,5 @@
 import { formatDate, momentPattern, period } from '@/core/helpers/dates'
-import { callApi, post, requestCrmApi } from '@/core/request'
+import { callApi, post, crmApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import type { LeadQuery } from '../analysis.api'
 
@@ -49,10 +49,10 @@ const bodyOf = (query: ReasonQuery) => ({
 })
 
 export const loadReasons = (query: ReasonQuery) =>
-  callApi<LeadReasons | null>(requestCrmApi, post('/analyse/reason/list/customer', bodyOf(query)))
+  callApi<LeadReasons | null>(crmApi, post('/analyse/reason/list/customer', bodyOf(query)))
 
 export const loadStaffReasons = (query: ReasonQuery, sort: StaffSort) =>
-  callApi<StaffReasonRow[] | null>(requestCrmApi, post('/analyse/clerk/list/reason', { ...bodyOf(query), ...sort }))
+  callApi<StaffReasonRow[] | null>(crmApi, post('/analyse/clerk/list/reason', { ...bodyOf(query), ...sort }))
 
 export const exportStaffReasons = (query: ReasonQuery) =>
-  callApi<Blob>(requestCrmApi, { ...post('/analyse/clerk/list/reason/export', bodyOf(query)), responseType: 'blob' })
+  callApi<Blob>(crmApi, { ...post('/analyse/clerk/list/reason/export', bodyOf(query)), responseType: 'blob' })

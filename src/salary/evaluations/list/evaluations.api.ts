@@ -1,6 +1,6 @@
 import type { Page, PageRequest } from '@/core/blocks'
 import { addressesIn } from '@/core/helpers/texts'
-import { callApi, get, post, requestErpApi, requestGroupOrderSystem } from '@/core/request'
+import { callApi, get, post, erpApi, groupOrderSystem } from '@/core/request'
 import { signedInUser } from '@/core/session'
 
 export interface Evaluation {
@@ -45,14 +45,13 @@ export interface EvaluationQuery {
 }
 
 export const loadEvaluations = (query: EvaluationQuery & PageRequest) =>
-  callApi<Page<Evaluation>>(requestErpApi, post('/evaluate/list', { storeId: signedInUser().storeId, ...query }))
+  callApi<Page<Evaluation>>(erpApi, post('/evaluate/list', { storeId: signedInUser().storeId, ...query }))
 
-export const loadEvaluation = (id: number) =>
-  callApi<Evaluation>(requestErpApi, get('/evaluate/findEvaluateById', { id }))
+export const loadEvaluation = (id: number) => callApi<Evaluation>(erpApi, get('/evaluate/findEvaluateById', { id }))
 
 export const showEvaluation = (row: Evaluation, status: number) =>
   callApi(
-    requestErpApi,
+    erpApi,
     post('/evaluate/updateEvaluate', {
       id: row.id,
       status,
@@ -63,5 +62,5 @@ export const showEvaluation = (row: Evaluation, status: number) =>
 /** The pictures of the codes: before a sale, and from the order on. */
 export function loadQrCodes() {
   const { storeId, clerkId } = signedInUser()
-  return callApi<string[]>(requestGroupOrderSystem, post('/weChat/getEvaluateQrCode', { storeId, clerkId }))
+  return callApi<string[]>(groupOrderSystem, post('/weChat/getEvaluateQrCode', { storeId, clerkId }))
 }

@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, get, post, requestErpApi } from '@/core/request'
+import { callApi, get, post, erpApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 
 /** What customers say of somebody, in numbers. */
@@ -56,14 +56,14 @@ type ClerkQuery = Omit<SatisfactionQuery, 'depid' | 'clerkIds'> & {
 const withStore = (query: SatisfactionQuery) => ({ ...query, storeId: signedInUser().storeId })
 
 export const loadRatedClerks = (query: SatisfactionQuery & PageRequest) =>
-  callApi<Page<RatedClerk>>(requestErpApi, post('/evaluate/itemList', withStore(query)))
+  callApi<Page<RatedClerk>>(erpApi, post('/evaluate/itemList', withStore(query)))
 export const exportRatedClerks = (query: SatisfactionQuery) =>
-  callApi<string>(requestErpApi, post('/evaluate/exportItemList', withStore(query)))
+  callApi<string>(erpApi, post('/evaluate/exportItemList', withStore(query)))
 
 export const loadClerkEvaluations = (query: ClerkQuery & PageRequest) =>
-  callApi<Page<ClerkEvaluation>>(requestErpApi, post('/evaluate/findBaClerkId', query))
+  callApi<Page<ClerkEvaluation>>(erpApi, post('/evaluate/findBaClerkId', query))
 export const exportClerkEvaluations = (query: ClerkQuery) =>
-  callApi<string>(requestErpApi, post('/evaluate/exportfindBaClerkId', query))
+  callApi<string>(erpApi, post('/evaluate/exportfindBaClerkId', query))
 
 /** What evaluations earn beside their stars. */
 export interface Rule {
@@ -78,6 +78,6 @@ export interface Rule {
   qualityScoreThree: number | ''
 }
 
-export const loadRule = () => callApi<Rule>(requestErpApi, get(`/evaluate/findItemRule/${signedInUser().storeId}`))
+export const loadRule = () => callApi<Rule>(erpApi, get(`/evaluate/findItemRule/${signedInUser().storeId}`))
 export const saveRule = (rule: Rule) =>
-  callApi(requestErpApi, post('/evaluate/updateItemRule', { ...rule, storeId: signedInUser().storeId }))
+  callApi(erpApi, post('/evaluate/updateItemRule', { ...rule, storeId: signedInUser().storeId }))

@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, post, requestErpApi } from '@/core/request'
+import { callApi, post, erpApi } from '@/core/request'
 import type { Standard } from '../standard'
 
 type Amount = number | string
@@ -31,6 +31,6 @@ export interface BaseSalaryQuery {
 }
 
 export const loadBaseSalaries = (query: BaseSalaryQuery & PageRequest) =>
-  callApi<Page<StoredBaseSalary>>(requestErpApi, post('salary/getBaseSalaryPlans', query))
+  callApi<Page<StoredBaseSalary>>(erpApi, post('salary/getBaseSalaryPlans', query))
 export const saveBaseSalary = (salary: Partial<BaseSalary>) =>
-  callApi(requestErpApi, post('salary/saveBaseSalaryPlan', salary))
+  callApi(erpApi, post('salary/saveBaseSalaryPlan', salary))

@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, post, requestErpApi } from '@/core/request'
+import { callApi, post, erpApi } from '@/core/request'
 
 /** Narrows the orders for which an item pays. */
 export interface Condition {
@@ -42,8 +42,6 @@ export interface CommissionQuery {
 }
 
 export const loadCommissionPlans = (query: CommissionQuery & PageRequest) =>
-  callApi<Page<CommissionPlan>>(requestErpApi, post('salary/getCommissionPlans', query))
-export const saveCommissionPlan = (plan: CommissionPlan) =>
-  callApi(requestErpApi, post('salary/saveCommissionPlan', plan))
-export const deleteCommissionPlan = (id: unknown) =>
-  callApi(requestErpApi, post('salary/deleteCommissionPlanById', { id }))
+  callApi<Page<CommissionPlan>>(erpApi, post('salary/getCommissionPlans', query))
+export const saveCommissionPlan = (plan: CommissionPlan) => callApi(erpApi, post('salary/saveCommissionPlan', plan))
+export const deleteCommissionPlan = (id: unknown) => callApi(erpApi, post('salary/deleteCommissionPlanById', { id }))

@@ -1,5 +1,5 @@
 import type { ClashReply, RoundKey } from '@/common/rounds'
-import { callApi, post, requestErpApi } from '@/core/request'
+import { callApi, post, erpApi } from '@/core/request'
 
 type Id = number | ''
 
@@ -11,9 +11,8 @@ export type SentShooting = RoundKey &
   }
 
 export const checkShooting = (shooting: SentShooting) =>
-  callApi<ClashReply>(requestErpApi, post('/arrange/checkPhotoClerkTime', shooting))
-export const saveShooting = (shooting: SentShooting) =>
-  callApi(requestErpApi, post('/arrange/updatePhotoArrange', shooting))
+  callApi<ClashReply>(erpApi, post('/arrange/checkPhotoClerkTime', shooting))
+export const saveShooting = (shooting: SentShooting) => callApi(erpApi, post('/arrange/updatePhotoArrange', shooting))
 
 export type LaterTask = 'beginner' | 'select' | 'refiner' | 'designer'
 export type SentLaterWork = RoundKey & { id: number } & Record<`${LaterTask}Id`, Id> &
@@ -21,10 +20,10 @@ export type SentLaterWork = RoundKey & { id: number } & Record<`${LaterTask}Id`,
 
 /** Tells a clash by a refusal. */
 export const checkLaterWork = (work: SentLaterWork) =>
-  callApi(requestErpApi, post('/arrange/checkArrangeClerkTime', work), { quiet: true })
-export const saveLaterWork = (work: SentLaterWork) => callApi(requestErpApi, post('/arrange/updateOrderArrange', work))
+  callApi(erpApi, post('/arrange/checkArrangeClerkTime', work), { quiet: true })
+export const saveLaterWork = (work: SentLaterWork) => callApi(erpApi, post('/arrange/updateOrderArrange', work))
 
 /** `photoArranges` is the one visit, not a list. */
 export const saveHomeVisit = (
   work: SentLaterWork & { photoArranges: SentShooting & { storeId: number; teamId: number | null } },
-) => callApi(requestErpApi, post('/arrange/updateAiyingArrange', work))
+) => callApi(erpApi, post('/arrange/updateAiyingArrange', work))

@@ -1,4 +1,4 @@
-import { callApi, post, requestErpApi, withLists } from '@/core/request'
+import { callApi, post, erpApi, withLists } from '@/core/request'
 import { selectionCall, type OrderLine } from '../result.api'
 
 /** It has further fields, which go back as they came. */
@@ -17,7 +17,7 @@ export interface NewPackage {
 
 export const loadNewPackage = async (seryId: number) =>
   withLists(
-    await callApi<NewPackage | null>(requestErpApi, post('/product/sery/getSeryById', { seryId })),
+    await callApi<NewPackage | null>(erpApi, post('/product/sery/getSeryById', { seryId })),
     'seryGrowProducts',
     'seryProducts',
   )

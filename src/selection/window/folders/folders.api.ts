@@ -1,5 +1,5 @@
 import { asPicture, idsByKind, type ListedPicture, type Photo, type Shooting } from '@/common/photos'
-import { callApi, get, mapData, post, requestErpApi } from '@/core/request'
+import { callApi, get, mapData, post, erpApi } from '@/core/request'
 import { call, pathOf, quiet } from '../selection.api'
 
 export interface SceneFolder {
@@ -14,7 +14,7 @@ export const loadFolders = (round: Shooting) => call<SceneFolder[] | null>(post(
 
 export async function loadFolderPhotos(round: Shooting, id: number, sort: number) {
   const request = post(pathOf('getSelectedFolderImgList'), { ...round, id, sort })
-  const result = await callApi<ListedPicture[] | null>(requestErpApi, request, quiet)
+  const result = await callApi<ListedPicture[] | null>(erpApi, request, quiet)
   return mapData(result, (listed) => (listed ?? []).map(asPicture))
 }
 

@@ -1,11 +1,11 @@
-import { callApi, get, post, requestStoreApi } from '@/core/request'
+import { callApi, get, post, storeApi } from '@/core/request'
 import type { MenuItem } from '@/common/menu'
 
 export const loadShortcuts = (loginType: string) =>
-  callApi<MenuItem[]>(requestStoreApi, get('sorvane/permissionList', { searchType: '4', loginType }))
+  callApi<MenuItem[]>(storeApi, get('sorvane/permissionList', { searchType: '4', loginType }))
 
 export const countStores = (clerkId: number) =>
-  callApi<number>(requestStoreApi, get(`sorvane/StoreClerk/findUserStore/${clerkId}`), { quiet: true })
+  callApi<number>(storeApi, get(`sorvane/StoreClerk/findUserStore/${clerkId}`), { quiet: true })
 
 export interface PasswordForm {
   account: string
@@ -15,4 +15,4 @@ export interface PasswordForm {
   smsCode: string
 }
 
-export const savePassword = (data: PasswordForm) => callApi(requestStoreApi, post('sorvane/StoreClerk/updatePwd', data))
+export const savePassword = (data: PasswordForm) => callApi(storeApi, post('sorvane/StoreClerk/updatePwd', data))

@@ -6,7 +6,7 @@ import { pressInBox, settled, toasts } from '@test/page'
 import { openStudio, type Studio } from '@test/screen'
 import { orderToFind } from '@/common/orders/handedOrder'
 import { stopAnswer, stopRequest } from '@/common/imports/imports'
-import { callApi, get, requestStoreApi } from '@/core/request'
+import { callApi, get, storeApi } from '@/core/request'
 import { storedUser } from '@/core/session'
 import { keptSettings } from '@/common/stores/storeSettings'
 import { stopImports } from './account/runningImports'
@@ -97,8 +97,7 @@ test('signing out asks once, and ends the session here and at the service, also 
   expect(document.cookie).not.toContain(erpToken)
   expect(ended).toEqual([erpToken])
 
-  const askWithOldToken = () =>
-    callApi(requestStoreApi, get('user/refreshUserInfo'), { token: erpToken }).then(({ ok }) => ok)
+  const askWithOldToken = () => callApi(storeApi, get('user/refreshUserInfo'), { token: erpToken }).then(({ ok }) => ok)
   expect(await askWithOldToken()).toBe(true)
   reconnect()
   await vi.advanceTimersByTimeAsync(5000)

@@ -1,4 +1,4 @@
-import { callApi, get, requestStoreApi } from '@/core/request'
+import { callApi, get, storeApi } from '@/core/request'
 
 interface OwnFunction {
   id: number
@@ -21,6 +21,6 @@ interface FunctionLists {
 }
 
 export const loadFunctions = () =>
-  callApi<FunctionLists>(requestStoreApi, get('sorvane/oftenFunction/getList', { searchType: '1' }))
-export const removeFunction = (id: number) => callApi(requestStoreApi, get('sorvane/oftenFunction/close', { id }))
-export const addFunction = (id: number) => callApi(requestStoreApi, get('sorvane/oftenFunction/addFunction', { id }))
+  callApi<FunctionLists>(storeApi, get('sorvane/oftenFunction/getList', { searchType: '1' }))
+export const removeFunction = (id: number) => callApi(storeApi, get('sorvane/oftenFunction/close', { id }))
+export const addFunction = (id: number) => callApi(storeApi, get('sorvane/oftenFunction/addFunction', { id }))

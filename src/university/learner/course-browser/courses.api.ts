@@ -1,5 +1,5 @@
 import type { Page, PageRequest } from '@/core/blocks'
-import { callApi, get, post, requestOpenPlatform } from '@/core/request'
+import { callApi, get, post, openPlatform } from '@/core/request'
 import type { Side } from '../../sides'
 
 export interface CourseCategory {
@@ -21,9 +21,9 @@ export interface CourseQuery {
 }
 
 export const loadCategories = (belongType: Side) =>
-  callApi<CourseCategory[]>(requestOpenPlatform, get('universityApi/course/category', { belongType }))
+  callApi<CourseCategory[]>(openPlatform, get('universityApi/course/category', { belongType }))
 export const loadCourses = (belongType: Side, query: CourseQuery & PageRequest<'list'>) =>
-  callApi<Page<OfferedCourse, 'list'>>(requestOpenPlatform, post('universityApi/course/list', { ...query, belongType }))
+  callApi<Page<OfferedCourse, 'list'>>(openPlatform, post('universityApi/course/list', { ...query, belongType }))
 
 /** Where a whole course is watched, from its first lesson. */
 export const courseLink = (id: number) => ({ name: 'filmVideoPlan', query: { id, smallId: '1' } })

@@ -1,5 +1,5 @@
 import type { Page } from '@/core/blocks'
-import { callApi, get, post, requestOpenPlatform } from '@/core/request'
+import { callApi, get, post, openPlatform } from '@/core/request'
 import type { ExamState } from '../../codes'
 import { allQuestions } from '../../questions/allQuestions'
 import type { QuestionRecord } from '../../questions/question'
@@ -9,7 +9,7 @@ interface CallOptions {
   quiet?: boolean
 }
 const call = <T = unknown>(request: Parameters<typeof callApi>[1], options?: CallOptions) =>
-  callApi<T>(requestOpenPlatform, request, options)
+  callApi<T>(openPlatform, request, options)
 
 /** An exam together with the learner's attempt at it. */
 export interface UserExam {

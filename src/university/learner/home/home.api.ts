@@ -1,4 +1,4 @@
-import { callApi, get, requestOpenPlatform } from '@/core/request'
+import { callApi, get, openPlatform } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import type { LessonKind } from '../learning.api'
 
@@ -27,7 +27,7 @@ export interface FeedEntry {
 }
 
 const call = <T>(path: string, query?: Record<string, string | number>) =>
-  callApi<T>(requestOpenPlatform, get(`universityApi/${path}`, query))
+  callApi<T>(openPlatform, get(`universityApi/${path}`, query))
 
 export const loadOwnFigures = () => call<OwnFigures>('period/getUserPeriodCreditCount')
 export const loadStudyRanking = () => call<StudyRank[]>('period/totalPeriod', { storeId: signedInUser().storeId })

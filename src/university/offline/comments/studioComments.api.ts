@@ -1,6 +1,6 @@
 import { withoutPageSize, type Page, type PageRequest } from '@/core/blocks'
 import type { DateValue } from '@/core/helpers/dates'
-import { callApi, post, requestOpenPlatformBasic } from '@/core/request'
+import { callApi, post, reviewPlatform } from '@/core/request'
 
 export interface StudioComment {
   id: number
@@ -19,6 +19,6 @@ export interface Review {
 }
 
 export const loadComments = (query: { courseId: number | '' } & PageRequest) =>
-  callApi<Page<StudioComment>>(requestOpenPlatformBasic, post('/studio/comment/list', withoutPageSize(query)))
+  callApi<Page<StudioComment>>(reviewPlatform, post('/studio/comment/list', withoutPageSize(query)))
 export const saveReview = (id: number, { status, safflowerNum }: Review) =>
-  callApi(requestOpenPlatformBasic, post('/studio/comment/update', { id, status, safflowerNum: Number(safflowerNum) }))
+  callApi(reviewPlatform, post('/studio/comment/update', { id, status, safflowerNum: Number(safflowerNum) }))

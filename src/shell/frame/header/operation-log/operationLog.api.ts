@@ -1,5 +1,5 @@
 import type { Page } from '@/core/blocks'
-import { callApi, post, requestErpApi } from '@/core/request'
+import { callApi, post, erpApi } from '@/core/request'
 
 export interface OperationEntry {
   id: number
@@ -24,18 +24,18 @@ export interface LogQuery {
 }
 
 export const loadOperations = (query: LogQuery) =>
-  callApi<Page<OperationEntry>>(requestErpApi, post('/sorvane/operLog/getOperLogList', query))
+  callApi<Page<OperationEntry>>(erpApi, post('/sorvane/operLog/getOperLogList', query))
 
 export interface OperationModule {
   id: number
   moduleName: string
   children?: OperationModule[]
 }
-export const loadModules = () => callApi<OperationModule[]>(requestErpApi, post('/sorvane/operLog/getOperModules'))
+export const loadModules = () => callApi<OperationModule[]>(erpApi, post('/sorvane/operLog/getOperModules'))
 
 export interface OperationAction {
   id: number
   actionName: string
 }
 export const loadActions = (id: number) =>
-  callApi<OperationAction[]>(requestErpApi, post('/sorvane/operLog/getOperActions', { id }))
+  callApi<OperationAction[]>(erpApi, post('/sorvane/operLog/getOperActions', { id }))

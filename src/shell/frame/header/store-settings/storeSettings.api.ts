@@ -1,4 +1,4 @@
-import { callApi, post, requestStoreApi } from '@/core/request'
+import { callApi, post, storeApi } from '@/core/request'
 import { editedSettings } from '@/common/stores/storeSettings'
 import type { SettingsForm } from './settingPages'
 
@@ -9,5 +9,5 @@ export function saveStoreSettings(form: SettingsForm) {
     reportSaleReceivableList: salesPerformanceIncludes,
     autoPushYun: autoPushYun.join(','),
   }
-  return callApi(requestStoreApi, post('sorvane/store/setting/saveSettingInfo', data))
+  return callApi(storeApi, post('sorvane/store/setting/saveSettingInfo', data))
 }
