@@ -10,7 +10,7 @@ export const useStudios = ({
 }: { longest?: number; invalid?: string } = {}) =>
   useDictionary({
     load: () => callApi<DictionaryEntry[]>(erpApi, { url: 'product/dict/getData', method: 'post', getData: studios }),
-    remove: (id) => callApi(erpApi, { url: `product/dict/del/${id}`, method: 'DELETE' }),
+    remove: (id) => callApi(erpApi, { url: `product/dict/del/${id}`, method: 'delete' }),
     add: {
       prompt: '请输入影棚名称',
       longest,

@@ -13,7 +13,7 @@ const load = (dictType: string, dictId?: number) =>
   })
 
 const upkeep = {
-  remove: (id: number | string) => callApi(openPlatform, { url: `/product/dict/del/${id}`, method: 'DELETE' }),
+  remove: (id: number | string) => callApi(openPlatform, { url: `/product/dict/del/${id}`, method: 'delete' }),
   move: (id: number | string, isUp: boolean) =>
     callApi(openPlatform, { url: `/product/dict/updateSort/${Number(isUp)}/${id}`, method: 'put' }),
 }

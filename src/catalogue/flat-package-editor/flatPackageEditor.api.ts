@@ -58,7 +58,7 @@ export const loadPriceKinds = () =>
 export const addPackageType = (type: { value: string; parentCode: string }) =>
   callApi(openPlatform, post('product/dict/add', { dictType: packageTypes, ...type }))
 export const deletePackageType = (id: DictionaryEntry['id']) =>
-  callApi(openPlatform, { url: `product/dict/del/${id}`, method: 'DELETE' })
+  callApi(openPlatform, { url: `product/dict/del/${id}`, method: 'delete' })
 
 export interface NewProduct {
   productName: string

@@ -1,7 +1,7 @@
 import { computed, onActivated } from 'vue'
 import { useRoute } from 'vue-router'
 import { loadWholePackageTree, withoutEmptyLevels } from '@/common/packageTree'
-import { runAction, useList, usePagedList, type PageRequest } from '@/core/blocks'
+import { runAction, runDelete, useList, usePagedList, type PageRequest } from '@/core/blocks'
 import { signedInUser } from '@/core/session'
 import { localValue } from '@/core/storage'
 import type { PackageKind } from '@/common/packageKinds'
@@ -99,9 +99,8 @@ export function usePackageList() {
     })
 
   const remove = ({ seryId }: ListedPackage) =>
-    runAction({
+    runDelete({
       ask: '此操作将永久删除该文件, 是否继续?',
-      declinedText: '已取消删除',
       send: () => deletePackage(seryId),
       okText: true,
       after: list.reload,

@@ -82,4 +82,4 @@ export const loadProductTypes = () =>
   })
 /** Only a type without products goes for good. */
 export const deleteProductType = (id: DictionaryEntry['id']) =>
-  callApi(erpApi, { url: `product/dict/del/${id}`, method: 'DELETE' })
+  callApi(erpApi, { url: `product/dict/del/${id}`, method: 'delete' })

@@ -1,5 +1,5 @@
 import { computed, reactive, toRefs } from 'vue'
-import { runAction, takeInChanges, useFormDialog, type List } from '@/core/blocks'
+import { runDelete, takeInChanges, useFormDialog, type List } from '@/core/blocks'
 import type { SharedRecord } from '@/core/blocks/takeInChanges'
 import type { RowAction } from '@/core/grid'
 import { copyOf } from '@/core/helpers/copyOf'
@@ -28,8 +28,8 @@ interface ContentOptions<Row extends object, Form extends object, L extends List
   /** Whoever may not edit a row may look at it. */
   mayView?: () => boolean
   remove?: {
-    /** Left out where the request layer asks. */
-    ask?: string
+    /** As in `runDelete`. */
+    ask?: string | false
     askTitle?: string
     send: (row: Row) => Promise<CallResult<unknown>>
     /** Told when it is gone; true stands for the service's own words. */
@@ -132,7 +132,7 @@ export function useContent<Row extends object, Form extends object, L extends Li
     right: rights?.remove,
     isDanger: true,
     shown: remove.shown,
-    run: (row) => runAction({ ...remove, declinedText: '已取消删除', send: () => remove.send(row), after }),
+    run: (row) => runDelete({ ...remove, send: () => remove.send(row), after }),
   }
   const rowActions = [...actions, edit, ...(removal ? [removal] : [])].filter(({ right }) => !right || can(right))
 

@@ -3,7 +3,7 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { defineComponent, h } from 'vue'
 import { pressInBox, toasts } from '@test/page'
 import type { CallResult } from '../request'
-import { codeTable, FormDialog, runAction, useFormDialog } from '.'
+import { codeTable, FormDialog, runAction, runDelete, useFormDialog } from '.'
 
 enableAutoUnmount(afterEach)
 
@@ -63,6 +63,23 @@ test('an action warns, asks, and runs only after a yes', async () => {
   const confirmed = runAction({ ask: '确定下架？', send, okText: '已下架' })
   await pressInBox('确定')
   expect(await confirmed).toBe(true)
+})
+
+test('a deletion asks by itself, in the usual words or its own, unless it goes at once', async () => {
+  const cases = [
+    [undefined, '您确认删除吗', '友情提示'],
+    ['确定删除该角色？', '确定删除该角色', '提示'],
+  ] as const
+  const send = vi.fn(() => Promise.resolve(done(1)))
+  for (const [words, question, title] of cases) {
+    const declined = runDelete({ ask: words, send })
+    const box = () => [...document.querySelectorAll('.el-message-box')].at(-1)?.textContent
+    await vi.waitFor(() => expect(box()).toMatch(new RegExp(`^${title}.*${question}`)))
+    await pressInBox('取消')
+    expect(await declined).toBe(false)
+  }
+  expect([send.mock.calls.length, toasts().at(-1)]).toEqual([0, '已取消删除'])
+  expect(await runDelete({ ask: false, send })).toBe(true)
 })
 
 test('codes compare as text and unknown ones show as they came', () => {

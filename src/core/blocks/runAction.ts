@@ -5,8 +5,8 @@ import type { CallResult } from '../request'
 interface Action<T> {
   /** Why the action can't run, shown as a warning: nothing ticked, say. */
   check?: () => string | undefined
-  /** The question before it runs. Leave it out where the request layer asks already (deletes). */
-  ask?: string
+  /** The question before it runs. */
+  ask?: string | false
   askTitle?: string
   declinedText?: string
   send: () => Promise<CallResult<T>>
@@ -21,6 +21,12 @@ interface Action<T> {
  * and the second click of a double click reaches neither it nor the row that has moved into its place.
  */
 export const runAction = <T>(action: Action<T>) => whileBusy(() => run(action))
+
+const usualQuestion = { ask: '您确认删除吗？', askTitle: '友情提示' }
+
+/** `runAction` for what is gone afterwards: it asks by itself, unless `ask` is false, and has words for it. */
+export const runDelete = <T>(action: Action<T>) =>
+  runAction({ declinedText: '已取消删除', ...action, ...(action.ask === undefined && usualQuestion) })
 
 async function run<T>(action: Action<T>): Promise<boolean> {
   const obstacle = action.check?.()

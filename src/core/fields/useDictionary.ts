@@ -1,5 +1,5 @@
 import { computed, reactive } from 'vue'
-import { useList } from '../blocks'
+import { runDelete, useList } from '../blocks'
 import { askText, toast } from '../feedback'
 import type { CallResult } from '../request'
 
@@ -20,8 +20,9 @@ interface DictionaryOptions {
   load: () => Promise<CallResult<DictionaryEntry[] | null>>
   /** Whose entries they are, where that changes: the choice above them. */
   about?: () => unknown
-  /** The request layer asks before deletes. */
   remove: (id: Id) => Promise<CallResult<unknown>>
+  /** An entry goes without a question. */
+  removesAtOnce?: boolean
   /** How entries are added: the prompt, the longest name, what is said of a name that is none, and the call. */
   add?: {
     prompt: string
@@ -43,7 +44,7 @@ interface DictionaryOptions {
  *     <DictSelect v-model="row.studioId" :dictionary="studios" />
  *     <el-button @click="studios.add">影棚设置</el-button>
  */
-export function useDictionary({ load, about, remove, add, move }: DictionaryOptions) {
+export function useDictionary({ load, about, remove, removesAtOnce, add, move }: DictionaryOptions) {
   async function change(running: Promise<CallResult<unknown>>) {
     const result = await running
     if (!result.ok) return false
@@ -66,7 +67,8 @@ export function useDictionary({ load, about, remove, add, move }: DictionaryOpti
       else await change(send(name))
     },
     /** True when the entry is gone. */
-    remove: ({ id }: DictionaryEntry) => change(remove(id)),
+    remove: ({ id }: DictionaryEntry) =>
+      runDelete({ ask: removesAtOnce ? false : undefined, send: () => remove(id), okText: true, after: list.reload }),
     move:
       move &&
       (({ id }: DictionaryEntry, isUp: boolean) =>

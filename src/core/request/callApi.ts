@@ -27,8 +27,8 @@ export type CallResult<T> =
   | { ok: true; data: T; msg: string }
   /**
    * `refused`: the service said no, so nothing was done; `failed`: no answer came that can be read, so it may have been
-   * done all the same; `declined`: the user didn't confirm; `moved`: the session has ended, or the page is on its way
-   * elsewhere.
+   * done all the same; `declined`: a step before it held it back; `moved`: the session has ended, or the page is on its
+   * way elsewhere.
    */
   | {
       ok: false
@@ -60,7 +60,6 @@ export function mapData<T, Changed>(result: CallResult<T>, change: (data: T) => 
   }
 }
 
-const boxTitle = '友情提示'
 const redirectCode = 304
 
 /** The one road to the services. It always comes back, however the request ended, having told the user what went wrong. */
@@ -69,13 +68,6 @@ export async function callApi<T = unknown>(
   request: RequestDescriptor,
   options: CallOptions = {},
 ): Promise<CallResult<Sent<T>>> {
-  if (service.asksBefore(request)) {
-    const { title = boxTitle, content = '您确认删除吗？' } = request.content ?? {}
-    if (!(await ask(content, { title }))) {
-      toast.info('已取消删除')
-      return notSent
-    }
-  }
   const token = options.token ?? sessionToken.get() ?? ''
   const save = beginSave(service, request, token)
   const result = await resultOf(service, request, { ...options, token }, save?.key)
@@ -86,7 +78,7 @@ export async function callApi<T = unknown>(
     if (options.okText) toast.success(options.okText)
   } else if (result.msg && !options.quiet) {
     const staysInBox = service.refusesInBox && result.reply && codeOf(result.reply) === 0
-    if (staysInBox) void ask(result.msg, { title: boxTitle })
+    if (staysInBox) void ask(result.msg, { title: '友情提示' })
     else toast.error(result.msg)
   }
   return result as CallResult<Sent<T>>

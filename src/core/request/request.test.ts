@@ -1,13 +1,12 @@
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { effectScope } from 'vue'
-import { pressInBox } from '@test/page'
 import { openStudio, type Studio } from '@test/screen'
 import { callApi, savePageSize, loadPageSize, crmApi, erpApi, openPlatform, whenOutdated } from '.'
-import { groupOrderSystem, marketingExports, reviewPlatform, contentPlatform, storeApi } from '.'
+import { groupOrderSystem, marketingExports, contentPlatform, storeApi } from '.'
 import { settings } from '../settings'
 import { dropEmptyTexts, trimOrderQuery } from './body'
 import { onSessionGone } from './replies'
-import type { RequestDescriptor, Service } from './types'
+import type { Service } from './types'
 import { sessionToken } from '../session'
 
 let answer: (() => Response | Promise<Response>) | undefined
@@ -48,7 +47,7 @@ test('addresses, queries and headers go out as the services read them', async ()
   reply(1)
   await callApi(storeApi, { url: '/p', getData: { storeId: 5, type: 2 } })
   await callApi(groupOrderSystem, { url: 'q', method: 'post', data: { empty: '' } })
-  await callApi(marketingExports, { url: 'export', method: 'GET', data: { a: 1 }, headers: { erpToken: 'own' } })
+  await callApi(marketingExports, { url: 'export', method: 'get', data: { a: 1 }, headers: { erpToken: 'own' } })
   expect(sent.map(({ url, text }) => [url.replace('http://studio.test', ''), text])).toEqual([
     ['/storeApi/p?storeId=5&type=2&', ''],
     ['/groupOrderSystem/q', '{"empty":""}'],
@@ -57,24 +56,6 @@ test('addresses, queries and headers go out as the services read them', async ()
   expect(sent[0]!.headers.get('sign')).toBeNull()
   expect(sent[1]!.headers.get('signcheck')).toBe('1')
   expect(sent[2]!.headers.get('erptoken')).toBe('own')
-})
-
-test('each family asks before its own kinds of delete', async () => {
-  reply(1)
-  const families: [Service, Partial<RequestDescriptor>, boolean][] = [
-    [storeApi, { method: 'DELETE', url: '/product/delete/1' }, true],
-    [storeApi, { method: 'delete', url: '/product/delete/1' }, false],
-    [reviewPlatform, { method: 'delete', url: '/product/delete/1' }, true],
-    [contentPlatform, { method: 'delete', url: 'x' }, false],
-  ]
-  for (const [service, request, asks] of families) {
-    sent.length = 0
-    const result = callApi(service, request as RequestDescriptor)
-    if (asks) await pressInBox('取消')
-    if (asks) expect(await result).toMatchObject({ why: 'declined' })
-    else await result
-    expect(sent).toHaveLength(asks ? 0 : 1)
-  }
 })
 
 test('what a service calls outdated loads again, once, even if the reload is told the same', async () => {

@@ -11,8 +11,7 @@ const openSaves = new Map<string, OpenSave>()
 const longestDoubt = 10 * 60_000
 
 /** Files can't be compared, and no service adds anything for a `get`. */
-const isSave = ({ method = 'get', data }: RequestDescriptor) =>
-  method.toLowerCase() !== 'get' && !(data instanceof FormData)
+const isSave = ({ method = 'get', data }: RequestDescriptor) => method !== 'get' && !(data instanceof FormData)
 
 /**
  * Gives a request that may write something its key. A service that knows the key answers with its first answer and writes
@@ -23,7 +22,7 @@ export function beginSave(service: Service, request: RequestDescriptor, token: s
   if (!isSave(request)) return undefined
   for (const [text, { since }] of openSaves) if (Date.now() - since > longestDoubt) openSaves.delete(text)
   const { url, method, getData, data } = request
-  const text = JSON.stringify([service.baseUrl(), method?.toLowerCase(), url, getData, data, token])
+  const text = JSON.stringify([service.baseUrl(), method, url, getData, data, token])
   const save = openSaves.get(text) ?? { key: crypto.randomUUID(), since: Date.now() }
   openSaves.set(text, save)
   return {

@@ -91,10 +91,10 @@ async function configOf(service: Service, request: RequestDescriptor, token: str
   const { url, method = 'get', data, params, responseType } = request
   const isOrderList = service.orderLists?.some((path) => url.includes(path))
   const cleaned = isOrderList ? trimOrderQuery(data) : data
-  const body = method.toLowerCase() === 'get' ? undefined : encode(cleaned, service.keepsEmptyTexts)
+  const body = method === 'get' ? undefined : encode(cleaned, service.keepsEmptyTexts)
   const headers = service.headers?.(request) ?? { erpToken: token }
   if (typeof body === 'string') headers['Content-Type'] ??= 'application/json'
-  if (service.signed && method.toLowerCase() === 'post') {
+  if (service.signed && method === 'post') {
     Object.assign(headers, { sign: await signatureOf(body), signCheck: '1' })
   }
   const address = addressOf(service.baseUrl(), withQuery(url, service.query ? service.query(request) : request.getData))

@@ -1,17 +1,9 @@
 import { settings } from '../settings'
 import { showHiddenCheckMasks } from './checkMask'
-import type { RequestDescriptor, Service } from './types'
+import type { Service } from './types'
 import { sessionToken } from '../session'
 
-const isDelete = ({ method }: RequestDescriptor) => method === 'DELETE' || method === 'delete'
-
-const usual = {
-  // products are deleted without a question when the method is written in lower case; their screens ask themselves
-  asksBefore: (request: RequestDescriptor) =>
-    isDelete(request) && !(request.method === 'delete' && request.url.startsWith('/product/delete')),
-  signInCodes: [-3, 1000000],
-  redirects: true,
-}
+const usual = { signInCodes: [-3, 1000000], redirects: true }
 
 /** The store management service. */
 export const storeApi: Service = { ...usual, baseUrl: () => settings.storeApiBaseUrl, signed: true }
@@ -37,32 +29,22 @@ export const groupOrderSystem: Service = {
   keepsEmptyTexts: true,
 }
 
-const platform = { ...usual, baseUrl: () => settings.openPlatformBaseUrl }
-
-/** The open platform, as most of its screens use it. */
+/** The operator's platform of content, training and the customer app. */
 export const openPlatform: Service = {
-  ...platform,
+  ...usual,
+  baseUrl: () => settings.openPlatformBaseUrl,
   orderLists: ['order/sorvane/erpOrder/list', 'order/sorvane/hairpiece/list'],
   checksServer: showHiddenCheckMasks,
 }
 
-/** The open platform for the content screens. */
-export const contentPlatform: Service = {
-  ...platform,
-  asksBefore: ({ method }) => method === 'DELETE',
-  signInCodes: [1000000],
-  refusesInBox: true,
-}
-
-/** The open platform for comment review, offline courses and member orders. */
-export const reviewPlatform: Service = { ...platform, asksBefore: isDelete, signInCodes: [1000000] }
+/** The open platform for the content screens: what it refuses is read and closed. */
+export const contentPlatform: Service = { ...openPlatform, signInCodes: [1000000], refusesInBox: true }
 
 /** The marketing exports: no reply code leads elsewhere. */
 export const marketingExports: Service = {
-  baseUrl: platform.baseUrl,
+  baseUrl: openPlatform.baseUrl,
   keepsEmptyTexts: true,
-  asksBefore: () => false,
-  query: ({ method, data }) => (method === 'GET' ? (data as Record<string, unknown> | undefined) : undefined),
+  query: ({ method, data }) => (method === 'get' ? (data as Record<string, unknown> | undefined) : undefined),
   headers: ({ headers }) => ({
     'Cache-Control': 'no-cache',
     url: location.href,

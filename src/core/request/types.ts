@@ -4,8 +4,7 @@ import type { AxiosProgressEvent } from 'axios'
 export interface RequestDescriptor {
   /** A path below the service's base address, with or without a leading "/", or an absolute address. */
   url: string
-  /** "DELETE" and "delete" differ in whether the user is asked first. */
-  method?: 'get' | 'post' | 'put' | 'delete' | 'GET' | 'POST' | 'PUT' | 'DELETE'
+  method?: 'get' | 'post' | 'put' | 'delete'
   data?: unknown
   /** Query pairs, written unencoded: encode values that may hold "&", "=", "#", "+" or "%". */
   getData?: Record<string, string | number | boolean | null | undefined>
@@ -15,8 +14,6 @@ export interface RequestDescriptor {
   headers?: Record<string, string>
   /** "blob" asks for the raw body, a file to save. */
   responseType?: 'blob'
-  /** Title and text of the question before a delete. */
-  content?: { title?: string; content?: string }
   signal?: AbortSignal
   onUploadProgress?: (event: AxiosProgressEvent) => void
   /** It still reaches the service when the window closes a moment later. Nobody is there for the answer. */
@@ -40,7 +37,6 @@ export interface Service {
   /** POST bodies carry a signature that the services verify. */
   signed?: boolean
   keepsEmptyTexts?: boolean
-  asksBefore: (request: RequestDescriptor) => boolean
   /** Addresses of order lists, whose search text is trimmed. */
   orderLists?: string[]
   /** Puts the full-screen mask over image-server checks, after running this. */

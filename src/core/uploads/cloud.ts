@@ -41,7 +41,7 @@ export async function loadUploadPolicy(
 }
 
 /** The storage stands outside our services: it never gets the session token. */
-const cloudStorage: Service = { baseUrl: () => '', asksBefore: () => false, headers: () => ({}), signInCodes: [] }
+const cloudStorage: Service = { baseUrl: () => '', headers: () => ({}), signInCodes: [] }
 
 /** Posts a file to the cloud storage under a policy's fields. */
 export const postToStorage = (

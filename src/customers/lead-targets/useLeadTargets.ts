@@ -1,5 +1,5 @@
 import { computed, reactive, ref, watch } from 'vue'
-import { runAction, useAnswer, useList } from '@/core/blocks'
+import { runDelete, useAnswer, useList } from '@/core/blocks'
 import { formatDate, momentPattern, period } from '@/core/helpers/dates'
 import {
   deleteTarget,
@@ -94,7 +94,7 @@ export function useLeadTargets() {
   }
 
   const remove = ({ id }: LeadTarget) =>
-    runAction({ send: () => deleteTarget(id), okText: '删除成功', after: () => searchAfresh() })
+    runDelete({ send: () => deleteTarget(id), okText: '删除成功', after: () => searchAfresh() })
 
   const { areAllUnfolded, ...unfolding } = useUnfolding(() => list.rows)
   const chart = { ...unfolding, edit, copy, remove }

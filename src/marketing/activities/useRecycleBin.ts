@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 import { activityKinds } from '@/common/activities'
-import { choicesOf, runAction, useList, usePagedList, useShownAgain } from '@/core/blocks'
+import { choicesOf, runAction, runDelete, useList, usePagedList, useShownAgain } from '@/core/blocks'
 import { loadCreators } from './activityList.api'
 import {
   deleteForGood,
@@ -38,9 +38,8 @@ export function useRecycleBin() {
         after: list.reload,
       }),
     remove: ({ id }: DeletedActivity) =>
-      runAction({
+      runDelete({
         ask: '确定要删除吗?',
-        declinedText: '已取消删除',
         send: () => deleteForGood(id),
         okText: '删除活动成功',
         after: list.reload,

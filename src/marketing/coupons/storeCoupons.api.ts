@@ -76,7 +76,6 @@ export const saveCoupon = (form: CouponForm, couponId?: number) =>
   )
 export const turnCoupon = (id: number, isGet: 0 | 1) =>
   callApi(openPlatform, { url: `/${path}update/${id}/${isGet}`, method: 'put' }, { okText: '操作成功' })
-/** The request layer asks first. */
 export const deleteCoupon = (id: number) =>
   callApi(openPlatform, { url: `${path}del/${id}`, method: 'delete' }, { okText: '删除成功' })
 

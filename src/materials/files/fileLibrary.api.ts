@@ -1,4 +1,4 @@
-import { callApi, get, post, reviewPlatform, contentPlatform } from '@/core/request'
+import { callApi, get, post, openPlatform, contentPlatform } from '@/core/request'
 import { signedInUser } from '@/core/session'
 
 export const folderType = 0
@@ -31,14 +31,14 @@ export function uploadFile(folderId: number, file: File, onProgress: (share: num
   data.append('userId', String(signedInUser().clerkId))
   const request = { ...post('file/uploadfile', data), signal }
   return callApi(
-    reviewPlatform,
+    openPlatform,
     { ...request, onUploadProgress: ({ progress = 0 }) => onProgress(progress) },
     { quiet: true },
   )
 }
 
 export const fetchContent = ({ id }: LibraryFile) =>
-  callApi<Blob>(reviewPlatform, { ...get(`file/downloadfile/${id}`), responseType: 'blob' })
+  callApi<Blob>(openPlatform, { ...get(`file/downloadfile/${id}`), responseType: 'blob' })
 
 export const saveFolder = ({ id, fileName }: FolderForm, parentId: number) =>
   id

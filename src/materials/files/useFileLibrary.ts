@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { exportList, runAction, useFormDialog, useList } from '@/core/blocks'
+import { exportList, runAction, runDelete, useFormDialog, useList } from '@/core/blocks'
 import type { RowAction } from '@/core/grid'
 import { required } from '@/core/helpers/texts'
 import { ignoreSecondClick } from '@/core/presses'
@@ -18,7 +18,7 @@ import { useUploads } from './useUploads'
 
 export const isFolder = ({ fileType }: LibraryFile) => Number(fileType) === folderType
 
-const deletion = { ask: '此操作将永久删除该文件, 是否继续?', declinedText: '已取消删除' }
+const deletion = { ask: '此操作将永久删除该文件, 是否继续?' }
 
 export function useFileLibrary() {
   /** From the top down to the folder that is shown. */
@@ -64,10 +64,10 @@ export function useFileLibrary() {
     {
       text: '删除',
       isDanger: true,
-      run: (row) => runAction({ ...deletion, send: () => deleteFile(row), after: list.reload }),
+      run: (row) => runDelete({ ...deletion, send: () => deleteFile(row), after: list.reload }),
     },
   ]
-  const removeTicked = () => runAction({ ...deletion, send: () => deleteFiles(ticked.value), after: list.reload })
+  const removeTicked = () => runDelete({ ...deletion, send: () => deleteFiles(ticked.value), after: list.reload })
 
   return {
     trail,

@@ -46,7 +46,6 @@ export const deleteEntry = (id: number) =>
   callApi(storeApi, {
     url: `${entries}/delete/${id}`,
     method: 'delete',
-    content: { title: '提示', content: '此操作将永久删除该文件, 是否继续?' },
   })
 
 const dictType = '21'
@@ -59,7 +58,7 @@ export const useQuestionTypes = () =>
         method: 'post',
         getData: { dictType, code: 'QUESTION_TYPE' },
       }),
-    remove: (id) => callApi(openPlatform, { url: `product/dict/del/${id}`, method: 'DELETE' }),
+    remove: (id) => callApi(openPlatform, { url: `product/dict/del/${id}`, method: 'delete' }),
     add: {
       prompt: '请输入问题类型信息',
       isName: (text) => /^[\u4E00-\u9FA5]+$/.test(text),

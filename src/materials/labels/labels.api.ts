@@ -33,6 +33,5 @@ export const loadLabelTree = (service: Service) =>
   callApi<LabelNode[]>(service, post('studio/label/getLabelTree', { labelType: storeLabels }))
 export const saveLabel = (service: Service, label: Level & { labelId: number | ''; labelName: string }) =>
   callApi(service, post('studio/label/save', label))
-/** The request layer asks. */
 export const deleteLabel = (service: Service, labelId: number) =>
-  callApi(service, { url: `studio/label/delByLabelId/${labelId}`, method: 'DELETE' })
+  callApi(service, { url: `studio/label/delByLabelId/${labelId}`, method: 'delete' })

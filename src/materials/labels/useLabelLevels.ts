@@ -1,5 +1,5 @@
 import { reactive, ref } from 'vue'
-import { runAction, useFormDialog, useList } from '@/core/blocks'
+import { runDelete, useFormDialog, useList } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
 import { contentPlatform, type Service } from '@/core/request'
 import { deleteLabel, levelBelow, loadLabels, saveLabel, type LabelType, type MaterialLabel } from './labels.api'
@@ -37,7 +37,7 @@ export function useLabelLevels({ type, service = contentPlatform, when = () => t
     })
 
     async function remove({ labelId }: MaterialLabel) {
-      await runAction({ send: () => deleteLabel(service, labelId) })
+      await runDelete({ send: () => deleteLabel(service, labelId) })
       path.value = parents()
       await list.reload()
     }

@@ -66,9 +66,8 @@ export const loadOffers = ({ service, materialType }: MaterialKind, query: Audit
   callApi<Page<Material>>(service.audit, post('studio/material/findAuditList', { ...query, type, materialType }))
 export const loadMaterial = ({ service }: MaterialKind, place: Place, id: number) =>
   callApi<Material>(service[place], get(`studio/material/detail/${id}`))
-/** The request layer asks. */
 export const deleteMaterial = ({ service }: MaterialKind, id: number) =>
-  callApi(service.library, { url: `studio/material/delete/${id}`, method: 'DELETE' })
+  callApi(service.library, { url: `studio/material/delete/${id}`, method: 'delete' })
 export const rejectMaterial = ({ service }: MaterialKind, id: number) =>
   callApi(service.audit, post('studio/material/updateAuditStatus', { id, auditStatus: 2 }))
 

@@ -35,6 +35,7 @@ export function useMusic() {
   const types = useDictionary({
     load: () => loadCategories('offered'),
     remove: (id) => change(deleteCategory(id)),
+    removesAtOnce: true,
     add: {
       prompt: '请输入音乐分类',
       longest: 20,

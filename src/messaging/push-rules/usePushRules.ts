@@ -1,5 +1,5 @@
 import { computed, ref, watch } from 'vue'
-import { runAction, takeInChanges, useFormDialog, useLatest, useList, useShownAgain } from '@/core/blocks'
+import { runDelete, takeInChanges, useFormDialog, useLatest, useList, useShownAgain } from '@/core/blocks'
 import { tell, toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
 import { required } from '@/core/helpers/texts'
@@ -133,9 +133,8 @@ export function usePushRules(channel: Channel) {
       return result
     },
     remove: ({ id }: PushRule) =>
-      runAction({
+      runDelete({
         ask: '删除操作, 是否继续?',
-        declinedText: '已取消删除',
         send: () => channel.remove(id),
         okText: true,
         after: list.reload,

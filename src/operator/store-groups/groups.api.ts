@@ -63,9 +63,8 @@ export const loadGroups = (query: GroupQuery & PageRequest) =>
 export const saveGroup = (form: GroupForm) => callApi(storeApi, post(`${path}/save`, form))
 export const deleteGroup = ({ id }: StoreGroup) =>
   callApi(storeApi, {
-    method: 'DELETE',
+    method: 'delete',
     url: `${path}/delete/${id}`,
-    content: { title: '提示', content: '确定删除该集团账号嘛?' },
   })
 export const relateStore = (storeGroupId: number, storeId: number, typeId: number | '') =>
   callApi(storeApi, post(`${path}/relate`, { storeGroupId, storeId, typeId }))

@@ -61,7 +61,7 @@ export function useGroupAccounts() {
       },
       { text: '门店查看', run: (group) => showStores({ group }) },
     ],
-    remove: { send: deleteGroup, okText: true },
+    remove: { ask: '确定删除该集团账号嘛?', send: deleteGroup, okText: true },
   })
 
   return { list, groups }

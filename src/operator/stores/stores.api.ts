@@ -92,11 +92,10 @@ export async function saveStore<Form extends { id?: number; storeName: string }>
   return saved
 }
 
-export async function deleteStore({ id, storeName }: FranchiseStore) {
+export async function deleteStore({ id }: FranchiseStore) {
   const deleted = await callApi(openPlatform, {
-    method: 'DELETE',
+    method: 'delete',
     url: `sorvane/store/delete/${id}`,
-    content: { title: '提示', content: `确定删除“${storeName}”吗？它的员工将不能再登录。` },
   })
   if (deleted.ok) void reloadOptions(allStores)
   return deleted

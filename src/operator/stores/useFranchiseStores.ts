@@ -1,7 +1,7 @@
 import { reactive, toRefs } from 'vue'
 import { useRouter } from 'vue-router'
 import { useContent } from '@/common/content'
-import { exportList, runAction, usePagedList, useShownAgain } from '@/core/blocks'
+import { exportList, runDelete, usePagedList, useShownAgain } from '@/core/blocks'
 import type { RowAction } from '@/core/grid'
 import { required } from '@/core/helpers/texts'
 import { useStoreActions } from './storeActions'
@@ -65,7 +65,13 @@ export function useFranchiseStores() {
     text: '删除',
     id: 'delete',
     isDanger: true,
-    run: (store) => runAction({ send: () => deleteStore(store), okText: true, after: list.reload }),
+    run: (store) =>
+      runDelete({
+        ask: `确定删除“${store.storeName}”吗？它的员工将不能再登录。`,
+        send: () => deleteStore(store),
+        okText: true,
+        after: list.reload,
+      }),
   }
   const { daily, seldom } = useStoreActions(list.reload)
   const rowActions = [look, ...daily, remove, ...content.rowActions, ...seldom]

@@ -71,7 +71,7 @@ export const loadSources = (storeId: number) =>
 export const addSource = (storeId: number, value: string) =>
   callApi(openPlatform, post('product/dict/insertCustomerCome', { storeId, value }))
 export const deleteSource = (id: DictionaryEntry['id']) =>
-  callApi(erpApi, { url: `sorvane/erpOrder/delCome/?id=${id}`, method: 'DELETE' })
+  callApi(erpApi, { url: `sorvane/erpOrder/delCome/?id=${id}`, method: 'delete' })
 
 export async function loadShotTypes() {
   const result = await callApi<{ id: number; shotType: string }[] | null>(erpApi, get('sorvane/erpOrder/getShotTypes'))

@@ -23,6 +23,7 @@ export function useEditorChoices(form: OrderForm) {
   const shotTypes = useDictionary({
     load: loadShotTypes,
     remove: deleteShotType,
+    removesAtOnce: true,
     add: { prompt: '请输入拍摄类型', longest: 20, invalid: '请输入有效的拍摄类型', send: addShotType },
   })
 

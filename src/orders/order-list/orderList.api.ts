@@ -35,12 +35,8 @@ export const blankServiceQuery = () => ({
   productIds: [] as number[],
 })
 
-export const deleteOrder = ({ orderId, orderNum, allGrowNum }: OrderRow) =>
+export const deleteOrder = ({ orderId }: OrderRow) =>
   callApi(erpApi, {
     url: `/sorvane/erpOrder/del/${orderId}/1`,
     method: 'delete',
-    content: {
-      title: '提示',
-      content: `确定删除订单 ${orderNum}${allGrowNum > 1 ? ` 的全部${allGrowNum}次拍摄` : ' '}吗？删除后可在订单回收站恢复。`,
-    },
   })

@@ -3,7 +3,7 @@ import { useRouter } from 'vue-router'
 import { handOver, roundKeyOf, type OrderRow } from '@/common/order-lists'
 import { remarkSteps, useRemarks } from '@/common/remarks'
 import { useArrangements } from '@/common/rounds'
-import { runAction, useAnswer, useRowMenu } from '@/core/blocks'
+import { runDelete, useAnswer, useRowMenu } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import type { RowAction } from '@/core/grid'
 import { whileBusy } from '@/core/presses'
@@ -22,6 +22,8 @@ interface OrderAction extends RowAction<OrderRow> {
   rights?: string[]
 }
 
+const deletionQuestion = ({ orderNum, allGrowNum }: OrderRow) =>
+  `确定删除订单 ${orderNum}${allGrowNum > 1 ? ` 的全部${allGrowNum}次拍摄` : ' '}吗？删除后可在订单回收站恢复。`
 const detailRights = ['orderManage_info', 'orderManage_InfoEditMyOrder']
 
 /** What can be done with a row: its buttons, and the menu of a right click. */
@@ -94,7 +96,8 @@ export function useOrderActions(can: (flag: string) => boolean, reload: () => un
       rights: ['orderManage_delete'],
       isSeldom: true,
       isDanger: true,
-      run: (row) => runAction({ send: () => deleteOrder(row), okText: true, after: reload }),
+      run: (row) =>
+        runDelete({ ask: deletionQuestion(row), send: () => deleteOrder(row), okText: true, after: reload }),
     },
   ]
   const ofShootings: OrderAction[] = [

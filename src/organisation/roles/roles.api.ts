@@ -29,7 +29,7 @@ export const loadRole = (id: number) =>
 export const addRole = (role: RoleFields) => callApi(storeApi, post('sorvane/role/addRole', role))
 export const updateRole = (roleId: number, role: RoleFields) =>
   callApi(storeApi, post('sorvane/role/update', { roleId, ...role }))
-export const deleteRole = (id: number) => callApi(storeApi, { method: 'DELETE', url: `sorvane/role/${id}` })
+export const deleteRole = (id: number) => callApi(storeApi, { method: 'delete', url: `sorvane/role/${id}` })
 export const shareRoles = (share: RoleShare) => callApi<StoreShare[] | null>(storeApi, post('sorvane/role/sync', share))
 
 export const loadStaffRights = (id: number, storeId: number) =>

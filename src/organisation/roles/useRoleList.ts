@@ -1,6 +1,6 @@
 import { ref } from 'vue'
 import { loadRoles, reloadRoles, type Role } from '@/common/staff'
-import { runAction, usePagedList } from '@/core/blocks'
+import { runDelete, usePagedList } from '@/core/blocks'
 import { signedInUser } from '@/core/session'
 import { useRoleDialog } from './dialogs'
 import { deleteRole, shareRoles } from './roles.api'
@@ -21,7 +21,7 @@ export function useRoleList() {
   }
 
   const remove = ({ id }: Role) =>
-    runAction({ send: () => deleteRole(id), okText: true, after: () => Promise.all([list.reload(), reloadRoles()]) })
+    runDelete({ send: () => deleteRole(id), okText: true, after: () => Promise.all([list.reload(), reloadRoles()]) })
 
   const ticked = ref<Role[]>([])
   const isCover = ref<0 | 1>(0)

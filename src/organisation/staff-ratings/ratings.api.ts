@@ -15,7 +15,7 @@ export const loadRatedStaff = (query: Partial<StaffQuery> & PageRequest) =>
   callApi<Page<StaffMember>>(storeApi, post('sorvane/storeClerk', query))
 
 export const deleteRatedPerson = ({ id }: StaffMember) =>
-  callApi(storeApi, { method: 'DELETE', url: `sorvane/storeClerk/${id}` })
+  callApi(storeApi, { method: 'delete', url: `sorvane/storeClerk/${id}` })
 
 export const loadRatings = (clerkId: number, page: PageRequest, service = storeApi) =>
   callApi<Page<Rating>>(service, post('sorvane/StoreClerk/findComment', { clerkId, ...page }))

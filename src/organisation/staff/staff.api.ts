@@ -29,9 +29,8 @@ export interface StaffQuery extends Place {
 export const loadStaff = (query: Partial<StaffQuery> & PageRequest) =>
   callApi<Page<StaffMember>>(storeApi, post('sorvane/StoreClerk/list', query))
 
-export const deletePerson = ({ id, storeId }: StaffMember, question?: string) =>
+export const deletePerson = ({ id, storeId }: StaffMember) =>
   callApi(storeApi, {
-    method: 'DELETE',
+    method: 'delete',
     url: `sorvane/StoreClerk/delete/${id}/${storeId}`,
-    content: { content: question },
   })

@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { runAction, usePagedList, useShownAgain } from '@/core/blocks'
+import { runDelete, usePagedList, useShownAgain } from '@/core/blocks'
 import { signedInUser } from '@/core/session'
 import type { Place } from '../organisation-panel/nodes'
 import { useStaffDialog } from '../staff-form/dialogs'
@@ -10,6 +10,8 @@ interface StaffListDefinition {
   form: StaffFormDefinition
   load?: typeof loadStaff
   remove?: typeof deletePerson
+  /** The usual one unless given. */
+  deletionQuestion?: string
   keeps?: ['pageOnSearch']
   /** The user's own unless given. */
   storeId?: number
@@ -22,7 +24,15 @@ const nowhere = { departmentId: undefined, groupId: undefined, roleId: undefined
 
 /** The staff of a store, or of a place in it, with adding, editing and deleting. */
 export function useStaffList(definition: StaffListDefinition) {
-  const { form, load = loadStaff, remove: sendDelete = deletePerson, keeps = [], size, changed } = definition
+  const {
+    form,
+    load = loadStaff,
+    remove: sendDelete = deletePerson,
+    keeps = [],
+    size,
+    changed,
+    deletionQuestion,
+  } = definition
   const { storeId: firstStoreId = signedInUser().storeId } = definition
   const placeOf = ({ storeId, departmentId, groupId, roleId }: Place) => ({ storeId, departmentId, groupId, roleId })
 
@@ -49,7 +59,8 @@ export function useStaffList(definition: StaffListDefinition) {
     if (await openStaff({ definition: form, storeId, personId: person?.id })) await reload()
   }
 
-  const remove = (person: StaffMember) => runAction({ send: () => sendDelete(person), okText: true, after: reload })
+  const remove = (person: StaffMember) =>
+    runDelete({ ask: deletionQuestion, send: () => sendDelete(person), okText: true, after: reload })
 
   return { list, place, reload, edit, remove }
 }

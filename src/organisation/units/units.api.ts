@@ -17,13 +17,13 @@ export interface DepartmentFields {
 export const saveDepartment = (service: Service, department: DepartmentFields) =>
   callApi(service, post('sorvane/department/save', department))
 export const deleteDepartment = (id: number) =>
-  callApi(storeApi, { method: 'DELETE', url: `sorvane/department/del/${id}` })
+  callApi(storeApi, { method: 'delete', url: `sorvane/department/del/${id}` })
 
 export const loadUserGroups = (storeId: number, groupName = '') =>
   callApi<UserGroup[]>(storeApi, post('sorvane/group/findList', { groupName, storeId }))
 export const saveUserGroup = (service: Service, group: { id?: number; storeId: number; groupName: string }) =>
   callApi(service, post('sorvane/group/save', group))
-export const deleteUserGroup = (id: number) => callApi(storeApi, { method: 'DELETE', url: `sorvane/group/del/${id}` })
+export const deleteUserGroup = (id: number) => callApi(storeApi, { method: 'delete', url: `sorvane/group/del/${id}` })
 
 export const loadAllStaff = () =>
   callApi<{ id: number; name: string }[] | null>(storeApi, get('sorvane/StoreClerk/selectAll'))

@@ -1,7 +1,7 @@
 import { ref } from 'vue'
 import { readServerClock } from '@/common/serverNow'
 import { useSheetImport } from '@/common/sheet-import'
-import { exportList, runAction, useAnswer, usePagedList, useShown } from '@/core/blocks'
+import { exportList, runDelete, useAnswer, usePagedList, useShown } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { amountColumn, useGridColumns } from '@/core/grid'
 import { today } from '@/core/helpers/dates'
@@ -72,6 +72,6 @@ export function useCardList() {
     edit: async (card: MemberCard) => (await openEditor({ card, load: loadCard })) && list.reload(),
     recharge: (card: MemberCard) => rechargeCard({ card }, list.reload),
     refund: (card: MemberCard) => thenReload(openRefund({ card })),
-    remove: ({ id }: MemberCard) => runAction({ send: () => deleteCard(id), okText: true, after: list.reload }),
+    remove: ({ id }: MemberCard) => runDelete({ send: () => deleteCard(id), okText: true, after: list.reload }),
   }
 }

@@ -64,9 +64,8 @@ export const saveRefund = (refund: object) =>
 
 export const voidRefund = (id: number) => callApi(erpApi, get(`${path}/refund/cancel/${id}`))
 
-export const deleteRefundedOrder = (orderId: number, isBooked: boolean) =>
+export const deleteRefundedOrder = (orderId: number) =>
   callApi(erpApi, {
     url: `/sorvane/erpOrder/del/${orderId}/3`,
     method: 'delete',
-    content: { title: '提示', content: `订单已全部退款, 是否删除订单${isBooked ? '并清空摄控' : ''}?` },
   })

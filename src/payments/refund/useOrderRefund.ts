@@ -1,5 +1,5 @@
 import { computed, ref, watch } from 'vue'
-import { runAction, useList } from '@/core/blocks'
+import { runDelete, useList } from '@/core/blocks'
 import { signedInUser } from '@/core/session'
 import { useCardPayment } from '../card-payment/useCardPayment'
 import { useLedger } from '../collection/useLedger'
@@ -68,7 +68,12 @@ export function useOrderRefund(order: RefundedOrder, firstKind: RefundKind, dele
 
   async function offerDeletion(outcome?: RefundOutcome | null) {
     if (!outcome?.isRefundAll || outcome.isStart) return
-    await runAction({ send: () => deleteRefundedOrder(orderId, outcome.isPhotoArrange), okText: true, after: deleted })
+    await runDelete({
+      ask: `订单已全部退款, 是否删除订单${outcome.isPhotoArrange ? '并清空摄控' : ''}?`,
+      send: () => deleteRefundedOrder(orderId),
+      okText: true,
+      after: deleted,
+    })
   }
 
   const refund = useRefund(ledger, {

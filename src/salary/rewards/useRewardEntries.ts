@@ -5,6 +5,7 @@ const entriesOf = (type: number, what: string, title: string) =>
   useDictionary({
     load: () => loadEntries(type),
     remove: deleteEntry,
+    removesAtOnce: true,
     add: { prompt: what, title, invalid: '请输入添加内容', send: (name) => addEntry(type, name) },
   })
 

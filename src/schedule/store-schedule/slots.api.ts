@@ -42,7 +42,7 @@ export const weeklySlots = (storeId: number): SlotSource => ({
   },
   save: (kind, week, slots) => send('saveStoreSchedule', sentSlots(slots, { storeId, type: typeOf(kind), week })),
   copy: (kind, week, copyWeek) => send('copySchedules', { storeId, type: typeOf(kind), week: Number(week), copyWeek }),
-  remove: (id) => callApi(erpApi, { url: '/sorvane/photoControl/delStoreSchedule', method: 'DELETE', getData: { id } }),
+  remove: (id) => callApi(erpApi, { url: '/sorvane/photoControl/delStoreSchedule', method: 'delete', getData: { id } }),
 })
 
 interface Dates {

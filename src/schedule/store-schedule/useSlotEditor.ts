@@ -1,6 +1,6 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { loadScheduleSetting, useDoorTeams, weekdayText, type SlotKind } from '@/common/booking'
-import { runAction, sendChange, takeInChanges, useLatest } from '@/core/blocks'
+import { runAction, runDelete, sendChange, takeInChanges, useLatest } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { isEqual } from '@/core/helpers/isEqual'
 import { omit } from '@/core/helpers/omit'
@@ -104,7 +104,7 @@ export function useSlotEditor({ source, kind, validate }: EditorOptions) {
     const { id } = slot
     const others = slots.value.filter((other) => other !== slot)
     if (!id) slots.value = others
-    else if (source.remove) await runAction({ send: () => source.remove!(id), okText: true, after: () => forget(id) })
+    else if (source.remove) await runDelete({ send: () => source.remove!(id), okText: true, after: () => forget(id) })
     else if (!others.length) toast.warning('所选日期至少要保留一个时间点；不接受预约时，请把最大容量设为0')
     else if (await ask('您确定要删除吗？', { title: '温馨提示' })) await save(others)
   }

@@ -55,10 +55,7 @@ export const showBanner = (id: number, status: number) =>
 export const shareBanners = (ids: number[], storeTypes: StoreKind[]) =>
   callApi<ShareResult>(erpApi, post('/banner/share', { ids, storeTypes }))
 
-/** The request layer asks before a delete, in these words. */
-export const deleteQuestion = { title: '提示', content: '此操作将永久删除该文件, 是否继续?' }
-export const deleteBanner = (id: number) =>
-  callApi(erpApi, { url: `/banner/delete/${id}`, method: 'delete', content: deleteQuestion })
+export const deleteBanner = (id: number) => callApi(erpApi, { url: `/banner/delete/${id}`, method: 'delete' })
 
 export const uploadBanner = uploadTo('sorvane/file/img/101')
 
@@ -86,6 +83,5 @@ export const deleteTrainingBanner = (id: number) =>
   callApi(openPlatform, {
     url: `university/banner/delete/${id}`,
     method: 'delete',
-    content: deleteQuestion,
   })
 export const uploadTrainingBanner = uploadTo('', { baseUrl: () => settings.trainingUploadUrl })

@@ -57,7 +57,7 @@ export function useBanners() {
       labels: { bannerName: '名称', url: '图片或视频', status: '是否展示' },
       save: (form) => saveBanner(omit(form, 'isFilm')),
     },
-    remove: { send: ({ id }) => deleteBanner(id), okText: true },
+    remove: { ask: '此操作将永久删除该文件, 是否继续?', send: ({ id }) => deleteBanner(id), okText: true },
   })
 
   /** A store has one film at most. Whichever of the two is chosen first takes the other's field away. */

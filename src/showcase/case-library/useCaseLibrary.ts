@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 import { useRouter } from 'vue-router'
-import { runAction, useAnswer, usePagedList, useShownAgain, type PageRequest } from '@/core/blocks'
+import { runAction, runDelete, useAnswer, usePagedList, useShownAgain, type PageRequest } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { signedInUser } from '@/core/session'
 import { useCaseForm } from '../case-form/useCaseForm'
@@ -62,9 +62,8 @@ export function useCaseLibrary() {
     })
 
   const remove = ({ id }: ShowcaseCase) =>
-    runAction({
+    runDelete({
       ask: '此操作将删除该案例，是否继续?',
-      declinedText: '已取消删除',
       send: () => deleteCases([id]),
       okText: '成功',
       after: list.reload,

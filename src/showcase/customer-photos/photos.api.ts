@@ -60,7 +60,7 @@ export const saveShare = (share: SampleShare & { orderParamsList: ShareTitleEntr
   callApi(erpApi, post('/sampleShare/create', share))
 export const showShare = (id: number, status: number) =>
   callApi(erpApi, { url: `/sampleShare/updateStatusById/${id}/${status}`, method: 'put' })
-export const deleteShare = (id: number) => callApi(erpApi, { url: `/sampleShare/delete/${id}`, method: 'DELETE' })
+export const deleteShare = (id: number) => callApi(erpApi, { url: `/sampleShare/delete/${id}`, method: 'delete' })
 export const offerShares = (ids: number[], storeTypes: StoreKind[]) =>
   callApi<ShareResult>(erpApi, post('/sampleShare/share', { ids, storeTypes }))
 

@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import { runAction, useList, useShownAgain } from '@/core/blocks'
+import { runAction, runDelete, useList, useShownAgain } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { whenOutdated, type CallResult } from '@/core/request'
 import { useCaseForm } from '../case-form/useCaseForm'
@@ -198,9 +198,8 @@ export function useDesigner(showcase: Showcase) {
 
   /** True when it was deleted. */
   async function remove(module: ShowcaseModule) {
-    const isDone = await runAction({
+    const isDone = await runDelete({
       ask: '此操作将永久删除该模块, 是否继续?',
-      declinedText: '已取消删除',
       send: () => deleteModule(module.moduleId),
       okText: '删除成功',
       after: module.parentId ? rows.reload : menu.reload,

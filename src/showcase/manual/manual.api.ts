@@ -46,7 +46,6 @@ export const deleteManualPage = (id: number) =>
   callApi(erpApi, {
     url: `/orderManual/delete/${id}`,
     method: 'delete',
-    content: { title: '提示', content: '此操作将永久删除该文件, 是否继续?' },
   })
 export const shareManualPages = (ids: number[], storeTypes: StoreKind[]) =>
   callApi<ShareResult>(erpApi, post('/orderManual/share', { ids, storeTypes }))

@@ -30,4 +30,4 @@ export const loadCategory = async (id: number) =>
 export const saveCategory = ({ parentId, ...form }: LevelledForm) =>
   callApi(openPlatform, post('university/course/category/update', { ...form, parentId: form.level ? parentId : 0 }))
 export const deleteCategory = (id: number) =>
-  callApi(openPlatform, { url: `university/course/category/del/${id}`, method: 'DELETE' })
+  callApi(openPlatform, { url: `university/course/category/del/${id}`, method: 'delete' })

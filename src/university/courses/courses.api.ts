@@ -77,8 +77,7 @@ export const saveCourse = (form: CourseForm, courseId?: number) =>
 export const deleteCourse = (id: number) =>
   call({
     url: `university/course/delCourseHeadline/${id}`,
-    method: 'DELETE',
-    content: { title: '提示', content: '此操作将删除课程以及该课程下的所有视频, 是否继续?' },
+    method: 'delete',
   })
 
 /** The questions of a spreadsheet; nothing is stored yet. */

@@ -98,6 +98,7 @@ export function useCourses() {
       },
     ],
     remove: {
+      ask: '此操作将删除课程以及该课程下的所有视频, 是否继续?',
       send: ({ id }) => deleteCourse(id),
       okText: true,
     },

@@ -97,8 +97,7 @@ export const saveLesson = (
 export const deleteLesson = (id: number) =>
   call({
     url: `university/course/delCourseInfo/${id}`,
-    method: 'DELETE',
-    content: { title: '提示', content: '此操作将删除课程视频, 是否继续?' },
+    method: 'delete',
   })
 
 /** Where a stored file is fetched as a download. */
@@ -135,8 +134,7 @@ export const auditLesson = (courseId: number, varifyStatus: string) =>
 export const deleteOfferedLesson = (id: number) =>
   call({
     url: `university/course/delByCourseId/${id}`,
-    method: 'DELETE',
-    content: { title: '提示', content: '此操作将永久删除该文件, 是否继续?' },
+    method: 'delete',
   })
 
 export interface LessonComment {

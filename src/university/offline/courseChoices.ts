@@ -1,5 +1,5 @@
 import { codeTable } from '@/core/blocks'
-import { callApi, get, reviewPlatform } from '@/core/request'
+import { callApi, get, openPlatform } from '@/core/request'
 
 /** Codes of which others than these say nothing to the user. */
 export const onlyKnown = <Codes extends { options: { value: string | number; label: string }[] }>(codes: Codes) => ({
@@ -23,4 +23,4 @@ export interface CourseChoice {
   courseName: string
   courseProperties: number
 }
-export const loadCourseChoices = () => callApi<CourseChoice[]>(reviewPlatform, get('/studio/course/simpleList'))
+export const loadCourseChoices = () => callApi<CourseChoice[]>(openPlatform, get('/studio/course/simpleList'))

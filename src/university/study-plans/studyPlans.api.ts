@@ -71,8 +71,7 @@ export const loadPlans = ({ pageNum, pageSize }: PageRequest<'list'>) =>
 export const deletePlan = (id: number) =>
   call({
     url: `/university/studyplan/del/${id}`,
-    method: 'DELETE',
-    content: { title: '提示', content: '此操作将永久删除该记录, 是否继续?' },
+    method: 'delete',
   })
 export const addPlan = (plan: SentPlan) => call(post('/university/studyplan/addPlanCourse', plan))
 

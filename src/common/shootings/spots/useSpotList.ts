@@ -24,6 +24,7 @@ export function useSpotList(service: Service, taken: () => { scenicId?: number }
   const categories = useDictionary({
     load: loadCategories,
     remove: deleteCategory,
+    removesAtOnce: true,
     add: { prompt: '请输入景点分类', longest: 20, invalid: '请输入有效的景点分类', send: addCategory },
   })
 

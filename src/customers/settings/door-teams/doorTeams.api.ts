@@ -27,7 +27,7 @@ export const loadTeams = (query: TeamQuery & PageRequest) =>
 /** A notice about somebody who is in a team already; empty otherwise. */
 export const checkMember = (clerkId: number | string) => callApi<string | null>(crmApi, get(`/doorTeam/get/${clerkId}`))
 export const saveTeam = (team: DoorTeam) => callApi(crmApi, post('/doorTeam/save', team))
-export const removeTeam = ({ id }: DoorTeam) => callApi(crmApi, { url: `/doorTeam/${id}`, method: 'DELETE' })
+export const removeTeam = ({ id }: DoorTeam) => callApi(crmApi, { url: `/doorTeam/${id}`, method: 'delete' })
 /** Unsigned, and with its search text even where that is empty. */
 export const exportTeams = (query: TeamQuery) =>
   callApi<Blob>(marketingExports, { ...post('crm/doorTeam/export', query), responseType: 'blob' })

@@ -1,5 +1,5 @@
 import { loadStaffByPost } from '@/common/staff'
-import { exportList, runAction, useFormDialog, useList, usePagedList, useShownAgain, withPresent } from '@/core/blocks'
+import { exportList, runDelete, useFormDialog, useList, usePagedList, useShownAgain, withPresent } from '@/core/blocks'
 import { ask } from '@/core/feedback'
 import { lengthBetween, required } from '@/core/helpers/texts'
 import { mapData } from '@/core/request'
@@ -51,7 +51,7 @@ export function useDoorTeams() {
     if (!(await ask(notice.data, { title: '提醒' })) && isStillChosen()) form[post.id] = form[post.name] = ''
   }
 
-  const remove = (team: DoorTeam) => runAction({ send: () => removeTeam(team), okText: '成功', after: list.reload })
+  const remove = (team: DoorTeam) => runDelete({ send: () => removeTeam(team), okText: '成功', after: list.reload })
   const download = () =>
     exportList({ kind: 'file', fileName: '爱婴团队.xlsx', send: () => exportTeams({ ...list.query }) })
 

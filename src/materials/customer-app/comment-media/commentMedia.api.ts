@@ -1,5 +1,5 @@
 import { codeTable } from '@/core/blocks'
-import { callApi, get, post, reviewPlatform } from '@/core/request'
+import { callApi, get, post, openPlatform } from '@/core/request'
 
 export const mediaStates = codeTable([
   { code: 0, text: '展示', color: 'success' },
@@ -21,7 +21,7 @@ export interface CommentVideo {
 
 export const loadMedia = (commentId: string) =>
   callApi<{ url: CommentPicture[] | null; fileUrl: CommentVideo | null }>(
-    reviewPlatform,
+    openPlatform,
     get('/studio/comment/url', { commentId: encodeURIComponent(commentId) }),
   )
 
@@ -30,9 +30,9 @@ export function saveState(commentId: string, media: CommentPicture | CommentVide
   const { id } = media
   return 'videoUrl' in media
     ? callApi(
-        reviewPlatform,
+        openPlatform,
         // the service wants this `url` with every video
         post('/studio/comment/fileUrl/save', { url: '/studio', status, id, commentId, videoUrl: media.videoUrl }),
       )
-    : callApi(reviewPlatform, post('/studio/comment/url/save', { url: media.url, status, id, commentId }))
+    : callApi(openPlatform, post('/studio/comment/url/save', { url: media.url, status, id, commentId }))
 }

@@ -1,5 +1,5 @@
 import { codeTable, withoutPageSize, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, get, mapData, post, reviewPlatform } from '@/core/request'
+import { callApi, get, mapData, post, openPlatform } from '@/core/request'
 
 type Id = number | ''
 
@@ -62,24 +62,21 @@ interface Found {
 
 export const loadOrders = async (query: OrderQuery & PageRequest) =>
   mapData(
-    await callApi<Found>(reviewPlatform, post('/studio/course/order/list', withoutPageSize(query))),
+    await callApi<Found>(openPlatform, post('/studio/course/order/list', withoutPageSize(query))),
     ({ page, money }) => ({ ...page, money }),
   )
 export const exportOrders = (query: OrderQuery | undefined) =>
-  callApi<Blob>(reviewPlatform, { ...post('/studio/member/order/export', query), responseType: 'blob' })
-export const deliverOrder = (id: number) => callApi(reviewPlatform, post(`/studio/goods/order/deliver/${id}`))
+  callApi<Blob>(openPlatform, { ...post('/studio/member/order/export', query), responseType: 'blob' })
+export const deliverOrder = (id: number) => callApi(openPlatform, post(`/studio/goods/order/deliver/${id}`))
 
 export const loadCourses = () =>
-  callApi<{ id: number; courseName: string }[]>(reviewPlatform, get('/studio/course/simpleList'))
+  callApi<{ id: number; courseName: string }[]>(openPlatform, get('/studio/course/simpleList'))
 export const loadSchedules = (courseId: Id) =>
-  callApi<{ id: number; group_num: string | number }[]>(
-    reviewPlatform,
-    get('/studio/course/schedule/list', { courseId }),
-  )
+  callApi<{ id: number; group_num: string | number }[]>(openPlatform, get('/studio/course/schedule/list', { courseId }))
 export const loadSellers = async (departmentId: Id) =>
   mapData(
     await callApi<{ TCourseSysUser: { id: number; name: string }[] | null }>(
-      reviewPlatform,
+      openPlatform,
       get('/studio/course/department', { departmentId }),
     ),
     ({ TCourseSysUser }) => TCourseSysUser,

@@ -57,7 +57,7 @@ export const saveCategory = ({ level, parentId, ...form }: CategoryForm, stage: 
     }),
   )
 export const deleteCategory = (id: number) =>
-  callApi(openPlatform, { url: `quenby/raidersCategory/delete/${id}`, method: 'DELETE' })
+  callApi(openPlatform, { url: `quenby/raidersCategory/delete/${id}`, method: 'delete' })
 
 export interface StrategyForm {
   id: Id
@@ -100,7 +100,6 @@ export const deleteStrategy = (id: number) =>
   callApi(openPlatform, {
     url: `quenby/raidersArticle/delete/${id}`,
     method: 'delete',
-    content: { title: '提示', content: '此操作将永久删除该文件, 是否继续?' },
   })
 
 export const uploadPicture = uploadTo('sorvane/file/img/13')

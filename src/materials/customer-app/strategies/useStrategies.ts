@@ -48,7 +48,12 @@ export function useStrategies() {
     },
     mayEdit: () => mayEdit,
     mayView: isLeader,
-    remove: { send: ({ id }) => deleteStrategy(id), okText: true, shown: () => mayEdit },
+    remove: {
+      ask: '此操作将永久删除该文件, 是否继续?',
+      send: ({ id }) => deleteStrategy(id),
+      okText: true,
+      shown: () => mayEdit,
+    },
     after: list.reset, // no search hides the new article
   })
 

@@ -35,9 +35,8 @@ export const entriesOf = optionSource(async (dictionary: Dictionary) =>
 export const loadLabels = () => loadEntries(labels)
 export const addLabel = (kind: FollowUpKind, value: string) =>
   callApi(followUps[kind].keeper, post('product/dict/add', { ...labels, value }))
-/** The request asks first. */
 export const deleteLabel = (kind: FollowUpKind, id: number | string) =>
-  callApi(followUps[kind].keeper, { method: 'DELETE', url: `product/dict/del/${id}` })
+  callApi(followUps[kind].keeper, { method: 'delete', url: `product/dict/del/${id}` })
 
 /** What was talked about with a store. */
 export interface Contact {

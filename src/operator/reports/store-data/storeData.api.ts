@@ -32,6 +32,5 @@ export const loadStoreData = async (
       },
   )
 
-/** The request asks first. */
 export const deleteStaff = (storeId: number, { clerkId }: StaffRow) =>
-  callApi(storeApi, { method: 'DELETE', url: `sorvane/StoreClerk/delete/${clerkId}/${storeId}` })
+  callApi(storeApi, { method: 'delete', url: `sorvane/StoreClerk/delete/${clerkId}/${storeId}` })

@@ -1,6 +1,6 @@
 import { withoutPageSize, type Page, type PageRequest } from '@/core/blocks'
 import type { DateValue } from '@/core/helpers/dates'
-import { callApi, post, reviewPlatform } from '@/core/request'
+import { callApi, post, openPlatform } from '@/core/request'
 
 export interface StudioComment {
   id: number
@@ -19,6 +19,6 @@ export interface Review {
 }
 
 export const loadComments = (query: { courseId: number | '' } & PageRequest) =>
-  callApi<Page<StudioComment>>(reviewPlatform, post('/studio/comment/list', withoutPageSize(query)))
+  callApi<Page<StudioComment>>(openPlatform, post('/studio/comment/list', withoutPageSize(query)))
 export const saveReview = (id: number, { status, safflowerNum }: Review) =>
-  callApi(reviewPlatform, post('/studio/comment/update', { id, status, safflowerNum: Number(safflowerNum) }))
+  callApi(openPlatform, post('/studio/comment/update', { id, status, safflowerNum: Number(safflowerNum) }))

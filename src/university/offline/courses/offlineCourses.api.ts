@@ -1,5 +1,5 @@
 import { codeTable, withoutPageSize, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, get, post, reviewPlatform, withLists } from '@/core/request'
+import { callApi, get, post, openPlatform, withLists } from '@/core/request'
 
 type Id = number | ''
 
@@ -39,7 +39,7 @@ export interface OfflineCourse extends CourseForm {
   browseRecord: number
 }
 
-const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>(reviewPlatform, request)
+const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>(openPlatform, request)
 
 export const loadCourses = (query: { courseName: string } & PageRequest) =>
   call<Page<OfflineCourse>>(post('/studio/course/list', withoutPageSize(query)))

@@ -1,6 +1,6 @@
 import { codeTable, withoutPageSize, type Page, type PageRequest } from '@/core/blocks'
 import { formatDate, momentPattern, type DateValue } from '@/core/helpers/dates'
-import { callApi, get, mapData, post, reviewPlatform, withLists } from '@/core/request'
+import { callApi, get, mapData, post, openPlatform, withLists } from '@/core/request'
 import { onlyKnown } from '../courseChoices'
 
 type Id = number | ''
@@ -143,7 +143,7 @@ function formOf({ sorvaneAboutLabelList, ...sent }: SentSchedule): ScheduleForm 
   }
 }
 
-const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>(reviewPlatform, request)
+const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>(openPlatform, request)
 
 export interface ScheduleQuery {
   courseId: Id
