@@ -4,35 +4,45 @@ import customParseFormat from 'dayjs/plugin/customParseFormat'
 import { dayjs as datesOfKit, ElLoading, provideGlobalConfig } from 'element-plus'
 import zhCn from 'element-plus/es/locale/lang/zh-cn'
 import type { App } from 'vue'
+import { typedDate } from './fields/typedDate'
 import { guardPresses } from './presses'
 
-/** Whether a text names a day of the calendar, read by a format or as year, month and day; what it lacks isn't looked at. */
-function isRealDay(text: string, format: unknown) {
-  const parts =
-    typeof format === 'string' ? text.match(/\d+/g) : /^(\d{4})[-/]?(\d\d?)?[-/]?(\d\d?)?/.exec(text)?.slice(1)
-  const names = typeof format === 'string' ? format.match(/[A-Za-z]+/g) : ['YYYY', 'MM', 'DD']
-  const [year, month, day] = ['YYYY', 'MM', 'DD'].map((name) =>
-    Number(parts?.[names?.findIndex((own) => own === name) ?? -1]),
-  )
-  return !(month! > 12 || day! > new Date(year!, month!, 0).getDate())
+/** Whether a text names a day and a time there are, read by a format or as year, month and day; what it lacks isn't looked at. */
+function isReal(text: string, format?: string) {
+  const parts = format === undefined ? /^(\d{4})[-/]?(\d\d?)?[-/]?(\d\d?)?/.exec(text)?.slice(1) : text.match(/\d+/g)
+  const names = format === undefined ? ['YYYY', 'MM', 'DD'] : format.match(/[A-Za-z]+/g)
+  const part = (name: string) => Number(parts?.[names?.indexOf(name) ?? -1])
+  const isPastMonth = part('DD') > new Date(part('YYYY'), part('MM'), 0).getDate()
+  return !(part('MM') > 12 || isPastMonth || part('HH') > 24 || part('mm') > 59 || part('ss') > 59)
 }
 
-/** Left to itself, the library takes the 30th of February for the 2nd of March, and the kit's date fields with it. */
-const onlyRealDays: PluginFunc = (_, Dayjs) => {
+/**
+ * The kit's date fields read through the library what people type. Left to itself, it takes the 30th of February for the
+ * 2nd of March, and knows neither 9点 nor full-width digits.
+ */
+const readsWhatPeopleType: PluginFunc = (_, Dayjs) => {
   const prototype = Dayjs.prototype as unknown as { parse(given: { date: unknown; args?: unknown[] }): void }
   const { parse } = prototype
   prototype.parse = function (given) {
-    const isReal = typeof given.date !== 'string' || isRealDay(given.date, given.args?.[1])
-    parse.call(this, isReal ? given : { ...given, date: '' })
+    const format = typeof given.args?.[1] === 'string' ? given.args[1] : undefined
+    if (typeof given.date !== 'string') return parse.call(this, given)
+    const text = format === undefined ? given.date : typedDate(given.date, format)
+    parse.call(this, { ...given, date: isReal(text, format) ? text : '' })
   }
+}
+
+/** The kit would join a typed day of a range with the old one in the other field. It reads both when the range is left. */
+function readRangeWhole(event: Event) {
+  if (event.target instanceof Element && event.target.matches('.el-range-input')) event.stopPropagation()
 }
 
 /** What the kit's controls need; the build imports them where a template names them. */
 export function installKit(app: App) {
   guardPresses()
+  window.addEventListener('change', readRangeWhole, true)
   // in this order: the date fields, loaded later, bring the first one too
   datesOfKit.extend(customParseFormat)
-  datesOfKit.extend(onlyRealDays)
+  datesOfKit.extend(readsWhatPeopleType)
   dayjs.locale('zh-cn') // weeks of the date pickers begin on Monday
   provideGlobalConfig({ locale: zhCn }, app, true)
   app.use(ElLoading)

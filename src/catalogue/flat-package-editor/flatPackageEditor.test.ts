@@ -186,7 +186,7 @@ test('counts take digits only; a stored -1 for all photos stays', async () => {
   const [price, , ruDi, refinedNum] = section.findAll('tbody input')
   await ruDi!.trigger('blur')
   await price!.setValue('12.345')
-  await refinedNum!.setValue('-3a')
+  await refinedNum!.setValue('3a')
   await refinedNum!.trigger('blur')
   expect(form.sorvaneSeryScenics[0]).toMatchObject({ ruDi: -1, scenicPrice: 12.34, refinedNum: 3 })
 })

@@ -1,8 +1,18 @@
 import { field, settled, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
 import { expect, test } from 'vitest'
-import { h, ref, type Component } from 'vue'
-import { ColourField, DateField, KeywordInput, NumberInput, PhoneField, RowInput, safeColour } from '.'
+import { h, reactive, ref, type Component } from 'vue'
+import {
+  CodeInput,
+  ColourField,
+  DateField,
+  KeywordInput,
+  NumberInput,
+  PhoneField,
+  RangeField,
+  RowInput,
+  safeColour,
+} from '.'
 
 async function openField(input: Component, first: unknown, props: object = {}) {
   const value = ref(first)
@@ -17,12 +27,24 @@ async function escape(element: Element) {
 }
 
 test.each<[object, Record<string, string | number>]>([
-  [{}, { '1.5': '1', '007': '0', '-3': '3', '１２': '12', 元: '' }],
-  [{ decimals: 2 }, { '12.345': '12.34', '.5': '', '1.2.3': '1.23', '7.': '7', '1。5': '1.5' }],
+  [{}, { '1.5': '1', '007': '7', '-3': '0', '１２': '12', '12,000 元': '12000', 元: '' }],
+  [
+    { decimals: 2 },
+    {
+      '0012.345': '12.34',
+      '.5': '0.5',
+      '1.2.3': '1.2',
+      '7.': '7',
+      '.': '',
+      '０．５': '0.5',
+      '1。5': '1.5',
+      '066.6': '66.6',
+    },
+  ],
   [{ digits: true }, { '0571-8888': '05718888' }],
   [
     { min: -1, max: 99, modelModifiers: { number: true } },
-    { '-5': -1, '120': 99, '-': '', '0': 0 },
+    { '-5': -1, '－1': -1, '120': 99, '-': '', '0': 0 },
   ],
 ])('a number field with %j gives what may be entered', async (props, cases) => {
   const { value } = await openField(NumberInput, '', props)
@@ -38,10 +60,11 @@ test.each<[string, Component, object, Record<string, string>]>([
     'keyword',
     KeywordInput,
     {},
-    { ' +86 139 0011 2233\u202c': '13900112233', 'Anna Li ': 'Anna Li', 阿依·古丽: '阿依·古丽' },
+    { ' +86 139 0011 2233\u202c': '13900112233', 'Anna Li ': 'Anna Li', 阿依·古丽: '阿依·古丽', '１３９': '139' },
   ],
   ['plain keyword', KeywordInput, { plain: true }, { '张 三，': '张三' }],
   ['short number', NumberInput, { maxlength: 5, decimals: 2 }, { '￥ 12.50': '12.50', '123456': '12345' }],
+  ['code', CodeInput, {}, { '１２７。0.0.1：27201 ': '127.0.0.1:27201', 'http：、、Ａ.cn': 'http://A.cn' }],
 ])('a %s takes what people paste', async (_, input, props, cases) => {
   const { value } = await openField(input, '', props)
   for (const [pasted, given] of Object.entries(cases)) {
@@ -50,12 +73,24 @@ test.each<[string, Component, object, Record<string, string>]>([
   }
 })
 
-test('a number on its way keeps its point and zeros', async () => {
-  const { value } = await openField(NumberInput, 2, { decimals: 2, modelModifiers: { number: true } })
-  field('值').value = '1.0'
-  field('值').dispatchEvent(new Event('input'))
-  await settled()
-  expect([value.value, field('值').value]).toEqual([1, '1.0'])
+test('while somebody types, the text stays as it is, and the value is one that the field allows', async () => {
+  const { value } = await openField(NumberInput, 2, { decimals: 2, max: 500, modelModifiers: { number: true } })
+  const steps: [string, number | ''][] = [
+    ['1.0', 1],
+    ['00', 0],
+    ['.5', 0.5],
+    ['-', ''],
+    ['-5', 0],
+    ['900', 500],
+  ]
+  for (const [typed, given] of steps) {
+    field('值').value = typed
+    field('值').dispatchEvent(new Event('input'))
+    await settled()
+    expect([typed, value.value, field('值').value]).toEqual([typed, given, typed])
+  }
+  await type('值', '900')
+  expect([toasts(), field('值').value]).toEqual([['不能大于500'], '500'])
 })
 
 test('a date is a text, and an empty one when it is cleared; what is no day is refused', async () => {
@@ -64,8 +99,52 @@ test('a date is a text, and an empty one when it is cleared; what is no day is r
   expect(value.value).toBe('2026-03-08')
   for (const noDay of ['1990-02-30', '2026-13-01', '明天']) await type('值', noDay)
   expect(value.value).toBe('2026-03-08')
+  for (const written of ['2026年3月9日', '２０２６－３－９', '20260309', '2026.3.9']) {
+    await type('值', '2026-03-08')
+    await type('值', written)
+    expect([written, value.value]).toEqual([written, '2026-03-09'])
+  }
+  await type('值', '3-8')
+  expect(value.value).toBe(`${new Date().getFullYear()}-03-08`)
+  await type('值', '2026-03-08')
+  expect(value.value).toBe('2026-03-08')
   await type('值', '')
   expect(value.value).toBe('')
+})
+
+test.each<[string, object, string[][], string[]]>([
+  [
+    'days',
+    {},
+    [
+      ['2026-11-01', '2026-11-05'],
+      ['2026-12-01', '2026-12-05'],
+    ],
+    ['2026-12-01', '2026-12-05'],
+  ],
+  ['moments', { times: true }, [['2026-12-01', '2026-12-05']], ['2026-12-01 00:00:00', '2026-12-05 23:59:59']],
+  [
+    'chosen times',
+    { times: true, type: 'datetimerange' },
+    [
+      ['2026-12-01', '2026年12月5日'],
+      ['2026-12-01 9点半', '2026-12-05 23:59:59'],
+    ],
+    ['2026-12-01 09:30:00', '2026-12-05 23:59:59'],
+  ],
+])('a typed range of %s holds its last day whole', async (_, props, ranges, expected) => {
+  const range = reactive({ start: '', end: '' })
+  const model = () => ({
+    ...range,
+    'onUpdate:start': (start: string) => (range.start = start),
+    'onUpdate:end': (end: string) => (range.end = end),
+  })
+  await openScreen({ render: () => h(RangeField as Component, { ...props, ...model() }) })
+  for (const [start, end] of ranges) {
+    await type('开始日期', start!)
+    await type('结束日期', end!)
+  }
+  expect([range.start, range.end]).toEqual(expected)
 })
 
 test('a field in a row saves when it is left; what was refused stays marked until Esc', async () => {

@@ -12,8 +12,16 @@ export const isMobileNumber = (text: string) => /^1[3-9]\d{9}$/.test(text)
 /** Up to ten letters, digits and Chinese characters. */
 export const isShortName = (text: string) => /^[\dA-Za-z\u4e00-\u9fa5]{1,10}$/.test(text)
 
-/** The rule of a field that may not stay empty. */
-export const required = (message: string, trigger: 'blur' | 'change' = 'blur') => ({ required: true, message, trigger })
+type Trigger = 'blur' | 'change'
+const isBlank = (value: unknown) => !String(value ?? '').trim()
+
+/** The rule of a field that may not stay empty; blanks are no text. */
+export const required = (message: string, trigger: Trigger | Trigger[] = 'blur') => ({
+  required: true,
+  validator: (_rule: unknown, value: unknown) => !isBlank(value),
+  message,
+  trigger,
+})
 
 /** The rule of a text's length. */
 export const lengthBetween = (min: number, max: number, message = `长度在 ${min} 到 ${max} 个字符`) => ({

@@ -35,8 +35,8 @@ export function useFranchiseStores() {
       rules: {
         ProvincesValue: required('请选择活动区域', 'change'),
         address: required('请输入详细地址'),
-        storeName: { ...required('请输入门店名称'), whitespace: true },
-        manageName: { ...required('请输入店长姓名'), whitespace: true },
+        storeName: required('请输入门店名称'),
+        manageName: required('请输入店长姓名'),
         qrUrl: required('请选择图片', 'change'),
       },
       labels: { storeName: '门店名称', address: '详细地址', telephone: '店长电话', customerServerMobile: '客服电话' },

@@ -45,8 +45,7 @@ export function useStaffForm({ definition, storeId, personId }: Subject, saved: 
   })
 
   const { clerkQrCode: qrCode }: StaffFormDefinition['fields'] = definition.fields
-  const filled = (message: string) => ({ ...required(message), whitespace: true })
-  const whenNew = (message: string) => (personId ? [] : [filled(message)])
+  const whenNew = (message: string) => (personId ? [] : [required(message)])
   const repeatsPassword: FormItemRule = {
     message: '确认密码与密码输入不一致',
     trigger: 'blur',
@@ -57,7 +56,7 @@ export function useStaffForm({ definition, storeId, personId }: Subject, saved: 
     blank,
     load,
     rules: {
-      name: filled('用户名不能为空'),
+      name: required('用户名不能为空'),
       mobile: required('手机号不能为空'),
       password: whenNew('密码不能为空'),
       repeatedPassword: [...whenNew('确认密码不能为空'), repeatsPassword],

@@ -34,7 +34,7 @@ export type Store = SentStore<StoreForm> & {
 }
 
 export const storeRules = {
-  storeName: { ...required('请输入门店名称'), whitespace: true },
+  storeName: required('请输入门店名称'),
   ProvincesValue: required('请选择活动区域', 'change'),
   address: required('请输入详细地址'),
   customerServerMobile: required('请输入客服电话'),

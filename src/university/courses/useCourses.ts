@@ -67,7 +67,7 @@ export function useCourses() {
       load: ({ id }) => loadCourse(id),
       rules: {
         courseName: required('请输入课程名称'),
-        selectedCategory: { ...required('请选择课程分类', 'change'), type: 'array' },
+        selectedCategory: required('请选择课程分类', 'change'),
         picUrl: required('请上传课程封面图', 'change'),
       },
       invalidText: '请完善课程信息',

@@ -40,7 +40,7 @@ export function useSpotList(service: Service, taken: () => { scenicId?: number }
     }),
     rules: {
       scenicName: required('请输入名称'),
-      scenicTypeId: { required: true, message: '请选择景点分类', trigger: ['blur', 'change'] },
+      scenicTypeId: required('请选择景点分类', ['blur', 'change']),
       level: required('请输入级别'),
     },
     save(form) {

@@ -1,6 +1,6 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { beforeEach, expect, test, vi } from 'vitest'
-import { effectScope, reactive } from 'vue'
+import { effectScope, nextTick, reactive } from 'vue'
 import { toasts } from '@test/page'
 import { openStudio } from '@test/screen'
 import { StaffField } from '..'
@@ -63,6 +63,15 @@ test.each<[string, PickedPerson[], (picker: Picker) => unknown, string[]]>([
     [],
   ],
   [
+    'who was chosen is still chosen at the next opening',
+    [person(4, '陈雨桐')],
+    (picker) => {
+      picker.take()
+      return nextTick()
+    },
+    ['陈雨桐'],
+  ],
+  [
     'cancelling brings the last choice back',
     [person(4, '陈雨桐')],
     (picker) => {
@@ -98,7 +107,8 @@ test('walking the tree and searching lead to the same list', async () => {
     })
   await (await row('晨光儿童摄影湖滨店')).trigger('click')
   await (await row('摄影部')).trigger('click')
-  await (await row('唐一鸣')).trigger('click')
+  const clerk = await row('唐一鸣')
+  clerk.element.parentElement!.dispatchEvent(new KeyboardEvent('keydown', { key: 'Enter' }))
   await (await row('摄影部')).get('input').trigger('click')
   await vi.waitFor(() => expect(picker.text()).toContain('已选：3'))
   expect(picker.findAll('.list li').map((item) => item.text())).toEqual([

@@ -112,11 +112,12 @@ export function useStaffPicker(choice: Choice) {
       picked.value = []
       untickAll()
     },
-    /** Gives the list away and starts a new one. */
+    /** Gives the list away, and begins anew with what its user has made of it. */
     take() {
       const taken = picked.value
       picked.value = []
       untickAll()
+      void nextTick(restore)
       return taken
     },
     discard() {

@@ -1,0 +1,39 @@
+// What people type and paste, read in one way by all fields. Chinese keyboards give full-width digits, letters and marks.
+
+/** Digits, letters and marks as a plain keyboard gives them. */
+export const halfWidth = (text: string) => text.normalize('NFKC').replaceAll('。', '.')
+
+export const digitsOf = (text: string) => halfWidth(text).replace(/\D/g, '')
+
+/** The digits of a mobile number as people copy it: "+86 139 0011-2233". */
+export const phoneDigits = (text: string) => digitsOf(text).replace(/^(?:00)?86(?=1\d{10}$)/, '')
+
+/** A code, an account or the address of a page or computer: one row of plain characters. */
+export const codeOf = (text: string) =>
+  halfWidth(text)
+    .replaceAll('、', '/') // the same key
+    .replaceAll(/[\s\p{Cf}]/gu, '')
+
+/** The number that a text begins with, as it stands there: "1." is on its way to 1.05, and 00 to 200. */
+export function numberIn(typed: string, places: number) {
+  const plain = halfWidth(typed)
+    .replaceAll(/[−–—]/g, '-')
+    .replaceAll(/[^\d.-]/g, '') // units, and the marks between thousands
+  const [, whole = '', decimals = ''] = /^(-?\d*)(\.\d*)?/.exec(plain)!
+  return whole + decimals.slice(0, places + 1)
+}
+
+/** A number as it is written: 0.5 for ".5", 12.34 for "0012.34" and nothing for a lone mark. */
+export function writtenNumber(text: string) {
+  const [, sign = '', whole = '', decimals = ''] = /^(-?)0*(\d*)(\.\d+)?/.exec(text)!
+  return /\d/.test(text) ? sign + (whole || '0') + decimals : ''
+}
+
+/**
+ * What stays of a text in a field for so many characters. The browser's own limit cuts a pasted text before its blanks
+ * are taken out. In a full field one more key does nothing.
+ */
+export function fitting(text: string, before: string, longest: number) {
+  if (text.length <= longest) return text
+  return before.length === longest && text.length === longest + 1 ? before : text.slice(0, longest)
+}
