@@ -134,7 +134,7 @@ export function useContent<Row extends object, Form extends object, L extends Li
     shown: remove.shown,
     run: (row) => runDelete({ ...remove, send: () => remove.send(row), after }),
   }
-  const rowActions = [...actions, edit, ...(removal ? [removal] : [])].filter(({ right }) => !right || can(right))
+  const rowActions = [...actions, edit, ...(removal ? [removal] : [])]
 
   return reactive({
     what,

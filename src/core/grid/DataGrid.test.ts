@@ -27,7 +27,9 @@ async function openGrid(rows: Guest[], props: object = {}) {
       h(
         DataGrid<Guest>,
         { ...given, ticked: ticked.value, 'onUpdate:ticked': (now = []) => (ticked.value = now) },
-        { actions: ({ row }: { row: Guest }) => h('input', { placeholder: `${row.name}的备注` }) },
+        'actions' in props
+          ? {}
+          : { actions: ({ row }: { row: Guest }) => h('input', { placeholder: `${row.name}的备注` }) },
       ),
   })
   async function load(next: Guest[], view = list.view) {
@@ -106,6 +108,37 @@ test('a double click opens a row, but not one on its box or in its field', async
       .dispatchEvent(new MouseEvent('dblclick', { bubbles: true }))
   }
   expect(opened).toHaveLength(1)
+})
+
+test('a row offers what its user may do and what fits it; a right click lists the same', async () => {
+  const done: string[] = []
+  const action = (text: string, more: object = {}) => ({
+    text,
+    run: ({ name }: Guest) => done.push(text + name),
+    ...more,
+  })
+  const actions = [
+    action('编辑', { right: ['guest_all', 'orderManage_info'] }),
+    action('删除', { right: 'guest_delete' }),
+    action('退款', { shown: ({ id }: Guest) => id === 2 }),
+    action('核销', { disabled: ({ id }: Guest) => id === 1 }),
+  ]
+  await openGrid(guests(1, 2), { actions, columns: usual.slice(0, 2) })
+  const offered = (name: string) => [...rowOf(name).querySelectorAll('button')].map(({ textContent }) => textContent)
+  expect([offered('王雨晴'), offered('李思远')]).toEqual([
+    ['编辑', '核销'],
+    ['编辑', '退款', '核销'],
+  ])
+  await press('核销', rowOf('王雨晴'))
+  await press('核销', rowOf('李思远'))
+
+  rowOf('李思远').dispatchEvent(new MouseEvent('contextmenu', { bubbles: true, cancelable: true }))
+  await settled()
+  const entries = [...document.querySelectorAll<HTMLElement>('.mx-context-menu-item')]
+  expect(entries.map(({ textContent }) => textContent!.trim())).toEqual(offered('李思远'))
+  entries[1]!.click()
+  await settled()
+  expect(done).toEqual(['核销李思远', '退款李思远'])
 })
 
 describe('headings', () => {

@@ -1,11 +1,10 @@
-import { computed } from 'vue'
 import { useRouter } from 'vue-router'
 import { handOver, roundKeyOf, type OrderRow } from '@/common/order-lists'
 import { remarkSteps, useRemarks } from '@/common/remarks'
 import { useArrangements } from '@/common/rounds'
 import { runDelete, useAnswer, useRowMenu } from '@/core/blocks'
 import { toast } from '@/core/feedback'
-import type { RowAction } from '@/core/grid'
+import { isPermitted, type RowAction } from '@/core/grid'
 import { whileBusy } from '@/core/presses'
 import { signedInUser } from '@/core/session'
 import { useEarlyPayment, useLatePayment } from '@/payments'
@@ -16,11 +15,7 @@ import { orderLinkOf } from '../orderLink'
 import { useRephotograph } from '../rephotograph/useRephotograph'
 import { deleteOrder } from './orderList.api'
 
-interface OrderAction extends RowAction<OrderRow> {
-  text: string
-  /** The user needs one of these. */
-  rights?: string[]
-}
+type OrderAction = RowAction<OrderRow> & { text: string }
 
 const deletionQuestion = ({ orderNum, allGrowNum }: OrderRow) =>
   `确定删除订单 ${orderNum}${allGrowNum > 1 ? ` 的全部${allGrowNum}次拍摄` : ' '}吗？删除后可在订单回收站恢复。`
@@ -51,13 +46,13 @@ export function useOrderActions(can: (flag: string) => boolean, reload: () => un
     if (result.ok) await thenReload(() => openChargeBack({ row, info: result.data }))(row)
   }
 
-  function editor(text: string, path: string, rights: string[], more: object = {}): OrderAction {
+  function editor(text: string, path: string, right: string[], more: object = {}): OrderAction {
     function run(row: OrderRow) {
       if (!mayOpen(row)) return
       handOver(row)
       return router.push({ path, query: { ...orderLinkOf(row), ...more } })
     }
-    return { text, rights, run }
+    return { text, right, run }
   }
 
   /** Staff without the right to all details open only orders that they took alone. */
@@ -73,27 +68,27 @@ export function useOrderActions(can: (flag: string) => boolean, reload: () => un
   const edit = editor('编辑订单', '/orderDetails', detailRights)
   const takeEarly: OrderAction = {
     text: '前期收款',
-    rights: ['theGuestPayment_beforePay'],
+    right: 'theGuestPayment_beforePay',
     run: thenReload((row) => takeEarlyPayment({ ...roundKeyOf(row), fromOrderList: true })),
   }
   const takeLate: OrderAction = {
     text: '加挑收款',
-    rights: ['theGuestPayment_afterPay'],
+    right: 'theGuestPayment_afterPay',
     run: thenReload((row) => takeLatePayment({ ...roundKeyOf(row), fromOrderList: true })),
   }
   const editPrice: OrderAction = {
     text: '改价格和产品',
-    rights: ['orderManage_orderInfoEdit'],
+    right: 'orderManage_orderInfoEdit',
     run: async (row) => mayOpen(row) && (await editProducts({ row })) && reload(),
   }
 
   const ofAll: OrderAction[] = [
     { text: '打印订单', isSeldom: true, run: openOrderForm },
-    { text: '详细', isSeldom: true, rights: detailRights, run: showDetail },
+    { text: '详细', isSeldom: true, right: detailRights, run: showDetail },
     { text: '备注', isSeldom: true, run: (row) => showRemarks({ row, status: remarkSteps.orderList }) },
     {
       text: '删除',
-      rights: ['orderManage_delete'],
+      right: 'orderManage_delete',
       isSeldom: true,
       isDanger: true,
       run: (row) =>
@@ -108,7 +103,7 @@ export function useOrderActions(can: (flag: string) => boolean, reload: () => un
     ...ofAll,
     {
       text: '重拍',
-      rights: ['orderManage_rephotograph'],
+      right: 'orderManage_rephotograph',
       isSeldom: true,
       run: async (row) => (await rephotograph(row)) && reload(),
     },
@@ -123,17 +118,15 @@ export function useOrderActions(can: (flag: string) => boolean, reload: () => un
     editPrice,
   ]
 
-  const permitted = (actions: OrderAction[]) => actions.filter(({ rights }) => rights?.some(can) ?? true)
   return {
-    ofShootings: computed(() => permitted(ofShootings)),
-    ofServices: computed(() => permitted(ofAll)),
-    run: ({ run }: RowAction<OrderRow>, row: OrderRow) => run(row),
+    ofShootings,
+    ofServices: ofAll,
     showDetail,
     showArrangements: (row: OrderRow) => showArrangements({ round: roundKeyOf(row) }),
     showMenu: (row: OrderRow, event: MouseEvent) =>
       showRowMenu(
         event,
-        permitted(inMenu).map(({ text, run }) => ({ text, run: () => run(row) })),
+        inMenu.filter((action) => isPermitted(action, can)).map(({ text, run }) => ({ text, run: () => run(row) })),
       ),
   }
 }

@@ -1,8 +1,7 @@
-import { computed, ref, watch, watchEffect } from 'vue'
+import { computed, ref, watch } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
-import { takeHandOver, type OrderRow } from '@/common/order-lists'
+import { takeHandOver } from '@/common/order-lists'
 import { useLink, useShown } from '@/core/blocks'
-import { useActionLayout, type ActionGrid } from '@/core/grid'
 import { useOrderActions } from './useOrderActions'
 import { useServiceOrders } from './useServiceOrders'
 import { useShootingOrders } from './useShootingOrders'
@@ -13,7 +12,7 @@ type Tab = 'shooting' | 'service'
 const tabsByKind: Partial<Record<string, Tab>> = { 0: 'shooting', 2: 'shooting', 4: 'service' }
 
 /** The two lists of the page, which of them is shown, and how other screens lead to an order in them. */
-export function useOrderTabs(grids: Record<'shootings' | 'services', ActionGrid>) {
+export function useOrderTabs() {
   const route = useRoute()
   const router = useRouter()
   const tab = ref<Tab>(tabsByKind[String(route.query.name)] ?? 'shooting')
@@ -38,22 +37,8 @@ export function useOrderTabs(grids: Record<'shootings' | 'services', ActionGrid>
   })
 
   const actions = useOrderActions(can, () => current.value.reload())
-  const [shootingWidth, serviceWidth] = [ref(0), ref(0)]
-  const shootings = useShootingOrders(() => tab.value === 'shooting', shootingWidth)
-  const services = useServiceOrders(() => tab.value === 'service', serviceWidth)
-
-  const shootingActions = useActionLayout(
-    grids.shootings,
-    () => actions.ofShootings.value,
-    () => shootings.list.rows,
-  )
-  const serviceActions = useActionLayout<OrderRow>(
-    grids.services,
-    () => actions.ofServices.value,
-    () => services.list.rows,
-  )
-  watchEffect(() => (shootingWidth.value = shootingActions.value.width))
-  watchEffect(() => (serviceWidth.value = serviceActions.value.width))
+  const shootings = useShootingOrders(() => tab.value === 'shooting')
+  const services = useServiceOrders(() => tab.value === 'service')
 
   // one size is stored for both
   watch(
@@ -61,5 +46,5 @@ export function useOrderTabs(grids: Record<'shootings' | 'services', ActionGrid>
     (size) => (shootings.list.size = services.list.size = size),
   )
 
-  return { tab, shootings, services, actions, shootingActions, serviceActions }
+  return { tab, shootings, services, actions }
 }

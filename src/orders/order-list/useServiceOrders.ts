@@ -1,4 +1,4 @@
-import { computed, reactive, shallowRef, watch, type Ref } from 'vue'
+import { computed, reactive, shallowRef, watch } from 'vue'
 import {
   dayCell,
   handOver,
@@ -23,7 +23,7 @@ const kinds: ColumnKinds<ServiceOrderRow> = {
   clothingReturnDate: dayCell,
 }
 
-export function useServiceOrders(when: () => boolean, actions: Ref<number>) {
+export function useServiceOrders(when: () => boolean) {
   const list = usePagedList({
     load: (query: object) => loadServiceOrders<ServiceOrderRow>({ ...query, columnType: columnTypes.service }),
     defaults: blankServiceQuery,
@@ -35,7 +35,6 @@ export function useServiceOrders(when: () => boolean, actions: Ref<number>) {
   const columns = useGridColumns({
     list,
     columnType: columnTypes.service,
-    actions,
     kinds,
     filters: {
       ...usualFilters,

@@ -1,4 +1,3 @@
-import type { Ref } from 'vue'
 import {
   businessTypes,
   finishedLookCell,
@@ -26,7 +25,7 @@ const cells: ColumnKinds<OrderRow> = {
   lookDesignerStatus: finishedLookCell,
 }
 
-export function useShootingOrders(when: () => boolean, actions: Ref<number>) {
+export function useShootingOrders(when: () => boolean) {
   const businesses = useOptions(businessTypes, undefined)
   return useOrderList<OrderRow, OwnSearch>({
     columnType: columnTypes.shooting,
@@ -37,7 +36,6 @@ export function useShootingOrders(when: () => boolean, actions: Ref<number>) {
     step: 6,
     ownSearch,
     when,
-    actions,
     kinds: withSorting(cells, alwaysSortable),
     filters: {
       serviceTypeName: { options: serviceKinds.options, field: 'serviceTypeIds' },

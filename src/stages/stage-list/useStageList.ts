@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { ref, shallowRef, type Ref } from 'vue'
+import { shallowRef, type Ref } from 'vue'
 import { useOrderList, type OrderPage } from '@/common/order-lists'
 import { useShown } from '@/core/blocks'
 import { tickColumn, type ColumnKinds } from '@/core/grid'
@@ -32,14 +32,12 @@ export function useStageList<Of extends Stage = Stage, Row extends StageRow = St
   stage: Of,
   { kinds }: OwnParts<Row> = {},
 ) {
-  const actionsWidth = ref(0)
   const now = (): string => (list.reply as OrderPage | undefined)?.nowDate ?? dayjs().format('YYYY-MM-DD HH:mm:ss')
   const orders = useOrderList<Row, ReturnType<typeof stageSearch>>({
     ...stage.search,
     ownStatus: stage.status,
     ownSearch: stageSearch,
     first: [{ ...tickColumn, fixed: 'left' }],
-    actions: actionsWidth,
     kinds: { ...stageCells(stage, now), ...kinds } as ColumnKinds<Row>,
     filters: stageFilters as object,
   })
@@ -50,5 +48,5 @@ export function useStageList<Of extends Stage = Stage, Row extends StageRow = St
   const chooseTodo = (needDeal: number | null) =>
     stage.plansWork ? orders.startWith({ needDeal }) : orders.chooseTodo(needDeal)
 
-  return { ...orders, stage, can, chooseTodo, actionsWidth, ticked: shallowRef([]) as Ref<Row[]> }
+  return { ...orders, stage, can, chooseTodo, ticked: shallowRef([]) as Ref<Row[]> }
 }

@@ -1,10 +1,10 @@
-import type { Component } from 'vue'
+import type { Component, VNodeChild } from 'vue'
 
 /** Something that is done with a row of a grid. */
 export interface RowAction<Row> {
   text: string | ((row: Row) => string)
-  /** The flag that the user needs. */
-  right?: string
+  /** The flag that the user needs, or several of which one is enough. */
+  right?: string | readonly string[]
   /** Of the button's element, where the service's permission rules hide it by that. */
   id?: string
   shown?: (row: Row) => unknown
@@ -15,11 +15,16 @@ export interface RowAction<Row> {
   run: (row: Row) => unknown
   /** A lesser form of it, drawn as an icon at its side. */
   aside?: { icon: Component; text: string; run: (row: Row) => unknown }
+  /** Draws the button, where it does more than to be pressed. */
+  draw?: (row: Row) => VNodeChild
 }
 
 export const textOf = <Row>({ text }: RowAction<Row>, row: Row) => (typeof text === 'string' ? text : text(row))
 
-export const offeredFor = <Row>(actions: RowAction<Row>[], row: Row) =>
+export const isPermitted = <Row>({ right }: RowAction<Row>, can: (flag: string) => boolean) =>
+  !right || [right].flat().some((flag) => can(flag))
+
+export const offeredFor = <Row>(actions: readonly RowAction<Row>[], row: Row) =>
   actions.filter(({ shown }) => !shown || shown(row))
 
 export const moreText = '更多'
@@ -46,7 +51,7 @@ function widthOf<Row>({ inSight, folded }: Omit<ActionLayout<Row>, 'width'>, row
 }
 
 /** Folds actions away, in all rows alike, until the column fits its room: the seldom ones first, from the last on. */
-export function layOut<Row>(actions: RowAction<Row>[], rows: readonly Row[], room: number): ActionLayout<Row> {
+export function layOut<Row>(actions: readonly RowAction<Row>[], rows: readonly Row[], room: number): ActionLayout<Row> {
   const byUse = actions.toSorted((one, other) => Number(one.isSeldom ?? false) - Number(other.isSeldom ?? false))
   for (let count = actions.length; ; count--) {
     const isKept = (action: RowAction<Row>) => byUse.indexOf(action) < count

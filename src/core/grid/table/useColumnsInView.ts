@@ -8,13 +8,21 @@ const step = 240
 /** Up to so many columns are all drawn, in view or not. */
 const few = 20
 
-/** Places the columns in the grid's `box`, and tells which of them are in view. */
-export function useColumnsInView<Row>(box: Ref<HTMLElement | null>, columns: Ref<readonly GridColumn<Row, string>[]>) {
+/** How wide the grid's `box` is: 0 until it is known. */
+export function useRoom(box: Ref<HTMLElement | null>) {
   const room = ref(0)
   useResizeObserver(box, ([entry]) => {
     room.value = entry!.contentRect.width || room.value // it has no width while another tab is shown
   })
+  return room
+}
 
+/** Places the columns in the `room` of the grid's `box`, and tells which of them are in view. */
+export function useColumnsInView<Row>(
+  box: Ref<HTMLElement | null>,
+  room: Ref<number>,
+  columns: Ref<readonly GridColumn<Row, string>[]>,
+) {
   const dragged = shallowReactive(new Map<string, number>())
   // A width that the columns bring anew holds over the dragged one: it was saved, or they are another list's.
   watch(columns, (now, before) => {
