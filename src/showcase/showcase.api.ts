@@ -236,8 +236,7 @@ export const blankHome = (): HomeSettings => ({
   templateValue: 1,
 })
 
-export const loadHome = async (manner?: Manner) =>
-  withLists(await read<HomeSettings>('orderHome/getModuleSetting', manner), 'picturePcUrlList', 'pictureIpadUrlList')
+export const loadHome = async (manner?: Manner) => read<HomeSettings>('orderHome/getModuleSetting', manner)
 /** Saves the settings that it names. */
 export const saveHome = (changes: Partial<HomeSettings>) => send('orderHome/saveModuleSetting', changes)
 

@@ -3,7 +3,7 @@ import { firstSettings, readSettings, type StoreSettings } from './storeSettings
 
 test.each<[keyof StoreSettings, sent: unknown, kept: unknown]>([
   ['isMobileCode', undefined, 1],
-  ['isMobileCode', '0', 1],
+  ['isMobileCode', '0', 0],
   ['isMobileCode', 0, 0],
   ['exportFolder', 2, 0],
   ['exportFolder', 1, 1],

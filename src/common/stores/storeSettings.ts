@@ -13,12 +13,12 @@ interface Setting<T> {
 
 const asSent = <T>(first: T): Setting<T> => ({ first, read: (sent) => sent as T })
 /** On unless the store turned it off. */
-const on = (first: 0 | 1): Setting<number> => ({ first, read: (sent) => (sent === 0 ? 0 : 1) })
+const on = (first: 0 | 1): Setting<number> => ({ first, read: (sent) => (String(sent) === '0' ? 0 : 1) })
 /** Off unless the store turned it on. */
-const off = (first: 0 | 1): Setting<number> => ({ first, read: (sent) => (sent === 1 ? 1 : 0) })
+const off = (first: 0 | 1): Setting<number> => ({ first, read: (sent) => (String(sent) === '1' ? 1 : 0) })
 const oneOf = (codes: number[], first: number): Setting<number> => ({
   first,
-  read: (sent) => codes.find((code) => code === sent) ?? first,
+  read: (sent) => codes.find((code) => String(code) === String(sent)) ?? first,
 })
 const text: Setting<string> = { first: '', read: (sent) => (sent as string | null) ?? '' }
 const codes: Setting<string[]> = { first: [], read: (sent) => (Array.isArray(sent) ? sent.map(String) : []) }

@@ -82,7 +82,8 @@ test('a deletion asks by itself, in the usual words or its own, unless it goes a
   expect(await runDelete({ ask: false, send })).toBe(true)
 })
 
-test('codes compare as text and unknown ones show as they came', () => {
+test('codes compare as text, and an unknown one shows when it is a word', () => {
   const status = codeTable([{ code: 1, text: '上架', color: 'success' }])
-  expect([status.text('1'), status.text(9), status.text(null), status.is('1', 1)]).toEqual(['上架', '9', '', true])
+  expect(['1', 9, '寄存', null].map(status.text)).toEqual(['上架', '', '寄存', ''])
+  expect(status.is('1', 1)).toBe(true)
 })

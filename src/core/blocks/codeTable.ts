@@ -7,7 +7,7 @@ export interface CodeEntry<Code extends string | number> {
 
 /**
  * The one home of a list of codes. Servers send the same code as a number here and as text there, so codes are compared
- * as texts; an unknown code is shown as it came.
+ * as texts. An unknown one is shown when it is a word; a number would say nothing.
  *
  *     export const stageStatus = codeTable([{ code: '0', text: '未开始' }, …])
  *     type StageStatus = CodeOf<typeof stageStatus>
@@ -18,7 +18,7 @@ export function codeTable<const Code extends string | number>(entries: readonly 
     entries,
     /** For select boxes. */
     options: entries.map(({ code, text }) => ({ value: code, label: text })),
-    text: (code: unknown) => find(code)?.text ?? (code === undefined || code === null ? '' : String(code)),
+    text: (code: unknown) => find(code)?.text ?? String(code ?? '').replace(/^-?\d+$/, ''),
     color: (code: unknown) => find(code)?.color,
     is: (code: unknown, expected: Code) => String(code) === String(expected),
   }

@@ -72,4 +72,4 @@ export const choicesOf = <T, Value extends keyof T>(
   entries: readonly T[] | null | undefined,
   label: keyof T,
   value: Value,
-) => (entries ?? []).map((entry) => ({ label: String(entry[label]), value: entry[value] }))
+) => (entries ?? []).map((entry) => ({ label: String(entry[label] ?? ''), value: entry[value] }))

@@ -1,5 +1,6 @@
 import { ask, toast } from '../feedback'
 import { followRefusal } from './outdated'
+import { readReply } from './readReply'
 import { codeOf, envelopeOf, openInPlace, reportSessionGone, unpack } from './replies'
 import { beginSave } from './saveKeys'
 import { send, type Failure } from './send'
@@ -15,6 +16,8 @@ interface CallOptions {
   envelope?: (body: unknown) => ApiReply | undefined
   /** Some services send their data under any code. */
   anyCode?: boolean
+  /** Fields that are called like numbers, but hold texts: codes as a form offers them. */
+  asTexts?: string[]
   /** Shown when the call succeeded. */
   okText?: string
   /** The caller tells the user itself. */
@@ -87,7 +90,14 @@ export async function callApi<T = unknown>(
 async function resultOf(
   service: Service,
   request: RequestDescriptor,
-  { okCode = 1, anyCode = false, whole = false, envelope = envelopeOf, token }: CallOptions & { token: string },
+  {
+    okCode = 1,
+    anyCode = false,
+    whole = false,
+    envelope = envelopeOf,
+    asTexts,
+    token,
+  }: CallOptions & { token: string },
   saveKey?: string,
 ): Promise<CallResult<unknown>> {
   const answer = await send(service, request, token, saveKey)
@@ -98,6 +108,7 @@ async function resultOf(
   const reply = envelope(body)
   if (!reply) return { ok: false, why: 'failed', msg: '服务器的回应无法识别，请检查网络（如 WiFi 是否需要登录）后重试' }
 
+  readReply(reply, asTexts)
   const code = codeOf(reply)
   const hasSessionEnded = service.signInCodes.includes(code)
   // what is said of an older session is nothing to whoever has signed in since

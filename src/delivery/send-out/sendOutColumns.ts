@@ -1,6 +1,6 @@
 import { stageStates } from '@/common/order-lists'
 import { codeTable } from '@/core/blocks'
-import { amountColumn, tagColumn, tickColumn, type GridColumn } from '@/core/grid'
+import { amountColumn, codeColumn, tagColumn, tickColumn, type GridColumn } from '@/core/grid'
 import type { SendOutRow } from './sendOut.api'
 
 const statesOf = (step: string) =>
@@ -9,16 +9,13 @@ const statesOf = (step: string) =>
     { code: '1', text: `已${step}`, color: 'success' },
   ])
 
-/** A code that this list doesn't know leaves its cell empty. */
 function status(
   field: keyof SendOutRow,
   title: string,
   codes: Omit<typeof stageStates.selectStatus, 'is'>,
   asTag = false,
 ) {
-  const text = (sent: unknown) => codes.entries.find(({ code }) => code === sent)?.text ?? ''
-  const shown = tagColumn({ text, color: codes.color })
-  return { field, title, width: 110, ...(asTag ? shown : { formatter: shown.formatter }) }
+  return { field, title, width: 110, ...(asTag ? tagColumn(codes) : codeColumn(codes)) }
 }
 
 export const sendOutColumns: GridColumn<SendOutRow>[] = [

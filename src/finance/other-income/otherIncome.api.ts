@@ -2,7 +2,7 @@ import { idsByLevel } from '@/common/reports'
 import type { Page, PageRequest } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
 import { omit } from '@/core/helpers/omit'
-import { callApi, mapData, post, erpApi, openPlatform, withLists } from '@/core/request'
+import { callApi, mapData, post, erpApi, openPlatform } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { isAbove, type CollectionBody, type Flow, type RefundBody, type Subject } from '@/payments'
 import { entryKinds, type EntryKind } from './entryKinds'
@@ -81,7 +81,7 @@ export async function loadEntries(kind: EntryKind, query: EntryQuery & PageReque
 /** What a store entered last. An income of which nothing was paid yet has no payment to tell of. */
 export async function loadLatest(kind: EntryKind, storeId: number) {
   const result = await loadEntries(kind, { ...blankQuery(), storeId, pageNumber: 1, pageSize: 10 })
-  return mapData(withLists(result, 'content'), ({ content }) =>
+  return mapData(result, ({ content }) =>
     content.map((entry) =>
       isAbove(entry.received, 0) ? entry : omit(entry, 'payMethodId', 'payMethod', 'payeeId', 'payee', 'paymentTime'),
     ),
@@ -145,7 +145,7 @@ export const withSubject = <Row extends Subject>(row: Row) => ({ ...row, subject
 export async function loadIncome(otherOrderId: number) {
   const request = post(`${path}/getOtherEnterList`, { otherOrderId })
   const result = await callApi<{ otherOrder: Entry; page: Page<Flow & Subject> }>(erpApi, request)
-  return mapData(withLists(result, 'content'), ({ otherOrder, page }) => ({
+  return mapData(result, ({ otherOrder, page }) => ({
     order: otherOrder,
     capitalFlows: page.content.map(withSubject),
   }))

@@ -61,7 +61,7 @@ const formOf = (row: Coupon): CouponForm => ({
 /** Without data when a colleague has deleted it. */
 export const loadCoupon = async (couponId: number) =>
   mapData(
-    await callApi<Page<Coupon>>(openPlatform, post(`/${path}list`, { couponId })),
+    await callApi<Page<Coupon>>(openPlatform, post(`/${path}list`, { couponId }), { asTexts: ['seryId'] }),
     ({ content }) => content.map(formOf)[0]!,
   )
 export const saveCoupon = (form: CouponForm, couponId?: number) =>

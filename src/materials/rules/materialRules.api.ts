@@ -37,7 +37,8 @@ export type RuleQuery = Pick<RuleForm, 'fodderType' | 'ruleType'>
 const path = 'studio/fodderIntegralRule'
 export const loadRules = (query: RuleQuery & PageRequest) =>
   callApi<Page<MaterialRule>>(contentPlatform, post(`${path}/findList`, query))
-export const loadRule = (id: number) => callApi<MaterialRule>(contentPlatform, get(`${path}/findById/${id}`))
+export const loadRule = (id: number) =>
+  callApi<MaterialRule>(contentPlatform, get(`${path}/findById/${id}`), { asTexts: ['fodderType', 'ruleType'] })
 export const saveRule = (form: RuleForm) =>
   callApi(contentPlatform, post(`${path}/${form.id === '' ? 'add' : 'edit'}`, form))
 export const deleteRule = (id: number) => callApi(contentPlatform, { url: `${path}/delById/${id}`, method: 'delete' })

@@ -25,6 +25,7 @@ export interface AppVersion extends AppVersionForm {
 const path = 'studio/version'
 
 export const loadAppVersions = () => callApi<AppVersion[]>(contentPlatform, get(`${path}/list`))
-export const loadAppVersion = (id: number) => callApi<AppVersion>(contentPlatform, get(`${path}/info/${id}`))
+export const loadAppVersion = (id: number) =>
+  callApi<AppVersion>(contentPlatform, get(`${path}/info/${id}`), { asTexts: ['type'] })
 export const saveAppVersion = (form: AppVersionForm) => callApi(contentPlatform, post(`${path}/save`, form))
 export const deleteAppVersion = (id: number) => callApi(contentPlatform, get(`${path}/delete/${id}`))

@@ -21,6 +21,7 @@ const path = 'product/whitelist'
 
 export const loadWhitelist = (page: PageRequest) =>
   callApi<Page<WhitelistEntry>>(openPlatform, post(`${path}/list`, page))
-export const loadFunction = (id: number) => callApi<WhitelistEntry>(openPlatform, get(`${path}/edit/${id}`))
+export const loadFunction = (id: number) =>
+  callApi<WhitelistEntry>(openPlatform, get(`${path}/edit/${id}`), { asTexts: ['type'] })
 export const saveFunction = (form: FunctionForm) => callApi(openPlatform, post(`${path}/save`, form))
 export const deleteFunction = (id: number) => callApi(openPlatform, get(`${path}/delete/${id}`))

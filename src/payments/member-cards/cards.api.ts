@@ -1,5 +1,5 @@
 import type { Page } from '@/core/blocks'
-import { callApi, get, mapData, post, erpApi, openPlatform, withLists } from '@/core/request'
+import { callApi, get, mapData, post, erpApi, openPlatform } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import type { CardDocument, CardRecord, CardSums, MemberCard } from './card'
 
@@ -38,7 +38,8 @@ export const deleteCard = (id: number) => callApi(erpApi, { url: `${path}/del/${
 
 /** Some answer with a list of one. */
 async function documentFrom(request: ReturnType<typeof get>) {
-  const result = withLists(await callApi<CardDocument | CardDocument[]>(erpApi, request), 'babyList')
+  const asTexts = ['isBorn', 'babySex', 'isLunar']
+  const result = await callApi<CardDocument | CardDocument[]>(erpApi, request, { asTexts })
   return mapData(result, (found): CardDocument => {
     const { member, customer, babyList } = [found].flat()[0]!
     return { member, customer: customer ?? {}, babyList }

@@ -54,7 +54,7 @@ async function lookIsOpen({ key }: ImportingStage, row: StageRow) {
 /** Undefined when that can't be found out. */
 async function serverIsBusy() {
   const { freeImport, importCount } = signedInUser()
-  if (freeImport !== 1) return false
+  if (Number(freeImport) !== 1) return false
   const running = await countImports()
   return running.ok ? running.data >= importCount : undefined
 }

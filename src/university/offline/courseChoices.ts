@@ -1,22 +1,14 @@
 import { codeTable } from '@/core/blocks'
 import { callApi, get, openPlatform } from '@/core/request'
 
-/** Codes of which others than these say nothing to the user. */
-export const onlyKnown = <Codes extends { options: { value: string | number; label: string }[] }>(codes: Codes) => ({
-  ...codes,
-  text: (code: unknown) => codes.options.find(({ value }) => String(value) === String(code))?.label ?? '',
-})
-
 export const byWeChat = 3
-export const courseNatures = onlyKnown(
-  codeTable([
-    { code: 1, text: '大课程' },
-    { code: 2, text: '小课程' },
-    { code: byWeChat, text: '微信线上课' },
-    { code: 4, text: '会员课程' },
-    { code: 5, text: '会员活动' },
-  ]),
-)
+export const courseNatures = codeTable([
+  { code: 1, text: '大课程' },
+  { code: 2, text: '小课程' },
+  { code: byWeChat, text: '微信线上课' },
+  { code: 4, text: '会员课程' },
+  { code: 5, text: '会员活动' },
+])
 
 export interface CourseChoice {
   id: number

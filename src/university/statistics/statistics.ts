@@ -34,10 +34,7 @@ const awards = codeTable([
   { code: 4, text: '【完成学习计划】' },
   { code: 5, text: '【考试成功】' },
 ])
-const awardText = ({ type, content }: Detail) => {
-  const known = awards.entries.find(({ code }) => code === Number(type))
-  return known?.code === 2 ? `${known.text}${content ?? ''}` : (known?.text ?? '')
-}
+const awardText = ({ type, content }: Detail) => awards.text(type) + (awards.is(type, 2) ? (content ?? '') : '')
 
 const watched: GridColumn<Detail>[] = [
   { field: 'courseName', title: '课程名称', minWidth: 200 },

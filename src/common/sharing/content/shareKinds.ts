@@ -21,8 +21,8 @@ interface ShownField {
   label: string
   name: string
   as?: 'picture' | 'quantity'
-  /** The field holds one of these codes; an unknown one shows nothing. */
-  codes?: { entries: readonly { code: number; text: string }[] }
+  /** The field holds one of these codes. */
+  codes?: { text: (code: unknown) => string }
 }
 
 /** What is shown of an item, by the dialog's title. */
@@ -61,7 +61,7 @@ export const fieldsOf = (title: ShareTitle): ShownField[] => shownFields[title]
 
 export function textOf(item: ShareItem, { name, codes }: ShownField) {
   const value = item[name]
-  return codes ? codes.entries.find(({ code }) => String(code) === String(value))?.text : value
+  return codes ? codes.text(value) : value
 }
 
 /** What became of a share; the screen gets it from the service that it shares through. */

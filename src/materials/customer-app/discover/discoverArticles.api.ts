@@ -1,5 +1,5 @@
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, get, post, contentPlatform, withLists } from '@/core/request'
+import { callApi, get, post, contentPlatform } from '@/core/request'
 
 type Id = number | ''
 export const noOrYes = codeTable([
@@ -50,8 +50,8 @@ export const loadArticles = (query: ArticleQuery & PageRequest) =>
     contentPlatform,
     get('studio/discover/list', { ...query, articleTitle: encodeURIComponent(query.articleTitle) }),
   )
-export const loadArticle = async (id: number) =>
-  withLists(await callApi<DiscoverArticle>(contentPlatform, get(`studio/discover/detail/${id}`)), 'labelIdList')
+export const loadArticle = (id: number) =>
+  callApi<DiscoverArticle>(contentPlatform, get(`studio/discover/detail/${id}`))
 export const saveArticle = (form: ArticleForm) => callApi(contentPlatform, post('studio/discover/save', form))
 export const publishArticle = (id: number, status: string) =>
   callApi(contentPlatform, post(`studio/discover/updateStatus/${id}/${status}`))

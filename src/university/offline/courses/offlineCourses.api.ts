@@ -43,8 +43,11 @@ const call = <T = unknown>(request: Parameters<typeof callApi>[1]) => callApi<T>
 
 export const loadCourses = (query: { courseName: string } & PageRequest) =>
   call<Page<OfflineCourse>>(post('/studio/course/list', withoutPageSize(query)))
-export const loadCourse = async (id: number) =>
-  withLists(await call<CourseForm>(get(`/studio/course/findById/${id}`)), 'lecturerArr', 'videos', 'audio')
+export async function loadCourse(id: number) {
+  const request = get(`/studio/course/findById/${id}`)
+  const result = await callApi<CourseForm>(openPlatform, request, { asTexts: ['status'] })
+  return withLists(result, 'lecturerArr', 'videos', 'audio')
+}
 export const saveCourse = (form: CourseForm) => call(post('/studio/course/save', form))
 export const deleteCourse = (id: number) => call(post(`/studio/course/del/${id}`))
 

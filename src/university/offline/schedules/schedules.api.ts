@@ -1,20 +1,17 @@
 import { codeTable, withoutPageSize, type Page, type PageRequest } from '@/core/blocks'
 import { formatDate, momentPattern, type DateValue } from '@/core/helpers/dates'
-import { callApi, get, mapData, post, openPlatform, withLists } from '@/core/request'
-import { onlyKnown } from '../courseChoices'
+import { callApi, get, mapData, post, openPlatform } from '@/core/request'
 
 type Id = number | ''
 type Amount = number | ''
 
-export const scheduleStates = onlyKnown(
-  codeTable([
-    { code: 1, text: '正在进行', color: 'success' },
-    { code: 2, text: '封团', color: 'info' },
-    { code: 3, text: '系统准备退款', color: 'warning' },
-    { code: 4, text: '系统退款结束', color: 'info' },
-    { code: 5, text: '爆满', color: 'danger' },
-  ]),
-)
+export const scheduleStates = codeTable([
+  { code: 1, text: '正在进行', color: 'success' },
+  { code: 2, text: '封团', color: 'info' },
+  { code: 3, text: '系统准备退款', color: 'warning' },
+  { code: 4, text: '系统退款结束', color: 'info' },
+  { code: 5, text: '爆满', color: 'danger' },
+])
 export const shelfStates = codeTable([
   { code: 1, text: '已上架' },
   { code: 0, text: '已下架' },
@@ -149,10 +146,10 @@ export interface ScheduleQuery {
   courseId: Id
 }
 export const loadSchedules = async (query: ScheduleQuery & PageRequest) =>
-  mapData(
-    withLists(await call<Page<SentRow>>(post('/studio/course/schedule/lists', withoutPageSize(query))), 'content'),
-    (page) => ({ ...page, content: page.content.map(rowOf) }),
-  )
+  mapData(await call<Page<SentRow>>(post('/studio/course/schedule/lists', withoutPageSize(query))), (page) => ({
+    ...page,
+    content: page.content.map(rowOf),
+  }))
 export const loadSchedule = async (id: number) =>
   mapData(
     await call<SentSchedule>(get(`/studio/course/schedule/findById/${id}`)),
