@@ -20,5 +20,7 @@ HTMLAnchorElement.prototype.click = function () {
 // Forms would print every rule that a test breaks on purpose.
 Object.assign(globalThis, { ASYNC_VALIDATOR_NO_WARNING: 1 })
 Object.defineProperty(navigator, 'locks', { value: newLockManager(), configurable: true })
+// Any file is a picture here.
+Object.assign(globalThis, { createImageBitmap: () => Promise.resolve({ close() {} }) })
 // What a page does when it has nothing else to do isn't what a test is about.
 Object.assign(globalThis, { requestIdleCallback: () => 0 })

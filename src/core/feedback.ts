@@ -1,4 +1,5 @@
 import { ElMessage, ElMessageBox, ElNotification, type ElMessageBoxOptions, type MessageOptions } from 'element-plus'
+import { openLayer } from './layers'
 import { ignoreSecondClick } from './presses'
 
 interface ToastOptions extends Pick<MessageOptions, 'duration' | 'showClose' | 'onClose' | 'offset'> {
@@ -58,7 +59,11 @@ function showBox(kind: 'confirm' | 'alert' | 'prompt', text: string, title: stri
     closeOnHashChange: false,
     customClass: kind === 'alert' ? '' : 'question',
   }
-  return ElMessageBox[kind](text, title, { ...usual, ...options }).finally(ignoreSecondClick)
+  const layer = openLayer()
+  return ElMessageBox[kind](text, title, { ...usual, ...options }).finally(() => {
+    layer.end()
+    ignoreSecondClick()
+  })
 }
 
 /** A question with two buttons; true when the user confirms. */

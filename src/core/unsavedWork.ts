@@ -1,15 +1,25 @@
 import { promiseTimeout } from '@vueuse/core'
-import { inject, onScopeDispose, shallowRef } from 'vue'
+import { computed, inject, markRaw, onScopeDispose, shallowRef, type InjectionKey } from 'vue'
 import { matchedRouteKey, type RouteLocationNormalized, type RouteRecordNormalized, type Router } from 'vue-router'
 import { ask } from './feedback'
+import { copyOf } from './helpers/copyOf'
+import { isAlike } from './helpers/mergeChanges'
 import { desktopHost } from './host'
 
-interface Work {
+/** A dialog, or what else is closed with the work in it. */
+export interface WorkPlace {
+  around?: WorkPlace
+}
+
+export const workPlaceKey: InjectionKey<WorkPlace> = Symbol('work place')
+
+export interface Work {
   isChanged: () => boolean
   /** Puts the work somewhere safe, as a draft: the user is asked only when that fails. */
   keep?: () => Promise<boolean>
   /** The route whose component it lives and ends with. */
   screen?: RouteRecordNormalized
+  place?: WorkPlace
 }
 
 const works = new Set<Work>()
@@ -17,9 +27,11 @@ const works = new Set<Work>()
 /**
  * Guards what is typed into the calling component against every way out: another screen (unless its own is kept alive),
  * the closing of its tab or window, a reload, another store, the sign-out. It also outlasts a session that has ended.
+ * A dialog around the component asks before it closes; one that the component itself shows gets the work as `work`.
  */
-export function useUnsavedWork(isChanged: Work['isChanged'], { keep }: Pick<Work, 'keep'> = {}) {
-  const work = { isChanged, keep, screen: inject(matchedRouteKey, undefined)?.value }
+export function useUnsavedWork(isChanged: Work['isChanged'], { keep }: Pick<Work, 'keep'> = {}): Work {
+  const screen = inject(matchedRouteKey, undefined)?.value
+  const work = markRaw({ isChanged, keep, screen, place: inject(workPlaceKey, undefined) })
   works.add(work)
   onScopeDispose(() => works.delete(work))
   return work
@@ -36,6 +48,15 @@ export const mayLeaveWork = ({ except }: { except?: Work } = {}) => mayEnd((work
 /** All screens end now: nothing asks for them again, or keeps a draft of theirs. */
 export const giveUpWork = () => works.clear()
 
+/** Whether a dialog may close, with all that was typed in it. `own` is kept by whoever shows it. */
+export const mayCloseWork = (own?: Work, place?: WorkPlace) =>
+  mayEnd(
+    (work) => work === own || (place !== undefined && isWithin(work.place, place)),
+    () => '确认未保存关闭？',
+  )
+const isWithin = (inner: WorkPlace | undefined, place: WorkPlace): boolean =>
+  inner !== undefined && (inner === place || isWithin(inner.around, place))
+
 /** For the screens that are kept alive; the others are asked for when they are left. */
 export const mayCloseTabs = (names: string[]) =>
   mayEnd(({ screen }) => screen?.meta.keepAlive === true && names.includes(String(screen.name)))
@@ -44,7 +65,9 @@ export const mayCloseTabs = (names: string[]) =>
 const patience = 3000
 let question: Promise<boolean> | undefined
 
-async function mayEnd(ends: (work: Work) => boolean) {
+const leaving = (lost: Work[]) => `${tabsOf(lost)}修改尚未保存, 确定离开?`
+
+async function mayEnd(ends: (work: Work) => boolean, words = leaving) {
   const wasHeld = heldRoute.value
   const changed = [...works].filter((work) => ends(work) && work.isChanged())
   const areKept = await Promise.all(
@@ -54,7 +77,7 @@ async function mayEnd(ends: (work: Work) => boolean) {
   if (!lost.length) return true
   if (heldRoute.value !== wasHeld) return false // the session has ended meanwhile
   // a second try to leave, while the question stands, gets the same answer
-  question ??= ask(`${tabsOf(lost)}修改尚未保存, 确定离开?`).finally(() => (question = undefined))
+  question ??= ask(words(lost)).finally(() => (question = undefined))
   return question
 }
 
@@ -62,6 +85,30 @@ async function mayEnd(ends: (work: Work) => boolean) {
 function tabsOf(lost: Work[]) {
   const titles = lost.flatMap(({ screen }) => (screen?.meta.keepAlive && screen.meta.title) || [])
   return titles.length ? `「${[...new Set(titles)].join('」「')}」的` : ''
+}
+
+const acts = ['pointerdown', 'click', 'keydown', 'input', 'change', 'drop']
+const untouched = new Set<() => void>()
+function endUntouched() {
+  for (const note of untouched) note()
+  untouched.clear()
+}
+// before whatever it changes
+for (const act of acts) window.addEventListener(act, endUntouched, true)
+
+/**
+ * Whether the user has changed a form since `begin()`. What the program fills in counts as no change, also when it comes
+ * a moment late: it stands there before the user first does anything.
+ */
+export function useEdits(read: () => unknown) {
+  const was = shallowRef<{ form: unknown }>()
+  const note = () => (was.value = { form: copyOf(read()) })
+  function begin() {
+    was.value = undefined
+    untouched.add(note)
+  }
+  onScopeDispose(() => untouched.delete(note), true)
+  return { begin, isEdited: computed(() => was.value !== undefined && !isAlike(read(), was.value.form)) }
 }
 
 function endsOnTheWay({ screen }: Work, to: RouteLocationNormalized, from: RouteLocationNormalized) {

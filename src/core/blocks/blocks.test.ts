@@ -23,7 +23,6 @@ test('a dialog saves once and keeps what was typed when the service refuses', as
     rules: { name: { required: true, message: '请输入名称' } },
     save,
     saved,
-    closeAsk: '确认未保存关闭？',
   })
   const field = () => h('el-form-item', { prop: 'name' })
   mount(
@@ -31,6 +30,7 @@ test('a dialog saves once and keeps what was typed when the service refuses', as
   )
   const row = { name: '相册' }
   await dialog.edit(row)
+  window.dispatchEvent(new Event('keydown')) // the user does it, and not the program
   dialog.form.name = '摆台'
   void dialog.submit()
   void dialog.submit()

@@ -1,10 +1,12 @@
 import { dialog, field, press, pressInBox, settled, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
+import { mount } from '@vue/test-utils'
 import { ElInput } from 'element-plus'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { defineComponent, h, ref, type VNodeChild } from 'vue'
 import type { CallResult } from '../request'
-import { hasUnsavedWork } from '../unsavedWork'
+import { hasUnsavedWork, useUnsavedWork } from '../unsavedWork'
+import { ImageViewer } from '../widgets'
 import { FormDialog, PlainDialog, runAction, TabsPage, useAnswer, useFormDialog, usePolling, whileShown } from '.'
 
 interface Named {
@@ -93,7 +95,7 @@ test("a dialog can't be closed while it saves, and the answer closes no later op
 })
 
 test('changes are asked about while the dialog still stands, and never after a save', async () => {
-  const { form, saves } = await openForm({ closeAsk: '确认未保存关闭？' })
+  const { form, saves } = await openForm()
   await form.add()
   await type('名称', '摆台')
   await escape()
@@ -103,6 +105,96 @@ test('changes are asked about while the dialog still stands, and never after a s
   await saves.answer(null)
   expect([dialog(), hasUnsavedWork()]).toEqual([undefined, false])
   await expect(press('取消')).rejects.toThrow('no button')
+})
+
+test('what the program fills in, also late, is no change, and what the user takes back neither', async () => {
+  const { form } = await openForm()
+  for (const way of [escape, () => press('取消'), () => press('关闭此对话框')]) {
+    await form.add({ name: '相册' })
+    await settled()
+    form.form.name = '摆台'
+    await way()
+    expect(dialog()).toBeUndefined()
+  }
+  await form.edit({ name: '相册' })
+  await type('名称', '摆台')
+  await type('名称', '相册')
+  await escape()
+  expect(dialog()).toBeUndefined()
+})
+
+test('a dialog of any kind asks for what was typed in it, or by whoever shows it', async () => {
+  const Note = defineComponent(() => {
+    const form = ref({ name: '' })
+    useUnsavedWork(() => form.value.name !== '')
+    return () => nameField(form.value)
+  })
+  async function expectQuestion() {
+    await type('名称', '摆台')
+    await escape()
+    await pressInBox('取消')
+    expect(dialog()).toBeDefined()
+    await escape()
+    await pressInBox('确定')
+    expect(dialog()).toBeUndefined()
+  }
+  const Around = defineComponent({ render: () => h(PlainDialog, { title: '备注' }, () => h(Note)) })
+  const Beside = defineComponent({
+    setup() {
+      const form = ref({ name: '' })
+      useUnsavedWork(() => form.value.name !== '')
+      return () => h(PlainDialog, { title: '备注' }, () => nameField(form.value))
+    },
+  })
+  const { state } = await openWith(
+    () => {
+      const form = ref({ name: '' })
+      const isOpen = ref(false)
+      return {
+        open: [useAnswer(Around), useAnswer(Beside)],
+        form,
+        isOpen,
+        work: useUnsavedWork(() => form.value.name !== ''),
+      }
+    },
+    ({ isOpen, form, work }) =>
+      h(
+        PlainDialog,
+        { title: '备注', modelValue: isOpen.value, 'onUpdate:modelValue': (now) => (isOpen.value = now), work },
+        () => nameField(form.value),
+      ),
+  )
+  for (const open of state.open) {
+    void open()
+    await settled()
+    await expectQuestion()
+  }
+  state.isOpen.value = true
+  await settled()
+  await expectQuestion()
+})
+
+test('Esc closes the enlarged picture on top, then the form under it, and the focus goes back', async () => {
+  const { form } = await openForm()
+  const opener = document.body.appendChild(document.createElement('button'))
+  opener.focus()
+  await form.add()
+  await settled()
+  const picture = mount(ImageViewer, {
+    props: { urls: ['/a.jpg'], onClose: () => picture.unmount() },
+    attachTo: document.body,
+  })
+  await settled()
+  const pressEscape = () =>
+    document.activeElement!.dispatchEvent(
+      new KeyboardEvent('keydown', { key: 'Escape', code: 'Escape', bubbles: true }),
+    )
+  pressEscape()
+  await settled()
+  expect([document.querySelector('.image-viewer'), dialog() === undefined]).toEqual([null, false])
+  ;(document.activeElement as HTMLElement).blur()
+  await escape()
+  expect([dialog(), document.activeElement]).toEqual([undefined, opener])
 })
 
 test('the check speaks before anything is sent', async () => {

@@ -1,7 +1,8 @@
 import { computed, inject, onActivated, onDeactivated, ref, type InjectionKey, type Ref } from 'vue'
+import type { WorkPlace } from '../unsavedWork'
 
 /** One opening of an awaited dialog, as the frames in it see it. */
-export interface Opening {
+export interface Opening extends WorkPlace {
   /** The screen that opened it is in view. */
   isInView: Readonly<Ref<boolean>>
   /** It has been answered, and its frames go. */

@@ -1,7 +1,20 @@
-import { getCurrentInstance, h, inject, onScopeDispose, provide, ref, render, watch, type Component } from 'vue'
+import {
+  getCurrentInstance,
+  h,
+  inject,
+  onErrorCaptured,
+  onScopeDispose,
+  provide,
+  ref,
+  render,
+  watch,
+  type Component,
+} from 'vue'
 import { matchedRouteKey } from 'vue-router'
 import { toast } from '../feedback'
 import { whileBusy } from '../presses'
+import { workPlaceKey } from '../unsavedWork'
+import { isDrawingFault } from './drawingFaults'
 import { openingKey, useInView, type Opening } from './opening'
 
 type PropsOf<Dialog> = Dialog extends new () => { $props: infer Props }
@@ -67,9 +80,19 @@ export function useAnswer(source: unknown) {
       resolve(answer)
       setTimeout(() => removals.has(remove) && remove(), fadingTime)
     }
+    let isDrawn = false
     const root = h({
       setup() {
         provide(openingKey, opening)
+        provide(workPlaceKey, opening)
+        onErrorCaptured((error, _, info) => {
+          // one that stands already may hold what was typed
+          if (isDrawn || !isDrawingFault(info)) return true
+          console.error(error)
+          if (!opening.isOver.value) toast.error('打开失败，请重试')
+          end()
+          return false
+        })
         if (screen) provide(matchedRouteKey, screen) // what is typed in it is that screen's unsaved work
         watch(opening.openFrames, (count) => count || end(), { flush: 'post' })
         return () => h(dialog, givesAnswer(dialog) ? { ...props, onAnswer: end } : { ...props })
@@ -77,6 +100,7 @@ export function useAnswer(source: unknown) {
     })
     root.appContext = owner?.appContext ?? null
     removals.add(remove)
+    setTimeout(() => (isDrawn = true))
     render(root, place)
   }
 

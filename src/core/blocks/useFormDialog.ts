@@ -1,10 +1,10 @@
 import type { FormInstance, FormRules } from 'element-plus'
 import { computed, nextTick, reactive, ref, shallowRef, type Ref } from 'vue'
-import { ask, toast } from '../feedback'
+import { toast } from '../feedback'
 import type { CallResult } from '../request'
 import { copyOf } from '../helpers/copyOf'
 import { isAlike } from '../helpers/mergeChanges'
-import { useUnsavedWork } from '../unsavedWork'
+import { mayCloseWork, useEdits, useUnsavedWork } from '../unsavedWork'
 import type { List } from './listLoads'
 import { sendChange } from './takeInChanges'
 import { useSingleSave } from './useSingleSave'
@@ -32,8 +32,6 @@ interface FormDialogOptions<Form extends object, Row, Saved> {
   list?: Pick<List<object>, 'rows' | 'failed' | 'loading' | 'reload'>
   /** Runs after a save: give the answer of an awaited dialog, say. */
   saved?: (data: Saved) => unknown
-  /** Asked when the user closes the dialog with changes in it. */
-  closeAsk?: string
 }
 
 const idOf = (row: object) => ('id' in row ? row.id : JSON.stringify(row))
@@ -66,9 +64,9 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
   const row = shallowRef<Row>()
   const form = ref(options.blank()) as Ref<Form>
   const control = ref<FormInstance>()
-  const untouched = ref('')
-  const isChanged = computed(() => visible.value && JSON.stringify(form.value) !== untouched.value)
-  useUnsavedWork(() => isChanged.value)
+  const edits = useEdits(() => form.value)
+  const isChanged = computed(() => visible.value && edits.isEdited.value)
+  const work = useUnsavedWork(() => isChanged.value)
   const adding = options.list && useSingleSave(options.list, { idOf, isSame: holds })
 
   /** Counts openings and closings: an answer touches only the opening that asked for it. */
@@ -81,7 +79,7 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
 
   async function fill(next: Form) {
     form.value = next
-    untouched.value = JSON.stringify(next)
+    edits.begin()
     await nextTick()
     control.value?.clearValidate()
   }
@@ -142,11 +140,11 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
     return true
   }
 
+  /** For a way out of its own; the frame of a `<FormDialog>` asks by itself. */
   async function close() {
     if (saving.value) return
     const own = turn
-    if (options.closeAsk && isChanged.value && !(await ask(options.closeAsk))) return
-    if (own === turn) show(false)
+    if ((await mayCloseWork(work)) && own === turn) show(false)
   }
 
   return reactive({
@@ -159,15 +157,18 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
     rules: options.rules,
     isNew: computed(() => row.value === undefined),
     isChanged,
+    work,
     add,
     edit,
     submit: () => submitWith(options.save),
     submitWith,
     close,
+    /** Closes it whatever was typed. */
+    drop: () => void show(false),
   })
 }
 
 export type FormDialogState = Pick<
   ReturnType<typeof useFormDialog>,
-  'visible' | 'loading' | 'saving' | 'form' | 'control' | 'rules' | 'submit' | 'close'
+  'visible' | 'loading' | 'saving' | 'form' | 'control' | 'rules' | 'work' | 'submit' | 'close' | 'drop'
 >

@@ -1,8 +1,11 @@
 import type { Jodit } from 'jodit'
 import { cleanHtml } from '../blocks/cleanHtml'
 import { toast } from '../feedback'
+import { linkTo } from '../helpers/webAddress'
 import { settings } from '../settings'
+import { opens } from '../uploads/fileRules'
 import { uploadTo, type Upload, type UploadOptions } from '../uploads/upload'
+import type { Arrivals } from './useArrivals'
 
 type Options = NonNullable<Parameters<typeof Jodit.make>[1]>
 
@@ -49,7 +52,6 @@ const blocks = 'ul ol outdent indent align'
  * editors and hold much that it wouldn't have written itself.
  */
 const cleaned = (clean: (html: string) => string): Options => ({
-  events: { beforePasteInsert: (html: unknown) => (typeof html === 'string' ? clean(html) : undefined) },
   cleanHTML: {
     sanitizer: clean,
     collapseEmptyValueToEmptyString: true,
@@ -65,6 +67,12 @@ const cleaned = (clean: (html: string) => string): Options => ({
 const common: Options = {
   language: 'zh_cn',
   i18n: { zh_cn: { Src: '地址', Title: '标题', Alternative: '替代文字', 'Alternative text': '替代文字', URL: '网址' } },
+  link: { noFollowCheckbox: false, modeClassName: undefined },
+  events: {
+    applyLink: (_: unknown, link: HTMLAnchorElement) => (link.href = linkTo(link.getAttribute('href')!)),
+    afterOpenPopup: ({ container }: { container: HTMLElement }) =>
+      container.querySelector<HTMLElement>('[name=url]')?.focus(),
+  },
   toolbarAdaptive: false,
   toolbarButtonSize: 'small',
   showCharsCounter: false,
@@ -96,11 +104,11 @@ const fullOptions = (): Options => ({
   controls: { font: { list: fonts } },
   allowResizeTags: new Set(['table', 'video', 'iframe']),
   image: { ...common.image, editSize: false },
-  ...cleaned((html) => withoutPictureSizes(cleanHtml(html))),
+  ...cleaned(cleanWithoutSizes),
 })
 
-function withoutPictureSizes(html: string): string {
-  const { body } = new DOMParser().parseFromString(html, 'text/html')
+function cleanWithoutSizes(html: string): string {
+  const { body } = new DOMParser().parseFromString(cleanHtml(html), 'text/html')
   for (const picture of body.querySelectorAll('img')) {
     picture.removeAttribute('width')
     picture.removeAttribute('height')
@@ -111,36 +119,46 @@ function withoutPictureSizes(html: string): string {
   return body.innerHTML
 }
 
-/** The editor's options, and how it stores a file. */
-export function editorSetup(isFull: boolean, maxMb: number) {
-  const store = isFull ? storing(uploadAnyFile, Infinity) : storing(uploadPicture, maxMb)
-  return { options: { ...(isFull ? fullOptions() : lightOptions()), uploader: uploader(store) }, store }
+/** The editor's options, how it cleans what comes in, and how it stores a file. */
+export function editorSetup(isFull: boolean, maxMb: number, arrivals: Arrivals) {
+  const store = isFull ? storing(uploadAnyFile, Infinity, arrivals) : storing(uploadPicture, maxMb, arrivals)
+  const options = { ...(isFull ? fullOptions() : lightOptions()), uploader: uploader(store, arrivals) }
+  return { options, clean: isFull ? cleanWithoutSizes : cleanHtml, store }
 }
 
-const storing = (upload: Upload, maxMb: number) => async (file: File, options?: UploadOptions) => {
-  if (file.size > maxMb * 1024 ** 2) return void toast.error(`图片大小不能超过 ${maxMb}MB!`)
-  const result = await upload(file, options)
-  return result.ok ? result.data.url : undefined
-}
+const storing =
+  (upload: Upload, maxMb: number, { refused }: Arrivals) =>
+  async (file: File, options?: UploadOptions) => {
+    const isTooLarge = file.size > maxMb * 1024 ** 2
+    const isBroken = !isTooLarge && !(await opens(file))
+    if (isTooLarge) toast.error(`图片大小不能超过 ${maxMb}MB!`)
+    if (isBroken) toast.error(`${file.name} 不是可以打开的图片`)
+    const result = isTooLarge || isBroken ? undefined : await upload(file, options)
+    if (result?.ok) return result.data.url
+    refused()
+    return undefined
+  }
 
 /** Sends the files that the user inserts, pastes or drops, one after another. */
-function uploader(store: ReturnType<typeof storing>): Options['uploader'] {
+function uploader(store: ReturnType<typeof storing>, { arrive }: Arrivals): Options['uploader'] {
+  async function send(form: FormData, showProgress: (percent: number) => void) {
+    const files = [...form.values()].filter((value) => value instanceof File)
+    const stored: { url: string; isPicture: boolean }[] = []
+    for (const file of files) {
+      const url = await store(file, { onProgress: (share) => showProgress(share * 100) })
+      if (url) stored.push({ url, isPicture: file.type.startsWith('image/') })
+    }
+    showProgress(100)
+    const data = {
+      baseurl: '',
+      files: stored.map(({ url }) => url),
+      isImages: stored.map(({ isPicture }) => isPicture),
+    }
+    return { success: true, time: '', data }
+  }
   return {
     url: 'own', // without one the kit takes no files
-    async customUploadFunction(form: FormData, showProgress: (percent: number) => void) {
-      const files = [...form.values()].filter((value) => value instanceof File)
-      const stored: { url: string; isPicture: boolean }[] = []
-      for (const file of files) {
-        const url = await store(file, { onProgress: (share) => showProgress(share * 100) })
-        if (url) stored.push({ url, isPicture: file.type.startsWith('image/') })
-      }
-      showProgress(100)
-      const data = {
-        baseurl: '',
-        files: stored.map(({ url }) => url),
-        isImages: stored.map(({ isPicture }) => isPicture),
-      }
-      return { success: true, time: '', data }
-    },
+    customUploadFunction: (form: FormData, showProgress: (percent: number) => void) =>
+      arrive(() => send(form, showProgress)),
   }
 }

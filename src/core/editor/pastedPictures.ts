@@ -1,8 +1,7 @@
-const embeddedIn = (root: ParentNode) => [...root.querySelectorAll<HTMLImageElement>('img[src^="data:" i]')]
-const parse = (html: string) => new DOMParser().parseFromString(`<body>${html}`, 'text/html').body
-
-/** Where a picture is stored now; undefined when it was refused, and the user has been told. */
+/** Where a file is stored now; undefined when it was refused, and the user has been told. */
 export type StoreFile = (file: File) => Promise<string | undefined>
+
+const bodyOf = (html: string) => new DOMParser().parseFromString(`<body>${html}`, 'text/html').body
 
 async function fileOf(address: string) {
   const bytes = await (await fetch(address)).blob()
@@ -10,43 +9,38 @@ async function fileOf(address: string) {
 }
 
 /**
- * Documents and screenshots bring their pictures inside the pasted text, megabytes of it. They are uploaded like chosen
- * ones, and the form's text gets their addresses only.
+ * The pictures of a pasted text. Some are inside it, megabytes of them: `stored` uploads these like chosen ones, and the
+ * text gets their addresses. Those that a word processor keeps in files of its own are `missing`.
  */
-export function pastedPictures(store: StoreFile) {
-  const uploads = new Map<string, Promise<string | undefined>>()
-  /** Those of the text as it was stored stay: a refusal would lose them. */
-  let kept = new Set<string>()
-  const pastedIn = (root: ParentNode) => embeddedIn(root).filter(({ src }) => !kept.has(src))
+export function pastedPictures(html: string) {
+  const body = bodyOf(html)
+  const pictures = [...body.querySelectorAll('img')]
+  const missing = pictures.filter((picture) => !picture.getAttribute('src'))
+  for (const picture of missing) picture.remove()
+  const embedded = pictures.filter((picture) => /^data:/i.test(picture.getAttribute('src') ?? ''))
+
+  async function stored(store: StoreFile) {
+    const addresses = new Map<string, Promise<string | undefined>>()
+    for (const { src } of embedded) {
+      // a broken one shows nothing anyway
+      if (!addresses.has(src))
+        addresses.set(
+          src,
+          fileOf(src).then(store, () => undefined),
+        )
+    }
+    for (const picture of embedded) {
+      const address = await addresses.get(picture.src)
+      if (address) picture.setAttribute('src', address)
+      else picture.remove()
+    }
+    return body.innerHTML
+  }
 
   return {
-    beginWith(html: string) {
-      kept = new Set(embeddedIn(parse(html)).map(({ src }) => src))
-      uploads.clear()
-    },
-    /** The text without the pictures that are still on their way. */
-    leftOut(html: string) {
-      if (!/data:/i.test(html)) return html
-      const body = parse(html)
-      const pasted = pastedIn(body)
-      for (const picture of pasted) picture.remove()
-      return pasted.length ? body.innerHTML : html
-    },
-    /** Gives each pasted picture its address, or takes it away. */
-    upload(text: HTMLElement, changed: () => void) {
-      for (const { src } of pastedIn(text)) {
-        const upload = uploads.get(src) ?? fileOf(src).then(store, () => undefined) // broken: it shows nothing anyway
-        uploads.set(src, upload)
-        void upload.then((url) => {
-          if (!url) uploads.delete(src)
-          const copies = pastedIn(text).filter((picture) => picture.src === src)
-          for (const picture of copies) {
-            if (url) picture.setAttribute('src', url)
-            else picture.remove()
-          }
-          if (copies.length) changed()
-        })
-      }
-    },
+    html: missing.length ? body.innerHTML : html,
+    missing: missing.length,
+    hasEmbedded: embedded.length > 0,
+    stored,
   }
 }

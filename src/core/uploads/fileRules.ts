@@ -40,9 +40,18 @@ const isOfType =
 /** Why a file isn't taken, in words for the user. */
 export function refusalOf(file: File, { what, types, formats, maxMb, refusal }: FileRules): string | undefined {
   if (refusal) return refusal(file)
+  if (!file.size) return `${file.name} 是空文件，不能上传`
   const faults = [
     !types.some(isOfType(file)) && `上传${what}只能是 ${formats} 格式!`,
     file.size >= maxMb * 1024 ** 2 && `上传${what}大小不能超过 ${maxMb}MB!`,
   ]
   return faults.filter(Boolean).join('') || undefined
+}
+
+/** Whether a picture is one, and whole: a torn file or a text may be called .jpg as well. Other files aren't looked into. */
+export async function opens(file: File) {
+  if (!file.type.startsWith('image/')) return true
+  const picture = await createImageBitmap(file).catch(() => undefined)
+  picture?.close()
+  return picture !== undefined
 }

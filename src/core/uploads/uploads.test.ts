@@ -80,9 +80,12 @@ test('upload paths name the file as their service reads it and answer in its way
 test('pictures of another type or of the full limit are refused in the words of the screen', () => {
   const rules = { ...pictureRules, what: '头像图片', maxMb: 3 }
   const sized = (size: number) => ({ type: 'image/png', size }) as File
-  expect(refusalOf(new File([''], 'a.gif', { type: 'image/gif' }), rules)).toBe('上传头像图片只能是 JPEG或PNG 格式!')
+  expect(refusalOf(new File(['bytes'], 'a.gif', { type: 'image/gif' }), rules)).toBe(
+    '上传头像图片只能是 JPEG或PNG 格式!',
+  )
   expect(refusalOf(sized(3 * 1024 ** 2), rules)).toBe('上传头像图片大小不能超过 3MB!')
   expect(refusalOf(sized(3 * 1024 ** 2 - 1), rules)).toBeUndefined()
-  const film = new File([''], 'A.AVI', { type: 'video/x-msvideo' }) // as some systems name it
+  const film = new File(['bytes'], 'A.AVI', { type: 'video/x-msvideo' }) // as some systems name it
   expect(refusalOf(film, { ...rules, types: ['.avi'] })).toBeUndefined()
+  expect(refusalOf(new File([], 'a.png', { type: 'image/png' }), rules)).toBe('a.png 是空文件，不能上传')
 })

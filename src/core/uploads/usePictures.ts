@@ -1,6 +1,6 @@
 import { computed, onScopeDispose, ref, watch, type Ref } from 'vue'
 import { toast } from '../feedback'
-import { refusalOf, type FileRules } from './fileRules'
+import { opens, refusalOf, type FileRules } from './fileRules'
 import type { StoredFile, Upload } from './upload'
 
 /** A place in the field: a stored picture, one on its way, or a stored one that is being replaced. */
@@ -34,6 +34,7 @@ export function usePictures({ urls, max, rules, upload, prepare, stored: tellSto
   const pictures = ref<Picture[]>([])
   const stored = () => pictures.value.map(({ url }) => url).filter(Boolean)
   const isBusy = computed(() => pictures.value.some(({ sending }) => sending))
+  const isSending = computed(() => pictures.value.some(({ sending }) => sending && !sending.failed))
   const failed = computed(() => pictures.value.filter(({ sending }) => sending?.failed))
 
   function endSending(picture: Picture) {
@@ -58,13 +59,11 @@ export function usePictures({ urls, max, rules, upload, prepare, stored: tellSto
     tell()
   }
 
+  /** Undefined for what is no picture: sending it again would help nobody. */
   async function prepared(file: File) {
-    try {
-      return await (prepare()?.(file) ?? file)
-    } catch {
-      toast.error(`${file.name} 不是可以打开的${rules().what}`)
-      return undefined
-    }
+    const ready = (await opens(file)) && (await Promise.resolve(prepare()?.(file) ?? file).catch(() => undefined))
+    if (!ready) toast.error(`${file.name} 不是可以打开的${rules().what}`)
+    return ready || undefined
   }
 
   const waiting: (() => void)[] = []
@@ -98,8 +97,8 @@ export function usePictures({ urls, max, rules, upload, prepare, stored: tellSto
       return ready && upload()(ready, { signal: ending.signal, onProgress })
     })
     if (ending.signal.aborted) return
-    if (!result?.ok && result?.why === 'declined') return remove(picture)
-    if (!result?.ok) return void (sending.failed = true)
+    if (!result || (!result.ok && result.why === 'declined')) return remove(picture)
+    if (!result.ok) return void (sending.failed = true)
     endSending(picture)
     tellStored(result.data, file)
     picture.url = result.data.url
@@ -154,5 +153,5 @@ export function usePictures({ urls, max, rules, upload, prepare, stored: tellSto
     if (place >= 0 && place <= rest.length) reorder(rest.toSpliced(place, 0, picture))
   }
 
-  return { pictures, isBusy, failed, add, replace, retry, remove, move, reorder }
+  return { pictures, isBusy, isSending, failed, add, replace, retry, remove, move, reorder }
 }

@@ -97,7 +97,6 @@ export function useHelpCentre() {
         content: '内容',
         films: '视频',
       },
-      closeAsk: '确认未保存关闭？',
       save: saveEntry,
       saved: tree.reload,
     },

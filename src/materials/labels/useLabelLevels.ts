@@ -33,7 +33,6 @@ export function useLabelLevels({ type, service = contentPlatform, when = () => t
       rules: { labelName: [required('请输入标签名称'), ...(longestName ? [tooLong] : [])] },
       save: (label) => saveLabel(service, { ...label, ...levelBelow(type(), parents()) }),
       list,
-      closeAsk: '确认关闭？',
     })
 
     async function remove({ labelId }: MaterialLabel) {

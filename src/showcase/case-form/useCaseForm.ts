@@ -36,7 +36,7 @@ const texts = {
  *     const form = useCaseForm([counterShowcase], { list: cases })
  *     form.add({ moduleVoList: [openModule] })
  */
-export function useCaseForm(showcases: Showcase[], options: Pick<Options, 'list' | 'saved' | 'closeAsk'> = {}) {
+export function useCaseForm(showcases: Showcase[], options: Pick<Options, 'list' | 'saved'> = {}) {
   const [only] = showcases.length === 1 ? showcases : []
   const longest = Math.min(...showcases.map(({ longestTitle }) => longestTitle))
   /** The record as it was opened. */

@@ -54,7 +54,6 @@ export function useDesigner(showcase: Showcase) {
     edit,
   })
   const cases = useCaseForm([showcase], {
-    closeAsk: '案例的修改尚未保存，确定放弃?',
     list: recordsOf(rows, (entry) => entry.case),
   })
 

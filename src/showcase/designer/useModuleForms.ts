@@ -55,7 +55,6 @@ export function useModuleForms(showcase: Showcase, { entries, above, modules, ed
     rules: showcase.first.rules,
     save: (form, row) => edit(row!, changesOf(row!, form)),
     okText: '修改成功',
-    closeAsk: '模块的修改尚未保存，确定放弃?',
   })
 
   const group = useFormDialog<GroupForm, ShowcaseModule>({
@@ -75,7 +74,6 @@ export function useModuleForms(showcase: Showcase, { entries, above, modules, ed
       return showcase.addBelow({ ...form, parentId: moduleId, level: Number(level) + 1 })
     },
     okText: (row) => (row ? '修改成功' : '添加成功'),
-    closeAsk: '分类的修改尚未保存，确定放弃?',
     list: recordsOf(entries, ({ module }) => module && withId(module)),
   })
 

@@ -95,7 +95,6 @@ export function useLibraryEditor() {
       },
       save: saveCase,
       okText: '成功',
-      closeAsk: '确认未保存关闭？',
     },
     remove: { ask: '确定要删除吗', send: ({ id }) => deleteCase(id), okText: '删除成功' },
   })

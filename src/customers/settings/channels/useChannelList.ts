@@ -97,7 +97,7 @@ export function useChannelList() {
   async function remove(item: Channel) {
     if (!(await ask(`确定删除“${item.channelName}”吗？`)) || !(await whileBusy(() => isFree(item)))) return
     const isDeleted = await runAction({ send: () => deleteChannel(item.id), okText: '成功', after: changed })
-    if (isDeleted) await bigClassDialog.close()
+    if (isDeleted) bigClassDialog.drop()
   }
 
   return { bigClasses, chosenId, bigClass, list, bigClassDialog, dialog, change, remove }

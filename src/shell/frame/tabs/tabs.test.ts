@@ -1,6 +1,6 @@
 import { enableAutoUnmount, flushPromises, mount } from '@vue/test-utils'
 import { createPinia, setActivePinia } from 'pinia'
-import { afterEach, beforeEach, expect, test } from 'vitest'
+import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { defineComponent, h, ref } from 'vue'
 import { createMemoryHistory, createRouter, onBeforeRouteLeave, type RouteRecordRaw } from 'vue-router'
 import { leftOrder } from '@/common/orders/handedOrder'
@@ -16,6 +16,11 @@ enableAutoUnmount(afterEach)
 const Screen = defineComponent(() => {
   const clicks = ref(0)
   return () => h('button', { id: 'screen', onClick: () => clicks.value++ }, clicks.value)
+})
+let isBroken = false
+const Failing = defineComponent(() => {
+  if (isBroken) throw new Error('broken')
+  return () => h('h1', '好了')
 })
 const screen = (name: string, meta: RouteRecordRaw['meta'] = {}, component: object = Screen): RouteRecordRaw => ({
   name,
@@ -40,6 +45,7 @@ async function start() {
           screen('board', { onTabClose: shownDay.remove }),
           screen('fresh', { keepAlive: false }),
           screen('home', { isTab: undefined }),
+          screen('failing', {}, Failing),
           screen('form', {}, { render: () => null, setup: () => onBeforeRouteLeave(() => false) }),
         ],
       },
@@ -161,4 +167,23 @@ test('kept screens stay as they were left until their tab is closed; others begi
   await close('orders')
   await go('/orders')
   expect(shown().text()).toBe('0')
+})
+
+test('a screen that fails says so, is logged once and can be tried again, while the other tabs go on', async () => {
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {})
+  onTestFinished(() => log.mockRestore())
+  isBroken = true
+  const { go, screen: shown } = await start()
+  await go('/orders')
+  await shown().trigger('click')
+  await go('/failing')
+  expect(document.querySelector('main')!.textContent).toContain('加载失败')
+  expect(log).toHaveBeenCalledOnce()
+  await go('/orders')
+  expect(shown().text()).toBe('1')
+  await go('/failing')
+  isBroken = false
+  document.querySelector<HTMLElement>('main .el-empty button')!.click()
+  await flushPromises()
+  expect(document.querySelector('main')!.textContent).toBe('好了')
 })

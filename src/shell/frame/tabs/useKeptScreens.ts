@@ -1,6 +1,7 @@
-import { computed, defineComponent, reactive, watch, type Component, type VNode } from 'vue'
+import { computed, defineComponent, reactive, watch, type Component } from 'vue'
 import { useRoute } from 'vue-router'
 import { useTabStore } from '@/core/router/tabs'
+import { showScreen } from './showScreen'
 
 const holderName = (routeName: string) => `screen-${routeName}`
 
@@ -12,8 +13,9 @@ export function useKeptScreens() {
   const holders = new Map<string, Component>()
   /** A component named after the route that shows the `screen` given to it. */
   function holderOf(name: string) {
-    const show = (props: { screen: VNode }) => () => props.screen
-    if (!holders.has(name)) holders.set(name, defineComponent(show, { name: holderName(name), props: ['screen'] }))
+    if (!holders.has(name)) {
+      holders.set(name, defineComponent(showScreen, { name: holderName(name), props: ['screen'] }))
+    }
     return holders.get(name)
   }
 

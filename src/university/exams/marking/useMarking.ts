@@ -55,7 +55,6 @@ export function useMarking({ examUserId }: Participant) {
     },
     save,
     okText: () => outcome,
-    closeAsk: '打好的分数还没有提交，确定关闭吗？',
   })
   void dialog.edit({ points: {} })
 

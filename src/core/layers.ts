@@ -1,0 +1,12 @@
+/** What lies over the page now, the topmost last. */
+const layers: object[] = []
+
+/** A dialog, a box or a popover has opened; `end` it when it closes. Esc is meant for the topmost only. */
+export function openLayer() {
+  const layer = {}
+  layers.push(layer)
+  return {
+    isOnTop: () => layers.at(-1) === layer,
+    end: () => void (layers.includes(layer) && layers.splice(layers.indexOf(layer), 1)),
+  }
+}

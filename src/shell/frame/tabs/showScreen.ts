@@ -1,0 +1,31 @@
+import { cloneVNode, getCurrentInstance, h, nextTick, onErrorCaptured, ref, type VNode } from 'vue'
+import { EmptyNote } from '@/core/blocks'
+import { isDrawingFault } from '@/core/blocks/drawingFaults'
+
+/** Shows a screen. One that leaves its tab empty because it fails says so and can be tried again; the other tabs go on. */
+export function showScreen(props: { screen?: VNode }) {
+  const holder = getCurrentInstance()!
+  const attempt = ref(0)
+  const isEmpty = ref(false)
+  let isLogged = false
+
+  onErrorCaptured((error, _, info) => {
+    if (!isDrawingFault(info)) return true
+    if (!isLogged) console.error(error)
+    isLogged = true
+    void nextTick(() => {
+      const page = (holder.subTree.el as Node | null)?.parentElement
+      if (page && !page.textContent.trim()) isEmpty.value = true
+    })
+    return false
+  })
+
+  function retry() {
+    isEmpty.value = isLogged = false
+    attempt.value++
+  }
+  return () => {
+    if (isEmpty.value) return h(EmptyNote, { class: 'card', failed: true, onRetry: retry })
+    return props.screen && cloneVNode(props.screen, { key: attempt.value })
+  }
+}
