@@ -49,6 +49,8 @@ function formOf({ body }: Call, stored?: Readonly<Material>) {
   }
 }
 
+const passedAlready = refuse('该素材已审核通过，请刷新后查看')
+
 function save(call: Call) {
   const { collection, store, body } = call
   const materials = collection('materials')
@@ -61,6 +63,7 @@ function save(call: Call) {
   if (Number(body.auditStatus) === auditStates.passed) {
     if (!mayAudit(call)) return notAllowed()
     if (stored?.isSync !== 1) return gone
+    if (stored.auditStatus === auditStates.passed) return passedAlready
     materials.patch(stored.id, { ...form, materialType: stored.materialType, auditStatus: auditStates.passed })
     return ok()
   }
@@ -107,7 +110,7 @@ export const materialEndpoints = [
     const auditStatus = Number(call.body.auditStatus)
     if (!material) return gone
     if (!Object.values(auditStates).some((state) => state === auditStatus)) return refuse('审核状态不正确')
-    if (material.auditStatus === auditStates.passed) return refuse('该素材已审核通过，请刷新后查看')
+    if (material.auditStatus === auditStates.passed) return passedAlready
     call.collection('materials').patch(material.id, { auditStatus })
     return ok()
   }),

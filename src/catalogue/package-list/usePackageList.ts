@@ -1,7 +1,7 @@
 import { computed, onActivated } from 'vue'
 import { useRoute } from 'vue-router'
 import { loadWholePackageTree, withoutEmptyLevels } from '@/common/packageTree'
-import { runAction, runDelete, useList, usePagedList, type PageRequest } from '@/core/blocks'
+import { asNow, runAction, runDelete, useList, usePagedList, type PageRequest } from '@/core/blocks'
 import { signedInUser } from '@/core/session'
 import { localValue } from '@/core/storage'
 import type { PackageKind } from '@/common/packageKinds'
@@ -87,14 +87,14 @@ export function usePackageList() {
     runAction({
       ask: status === offShelf ? '此操作将下架该套系, 是否继续?' : undefined,
       declinedText: '已取消',
-      send: () => saveStates('shelf', { ...row, status }),
+      send: () => asNow(list, row, (now) => saveStates('shelf', { ...now, status })),
       after: list.reload,
     })
   const setStoreFront = (row: ListedPackage, isOnlineBook: ListedPackage['isOnlineBook']) =>
     runAction({
       ask: isOnlineBook ? undefined : '此操作将不在Sorvane门店展示, 是否继续?',
       declinedText: '已取消',
-      send: () => saveStates('storeFront', { ...row, isOnlineBook }),
+      send: () => asNow(list, row, (now) => saveStates('storeFront', { ...now, isOnlineBook })),
       after: list.reload,
     })
 

@@ -1,4 +1,4 @@
-import { reactive, ref, watch } from 'vue'
+import { reactive, ref } from 'vue'
 import { runAction, useFormDialog, useList } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
 import { signedInUser } from '@/core/session'
@@ -43,11 +43,9 @@ export function useServiceTypeList() {
       const result = await saveServiceType({ ...form, storeId: signedInUser().storeId })
       return result.ok ? { ...result, msg: form.serviceId ? '编辑成功' : '添加成功' } : result
     },
+    idOf: ({ serviceId }) => serviceId,
+    list,
   })
-  watch(
-    () => dialog.visible,
-    (isOpen) => isOpen || list.reload(),
-  )
 
   /** A business kind brings its code and proposes names; what orders ask for stays as it was set. */
   function chooseBusinessType(code: number) {

@@ -1,4 +1,4 @@
-import { codeTable, runAction } from '@/core/blocks'
+import { asSeen, codeTable, runAction, type List } from '@/core/blocks'
 import type { RowAction } from '@/core/grid'
 import type { CallResult } from '@/core/request'
 
@@ -9,16 +9,16 @@ export const contentAudits = codeTable([
   { code: '2', text: '审核未通过', color: 'danger' },
 ])
 
-/** 不通过 and 通过 for what hasn't passed yet. Neither asks. */
+/** 不通过 and 通过 for what hasn't passed yet. Neither asks; both are about what the list shows. */
 export function auditActions<Row extends { auditStatus?: number | string }>(
+  list: List<Row>,
   send: (row: Row, auditStatus: '1' | '2') => Promise<CallResult<unknown>>,
-  after: () => unknown,
 ): RowAction<Row>[] {
   const decide = (text: string, status: '1' | '2', isDanger?: boolean): RowAction<Row> => ({
     text,
     isDanger,
     shown: ({ auditStatus }) => !contentAudits.is(auditStatus, '1'),
-    run: (row) => runAction({ send: () => send(row, status), after }),
+    run: (row) => runAction({ send: asSeen(list, [row], () => send(row, status)), after: list.reload }),
   })
   return [decide('不通过', '2', true), decide('通过', '1')]
 }

@@ -1,9 +1,7 @@
 import { computed, reactive, toRefs } from 'vue'
-import { runDelete, takeInChanges, useFormDialog, type List } from '@/core/blocks'
-import type { SharedRecord } from '@/core/blocks/takeInChanges'
+import { runDelete, useFormDialog, type List } from '@/core/blocks'
 import type { RowAction } from '@/core/grid'
-import { copyOf } from '@/core/helpers/copyOf'
-import { notSent, type CallResult } from '@/core/request'
+import type { CallResult } from '@/core/request'
 import { can } from '@/core/session'
 
 type FormOptions<Row, Form extends object> = Parameters<typeof useFormDialog<Form, Row>>[0]
@@ -15,11 +13,8 @@ interface ContentOptions<Row extends object, Form extends object, L extends List
   titles?: { add: string; edit: string }
   /** From `usePagedList` or `useList`. */
   list: L
-  /**
-   * How it is added and edited: the options of `useFormDialog`. What colleagues change meanwhile stays; `labels` tell of
-   * it, `texts` say what codes mean, and `idOf` knows the entries of lists, as in `takeInChanges`.
-   */
-  form: Omit<FormOptions<Row, Form>, 'list'> & Partial<Pick<SharedRecord<Form>, 'labels' | 'texts' | 'idOf'>>
+  /** How it is added and edited. */
+  form: Omit<FormOptions<Row, Form>, 'list'>
   /** The flags for adding and editing, and for deleting, where not everybody who sees the list holds them. */
   rights?: { save: string; remove: string }
   /** What else is done with a row; it stands before 编辑 and 删除. */
@@ -38,54 +33,6 @@ interface ContentOptions<Row extends object, Form extends object, L extends List
   }
   /** Shows what was changed; unless given, the list loads again as it is. */
   after?: () => Promise<void>
-}
-
-const idOf = (row: object) => ('id' in row ? row.id : undefined)
-/** Edits that take back nothing of a colleague's, who may have saved the same record since it was opened. */
-function sharedEdits<Row extends object, Form extends object>(
-  list: List<Row>,
-  {
-    load,
-    fromRow = (row) => copyOf(row as unknown as Form),
-    save,
-    labels = {},
-    texts,
-    idOf: idIn,
-  }: ContentOptions<Row, Form, List<Row>>['form'],
-) {
-  /** The records as they were when they were opened. */
-  const opened = new WeakMap<Row, Form>()
-  function note(row: Row, form: Form) {
-    opened.set(row, copyOf(form))
-    return form
-  }
-
-  async function read(row: Row): Promise<CallResult<Form>> {
-    if (load) return load(row)
-    await list.refresh()
-    if (list.failed) return notSent
-    const now = list.rows.find((one) => idOf(one) === idOf(row)) ?? row // on another page by now
-    return { ok: true, data: fromRow(now), msg: '' }
-  }
-
-  return {
-    fromRow: (row: Row) => note(row, fromRow(row)),
-    load:
-      load &&
-      (async (row: Row) => {
-        const result = await load(row)
-        if (result.ok) note(row, result.data)
-        return result
-      }),
-    async save(form: Form, row: Row | undefined) {
-      const was = row && opened.get(row)
-      if (!was) return save(form, row)
-      const taken = await takeInChanges({ was, mine: copyOf(form), read: () => read(row), labels, texts, idOf: idIn })
-      if (!taken) return notSent
-      note(row, taken.was)
-      return save(Object.assign(form, taken.mine), row)
-    },
-  }
 }
 
 /**
@@ -114,7 +61,6 @@ export function useContent<Row extends object, Form extends object, L extends Li
   const dialog = useFormDialog<Form, Row>({
     okText: '操作成功',
     ...form,
-    ...sharedEdits(list, form),
     list: reactive({ ...toRefs(list as List<Row>), reload: after }),
   })
 

@@ -1,9 +1,10 @@
 import { pressInBox, toasts } from '@test/page'
 import { openState, openStudio } from '@test/screen'
-import { expect, test } from 'vitest'
-import { callApi, get, post, erpApi, type CallResult } from '../request'
+import { describe, expect, test, vi } from 'vitest'
+import { callApi, get, mapData, notSent, post, erpApi, type CallResult } from '../request'
+import { copyOf } from '../helpers/copyOf'
 import { mergeChanges } from '../helpers/mergeChanges'
-import { takeInChanges, useFormDialog, useList, useSingleSave } from '.'
+import { asNow, asSeen, takeInChanges, useFormDialog, useList, useSingleSave } from '.'
 
 interface Factory {
   id: number
@@ -121,6 +122,71 @@ test('an edit whose answer got lost is made again, over what a colleague has cha
   expect(studio.records.collection('factories').find(factory.id)?.factoryName).toBe('我的')
 })
 
+describe('an edit keeps what colleagues have changed since its dialog opened', () => {
+  const read = (id: number) =>
+    callApi<Factory[]>(erpApi, post('factory/list')).then((found) =>
+      mapData(found, (rows) => rows?.find((row) => row.id === id)!),
+    )
+  test.each([
+    ['read from its list', () => ({ list: useList(loadFactories) })],
+    ['loaded by itself', () => ({ load: ({ id }: Factory) => read(id) })],
+    ['read by a call of its own', () => ({ read: ({ id }: Factory) => read(id) })],
+  ])('%s', async (_, source) => {
+    const studio = studioWithFactories()
+    const factories = studio.records.collection('factories')
+    const factory = factories.where({ storeId: 1 })[0]!
+    const { state: dialog } = await openState(() =>
+      useFormDialog<Factory>({
+        blank: () => ({ id: 0, factoryName: '', address: '' }),
+        save: (form) => callApi(erpApi, post('factory/update', form)),
+        labels: { factoryName: '厂家名称' },
+        ...source(),
+      }),
+    )
+    await dialog.edit(copyOf(factory))
+    dialog.form.factoryName = '我的'
+    factories.patch(factory.id, { address: '同事的地址' })
+    studio.loseAnswer('factory/update')
+    expect(await dialog.submit()).toBe(false)
+    expect(factories.find(factory.id)).toMatchObject({ factoryName: '我的', address: '同事的地址' })
+
+    // what has arrived of one's own is no colleague's
+    dialog.form.factoryName = '还是我的'
+    expect(await dialog.submit()).toBe(true)
+
+    await dialog.edit(copyOf(factories.find(factory.id)!))
+    dialog.form.factoryName = '甲'
+    factories.patch(factory.id, { factoryName: '乙' })
+    const saved = dialog.submit()
+    await expect.poll(() => document.body.textContent).toContain('厂家名称（您：甲，同事：乙）')
+    await pressInBox('保留同事的')
+    expect([await saved, factories.find(factory.id)?.factoryName]).toEqual([true, '乙'])
+  })
+})
+
+test('a verdict goes out on rows as they are seen, and a switch over the row as it is', async () => {
+  const studio = studioWithFactories()
+  const factories = studio.records.collection('factories')
+  const { state } = await openState(() => ({ list: useList(loadFactories) }))
+  const row = state.list.rows[0]!
+  const sent = vi.fn(async () => ({ ok: true, data: null, msg: '' }) as const)
+  const judge = asSeen(state.list, [row], sent)
+  const reconnect = studio.cutOff('factory/list')
+  await judge()
+  reconnect()
+  factories.patch(row.id, { address: '换了' })
+  await judge()
+  expect([sent.mock.calls.length, toasts().at(-1)]).toEqual([0, expect.stringContaining('有了变动')])
+  await judge()
+  expect(sent).toHaveBeenCalledOnce()
+
+  await asNow(state.list, row, async ({ address }) => (expect(address).toBe('换了'), notSent))
+  factories.remove(row.id)
+  await judge()
+  await judge()
+  expect([sent.mock.calls.length, toasts().at(-1)]).toEqual([1, expect.stringContaining('已不在当前列表中')])
+})
+
 const order = {
   remark: '',
   price: 100,
@@ -159,6 +225,16 @@ test('fields and entries that others changed, added or removed are taken over, a
     ['shootings', false],
     ['shootings', false],
   ])
+})
+
+test('pictures are entries of their list, and what one has added oneself isn’t added twice', () => {
+  const was = { pictures: ['/a.jpg', '/b.jpg'], lines: [outside] }
+  const mine = { pictures: ['/a.jpg', '/b.jpg', '/mine.jpg'], lines: [outside, { place: '新', day: '' }] }
+  const theirs = { pictures: ['/b.jpg', '/theirs.jpg'], lines: [outside, { id: 7, place: '新', day: '' }] }
+  const { merged, changes } = mergeChanges<typeof mine>(was, mine, theirs)
+  expect(merged.pictures).toEqual(['/b.jpg', '/mine.jpg', '/theirs.jpg'])
+  expect(merged.lines).toEqual(theirs.lines)
+  expect(changes.some(({ isClash }) => isClash)).toBe(false)
 })
 
 test('a colleague who moves entries or takes another record keeps that, and what one changed of a removed one is asked', () => {

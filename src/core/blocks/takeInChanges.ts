@@ -1,5 +1,6 @@
+import { textOf } from '../editor/textOf'
 import { askWhether, toast } from '../feedback'
-import { mergeChanges, type Change } from '../helpers/mergeChanges'
+import { isAddress, isAlike, mergeChanges, type Change } from '../helpers/mergeChanges'
 import { mapData, notSent, type CallResult } from '../request'
 
 export type Texts = Record<string, (value: never) => string | undefined>
@@ -10,41 +11,84 @@ export interface SharedRecord<Form> {
   mine: Form
   /** Reads it again. */
   read: () => Promise<CallResult<Form>>
-  /** By field, in the user's words: `{ head: '订单', 'head.remark': '备注' }`. Others, and empty ones, change unmentioned. */
+  /**
+   * By field, in the user's words: `{ head: '订单', 'head.remark': '备注' }`. Others, and empty ones, change unmentioned;
+   * '' is the record itself.
+   */
   labels: Record<string, string>
   /** How values read that aren't words themselves, if they can; such a field is taken as a whole, like a day and its time. */
   texts?: Texts
+  /** Fields that make sense only together, by what they are: the parts of a region. */
+  together?: Groups
   /** Lists of ids, such as ticked rights: colleagues' ticks and the user's go together. */
   sets?: readonly string[]
-  /** What the entries of its lists are known by; `id` unless given. */
+  /** What it and the entries of its lists are known by; `id` unless given. Pictures and films are known by their addresses. */
   idOf?: (entry: Record<string, unknown>) => unknown
+  /** What a save without an answer wanted: where the record is so by now, that is no colleague's doing. */
+  sent?: Form
+  /** Fields that are chosen rather than typed: a number there is a code, and tells the user nothing. */
+  chosen?: readonly string[]
+  /** For a verdict on what `mine` shows: where that has changed, it comes back with the changes in it, and `isHeld`. */
+  judges?: boolean
+}
+
+type Groups = Record<string, readonly string[]>
+/** Each group of fields becomes one. */
+function pack<Form>(form: Form, groups: Groups) {
+  if (!Object.keys(groups).length) return form as Record<string, unknown>
+  const packed = { ...form } as Record<string, unknown>
+  for (const [name, fields] of Object.entries(groups)) {
+    packed[name] = Object.fromEntries(fields.map((field) => [field, packed[field]]))
+    for (const field of fields) delete packed[field]
+  }
+  return packed
+}
+function unpack<Form>(packed: Record<string, unknown>, groups: Groups) {
+  if (!Object.keys(groups).length) return packed as Form
+  const parts = Object.keys(groups).map((name) => packed[name] as object)
+  const form = Object.assign({ ...packed }, ...parts) as Record<string, unknown>
+  for (const name of Object.keys(groups)) delete form[name]
+  return form as Form
+}
+
+/** What one's own save without an answer has brought in was there, as it were. */
+function withOwn<Form>(sent: Form, was: Form, now: Form) {
+  const fields = Object.entries(now as object).map(([field, value]) => {
+    const isOwn = isAlike(value, sent[field as keyof Form])
+    return [field, isOwn ? value : was[field as keyof Form]]
+  })
+  return { ...was, ...Object.fromEntries(fields) } as Form
 }
 
 /**
  * For a record that is saved whole, right before its save: reads it again and takes in what colleagues have changed since
  * the user began, so that nothing of theirs is taken back. It tells of that, and asks only where both have changed the
  * same. Save `mine` then, as a change of `was`, by `sendChange`. Undefined when it couldn't be read, or the user wants to
- * look first.
+ * look first. A `useFormDialog` does all this by itself.
  */
-export async function takeInChanges<Form>({ was, mine, read, labels, texts = {}, sets, idOf }: SharedRecord<Form>) {
+export async function takeInChanges<Form>(record: SharedRecord<Form>) {
+  const { read, sent, sets, idOf, judges, together = {} } = record
   const now = await read()
   if (!now.ok) return undefined
-  const options = { idOf, sets, whole: Object.keys(texts) }
-  let { merged, changes } = mergeChanges(was, mine, now.data, options)
+  const was = pack(sent ? withOwn(sent, record.was, now.data) : record.was, together)
+  const [mine, theirs] = [pack(record.mine, together), pack(now.data, together)]
+  const options = { idOf, sets, whole: [...Object.keys(record.texts ?? {}), ...Object.keys(together)] }
+  let { merged, changes } = mergeChanges(was, mine, theirs, options)
   const clashes = changes.filter(({ isClash }) => isClash)
   if (clashes.length) {
-    const text = `您打开之后，同事也修改了${told(clashes, labels, texts)}。保存哪一个？`
+    const text = `您打开之后，同事也修改了${told(clashes, record) || '内容'}。保存哪一个？`
     const keepsMine = await askWhether(text, { yes: '保存我的', no: '保留同事的' })
     if (keepsMine === undefined) return undefined
-    if (!keepsMine) ({ merged, changes } = mergeChanges(was, mine, now.data, { ...options, prefersTheirs: true }))
+    if (!keepsMine) ({ merged, changes } = mergeChanges(was, mine, theirs, { ...options, prefersTheirs: true }))
   }
+  const isHeld = Boolean(judges) && changes.length > 0
   const others = told(
     changes.filter(({ isClash }) => !isClash),
-    labels,
-    texts,
+    record,
   )
-  if (others) toast.info(`同事刚修改了${others}，已为您保留`, { isCarriedOn: true })
-  return { was: now.data, mine: merged }
+  if (isHeld) toast.warning(`同事刚修改了${others || '内容'}，本次尚未提交。请核对后再操作`)
+  else if (others) toast.info(`同事刚修改了${others}，已为您保留`, { isCarriedOn: true })
+  return { was: now.data, mine: unpack<Form>(merged, together), isHeld }
 }
 
 /**
@@ -91,17 +135,39 @@ export async function saveSharedText({
 }
 
 const isNamed = (label?: string) => label !== undefined
+const isNothing = (value: unknown) => value === undefined || value === null
 
-function told(changes: Change[], labels: Record<string, string>, texts: Texts) {
+type Words = Pick<SharedRecord<never>, 'labels' | 'texts' | 'chosen'>
+/** The fields that changed, and of those that both have changed the two versions, as far as they can be read. */
+function told(changes: Change[], { labels, texts = {}, chosen = [] }: Words) {
   const words = changes.flatMap(({ path, mine, theirs, isClash }) => {
-    const known = path.map((_, place) => labels[path.slice(0, path.length - place).join('.')]).find(isNamed)
-    if (!known) return isClash ? ['其他内容'] : []
-    const textOf = texts[path.join('.')] as ((value: unknown) => string) | undefined
-    const values = [mine, theirs].map((value) => (value !== undefined && textOf ? textOf(value) : value))
-    const isShort = values.every((value) => /^(string|number)$/.test(typeof value) && `${value as string}`.length < 30)
-    return isClash && isShort
-      ? `${known}（您：${(values[0] as string) || '空'}，同事：${(values[1] as string) || '空'}）`
-      : known
+    const field = path.join('.')
+    const known = [...path, ''].map((_, cut) => labels[path.slice(0, path.length - cut).join('.')]).find(isNamed)
+    if (!known) return []
+    const read = (texts[field] as ((value: unknown) => string | undefined) | undefined) ?? readable
+    const versions = [mine, theirs].map((value) => (isNothing(value) ? '' : read(value)))
+    const isCode = !texts[field] && chosen.includes(field) && versions.every((text) => /^\d*$/.test(text ?? ''))
+    const [own, other] = apart(versions[0] ?? '', versions[1] ?? '')
+    if (!isClash || isCode || versions.includes(undefined) || own === other) return known
+    return `${known}（您：${own || '空'}，同事：${other || '空'}）`
   })
   return [...new Set(words)].join('、')
+}
+
+/** Nobody can compare lists, or the addresses of pictures. */
+function readable(value: unknown) {
+  if (typeof value === 'number') return String(value)
+  return typeof value === 'string' && !isAddress(value) ? textOf(value) : undefined
+}
+
+const longestText = 30
+/** Two versions side by side: of long ones the place where they part. */
+function apart(...texts: [string, string]) {
+  const isLong = texts.some(({ length }) => length > longestText)
+  const parting = texts[0].split('').findIndex((letter, place) => letter !== texts[1][place])
+  const start = isLong ? Math.max(0, (parting < 0 ? texts[0].length : parting) - 6) : 0
+  return texts.map((text) => {
+    const end = start + longestText
+    return `${start ? '…' : ''}${text.slice(start, end)}${text.length > end ? '…' : ''}`
+  })
 }

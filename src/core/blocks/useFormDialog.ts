@@ -1,22 +1,27 @@
 import type { FormInstance, FormRules } from 'element-plus'
 import { computed, nextTick, reactive, ref, shallowRef, type Ref } from 'vue'
 import { toast } from '../feedback'
-import type { CallResult } from '../request'
+import { notSent, type CallResult } from '../request'
 import { copyOf } from '../helpers/copyOf'
 import { isAlike } from '../helpers/mergeChanges'
 import { mayCloseWork, useEdits, useUnsavedWork } from '../unsavedWork'
 import type { List } from './listLoads'
-import { sendChange } from './takeInChanges'
+import { namesIn } from './fieldNames'
+import { sendChange, takeInChanges, type SharedRecord } from './takeInChanges'
 import { useSingleSave } from './useSingleSave'
 
 type Save<Form, Row, Saved> = (form: Form, row: Row | undefined) => Promise<CallResult<Saved>>
 
-interface FormDialogOptions<Form extends object, Row, Saved> {
+interface FormDialogOptions<Form extends object, Row, Saved> extends Partial<
+  Pick<SharedRecord<Form>, 'labels' | 'texts' | 'together' | 'sets' | 'idOf' | 'judges'>
+> {
   blank: () => Form
   /** The form of an existing record; a copy of the row unless given. */
   fromRow?: (row: Row) => Form
   /** Fetches what the row doesn't hold; the dialog shows a mask meanwhile. */
   load?: (row: Row) => Promise<CallResult<Form>>
+  /** Fetches the form of a record as it is now, where neither `load` nor the rows of `list` tell. */
+  read?: (row: Row) => Promise<CallResult<Form>>
   /** Why the form can't be saved, shown as a warning before the rules are looked at. */
   check?: (form: Form, row: Row | undefined) => string | undefined
   rules?: FormRules
@@ -29,10 +34,13 @@ interface FormDialogOptions<Form extends object, Row, Saved> {
    * Shows what is added and edited here: it loads again after each save, and tells whether an addition arrived whose
    * answer got lost. Of that one `saved` gets no data.
    */
-  list?: Pick<List<object>, 'rows' | 'failed' | 'loading' | 'reload'>
+  list?: Pick<List<object>, 'rows' | 'failed' | 'loading' | 'reload'> & Partial<Pick<List<object>, 'refresh'>>
   /** Runs after a save: give the answer of an awaited dialog, say. */
   saved?: (data: Saved) => unknown
 }
+
+/** Some services answer with nothing for a record that is gone. */
+const goneText = '该内容不存在或已删除'
 
 const idOf = (row: object) => ('id' in row ? row.id : JSON.stringify(row))
 /** Whether a row says all that the form says, as far as they name it alike. */
@@ -54,6 +62,10 @@ function comesBackAs(sent: unknown, stored: unknown): boolean {
 /**
  * Adds from blank, edits from a copy. Saves once however often it is clicked and can't be closed meanwhile; on a refusal
  * the dialog stays open with everything that was typed. Show it with `<FormDialog :dialog="dialog">`.
+ *
+ * Before an edit is saved, its record is read again by `read`, `load` or from the rows of `list`: what colleagues have
+ * changed since it was opened stays, and the user is asked where both have changed the same. The words for that are those
+ * of the fields, by their `prop`; `labels`, `texts` and their like add to them as in `takeInChanges`.
  */
 export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
   options: FormDialogOptions<Form, Row, Saved>,
@@ -90,19 +102,68 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
     return fill({ ...options.blank(), ...preset })
   }
 
+  /** A record as it was when the user began, and what an edit of it without an answer wanted. */
+  let was: Form | undefined
+  let sent: Form | undefined
+  const formOf = (existing: Row) => options.fromRow?.(existing) ?? copyOf(existing as unknown as Form)
+  const { idOf: idIn = ({ id }: Record<string, unknown>) => id } = options
+  const recordId = (existing: Row) =>
+    idIn(existing as Record<string, unknown>) ?? idIn(formOf(existing) as Record<string, unknown>) ?? undefined
+  function begin(stored: Form) {
+    was = copyOf(stored)
+    sent = undefined
+    return fill(stored)
+  }
+
   async function edit(existing: Row) {
     const own = show(true)
     row.value = existing
-    if (!options.load) return fill(options.fromRow?.(existing) ?? copyOf(existing as unknown as Form))
+    if (!options.load) return begin(formOf(existing))
     loading.value = true
     const [result] = await Promise.all([options.load(existing), fill(options.blank())])
     if (own !== turn) return
-    // some services answer so for a record that is gone
     const isGone = result.ok && !result.data
-    if (isGone) toast.warning('该内容不存在或已删除')
+    if (isGone) toast.warning(goneText)
     if (isGone || !result.ok) return void show(false)
     loading.value = false
-    await fill(result.data)
+    await begin(result.data)
+  }
+
+  async function readAgain(edited: Row): Promise<CallResult<Form>> {
+    const { list, read = options.load } = options
+    if (read) return read(edited)
+    if (!list) return { ok: true, data: was!, msg: '' } // nobody can tell
+    await (list.refresh ?? list.reload)()
+    if (list.failed) return notSent
+    const id = recordId(edited)
+    const now = id === undefined ? undefined : (list.rows as Row[]).find((one) => recordId(one) === id)
+    return { ok: true, data: now ? formOf(now) : was!, msg: '' } // it may be on another page by now
+  }
+
+  /** Brings into the form what colleagues have changed. False when it isn't to be saved now. */
+  async function catchUp(edited: Row) {
+    async function read() {
+      const result = await readAgain(edited)
+      if (!result.ok || result.data) return result
+      toast.warning(goneText)
+      return notSent
+    }
+    const names = namesIn(control.value)
+    const record = { ...options, ...names, labels: { ...names.labels, ...options.labels } }
+    const taken = await takeInChanges({ ...record, was: was!, sent, mine: copyOf(form.value), read })
+    if (!taken) return false
+    was = copyOf(taken.was)
+    Object.assign(form.value, taken.mine)
+    return !taken.isHeld
+  }
+
+  async function change(edited: Row, save: Save<Form, Row, Saved>) {
+    const own = turn
+    if (!(await catchUp(edited)) || own !== turn) return notSent
+    const wanted = copyOf(form.value)
+    const result = await sendChange(save(form.value, edited))
+    sent = !result.ok && result.why === 'failed' ? wanted : undefined
+    return result
   }
 
   async function isValid() {
@@ -126,7 +187,7 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
       if ((await isValid()) && own === turn) {
         const added = !edited && (await adding?.save(copyOf(form.value), send))
         isKnownByRow = Boolean(added && added.ok && added.row)
-        result = added ? (added as CallResult<Saved>) : await (edited ? sendChange(send()) : send())
+        result = added ? (added as CallResult<Saved>) : await (edited ? change(edited, save) : send())
       }
     } finally {
       if (own === turn) saving.value = false

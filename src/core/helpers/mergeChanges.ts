@@ -17,6 +17,13 @@ export function isAlike(one: unknown, other: unknown): boolean {
 const textOf = (value: unknown) =>
   typeof value === 'object' && value !== null ? JSON.stringify(value) : String((value ?? '') as string | number).trim()
 
+/** Of a picture or a film: it names its file. */
+export const isAddress = (text: unknown) => typeof text === 'string' && /^\S*\/\S+$/.test(text)
+function addressIn(entry: unknown) {
+  const address = isPlain(entry) ? entry.url : entry
+  return isAddress(address) ? address : undefined
+}
+
 export interface Change {
   /** The names of the fields that lead there, without places in lists: ['shootings', 'price']. */
   path: string[]
@@ -30,7 +37,7 @@ export interface Change {
 interface MergeOptions {
   /**
    * What a record is known by. One that is another than before is taken or left whole; so is a list whose entries are known
-   * by nothing.
+   * by nothing. Pictures and films are known by their addresses.
    */
   idOf?: (entry: Record<string, unknown>) => unknown
   /** Fields that are taken over whole or not at all, like a day and its time; each by the names that lead there. */
@@ -53,8 +60,9 @@ export function mergeChanges<Form>(
 ) {
   const changes: Change[] = []
   const idIn = (entry: unknown) => (isPlain(entry) ? (idOf(entry) ?? '') : '')
+  const keyIn = (entry: unknown) => (idIn(entry) === '' ? (addressIn(entry) ?? '') : idIn(entry))
   const areRecords = (list: unknown): list is unknown[] =>
-    Array.isArray(list) && list.every((entry) => idIn(entry) !== '')
+    Array.isArray(list) && list.every((entry) => keyIn(entry) !== '')
 
   /** Another customer, say: nothing of the one is put into the other. */
   const isExchanged = (before: unknown, now: unknown) => idIn(before) !== '' && idIn(before) !== idIn(now)
@@ -87,9 +95,31 @@ export function mergeChanges<Form>(
     return kept.length === own.length && !added.length ? own : note(path, own, [...kept, ...added], false)
   }
 
-  function mergeLists(path: string[], before: unknown[], own: unknown[], other: unknown[]) {
-    const findIn = (list: unknown[], entry: unknown) =>
-      idIn(entry) === '' ? undefined : list.find((one) => idIn(one) === idIn(entry))
+  const findIn = (list: unknown[], entry: unknown) =>
+    keyIn(entry) === '' ? undefined : list.find((one) => keyIn(one) === keyIn(entry))
+
+  /** An entry without an id, as it came back with one. */
+  function comesBackAs(sent: unknown, stored: unknown): boolean {
+    if (Array.isArray(sent) && Array.isArray(stored)) {
+      return sent.length === stored.length && sent.every((entry, place) => comesBackAs(entry, stored[place]))
+    }
+    if (!isPlain(sent) || !isPlain(stored)) return isAlike(sent, stored)
+    return Object.entries(sent).every(
+      ([field, value]) =>
+        !(field in stored) || idIn({ [field]: stored[field] }) !== '' || comesBackAs(value, stored[field]),
+    )
+  }
+  /** What is new here may stand among theirs by now: a save of it has arrived, though its answer got lost. */
+  function recognise(own: unknown[], other: unknown[]) {
+    const free = other.filter((entry) => !findIn(own, entry))
+    return own.map((entry) => {
+      const place = keyIn(entry) === '' ? free.findIndex((one) => comesBackAs(entry, one)) : -1
+      return place < 0 ? entry : free.splice(place, 1)[0]
+    })
+  }
+
+  function mergeLists(path: string[], before: unknown[], mine: unknown[], other: unknown[]) {
+    const own = recognise(mine, other)
     const kept = own.flatMap((entry) => {
       const [old, now] = [findIn(before, entry), findIn(other, entry)]
       if (old && now) return [merge(path, old, entry, now)]
@@ -103,7 +133,7 @@ export function mergeChanges<Form>(
       return old ? !isAlike(old, entry) && note(path, undefined, entry, true) : note(path, undefined, entry, false)
     })
     const all = [...kept, ...added]
-    const common = (list: unknown[]) => list.filter((entry) => findIn(before, entry) && findIn(own, entry)).map(idIn)
+    const common = (list: unknown[]) => list.filter((entry) => findIn(before, entry) && findIn(own, entry)).map(keyIn)
     if (!isAlike(common(before), common(own))) return all
 
     // in the colleague's order; what is new here stays behind what it stood behind

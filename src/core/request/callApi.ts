@@ -46,6 +46,9 @@ export type CallResult<T> =
 /** For a step before a request that has held it back, and has told the user why. */
 export const notSent: CallResult<never> = { ok: false, why: 'declined', msg: '' }
 
+/** For a save that wants what is there already. */
+export const alreadyDone: CallResult<null> = { ok: true, data: null, msg: '' }
+
 /** Services write an empty list as `null`, whichever it is. */
 type Sent<T> = T extends readonly unknown[] ? T | null : T
 

@@ -118,6 +118,7 @@ export function usePanelActions(shown: ShownCustomer, frame: Frame) {
 
   const repeal = alone(async (customer) => {
     if (shown.isDraftChanged && !(await ask('客户资料的修改还未保存，仍要撤销审核吗？'))) return
+    if (!(await isUpToDate())) return
     if (!(await repealAudit(customer, shown.step)).ok) return
     toast.success('撤销审核成功')
     await finish(customer, frame.hide)

@@ -1,6 +1,7 @@
 import { computed, reactive, ref, watch } from 'vue'
 import { runDelete, useAnswer, useList } from '@/core/blocks'
 import { formatDate, momentPattern, period } from '@/core/helpers/dates'
+import { notSent, type CallResult } from '@/core/request'
 import {
   deleteTarget,
   levels,
@@ -21,6 +22,9 @@ export interface TargetChoices {
   persons: OrgNode[]
   departments: OrgNode[]
 }
+
+const nodeIn = (nodes: LeadTarget[], id: number): LeadTarget | undefined =>
+  nodes.find((node) => node.id === id) ?? nodes.flatMap(({ children }) => nodeIn(children, id) ?? [])[0]
 
 const parentsAmong = (nodes: LeadTarget[]): LeadTarget[] =>
   nodes.flatMap((node) => (node.children.length ? [node, ...parentsAmong(node.children)] : []))
@@ -82,8 +86,13 @@ export function useLeadTargets() {
   }
 
   async function edit(target: LeadTarget) {
+    async function read(): Promise<CallResult<LeadTarget>> {
+      await list.refresh()
+      return list.failed ? notSent : { ok: true, data: nodeIn(list.rows, target.id) ?? target, msg: '' }
+    }
     const hasShares = target.objectLevel === levels.store || target.objectLevel === levels.department
-    if (await (hasShares ? openTarget({ choices, target }) : openPersonTarget({ target }))) await searchAfresh()
+    const open = hasShares ? openTarget({ choices, target, read }) : openPersonTarget({ target, read })
+    if (await open) await searchAfresh()
   }
 
   async function copy(target: LeadTarget) {

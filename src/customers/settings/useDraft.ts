@@ -1,23 +1,57 @@
 import { computed, ref, watch, type Ref } from 'vue'
-import { useShownAgain, type List } from '@/core/blocks'
+import { sendChange, takeInChanges, useShownAgain, type List } from '@/core/blocks'
+import type { SharedRecord } from '@/core/blocks/takeInChanges'
+import { copyOf } from '@/core/helpers/copyOf'
+import { notSent, type CallResult } from '@/core/request'
 import { useUnsavedWork } from '@/core/unsavedWork'
 
+type Words<Draft> = Pick<SharedRecord<Draft>, 'labels' | 'texts' | 'idOf'>
+
 /**
- * What the user edits in place and saves as a whole: made anew from the list's rows whenever they come. They are loaded
- * again at each showing, unless there are changes, which count as unsaved work.
+ * What the user edits in place and saves as a whole, over what colleagues have saved meanwhile: made anew from the list's
+ * rows whenever they come. They are loaded again at each showing, unless there are changes, which count as unsaved work.
  */
-export function useDraft<Row, Draft>(list: List<Row>, draftOf: (rows: Row[]) => Draft) {
+export function useDraft<Row, Draft>(list: List<Row>, draftOf: (rows: Row[]) => Draft, words: Words<Draft>) {
   const draft = ref() as Ref<Draft>
   const untouched = ref('')
   const isChanged = computed(() => JSON.stringify(draft.value) !== untouched.value)
-  const markSaved = () => void (untouched.value = JSON.stringify(draft.value))
-  function startAfresh() {
-    draft.value = draftOf(list.rows)
-    markSaved()
-  }
+  let loaded: Row[] = []
+  /** As the service has it, as far as this screen knows. */
+  let stored: Draft
 
-  watch(() => list.rows, startAfresh, { immediate: true })
+  function startAfresh() {
+    draft.value = draftOf(loaded)
+    untouched.value = JSON.stringify(draft.value)
+  }
+  let isReading = false
+  function begin(rows: Row[]) {
+    if (isReading) return
+    loaded = rows
+    startAfresh()
+    stored = copyOf(draft.value)
+  }
+  watch(() => list.rows, begin, { immediate: true, flush: 'sync' })
   useShownAgain(() => isChanged.value || list.reload())
   useUnsavedWork(() => isChanged.value)
-  return { draft, isChanged, markSaved, startAfresh }
+
+  async function read(): Promise<CallResult<Draft>> {
+    isReading = true
+    await list.refresh()
+    isReading = false
+    return list.failed ? notSent : { ok: true, data: draftOf(list.rows), msg: '' }
+  }
+
+  async function save<Result>(send: (whole: Draft) => Promise<CallResult<Result>>): Promise<CallResult<Result>> {
+    const taken = await takeInChanges({ ...words, was: stored, mine: copyOf(draft.value), read })
+    if (!taken) return notSent
+    draft.value = taken.mine
+    stored = taken.was
+    const result = await sendChange(send(taken.mine))
+    if (!result.ok) return result
+    stored = copyOf(taken.mine)
+    untouched.value = JSON.stringify(taken.mine)
+    return result
+  }
+
+  return { draft, isChanged, save, startAfresh }
 }

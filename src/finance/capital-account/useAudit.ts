@@ -1,24 +1,25 @@
-import { exportList, runAction } from '@/core/blocks'
+import { asSeen, exportList, runAction, type List } from '@/core/blocks'
 import { askText, toast } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'
 import { loadStatement } from './account.api'
 import { approve, refuse, type Withdrawal } from './withdrawals.api'
 
 /** What the operator decides on a withdrawal. `reload` shows what has become of it, also when a colleague was faster. */
-export function useAudit(reload: () => Promise<unknown>) {
-  const approveRow = ({ id }: Withdrawal) =>
+export function useAudit(list: List<Withdrawal>, reload: () => Promise<unknown>) {
+  const approveRow = (row: Withdrawal) =>
     runAction({
       ask: '此操作将同意提现, 是否继续?',
       declinedText: '已取消',
-      send: () => approve(id).finally(reload),
+      send: asSeen(list, [row], () => approve(row.id).finally(reload)),
       okText: true,
     })
 
-  async function refuseRow({ id }: Withdrawal) {
+  async function refuseRow(row: Withdrawal) {
+    const send = asSeen(list, [row], (reason: string) => refuse(row.id, reason).finally(reload))
     const check = (reason: string) => reason.trim() !== '' || '拒绝原因不能为空'
     const reason = await askText('请输入拒绝提现原因', check, { title: '原因' })
     if (reason === undefined) return void toast.info('取消输入')
-    await runAction({ send: () => refuse(id, reason).finally(reload), okText: true })
+    await runAction({ send: () => send(reason), okText: true })
   }
 
   const downloadStatement = ({ storeId }: Withdrawal) =>

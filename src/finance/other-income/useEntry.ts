@@ -1,10 +1,10 @@
 import { ref, watch } from 'vue'
 import { readServerClock, serverNow } from '@/common/serverNow'
-import { sendChange, takeInChanges, useFormDialog, useLatest, useList } from '@/core/blocks'
+import { useFormDialog, useLatest, useList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { formatDate, momentPattern } from '@/core/helpers/dates'
 import { addressesIn, required } from '@/core/helpers/texts'
-import { notSent, type CallResult } from '@/core/request'
+import { mapData, notSent } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import {
   isAbove,
@@ -94,6 +94,9 @@ export function useEntry(kind: EntryKind, saved: () => unknown) {
   const dialog = useFormDialog<EntryForm, Entry, number>({
     blank: blankEntry,
     fromRow: formOf,
+    read: async (row) => mapData(await loadExpense(row), (expense) => expense && formOf(expense)),
+    labels,
+    texts: { subject: subjectText },
     rules: {
       storeId: required('请选择录入门店', 'change'),
       subject: required('请选择科目表', 'change'),
@@ -106,7 +109,7 @@ export function useEntry(kind: EntryKind, saved: () => unknown) {
       paymentTime: required('请选择日期', 'change'),
     },
     async save(form, row) {
-      if (row) return change(form, row)
+      if (row) return send(form, row)
       if (isIncome && isAbove(form.received, form.receivables)) {
         toast.error('实收金额不能大于应付金额')
         return notSent
@@ -140,19 +143,6 @@ export function useEntry(kind: EntryKind, saved: () => unknown) {
       arrears: less(form.receivables, form.received),
       ...(isIncome && { memberId: card.memberIdFor(form.payMethodId), achievements: sentShares() }),
     })
-
-  /** Takes back nothing that a colleague has changed since. */
-  async function change(form: EntryForm, row: Entry): Promise<CallResult<number>> {
-    async function read(): Promise<CallResult<EntryForm>> {
-      const result = await loadExpense(row)
-      if (!result.ok) return { ...result, reply: undefined }
-      if (result.data) return { ...result, data: formOf(result.data) }
-      toast.warning('该支出记录不存在或已删除')
-      return notSent
-    }
-    const taken = await takeInChanges({ was: formOf(row), mine: form, read, labels, texts: { subject: subjectText } })
-    return taken ? sendChange(send(taken.mine, row)) : notSent
-  }
 
   const latestRates = useLatest()
   const hasShares = () => shares.groups.some((group) => group.rows.length > 0)

@@ -1,16 +1,14 @@
 import { computed, ref, watch } from 'vue'
 import { auditStates } from '@/common/money'
 import { groupStaffFilter } from '@/common/staff'
-import { choicesOf, fetchFile, runAction, useAnswer, useList, usePagedList, useShown } from '@/core/blocks'
+import { asSeen, choicesOf, fetchFile, runAction, useAnswer, useList, usePagedList, useShown } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { amountColumn, tagColumn, useGridColumns, type HeaderFilter } from '@/core/grid'
 import { moneyText } from '@/core/helpers/numbers'
 import { whileBusy } from '@/core/presses'
-import { notSent } from '@/core/request'
 import { can, signedInUser } from '@/core/session'
 import { loadPayMethods } from '@/payments'
 import { useVoucher } from '@/printing'
-import { unchangedRows } from '../unchangedRows'
 import { entryKinds, type EntryKind } from './entryKinds'
 import { blankQuery, exportEntries, loadEntries, removeEntry, type Entry, type EntryQuery } from './otherIncome.api'
 import { useEntry } from './useEntry'
@@ -51,17 +49,15 @@ export function useOtherIncome() {
     id: 'otherdelet',
     right: 'otherexpenses_otherdelet',
     isDanger: true,
-    run(row) {
-      // an income goes with all its payments: none that a colleague has taken unseen
-      const isUnchanged = unchangedRows(list, [row])
-      return runAction({
+    run: (row) =>
+      runAction({
         ask: '确认删除该条记录?',
         declinedText: '已取消',
-        send: async () => ((await isUnchanged()) ? removeEntry(kind.value, row.id) : notSent),
+        // an income goes with all its payments: none that a colleague has taken unseen
+        send: asSeen(list, [row], () => removeEntry(kind.value, row.id)),
         okText: true,
         after: list.reload,
-      })
-    },
+      }),
   }
   /** Money may have moved, however the dialog was closed. */
   const thenReload = (open: (row: Entry) => Promise<unknown>) => async (row: Entry) => {

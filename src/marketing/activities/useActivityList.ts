@@ -1,10 +1,11 @@
 import { computed, ref } from 'vue'
 import { useRouter } from 'vue-router'
 import { activityKinds, isOrderKind } from '@/common/activities'
-import { choicesOf, exportList, runAction, useAnswer, useList, usePagedList, useShownAgain } from '@/core/blocks'
+import { asNow, choicesOf, exportList, runAction, useAnswer, useList, usePagedList, useShownAgain } from '@/core/blocks'
 import type { RowAction } from '@/core/grid'
 import { toast } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'
+import { alreadyDone } from '@/core/request'
 import { hasScreen } from '@/core/router'
 import { paths } from '../paths'
 import { editorOf, type ActivityRow } from './activity'
@@ -42,12 +43,11 @@ export function useActivityList() {
     await whileBusy(() => exportList({ kind: 'file', fileName, send: () => exportSignUps(kind, ids) }))
   }
 
-  /** The call turns the switch over, however it stood. What it is now, and the sums, are the service's to say. */
-  async function switchCounting({ id }: ActivityRow) {
-    const result = await switchStatistics(id)
-    void list.refresh()
-    return result
-  }
+  /** The call turns the switch over, however it stands: a colleague may have done it. The sums are the service's to say. */
+  const setCounting = (activity: ActivityRow, wanted: number) =>
+    asNow(list, activity, ({ id, isStatistics }) =>
+      isStatistics === wanted ? Promise.resolve(alreadyDone) : switchStatistics(id).finally(list.refresh),
+    )
 
   const leadsTo = (path: string) => hasScreen(router, path)
   const showPoster = useAnswer(() => import('./SharePoster.vue'))
@@ -80,6 +80,6 @@ export function useActivityList() {
   return {
     list,
     creators: computed(() => choicesOf(creators.rows, 'name', 'id')),
-    ...{ ticked, exportTicked, switchCounting, rowActions },
+    ...{ ticked, exportTicked, setCounting, rowActions },
   }
 }

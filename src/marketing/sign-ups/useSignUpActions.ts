@@ -1,5 +1,5 @@
 import type { CascaderOption } from 'element-plus'
-import { useAnswer, type PagedList } from '@/core/blocks'
+import { asSeen, useAnswer, type PagedList } from '@/core/blocks'
 import type { RowAction } from '@/core/grid'
 import AuditDialog from './AuditDialog.vue'
 import BlockDialog from './BlockDialog.vue'
@@ -8,9 +8,9 @@ import FollowUpDialog from './FollowUpDialog.vue'
 import RedeemDialog from './RedeemDialog.vue'
 import { auditCodes, type SignUp } from './signUp'
 import type { SignUpRules } from './signUpRules'
-import type { SignUpPage } from './signUps.api'
+import { auditSignUp, type SignUpPage } from './signUps.api'
 
-type SignUpList = Pick<PagedList<SignUp, object, object, SignUpPage>, 'rows' | 'reply' | 'refresh'>
+type SignUpList = Pick<PagedList<SignUp, object, object, SignUpPage>, 'rows' | 'failed' | 'reply' | 'refresh'>
 
 const paidInvitation = 21
 
@@ -34,7 +34,10 @@ export function useSignUpActions(
       text: '审核',
       id: 'applyList_check',
       shown: ({ auditStatus }) => auditStatus === auditCodes.waiting && rules.mayAudit(rights()),
-      run: (signUp) => refreshAfter(audit({ signUp })),
+      run(signUp) {
+        const save = asSeen(list, [signUp], (status: number) => auditSignUp(signUp.id, status))
+        return refreshAfter(audit({ signUp, save }))
+      },
     },
     {
       text: '核销',

@@ -32,6 +32,7 @@ export function useLabelLevels({ type, service = contentPlatform, when = () => t
       fromRow: ({ labelId, labelName }) => ({ labelId, labelName }),
       rules: { labelName: [required('请输入标签名称'), ...(longestName ? [tooLong] : [])] },
       save: (label) => saveLabel(service, { ...label, ...levelBelow(type(), parents()) }),
+      idOf: ({ labelId }) => labelId,
       list,
     })
 

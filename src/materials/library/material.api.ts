@@ -26,6 +26,8 @@ export interface MaterialForm {
   isSync: CodeOf<typeof syncChoices> | ''
   /** Where an article was fetched. */
   link: string
+  /** As it stands; a save brings another one. */
+  auditStatus?: number
 }
 
 export interface Material {

@@ -81,8 +81,21 @@ test('what a colleague has passed meanwhile stays passed', async () => {
   const [offer] = materials.where({ isSync: 1, auditStatus: 0, materialType: 5 })
   materials.patch(offer!.id, { auditStatus: 1 })
   await press('不通过', rowOf(offer!.content))
-  expect([toasts().at(-1), materials.find(offer!.id)?.auditStatus]).toEqual(['该素材已审核通过，请刷新后查看', 1])
+  expect([toasts().at(-1), materials.find(offer!.id)?.auditStatus]).toEqual([expect.stringContaining('有了变动'), 1])
   expect(() => rowOf(offer!.content)).toThrow()
+})
+
+test('an article whose text or verdict changes under the eyes of its auditor is shown anew before it passes', async () => {
+  const { records, sent } = await at('/articleAudit', '平台运营')
+  const articles = records.collection('materials')
+  const [article] = articles.where({ isSync: 1, auditStatus: 0, materialType: 1 })
+  await press('通过', rowOf(article!.content))
+  articles.patch(article!.id, { summary: '换过的摘要', auditStatus: 2 })
+  await press('确定')
+  expect([sent('material/save'), toasts().at(-1)]).toEqual([[], expect.stringMatching(/内容摘要.*审核状态.*尚未提交/)])
+  expect(field('内容摘要', dialog()).value).toBe('换过的摘要')
+  await press('确定')
+  expect(articles.find(article!.id)).toMatchObject({ summary: '换过的摘要', auditStatus: 1 })
 })
 
 test('whoever may not audit is refused, whatever the page sends', async () => {

@@ -1,6 +1,6 @@
 import { cleanHtml } from '@/core/blocks'
 import { mapData } from '@/core/request'
-import { useContent } from '@/common/content'
+import { contentAudits, useContent } from '@/common/content'
 import { storeLabels } from '../labels/labels.api'
 import { useLabelLevels } from '../labels/useLabelLevels'
 import { loadMaterial, saveMaterial, type Material, type MaterialForm } from './material.api'
@@ -28,6 +28,7 @@ const names = {
   sourcesDetail: '详细来源',
   imgUrlList: '图片',
   labels: '标签',
+  auditStatus: '审核状态',
 }
 
 type Options = Parameters<typeof useContent<Material, MaterialForm>>[0]
@@ -50,6 +51,7 @@ export function useMaterialEditor(
     sourcesDetail: material.sourcesDetail ?? '',
     imgUrlList: material.imgUrlList ?? [],
     labels: material.tSorvaneLabelVOs ?? [],
+    auditStatus: material.auditStatus,
   })
 
   const materials = useContent<Material, MaterialForm>({
@@ -60,6 +62,9 @@ export function useMaterialEditor(
       load: async ({ id }) => mapData(await loadMaterial(kind, place, id), formOf),
       rules: kind.rules[place],
       labels: names,
+      texts: { auditStatus: contentAudits.text },
+      idOf: ({ id, labelId }) => labelId ?? id,
+      judges: place === 'audit',
       save: (form) => saveMaterial(kind, place, form, shownLabels(form)),
       saved: () => kind.restarts && place === 'library' && options.list.reset(),
     },

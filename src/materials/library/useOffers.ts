@@ -17,7 +17,7 @@ export function useOffers(kind: MaterialKind) {
 
   const { materials, labels } = useMaterialEditor(kind, 'audit', { list })
 
-  const [reject, pass] = auditActions<Material>(({ id }) => rejectMaterial(kind, id), list.reload)
+  const [reject, pass] = auditActions<Material>(list, ({ id }) => rejectMaterial(kind, id))
   const offers = computed(() => ({
     ...materials,
     title: `添加${kind.what}`,

@@ -1,7 +1,7 @@
-import { useList, usePagedList, useShownAgain } from '@/core/blocks'
+import { asNow, useList, usePagedList, useShownAgain } from '@/core/blocks'
 import { useDictionary } from '@/core/fields'
 import { required } from '@/core/helpers/texts'
-import type { CallResult } from '@/core/request'
+import { alreadyDone, type CallResult } from '@/core/request'
 import { useContent } from '@/common/content'
 import {
   addCategory,
@@ -64,11 +64,11 @@ export function useMusic() {
     remove: { ask: '确定要删除吗?', send: ({ id }) => deleteMusic(id), okText: '删除成功' },
   })
 
-  async function turn({ id }: Music) {
-    const result = await turnMusic(id)
-    void list.refresh() // only the service knows which way it went
-    return result
-  }
+  /** The call turns the switch over, however it stands: a colleague may have done it. */
+  const turn = (music: Music, wanted: number) =>
+    asNow(list, music, ({ id, status }) =>
+      Number(status) === wanted ? Promise.resolve(alreadyDone) : turnMusic(id).finally(list.refresh),
+    )
 
   return { list, categories, types, music, turn }
 }

@@ -35,7 +35,7 @@ export function usePosters() {
       // it waits for its review now
       saved: list.reset,
     },
-    actions: auditActions(({ id }, status) => auditPoster(id, status), list.reload),
+    actions: auditActions(list, ({ id }, status) => auditPoster(id, status)),
     remove: { ask: '此操作将删除该文章信息, 是否继续?', send: ({ id }) => deletePoster(id) },
   })
 

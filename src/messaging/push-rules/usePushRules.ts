@@ -1,9 +1,8 @@
 import { computed, ref, watch } from 'vue'
-import { runDelete, takeInChanges, useFormDialog, useLatest, useList, useShownAgain } from '@/core/blocks'
+import { runDelete, useFormDialog, useLatest, useList, useShownAgain } from '@/core/blocks'
 import { tell, toast } from '@/core/feedback'
-import { copyOf } from '@/core/helpers/copyOf'
 import { required } from '@/core/helpers/texts'
-import { mapData, notSent } from '@/core/request'
+import { mapData } from '@/core/request'
 import type { Channel, Message, PushRule } from './channels'
 import { aDay, atOnce, before, days, immediately, isBefore, ruleName, type PushStep, type Timing } from './pushRule'
 
@@ -47,28 +46,21 @@ export function usePushRules(channel: Channel) {
     const all = groups.rows.flatMap((group) => group.steps ?? [])
     return ruleName(all.find(({ id }) => id === form.stepId) ?? { stepName: '' }, timingOf(form))
   }
-  /** The rule as it was when it was opened. Half of a colleague's rule would make no sense in one's own. */
-  let was = { rule: blank() }
+  /** The step of the rule as it was when it was opened. */
+  let stepBefore: RuleForm['stepId'] = ''
 
   const dialog = useFormDialog<RuleForm, PushRule>({
     blank,
     async load({ id }) {
       const stored = await read(id)
-      if (stored.ok) was = { rule: copyOf(stored.data) }
+      if (stored.ok) stepBefore = stored.data.stepId
       return stored
     },
     rules: { stepParentId: required('请选择推送环节', 'change'), stepId: required('请选择推送环节', 'change') },
-    async save(form, row) {
-      let rule = copyOf(form)
-      if (row) {
-        const taken = await takeInChanges({
-          ...{ was, mine: { rule }, labels: { rule: '推送规则' }, texts: { rule: nameOf } },
-          read: async () => mapData(await read(row.id), (stored) => ({ rule: stored })),
-        })
-        if (!taken) return notSent
-        was = taken.was
-        rule = taken.mine.rule
-      }
+    // half of a colleague's rule would make no sense in one's own
+    labels: { '': '推送规则' },
+    texts: { '': nameOf },
+    save(rule, row) {
       const sent = { id: row?.id ?? null, ruleName: nameOf(rule), stepId: Number(rule.stepId), ...timingOf(rule) }
       return channel.save(sent, rule.message)
     },
@@ -85,7 +77,7 @@ export function usePushRules(channel: Channel) {
     const { form, row } = dialog // those of this opening
     hasMessage.value = false
     // the store has worded its message itself: that one comes back with its step
-    if (row && channel.hasResponses && next?.id === was.rule.stepId) {
+    if (row && channel.hasResponses && next?.id === stepBefore) {
       const stored = await latest(read(row.id))
       if (!stored || dialog.form !== form) return
       hasMessage.value = stored.ok

@@ -1,6 +1,6 @@
 import type { FormItemRule } from 'element-plus'
 import type { Role } from '@/common/staff'
-import { sharedRecord, useFormDialog } from '@/core/blocks'
+import { useFormDialog } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { required } from '@/core/helpers/texts'
 import { mapData } from '@/core/request'
@@ -20,7 +20,7 @@ interface Subject {
 export function useStaffForm({ definition, storeId, personId }: Subject, saved: () => void) {
   const blank = () => blankStaffForm(storeId)
 
-  const read = async () =>
+  const load = async () =>
     mapData(await loadPerson(personId!, storeId, definition.service), ({ model, roleIds }): StaffForm => {
       const form = blank()
       const stored = Object.entries(model).filter(([field, value]) => field in form && value !== null)
@@ -34,15 +34,6 @@ export function useStaffForm({ definition, storeId, personId }: Subject, saved: 
     })
 
   const fields = Object.entries(definition.fields)
-  const { load, save } = sharedRecord({
-    read,
-    labels: Object.fromEntries(fields.map(([name, { label }]) => [name, label])),
-    texts: Object.fromEntries(
-      fields.flatMap(([name, { choices }]) => (choices ? [[name, (code: 0 | 1) => choices[code]]] : [])),
-    ),
-    sets: ['roleIds'],
-    save: (form) => savePerson(personId, form, definition),
-  })
 
   const { clerkQrCode: qrCode }: StaffFormDefinition['fields'] = definition.fields
   const whenNew = (message: string) => (personId ? [] : [required(message)])
@@ -55,6 +46,11 @@ export function useStaffForm({ definition, storeId, personId }: Subject, saved: 
   const dialog = useFormDialog({
     blank,
     load,
+    labels: Object.fromEntries(fields.map(([name, { label }]) => [name, label])),
+    texts: Object.fromEntries(
+      fields.flatMap(([name, { choices }]) => (choices ? [[name, (code: 0 | 1) => choices[code]]] : [])),
+    ),
+    sets: ['roleIds'],
     rules: {
       name: required('用户名不能为空'),
       mobile: required('手机号不能为空'),
@@ -64,7 +60,7 @@ export function useStaffForm({ definition, storeId, personId }: Subject, saved: 
       clerkQrCode: qrCode?.required ? required(qrCode.required, 'change') : [],
       roleIds: required('请至少选择一个角色', 'change'),
     },
-    save,
+    save: (form) => savePerson(personId, form, definition),
     okText: '操作成功',
     saved(person) {
       const user = signedInUser()

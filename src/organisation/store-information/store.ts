@@ -1,7 +1,5 @@
 import { blankStoreFields, retentionTexts, storeFormOf, type SentStore } from '@/common/stores'
-import { sharedRecord } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
-import { mapData, type CallResult } from '@/core/request'
 
 export const blankStore = () => ({
   ...blankStoreFields(),
@@ -57,53 +55,23 @@ export function wholeFormOf(store: Store, usualWatermark: string): StoreForm {
   }
 }
 
-/** The region is one thing: half of a colleague's leads nowhere. */
-const packed = (store: StoreForm) => {
-  const { ProvincesValue, province, provinceName, city, cityName, country, countryName, ...form } = store
-  return { ...form, region: { ProvincesValue, province, provinceName, city, cityName, country, countryName } }
-}
-type PackedStore = ReturnType<typeof packed>
-const unpacked = ({ region, ...form }: PackedStore): StoreForm => ({ ...form, ...region })
-
-interface Calls {
-  read: () => Promise<CallResult<StoreForm>>
-  save: (form: StoreForm) => Promise<CallResult<unknown>>
-}
-
-/** How the forms of a store load and save it whole: what colleagues have changed meanwhile stays. */
-export function sharedStore({ read, save }: Calls) {
-  const shared = sharedRecord({
-    read: async () => mapData(await read(), packed),
-    labels: {
-      ...{
-        storeName: '门店名称',
-        region: '门店地址',
-        address: '详细地址',
-        longitude: '地图位置',
-        latitude: '地图位置',
-      },
-      ...{ customerServerMobile: '客服电话', telephone: '店长电话', startTimeAm: '营业时间', endTimePm: '营业时间' },
-      ...{ orderDelTime: '照片删除时间', isMobileCode: '会员卡消费验证', qrUrl: '微信客服二维码', logo: '门店Logo' },
-      ...{ sealUrl: '门店公章', businessLicense: '营业执照', isWatermark: '照片水印', watermarkFont: '水印文字' },
-      ...{ watermarkTransparent: '水印透明度', watermarkFontSize: '水印文字大小' },
-    },
-    texts: {
-      region: ({ provinceName, cityName, countryName }: PackedStore['region']) =>
-        [provinceName, cityName, countryName].join(''),
-      orderDelTime: (months: string) => retentionTexts[Number(months)],
-      isMobileCode: (code: number) => (code === 0 ? '开启' : '不开启'),
-    },
-    save: (form) => save(unpacked(form)),
-  })
-  return {
-    load: async () => mapData(await shared.load(), unpacked),
-    async save(form: StoreForm) {
-      const merged = packed(form)
-      const result = await shared.save(merged)
-      Object.assign(form, unpacked(merged))
-      return result
-    },
-  }
+/** How the forms of a store tell of what colleagues have changed meanwhile. */
+export const storeWords = {
+  together: {
+    region: ['ProvincesValue', 'province', 'provinceName', 'city', 'cityName', 'country', 'countryName'],
+  },
+  labels: {
+    ...{ storeName: '门店名称', region: '门店地址', address: '详细地址', longitude: '地图位置', latitude: '地图位置' },
+    ...{ customerServerMobile: '客服电话', telephone: '店长电话', startTimeAm: '营业时间', endTimePm: '营业时间' },
+    ...{ orderDelTime: '照片删除时间', isMobileCode: '会员卡消费验证', qrUrl: '微信客服二维码', logo: '门店Logo' },
+    ...{ sealUrl: '门店公章', businessLicense: '营业执照', isWatermark: '照片水印', watermarkFont: '水印文字' },
+    ...{ watermarkTransparent: '水印透明度', watermarkFontSize: '水印文字大小' },
+  },
+  texts: {
+    region: ({ provinceName, cityName, countryName }: StoreForm) => [provinceName, cityName, countryName].join(''),
+    orderDelTime: (months: string) => retentionTexts[Number(months)],
+    isMobileCode: (code: number) => (code === 0 ? '开启' : '不开启'),
+  },
 }
 
 export const addressOf = ({ provinceName, cityName, countryName, address }: Store) =>

@@ -1,8 +1,8 @@
 import { storeDepartments, type PickedPerson } from '@/common/staff'
-import { sendChange, takeInChanges, useFormDialog, useOptions, type List, type Page } from '@/core/blocks'
+import { useFormDialog, useOptions, type List, type Page } from '@/core/blocks'
 import { copyOf } from '@/core/helpers/copyOf'
 import { required } from '@/core/helpers/texts'
-import { mapData, notSent, type CallResult } from '@/core/request'
+import { mapData, type CallResult } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { executeWays, rewardTypes, saveReward, type Reward, type RewardForm } from './rewards.api'
 
@@ -66,14 +66,13 @@ export function useRewardDialog(list: List<Reward>, loadAll: () => Promise<CallR
   /** A colleague's change may have taken it out of the list. */
   const read = async (row: Reward) =>
     mapData(await loadAll(), ({ content }) => formOf(content.find(({ id }) => id === row.id) ?? row))
-  async function change(form: RewardForm, row: Reward): Promise<CallResult<unknown>> {
-    const taken = await takeInChanges({ was: formOf(row), mine: copyOf(form), read: () => read(row), labels, texts })
-    return taken ? sendChange(send(taken.mine, row)) : notSent
-  }
 
   return useFormDialog<RewardForm, Reward>({
     blank: blankReward,
     fromRow: formOf,
+    read,
+    labels,
+    texts,
     rules: {
       employee: required('请选择奖罚员工', 'change'),
       type: required('请选择奖罚类型', 'change'),
@@ -84,7 +83,7 @@ export function useRewardDialog(list: List<Reward>, loadAll: () => Promise<CallR
       executeTime: required('请选择执行日期', 'change'),
       executor: required('请选择执行人', 'change'),
     },
-    save: (form, row) => (row ? change(form, row) : send(form)),
+    save: send,
     list,
   })
 }

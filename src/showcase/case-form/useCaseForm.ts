@@ -1,9 +1,8 @@
 import type { FormRules } from 'element-plus'
-import { takeInChanges, useFormDialog } from '@/core/blocks'
-import { copyOf } from '@/core/helpers/copyOf'
+import { useFormDialog } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
-import { notSent, type CallResult } from '@/core/request'
-import { blankCase, loadCase, saveCase, type CaseForm, type CaseLabelRef, type ModuleRef } from '../showcase.api'
+import type { CallResult } from '@/core/request'
+import { blankCase, loadCase, saveCase, type CaseForm } from '../showcase.api'
 import type { Showcase } from '../showcases'
 
 type CaseRow = Pick<CaseForm & { id: number }, 'id' | 'caseName'>
@@ -39,11 +38,11 @@ const texts = {
 export function useCaseForm(showcases: Showcase[], options: Pick<Options, 'list' | 'saved'> = {}) {
   const [only] = showcases.length === 1 ? showcases : []
   const longest = Math.min(...showcases.map(({ longestTitle }) => longestTitle))
-  /** The record as it was opened. */
-  let was: CaseForm | undefined
+  /** Of the record as it was opened. */
+  let titleBefore = ''
 
   /** A longer one from the other showcase passes until it is changed. */
-  const isTooLong = (title: string) => title.length > longest && title !== was?.caseName
+  const isTooLong = (title: string) => title.length > longest && title !== titleBefore
 
   /** One that stands on no page of a showcase needs no cover there. */
   const needsCover = (form: CaseForm, showcase: Showcase) =>
@@ -83,25 +82,8 @@ export function useCaseForm(showcases: Showcase[], options: Pick<Options, 'list'
 
   async function load({ id }: Pick<CaseRow, 'id'>): Promise<CallResult<CaseForm>> {
     const result = await loadCase(id)
-    if (result.ok) was = copyOf(result.data)
+    if (result.ok) titleBefore = result.data.caseName
     return result
-  }
-
-  async function save(form: CaseForm, row?: CaseRow): Promise<CallResult<unknown>> {
-    // the site puts new ones behind all others
-    if (!row) return saveCase(only?.name === 'site' ? Object.assign({ sort: 999 }, form) : form)
-    const idOf = (entry: Partial<CaseLabelRef & ModuleRef>) => entry.moduleId ?? entry.id
-    const taken = await takeInChanges({
-      was: was!,
-      mine: copyOf(form),
-      read: () => loadCase(row.id),
-      labels,
-      texts,
-      idOf,
-    })
-    if (!taken) return notSent
-    was = copyOf(taken.was)
-    return saveCase(Object.assign(form, taken.mine))
   }
 
   const dialog = useFormDialog<CaseForm, CaseRow>({
@@ -110,7 +92,11 @@ export function useCaseForm(showcases: Showcase[], options: Pick<Options, 'list'
     load,
     check,
     rules,
-    save,
+    labels,
+    texts,
+    idOf: ({ id, moduleId }) => moduleId ?? id,
+    // the site puts new ones behind all others
+    save: (form, row) => saveCase(!row && only?.name === 'site' ? Object.assign({ sort: 999 }, form) : form),
     okText: '成功',
   })
 
@@ -118,7 +104,7 @@ export function useCaseForm(showcases: Showcase[], options: Pick<Options, 'list'
   return Object.assign(dialog, {
     showcases,
     add(preset: Partial<CaseForm> = {}) {
-      was = undefined
+      titleBefore = ''
       return add(preset)
     },
   })

@@ -24,7 +24,7 @@ export function inTurn(): Queue {
 }
 
 /** A module as it is now among its siblings; undefined when it is gone. */
-async function readModule(showcase: Showcase, { moduleId, parentId }: ShowcaseModule) {
+export async function readModule(showcase: Showcase, { moduleId, parentId }: ShowcaseModule) {
   const siblings = await (parentId ? loadModulesBelow(parentId, { withHidden: true }) : showcase.loadFirst())
   return mapData(siblings, (list) => list?.find((one) => one.moduleId === moduleId))
 }

@@ -1,9 +1,9 @@
 import { useFormDialog, type List } from '@/core/blocks'
-import type { CallResult } from '@/core/request'
+import { mapData, type CallResult } from '@/core/request'
 import type { ShowcaseModule } from '../showcase.api'
 import type { Entry } from '../showcase'
 import type { FirstForm, GroupForm, Showcase } from '../showcases'
-import { changesOf, type Changes } from './saving'
+import { changesOf, readModule, type Changes } from './saving'
 
 /** What a list shows, as the records among which `useFormDialog` looks for what it has added. */
 export const recordsOf = <Row extends object>(list: List<Row>, recordOf: (row: Row) => object | undefined) => ({
@@ -46,6 +46,7 @@ export function useModuleForms(showcase: Showcase, { entries, above, modules, ed
   const first = useFormDialog<FirstForm, ShowcaseModule>({
     blank: showcase.first.blank,
     fromRow: (row) => formOf(showcase.first.blank(), row),
+    read: async (row) => mapData(await readModule(showcase, row), (now) => formOf(showcase.first.blank(), now ?? row)),
     check: (form, row) =>
       showcase.first.check?.(
         form,
@@ -60,6 +61,7 @@ export function useModuleForms(showcase: Showcase, { entries, above, modules, ed
   const group = useFormDialog<GroupForm, ShowcaseModule>({
     blank: showcase.blankGroup,
     fromRow: (row) => formOf(showcase.blankGroup(), row),
+    read: async (row) => mapData(await readModule(showcase, row), (now) => formOf(showcase.blankGroup(), now ?? row)),
     check({ coverUrl, moduleName }, row) {
       const title = moduleName.trim()
       if (!coverUrl) return '请选择封面图！'

@@ -1,7 +1,7 @@
 import { reactive } from 'vue'
-import { reloadOptions, runAction, sendChange, takeInChanges, useFormDialog, useList } from '@/core/blocks'
+import { reloadOptions, runAction, useFormDialog, useList } from '@/core/blocks'
 import { ask } from '@/core/feedback'
-import { mapData, notSent, type CallResult } from '@/core/request'
+import { mapData, type CallResult } from '@/core/request'
 import {
   deleteType,
   loadTypes,
@@ -33,29 +33,22 @@ export function useSchemeTypes() {
   })
   const reload = () => Promise.all([list.reload(), reloadOptions(offeredTypes)])
 
-  async function save(form: SchemeTypeForm, row?: SchemeType): Promise<CallResult<unknown>> {
-    if (!row) return saveType(form)
-    const read = async () =>
-      mapData(await loadTypes({ typeName: '', status: '' }), (types) =>
-        formOf(types?.find(({ id }) => id === row.id) ?? row),
-      )
-    const labels = { typeName: '一级方案类型', list: '二级方案类型', status: '' }
-    const taken = await takeInChanges({ was: formOf(row), mine: form, read, labels })
-    if (!taken) return notSent
-    // what was added by a save without an answer is there already
-    const known = taken.was.list.flatMap(({ id: own, typeName }) => (own === '' ? [] : typeName))
-    const entries = taken.mine.list.filter((entry) => entry.id !== '' || !known.includes(entry.typeName))
-    return sendChange(saveType({ ...taken.mine, list: entries }))
-  }
+  /** Whatever the list shows. */
+  const read = async (row: SchemeType) =>
+    mapData(await loadTypes({ typeName: '', status: '' }), (types) =>
+      formOf(types?.find(({ id }) => id === row.id) ?? row),
+    )
 
   const dialog = useFormDialog<SchemeTypeForm, SchemeType>({
     blank: () => ({ id: '', typeName: '', status: 1, list: [blankEntry()] }),
     fromRow: formOf,
+    read,
+    labels: { typeName: '一级方案类型', list: '二级方案类型' },
     check({ typeName, list: entries }) {
       if (!typeName) return '一级类型名称不能为空'
       return entries[0]?.typeName ? undefined : '二级类型名称不能为空'
     },
-    save,
+    save: saveType,
     list,
     saved: () => reloadOptions(offeredTypes),
   })

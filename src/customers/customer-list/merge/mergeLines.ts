@@ -17,6 +17,8 @@ type DayField = 'birthday' | 'spouseBirthday' | 'marryDate' | 'expectedDay'
 /** A line of the comparison: what it shows of a record, and how the result is edited in it, if at all. */
 export interface MergeLine {
   title: string
+  /** Shown as it stands. */
+  field?: keyof Customer
   text: (customer: Customer) => unknown
   input?: TextField
   day?: DayField
@@ -24,7 +26,11 @@ export interface MergeLine {
   control?: 'status' | 'channel' | 'region' | 'budget' | 'site'
 }
 
-const shown = (title: string, field: keyof Customer): MergeLine => ({ title, text: (customer) => customer[field] })
+const shown = (title: string, field: keyof Customer) => ({
+  title,
+  field,
+  text: (customer: Customer): unknown => customer[field],
+})
 const typed = (title: string, input: TextField) => ({ ...shown(title, input), input })
 const dated = (title: string, day: DayField) => ({ ...shown(title, day), day })
 
@@ -58,3 +64,6 @@ export const mergeLines: MergeLine[] = [
   typed('介绍人微信', 'promoterWeixin'),
   typed('介绍人备注', 'promoterRemark'),
 ]
+
+/** What the fields of the result are called, for who is told of colleagues' changes. */
+export const mergeLabels = Object.fromEntries(mergeLines.flatMap(({ field, title }) => (field ? [[field, title]] : [])))

@@ -1,8 +1,11 @@
 import { ref, shallowRef } from 'vue'
-import { runAction, useLatest } from '@/core/blocks'
+import { runAction, takeInChanges, useLatest } from '@/core/blocks'
 import { toast } from '@/core/feedback'
+import { copyOf } from '@/core/helpers/copyOf'
+import { notSent, type CallResult } from '@/core/request'
 import { firstStatus, type Customer } from '../../customer'
 import { loadCustomers } from '../customerList.api'
+import { mergeLabels } from './mergeLines'
 import { completed, latestOf, loadCustomer, saveMerge } from './merge'
 
 /** Two records of one person, and what is to become of them. */
@@ -56,10 +59,26 @@ export function useMerge(ids: number[]) {
     if (customers.value.length > 2) return '客资合并最多合并两条客资'
   }
 
-  function save() {
-    const others = customers.value.map(({ customerId }) => customerId).filter((id) => id !== mainId.value)
-    return runAction({ check: obstacle, send: () => saveMerge(mainId.value!, others, result.value!), okText: true })
+  /** The result as it would be of the records as they are by now. */
+  async function readAgain(): Promise<CallResult<Customer>> {
+    const replies = await Promise.all(customers.value.map(({ customerId }) => loadCustomer(customerId)))
+    const found = replies.flatMap((reply) => (reply.ok ? [reply.data] : []))
+    const main = found.find(({ customerId }) => customerId === mainId.value)
+    if (!main || found.length < replies.length) return notSent
+    customers.value = found
+    return { ok: true, data: completed(main, found), msg: '' }
   }
+
+  async function send() {
+    const was = JSON.parse(untouched!) as Customer
+    const taken = await takeInChanges({ was, mine: copyOf(result.value!), read: readAgain, labels: mergeLabels })
+    if (!taken) return notSent
+    result.value = taken.mine
+    untouched = JSON.stringify(taken.was)
+    const others = customers.value.map(({ customerId }) => customerId).filter((id) => id !== mainId.value)
+    return saveMerge(mainId.value!, others, taken.mine)
+  }
+  const save = () => runAction({ check: obstacle, send, okText: true })
 
   return { customers, mainId, result, loading, isEdited, chooseMain, suggest, add, remove, save }
 }

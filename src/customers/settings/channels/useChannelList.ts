@@ -68,6 +68,7 @@ export function useChannelList() {
     rules: rulesOf('渠道大类'),
     save: saveChannel,
     okText: (row) => (row ? '修改大类成功' : '新增大类成功'),
+    list: bigClasses,
     saved: changed,
   })
 
@@ -85,6 +86,7 @@ export function useChannelList() {
         searchclerkId: row?.exploiterName ? String(row.exploiter_id) : '',
       }),
     okText: '成功',
+    list,
     saved: changed,
   })
 

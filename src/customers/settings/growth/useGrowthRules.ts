@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { runAction, useFormDialog, useList, useShownAgain } from '@/core/blocks'
+import { asNow, runAction, useFormDialog, useList, useShownAgain } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
 import { conditionsOf, objectionTo } from './conditions'
 import { deleteRule, loadRules, loadSources, saveRule, type GrowthRule, type RuleForm } from './growth.api'
@@ -47,7 +47,7 @@ export function useGrowthRules() {
   }
 
   const turn = (rule: GrowthRule, status: number) =>
-    saveRule({ ...formOf(rule), status }, '修改成功').finally(list.refresh)
+    asNow(list, rule, (now) => saveRule({ ...formOf(now), status }, '修改成功').finally(list.refresh))
 
   const remove = (rule: GrowthRule) =>
     runAction({

@@ -22,7 +22,11 @@ export function useIntentionClasses() {
     when: () => shotType.value,
     about: () => shotType.value?.id,
   })
-  const { draft: classes, isChanged } = useDraft(list, (stored) => readClasses(stored, shotType.value?.dictCode))
+  const draft = useDraft(list, (stored) => readClasses(stored, shotType.value?.dictCode), {
+    labels: { description: '描述', changePeriod: '转换周期', followDay: '跟进次数', '': '意向等级' },
+    idOf: ({ id, noDateIntention }) => (noDateIntention ? 'noDate' : id),
+  })
+  const { draft: classes, isChanged } = draft
   const lettered = computed(() => classes.value.filter(isLettered))
   const noDate = computed(() => classes.value.at(-1)!)
 
@@ -35,7 +39,10 @@ export function useIntentionClasses() {
   const save = () =>
     runAction({
       check: () => objectionTo(classes.value),
-      send: () => saveSetup({ crmIntentionList: classesToSend(classes.value, shotType.value!.id) }, '保存设置成功'),
+      send: () =>
+        draft.save((whole) =>
+          saveSetup({ crmIntentionList: classesToSend(whole, shotType.value!.id) }, '保存设置成功'),
+        ),
       after: () => Promise.all([list.reload(), reloadOptions(searchChoices)]),
     })
 

@@ -1,7 +1,5 @@
-import { useAnswer, type List } from '@/core/blocks'
+import { asSeen, useAnswer, type List } from '@/core/blocks'
 import { toast } from '@/core/feedback'
-import { notSent, type CallResult } from '@/core/request'
-import { unchangedRows } from '../../unchangedRows'
 import type { JournalFlow } from '../journal.api'
 import { auditFlow, auditFlows, type Verdict } from './audit.api'
 
@@ -14,18 +12,12 @@ export function useAudits(list: Pick<List<JournalFlow>, 'rows' | 'failed' | 'rel
   const last: Record<'one' | 'several', Verdict['auditStatus']> = { one: '1', several: '1' }
   const remarks = new Map<number, string>()
 
-  /** Sends a verdict on what the auditor has seen, never on what a colleague has made of it meanwhile. */
-  function ifUnchanged(flows: readonly JournalFlow[], audit: (verdict: Verdict) => Promise<CallResult<unknown>>) {
-    const areUnchanged = unchangedRows(list, flows)
-    return async (verdict: Verdict) => ((await areUnchanged()) ? audit(verdict) : notSent)
-  }
-
   async function decide(flow: JournalFlow, title: string, auditStatus: Verdict['auditStatus']) {
     const isSaved = await askVerdict({
       title,
       verdict: { auditStatus, auditRemark: remarks.get(flow.id) ?? '' },
       okText: '成功',
-      save: ifUnchanged([flow], (verdict) => auditFlow(flow, verdict)),
+      save: asSeen(list, [flow], (verdict: Verdict) => auditFlow(flow, verdict)),
       keep(verdict) {
         remarks.set(flow.id, verdict.auditRemark)
         if (verdict.auditStatus) last.one = verdict.auditStatus
@@ -47,7 +39,7 @@ export function useAudits(list: Pick<List<JournalFlow>, 'rows' | 'failed' | 'rel
         title: `批量审核（${ids.length}条）`,
         verdict: { auditStatus: last.several, auditRemark: '' },
         okText: '批量审核成功',
-        save: ifUnchanged(flows, (verdict) => auditFlows(ids, verdict)),
+        save: asSeen(list, flows, (verdict: Verdict) => auditFlows(ids, verdict)),
         keep: ({ auditStatus }) => (last.several = auditStatus),
       })
       if (isSaved) await list.reload()

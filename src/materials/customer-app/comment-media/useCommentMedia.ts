@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 import { useFormDialog, useLink, useList } from '@/core/blocks'
-import { mapData } from '@/core/request'
+import { mapData, notSent } from '@/core/request'
 import { loadMedia, saveState, type CommentPicture, type CommentVideo } from './commentMedia.api'
 
 /** The comment that was looked at last: the screen shows it again when it is opened without one. */
@@ -26,9 +26,17 @@ export function useCommentMedia() {
     reload: pictures.reload,
   }))
 
+  const formOf = ({ status }: CommentPicture | CommentVideo) => ({ status: String(status) })
   const review = useFormDialog<{ status: string }, CommentPicture | CommentVideo>({
     blank: () => ({ status: '' }),
-    fromRow: ({ status }) => ({ status: String(status) }),
+    fromRow: formOf,
+    async read(media) {
+      await pictures.refresh()
+      const rows = 'videoUrl' in media ? videos.value.rows : pictures.rows
+      const now = rows.find(({ id }) => id === media.id)
+      return pictures.failed || !now ? notSent : { ok: true, data: formOf(now), msg: '' }
+    },
+    judges: true,
     save: ({ status }, media) => saveState(commentId.value, media!, status),
     okText: '操作成功',
     list: pictures,

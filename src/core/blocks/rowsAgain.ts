@@ -1,0 +1,52 @@
+import { toast } from '../feedback'
+import { isEqual } from '../helpers/isEqual'
+import { notSent, type CallResult } from '../request'
+import type { List } from './listLoads'
+
+type Rows<Row> = Pick<List<Row>, 'rows' | 'failed' | 'refresh'>
+interface Known {
+  id?: unknown
+}
+const usualId = (row: object) => (row as Known).id
+
+/**
+ * For a verdict on rows of a list that may have stood there for a while: what it returns loads them again, and sends the
+ * verdict only when they still are what the user sees. Otherwise the list shows what has become of them, and the next try
+ * is about that.
+ *
+ *     runAction({ send: asSeen(list, [row], () => approve(row.id)), after: list.reload })
+ */
+export function asSeen<Row extends object, Args extends unknown[], Result>(
+  list: Rows<Row>,
+  rows: readonly Row[],
+  send: (...args: Args) => Promise<CallResult<Result>>,
+  idOf: (row: Row) => unknown = usualId,
+) {
+  const look = () => rows.map((seen) => list.rows.filter((row) => idOf(row) === idOf(seen)))
+  let seen = look()
+  return async (...args: Args): Promise<CallResult<Result>> => {
+    await list.refresh()
+    if (list.failed) return notSent // nobody knows what they are now
+    const now = look()
+    const areAllThere = now.every(({ length }) => length > 0)
+    if (areAllThere && isEqual(now, seen)) return send(...args)
+    seen = now
+    const news = areAllThere ? '记录刚刚有了变动' : '记录刚刚有了变动，已不在当前列表中'
+    toast.warning(`${news}，本次尚未提交。请核对后再操作`)
+    return notSent
+  }
+}
+
+/**
+ * For one thing of a row that the service saves with all of it, or only turns over: `send` gets the row as it is now,
+ * whatever the list still shows.
+ */
+export async function asNow<Row extends object>(
+  list: Rows<Row>,
+  row: Row,
+  send: (now: Row) => Promise<CallResult<unknown>>,
+): Promise<CallResult<unknown>> {
+  await list.refresh()
+  if (list.failed) return notSent
+  return send(list.rows.find((one) => usualId(one) === usualId(row)) ?? row)
+}
