@@ -1,5 +1,6 @@
 import { computed, reactive, ref } from 'vue'
-import { runAction, useList } from '@/core/blocks'
+import { asNow, runAction, useList } from '@/core/blocks'
+import { alreadyDone } from '@/core/request'
 import { deletePackageType, loadPackageTypes, savePackageTypeOrder, type PackageType } from './packageEditor.api'
 
 const deleted = 2
@@ -15,17 +16,21 @@ export function usePackageTypes() {
   const moving = ref(false)
   /** Swaps a type with its neighbour: `by` is -1 or 1. */
   async function move(place: number, by: -1 | 1) {
-    const moved = live.value[place]
-    const neighbour = live.value[place + by]
-    if (!moved || !neighbour || moving.value) return
+    const wanted = live.value[place]
+    if (!wanted || !live.value[place + by] || moving.value) return
     moving.value = true
+    await runAction({ send: () => asNow(list, wanted, (moved) => swap(moved, by)), after: list.reload })
+    moving.value = false
+  }
+  /** All types go out, with their names. */
+  async function swap(moved: PackageType, by: -1 | 1) {
+    const neighbour = live.value[live.value.indexOf(moved) + by]
+    if (!neighbour) return alreadyDone
     const ranks = new Map([
       [moved, neighbour.rank],
       [neighbour, moved.rank],
     ])
-    const reordered = live.value.map((type) => ({ ...type, rank: ranks.get(type) ?? type.rank }))
-    await runAction({ send: () => savePackageTypeOrder(reordered), after: list.reload })
-    moving.value = false
+    return savePackageTypeOrder(live.value.map((type) => ({ ...type, rank: ranks.get(type) ?? type.rank })))
   }
 
   return reactive({

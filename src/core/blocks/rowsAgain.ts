@@ -37,16 +37,28 @@ export function asSeen<Row extends object, Args extends unknown[], Result>(
   }
 }
 
+/** The last save of each list that `asNow` has sent. */
+const lastSaves = new WeakMap<object, Promise<unknown>>()
+
 /**
  * For one thing of a row that the service saves with all of it, or only turns over: `send` gets the row as it is now,
- * whatever the list still shows.
+ * whatever the list still shows, and the list shows what has come of it. One after the other: each save begins with what
+ * the one before has left.
  */
-export async function asNow<Row extends object>(
+export function asNow<Row extends object>(
   list: Rows<Row>,
   row: Row,
   send: (now: Row) => Promise<CallResult<unknown>>,
 ): Promise<CallResult<unknown>> {
-  await list.refresh()
-  if (list.failed) return notSent
-  return send(list.rows.find((one) => usualId(one) === usualId(row)) ?? row)
+  async function save() {
+    await list.refresh()
+    if (list.failed) return notSent
+    return send(list.rows.find((one) => usualId(one) === usualId(row)) ?? row).finally(() => void list.refresh())
+  }
+  const saving = (lastSaves.get(list) ?? Promise.resolve()).then(save)
+  lastSaves.set(
+    list,
+    saving.catch(() => {}),
+  )
+  return saving
 }

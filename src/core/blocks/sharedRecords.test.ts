@@ -125,7 +125,7 @@ test('an edit whose answer got lost is made again, over what a colleague has cha
 describe('an edit keeps what colleagues have changed since its dialog opened', () => {
   const read = (id: number) =>
     callApi<Factory[]>(erpApi, post('factory/list')).then((found) =>
-      mapData(found, (rows) => rows?.find((row) => row.id === id)!),
+      mapData(found, (rows) => (rows ?? []).find((row) => row.id === id)!),
     )
   test.each([
     ['read from its list', () => ({ list: useList(loadFactories) })],

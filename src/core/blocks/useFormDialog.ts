@@ -20,8 +20,8 @@ interface FormDialogOptions<Form extends object, Row, Saved> extends Partial<
   fromRow?: (row: Row) => Form
   /** Fetches what the row doesn't hold; the dialog shows a mask meanwhile. */
   load?: (row: Row) => Promise<CallResult<Form>>
-  /** Fetches the form of a record as it is now, where neither `load` nor the rows of `list` tell. */
-  read?: (row: Row) => Promise<CallResult<Form>>
+  /** Fetches the form of a record as it is now, where neither `load` nor the rows of `list` tell. Nothing: it is gone. */
+  read?: (row: Row) => Promise<CallResult<Form | null | undefined>>
   /** Why the form can't be saved, shown as a warning before the rules are looked at. */
   check?: (form: Form, row: Row | undefined) => string | undefined
   rules?: FormRules
@@ -129,7 +129,7 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
     await begin(result.data)
   }
 
-  async function readAgain(edited: Row): Promise<CallResult<Form>> {
+  async function readAgain(edited: Row): Promise<CallResult<Form | null | undefined>> {
     const { list, read = options.load } = options
     if (read) return read(edited)
     if (!list) return { ok: true, data: was!, msg: '' } // nobody can tell
@@ -142,9 +142,10 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
 
   /** Brings into the form what colleagues have changed. False when it isn't to be saved now. */
   async function catchUp(edited: Row) {
-    async function read() {
+    async function read(): Promise<CallResult<Form>> {
       const result = await readAgain(edited)
-      if (!result.ok || result.data) return result
+      if (!result.ok) return { ...result, reply: undefined }
+      if (result.data) return { ...result, data: result.data }
       toast.warning(goneText)
       return notSent
     }

@@ -57,9 +57,13 @@ export const addPlan = (planName: string) => send('addProcessPlan', { ...ownStor
 export const renamePlan = ({ planId }: Plan, planName: string) => send('updateProcessPlan', { planId, planName })
 export const deletePlan = ({ planId }: Plan) => send('deleteProcessPlan', { planId })
 
+export interface Binding {
+  planId: number | string
+  serviceId: number
+}
 /** Those of other plans may come too. */
 export const loadBindings = ({ storeId, id }: Plan) =>
-  send<{ planId: number | string; serviceId: number }[] | null>('getServiceTypeByPlan', { storeId, planId: id })
+  send<Binding[] | null>('getServiceTypeByPlan', { storeId, planId: id })
 export const saveBindings = ({ id }: Plan, serviceIds: number[]) =>
   send('updateServiceTypePlan', { planId: id, serviceIds, ...ownStore() })
 

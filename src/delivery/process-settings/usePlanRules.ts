@@ -1,6 +1,7 @@
 import { ref, watch } from 'vue'
-import { useList } from '@/core/blocks'
+import { takeInChanges, useList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
+import { isAlike } from '@/core/helpers/mergeChanges'
 import { mapData } from '@/core/request'
 import { direction, loadRules, saveRule, type Plan, type Rule, type StepKinds } from './processSettings.api'
 import { faultOf, rulesOf, startsAtVisit } from './rules'
@@ -8,12 +9,13 @@ import { faultOf, rulesOf, startsAtVisit } from './rules'
 export interface RuleRow {
   key: number
   rule: Rule
-  /** Its fields as the service has them; empty for one that was never saved. */
-  saved: string
+  /** As the service has it; undefined for one that was never saved. */
+  saved: Rule | undefined
 }
 
-const fieldsOf = ({ stepId1, timeType, day, stepId2 }: Rule) => [stepId1, timeType, day, stepId2].join()
-export const isUnsaved = ({ rule, saved }: RuleRow) => fieldsOf(rule) !== saved
+const isSame = (one: Rule, other: Rule | undefined) =>
+  (['stepId1', 'timeType', 'day', 'stepId2'] as const).every((field) => isAlike(one[field], other?.[field]))
+export const isUnsaved = ({ rule, saved }: RuleRow) => !isSame(rule, saved)
 
 /** The rules of one plan, each of which saves itself when it is changed. */
 export function usePlanRules(plan: Plan, kinds: StepKinds) {
@@ -23,15 +25,23 @@ export function usePlanRules(plan: Plan, kinds: StepKinds) {
   let keys = 0
   watch(
     () => loaded.rows,
-    (rules) => (rows.value = rules.map((rule) => ({ key: keys++, rule, saved: fieldsOf(rule) }))),
+    (rules) => (rows.value = rules.map((rule) => ({ key: keys++, rule, saved: { ...rule } }))),
   )
 
   /** The reply to a new rule doesn't tell its id, without which every change would add it again. */
   async function learnId(row: RuleRow) {
     const result = await load()
-    const isIt = (rule: Rule) => fieldsOf(rule) === row.saved && !rows.value.some((other) => other.rule.id === rule.id)
+    const isIt = (rule: Rule) => isSame(rule, row.saved) && !rows.value.some((other) => other.rule.id === rule.id)
     if (result.ok) row.rule.id = result.data.findLast(isIt)?.id
     return result.ok
+  }
+
+  /** Half of a colleague's rule would make no sense in one's own. */
+  async function takeIn({ rule, saved }: RuleRow) {
+    const read = async () => mapData(await load(), (rules) => rules.find(({ id }) => id === rule.id) ?? saved!)
+    const words = { labels: { '': '这条规则' }, texts: { '': () => undefined } }
+    const taken = await takeInChanges<Rule>({ ...words, was: saved!, mine: { ...rule }, read })
+    return taken && { ...Object.assign(rule, taken.mine) }
   }
 
   async function send(row: RuleRow) {
@@ -39,10 +49,11 @@ export function usePlanRules(plan: Plan, kinds: StepKinds) {
     const fault = faultOf(row.rule, all, kinds)
     if (fault) return void toast.warning(fault)
     if (row.saved && !row.rule.id && !(await learnId(row))) return
-    const rule = { ...row.rule }
+    const rule = row.rule.id ? await takeIn(row) : { ...row.rule }
+    if (!rule) return
     const result = await saveRule(rule)
     if (!result.ok) return
-    row.saved = fieldsOf(rule)
+    row.saved = rule
     toast.success(result.msg || '保存成功')
     if (!rule.id) await learnId(row)
   }
@@ -63,7 +74,7 @@ export function usePlanRules(plan: Plan, kinds: StepKinds) {
       rows.value.push({
         key: keys++,
         rule: { planId: plan.id, stepId1: '', timeType: '', day: '', stepId2: '' },
-        saved: '',
+        saved: undefined,
       })
     },
     remove: (row: RuleRow) => (rows.value = rows.value.filter((other) => other !== row)),

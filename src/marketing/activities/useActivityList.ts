@@ -46,7 +46,7 @@ export function useActivityList() {
   /** The call turns the switch over, however it stands: a colleague may have done it. The sums are the service's to say. */
   const setCounting = (activity: ActivityRow, wanted: number) =>
     asNow(list, activity, ({ id, isStatistics }) =>
-      isStatistics === wanted ? Promise.resolve(alreadyDone) : switchStatistics(id).finally(list.refresh),
+      isStatistics === wanted ? Promise.resolve(alreadyDone) : switchStatistics(id),
     )
 
   const leadsTo = (path: string) => hasScreen(router, path)

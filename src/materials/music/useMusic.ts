@@ -66,9 +66,7 @@ export function useMusic() {
 
   /** The call turns the switch over, however it stands: a colleague may have done it. */
   const turn = (music: Music, wanted: number) =>
-    asNow(list, music, ({ id, status }) =>
-      Number(status) === wanted ? Promise.resolve(alreadyDone) : turnMusic(id).finally(list.refresh),
-    )
+    asNow(list, music, ({ id, status }) => (Number(status) === wanted ? Promise.resolve(alreadyDone) : turnMusic(id)))
 
   return { list, categories, types, music, turn }
 }

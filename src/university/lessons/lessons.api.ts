@@ -114,17 +114,19 @@ export interface OfferedLesson {
   createUserName: string
   storeName: string
   verifyStatus: number
+  /** The same, by the name under which lists of content know it. */
+  auditStatus: number
 }
 export interface OfferedLessonQuery {
   keyword: string
   verifyStatus: number | ''
 }
 
-/** By the name under which lists of content know it. */
-const withAudit = (row: OfferedLesson) => ({ ...row, auditStatus: row.verifyStatus })
+type SentLesson = Omit<OfferedLesson, 'auditStatus'>
+const withAudit = (row: SentLesson): OfferedLesson => ({ ...row, auditStatus: row.verifyStatus })
 
 export const loadOfferedLessons = async (query: OfferedLessonQuery & PageRequest<'list'>) =>
-  mapData(await call<Page<OfferedLesson, 'list'>>(post('university/course/listByStore', query)), ({ list, total }) => ({
+  mapData(await call<Page<SentLesson, 'list'>>(post('university/course/listByStore', query)), ({ list, total }) => ({
     total,
     list: list.map(withAudit),
   }))

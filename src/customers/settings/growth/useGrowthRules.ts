@@ -47,7 +47,7 @@ export function useGrowthRules() {
   }
 
   const turn = (rule: GrowthRule, status: number) =>
-    asNow(list, rule, (now) => saveRule({ ...formOf(now), status }, '修改成功').finally(list.refresh))
+    asNow(list, rule, (now) => saveRule({ ...formOf(now), status }, '修改成功'))
 
   const remove = (rule: GrowthRule) =>
     runAction({
