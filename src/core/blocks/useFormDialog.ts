@@ -115,6 +115,12 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
     return fill(stored)
   }
 
+  /** Takes over fields that were read anew while the dialog stands open: they are what the user sees now. */
+  function renew(fields: Partial<Form>) {
+    if (was) Object.assign(was, copyOf(fields))
+    Object.assign(form.value, fields)
+  }
+
   async function edit(existing: Row) {
     const own = show(true)
     row.value = existing
@@ -222,6 +228,7 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
     work,
     add,
     edit,
+    renew,
     submit: () => submitWith(options.save),
     submitWith,
     close,
