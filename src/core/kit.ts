@@ -31,15 +31,21 @@ const readsWhatPeopleType: PluginFunc = (_, Dayjs) => {
   }
 }
 
-/** The kit would join a typed day of a range with the old one in the other field. It reads both when the range is left. */
-function readRangeWhole(event: Event) {
-  if (event.target instanceof Element && event.target.matches('.el-range-input')) event.stopPropagation()
+/**
+ * A range is read when it is left. In between, the kit would join a typed day with the old one in the other field, and
+ * after a Tab to that field close its panel at the first click into it.
+ */
+function guardRange(event: Event) {
+  const isTab = event instanceof KeyboardEvent && event.key === 'Tab'
+  if (event.type !== 'change' && !isTab) return
+  const typedIn = isTab ? '.el-range-input:has(~ .el-range-input)' : '.el-range-input'
+  if (event.target instanceof Element && event.target.matches(typedIn)) event.stopPropagation()
 }
 
 /** What the kit's controls need; the build imports them where a template names them. */
 export function installKit(app: App) {
   guardPresses()
-  window.addEventListener('change', readRangeWhole, true)
+  for (const type of ['change', 'keydown']) window.addEventListener(type, guardRange, true)
   // in this order: the date fields, loaded later, bring the first one too
   datesOfKit.extend(customParseFormat)
   datesOfKit.extend(readsWhatPeopleType)
