@@ -10,10 +10,11 @@ export function handOver(order: string | { orderNum: string; serviceType?: unkno
   else handOver(order.orderNum, isServiceOrder(order) ? 'service' : kind)
 }
 
-/** Makes the number that was handed over a list's search text. A new one starts at the first page. */
+/** Makes the number that was handed over a list's search text. True for a new one: it starts at the first page. */
 export function takeHandOver(list: { query: { queryParams: string }; page: number }, kind: Kind = 'shooting') {
   const number = numbers[kind].get() ?? ''
-  if (number === list.query.queryParams) return
+  if (number === list.query.queryParams) return false
   list.query.queryParams = number
   list.page = 1
+  return true
 }

@@ -117,9 +117,9 @@ export function useOrderList<
       return list.resetTo({ storeTypeId: query.storeTypeId, ...conditions })
     },
     /** For `useShown`: a list that nobody has narrowed follows the order that was handed over. */
-    showAgain() {
-      if (!isNarrowed.value) takeHandOver(list)
-      return list.reload()
+    showAgain(hasNewSearch = false) {
+      const isHandedOver = !isNarrowed.value && takeHandOver(list)
+      if (hasNewSearch || isHandedOver) return list.reload()
     },
   }
 }

@@ -1,9 +1,11 @@
-import { reactive, ref, shallowReactive, shallowRef, watch } from 'vue'
+import { getCurrentInstance, reactive, ref, shallowReactive, shallowRef, watch } from 'vue'
 import { toast } from '../feedback'
 import { copyOf } from '../helpers/copyOf'
+import { isEqual } from '../helpers/isEqual'
 import type { CallResult } from '../request'
 import { useRetry } from './failedLoads'
 import { useLatest } from './useLatest'
+import { useShownAgain } from './useShown'
 
 export interface ListOptions<Query, Figures> {
   /** The query when nothing is searched. Its type is the list's: `(): ThingQuery => ({ … })`. */
@@ -14,6 +16,8 @@ export interface ListOptions<Query, Figures> {
   about?: (query: NoInfer<Query>) => unknown
   /** The list waits for this, and loads each time it comes true: its dialog is open, somebody is chosen. */
   when?: () => unknown
+  /** Lists are refreshed when their screen is shown again, but not while this is true: somebody is changing the rows, say. */
+  staysWhile?: () => unknown
   /** Loads what the first query is made of. Its failure is the list's, and the next load tries again. */
   ready?: () => Promise<CallResult<unknown>>
   /** Says what is wrong with a search, which then isn't sent. */
@@ -31,6 +35,8 @@ export interface List<Row, Query = object, Figures = object> {
   readonly searched: Query | undefined
   /** Changes with the rows when they are those of another search or page, and stays on a reload. */
   readonly view: unknown
+  /** The rows have come by a refresh: what the user has done with those before them, such as ticks, stays. */
+  readonly isRefreshed: boolean
   readonly figures: Partial<Figures>
   readonly loading: boolean
   /** The last load came to nothing. */
@@ -46,22 +52,34 @@ export interface List<Row, Query = object, Figures = object> {
 
 interface Source<Query, Reply> {
   load: (query: Query) => Promise<CallResult<Reply>>
-  show: (reply: Reply) => unknown
+  show: (reply: Reply, isRefresh: boolean) => unknown
   /** The list is about something else now. */
   clear: () => void
   /** A load came to nothing; what was shown stays. */
   keep?: () => void
 }
 
+/** What nobody has changed stays the same object after a refresh: nothing that hangs on it begins anew. */
+export const afterRefresh = <Shown>(shown: Shown, now: Shown) => (isEqual(shown, now) ? shown : now)
+
 /** When and with what query a list loads, and which answer counts: all that lists with and without pages share. */
 export function useListLoads<Query extends object, Figures, Reply>(
   source: Source<Query, Reply>,
-  { defaults = () => ({}) as Query, about, when = () => true, ready, check, ...options }: ListOptions<Query, Figures>,
+  {
+    defaults = () => ({}) as Query,
+    about,
+    when = () => true,
+    staysWhile = () => false,
+    ready,
+    check,
+    ...options
+  }: ListOptions<Query, Figures>,
 ) {
   const query = reactive(defaults()) as Query
   const searched = shallowRef<Query>()
   const loading = ref(Boolean(when()))
   const failed = ref(false)
+  const isRefreshed = ref(false)
   const figures = useFigures<Query, Figures>(options.figures)
   const latest = useLatest()
   const noteFailure = useRetry(() => when() && reload())
@@ -69,6 +87,7 @@ export function useListLoads<Query extends object, Figures, Reply>(
   let preparing: Promise<CallResult<unknown>> | undefined
   let isReady = !ready
   let loadsBegun = 0
+  let isWaiting = false
   let sent: Query | undefined
   let subject: string | undefined
   const currentSubject = () => JSON.stringify([about?.(query)])
@@ -94,17 +113,20 @@ export function useListLoads<Query extends object, Figures, Reply>(
 
   async function load(again?: Query) {
     noteFailure(false)
+    isWaiting = true
     let tellFigures!: (areShown: boolean) => void
     const areShown = new Promise<boolean>((resolve) => (tellFigures = resolve))
     const result = await latest(ask(again, areShown).catch(asFailure))
     tellFigures(Boolean(result?.ok))
     if (!result) return
+    isWaiting = false
     loading.value = false
     failed.value = !result.ok
     noteFailure(!result.ok)
     if (!result.ok) return source.keep?.()
+    isRefreshed.value = Boolean(again)
     if (JSON.stringify(sent) !== JSON.stringify(searched.value)) searched.value = sent
-    await source.show(result.data)
+    await source.show(result.data, isRefreshed.value)
   }
 
   function reload() {
@@ -117,14 +139,23 @@ export function useListLoads<Query extends object, Figures, Reply>(
     source.clear()
   }
 
+  const refresh = () => load(sent)
+
   // A moment later: its screen may first take something into the query, or load the list itself.
   queueMicrotask(() => void (!loadsBegun && when() && reload()))
+  function catchUp() {
+    const begun = loadsBegun
+    const isWanted = () => begun === loadsBegun && !isWaiting && when() && !staysWhile()
+    if (begun) queueMicrotask(() => void (isWanted() && refresh()))
+  }
+  if (getCurrentInstance()) useShownAgain(catchUp)
+
   watch([() => Boolean(when()), currentSubject], ([isWanted, now], [wasWanted]) => {
     if (isWanted && (!wasWanted || now !== subject)) void reload()
   })
 
   return {
-    state: { query, defaults, searched, figures: figures.values, loading, failed, reload, refresh: () => load(sent) },
+    state: { query, defaults, searched, figures: figures.values, loading, failed, isRefreshed, reload, refresh },
     /** False, with a word to the user, when the query can't be searched for. */
     isSound() {
       const fault = check?.(query)

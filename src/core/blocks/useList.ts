@@ -1,6 +1,6 @@
 import { reactive, shallowRef } from 'vue'
 import type { CallResult } from '../request'
-import { useListLoads, type List, type ListOptions } from './listLoads'
+import { afterRefresh, useListLoads, type List, type ListOptions } from './listLoads'
 
 /** The rows, or a reply that has them as its `list`. */
 type Found<Row, Reply> = Row[] | (Reply & { list: Row[] | null }) | null | undefined
@@ -22,9 +22,10 @@ export function useList<Row, Query extends object = object, Figures = object, Re
 ) {
   const rows = shallowRef<Row[]>([])
   const reply = shallowRef<Reply>()
-  function show(found: Found<Row, Reply>) {
+  function show(found: Found<Row, Reply>, isRefresh = false) {
     const isBare = !found || Array.isArray(found)
-    rows.value = (isBare ? found : found.list) ?? []
+    const now = (isBare ? found : found.list) ?? []
+    rows.value = isRefresh ? afterRefresh(rows.value, now) : now
     reply.value = isBare ? undefined : found
   }
   const { state, isSound, resetQuery } = useListLoads({ load, show, clear: () => show(undefined) }, options)

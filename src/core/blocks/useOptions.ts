@@ -23,7 +23,9 @@ export function useOptions<T, Params>(source: OptionSource<T, Params>, params: P
   const { storeId, clerkId } = signedInUser()
   const key = JSON.stringify([storeId, clerkId, params])
   // in a scope of its own: it outlives the screen that asks first
-  const list = source.loaded.get(key) ?? effectScope(true).run(() => useList(() => source.load(params)))!
+  const list =
+    source.loaded.get(key) ??
+    effectScope(true).run(() => useList(() => source.load(params), { staysWhile: () => true }))!
   source.loaded.set(key, list)
   if (list.failed && !list.loading) void list.reload()
   return {

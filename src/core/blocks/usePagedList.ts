@@ -1,7 +1,7 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { omit } from '../helpers/omit'
 import { loadPageSize, savePageSize, screenAddress, type CallResult } from '../request'
-import { useListLoads, type List, type ListOptions } from './listLoads'
+import { afterRefresh, useListLoads, type List, type ListOptions } from './listLoads'
 
 /** How the services name the fields of a page, by the field that holds its rows. */
 const pagings = {
@@ -90,9 +90,10 @@ export function usePagedList<
   const shown = shallowRef<{ page: number; size: number }>()
   const view = computed(() => JSON.stringify([state.searched.value, shown.value]))
 
-  function show(found: Reply | null | undefined) {
+  function show(found: Reply | null | undefined, isRefresh = false) {
     reply.value = found ?? undefined
-    rows.value = found?.[paging] ?? []
+    const now = found?.[paging] ?? []
+    rows.value = isRefresh ? afterRefresh(rows.value, now) : now
     total.value = Number(found?.[names.total as keyof Reply] ?? 0)
     size.value = found?.pageable?.pageSize || size.value
     shown.value = { page: page.value, size: size.value }

@@ -1,24 +1,23 @@
-import { onActivated, onBeforeUnmount, onDeactivated, onMounted, shallowRef, watch } from 'vue'
-import { useRoute, type LocationQuery } from 'vue-router'
+import { onBeforeUnmount, onMounted, shallowRef, watch } from 'vue'
+import { useRoute, useRouter, type LocationQuery } from 'vue-router'
+import { isFollowed, noteFollowed } from '../router/followed'
 import { can, storedRights } from '../session'
+import { useInView } from './opening'
 
 /**
  * Runs `start` whenever the screen comes into view, and what it returned when the screen goes: to the back of the tabs
- * or for good.
+ * or for good. An awaited dialog comes and goes with the screen that opened it.
  */
 export function whileShown(start: () => () => void) {
+  const isInView = useInView()
   let stop: (() => void) | undefined
-  const show = () => {
-    stop ??= start()
-  }
-  const hide = () => {
+  function follow(isShown: boolean) {
+    if (isShown) return void (stop ??= start())
     stop?.()
     stop = undefined
   }
-  onMounted(show)
-  onActivated(show)
-  onDeactivated(hide)
-  onBeforeUnmount(hide)
+  onMounted(() => watch(isInView, follow, { immediate: true, flush: 'sync' }))
+  onBeforeUnmount(() => follow(false))
 }
 
 /** Keeps how far the window was scrolled on a screen in its route, where the router finds it at the next visit. */
@@ -51,7 +50,7 @@ export function useShown(reload?: () => unknown) {
   return { can: (flag: string) => can(flag, rights.value) }
 }
 
-/** Runs `reload` at every showing but the first: for what loads by itself when it is made. */
+/** Runs `reload` at every showing but the first: for what loads by itself when it is made. Lists do so on their own. */
 export function useShownAgain(reload: () => unknown) {
   let wasAway = false
   whileShown(() => {
@@ -60,12 +59,21 @@ export function useShownAgain(reload: () => unknown) {
   })
 }
 
-/** Follows links to a kept screen: gives their query at every showing, and whenever it changes while the screen is shown. */
-export function useLink(follow: (query: LocationQuery) => unknown) {
+/**
+ * Follows links to a kept screen: gives the query of each, once. Whoever comes back, by the tab say, finds the screen as
+ * it was left, but for what `comeBack` does.
+ */
+export function useLink(follow: (query: LocationQuery) => unknown, comeBack?: () => unknown) {
+  const router = useRouter()
   const route = useRoute()
   const { path } = route
-  const read = (query: LocationQuery) => {
-    if (route.path === path) void follow(query) // else the user is on the way elsewhere
+  let isNew = true
+  function read(query: LocationQuery) {
+    if (route.path !== path) return // the user is on the way elsewhere
+    if (!isNew && isFollowed(router)) return void comeBack?.()
+    isNew = false
+    noteFollowed(router)
+    void follow(query)
   }
   whileShown(() => watch(() => route.query, read, { immediate: true }))
 }

@@ -158,8 +158,12 @@ describe('headings', () => {
     { field: 'kind', title: '类型', filter: { options: kinds, single: true } },
   ]
 
-  test('without a server the grid sorts by itself, amounts as numbers and empty cells last', async () => {
-    await openGrid(rows, { columns })
+  test.each([
+    ['amounts', ['900.5', null, 1200]],
+    ['percentages', ['9.5%', null, '10%']],
+  ])('without a server the grid sorts by itself, %s as numbers and empty cells last', async (_, prices) => {
+    const priced = rows.map((row, place) => ({ ...row, price: prices[place] }))
+    await openGrid(priced, { columns })
     for (const order of [
       ['王雨晴', '王梓萱', '李思远'],
       ['王梓萱', '王雨晴', '李思远'],

@@ -25,7 +25,7 @@ export function useColumnRecords(service: ColumnService, columnType: MaybeRefOrG
       await saves
       return mapData(await service.load(toValue(columnType)), withoutRepeats)
     },
-    { about: () => toValue(columnType) },
+    { about: () => toValue(columnType), staysWhile: () => true }, // they are the user's own
   )
 
   let waiting: { timer: number; type: ColumnType; changed: CustomColumn[] } | undefined

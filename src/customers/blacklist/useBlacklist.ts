@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { runAction, useFormDialog, usePagedList, useShownAgain } from '@/core/blocks'
+import { runAction, useFormDialog, usePagedList } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { isMobileNumber, required } from '@/core/helpers/texts'
 import {
@@ -17,7 +17,6 @@ export function useBlacklist() {
     defaults: (): BlacklistQuery => ({ nameOrPhone: '', minTime: '', maxTime: '' }),
     keeps: ['pageOnSize', 'sizeOnReset'],
   })
-  useShownAgain(list.refresh)
 
   const dialog = useFormDialog<BlockForm>({
     blank: () => ({ name: '', phone: '', remark: '' }),

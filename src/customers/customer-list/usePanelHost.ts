@@ -1,6 +1,4 @@
 import { computed, reactive, ref } from 'vue'
-import { useRouter } from 'vue-router'
-import { links } from '@/common/links'
 import { useLink } from '@/core/blocks'
 import { firstStatus, type Customer } from '../customer'
 import type { CustomerListState } from './useCustomerList'
@@ -9,7 +7,6 @@ const linkedTabs: string[] = [firstStatus.follow, firstStatus.allot, firstStatus
 
 /** Whom the panel shows: a row of the list, or the customer that a link names. */
 export function usePanelHost({ list, showTab }: CustomerListState) {
-  const router = useRouter()
   const customerId = ref<number | string>()
   const isLinked = ref(false)
   const isReadOnly = computed(() => list.rows.find((row) => row.customerId === customerId.value)?.notEdit ?? false)
@@ -37,8 +34,6 @@ export function usePanelHost({ list, showTab }: CustomerListState) {
     if (linkedTabs.includes(String(named))) {
       if (isLinked.value) open(undefined)
       void showTab(String(named))
-      // or coming back from another screen would choose the tab again
-      void router.replace(links.customers)
     } else if (Number(named)) {
       customerId.value = Number(named)
       isLinked.value = true

@@ -1,4 +1,4 @@
-import { runAction, useFormDialog, usePagedList, useShownAgain } from '@/core/blocks'
+import { runAction, useFormDialog, usePagedList } from '@/core/blocks'
 import type { DictEntry } from '../choices'
 import { definitions, pointsElsewhere, type TableType } from './definitions'
 import {
@@ -22,7 +22,6 @@ export function useDictionaryTable(dictionary: Dictionary & { type: TableType })
     size: isPaged ? pageSize : size,
     keeps: ['pageOnSearch', 'pageOnSize'],
   })
-  useShownAgain(list.refresh)
   const changed = () => Promise.all([list.refresh(), renewEntryChoices()])
 
   const dialog = useFormDialog<EntryForm, DictEntry>({

@@ -1,5 +1,5 @@
 import { computed, ref, watch, type Ref } from 'vue'
-import { sendChange, takeInChanges, useShownAgain, type List } from '@/core/blocks'
+import { sendChange, takeInChanges, type List } from '@/core/blocks'
 import type { SharedRecord } from '@/core/blocks/takeInChanges'
 import { copyOf } from '@/core/helpers/copyOf'
 import { notSent, type CallResult } from '@/core/request'
@@ -9,7 +9,7 @@ type Words<Draft> = Pick<SharedRecord<Draft>, 'labels' | 'texts' | 'idOf'>
 
 /**
  * What the user edits in place and saves as a whole, over what colleagues have saved meanwhile: made anew from the list's
- * rows whenever they come. They are loaded again at each showing, unless there are changes, which count as unsaved work.
+ * rows whenever they come. A refresh leaves changes alone: they count as unsaved work.
  */
 export function useDraft<Row, Draft>(list: List<Row>, draftOf: (rows: Row[]) => Draft, words: Words<Draft>) {
   const draft = ref() as Ref<Draft>
@@ -25,13 +25,12 @@ export function useDraft<Row, Draft>(list: List<Row>, draftOf: (rows: Row[]) => 
   }
   let isReading = false
   function begin(rows: Row[]) {
-    if (isReading) return
+    if (isReading || (list.isRefreshed && isChanged.value)) return
     loaded = rows
     startAfresh()
     stored = copyOf(draft.value)
   }
   watch(() => list.rows, begin, { immediate: true, flush: 'sync' })
-  useShownAgain(() => isChanged.value || list.reload())
   useUnsavedWork(() => isChanged.value)
 
   async function read(): Promise<CallResult<Draft>> {

@@ -140,8 +140,8 @@ export function useProductTab(when: () => boolean) {
     },
     /** A list that nobody has narrowed follows the order that was handed over. */
     showAgain() {
-      if (isEqual(conditionsOf(list.query), conditionsOf(blankProductQuery()))) takeHandOver(list)
-      return Promise.all([list.reload(), factories.loading || factories.reload()])
+      const isNarrowed = !isEqual(conditionsOf(list.query), conditionsOf(blankProductQuery()))
+      if (!isNarrowed && takeHandOver(list)) return list.reload()
     },
   }
 }

@@ -1,5 +1,5 @@
 import { computed, shallowRef, watch } from 'vue'
-import { usePagedList, useShownAgain } from '@/core/blocks'
+import { usePagedList } from '@/core/blocks'
 import { tickColumn, useGridColumns } from '@/core/grid'
 import {
   blankBoardQuery,
@@ -101,7 +101,6 @@ export function useProcessBoard() {
     },
     { flush: 'sync' },
   )
-  useShownAgain(() => tabs.states.value.length && list.refresh())
 
   return {
     tabs,

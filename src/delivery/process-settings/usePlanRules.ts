@@ -20,7 +20,7 @@ export const isUnsaved = ({ rule, saved }: RuleRow) => !isSame(rule, saved)
 /** The rules of one plan, each of which saves itself when it is changed. */
 export function usePlanRules(plan: Plan, kinds: StepKinds) {
   const load = async () => mapData(await loadRules(plan), (sent) => rulesOf(plan, sent))
-  const loaded = useList(load)
+  const loaded = useList(load, { staysWhile: () => rows.value.some(isUnsaved) })
   const rows = ref<RuleRow[]>([])
   let keys = 0
   watch(

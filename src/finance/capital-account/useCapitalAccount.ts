@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { useList, usePagedList, useShownAgain } from '@/core/blocks'
+import { useLoaded, usePagedList } from '@/core/blocks'
 import { mapData } from '@/core/request'
 import { blankPaymentQuery, loadOwnFigures, loadPayments, type AccountFigures } from './account.api'
 import { blankWithdrawalQuery, loadWithdrawals } from './withdrawals.api'
@@ -9,7 +9,7 @@ const noMoney: AccountFigures = { totalFee: 0, balanceFee: 0, settleFee: 0, free
 /** What is in the store's online account, what came in, and what was taken out. */
 export function useCapitalAccount() {
   const tab = ref<'payments' | 'withdrawals'>('payments')
-  const figures = useList(async () => mapData(await loadOwnFigures(), (found) => [found ?? noMoney]))
+  const figures = useLoaded(async () => mapData(await loadOwnFigures(), (found) => found ?? noMoney))
   const payments = usePagedList({
     load: loadPayments,
     defaults: blankPaymentQuery,
@@ -26,8 +26,6 @@ export function useCapitalAccount() {
   })
   const list = computed(() => (tab.value === 'payments' ? payments : withdrawals))
 
-  useShownAgain(() => Promise.all([figures.refresh(), list.value.refresh()]))
-
   /** After money was asked for, or a withdrawal decided on. */
   const reload = () => Promise.all([figures.reload(), list.value.reload()])
 
@@ -36,7 +34,7 @@ export function useCapitalAccount() {
     list,
     payments,
     withdrawals,
-    figures: computed(() => figures.rows[0]),
+    figures: computed(() => figures.record),
     refreshFigures: figures.refresh,
     reload,
   }

@@ -1,5 +1,5 @@
 import { refreshAudits, startingAudits } from '@/common/reports'
-import { exportList, useList, useShownAgain } from '@/core/blocks'
+import { exportList, useList } from '@/core/blocks'
 import { useGridColumns, type ColumnKinds } from '@/core/grid'
 import { isEqual } from '@/core/helpers/isEqual'
 import { moneyText } from '@/core/helpers/numbers'
@@ -44,7 +44,6 @@ export function useCashReport(kind: CashReportKind) {
   })
   const { query } = list
   const columns = useGridColumns<CashRow>({ columnType: kind.columnType, kinds, last: [] })
-  useShownAgain(list.refresh)
 
   /** What was chosen meanwhile stays. */
   async function readSettings() {

@@ -32,7 +32,7 @@ export function useOtherIncome() {
     remembersSize: true,
     keeps: [],
   })
-  useShown(list.reload)
+  useShown()
 
   const entries = { income: useEntry('income', list.reload), expense: useEntry('expense', list.reload) }
   const openVoucher = useVoucher()

@@ -1,5 +1,5 @@
 import { computed, ref } from 'vue'
-import { exportList, useAnswer, useOptions, usePagedList, useShownAgain } from '@/core/blocks'
+import { exportList, useAnswer, useOptions, usePagedList } from '@/core/blocks'
 import { whileBusy } from '@/core/presses'
 import {
   exportConsumed,
@@ -51,7 +51,6 @@ export function useConsumedRevenue() {
     }),
     keeps: [],
   })
-  useShownAgain(list.refresh)
 
   /** The rows of the other list are gone while this one's are on their way. */
   const shown = computed(() => ({ ...list, rows: list.reply?.tab === tab.value ? list.rows : [] }))

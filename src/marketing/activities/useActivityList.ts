@@ -1,7 +1,7 @@
 import { computed, ref } from 'vue'
 import { useRouter } from 'vue-router'
 import { activityKinds, isOrderKind } from '@/common/activities'
-import { asNow, choicesOf, exportList, runAction, useAnswer, useList, usePagedList, useShownAgain } from '@/core/blocks'
+import { asNow, choicesOf, exportList, runAction, useAnswer, useList, usePagedList } from '@/core/blocks'
 import type { RowAction } from '@/core/grid'
 import { toast } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'
@@ -30,7 +30,6 @@ export function useActivityList() {
     // headings narrow the page that is shown; 查询 begins with the first one
     keeps: ['pageOnSearch', 'sizeOnReset'],
   })
-  useShownAgain(list.refresh) // an editor leads back here
   const creators = useList(loadCreators)
   const ticked = ref<ActivityRow[]>([])
 

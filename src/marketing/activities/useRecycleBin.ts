@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 import { activityKinds } from '@/common/activities'
-import { choicesOf, runAction, runDelete, useList, usePagedList, useShownAgain } from '@/core/blocks'
+import { choicesOf, runAction, runDelete, useList, usePagedList } from '@/core/blocks'
 import { loadCreators } from './activityList.api'
 import {
   deleteForGood,
@@ -20,7 +20,6 @@ export const deletedKinds = [1, 3, 4, 5, 10, 11, 12, 14, 21].map((kind) => ({
 export function useRecycleBin() {
   const defaults = (): BinQuery => ({ activityType: '', shareTitle: '', startTime: '', endTime: '', clerkIdList: [] })
   const list = usePagedList({ load: loadDeleted, defaults, keeps: ['pageOnReset', 'sizeOnReset'] })
-  useShownAgain(list.refresh)
   const creators = useList(loadCreators)
   const ticked = ref<DeletedActivity[]>([])
 

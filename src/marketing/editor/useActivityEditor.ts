@@ -121,11 +121,14 @@ export function useActivityEditor<Form extends Editable>(kind: EditorKind<Form>)
     show(result.data, stored)
   }
 
-  useLink(async (query) => {
-    if (isEqual(query, shown)) return refresh()
-    if (!shown || (await mayCloseTabs([String(name)]))) return open(query)
-    await router.replace({ path, query: shown })
-  })
+  useLink(
+    async (query) => {
+      if (isEqual(query, shown)) return refresh()
+      if (!shown || (await mayCloseTabs([String(name)]))) return open(query)
+      await router.replace({ path, query: shown })
+    },
+    () => (shown ? refresh() : open(router.currentRoute.value.query)),
+  )
 
   /** Looks at the rules of the fields; the first that isn't met is told beside the others. */
   async function isSound({ quiet = kind.isQuiet } = {}) {

@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 import { useSheetImport } from '@/common/sheet-import'
-import { exportList, fetchFile, useAnswer, useList, usePagedList, useShownAgain } from '@/core/blocks'
+import { exportList, fetchFile, useAnswer, useList, usePagedList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'
 import { settings } from '@/core/settings'
@@ -33,7 +33,6 @@ export function useLeadList() {
     figures: { summary: loadSummary },
     keeps: ['pageOnSearch', 'pageOnSize'],
   })
-  useShownAgain(list.refresh)
   const activities = useList(loadActivities)
   const single = computed(() => singleActivities(activities.rows))
   const staff = useList(loadStaffTree)

@@ -1,8 +1,7 @@
 import { computed, ref } from 'vue'
-import { useLink, useList } from '@/core/blocks'
+import { useLink, useList, useLoaded } from '@/core/blocks'
 import { textOf } from '@/core/editor'
 import { required } from '@/core/helpers/texts'
-import { mapData } from '@/core/request'
 import { unfinishedFilms, useContent } from '@/common/content'
 import { isContentTeam } from '@/common/roles'
 import {
@@ -51,7 +50,7 @@ export function useHelpCentre() {
 
   /** The entry that is read; without one, the list is shown. */
   const entryId = ref<number>()
-  const reading = useList(async () => mapData(await loadEntry(entryId.value!), (entry) => [entry].filter(Boolean)), {
+  const reading = useLoaded(() => loadEntry(entryId.value!), {
     about: () => entryId.value,
     when: () => entryId.value,
   })

@@ -1,4 +1,4 @@
-import { asNow, useList, usePagedList, useShownAgain } from '@/core/blocks'
+import { asNow, useList, usePagedList } from '@/core/blocks'
 import { useDictionary } from '@/core/fields'
 import { required } from '@/core/helpers/texts'
 import { alreadyDone, type CallResult } from '@/core/request'
@@ -24,7 +24,6 @@ export function useMusic() {
     keeps: ['pageOnSearch', 'sizeOnReset'],
   })
   const categories = useList(() => loadCategories('all'))
-  useShownAgain(() => Promise.all([list.refresh(), categories.refresh(), types.reload()])) // the library was open meanwhile
 
   async function change(sent: Promise<CallResult<unknown>>, okText?: string) {
     const result = await sent

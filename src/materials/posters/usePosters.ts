@@ -1,4 +1,4 @@
-import { useList, usePagedList, useShownAgain } from '@/core/blocks'
+import { useList, usePagedList } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
 import { auditActions, useContent } from '@/common/content'
 import {
@@ -14,7 +14,6 @@ import {
 
 export function usePosters() {
   const categories = useList(loadPosterCategories)
-  useShownAgain(categories.refresh)
   const list = usePagedList({
     load: loadPosters,
     defaults: (): PosterQuery => ({ auditStatus: '0', selectedCategory: [] }),

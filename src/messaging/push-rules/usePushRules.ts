@@ -1,5 +1,5 @@
 import { computed, ref, watch } from 'vue'
-import { runDelete, useFormDialog, useLatest, useList, useShownAgain } from '@/core/blocks'
+import { runDelete, useFormDialog, useLatest, useList } from '@/core/blocks'
 import { tell, toast } from '@/core/feedback'
 import { required } from '@/core/helpers/texts'
 import { mapData } from '@/core/request'
@@ -38,7 +38,6 @@ const timingOf = ({ triggerStatus, timeCount, timeUnit, time }: RuleForm): Timin
 export function usePushRules(channel: Channel) {
   const { counts } = channel
   const list = useList(channel.rules, { figures: counts && { counts: () => counts() } })
-  useShownAgain(list.refresh)
   const groups = useList(channel.steps)
 
   const read = async (id: number) => mapData(await channel.rule(id), ({ rule, message }) => formOf(rule, message))

@@ -1,4 +1,4 @@
-import { exportList, usePagedList, useShownAgain } from '@/core/blocks'
+import { exportList, usePagedList } from '@/core/blocks'
 import { useHeaderFilters, type GridColumn } from '@/core/grid'
 import { required } from '@/core/helpers/texts'
 import { useContent } from '@/common/content'
@@ -98,8 +98,6 @@ export function useImageServers(columns: GridColumn<ImageServerRow>[]) {
       return isRange ? undefined : '磁盘可用空间数据填写有误，请重新输入'
     },
   })
-
-  useShownAgain(list.refresh)
 
   const servers = useContent<ImageServerRow, ServerForm>({
     what: '图片服务器',

@@ -1,4 +1,4 @@
-import { usePagedList, useShownAgain } from '@/core/blocks'
+import { usePagedList } from '@/core/blocks'
 import { loadProblems, type ProblemQuery } from './problems.api'
 
 const blankQuery = (): ProblemQuery => ({
@@ -20,7 +20,6 @@ const blankQuery = (): ProblemQuery => ({
 /** The problems that the operator's staff have noted. */
 export function useProblems() {
   const list = usePagedList({ load: loadProblems, defaults: blankQuery, keeps: ['pageOnSearch', 'pageOnSize'] })
-  useShownAgain(list.refresh)
   return list
 }
 

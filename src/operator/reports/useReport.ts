@@ -1,5 +1,5 @@
 import { useRouter } from 'vue-router'
-import { useAnswer, usePagedList, useShownAgain, type Page, type PagedList, type PageRequest } from '@/core/blocks'
+import { useAnswer, usePagedList, type Page, type PagedList, type PageRequest } from '@/core/blocks'
 import { useHeaderFilters, type GridColumn, type Sorting } from '@/core/grid'
 import type { CallResult } from '@/core/request'
 import type { FollowUpKind } from './follow-up/followUp.api'
@@ -30,7 +30,6 @@ export function useReport<Reply extends Page<object>, Query extends object = obj
     keptOnReset: kept,
     keeps: ['pageOnSearch', 'sizeOnReset'],
   })
-  useShownAgain(list.refresh)
   return list
 }
 

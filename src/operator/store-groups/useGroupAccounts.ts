@@ -1,5 +1,5 @@
 import { useContent } from '@/common/content'
-import { useAnswer, usePagedList, useShownAgain } from '@/core/blocks'
+import { useAnswer, usePagedList } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
 import {
   blankGroup,
@@ -22,7 +22,6 @@ const formOf = (group: StoreGroup): GroupForm => ({
 
 export function useGroupAccounts() {
   const list = usePagedList({ load: loadGroups, defaults: blankQuery })
-  useShownAgain(list.refresh)
 
   const addStore = useAnswer(() => import('./NewStoreDialog.vue'))
   const relateStores = useAnswer(() => import('./RelateDialog.vue'))

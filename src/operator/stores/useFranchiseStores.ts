@@ -1,7 +1,7 @@
 import { reactive, toRefs } from 'vue'
 import { useRouter } from 'vue-router'
 import { useContent } from '@/common/content'
-import { exportList, runDelete, usePagedList, useShownAgain } from '@/core/blocks'
+import { exportList, runDelete, usePagedList } from '@/core/blocks'
 import type { RowAction } from '@/core/grid'
 import { required } from '@/core/helpers/texts'
 import { useStoreActions } from './storeActions'
@@ -23,7 +23,6 @@ export function useFranchiseStores() {
     defaults: (): StoreQuery => ({ storeName: '', timeType: 1, beginTime: '', endTime: '' }),
     keeps: ['pageOnSearch'],
   })
-  useShownAgain(list.refresh) // groups get new stores on a screen of their own
 
   let isSaved = false
   const content = useContent<FranchiseStore, StoreForm>({

@@ -89,7 +89,7 @@ export function useNewOrder() {
     isOpened = true
     link = query
     void open()
-    // the link has done its work: coming back to the tab doesn't begin anew
+    // the link has done its work: loading the page anew goes on with the draft
     if (query.mobile) void router.replace({ query: {} })
   })
 

@@ -1,5 +1,5 @@
 import { computed, ref, watch } from 'vue'
-import { useRoute, useRouter } from 'vue-router'
+import { useRoute } from 'vue-router'
 import { takeHandOver } from '@/common/order-lists'
 import { useLink, useShown } from '@/core/blocks'
 import { useOrderActions } from './useOrderActions'
@@ -14,7 +14,6 @@ const tabsByKind: Partial<Record<string, Tab>> = { 0: 'shooting', 2: 'shooting',
 /** The two lists of the page, which of them is shown, and how other screens lead to an order in them. */
 export function useOrderTabs() {
   const route = useRoute()
-  const router = useRouter()
   const tab = ref<Tab>(tabsByKind[String(route.query.name)] ?? 'shooting')
   const current = computed(() => (tab.value === 'shooting' ? shootings.list : services.list))
 
@@ -27,13 +26,10 @@ export function useOrderTabs() {
     const isHidden = storeId && query.storeIds.length && !query.storeIds.includes(Number(storeId))
     if (isHidden) query.storeIds = [Number(storeId)]
     takeHandOver(current.value, linked)
-    // followed once: coming back later must not change the tab again
-    void router.replace({ query: {} })
     return current.value.search()
   })
   const { can } = useShown(() => {
-    if (tab.value === 'shooting') takeHandOver(shootings.list)
-    return current.value.reload()
+    if (tab.value === 'shooting' && takeHandOver(shootings.list)) return shootings.list.reload()
   })
 
   const actions = useOrderActions(can, () => current.value.reload())

@@ -51,7 +51,7 @@ export function useStaffList(definition: StaffListDefinition) {
 
   const reload = () => Promise.all([list.reload(), changed?.()])
   // the other pages of the area change the same people
-  useShownAgain(() => Promise.all([list.refresh(), changed?.()]))
+  if (changed) useShownAgain(changed)
 
   const openStaff = useStaffDialog()
   async function edit(person?: StaffMember) {

@@ -22,8 +22,7 @@ export function useGuestPayments() {
 
   const { can } = useShown(() => {
     const isNarrowed = !isEqual(conditionsOf(list.value.query), conditionsOf(blanks[tab.value]()))
-    if (!isNarrowed) takeHandOver(list.value, tab.value)
-    return list.value.reload()
+    if (!isNarrowed && takeHandOver(list.value, tab.value)) return list.value.reload()
   })
 
   const shootings = usePagedList({

@@ -15,7 +15,7 @@ const sortedAmount = { ...amountColumn, sortable: true }
 
 export function useCardList() {
   const list = usePagedList({ load: loadCards, defaults: blankCardQuery })
-  const { can } = useShown(list.reload)
+  const { can } = useShown()
   void readServerClock() // charges begin with the time in them
   const columns = useGridColumns({
     list,

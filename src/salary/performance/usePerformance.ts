@@ -49,11 +49,11 @@ export function usePerformance() {
       clerks: (query) => loadClerkTotals(ofPage(query)),
     },
   })
-  const { can } = useShown(list.reload)
+  const { can } = useShown()
 
   // whenever it was paid, and whatever auditors say of that
   useLink(({ orderNum }) => {
-    if (!orderNum || orderNum === linked) return
+    if (!orderNum) return
     linked = orderNum
     void list.resetTo({ queryText: String(orderNum), period: anyTime(), auditStatuss: [] })
   })

@@ -19,7 +19,7 @@ export function usePieceStatistics() {
     defaults: () => ({ ...blankQuery(), ...usualPeriod() }),
     about: () => view.value,
   })
-  const { can } = useShown(list.reload)
+  const { can } = useShown()
 
   /** The types of service and package stay. */
   function choose(chosen: View) {

@@ -1,5 +1,5 @@
 import { computed, ref, shallowRef, watch } from 'vue'
-import { runAction, sendChange, takeInChanges, useList, useShownAgain } from '@/core/blocks'
+import { runAction, sendChange, takeInChanges, useList } from '@/core/blocks'
 import { copyOf } from '@/core/helpers/copyOf'
 import { isAlike } from '@/core/helpers/mergeChanges'
 import { mapData, notSent, type CallResult } from '@/core/request'
@@ -42,12 +42,11 @@ const faultOf = (settings: Settings) =>
 
 /** How the store splits its income among its staff. What was changed and not saved stays while another tab is shown. */
 export function useSplitSettings() {
-  const stored = useList(loadSplitSettings)
+  const stored = useList(loadSplitSettings, { staysWhile: () => isChanged.value })
   const was = shallowRef(formOf([]))
   const form = ref(formOf([]))
   const isChanged = computed(() => !isAlike(form.value, was.value))
   useUnsavedWork(() => isChanged.value)
-  useShownAgain(() => isChanged.value || stored.refresh())
 
   function begin(settings: Settings) {
     was.value = settings

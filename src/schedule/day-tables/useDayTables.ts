@@ -1,8 +1,7 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import { useRouter } from 'vue-router'
 import { bookingKinds, useDoorTeams, type BookingKind } from '@/common/booking'
 import { isStoreOfKind } from '@/common/stores'
-import { useLink, useShownAgain } from '@/core/blocks'
+import { useLink } from '@/core/blocks'
 import { today } from '@/core/helpers/dates'
 import { kindOf, searchTypeOf, secondBoard } from '../board/boards'
 import type { BoardRow } from '../board/guest'
@@ -79,11 +78,9 @@ export function useDayTables() {
   )
 
   const refresh = () => Promise.all([month.refresh(), view.value === 'day' && guests.refresh()])
-  useShownAgain(refresh)
   watch(view, (now) => now === 'month' && month.refresh())
 
-  // A link may name a kind of guests, or with `value1` and `value2` the slots to show. It is followed once.
-  const router = useRouter()
+  // A link may name a kind of guests, or with `value1` and `value2` the slots to show.
   useLink(({ customerId, value1, value2 }) => {
     const linked = kindOf(customerId, secondBoard)
     if (!linked && value1 !== '1') return
@@ -96,7 +93,6 @@ export function useDayTables() {
       const named = capacityKinds.find((one) => String(bookingKinds[one].scheduleType) === value2)
       wantedCapacity.value = named ?? (value2 ? 'all' : 'homeVisit')
     }
-    void router.replace({ query: {} })
   })
 
   const list = reactive({

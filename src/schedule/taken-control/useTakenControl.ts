@@ -1,9 +1,8 @@
 import { createEventHook } from '@vueuse/core'
 import dayjs from 'dayjs'
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import { useRouter } from 'vue-router'
 import { bookingKinds, booksOnSlots, isDay, isSlotKind, useDoorTeams, type BookingKind } from '@/common/booking'
-import { useLink, useShownAgain } from '@/core/blocks'
+import { useLink } from '@/core/blocks'
 import { dayPattern, today } from '@/core/helpers/dates'
 import { signedInUser } from '@/core/session'
 import { kindOf, searchTypeOf } from '../board/boards'
@@ -161,16 +160,13 @@ export function useTakenControl() {
   /** After anything was changed. */
   const refreshed = createEventHook<void>()
   const refresh = () => Promise.all([month.refresh(), view.value === 'day' && guests.refresh(), refreshed.trigger()])
-  useShownAgain(refresh)
 
-  // The home page counts today's guests of a kind. Its link is followed once: the tab keeps the address without it.
-  const router = useRouter()
+  // the home page counts today's guests of a kind
   useLink(({ customerId }) => {
     const linked = kindOf(customerId)
     if (!linked) return
     chooseKind(linked)
     void showDays(month.today)
-    void router.replace({ query: {} })
   })
 
   return reactive({

@@ -28,7 +28,11 @@ export function useCaseLabels() {
   }
   watch(
     () => groups.rows,
-    ([first]) => choose(first),
+    (rows) => {
+      const same = groups.isRefreshed && rows.find(({ id }) => id === chosen.value?.id)
+      if (same) chosen.value = same
+      else choose(rows[0])
+    },
   )
 
   const labels = useList(() => loadLabels(chosen.value!.id), {

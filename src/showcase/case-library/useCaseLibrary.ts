@@ -1,6 +1,6 @@
 import { computed, ref } from 'vue'
 import { useRouter } from 'vue-router'
-import { runAction, runDelete, useAnswer, usePagedList, useShownAgain, type PageRequest } from '@/core/blocks'
+import { runAction, runDelete, useAnswer, usePagedList, type PageRequest } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { signedInUser } from '@/core/session'
 import { useCaseForm } from '../case-form/useCaseForm'
@@ -47,7 +47,6 @@ type State = 'status' | 'websiteStatus'
 /** All cases of a store, and what customers see of them at the counter and in the mini-program. */
 export function useCaseLibrary() {
   const list = usePagedList({ load, defaults: blankQuery, keeps: ['pageOnSearch'] })
-  useShownAgain(list.refresh) // folders become cases on another screen
 
   const ticked = ref<ShowcaseCase[]>([])
   const ids = computed(() => ticked.value.map(({ id }) => id))

@@ -1,4 +1,4 @@
-import { useAnswer, usePagedList, useShownAgain } from '@/core/blocks'
+import { useAnswer, usePagedList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { mapData } from '@/core/request'
 import { signedInUser } from '@/core/session'
@@ -43,7 +43,6 @@ export function useCustomerPhotos() {
     defaults: (): ShareQuery => ({ type: '', sampleTitle: '' }),
     keeps: ['pageOnSearch', 'pageOnSize', 'sizeOnReset'],
   })
-  useShownAgain(list.refresh) // samples come in from their library
 
   const copies = usePictureCopies()
   const formOf = (share: SampleShare): ShareForm => {

@@ -45,6 +45,7 @@ export function useDesigner(showcase: Showcase) {
   const rows = useList(() => loadEntries(showcase, stored.value, { withHidden: true }), {
     about: () => stored.value.at(-1)?.moduleId,
     when: () => stored.value.length > 0,
+    staysWhile: () => true, // `refresh` first looks whether the page is still there
   })
 
   const { first, group } = useModuleForms(showcase, {

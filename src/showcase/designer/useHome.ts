@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { runAction, sendChange, takeInChanges, useList } from '@/core/blocks'
+import { runAction, sendChange, takeInChanges, useLoaded } from '@/core/blocks'
 import { ask } from '@/core/feedback'
 import { isAlike } from '@/core/helpers/mergeChanges'
 import { mapData, notSent, type CallResult } from '@/core/request'
@@ -27,8 +27,8 @@ const differing = (now: Changes, from: HomeSettings): Changes =>
 
 /** The settings of the counter's home page, which colour all other pages too. What is changed shows before it is saved. */
 export function useHome() {
-  const loaded = useList(async () => mapData(await loadHome(), (home) => (home ? [home] : [])))
-  const stored = computed((): HomeSettings => ({ ...blankHome(), ...loaded.rows[0] }))
+  const loaded = useLoaded(loadHome, { staysWhile: () => true }) // the designer refreshes it after its menu
+  const stored = computed((): HomeSettings => ({ ...blankHome(), ...loaded.record }))
   const changes = shallowRef<Changes>({})
   const isChanged = computed(() => Object.keys(changes.value).length > 0)
   useUnsavedWork(() => isChanged.value)
@@ -80,7 +80,7 @@ export function useHome() {
       drop()
       return true
     },
-    failed: computed(() => loaded.failed && !loaded.rows.length),
+    failed: computed(() => loaded.failed && !loaded.record),
     reload: loaded.reload,
     refresh: loaded.refresh,
     /** Whether the page shows what tablets get. */

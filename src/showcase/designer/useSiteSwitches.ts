@@ -1,7 +1,6 @@
 import { computed, reactive } from 'vue'
-import { useList } from '@/core/blocks'
+import { useLoaded } from '@/core/blocks'
 import { toast } from '@/core/feedback'
-import { mapData } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { loadSiteSwitches, saveSiteSwitch, type SiteSwitches, type Switch } from '../showcase.api'
 
@@ -10,13 +9,13 @@ const usual: SiteSwitches = { quotationState: 1, imgIsDownloadState: 1, mustBind
 /** What visitors of the site may do. */
 export function useSiteSwitches(isWanted: () => boolean) {
   const { storeId } = signedInUser()
-  const stored = useList(async () => mapData(await loadSiteSwitches(storeId), (found) => (found ? [found] : [])), {
+  const stored = useLoaded(() => loadSiteSwitches(storeId), {
     when: isWanted,
   })
 
   return reactive({
     stored,
-    states: computed((): SiteSwitches => ({ ...usual, ...stored.rows[0] })),
+    states: computed((): SiteSwitches => ({ ...usual, ...stored.record })),
     async turn(name: keyof SiteSwitches, state: Switch) {
       const result = await saveSiteSwitch(storeId, { [name]: state })
       if (!result.ok) return result

@@ -3,6 +3,7 @@ import { lookStates, orderCells, useOrderList, withSorting, type OrderRow } from
 import { useGroupStores } from '@/common/stores'
 import { useShown } from '@/core/blocks'
 import { tickColumn, type GridHeaders, type Sorting } from '@/core/grid'
+import { isEqual } from '@/core/helpers/isEqual'
 import { slotCells } from '../stage-list/stageColumns'
 import { useSearchHandOver } from '../stage-list/useSearchHandOver'
 
@@ -60,20 +61,17 @@ export function useDigitalDesign() {
 
   const stores = useGroupStores()
   const storeIds = () => stores.value.map(({ value }) => value)
+  /** True when others were chosen before. */
   function chooseAllStores() {
-    if (storeIds().length) list.query.storeIds = storeIds()
+    if (!storeIds().length || isEqual(list.query.storeIds, storeIds())) return false
+    list.query.storeIds = storeIds()
+    return true
   }
-  const { can } = useShown(() => {
-    chooseAllStores()
-    return orders.showAgain()
-  })
+  const { can } = useShown(() => orders.showAgain(chooseAllStores()))
   // the group may come later than the first showing
   watch(
     () => storeIds().join(),
-    () => {
-      chooseAllStores()
-      void list.reload()
-    },
+    () => void (chooseAllStores() && list.reload()),
   )
 
   const pageSorting = shallowRef<Sorting>()

@@ -4,7 +4,6 @@ import {
   useLink,
   usePagedList,
   usePolling,
-  useShownAgain,
   type MenuEntry,
   type Page,
   type PageRequest,
@@ -51,7 +50,6 @@ export function useImageTasks() {
     const tab = tabIn(linked)
     if (tab && tab !== query.tab) void chooseTab(tab)
   })
-  useShownAgain(() => list.refresh())
 
   // a queue in which all tasks wait for their hour is left alone
   const isMoving = () =>

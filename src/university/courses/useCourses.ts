@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { useRouter } from 'vue-router'
-import { useAnswer, useList, usePagedList, useShownAgain } from '@/core/blocks'
+import { useAnswer, useList, usePagedList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { required } from '@/core/helpers/texts'
 import { categoryTree, useContent } from '@/common/content'
@@ -41,7 +41,6 @@ export function useCourses() {
     about: () => side.value,
   })
   const categories = computed(() => toCategoryOptions(categoryTree(filed.rows)))
-  useShownAgain(() => Promise.all([list.refresh(), filed.refresh()]))
 
   const isThere = ([first, second]: number[]) =>
     filed.rows.some(({ id, parentId }) => id === second && parentId === first)

@@ -28,9 +28,11 @@ export function useHeaders(given: () => GridHeaders | undefined) {
 const collator = new Intl.Collator('zh-CN', { numeric: true })
 const isNothing = (value: unknown) => value === undefined || value === null || value === ''
 
-/** Amounts often come as texts. */
+/** Amounts often come as texts, and shares as "12.5%". */
+const numberIn = (value: unknown) => Number(typeof value === 'string' ? value.replace(/%$/, '') : value)
+
 function compare(a: unknown, b: unknown) {
-  const difference = Number(a) - Number(b)
+  const difference = numberIn(a) - numberIn(b)
   return Number.isNaN(difference) ? collator.compare(String(a), String(b)) : difference
 }
 

@@ -1,5 +1,5 @@
-import { computed, ref } from 'vue'
-import { reloadOptions, runAction, useFormDialog, usePagedList, useShownAgain } from '@/core/blocks'
+import { computed, ref, watch } from 'vue'
+import { reloadOptions, runAction, useFormDialog, usePagedList } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { lengthBetween, required } from '@/core/helpers/texts'
 import { whileBusy } from '@/core/presses'
@@ -53,12 +53,16 @@ export function useChannelList() {
     about: () => bigClass.value?.id,
   })
 
+  // it stays chosen wherever it is sorted to
+  watch(
+    () => bigClass.value?.id,
+    (id) => (chosenId.value = id),
+  )
+
   async function reload() {
-    chosenId.value = bigClass.value?.id // it stays chosen wherever it is sorted to
     await bigClasses.refresh()
     if (bigClass.value) await list.refresh()
   }
-  useShownAgain(reload)
   const changed = () => Promise.all([reload(), reloadOptions(channelTree, searchChoices)])
 
   const bigClassDialog = useFormDialog<ChannelForm, Channel>({

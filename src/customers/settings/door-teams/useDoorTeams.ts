@@ -1,8 +1,7 @@
 import { loadStaffByPost } from '@/common/staff'
-import { exportList, runDelete, useFormDialog, useList, usePagedList, useShownAgain, withPresent } from '@/core/blocks'
+import { exportList, runDelete, useFormDialog, useLoaded, usePagedList, withPresent } from '@/core/blocks'
 import { ask } from '@/core/feedback'
 import { lengthBetween, required } from '@/core/helpers/texts'
-import { mapData } from '@/core/request'
 import {
   checkMember,
   exportTeams,
@@ -20,8 +19,7 @@ export function useDoorTeams() {
     defaults: (): TeamQuery => ({ messageName: '' }),
     keeps: [],
   })
-  useShownAgain(list.refresh)
-  const staff = useList(async () => mapData(await loadStaffByPost(), (lists) => [lists]))
+  const staff = useLoaded(loadStaffByPost)
 
   const dialog = useFormDialog<DoorTeam>({
     blank: () => ({ teamName: '', isUsing: 1 }),
@@ -33,7 +31,7 @@ export function useDoorTeams() {
 
   /** A member who no longer holds the post stays among its choices. */
   function choicesFor(post: TeamPost) {
-    const choices = (staff.rows[0]?.[post.staff] ?? []).map(({ clerkId, name }) => ({
+    const choices = (staff.record?.[post.staff] ?? []).map(({ clerkId, name }) => ({
       value: String(clerkId),
       label: name,
     }))

@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { asNow, runAction, useFormDialog, useList, useShownAgain } from '@/core/blocks'
+import { asNow, runAction, useFormDialog, useList } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
 import { conditionsOf, objectionTo } from './conditions'
 import { deleteRule, loadRules, loadSources, saveRule, type GrowthRule, type RuleForm } from './growth.api'
@@ -21,7 +21,6 @@ const formOf = (rule: GrowthRule) =>
 export function useGrowthRules() {
   const list = useList(loadRules)
   const sources = useList(loadSources)
-  useShownAgain(list.refresh)
 
   const dialog = useFormDialog<RuleForm, GrowthRule>({
     blank,

@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { channelTree } from '@/common/channels'
-import { runAction, useFormDialog, useOptions, usePagedList, useShownAgain } from '@/core/blocks'
+import { runAction, useFormDialog, useOptions, usePagedList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { lengthBetween, required } from '@/core/helpers/texts'
 import {
@@ -23,7 +23,6 @@ export function useOnlineForms(onlyRedBook: boolean) {
     defaults: () => ({ keyWords: '', channel: [] as ChannelPath }),
     keeps: ['pageOnSearch'],
   })
-  useShownAgain(list.refresh)
 
   const channels = useOptions(channelTree, 'all')
   /** The service tells the forms of 小红书 by the name of their channel. */

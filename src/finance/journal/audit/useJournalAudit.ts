@@ -4,6 +4,7 @@ import { loadGroupStores } from '@/common/stores'
 import { knownSettings } from '@/common/stores/storeSettings'
 import { useList, usePagedList, useShown, type PageRequest } from '@/core/blocks'
 import { lastDays } from '@/core/helpers/dates'
+import { isEqual } from '@/core/helpers/isEqual'
 import { omit } from '@/core/helpers/omit'
 import { signedInUser } from '@/core/session'
 import { loadPayMethods } from '@/payments'
@@ -60,6 +61,7 @@ export function useJournalAudit() {
   }
 
   const { can } = useShown(() => {
+    if (isEqual(list.query.storeIds, groupIds.value)) return
     list.query.storeIds = groupIds.value
     return list.reload()
   })

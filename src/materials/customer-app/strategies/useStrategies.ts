@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { useList, usePagedList, useShownAgain } from '@/core/blocks'
+import { useList, usePagedList } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
 import { categoryTree, useContent } from '@/common/content'
 import { isLeader, isOperator } from '@/common/roles'
@@ -30,7 +30,6 @@ export function useStrategies() {
   })
 
   const categories = useList(() => loadCategories(stage.value), { about: () => stage.value })
-  useShownAgain(() => Promise.all([categories.refresh(), list.refresh()]))
 
   const mayEdit = isOperator()
   const strategies = useContent<Strategy, StrategyForm>({

@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { customerColumns } from '@/common/columns/customerColumns'
-import { exportList, useAnswer, useList, useShownAgain } from '@/core/blocks'
+import { exportList, useAnswer, useList } from '@/core/blocks'
 import { amountColumn, useGridColumns, type GridColumn } from '@/core/grid'
 import { whileBusy } from '@/core/presses'
 import type { Analysis } from '../../useAnalysis'
@@ -17,7 +17,6 @@ export function useChannelList(kind: ChannelListKind, analysis: Analysis<Channel
     defaults: (): ChannelSort => ({ sortBy: undefined, sortDirection: undefined }),
     about: () => analysis.searches,
   })
-  useShownAgain(list.refresh)
 
   const { columnType } = kind
   const stored = useGridColumns<ChannelRow, ChannelSort>({

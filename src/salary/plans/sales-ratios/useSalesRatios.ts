@@ -1,6 +1,6 @@
 import type { FormInstance } from 'element-plus'
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import { sendChange, takeInChanges, useList, useShownAgain } from '@/core/blocks'
+import { sendChange, takeInChanges, useList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
 import { isAlike } from '@/core/helpers/mergeChanges'
@@ -36,7 +36,7 @@ const groupsOf = (settings: readonly SplitSetting[] | null): Groups =>
 
 /** How sellers share what they sell. Each group is saved for itself, and only if it was changed. */
 export function useSalesRatios() {
-  const stored = useList(loadSplitSettings)
+  const stored = useList(loadSplitSettings, { staysWhile: () => changed.value.length })
   const was = shallowRef<Groups>({})
   const form = ref<Groups>({})
   const control = ref<FormInstance>()
@@ -45,7 +45,6 @@ export function useSalesRatios() {
     ratioGroups.map(({ type }) => type).filter((type) => !isAlike(form.value[type], was.value[type])),
   )
   useUnsavedWork(() => changed.value.length > 0)
-  useShownAgain(() => changed.value.length || stored.refresh())
   watch(
     () => stored.rows,
     (settings) => {

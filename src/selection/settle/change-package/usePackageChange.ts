@@ -1,22 +1,21 @@
 import { computed, ref, shallowRef } from 'vue'
 import { loadPackageTree, withoutEmptyLevels } from '@/common/packageTree'
 import { chineseNumeral } from '@/common/shootings/shootingTitle'
-import { useList } from '@/core/blocks'
+import { useList, useLoaded } from '@/core/blocks'
 import { ask, askWhether, toast } from '@/core/feedback'
-import { mapData } from '@/core/request'
 import { loadOrder, type OrderLine } from '../result.api'
 import { changePackage, loadNewPackage, type PackageLine } from './changePackage.api'
 
 /** The order's products beside those of another package. Nothing is changed before the whole is confirmed. */
 export function usePackageChange(orderId: number) {
   const tree = useList(loadPackageTree)
-  const order = useList(async () => mapData(await loadOrder(orderId), (found) => [found]))
-  const oldShootings = computed(() => order.rows[0]?.shootings ?? [])
+  const order = useLoaded(() => loadOrder(orderId))
+  const oldShootings = computed(() => order.record?.shootings ?? [])
 
   /** A package type and one of its packages. */
   const path = ref<number[] | null>()
   const seryId = computed(() => path.value?.[1])
-  const wanted = useList(async () => mapData(await loadNewPackage(seryId.value!), (found) => (found ? [found] : [])), {
+  const wanted = useLoaded(() => loadNewPackage(seryId.value!), {
     when: () => seryId.value,
     about: () => seryId.value,
   })
@@ -25,7 +24,7 @@ export function usePackageChange(orderId: number) {
   const stays = (line: PackageLine) => !struck.value.includes(line)
   const strike = (line: PackageLine) => void (struck.value = [...struck.value, line])
   const newShootings = computed(() =>
-    (wanted.rows[0]?.seryGrowProducts ?? []).flatMap((shooting) => {
+    (wanted.record?.seryGrowProducts ?? []).flatMap((shooting) => {
       const seryProducts = shooting.seryProducts.filter(stays)
       return seryProducts.length || !shooting.seryProducts.length ? { ...shooting, seryProducts } : []
     }),
@@ -33,7 +32,7 @@ export function usePackageChange(orderId: number) {
 
   async function confirm() {
     if (!seryId.value) return void toast.warning('请选择要转成的套系')
-    if (!wanted.rows.length || !order.rows.length) return void toast.warning('套系产品尚未加载，请稍后重试')
+    if (!wanted.record || !order.record) return void toast.warning('套系产品尚未加载，请稍后重试')
     const keepsOld = await askWhether('是否保留原套系中的产品?')
     if (keepsOld === undefined) return false
     const removed = oldShootings.value.flatMap(({ products }) => products).filter((line) => !keepsOld || !stays(line))

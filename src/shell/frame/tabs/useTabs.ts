@@ -1,6 +1,7 @@
 import { watch } from 'vue'
 import { useRoute, useRouter, type RouteLocationNormalizedLoaded } from 'vue-router'
 import { forgetLeftOrder } from '@/common/orders/handedOrder'
+import { wayBack } from '@/core/router/followed'
 import { storedTabs, useTabStore, type TabRecord } from '@/core/router/tabs'
 import { mayCloseTabs } from '@/core/unsavedWork'
 import { goTo } from '../goTo'
@@ -22,7 +23,7 @@ export function useTabs() {
   const router = useRouter()
   const store = useTabStore()
 
-  const open = ({ name, query, params }: TabRecord) => goTo(router, { name, query, params })
+  const open = ({ name, query, params }: TabRecord) => goTo(router, wayBack(router, { name, query, params }))
 
   function keep(tabs: TabRecord[]) {
     store.tabs = tabs

@@ -1,6 +1,6 @@
 import { computed } from 'vue'
 import { useRouter } from 'vue-router'
-import { choicesOf, useList, usePagedList, useShownAgain, withPresent } from '@/core/blocks'
+import { choicesOf, useList, usePagedList, withPresent } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
 import { useContent } from '@/common/content'
 import {
@@ -46,7 +46,6 @@ export function useOfflineCourses() {
     defaults: () => ({ courseName: '' }),
     keeps: ['pageOnSearch'],
   })
-  useShownAgain(list.refresh)
   const courses = useContent<OfflineCourse, CourseForm>({
     what: '课程',
     titles: { add: '新增', edit: '编辑' },
