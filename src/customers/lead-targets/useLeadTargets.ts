@@ -29,22 +29,25 @@ const nodeIn = (nodes: LeadTarget[], id: number): LeadTarget | undefined =>
 const parentsAmong = (nodes: LeadTarget[]): LeadTarget[] =>
   nodes.flatMap((node) => (node.children.length ? [node, ...parentsAmong(node.children)] : []))
 
-/** Which nodes of the charts show their children. */
-function useUnfolding(roots: () => LeadTarget[]) {
-  const unfolded = reactive(new Set<LeadTarget>())
-  watch(roots, () => unfolded.clear())
+const keyOf = ({ id, levelName }: LeadTarget) => `${id} ${levelName}`
 
+/** Which nodes of the charts show their children. Each search begins with none. */
+function useUnfolding({ rows: roots, search }: { rows: () => LeadTarget[]; search: () => unknown }) {
+  const unfolded = reactive(new Set<string>())
+  watch(search, () => unfolded.clear())
+
+  const isUnfolded = (node: LeadTarget) => unfolded.has(keyOf(node))
   function toggle(node: LeadTarget) {
-    if (!unfolded.has(node)) unfolded.add(node)
-    else for (const parent of parentsAmong([node])) unfolded.delete(parent)
+    if (!isUnfolded(node)) unfolded.add(keyOf(node))
+    else for (const parent of parentsAmong([node])) unfolded.delete(keyOf(parent))
   }
 
   const parents = computed(() => parentsAmong(roots()))
   const areAllUnfolded = computed({
-    get: () => parents.value.length > 0 && parents.value.every((parent) => unfolded.has(parent)),
-    set: (isOn) => (isOn ? parents.value.forEach((parent) => unfolded.add(parent)) : unfolded.clear()),
+    get: () => parents.value.length > 0 && parents.value.every(isUnfolded),
+    set: (isOn) => (isOn ? parents.value.forEach((parent) => unfolded.add(keyOf(parent))) : unfolded.clear()),
   })
-  return { isUnfolded: (node: LeadTarget) => unfolded.has(node), toggle, areAllUnfolded }
+  return { isUnfolded, toggle, areAllUnfolded }
 }
 
 export function useLeadTargets() {
@@ -105,7 +108,7 @@ export function useLeadTargets() {
   const remove = ({ id }: LeadTarget) =>
     runDelete({ send: () => deleteTarget(id), okText: '删除成功', after: () => searchAfresh() })
 
-  const { areAllUnfolded, ...unfolding } = useUnfolding(() => list.rows)
+  const { areAllUnfolded, ...unfolding } = useUnfolding({ rows: () => list.rows, search: () => list.view })
   const chart = { ...unfolding, edit, copy, remove }
   return { list, organisation, choices, isHorizontal, areAllUnfolded, searchAfresh, create, chart }
 }

@@ -5,7 +5,7 @@ import { useLoaded } from '@/core/blocks'
 
 /** The round of a dialog. The store's settings come first: they say which kinds are booked on slots. */
 export function useLoadedRound(key: RoundKey) {
-  const loaded = useLoaded(() => loadRound(key), { ready: refreshSettings })
+  const loaded = useLoaded(() => loadRound(key), { ready: refreshSettings, staysWhile: () => true })
   return reactive({
     round: computed((): ArrangedRound | undefined => loaded.record),
     loading: computed(() => loaded.loading),
