@@ -111,6 +111,13 @@ export function useEdits(read: () => unknown) {
   return { begin, isEdited: computed(() => was.value !== undefined && !isAlike(read(), was.value.form)) }
 }
 
+/** For a dialog whose form stands there from the start: `useUnsavedEdits(() => form)`. */
+export function useUnsavedEdits(read: () => unknown) {
+  const { begin, isEdited } = useEdits(read)
+  begin()
+  return useUnsavedWork(() => isEdited.value)
+}
+
 function endsOnTheWay({ screen }: Work, to: RouteLocationNormalized, from: RouteLocationNormalized) {
   if (to.matched[0] !== from.matched[0]) return true // the frame goes, with all that it keeps
   return screen === from.matched.at(-1) && !screen?.meta.keepAlive && to.path !== from.path

@@ -99,5 +99,6 @@ export function useStoreSettings() {
     save,
     printers,
     preparePage,
+    ownWork,
   }
 }
