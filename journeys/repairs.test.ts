@@ -48,7 +48,8 @@ test('the customer asks for repairs: marked, imported again, reported; after the
   const repaired = join(folder, imgName)
   renameSync((await drawPhotos(folder, 1))[0]!, repaired)
   await importFiles(page, name, [repaired])
-  await press('覆盖')
+  await page.locator('.el-notification', { hasText: '同名' }).click()
+  await press('覆盖已有的照片')
   await expect.poll(() => photos()[1], { timeout: 20_000 }).toMatchObject({ imgName, digest: digestOf(repaired) })
   expect(photos()).toHaveLength(6)
 

@@ -24,9 +24,13 @@ const bytesOf = (content: string) => Buffer.concat([picture, Buffer.from(content
 export const photo = (name: string, content = name) =>
   new File([bytesOf(content)], name, { type: 'image/jpeg', lastModified: 1 })
 
-export async function archive(name: string, names: string[]) {
+/** Names alone give each photo a content of its own. */
+export async function archive(name: string, photos: (string | { path: string; bytes: Buffer })[]) {
   const zip = new ZipFile()
-  for (const inner of names) zip.addBuffer(bytesOf(inner), inner)
+  for (const photo of photos) {
+    const { path, bytes } = typeof photo === 'string' ? { path: photo, bytes: bytesOf(photo) } : photo
+    zip.addBuffer(bytes, path)
+  }
   zip.end()
   const pieces: Buffer[] = []
   for await (const piece of zip.outputStream) pieces.push(piece as Buffer)

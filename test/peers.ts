@@ -22,7 +22,7 @@ export function connectPeers(change?: Change) {
   localStorage.clear()
   sessionStorage.clear()
   const told: string[] = []
-  const { app, imageServerApp, records, remind } = createPeers({
+  const { app, imageServerApp, records, services, remind } = createPeers({
     signingText,
     imageServer,
     tell: (line) => told.push(line),
@@ -35,7 +35,7 @@ export function connectPeers(change?: Change) {
     const served = async () => serverOf(request).fetch(request)
     return (await change?.(request.clone(), served)) ?? served()
   })
-  return { app, records, told, remind, sockets: sockets.open }
+  return { app, records, services, told, remind, sockets: sockets.open }
 }
 
 /** Puts a demo user's session in place, as the sign-in leaves it. */

@@ -50,10 +50,9 @@ test.each([
   if (isLocalCompress) await expect.poll(() => context.pages().some((one) => one.url().endsWith('#/import'))).toBe(true)
   await findRow(page, name)
 
-  async function bring(files: string | string[], settle?: () => Promise<unknown>) {
+  async function bring(files: string | string[]) {
     const before = imports()
     await importFiles(page, name, files)
-    await settle?.()
     await expect.poll(imports, { timeout: 30_000 }).toBe(before + 1)
     if (hasImageServer) return
     await page.getByText('导入完成').waitFor()
@@ -89,10 +88,11 @@ test.each([
   await bring(join(folder, '初修'))
   expect(places()).toEqual(first)
 
-  await bring([corrected], async () => {
-    await choose('覆盖哪个文件夹里的照片', '初修/甲')
-    if (process.env.SHOTS) await page.screenshot({ path: `${process.env.SHOTS}-question.png` })
-    await press('覆盖')
-  })
+  await bring([corrected])
+  expect(places()).toHaveLength(3)
+  await page.locator('.el-notification', { hasText: '同名' }).click()
+  await choose('与哪张照片比较', '初修/甲/P001.jpg')
+  if (process.env.SHOTS) await page.screenshot({ path: `${process.env.SHOTS}-question.png` })
+  await press('覆盖已有的照片')
   expect(await shapes()).toEqual(['乙 wide', '甲 high'])
 })

@@ -1,13 +1,14 @@
 import { createHash, randomUUID } from 'node:crypto'
-import { createWriteStream, existsSync, mkdirSync, mkdtempSync, renameSync, rmSync } from 'node:fs'
-import { open } from 'node:fs/promises'
+import { createWriteStream, existsSync, mkdirSync, mkdtempSync, renameSync, rmSync, statSync } from 'node:fs'
 import { tmpdir } from 'node:os'
 import { join } from 'node:path'
 import type { Readable } from 'node:stream'
 import { pipeline } from 'node:stream/promises'
 import type { SharpOptions } from 'sharp'
-import type { PhotoSize } from '../stages/mediaRows'
+import { isRaw, type PhotoSize } from '../stages/mediaRows'
 import { demoFilmFile, demoNumberOf, drawDemoPhoto } from '../demoFiles/photos'
+import { isFilm, isWholeFilm, partOf } from './films'
+import { shotLength, shotOf } from './shotOf'
 
 const longSides: Record<PhotoSize, number> = { small: 300, large: 1600, full: 2400 }
 
@@ -17,13 +18,20 @@ const sharp = async (input: string | Buffer, options?: SharpOptions) => (await i
 const endings = [Buffer.from('ffd9', 'hex'), Buffer.from('49454e44ae426082', 'hex')]
 
 async function endsWell(path: string) {
-  const file = await open(path)
+  const end = await partOf(path, Math.max(0, statSync(path).size - 8), 8)
+  return endings.some((ending) => end.subarray(-ending.length).equals(ending))
+}
+
+/** Whether it is a photo, and all of one. */
+async function isPicture(path: string) {
   try {
-    const { size } = await file.stat()
-    const { buffer } = await file.read({ buffer: Buffer.alloc(8), position: Math.max(0, size - 8) })
-    return endings.some((ending) => buffer.subarray(-ending.length).equals(ending))
-  } finally {
-    await file.close()
+    const { format } = await (await sharp(path)).metadata()
+    if (format !== 'jpeg' && format !== 'png') return false
+    // what doesn't end as such files do is torn, or has a trailer: only decoding it tells
+    if (!(await endsWell(path))) await (await sharp(path, { failOn: 'truncated' })).resize(16).toBuffer()
+    return true
+  } catch {
+    return false
   }
 }
 
@@ -104,17 +112,18 @@ export function openDisk(lastingFolder?: string) {
       return { name, path, digest: hash.digest('hex') }
     },
 
-    /** Whether it is a photo, and all of one. */
-    async isPicture({ path }: Arrived) {
-      try {
-        const { format } = await (await sharp(path)).metadata()
-        if (format !== 'jpeg' && format !== 'png') return false
-        // what doesn't end as such files do is torn, or has a trailer: only decoding it tells
-        if (!(await endsWell(path))) await (await sharp(path, { failOn: 'truncated' })).resize(16).toBuffer()
-        return true
-      } catch {
-        return false
-      }
+    /** Why it can't be stored, if it can't: it is empty, torn, or not what its name says. */
+    async faultOf(file: Arrived) {
+      const isWhole = isFilm(file.name)
+        ? await isWholeFilm(file.path)
+        : isRaw(file.name) || (await isPicture(file.path))
+      return isWhole && statSync(file.path).size ? undefined : '文件已损坏，无法读取'
+    },
+
+    /** What tells it from others, beside its digest. */
+    async describe({ path }: Arrived) {
+      const { size } = statSync(path)
+      return { size, shot: shotOf(await partOf(path, 0, shotLength)) }
     },
 
     /** Returns what records name the file by. */

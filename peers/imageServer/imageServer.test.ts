@@ -1,3 +1,4 @@
+import { readFileSync } from 'node:fs'
 import { Readable } from 'node:stream'
 import sharp from 'sharp'
 import { expect, test } from 'vitest'
@@ -46,23 +47,25 @@ function openServer() {
   return { ...peers, call, key, receive, named, get }
 }
 
-test('a file sent again counts once; an equal place stands beside a shot and replaces a retouch; damage is a failure', async () => {
-  const { receive, named } = openServer()
-  const [red, blue] = await Promise.all([jpeg('red'), jpeg('blue')])
-  for (const [status, namesakes] of [
-    [shooting, 2],
-    [beginner, 1],
-  ] as const) {
+test('a file counts once for its import and comes once, whatever becomes of its photo; damage is a failure', async () => {
+  const { call, receive, named } = openServer()
+  const red = await jpeg('red')
+  const film = readFileSync('peers/demoFiles/film.mp4')
+  for (const status of [shooting, beginner]) {
     const { sendAgain } = await receive(status, [
       ['a.jpg', red],
+      ['film.mp4', film],
       ['b.jpg', Buffer.from('no picture')],
       ['torn.jpg', red.subarray(0, -200)],
+      ['torn.mp4', film.subarray(0, -200)],
       ['empty.CR2', Buffer.alloc(0)],
     ])
-    const errors = ['b.jpg', 'torn.jpg', 'empty.CR2'].map((filePath) => ({ filePath }))
-    expect(await sendAgain()).toMatchObject({ finishNum: 4, successNum: 1, errors })
-    await receive(status, [['a.jpg', blue]])
-    expect(named(status, 'a.jpg')).toHaveLength(namesakes)
+    call.collection('photos').remove(named(status, 'a.jpg')[0]!.id)
+    const errors = ['b.jpg', 'torn.jpg', 'torn.mp4', 'empty.CR2'].map((filePath) => ({ filePath }))
+    expect(await sendAgain()).toMatchObject({ finishNum: 6, successNum: 2, errors })
+    expect(named(status, 'a.jpg')).toEqual([])
+    await receive(status, [['a.jpg', red]])
+    expect(named(status, 'a.jpg'), 'chosen anew').toHaveLength(1)
   }
 })
 

@@ -2,15 +2,16 @@ import { basename } from 'node:path'
 import { cloudAddress } from '../cloud/policy'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { momentText } from '../kernel/moments'
-import { keyOf } from '../common/orders/records'
+import { roundOf } from '../common/orders/records'
 import { refusalOfResult } from '../stages/applyResult'
 import { importers } from '../stages/menu'
 import { taskStates, taskTypes, type UploadRecord } from '../common/stages/records'
 import { isArchive, unpack, unpackedPath } from './archives'
 import type { Arrived } from './disk'
 import { findTask, isOver, taskGone } from './monitor'
-import { countFile, storePhoto } from './storePhoto'
-import { addUploadRecord, finishImport } from './tasks'
+import { shotLength, shotOf } from './shotOf'
+import { countFailure, storePhoto } from './storePhoto'
+import { finishImport } from './tasks'
 import { withForm, type ArrivedForm } from './withForm'
 
 type Task = Readonly<UploadRecord>
@@ -29,7 +30,7 @@ function finishIfCounted(call: Call<unknown>, id: number) {
 }
 
 /** Stores the files of a form; of an archive, the photos in it. */
-async function storeAll(call: Call<unknown>, task: Task, { fields, files }: ArrivedForm) {
+async function storeAll(call: Call<unknown>, task: Task, { fields, files }: ArrivedForm, inCloud: boolean) {
   const { disk } = call.services
   const archives = files.filter(isArchive)
   const unpacked = await Promise.all(archives.map((archive) => unpack(disk, archive)))
@@ -37,51 +38,42 @@ async function storeAll(call: Call<unknown>, task: Task, { fields, files }: Arri
   // two archives may hold the same names
   const inArchive = (photos: Arrived[], place: number) =>
     photos.map((photo) => ({ ...photo, name: unpackedPath(archives[place]!, photo) }))
-  const packed = new Set(unpacked.flat().map(({ path }) => path))
   const arrived = [...files.filter((file) => !isArchive(file)), ...unpacked.flatMap(inArchive)]
   // an archive may lie beside the folder that it was made of
   const all = [...new Map(arrived.map((file) => [`${file.digest} ${file.name}`, file])).values()]
   if (archives.length) call.collection('uploadRecords').patch(task.id, { imgNum: all.length + broken.length })
   try {
-    for (const { name } of broken) countFile(call, task, name, '压缩包已损坏，或里面没有照片')
+    for (const { name } of broken) countFailure(call, task, name, '压缩包已损坏，或里面没有照片')
     for (const file of all) {
       const { name, folder } = placeOf(file.name)
-      const how = { replaces: fields.isReplace === '1', isPacked: packed.has(file.path) }
-      await storePhoto(call, task, { ...file, name }, { type: Number(fields.type) || 0, folder }, how)
+      await storePhoto(call, task, { ...file, name }, { type: Number(fields.type) || 0, folder, inCloud })
     }
   } finally {
     unpacked.flat().forEach(disk.drop)
   }
 }
 
-/** A form with any number of files. `afterwards` runs before the import may end. */
-const receive = (afterwards?: (call: Call<unknown>, task: Task) => void) => (call: Call<unknown>) =>
+/** A form with any number of files. Those of a store without an image server lie in cloud storage alone. */
+const receive = (inCloud: boolean) => (call: Call<unknown>) =>
   withForm(call, async (form) => {
     const task = findTask(call, form.fields.recordId)
     if (task?.type !== taskTypes.import) return taskGone
     const refusal = refusalOfResult(call, task)
     if (refusal) return refusal
     if (!form.files.length) return refuse('没有收到文件')
-    await storeAll(call, task, form)
-    afterwards?.(call, task)
+    await storeAll(call, task, form, inCloud)
     finishIfCounted(call, task.id)
     return ok()
   })
 
-/** What the order service takes for a store without an image server lies in cloud storage alone. */
-function moveToCloud({ collection }: Call<unknown>, task: Task) {
-  for (const { id } of collection('photos').where({ uploadRecordId: task.id }))
-    collection('photos').patch(id, { inCloud: true, storeId: 0, syncStoreIds: [] })
-}
+/** What follows store, month, order, shooting and stage in the key of a photo: its import, and its place there. */
+const inStage = /\/erp\/(?:\d+\/){5}(\d+)\/(.+)$/
 
-/** What follows store, month, order, shooting and stage in the key of a photo. */
-const inStage = /\/erp\/\d+\/\d+\/\d+\/\d+\/\d+\/(.+)$/
-
-/** Files what a client has put into cloud storage by itself, under the user's newest import of that round and stage. */
+/** Files what a client has put into cloud storage by itself. */
 async function registerAddresses(
   call: Call<{ orderId?: number; growNum?: number; status?: string; OssUrl?: string[] }>,
 ) {
-  const { body, collection, clerk } = call
+  const { body, collection } = call
   const refusal = refusalOfResult(call, body)
   if (refusal) return refusal
   const keys = (body.OssUrl ?? []).map((address) => address.replace(`${cloudAddress}/`, ''))
@@ -90,15 +82,21 @@ async function registerAddresses(
     key.startsWith(`${call.store.id}/`) && collection('cloudObjects').where({ key }).length
   if (!keys.every(isStored)) return refuse('有照片没有上传到云端，请重新导入')
 
-  const place = { ...keyOf(body), status: Number(body.status), type: taskTypes.import, clerkId: clerk.id }
-  const task =
-    collection('uploadRecords').where(place).at(-1) ?? addUploadRecord(call, { ...place, imgNum: keys.length })
-  for (const key of keys) {
+  const parts = keys.map((key) => inStage.exec(key) ?? [])
+  const task = findTask(call, parts[0]![1])
+  const isOwn = task?.type === taskTypes.import && roundOf(call, task) === roundOf(call, body)
+  if (!isOwn || task.status !== Number(body.status) || parts.some(([, id]) => id !== String(task.id))) return taskGone
+  for (const [place, key] of keys.entries()) {
+    const [object] = collection('cloudObjects').where({ key })
+    const [file, head] = [basename(object!.file), `bytes=0-${shotLength - 1}`]
+    const stored = call.services.files.serve(file, head)
+    const size = Number(stored.headers.get('content-range')?.split('/')[1])
+    const shot = shotOf(Buffer.from(await stored.arrayBuffer()))
     // the storage gives equal content one name; with it the address changes when the content does
-    const digest = basename(collection('cloudObjects').where({ key })[0]!.file).split('.')[0]!
+    const digest = file.split('.')[0]!
     const cloudUrl = `${cloudAddress}/${key.split('/').map(encodeURIComponent).join('/')}?v=${digest.slice(0, 12)}`
-    const { name, folder } = placeOf(inStage.exec(key)?.[1] ?? key.split('/').at(-1)!)
-    await storePhoto(call, task, { name, cloudUrl, digest }, { folder })
+    const { name, folder } = placeOf(parts[place]![2]!)
+    await storePhoto(call, task, { name, cloudUrl, digest, size, shot }, { folder })
   }
   finishIfCounted(call, task.id)
   return ok()
@@ -118,13 +116,13 @@ function reportFailed(call: Call) {
 const streams = { streams: true }
 
 export const importEndpoints = [
-  route('post', 'img/import', importers, receive(), streams),
-  route('post', 'video/import', importers, receive(), streams),
+  route('post', 'img/import', importers, receive(false), streams),
+  route('post', 'video/import', importers, receive(false), streams),
 ]
 
 /** The order service's share in the imports. */
 export const importRecordEndpoints = [
   route('post', 'sorvane/erpOrder/updateUploadRecordStatus', importers, reportFailed),
-  route('post', 'sorvane/picture/import', importers, receive(moveToCloud), streams),
+  route('post', 'sorvane/picture/import', importers, receive(true), streams),
   route('post', 'sorvane/picture/saveOrderImg', importers, registerAddresses),
 ]

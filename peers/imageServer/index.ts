@@ -8,6 +8,7 @@ import { idleImportEndpoints, seedRunningImports } from './idleImports'
 import { importEndpoints, importRecordEndpoints } from './imports'
 import { taskQueuesPage } from './menu'
 import { monitorEndpoints } from './monitor'
+import { namesakeEndpoints } from './namesakes'
 import { admissionEndpoints, queuedImportEndpoints } from './queuedImports'
 import { statusEndpoints, upgradeEndpoints } from './status'
 import { syncEndpoints } from './sync'
@@ -41,6 +42,7 @@ export const imageServer: Area = {
       ...resultEndpoints,
       ...monitorEndpoints,
       ...importRecordEndpoints,
+      ...namesakeEndpoints,
       ...admissionEndpoints,
       ...idleImportEndpoints,
       ...cloudStateEndpoints,

@@ -47,8 +47,7 @@ const receivePhoto = (call: Call<unknown>) =>
     const photo = files.at(-1)
     if (!photo) return refuse('没有收到文件')
     const { name, folder } = placeOf(fields.originalFilename || photo.name)
-    const how = { replaces: fields.isReplace === '1' }
-    await storePhoto(call, task, { ...photo, name }, { type: Number(fields.type) || 0, folder }, how)
+    await storePhoto(call, task, { ...photo, name }, { type: Number(fields.type) || 0, folder })
     return ok()
   })
 

@@ -1,123 +1,152 @@
-import { createHash } from 'node:crypto'
 import type { Call } from '../kernel/endpoint'
 import { momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
-import { keyOf } from '../common/orders/records'
-import { likeness } from '../stages/likeness'
-import { isRaw } from '../stages/mediaRows'
-import { blankMedia, photoStages, taskStates, type Media, type UploadRecord } from '../common/stages/records'
+import { keyOf, type RoundKey } from '../common/orders/records'
+import { blankMedia, taskStates, type Media, type Shot, type UploadRecord } from '../common/stages/records'
 import type { Arrived } from './disk'
+import { isFilm } from './films'
+import { isNamed, isNamesake, nameOf, whatItIs, type Compared, type Item } from './whatItIs'
 
 /** A file that the image server has received, or one that went straight to cloud storage. */
-export type Incoming = Arrived | { name: string; cloudUrl: string; digest: string }
-/** How it is filed: the kind of import, the folder that it was chosen in, the round of repairs. */
-export type Filing = Partial<Pick<Media, 'type' | 'folder' | 'repaireCount'>>
+export type Incoming = Arrived | { name: string; cloudUrl: string; digest: string; size: number; shot: Shot }
+/** How it is filed: the kind of import, the folder that it was chosen in, and whether it goes on to cloud storage. */
+export type Filing = Partial<Pick<Media, 'type' | 'folder' | 'inCloud'>>
 
-interface Manner {
-  /** The user has said that it takes its place from another content. */
-  replaces?: boolean
-  /** It came in an archive, of whose names nobody was asked. */
-  isPacked?: boolean
-}
+/** Photos and films differ only in the names of two fields. */
+const filesLike = ({ collection }: Studio, name: string) => collection((isFilm(name) ? 'videos' : 'photos') as 'photos')
+const named = (name: string) =>
+  (isFilm(name) ? { videoName: name, isAccounting: 1 } : { imgName: name, accountingStatus: 1 }) as {
+    imgName: string
+    accountingStatus: number
+  }
 
-const digestOfNothing = createHash('sha256').digest('hex')
-const isFilm = (name: string) => /\.(mp4|avi|mov)$/i.test(name)
-
-/**
- * Which of a name's photos a file from that folder stands for. Equal names in other folders are other photos (page 1 of
- * each album), unless one waits for a repair that comes in an archive.
- */
-function meantBy<Item extends Media>(
-  all: Readonly<Item>[],
-  task: { id: number },
-  { folder, digest, isPacked }: { folder: string; digest: string; isPacked?: boolean },
+/** Compares a file with the photos of its stage, or with those before one, and tells which of them have its name. */
+export function compare(
+  studio: Studio,
+  place: RoundKey & Pick<Media, 'status' | 'type'>,
+  file: Compared,
+  before = Infinity,
 ) {
-  // an import overwrites nothing that it has brought itself
-  const namesakes = all.filter(
-    (item) => item.uploadRecordId !== task.id || (item.cameFrom === folder && item.digest === digest),
-  )
-  const inPlace = namesakes.filter((item) => item.folder === folder)
-  if (!isPacked) return inPlace
-  const repeated = namesakes.filter((item) => item.digest === digest && item.cameFrom === folder)
-  if (repeated.length || inPlace.length) return [...repeated, ...inPlace]
-  const asked = namesakes.filter(({ repairAsked }) => repairAsked)
-  const best = Math.max(...asked.map((item) => likeness(item.folder, folder)))
-  const closest = asked.filter((item) => likeness(item.folder, folder) === best)
-  return closest.length === 1 ? closest : []
+  const { orderId, growNum, status, type } = place
+  const namesakes: Item[] = filesLike(studio, file.name)
+    .where({ orderId, growNum, status, type })
+    .filter((photo) => photo.id < before && isNamesake(photo, file.name))
+    .map((photo) => ({ ...blankMedia, ...photo }))
+  const importerOf = ({ uploadRecordId }: Item) => studio.collection('uploadRecords').find(uploadRecordId)?.clerkId
+  return { namesakes, verdict: whatItIs(file, namesakes, importerOf) }
+}
+
+/** What of a photo changes with its content. */
+type Content = Pick<
+  Media,
+  | 'file'
+  | 'cloudUrl'
+  | 'storeId'
+  | 'inCloud'
+  | 'digest'
+  | 'size'
+  | 'shot'
+  | 'isDel'
+  | 'syncStoreIds'
+  | 'cameFrom'
+  | 'cameAs'
+  | 'uploadRecordId'
+  | 'createTime'
+>
+
+/** The name, or the first numbered one that is free: "IMG_1.jpg", "IMG_1(2).jpg". */
+function freeName(name: string, folder: string, namesakes: Item[]) {
+  const taken = namesakes.filter((photo) => isNamed(photo.folder, folder)).map(nameOf)
+  const [, stem, extension] = /^(.*?)(\.[^.]*)?$/.exec(name)!
+  let free = name
+  for (let number = 2; taken.some((one) => isNamed(one, free)); number++) free = `${stem}(${number})${extension ?? ''}`
+  return free
+}
+
+/** What a photo gains by its content's coming again, perhaps in another store. */
+function broughtAgain(photo: Item, brought: Pick<Media, 'file' | 'cloudUrl' | 'storeId' | 'inCloud'>): Partial<Media> {
+  const file = photo.file || brought.file
+  if (brought.inCloud) return { file, inCloud: true, cloudUrl: photo.cloudUrl || brought.cloudUrl }
+  if (!photo.storeId || photo.storeId === brought.storeId) return { file, storeId: brought.storeId, isDel: 0 }
+  return { file, syncStoreIds: [...new Set([...photo.syncStoreIds, brought.storeId])] }
+}
+
+/** Gives a photo the content of its correction. All that staff and customers have said of it stays. */
+export function corrected({ formerDigests = [], digest: former }: Item, by: Content): Content & Partial<Media> {
+  const { file, cloudUrl, storeId, inCloud, digest, size, shot, isDel, syncStoreIds } = by
+  const { cameFrom, cameAs, uploadRecordId, createTime } = by
+  return {
+    ...{ file, cloudUrl, storeId, inCloud, digest, size, shot, isDel, syncStoreIds },
+    ...{ cameFrom, cameAs, uploadRecordId, createTime, formerDigests: [...formerDigests, former] },
+  }
 }
 
 /**
- * Files a photo or a film under its import's round and stage, and counts it; what is no picture is counted as a failure,
- * and false returned. The same file again is stored and counted once. Another content under a used name stands beside
- * the first among the shots, where two cameras give equal names, and replaces it at later stages and in cloud storage.
+ * Files a photo or a film under its import's round and stage, and counts it; what is no picture is counted as a failure.
+ * The same file again is stored and counted once, whatever has become of it since. Only a certain correction takes the
+ * place of another photo. Everything else gets a place of its own.
  */
 export async function storePhoto(
   call: Pick<Call, 'collection' | 'services'>,
   task: Readonly<UploadRecord>,
   incoming: Incoming,
-  { type = 0, folder = '', ...filing }: Filing = {},
-  { replaces, isPacked }: Manner = {},
+  { type = 0, folder = '', inCloud = false }: Filing = {},
 ) {
-  const { name } = incoming
+  const { name, digest } = incoming
   const { disk } = call.services
-  const filePath = folder ? `${folder}/${name}` : name
-  const isPhoto = !isFilm(name) && !isRaw(name)
-  if (incoming.digest === digestOfNothing || ('path' in incoming && isPhoto && !(await disk.isPicture(incoming)))) {
-    countFile(call, task, filePath, '文件已损坏，无法读取')
-    return false
-  }
+  const file = { uploadRecordId: task.id, path: folder ? `${folder}/${name}` : name, digest }
+  const problem = 'path' in incoming && (await disk.faultOf(incoming))
+  if (problem) return countFailure(call, task, file.path, problem)
+  const { size, shot } = 'path' in incoming ? await disk.describe(incoming) : incoming
 
-  const content =
-    'path' in incoming
-      ? { digest: incoming.digest, file: disk.keep(incoming), cloudUrl: '', storeId: task.storeId }
-      : { digest: incoming.digest, file: '', cloudUrl: incoming.cloudUrl, storeId: 0 }
-  // cloud storage has one content at each place
-  const standsBeside = task.status === photoStages.shooting && !replaces && !content.cloudUrl
+  // Nothing waits from here on: of two imports at once, the second meets what the first has stored.
+  if (call.collection('arrivedFiles').where(file).length) return
   const place = { ...keyOf(task), status: task.status, type }
-  function fieldsAmong<Item extends Media>(all: Readonly<Item>[]) {
-    const namesakes = meantBy(all, task, { folder, digest: content.digest, isPacked })
-    const same = namesakes.find(({ digest }) => digest === content.digest)
-    const known = same ?? (standsBeside ? undefined : namesakes[0])
-    const whereabouts =
-      same && !content.cloudUrl
-        ? { storeId: same.storeId, syncStoreIds: [...new Set([...same.syncStoreIds, task.storeId])] }
-        : { syncStoreIds: [], inCloud: content.cloudUrl !== '', createTime: momentText() }
-    const first = { ...blankMedia, ...place, folder, createTime: momentText() }
-    return {
-      ...first,
-      ...known,
-      ...content,
-      ...whereabouts,
-      ...filing,
-      cameFrom: folder,
-      isDel: 0,
-      uploadRecordId: task.id,
-    }
+  const facts = { status: task.status, name, folder, digest, shot, uploadRecordId: task.id, clerkId: task.clerkId }
+  const { verdict, namesakes } = compare(call, place, facts)
+  const whereabouts =
+    'path' in incoming
+      ? { file: disk.keep(incoming), cloudUrl: '', storeId: inCloud ? 0 : task.storeId, inCloud }
+      : { file: '', cloudUrl: incoming.cloudUrl, storeId: 0, inCloud: true }
+  const content = {
+    ...{ ...whereabouts, digest, size, shot, isDel: 0, syncStoreIds: [] },
+    ...{ cameFrom: folder, cameAs: name, uploadRecordId: task.id, createTime: momentText() },
   }
-  if (isFilm(name)) {
-    const videos = call.collection('videos')
-    videos.save({ isAccounting: 1, videoName: name, ...fieldsAmong(videos.where({ ...place, videoName: name })) })
-  } else {
-    const photos = call.collection('photos')
-    photos.save({ accountingStatus: 1, imgName: name, ...fieldsAmong(photos.where({ ...place, imgName: name })) })
+  const files = filesLike(call, name)
+  if (verdict.is === 'known') files.patch(verdict.photo.id, broughtAgain(verdict.photo, whereabouts))
+  else if (verdict.is === 'correction') files.patch(verdict.photo.id, corrected(verdict.photo, content))
+  else {
+    const isUnclear = verdict.is === 'unclear'
+    const own = named(freeName(name, folder, namesakes))
+    files.insert({ ...blankMedia, ...place, folder, ...content, isUnclear, ...own })
   }
-  countFile(call, task, filePath)
-  return true
+  call.collection('arrivedFiles').insert(file)
+  count(call, task, file.path, { successNum: 1 })
 }
 
-/** Counts an import anew after one of its files was stored, or failed for a reason. */
-export function countFile({ collection }: Studio, { id }: { id: number }, filePath: string, errorReason?: string) {
+/** Counts an import anew. A file that failed before and has come now is no failure any more. */
+function count(
+  { collection }: Studio,
+  { id }: { id: number },
+  filePath: string,
+  { successNum = 0, errorReason }: { successNum?: number; errorReason?: string },
+) {
   const task = collection('uploadRecords').find(id)!
   const errors = task.errors.filter((error) => error.filePath !== filePath)
   if (errorReason) errors.push({ filePath, errorReason })
-  const own = { uploadRecordId: id }
-  const successNum = collection('photos').where(own).length + collection('videos').where(own).length
+  const arrived = task.successNum + successNum
   collection('uploadRecords').patch(id, {
     errors,
-    successNum,
+    successNum: arrived,
     errorNum: errors.length,
-    finishNum: successNum + errors.length,
+    finishNum: arrived + errors.length,
     startTime: task.startTime || momentText(),
     ...(task.importStatus !== taskStates.done && { importStatus: taskStates.running }),
   })
+}
+
+/** Counts a file that can't be stored. */
+export function countFailure(studio: Studio, task: { id: number }, filePath: string, errorReason: string) {
+  const hasArrived = studio.collection('arrivedFiles').where({ uploadRecordId: task.id, path: filePath }).length > 0
+  if (!hasArrived) count(studio, task, filePath, { errorReason })
 }

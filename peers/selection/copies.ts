@@ -40,8 +40,8 @@ export const hasCopies = (studio: Studio, round: RoundKey) =>
 /** Notes the source and adds the copies that are missing. Those of the other source go, unless they are picked. */
 export function addCopies(studio: Studio, round: RoundKey, source: number) {
   studio.collection('rounds').patch(roundOf(studio, round)!.id, { selectImgStatus: source })
-  const { remark, customerRemark, repairAsked, uploadRecordId } = blankMedia
-  const fresh = { remark, customerRemark, repairAsked, uploadRecordId, status: photoStages.select }
+  const { remark, customerRemark, repairAsked, uploadRecordId, isUnclear } = blankMedia
+  const fresh = { remark, customerRemark, repairAsked, uploadRecordId, isUnclear, status: photoStages.select }
   for (const kind of mediaKinds) {
     const files = filesOf(studio, kind)
     const copies = copiesOf(studio, kind, round)

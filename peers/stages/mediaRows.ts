@@ -13,6 +13,9 @@ export const isRaw = (name: string) => /\.(cr2|cr3|nef|raw|arw)$/i.test(name)
 /** Part of an address. It changes with the content, so that browsers may keep what they have loaded. */
 export const tagOf = ({ id, file }: Media) => `${id}-${file.slice(0, 12)}`
 
+/** Changes with the content, and with nothing else. */
+export const versionOf = ({ digest, file }: Media) => (digest || file).slice(0, 12)
+
 /** The image server gives names as they are, blanks and "#" included; cloud storage encodes them. */
 function addresses({ store, services }: Asker, item: Media, kind: 'photos' | 'videos', name: string) {
   const path = (size: PhotoSize) => `/${kind}/${tagOf(item)}/${size}/`
@@ -25,11 +28,12 @@ function addresses({ store, services }: Asker, item: Media, kind: 'photos' | 'vi
 }
 
 function mediaRow<Item extends Media>({ collection, store }: Asker, item: Readonly<Item>) {
-  const { file: _file, digest: _digest, cloudUrl: _url, cameFrom: _from, syncStoreIds: _stores, ...fields } = item
+  const { file: _file, digest: _digest, formerDigests: _former, cloudUrl: _url, ...known } = item
+  const { cameFrom: _from, cameAs: _as, shot: _shot, syncStoreIds: _stores, ...fields } = known
   return {
     // A field stands first, here and below: begun with a spread, each row gets a shape of its own and lists crawl.
     isSync: Number(!awaitsSync(item, store.id)),
-    version: (item.digest || item.file).slice(0, 12),
+    version: versionOf(item),
     ...fields,
     isDel: isKeptIn(item, store.id) ? 0 : item.isDel,
     sourceStoreName: collection('stores').find(item.storeId)?.name ?? '',

@@ -1,8 +1,10 @@
 import { ok, refuse, route, type Answer, type Call } from '../kernel/endpoint'
 import { findRound } from '../common/orders/findOrders'
-import { keyOf } from '../common/orders/records'
+import { keyOf, roundOf } from '../common/orders/records'
 import { allowed, notAllowed } from '../common/organisation/access'
 import { refusalOfDeletion } from './deletionLimits'
+import { followRepairs } from './looks'
+import { versionOf } from './mediaRows'
 import { photoStages, type Media } from '../common/stages/records'
 import { onStageLists } from '../common/callers'
 
@@ -10,13 +12,23 @@ type Kind = 'photos' | 'videos'
 type Named = Partial<Record<Kind, unknown>>
 type Found = { kind: Kind; item: Readonly<Media> }[]
 
+/** The contents that the user has seen, by the kinds and ids of their files. */
+export type SeenVersions = Partial<Record<string, string>>
+const outdated = refuse('所选照片已被同事更新，请刷新后重试')
+
+/** Whether the user means the file as it is now: its correction may have come since. */
+export const isAsSeen = (versions: SeenVersions | undefined, kind: Kind, item: Media) =>
+  versions?.[`${kind === 'photos' ? 'img' : 'video'}-${item.id}`] === versionOf(item)
+
 /** Changes all files that a request names, or none. */
-export function withMedia(call: Call<unknown>, named: Named, change: (found: Found) => Answer) {
+export function withMedia<Body extends object>(call: Call<Body>, named: Named, change: (found: Found) => Answer) {
+  const { versions } = call.body as { versions?: SeenVersions }
   const found: Found = []
   for (const kind of ['photos', 'videos'] as const) {
     for (const id of new Set([named[kind] ?? []].flat())) {
       const item = call.collection(kind).find(id)
       if (!item || !findRound(call, item)) return refuse('所选文件不存在或已删除，请刷新后重试')
+      if (!isAsSeen(versions, kind, item)) return outdated
       found.push({ kind, item })
     }
   }
@@ -51,11 +63,12 @@ const remove = (call: Call<{ isDeleteSelect?: unknown }>, named: Named) =>
       }
       for (const copy of files.where({ sourceId: item.id, ...keyOf(item) })) if (goesToo(copy)) files.remove(copy.id)
       files.remove(item.id)
+      followRepairs(call, roundOf(call, item)!, item.status)
     }
     return ok(null, '删除成功')
   })
 
-const count = (call: Call<unknown>, named: Named, counts: unknown) =>
+const count = (call: Call, named: Named, counts: unknown) =>
   withMedia(call, named, (found) => {
     const flag = Number(counts) ? 1 : 0
     for (const { kind, item } of found) {

@@ -1,31 +1,12 @@
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import type { Studio } from '../kernel/records'
 import { findRound, orderGone } from '../common/orders/findOrders'
-import { changeStage, keyOf, roundOf, stageStates, type Round } from '../common/orders/records'
+import { roundOf, type Round } from '../common/orders/records'
 import { appointmentTypes } from '../common/schedule/records'
+import { followRepairs, isClosed, looks, lookStates, moveLook } from './looks'
 import { withMedia } from './photoChanges'
 import { mediaOf } from '../common/stages/photoFigures'
-import { photoStages } from '../common/stages/records'
 import { onStageLists } from '../common/callers'
-
-/** Between a look not begun and one that is done. */
-const lookStates = { awaitsRepairs: 2, awaitsCustomer: 3 }
-
-const looks = [
-  { name: 'lookRefiner', stage: photoStages.refiner },
-  { name: 'lookDesigner', stage: photoStages.designer },
-] as const
-type Look = (typeof looks)[number]
-
-function moveLook(studio: Studio, round: Readonly<Round>, { name }: Look, status: number) {
-  changeStage(studio, round.id, name, { status })
-  const appointments = studio.collection('appointments')
-  for (const booked of appointments.where({ ...keyOf(round), type: appointmentTypes[name] })) {
-    if (booked.status !== stageStates.done) appointments.patch(booked.id, { status })
-  }
-}
-
-const isClosed = (round: Readonly<Round>, { name }: Look) => round.stages[name].status === stageStates.done
 
 function askForRepairs(call: Call<{ orderId?: number; growNum?: number; type?: unknown; imgIdList?: number[] }>) {
   const round = findRound(call, call.body)
@@ -42,17 +23,13 @@ function askForRepairs(call: Call<{ orderId?: number; growNum?: number; type?: u
   })
 }
 
-/** With the last repair the look waits for the customer again. */
 const reportRepairs = (call: Call<{ imgIds?: number[] }>) =>
   withMedia(call, { photos: call.body.imgIds }, (found) => {
     const repaired = found.map(({ item }) => item).filter(({ repairAsked }) => repairAsked)
     if (!repaired.length) return refuse('所选照片中没有待补修的照片')
     for (const photo of repaired) {
       call.collection('photos').patch(photo.id, { repairAsked: false, repaireCount: photo.repaireCount + 1 })
-      const round = roundOf(call, photo)!
-      const look = looks.find(({ stage }) => stage === photo.status)!
-      const isLast = !mediaOf(call, round, look.stage).photos.some(({ repairAsked }) => repairAsked)
-      if (isLast && !isClosed(round, look)) moveLook(call, round, look, lookStates.awaitsCustomer)
+      followRepairs(call, roundOf(call, photo)!, photo.status)
     }
     return ok(null, '补修已完成')
   })

@@ -7,6 +7,7 @@ import { settingsOf } from '../common/organisation/storeSettings'
 import { splitTypes } from '../common/payments/records'
 import { mediaOf } from '../common/stages/photoFigures'
 import { photoStages } from '../common/stages/records'
+import { versionOf } from './mediaRows'
 
 /** A paid round of the first store whose photos are picked, in the hands of the store's head. */
 function openSelected() {
@@ -68,13 +69,36 @@ test.each([
 
 test('a store may keep photos until the work that it names is done', async () => {
   const { records, round, send } = openSelected()
-  const { id } = mediaOf(records, round, photoStages.shooting).photos[0]!
+  const [photo] = mediaOf(records, round, photoStages.shooting).photos
+  const { id } = photo!
+  const versions = { [`img-${id}`]: versionOf(photo!) }
   const remove = (deleteImgLimits: string[]) => {
     records.collection('storeSettings').patch(settingsOf(records, 1).id, { deleteImgLimits })
-    return send('sorvane/picture/deleteImg', { imgIds: [id] })
+    return send('sorvane/picture/deleteImg', { imgIds: [id], versions })
   }
   expect((await remove(['0', '3'])).msg).toContain('精修未完成')
   expect(records.collection('photos').find(id)).toBeDefined()
   await remove(['0', '1', '2'])
   expect(records.collection('photos').find(id)).toBeUndefined()
+})
+
+test('whoever deletes a photo means the one that they have seen; a repair that is deleted is no longer waited for', async () => {
+  const { records, ask } = askStudio()
+  const { collection } = records
+  const round = collection('rounds')
+    .where({ delType: 0 })
+    .find((one) => !one.stages.lookRefiner.status && mediaOf(records, one, photoStages.refiner).photos.length > 1)!
+  const head = colleague(records, collection('orders').find(round.orderId)!.storeId, '店长', 0).clerkId
+  const send = (path: string, body: object) => ask(head, `post /erpApi/${path}`, { ...keyOf(round), ...body })
+  const [photo] = mediaOf(records, round, photoStages.refiner).photos
+  const versions = { [`img-${photo!.id}`]: versionOf(photo!) }
+  await send('erp/look/saveLookRepaire', { type: 1, imgIdList: [photo!.id], versions })
+  const look = () => collection('rounds').find(round.id)!.stages.lookRefiner.status
+  expect(look()).toBe(2)
+
+  collection('photos').patch(photo!.id, { digest: 'its correction' })
+  expect(await send('sorvane/picture/deleteImg', { imgIds: [photo!.id], versions })).toMatchObject({ code: 0 })
+  const seen = { [`img-${photo!.id}`]: versionOf(collection('photos').find(photo!.id)!) }
+  expect(await send('sorvane/picture/deleteImg', { imgIds: [photo!.id], versions: seen })).toMatchObject({ code: 1 })
+  expect([look(), collection('photos').find(photo!.id)]).toEqual([3, undefined])
 })

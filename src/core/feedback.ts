@@ -34,9 +34,16 @@ const show =
 /** Short notes at the top of the window; only the newest is visible. */
 export const toast = { success: show('success'), info: show('info'), warning: show('warning'), error: show('error') }
 
+interface NoteOptions {
+  onClose?: () => void
+  /** Where it leads. */
+  onClick?: () => void
+  type?: 'error' | 'warning'
+}
+
 /** What has gone wrong, in a corner of the window beside other such notes, until the user closes it. Returns what closes it. */
-export const notify = (title: string, message: string, { onClose }: { onClose?: () => void } = {}) =>
-  ElNotification({ title, message, type: 'error', duration: 0, position: 'bottom-left', onClose }).close
+export const notify = (title: string, message: string, { type = 'error', ...options }: NoteOptions = {}) =>
+  ElNotification({ title, message, type, duration: 0, position: 'bottom-left', ...options }).close
 
 interface Question {
   title?: string

@@ -6,13 +6,18 @@ export const photoStages = { shooting: 0, beginner: 1, select: 2, refiner: 3, de
 /** `isDel` of what the clean-up has taken from its image server. */
 export const cleared = 2
 
+/** What the camera has written into a photo, which retouching keeps: when it was taken, and by which camera. */
+export const blankShot = { taken: '', fraction: '', camera: '', serial: '' }
+export type Shot = typeof blankShot
+
 export const blankMedia = {
   /** The kind of import: 0 plain, 1 溶图, 2 对比图, 3 排版图. */
   type: 0,
   /** The folder that it was chosen in, where a stage tells equal names apart by it. */
   folder: '',
-  /** The folder that its present content came in; that of a repair is another. */
+  /** The folder and the name that its present content came in; those of a repair may be others. */
   cameFrom: '',
+  cameAs: '',
   /** The stores whose image servers have a copy. */
   syncStoreIds: [] as number[],
   isDel: 0,
@@ -21,6 +26,12 @@ export const blankMedia = {
   cloudUrl: '',
   /** SHA-256 of its bytes. */
   digest: '',
+  /** Those that it had before it was corrected. */
+  formerDigests: [] as string[],
+  size: 0,
+  shot: blankShot,
+  /** It bears the name of an earlier photo, and nobody has said yet whether it is its correction. */
+  isUnclear: false,
   /** Its name among the image server's files, which many records may share. */
   file: '',
   uploadRecordId: 0,
@@ -47,6 +58,15 @@ export type Media = typeof blankMedia &
   }
 export type Photo = Media & { imgName: string; accountingStatus: number }
 export type Video = Media & { videoName: string; isAccounting: number }
+
+/** A file that an import has brought: it counts for the import, whatever becomes of the photo. */
+export interface ArrivedFile {
+  id: number
+  uploadRecordId: number
+  /** Its place in the import. */
+  path: string
+  digest: string
+}
 
 export const taskTypes = { import: 0, push: 1, sync: 2 } as const
 export const taskStates = { waiting: 0, running: 1, waitingForCloud: 2, done: 3, failed: 4 } as const
@@ -159,6 +179,7 @@ declare module '../../kernel/records' {
     photos: Photo
     videos: Video
     uploadRecords: UploadRecord
+    arrivedFiles: ArrivedFile
     imageServers: ImageServer
   }
 }

@@ -86,6 +86,9 @@ function whyNotRemovable(studio: Studio, order: Readonly<Order>, sent: SentOrder
     const { middle, late } = balanceOf(studio, order.id, round.growNum)
     const spots = collection('arrangements').where(key)
     if (goes && spots.some((spot) => spot.photographerStatus)) return `第${round.growNum}次拍摄已拍摄，不能删除`
+    // a reset makes it look unshot, and its photos can't be taken again
+    if (goes && (['photos', 'videos'] as const).some((kind) => collection(kind).where(key).length))
+      return `第${round.growNum}次拍摄已有照片，不能删除`
     if (goes && middle.received + late.received > 0) return `第${round.growNum}次拍摄已有收款，请先退款`
 
     const made = collection('orderProducts')

@@ -52,8 +52,6 @@ export interface ImportFile {
   webkitRelativePath?: string
   /** Its path as it was picked. */
   chosenAs?: string
-  /** The photo at that place goes. */
-  replaces?: true
 }
 
 /** How many imports the import window runs for a user; it keeps the number up to date. */

@@ -15,6 +15,10 @@ interface Listed {
   detailIds?: number[] | null
   /** It was submitted for repair, and isn't reported as repaired yet. */
   repairAsked?: boolean
+  /** It bears the name of an earlier photo, and nobody has said yet whether it is its correction. */
+  isUnclear?: boolean
+  size?: number
+  createTime?: string
 }
 
 export interface ListedPicture extends Listed {
@@ -98,6 +102,10 @@ export const isCounted = (photo: Photo) =>
   String(photo.kind === 'img' ? photo.accountingStatus : photo.isAccounting) !== '0'
 export const isRawFile = ({ name }: Photo) => /\.(cr2|cr3|nef|raw|arw)$/i.test(name)
 
+/** The contents that the user sees. Whoever changes photos says so, or a correction that has just come would be meant. */
+export const versionsOf = (photos: readonly Photo[]) =>
+  Object.fromEntries(photos.map(({ key, version }) => [key, version]))
+
 /** The services keep the two kinds apart. */
 export function idsByKind(photos: readonly Photo[]) {
   const idsOf = (wanted: Photo['kind']) => photos.flatMap(({ kind, id }) => (kind === wanted ? id : []))
@@ -112,7 +120,7 @@ const addressFields = {
 } as const
 
 /** The image server gives names as they are; cloud storage has encoded them already. */
-export const encodedAddress = (address: string) => encodeURI(address).replaceAll('#', '%23')
+export const encodedAddress = (address: string) => encodeURI(address).replaceAll('#', '%23').replaceAll('?', '%3F')
 
 /** The address to show or fetch a photo at; a film has one for every use. Empty where there is none. */
 export function pictureOf(photo: Photo, use: keyof typeof addressFields) {

@@ -1,6 +1,6 @@
 import { callApi, mapData, post, erpApi } from '@/core/request'
 import { userInfo } from '@/core/session'
-import { asPicture, asVideo, withFolders, type ListedPicture, type ListedVideo, type Photo } from './photo'
+import { asPicture, asVideo, versionsOf, withFolders, type ListedPicture, type ListedVideo, type Photo } from './photo'
 
 export interface Shooting {
   orderId: number | string
@@ -54,8 +54,7 @@ export const loadSelectionPhotos = (
   options?: { quiet: boolean },
 ) => loadPhotoSet('/sorvane/selectedFilm/getSelectImgs', { status: 2, isAfresh: 1, sort: 0, ...query }, options)
 
-export const savePhotoRemark = ({ kind, id }: Photo, remark: string) =>
-  callApi(
-    erpApi,
-    post(kind === 'video' ? '/video/insertRemarkVideo' : 'sorvane/picture/insertRemarkImg', { id, remark }),
-  )
+export function savePhotoRemark(photo: Photo, remark: string) {
+  const path = photo.kind === 'video' ? '/video/insertRemarkVideo' : 'sorvane/picture/insertRemarkImg'
+  return callApi(erpApi, post(path, { id: photo.id, remark, versions: versionsOf([photo]) }))
+}

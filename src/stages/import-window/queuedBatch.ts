@@ -26,13 +26,13 @@ export const canRetry = ({ state }: QueuedBatch) => state.step === 'failed' && !
 
 export function entryOf(batch: QueuedBatch): QueueEntry {
   const { header, row, state, count, sent = 0 } = batch
-  const { customerName, customerMobile, orderNum, growNum, allGrowNum } = row
+  const { customerName, customerMobile, orderId, orderNum, growNum, allGrowNum } = row
   return {
     storeId: header.storeId,
     clerkId: header.clerkId,
     complete: state.step !== 'waiting',
     realNumber: count,
-    ...{ customerName, orderNum, growNum, allGrowNum, customerMobile },
+    ...{ customerName, orderId, orderNum, growNum, allGrowNum, customerMobile },
     fileType: fileTypes[batch.media],
     process: batch.stage,
     processName: stageNames[batch.stage],

@@ -23,8 +23,8 @@ export const problemOf = (result: Extract<CallResult<unknown>, { ok: false }>) =
   result.why === 'refused' ? result.msg : '网络异常'
 
 function formOf({ id, kind, header }: ImportBatch, written: ImportFile, file: File, copies: Copies) {
-  const { name, webkitRelativePath, replaces } = written
-  const place = { originalFilename: webkitRelativePath || name, ...(replaces && { isReplace: 1 }) }
+  const { name, webkitRelativePath } = written
+  const place = { originalFilename: webkitRelativePath || name }
   const fields = { recordId: id, id, type: kind, ...place, ...omit(header, 'orderNum', 'mobile') }
   const form = new FormData()
   for (const [field, value] of Object.entries(fields)) form.append(field, String(value))

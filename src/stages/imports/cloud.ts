@@ -29,9 +29,10 @@ async function upload(
 }
 
 /** Sends each photo to cloud storage, and those that failed as often as the user wants. */
-export const sendToCloud: Transfer = async ({ header }, files, { signal, onSent }) => {
+export const sendToCloud: Transfer = async ({ id, header }, files, { signal, onSent }) => {
   const month = dayjs(await readServerClock()).format('YYYYMM')
-  const folder = `erp/${header.storeId}/${month}/${header.orderId}/${header.growNum}/${header.status}/`
+  // the storage has one content at each place, and a second camera has the same names
+  const folder = `erp/${header.storeId}/${month}/${header.orderId}/${header.growNum}/${header.status}/${id}/`
   const addresses = new Map<ChosenFile, string>()
   let lastProblem = ''
 

@@ -17,7 +17,6 @@ function formOf({ id, stage, kind, header }: ImportBatch, files: ChosenFile[]) {
   const form = new FormData()
   for (const [name, value] of Object.entries({ ...first, ...omit(header, 'orderNum', 'mobile') }))
     form.append(name, String(value))
-  if (files.some(({ replaces }) => replaces)) form.append('isReplace', '1')
   for (const chosen of files) form.append('files', chosen.file, pathOf(chosen))
   return form
 }

@@ -46,8 +46,11 @@ export async function isMadeUpElsewhere(batch: FailedImport, now: ImportedRow) {
   const files = await unfinishedImports(batch.header).files(batch)
   const photos = await loadStagePhotos({ ...roundKeyOf(now), status: stages[batch.stage].photoStage }, { quiet: true })
   if (!files.length || !photos.ok) return false
-  const there = new Set(photos.data.pictures.map(({ name }) => name))
-  return files.every(({ name }) => there.has(name))
+  // at the shooting a second camera gives the same names; what is retouched anew has another size
+  const keyOf = ({ name, size }: { name: string; size?: number }) =>
+    batch.stage === stages.takePhotos.key ? `${size} ${name}` : name
+  const there = new Set(photos.data.pictures.map(keyOf))
+  return files.every((file) => there.has(keyOf(file)))
 }
 
 export async function tellFailure(batch: FailedImport) {

@@ -49,5 +49,4 @@ test('files of a choice go by their paths, and only equal names of one place are
   const names = ['1(3).jpg', '1.jpg', '1(2).jpg']
   expect(named(loose).map(({ name }) => name)).toEqual(names)
   expect(named(loose.toReversed()).map(({ name }) => name)).toEqual(names.toReversed())
-  expect(named([picked('1.jpg')], { beside: ['1.JPG', '1(2).jpg'] })[0]!.name).toBe('1(3).jpg')
 })

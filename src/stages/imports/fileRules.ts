@@ -18,8 +18,6 @@ export interface ChosenFile extends PickedFile {
   name: string
   /** Its path as it was picked, by which a later choice is known for the same. */
   chosenAs: string
-  /** The user wants the photo at that place gone. */
-  replaces?: true
 }
 
 interface FileRule {
@@ -111,21 +109,19 @@ const folderOf = ({ relativePath }: PickedFile) => relativePath.slice(0, relativ
 export const pathOf = ({ relativePath, name }: Pick<ChosenFile, 'relativePath' | 'name'>) => relativePath || name
 
 /** A file as it is written down and handed over. `path` is that on the disk, where the import window reads it. */
-export function describe({ file, name, relativePath, chosenAs, replaces }: ChosenFile, path: string, time: number) {
+export function describe({ file, name, relativePath, chosenAs }: ChosenFile, path: string, time: number) {
   const { type, size, lastModified } = file
-  const place = { name, webkitRelativePath: relativePath, chosenAs, ...(replaces && { replaces }) }
-  return { path, type, size, lastModified, time, ...place } satisfies ImportFile
+  return { path, type, size, lastModified, time, name, webkitRelativePath: relativePath, chosenAs } satisfies ImportFile
 }
 
 /**
  * Numbers equal names of one folder, as files that were chosen by themselves may have: "IMG_1.jpg", "IMG_1(2).jpg". The
  * same files get the same names in whatever order they were chosen, so that an import that is repeated doubles nothing.
- * The paths `beside` are taken already.
  */
-export function named(picked: (PickedFile & { chosenAs?: string })[], { beside = [] as string[] } = {}): ChosenFile[] {
+export function named(picked: PickedFile[]): ChosenFile[] {
   const placeOf = (one: PickedFile, name: string) => (folderOf(one) + name).toLowerCase()
   const given = new Set(picked.map((one) => placeOf(one, one.file.name)))
-  const used = new Set(beside.map((path) => path.toLowerCase()))
+  const used = new Set<string>()
   const names = new Map<PickedFile, string>()
   const oldestFirst = picked.toSorted(
     (one, other) =>
@@ -143,9 +139,9 @@ export function named(picked: (PickedFile & { chosenAs?: string })[], { beside =
     names.set(one, name)
   }
   return picked.map((one) => {
-    const { file, relativePath, chosenAs = relativePath || file.name } = one
+    const { file, relativePath } = one
     const name = names.get(one)!
-    return { file, name, relativePath: relativePath && folderOf(one) + name, chosenAs }
+    return { file, name, relativePath: relativePath && folderOf(one) + name, chosenAs: relativePath || file.name }
   })
 }
 

@@ -1,6 +1,7 @@
+import { readFileSync } from 'node:fs'
 import { afterEach, beforeEach, expect, test, vi } from 'vitest'
 import { archive, inFolder, notices, openImportStudio, patiently, photo, pick } from '@test/importing'
-import { choose, dialog, field, opens, press, pressInBox, toasts, type } from '@test/page'
+import { choose, click, dialog, field, opens, press, pressInBox, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
 import { runningUploads, uploadProgress } from '@/common/imports/imports'
 import { storedRights, storedUser } from '@/core/session'
@@ -47,13 +48,6 @@ async function ended(key: Parameters<typeof uploadProgress>[0], ...states: strin
     )
     .toEqual(states)
   await expect.poll(() => runningUploads.size, patiently).toBe(0)
-}
-
-/** Of several folders that hold the name, `folder` is the one that is meant. */
-async function answerNamesakes(answer: '覆盖' | '都保留', folder?: string) {
-  await opens('同名照片')
-  if (folder) await choose('覆盖哪个文件夹里的照片', folder)
-  await press(answer, dialog())
 }
 
 const three = () => ['1.jpg', '2.jpg', '3.jpg'].map((name) => photo(name))
@@ -265,51 +259,41 @@ test('an archive of a folder doubles nothing, and repairs in one replace what wa
   const asked = media(3).photos.find(({ folder, imgName }) => folder === '相册' && imgName === '02.jpg')!
   for (const repairAsked of [true, false]) {
     records.collection('photos').patch(asked.id, { repairAsked })
-    await bring([await archive('补修.zip', ['02.jpg'])])
+    await bring([await archive('相册.zip', ['02.jpg'])])
     expect(names(3)).toEqual(all)
   }
 })
 
-test.each([
-  ['retouching', 'direct', 4],
-  ['retouching', 'cloud', 4],
-  ['exquisiteRepair', 'direct', 10],
-  ['exquisiteRepair', 'cloud', 10],
-] as const)('%s, %s: a photo is its folder and name, and a correction replaces its own', async (key, way, status) => {
-  const { names, media, records } = await openList(key, { status, hasImageServer: way !== 'cloud' })
-  const stage = stages[key].photoStage
-  const states: string[] = []
-  async function bring(files: File[], answer?: Parameters<typeof answerNamesakes>) {
+test('of a photo that bears the name of another, staff are asked with both before them whether it is its correction', async () => {
+  const { media, names, records } = await openList('retouching', { status: 4 })
+  async function bring(files: File[], ...states: string[]) {
     await openChooser()
     await pick(files)
-    if (answer) await answerNamesakes(...answer)
-    states.push('done')
-    await ended(key, ...states)
-    if (way === 'cloud') await pressInBox('确定')
+    await ended('retouching', ...states)
   }
-  const albums = () => ['甲', '乙'].flatMap((album) => inFolder(`相册/${album}`, photo('P001.jpg', album)))
-  const contents = () =>
-    Object.fromEntries(media(stage).photos.map((one) => [one.folder, [one.id, one.digest, one.cloudUrl, one.remark]]))
-  await bring(albums())
-  expect(names(stage)).toEqual(['相册/乙/P001.jpg', '相册/甲/P001.jpg'])
-  records.collection('photos').patch(media(stage).photos[0]!.id, { remark: '去痣' })
-  const before = contents()
+  await bring(inFolder('初修', photo('P001.jpg'), photo('P002.jpg')), 'done')
+  const [first, second] = media(1).photos
+  records.collection('photos').patch(first!.id, { remark: '去痣' })
 
-  await bring(albums().reverse())
-  expect(contents()).toEqual(before)
-
-  await bring([photo('p001.JPG', 'corrected')], ['覆盖', '相册/甲'])
-  const { '相册/甲': [id, digest, cloudUrl, remark] = [], ...others } = before
-  const { '相册/甲': corrected = [], ...same } = contents()
-  expect([corrected[0], corrected[3], same]).toEqual([id, remark, others])
-  expect(corrected[1]).not.toBe(digest)
-  if (way === 'cloud') expect(corrected[2]).not.toBe(cloudUrl)
-
-  await bring(inFolder('摆台', photo('P001.jpg', 'another')), ['都保留'])
-  expect(names(stage)).toEqual(['摆台/P001.jpg', '相册/乙/P001.jpg', '相册/甲/P001.jpg'])
+  await bring([photo('p001.JPG', 'corrected'), photo('P002.jpg', 'of another camera')], 'done', 'done')
+  expect(names(1)).toHaveLength(4)
+  await expect.poll(notices, patiently).toContain('2张照片与已有照片同名')
+  await click(document.querySelector('.el-notification'))
+  await opens('同名照片：')
+  expect(dialog()!.textContent).toMatch(/已有的照片.*初修\/P001.jpg.*新导入的照片.*p001\(2\).JPG/)
+  await press('覆盖已有的照片')
+  await expect.poll(() => dialog()?.textContent, patiently).toContain('初修/P002.jpg')
+  await press('都保留')
+  await expect.poll(dialog, patiently).toBeUndefined()
+  expect(media(1).photos).toMatchObject([
+    { id: first!.id, imgName: 'P001.jpg', remark: '去痣' },
+    { digest: second!.digest },
+    { imgName: 'P002.jpg' },
+  ])
+  expect(media(1).photos[0]!.digest).not.toBe(first!.digest)
 })
 
-test('cloud storage: what failed is named and sent again, and equal names are asked about', async () => {
+test('cloud storage: what failed is named and sent again, and equal names get places of their own', async () => {
   const { answer, sent, names, logged, isDone, row, user } = await openList('takePhotos', { hasImageServer: false })
   const mend = answer('cloudStorage', ({ data }) =>
     String(data.key).endsWith('/2.jpg') ? new Response('', { status: 503 }) : undefined,
@@ -323,11 +307,12 @@ test('cloud storage: what failed is named and sent again, and equal names are as
   await ended('takePhotos', 'done')
   await pressInBox('确定')
   expect([isDone(), logged(), sent('cloudStorage').length]).toEqual([true, ['导入原片3张'], 4])
-  expect(sent('cloudStorage')[0]!.key).toMatch(new RegExp(`/erp/${user.storeId}/\\d{6}/${row().orderId}/1/0/\\d.jpg$`))
+  expect(sent('cloudStorage')[0]!.key).toMatch(
+    new RegExp(`/erp/${user.storeId}/\\d{6}/${row().orderId}/1/0/\\d+/\\d.jpg$`),
+  )
 
   await openChooser()
   await pick([photo('1.jpg', 'of the second camera'), photo('4 #.jpg')])
-  await answerNamesakes('都保留')
   await ended('takePhotos', 'done', 'done')
   expect(names(0)).toEqual(['1(2).jpg', '1.jpg', '2.jpg', '3.jpg', '4 #.jpg'])
 })
@@ -357,7 +342,7 @@ test('films bring the state of the MV, and leave that of the shooting alone', as
   const chooser = vi.spyOn(HTMLInputElement.prototype, 'click').mockImplementationOnce(function (
     this: HTMLInputElement,
   ) {
-    Object.defineProperty(this, 'files', { value: [new File(['a film'], '花絮.mp4')] })
+    Object.defineProperty(this, 'files', { value: [new File([readFileSync('peers/demoFiles/film.mp4')], '花絮.mp4')] })
     this.dispatchEvent(new Event('change'))
   })
   await press('选择视频')

@@ -23,7 +23,7 @@ export type Transfer = (
 export type Outcome = 'done' | 'failed' | 'unknown'
 
 /** An import has changed what the list of its stage shows. */
-export const importEnded = createEventHook<ImportStage>()
+export const importEnded = createEventHook<ImportBatch>()
 
 const askAgainAfter = 2000
 const keptFor = 30 * 86_400_000
@@ -78,7 +78,7 @@ function conclude(
     }
     if (state.step === 'done')
       row.show({ state: 'done', percent: 100, validPercent: 100, uploadSuccessNum: batch.count })
-    void importEnded.trigger(batch.stage)
+    void importEnded.trigger(batch)
     answer(state.step === 'done' || state.step === 'failed' ? state.step : 'unknown')
   }
   return new Promise<Outcome>((answer, fail) => void work(answer).catch(fail).finally(letGo))

@@ -37,7 +37,7 @@ async function leftBehind(state: Step, arrived: number, way: ImportWay = 'direct
   const time = batch.startedAt
   await store.add(
     batch,
-    files.map(({ name }) => ({ path: '', type: 'image/jpeg', name, time })),
+    files.map(({ name, file: { size } }) => ({ path: '', type: 'image/jpeg', name, size, time })),
     state,
   )
   if (arrived) await sendDirectly(batch, files, { signal: new AbortController().signal, onSent() {}, onCounted() {} })

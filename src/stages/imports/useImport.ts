@@ -1,14 +1,14 @@
 import { promiseTimeout } from '@vueuse/core'
 import { onScopeDispose } from 'vue'
 import { useRouter } from 'vue-router'
-import { hasImportWindow, userKeyOf } from '@/common/imports/imports'
+import { hasImportWindow } from '@/common/imports/imports'
 import { useAnswer } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'
 import { signedInUser, storedRights } from '@/core/session'
-import { localValue } from '@/core/storage'
 import { useStageServer } from '../cloud/useCloud'
 import type { LookKind } from '../looks/looks.api'
+import { useNamesakes } from '../namesakes/useNamesakes'
 import type { RowAction } from '../row-actions/rowAction'
 import type { StageScreen } from '../stage-list/useStageList'
 import type { StageRecord } from '../stage-record/stageRecord'
@@ -24,8 +24,7 @@ import { importFiles, isStartingImport } from './importFiles'
 import { checkLook, countImports } from './imports.api'
 import { importEnded, recoverImports } from './ownImports'
 import { heldBack } from './resultDue'
-import { stageWords } from './unfinished'
-import { useNamesakes } from './useNamesakes'
+import { queueOf } from './windowQueue'
 
 /** Something has come of a typed record: these files are on their way, or it is saved without any. */
 type TakenUp = (files?: ChosenFile[]) => Promise<void>
@@ -59,15 +58,21 @@ async function serverIsBusy() {
   return running.ok ? running.data >= importCount : undefined
 }
 
-/** The list shows what an import has brought, whichever window sent it. */
-function useReloadAfterImports({ stage, list }: StageScreen<ImportingStage>) {
-  const { off } = importEnded.on((ended) => ended === stage.key && list.refresh())
-  const queue = localValue<{ status: number }[]>(`fileArr-${stageWords[stage.key]}${userKeyOf(signedInUser())}`)
-  const countDone = () => (queue.get() ?? []).filter(({ status }) => status === 0).length
-  let done = countDone()
+/** The list shows what an import has brought, whichever window sent it, and asks what only staff can tell of it. */
+function useEndedImports({ stage, list }: StageScreen<ImportingStage>) {
+  const { tell } = useNamesakes(() => stage.photoStage, list.refresh)
+  function follow(row: Parameters<typeof tell>[0]) {
+    void list.refresh()
+    void tell(row)
+  }
+  const { off } = importEnded.on((batch) => batch.stage === stage.key && follow(batch.row))
+  const queue = queueOf(stage.key, signedInUser())
+  const findEnded = () => (queue.get() ?? []).filter(({ complete }) => complete)
+  let known = new Set(findEnded().map(({ id }) => id))
   const stop = queue.onChange(() => {
-    if (countDone() > done) void list.refresh()
-    done = countDone()
+    const ended = findEnded()
+    for (const entry of ended) if (!known.has(entry.id)) follow(entry)
+    known = new Set(ended.map(({ id }) => id))
   })
   onScopeDispose(off)
   onScopeDispose(stop)
@@ -81,8 +86,7 @@ export function useImport(screen: StageScreen<ImportingStage>): RowAction {
   const askForRecord = useStageRecord(stage)
   const askForFiles = useAnswer(() => import('./ImportDialog.vue'))
   const askForFolder = useAnswer(() => import('./IdleImportDialog.vue'))
-  const settleNamesakes = useNamesakes()
-  useReloadAfterImports(screen)
+  useEndedImports(screen)
 
   /** Records that nothing has come of yet, by their rounds. */
   const typed = new Map<string, StageRecord>()
@@ -138,8 +142,7 @@ export function useImport(screen: StageScreen<ImportingStage>): RowAction {
       if (await ask('本门店没有图片服务器，无法导入视频。是否只保存MV记录？')) await saveOnly(plan, takenUp)
       return
     }
-    const files = await settleNamesakes(plan, named(videos.map((file) => ({ file, relativePath: '' }))))
-    if (!files || files === 'unknown') return
+    const files = named(videos.map((file) => ({ file, relativePath: '' })))
     const begun = await importFiles(plan, files, () => takenUp(files))
     if ('problem' in begun) toast.error(begun.problem)
   }

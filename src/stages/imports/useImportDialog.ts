@@ -6,7 +6,6 @@ import { sortOut, type ChosenFile, type PickedFile } from './fileRules'
 import { withKind, type ImportPlan } from './importBatch'
 import { importFiles, type Begun } from './importFiles'
 import { rowIdOf } from './uploadRow'
-import { useNamesakes } from './useNamesakes'
 
 /** From the choice of files to the moment when they are on their way; to cloud storage, until they have arrived. */
 export function useImportDialog(
@@ -20,7 +19,6 @@ export function useImportDialog(
   const sending = shallowRef<Begun>()
   const progress = shallowRef<UploadProgress>()
 
-  const settleNamesakes = useNamesakes()
   const rows = uploadProgress(plan.stage)
   const readProgress = () =>
     (progress.value = sending.value && rows.get()?.find(({ id }) => id === rowIdOf(sending.value!.batch)))
@@ -36,19 +34,11 @@ export function useImportDialog(
     close()
   }
 
-  async function begin(chosen: ChosenFile[]) {
-    const ownPlan = withKind(plan, kind.value)
-    const files = await settleNamesakes(ownPlan, chosen)
-    if (files === 'unknown') return { problem: '无法读取该订单已有的照片，没有导入任何文件' }
-    return files && importFiles(ownPlan, files, () => onBegun(files))
-  }
-
   async function start(chosen: ChosenFile[]) {
     if (isStarting.value) return
     isStarting.value = true
-    const begun = await begin(chosen)
+    const begun = await importFiles(withKind(plan, kind.value), chosen, () => onBegun(chosen))
     isStarting.value = false
-    if (!begun) return
     kept.value = 'problem' in begun ? { files: chosen, problem: begun.problem } : undefined
     if ('problem' in begun) return
     if (plan.way === 'cloud') await follow(begun)

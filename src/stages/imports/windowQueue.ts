@@ -17,7 +17,9 @@ export const fileTypes = { photos: 1, videos: 2 } as const
 
 /** A batch in the import window's queue. */
 export interface QueueEntry
-  extends ImportOwner, Pick<ImportedRow, 'customerName' | 'customerMobile' | 'orderNum' | 'growNum' | 'allGrowNum'> {
+  extends
+    ImportOwner,
+    Pick<ImportedRow, 'customerName' | 'customerMobile' | 'orderId' | 'orderNum' | 'growNum' | 'allGrowNum'> {
   id: string
   timestamp: string
   uploadRecordId: number

@@ -78,5 +78,6 @@ export const linesOf = ({ remarkLabel, feedsSelection }: Browser, photo: Photo) 
   ...remarkLines(photo.remark, remarkLabel),
   ...remarkLines(photo.customerRemark, '顾客备注：'),
   ...warning(photo.repairAsked, '待补修'),
+  ...warning(photo.isUnclear, '同名，待确认'),
   ...warning(isElsewhere(photo), `来源门店：${photo.sourceStoreName}`),
 ]

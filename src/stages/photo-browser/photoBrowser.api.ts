@@ -1,4 +1,4 @@
-import { idsByKind, type Photo } from '@/common/photos'
+import { idsByKind, versionsOf, type Photo } from '@/common/photos'
 import { callApi, post, erpApi, type CallResult } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import type { StageRow } from '../stages'
@@ -10,22 +10,29 @@ function customerOf({ orderId, customerId, customerName, motherMobile, orderNum,
   return { orderId, customerId, customerName, mobile: motherMobile, orderNum, growNum }
 }
 
-type Sender = (ids: number[]) => Promise<CallResult<unknown>>
+/** What names photos or films in a request. */
+interface Named {
+  ids: number[]
+  versions: ReturnType<typeof versionsOf>
+}
+type Sender = (named: Named) => Promise<CallResult<unknown>>
 
 /** Photos and films have calls of their own, which go out together. */
 function sendByKind(photos: readonly Photo[], sendPictures: Sender, sendVideos: Sender) {
   const { imgIds, videoIds } = idsByKind(photos)
+  const versions = versionsOf(photos)
   return Promise.all([
-    ...(imgIds.length ? [sendPictures(imgIds)] : []),
-    ...(videoIds.length ? [sendVideos(videoIds)] : []),
+    ...(imgIds.length ? [sendPictures({ ids: imgIds, versions })] : []),
+    ...(videoIds.length ? [sendVideos({ ids: videoIds, versions })] : []),
   ])
 }
 
 export const sendCounting = ({ growNum }: StageRow, photos: readonly Photo[], counts: 0 | 1) =>
   sendByKind(
     photos,
-    (imgIds) => send('/sorvane/photograph/update/accounting/status', { growNum, imgIds, accountingStatus: counts }),
-    (ids) => send('/video/updateAccounting', { growNum, ids, isAccounting: counts }),
+    ({ ids: imgIds, versions }) =>
+      send('/sorvane/photograph/update/accounting/status', { growNum, imgIds, versions, accountingStatus: counts }),
+    (named) => send('/video/updateAccounting', { growNum, ...named, isAccounting: counts }),
   )
 
 /** What becomes of the selection's copies: 0 they stay, 1 they go; without it, those go that nobody has picked. */
@@ -41,22 +48,31 @@ export const sendDeletion = (
 ) =>
   sendByKind(
     photos,
-    (imgIds) => send('/sorvane/picture/deleteImg', { ...customerOf(row), imgIds, ...place, ...reach }),
-    (ids) => send('/video/deleteVideos', { ids, ...reach }),
+    ({ ids: imgIds, versions }) =>
+      send('/sorvane/picture/deleteImg', { ...customerOf(row), imgIds, versions, ...place, ...reach }),
+    (named) => send('/video/deleteVideos', { ...named, ...reach }),
   )
 
 /** The selection's list deletes both kinds in one call. */
 export const sendSelectionDeletion = (row: StageRow, photos: readonly Photo[], status: PhotoStage) =>
-  send('/sorvane/picture/deleteImg', { ...customerOf(row), mobile: row.customerMobile, ...idsByKind(photos), status })
-
-export const askForRepairs = ({ orderId, growNum }: StageRow, imgIdList: number[], stage: PhotoStage) =>
-  send('erp/look/saveLookRepaire', {
-    storeId: signedInUser().storeId,
-    orderId,
-    growNum,
-    imgIdList,
-    type: lookOf(stage),
+  send('/sorvane/picture/deleteImg', {
+    ...customerOf(row),
+    mobile: row.customerMobile,
+    ...idsByKind(photos),
+    versions: versionsOf(photos),
+    status,
   })
 
-export const reportRepairs = (row: StageRow, imgIds: number[], status: PhotoStage) =>
-  send('/sorvane/picture/updateLookRepaireStatus', { ...customerOf(row), imgIds, status })
+/** Films aren't repaired. */
+const pictures = (photos: readonly Photo[]) => ({ ids: idsByKind(photos).imgIds, versions: versionsOf(photos) })
+
+export function askForRepairs({ orderId, growNum }: StageRow, photos: readonly Photo[], stage: PhotoStage) {
+  const { ids: imgIdList, versions } = pictures(photos)
+  const round = { storeId: signedInUser().storeId, orderId, growNum }
+  return send('erp/look/saveLookRepaire', { ...round, imgIdList, versions, type: lookOf(stage) })
+}
+
+export function reportRepairs(row: StageRow, photos: readonly Photo[], status: PhotoStage) {
+  const { ids: imgIds, versions } = pictures(photos)
+  return send('/sorvane/picture/updateLookRepaireStatus', { ...customerOf(row), imgIds, versions, status })
+}

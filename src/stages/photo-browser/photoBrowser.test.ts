@@ -58,7 +58,7 @@ test('a deletion sends each kind its own ids and the stage shown; a refusal keep
   await press('删除')
   await press('确定', dialog())
   expect(sent('deleteImg').at(-1)).toMatchObject({ imgIds: [photos[0]!.id], status: 1, type: 0, isDeleteSelect: 0 })
-  expect(sent('deleteVideos')).toEqual([{ ids: [videos[1]!.id], isDeleteSelect: 0 }])
+  expect(sent('deleteVideos')).toMatchObject([{ ids: [videos[1]!.id], isDeleteSelect: 0 }])
   expect(mediaOf(records, round, 1).videos).toHaveLength(1)
   expect([tiles().length, marked()]).toEqual([photos.length, []])
 })

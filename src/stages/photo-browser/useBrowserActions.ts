@@ -1,5 +1,5 @@
 import { ref } from 'vue'
-import { idsByKind, productsText, savePhotoRemark, selectionParts, type Photo } from '@/common/photos'
+import { productsText, savePhotoRemark, selectionParts, type Photo } from '@/common/photos'
 import { runAction, useAnswer } from '@/core/blocks'
 import NoteDialog from '@/core/blocks/NoteDialog.vue'
 import { ask, toast } from '@/core/feedback'
@@ -7,6 +7,7 @@ import { whileBusy } from '@/core/presses'
 import type { CallResult } from '@/core/request'
 import { syncToOwnStore } from '../cloud/sync'
 import { usePhotoExport } from '../cloud/usePhotoExport'
+import { useNamesakes } from '../namesakes/useNamesakes'
 import { everyRepairCount, photosOf } from './browsers'
 import DeleteDialog from './DeleteDialog.vue'
 import * as api from './photoBrowser.api'
@@ -84,14 +85,14 @@ export function useBrowserActions(browsed: BrowsedPhotos, on: { changed: () => v
   }
 
   /** Films aren't repaired. */
-  const markedPictures = () => idsByKind(browsed.marked).imgIds
+  const marksPictures = () => browsed.marked.some(({ kind }) => kind === 'img')
 
   const submitRepairs = () =>
     runAction({
-      check: () => (markedPictures().length ? undefined : browser.reviews?.nothingToRepair),
+      check: () => (marksPictures() ? undefined : browser.reviews?.nothingToRepair),
       ask: '此操作将会把选中的照片提交补修, 是否继续?',
       declinedText: '已取消保存',
-      send: () => api.askForRepairs(row, markedPictures(), view.stage),
+      send: () => api.askForRepairs(row, browsed.marked, view.stage),
       okText: true,
       after: () => {
         browsed.remarksOnly = false
@@ -101,8 +102,8 @@ export function useBrowserActions(browsed: BrowsedPhotos, on: { changed: () => v
 
   const reportRepairs = () =>
     runAction({
-      check: () => (markedPictures().length ? undefined : '请选择已补修完成的照片'),
-      send: () => api.reportRepairs(row, markedPictures(), view.stage),
+      check: () => (marksPictures() ? undefined : '请选择已补修完成的照片'),
+      send: () => api.reportRepairs(row, browsed.marked, view.stage),
       okText: true,
       after: reload,
     })
@@ -122,9 +123,12 @@ export function useBrowserActions(browsed: BrowsedPhotos, on: { changed: () => v
     if (outcome === 'left') on.done()
   }
 
+  const namesakes = useNamesakes(() => view.stage, reload)
+  const settleNamesakes = () => namesakes.settle(row)
+
   async function sync() {
     if (await whileBusy(() => syncToOwnStore(row, view.stage))) on.done()
   }
 
-  return { isSending, count, remove, remark, submitRepairs, reportRepairs, exportMarked, sync }
+  return { isSending, settleNamesakes, count, remove, remark, submitRepairs, reportRepairs, exportMarked, sync }
 }

@@ -1,6 +1,5 @@
 /* What was typed on this computer some time ago gives way to what colleagues have arranged and finished since. */
-import type { ClerkEntry } from '@/common/rounds'
-import { loadRound } from '@/common/rounds'
+import { loadRound, withMain, type ClerkEntry } from '@/common/rounds'
 import { toast } from '@/core/feedback'
 import type { Recorded } from '../imports/importBatch'
 import { loadStageNow } from '../imports/imports.api'
@@ -24,22 +23,36 @@ async function loadStaffNow(plan: RecordToSave): Promise<ArrangedStaff | undefin
   return arranged.ok ? (arranged.data ?? {}) : undefined
 }
 
-/** The record as its result may be saved now. `tells` names to the user what of theirs isn't saved. */
+/** Those of now, with whom the user has added and without whom they have taken out: two may each have done a half. */
+function joinedStaff(now: ClerkEntry[], arranged: ClerkEntry[], typed: ClerkEntry[]) {
+  const without = (clerks: ClerkEntry[], others: ClerkEntry[]) =>
+    clerks.filter(({ clerkId }) => !others.some((other) => other.clerkId === clerkId))
+  const kept = without(now, without(arranged, typed))
+  return withMain([...kept, ...without(without(typed, arranged), kept)], Number)
+}
+
+/** The record as its result may be saved now. `tells` names to the user what colleagues have changed of it. */
 export async function sparingNewer<Typed extends RecordToSave>(plan: Typed, { tells = false } = {}): Promise<Typed> {
   const { status } = stages[plan.stage]
   const [staff, now] = await Promise.all([loadStaffNow(plan), loadStageNow(plan.row)])
   const row = { ...plan.row, ...(now && { [status]: now[status] }) }
   const result: ArrangedStaff & Partial<StageResult> = { ...plan.result }
   const titles: Partial<Record<string, string>> = { ...recordDefinitions[plan.stage].crew, ...filmCrewTitles }
-  const spared = (Object.keys(titles) as (keyof ArrangedStaff)[]).filter(
+  const changed = (Object.keys(titles) as (keyof ArrangedStaff)[]).filter(
     (list) => staff && result[list] && !isSameStaff(staff[list], plan.arranged?.[list]),
   )
-  const lost = spared.filter((list) => !isSameStaff(staff![list], result[list])).map((list) => titles[list])
-  if (tells && lost.length) toast.info(`同事刚修改了${lost.join('、')}，已为您保留`, { isCarriedOn: true })
-  for (const list of spared) delete result[list]
-  if (plan.media === 'photos' && plan.stage === stages.takePhotos.key && staff)
-    for (const post of ['photographer', 'dresser', 'guidance'] as const)
-      if (spared.includes(`${post}Clerks`)) result[`${post}Id`] = mainIdOf(staff[`${post}Clerks`] ?? undefined)
+  const others: string[] = []
+  for (const list of changed) {
+    const now = staff![list] ?? []
+    const joined = plan.arranged ? joinedStaff(now, plan.arranged[list] ?? [], result[list]!) : now
+    if (!isSameStaff(joined, result[list])) others.push(titles[list]!)
+    if (isSameStaff(joined, now)) delete result[list]
+    else result[list] = joined
+    if (plan.media === 'photos' && plan.stage === stages.takePhotos.key)
+      for (const post of ['photographer', 'dresser', 'guidance'] as const)
+        if (list === `${post}Clerks`) result[`${post}Id`] = mainIdOf(joined)
+  }
+  if (tells && others.length) toast.info(`同事刚修改了${others.join('、')}，已为您保留`, { isCarriedOn: true })
   // nobody takes back what a colleague has finished
   if (plan.media === 'photos' && Number(row[status]) === 1 && Number(plan.row[status]) !== 1) delete result[status]
   return { ...plan, row, result } as Typed

@@ -1,0 +1,32 @@
+import type { Studio } from '../kernel/records'
+import { changeStage, keyOf, stageStates, type Round } from '../common/orders/records'
+import { appointmentTypes } from '../common/schedule/records'
+import { mediaOf } from '../common/stages/photoFigures'
+import { photoStages } from '../common/stages/records'
+
+/** Between a look not begun and one that is done. */
+export const lookStates = { awaitsRepairs: 2, awaitsCustomer: 3 }
+
+export const looks = [
+  { name: 'lookRefiner', stage: photoStages.refiner },
+  { name: 'lookDesigner', stage: photoStages.designer },
+] as const
+export type Look = (typeof looks)[number]
+
+export function moveLook(studio: Studio, round: Readonly<Round>, { name }: Look, status: number) {
+  changeStage(studio, round.id, name, { status })
+  const appointments = studio.collection('appointments')
+  for (const booked of appointments.where({ ...keyOf(round), type: appointmentTypes[name] })) {
+    if (booked.status !== stageStates.done) appointments.patch(booked.id, { status })
+  }
+}
+
+export const isClosed = (round: Readonly<Round>, { name }: Look) => round.stages[name].status === stageStates.done
+
+/** With the last photo that waited for a repair, repaired or deleted, the look waits for the customer again. */
+export function followRepairs(studio: Studio, round: Readonly<Round>, stage: number) {
+  const look = looks.find((one) => one.stage === stage)
+  if (!look || round.stages[look.name].status !== lookStates.awaitsRepairs) return
+  if (!mediaOf(studio, round, stage).photos.some(({ repairAsked }) => repairAsked))
+    moveLook(studio, round, look, lookStates.awaitsCustomer)
+}

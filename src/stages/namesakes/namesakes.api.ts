@@ -1,0 +1,56 @@
+import { asPicture, asVideo, versionsOf, type ListedPicture, type ListedVideo, type Photo } from '@/common/photos'
+import { roundKeyOf, type RoundKey } from '@/common/rounds'
+import { callApi, erpApi, mapData, post } from '@/core/request'
+
+/** By which staff recognise a photo. What its camera hasn't written is empty. */
+export interface Origin {
+  importedBy: string
+  takenAt: string
+  camera: string
+}
+
+/** A photo that bears the name of others, which were there before it. The likeliest to be corrected by it stands first. */
+export interface Question<Listed = Photo> {
+  newer: Listed & Origin
+  earlier: (Listed & Origin)[]
+}
+
+export interface QuestionsReply {
+  imgs: Question<ListedPicture>[]
+  videos: Question<ListedVideo>[]
+}
+
+export type PhotosOfStage = RoundKey & { status: number }
+
+const placeOf = ({ status, ...round }: PhotosOfStage) => ({ ...roundKeyOf(round), status })
+
+export const loadQuestions = async (place: PhotosOfStage, options?: { quiet: boolean }) =>
+  mapData(
+    await callApi<QuestionsReply>(erpApi, post('/sorvane/picture/getNamesakes', placeOf(place)), options),
+    ({ imgs, videos }): Question[] => [
+      ...videos.map(({ newer, earlier }) => ({
+        newer: { ...newer, ...asVideo(newer) },
+        earlier: earlier.map((one) => ({ ...one, ...asVideo(one) })),
+      })),
+      ...imgs.map(({ newer, earlier }) => ({
+        newer: { ...newer, ...asPicture(newer) },
+        earlier: earlier.map((one) => ({ ...one, ...asPicture(one) })),
+      })),
+    ],
+  )
+
+/** Without `corrected`, the newer photo is another one, and both stay. */
+export interface Answer {
+  newer: Photo
+  corrected?: Photo
+}
+
+export const sendAnswers = (place: PhotosOfStage, answers: Answer[]) =>
+  callApi(
+    erpApi,
+    post('/sorvane/picture/settleNamesakes', {
+      ...placeOf(place),
+      answers: answers.map(({ newer, corrected }) => ({ newer: newer.key, corrected: corrected?.key })),
+      versions: versionsOf(answers.flatMap(({ newer, corrected }) => (corrected ? [newer, corrected] : [newer]))),
+    }),
+  )

@@ -1,0 +1,42 @@
+import { useAnswer } from '@/core/blocks'
+import { notify } from '@/core/feedback'
+import type { RoundKey } from '@/common/rounds'
+import { loadQuestions } from './namesakes.api'
+
+interface Shot extends RoundKey {
+  customerName: string
+}
+
+/**
+ * What the studio couldn't tell of imported photos that bear the names of others: whether they are their corrections.
+ * All of them are there, so it is asked afterwards, whoever sent them and by whichever way. `settled` runs once staff
+ * have answered.
+ */
+export function useNamesakes(stage: () => number, settled: () => unknown) {
+  const open = useAnswer(() => import('./NamesakesDialog.vue'))
+
+  async function settle({ orderId, growNum, customerName }: Shot) {
+    await open({ place: { orderId, growNum, status: stage() }, customerName })
+    await settled()
+  }
+
+  /** After an import: says so if there is something to ask. */
+  async function tell(shot: Shot) {
+    const { orderId, growNum, customerName } = shot
+    const found = await loadQuestions({ orderId, growNum, status: stage() }, { quiet: true })
+    if (!found.ok || !found.data.length) return
+    const close = notify(
+      `${customerName}：${found.data.length}张照片与已有照片同名`,
+      '照片已全部导入，没有覆盖任何照片。点击这里确认它们是不是修改后的照片。',
+      {
+        type: 'warning',
+        onClick() {
+          close()
+          void settle(shot)
+        },
+      },
+    )
+  }
+
+  return { settle, tell }
+}
