@@ -4,6 +4,7 @@ import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { findRound, orderGone } from '../common/orders/findOrders'
 import { keyOf, roundOf, type RoundKey } from '../common/orders/records'
 import { mediaOf } from '../common/stages/photoFigures'
+import { blankMedia } from '../common/stages/records'
 import { followSources } from '../selection/copies'
 import { refusalOfResult } from '../stages/applyResult'
 import { photoRow, videoRow } from '../stages/mediaRows'
@@ -54,7 +55,7 @@ interface Answers extends Partial<RoundKey> {
 /** The newer photo's content takes the place of the older one, whose remarks and picks stay. */
 function putInPlace(call: Call<unknown>, kind: 'photos' | 'videos', newer: Item, older: Item) {
   const files = call.collection(kind as 'photos')
-  files.patch(older.id, corrected(older, newer))
+  files.patch(older.id, corrected({ ...blankMedia, ...older }, newer))
   // what customers have picked meanwhile stays picked
   for (const copy of files.where({ ...keyOf(newer), sourceId: newer.id })) {
     if (copy.detailIds.length) files.patch(copy.id, { sourceId: older.id })

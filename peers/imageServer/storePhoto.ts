@@ -72,7 +72,7 @@ function broughtAgain(photo: Item, brought: Pick<Media, 'file' | 'cloudUrl' | 's
 }
 
 /** Gives a photo the content of its correction. All that staff and customers have said of it stays. */
-export function corrected({ formerDigests = [], digest: former }: Item, by: Content): Content & Partial<Media> {
+export function corrected({ formerDigests, digest: former }: Item, by: Content): Content & Partial<Media> {
   const { file, cloudUrl, storeId, inCloud, digest, size, shot, isDel, syncStoreIds } = by
   const { cameFrom, cameAs, uploadRecordId, createTime } = by
   return {
