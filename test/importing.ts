@@ -3,7 +3,7 @@ import sharp from 'sharp'
 import { onTestFinished } from 'vitest'
 import { ZipFile } from 'yazl'
 import { handOver } from '@/common/order-lists'
-import { queueDatabases } from '@/common/imports/importQueues'
+import { importDatabases } from '@/common/imports/importDatabases'
 import { userKeyOf } from '@/common/imports/imports'
 import { storedUser } from '@/core/session'
 import { addDemoOrder } from '../peers/orders/demoOrder'
@@ -51,7 +51,7 @@ export function openImportStudio({ status = 1, hasImageServer = true } = {}) {
   // takes the notices of its failures away: the next studio gives out the same numbers
   onTestFinished(() => storedUser.remove())
   onTestFinished(
-    async () => void (await Promise.all(queueDatabases.map((name) => Dexie.delete(name + userKeyOf(user))))),
+    async () => void (await Promise.all(importDatabases.map((name) => Dexie.delete(name + userKeyOf(user))))),
   )
   return {
     ...studio,

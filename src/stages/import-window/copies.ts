@@ -1,6 +1,6 @@
 import type { ImportFile } from '@/common/imports/imports'
 import { desktopHost } from '@/core/host'
-import { isPicture } from '../imports/fileRules'
+import { isPicture } from '../imports/choice/fileRules'
 
 /** The copies that travel with a photo, by the word that begins their names. They lie on the disk until `drop`. */
 export interface Copies {

@@ -1,6 +1,6 @@
 import { imageServerAddress } from '@/common/image-server'
 import { callApi, mapData, post, erpApi } from '@/core/request'
-import { logFieldsOf, updateOf, type ImportBatch } from '../imports/importBatch'
+import { logFieldsOf, updateOf, type ImportBatch } from '../imports/batch/importBatch'
 
 const quiet = { quiet: true }
 

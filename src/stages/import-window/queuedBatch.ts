@@ -1,7 +1,7 @@
-import type { Failed } from '../imports/ownSteps'
-import type { Unfinished } from '../imports/unfinished'
-import { stageNames } from '../imports/uploadRow'
-import { entryStates, fileTypes, type QueueEntry } from '../imports/windowQueue'
+import type { Failed } from '../imports/ending/steps'
+import type { Unfinished } from '../imports/batch/unfinishedImports'
+import { stageNames } from '../imports/sending/uploadRow'
+import { entryStates, fileTypes, type QueueEntry } from '../imports/sending/windowKeys'
 import type { Verdict } from './importWindow.api'
 
 /** What is written down of a batch's way through the queue. One that was being sent is waiting after a death. */

@@ -1,4 +1,4 @@
-import { loadCounts, type ImportBatch } from '../imports/importBatch'
+import { loadCounts, type ImportBatch } from '../imports/batch/importBatch'
 import { countedVerdict, reportStart, syncBatch, type Verdict } from './importWindow.api'
 import { problemOf, sendFiles, type Sending } from './sendFiles'
 

@@ -12,8 +12,8 @@ import {
 } from '@/common/imports/imports'
 import { signedInUser } from '@/core/session'
 import type { Stored } from '@/core/storage'
-import { failuresForgotten } from '../imports/failedImports'
-import { findHandOver, queueOf } from '../imports/windowQueue'
+import { failuresForgotten } from '../imports/ending/failedImports'
+import { findHandOver, queueOf } from '../imports/sending/windowKeys'
 import { createImportQueue } from './importQueue'
 import { canRetry, entryOf, type QueuedBatch } from './queuedBatch'
 

@@ -8,8 +8,8 @@ import { storedRights, storedUser } from '@/core/session'
 import { advanceTasks } from '@test/imageServer'
 import { stageScreens } from '../routes'
 import { stages } from '../stages'
-import { designStamp } from './importBatch'
-import { patience } from './ownSteps'
+import { designStamp } from './batch/importBatch'
+import { patience } from './ending/steps'
 
 const usualPatience = { ...patience }
 beforeEach(() => void (patience.sending = 0))

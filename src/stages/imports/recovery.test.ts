@@ -5,13 +5,13 @@ import { click } from '@test/page'
 import { uploadProgress } from '@/common/imports/imports'
 import type { StageResult } from '../stage-record/stageRecord'
 import { logImport } from '../stageLog'
-import { sendDirectly } from './direct'
-import { takeUpFailed } from './failedImports'
-import { named, type ImportWay } from './fileRules'
-import { planImport, registerBatch } from './importBatch'
-import { recoverImports } from './ownImports'
-import { failed, patience, type Step } from './ownSteps'
-import { unfinishedImports } from './unfinished'
+import { sendDirectly } from './sending/sendDirectly'
+import { takeUpWhenBegun } from './ending/failedImports'
+import { named, type ImportWay } from './choice/fileRules'
+import { planImport, registerBatch } from './batch/importBatch'
+import { recoverImports } from './ending/ownImports'
+import { failed, patience, type Step } from './ending/steps'
+import { unfinishedImports } from './batch/unfinishedImports'
 
 const usualPatience = { ...patience }
 beforeEach(() => void (patience.sending = 0))
@@ -101,7 +101,7 @@ test.each([
   await expect.poll(async () => (await store.find(batch.id))!.state, patiently).toMatchObject({ isRead: true })
   await recoverImports()
   expect(notices()).toBe('')
-  await takeUpFailed(batch)
+  await takeUpWhenBegun(batch)
   expect(await store.all()).toEqual([])
 })
 

@@ -1,5 +1,15 @@
+/*
+ * What happens to a photo, from the choice to the record:
+ *
+ *  1. `choice/`   The user says how the stage went and picks files. What the stage takes is kept, each at a place of its own.
+ *  2. `batch/`    They become a batch: the order service registers it, and it is written down before its first byte leaves.
+ *  3. `sending/`  It goes directly to the image server, to cloud storage, or to the import window (`../import-window/`),
+ *                 which sends photo by photo. The studio decides what each photo is to those that are there.
+ *  4. `ending/`   Once all have arrived, step by step: the stage's result, the log, and the batch is forgotten. One that
+ *                 failed stays written down until a later import takes it up.
+ *  5. `../namesakes/`  What the studio couldn't tell, staff are asked.
+ */
 import { promiseTimeout } from '@vueuse/core'
-import { onScopeDispose } from 'vue'
 import { useRouter } from 'vue-router'
 import { hasImportWindow } from '@/common/imports/imports'
 import { useAnswer } from '@/core/blocks'
@@ -8,7 +18,6 @@ import { whileBusy } from '@/core/presses'
 import { signedInUser, storedRights } from '@/core/session'
 import { useStageServer } from '../cloud/useCloud'
 import type { LookKind } from '../looks/looks.api'
-import { useNamesakes } from '../namesakes/useNamesakes'
 import type { RowAction } from '../row-actions/rowAction'
 import type { StageScreen } from '../stage-list/useStageList'
 import type { StageRecord } from '../stage-record/stageRecord'
@@ -16,15 +25,21 @@ import { sparingNewer } from '../stage-record/newerStaff'
 import { useStageRecord } from '../stage-record/useStageRecord'
 import { logImport } from '../stageLog'
 import type { ImportingStage, StageRow } from '../stages'
-import { goesToOrderService } from './direct'
-import { failedImportsOf, forget, isMadeUpElsewhere, takeUpFailed, type FailedImport } from './failedImports'
-import { named, type ChosenFile, type ImportWay } from './fileRules'
-import { afterArrival, planImport, saveResult, type ImportPlan } from './importBatch'
-import { importFiles, isStartingImport } from './importFiles'
+import { goesToOrderService } from './sending/sendDirectly'
+import {
+  failedImportsOf,
+  forget,
+  isTakenUpByColleague,
+  takeUpWhenBegun,
+  type FailedImport,
+} from './ending/failedImports'
+import { named, type ChosenFile, type ImportWay } from './choice/fileRules'
+import { afterArrival, planImport, saveResult, type ImportPlan } from './batch/importBatch'
+import { importFiles, isStartingImport } from './batch/importFiles'
 import { checkLook, countImports } from './imports.api'
-import { importEnded, recoverImports } from './ownImports'
-import { heldBack } from './resultDue'
-import { queueOf } from './windowQueue'
+import { recoverImports } from './ending/ownImports'
+import { useEndedImports } from './ending/useEndedImports'
+import { heldBack } from './ending/resultDue'
 
 /** Something has come of a typed record: these files are on their way, or it is saved without any. */
 type TakenUp = (files?: ChosenFile[]) => Promise<void>
@@ -58,34 +73,14 @@ async function serverIsBusy() {
   return running.ok ? running.data >= importCount : undefined
 }
 
-/** The list shows what an import has brought, whichever window sent it, and asks what only staff can tell of it. */
-function useEndedImports({ stage, list }: StageScreen<ImportingStage>) {
-  const { tell } = useNamesakes(() => stage.photoStage, list.refresh)
-  function follow(row: Parameters<typeof tell>[0]) {
-    void list.refresh()
-    void tell(row)
-  }
-  const { off } = importEnded.on((batch) => batch.stage === stage.key && follow(batch.row))
-  const queue = queueOf(stage.key, signedInUser())
-  const findEnded = () => (queue.get() ?? []).filter(({ complete }) => complete)
-  let known = new Set(findEnded().map(({ id }) => id))
-  const stop = queue.onChange(() => {
-    const ended = findEnded()
-    for (const entry of ended) if (!known.has(entry.id)) follow(entry)
-    known = new Set(ended.map(({ id }) => id))
-  })
-  onScopeDispose(off)
-  onScopeDispose(stop)
-}
-
 /** The rows' button 导入. */
 export function useImport(screen: StageScreen<ImportingStage>): RowAction {
   const { stage, list } = screen
   const router = useRouter()
   const imageServer = useStageServer(stage)
   const askForRecord = useStageRecord(stage)
-  const askForFiles = useAnswer(() => import('./ImportDialog.vue'))
-  const askForFolder = useAnswer(() => import('./IdleImportDialog.vue'))
+  const askForFiles = useAnswer(() => import('./choice/ImportDialog.vue'))
+  const askForFolder = useAnswer(() => import('./choice/IdleImportDialog.vue'))
   useEndedImports(screen)
 
   /** Records that nothing has come of yet, by their rounds. */
@@ -104,7 +99,7 @@ export function useImport(screen: StageScreen<ImportingStage>): RowAction {
     const plan = planImport(stage.key, wayOf(stage), row, record)
     const takenUp: TakenUp = async (files) => {
       typed.delete(row.arrangeNum)
-      await takeUpFailed(
+      await takeUpWhenBegun(
         plan,
         files?.map(({ name, chosenAs, file: { size } }) => ({ name, size, chosenAs })),
       ).catch(console.error)
@@ -121,7 +116,7 @@ export function useImport(screen: StageScreen<ImportingStage>): RowAction {
     try {
       await Promise.race([recoverImports(), promiseTimeout(longestRecovery)])
       for (const failure of await failedImportsOf(stage.key, row))
-        if (await isMadeUpElsewhere(failure, row)) await forget(failure)
+        if (await isTakenUpByColleague(failure, row)) await forget(failure)
       return await failedImportsOf(stage.key, row)
     } catch (error) {
       console.error(error) // the import says so itself when it can't be written down

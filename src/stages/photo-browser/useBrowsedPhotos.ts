@@ -4,7 +4,7 @@ import { loadSelectionPhotos, loadStagePhotos, selectionParts, type Marks, type 
 import { useLatest } from '@/core/blocks'
 import { whenOutdated } from '@/core/request'
 import { hasImportKinds } from '../importKinds'
-import { designStamp } from '../imports/importBatch'
+import { designStamp } from '../imports/batch/importBatch'
 import type { Stage, StageRow } from '../stages'
 import { browsers, everyRepairCount, formats, photosOf } from './browsers'
 

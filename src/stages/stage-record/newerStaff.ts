@@ -1,7 +1,7 @@
 /* What was typed on this computer some time ago gives way to what colleagues have arranged and finished since. */
 import { loadRound, withMain, type ClerkEntry } from '@/common/rounds'
 import { toast } from '@/core/feedback'
-import type { Recorded } from '../imports/importBatch'
+import type { Recorded } from '../imports/batch/importBatch'
 import { loadStageNow } from '../imports/imports.api'
 import { stages, type ImportingStage } from '../stages'
 import { filmCrewTitles, mainIdOf, recordDefinitions, staffOfSpot } from './recordRules'

@@ -2,6 +2,7 @@ import { onBeforeUnmount, ref } from 'vue'
 import { useRouter } from 'vue-router'
 import { notify } from '@/core/feedback'
 import { desktopHost } from '@/core/host'
+import { cleanImportDatabases } from '@/common/imports/importDatabases'
 import {
   failedCount,
   failedImport,
@@ -28,6 +29,7 @@ export function useImportWindow(showFailures: (record: string) => void) {
   host?.send('isClose', true)
   // photos handed over, and failures reported, before this start
   for (const left of [...Object.values(handedFiles), failedImport]) left.remove()
+  if (host) void cleanImportDatabases().catch(console.error)
   const hasWindow = host !== undefined && hasScreen(useRouter(), links.importWindow)
   if (hasWindow) void openImportWindow()
   hasImportWindow.value = hasWindow

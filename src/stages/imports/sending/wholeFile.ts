@@ -1,4 +1,4 @@
-import { isPicture, isReadable } from './fileRules'
+import { isPicture, isReadable } from '../choice/fileRules'
 
 /** Where a marker of two bytes stands, from a place on. */
 function find(bytes: Uint8Array, [first, second]: [number, number], from: number) {

@@ -4,9 +4,9 @@
  */
 import { promiseTimeout } from '@vueuse/core'
 import type { CallResult } from '@/core/request'
-import { isImportLogged, logImport } from '../stageLog'
-import { stages } from '../stages'
-import { forgetMadeUp, isFailed, refusedFiles, tellFailure } from './failedImports'
+import { isImportLogged, logImport } from '../../stageLog'
+import { stages } from '../../stages'
+import { takeUpWhenArrived, isFailed, refusedFiles, tellFailure } from './failedImports'
 import {
   afterArrival,
   loadCounts,
@@ -15,7 +15,7 @@ import {
   saveResult,
   type ImportBatch,
   type ImportCounts,
-} from './importBatch'
+} from '../batch/importBatch'
 import { batchesToCome, withResultDue } from './resultDue'
 
 export interface Failed {
@@ -108,7 +108,7 @@ async function register(
 /** One batch of a round at a time, or a late "running" would overwrite the last one's "done". */
 const saveResultDue = (batch: ImportBatch) =>
   navigator.locks.request(`import-result-${batch.row.arrangeNum}`, async () => {
-    await forgetMadeUp(batch)
+    await takeUpWhenArrived(batch)
     const toCome = await batchesToCome(batch)
     const saved = await saveResult(await withResultDue(batch, toCome), { quiet: true })
     // staff may have closed the notice of what keeps the stage open

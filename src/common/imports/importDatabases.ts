@@ -2,10 +2,10 @@ import Dexie, { type Table } from 'dexie'
 import { localValue } from '@/core/storage'
 
 /** Users who have import queues in this browser. */
-export const queueOwners = localValue<string[]>('DBKeys')
+export const databaseOwners = localValue<string[]>('DBKeys')
 
 /** What each user of the import window has a queue database for. */
-export const queueDatabases = [
+export const importDatabases = [
   'importDataBatchDb',
   'uploadRecordDb',
   'updateOrderInfoDb',
@@ -14,22 +14,22 @@ export const queueDatabases = [
   'exquisite-FileDb',
   'design-FileDb',
 ] as const
-export type QueueDatabase = (typeof queueDatabases)[number]
+export type ImportDatabase = (typeof importDatabases)[number]
 
 const lock = 'import-databases'
 
 /** Work on a user's databases: no window destroys one of them meanwhile. */
-export function usingQueues<Result>(user: string, work: () => Promise<Result>): Promise<Result> {
+export function usingDatabases<Result>(user: string, work: () => Promise<Result>): Promise<Result> {
   return navigator.locks.request(lock, { mode: 'shared' }, () => {
-    const owners = queueOwners.get() ?? []
-    if (!owners.includes(user)) queueOwners.set([...owners, user])
+    const owners = databaseOwners.get() ?? []
+    if (!owners.includes(user)) databaseOwners.set([...owners, user])
     return work()
   })
 }
 
-/** Within `usingQueues`. What is written has reached the disk when this ends. */
-export async function inQueueDatabase<Result>(
-  name: QueueDatabase,
+/** Within `usingDatabases`. What is written has reached the disk when this ends. */
+export async function inDatabase<Result>(
+  name: ImportDatabase,
   user: string,
   use: (documents: Table<object, string>) => Promise<Result>,
 ) {
@@ -54,16 +54,16 @@ async function removeIfEmpty(name: string): Promise<boolean> {
 }
 
 /** Destroys the queue databases that hold nothing. A user who lost one is dropped from the list until they use it again. */
-export const cleanImportQueues = () => navigator.locks.request(lock, removeEmptyQueues)
+export const cleanImportDatabases = () => navigator.locks.request(lock, removeEmptyQueues)
 
 async function removeEmptyQueues() {
-  const users = queueOwners.get() ?? []
+  const users = databaseOwners.get() ?? []
   const remaining = await Promise.all(
     users.map(async (user) => {
-      const removals = await Promise.allSettled(queueDatabases.map((database) => removeIfEmpty(database + user)))
+      const removals = await Promise.allSettled(importDatabases.map((database) => removeIfEmpty(database + user)))
       // a database that can't be read stays, and so does what it may hold
       return removals.every((removal) => removal.status === 'rejected' || !removal.value)
     }),
   )
-  queueOwners.set(users.filter((_, index) => remaining[index]))
+  databaseOwners.set(users.filter((_, index) => remaining[index]))
 }

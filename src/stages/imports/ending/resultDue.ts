@@ -1,11 +1,11 @@
 /* A stage isn't done while more of its photos are to come, by whichever way: the batch that arrives last finishes it. */
 import { stageState } from '@/common/order-lists'
-import { sparingNewer } from '../stage-record/newerStaff'
-import { stages } from '../stages'
+import { sparingNewer } from '../../stage-record/newerStaff'
+import { stages } from '../../stages'
 import { importsOf, isFailed, isTakenUp, spotOf } from './failedImports'
-import type { ImportBatch, ImportPlan } from './importBatch'
-import type { Step } from './ownSteps'
-import { unfinishedImports } from './unfinished'
+import type { ImportBatch, ImportPlan } from '../batch/importBatch'
+import type { Step } from './steps'
+import { unfinishedImports } from '../batch/unfinishedImports'
 
 /** The record without its "done": a stage that wasn't begun is running, any other stays as it is. */
 export function heldBack<Plan extends ImportPlan>(plan: Plan): Plan {

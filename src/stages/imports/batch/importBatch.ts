@@ -3,12 +3,12 @@ import { roundKeyOf } from '@/common/rounds'
 import { callApi, mapData, post, erpApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { localText } from '@/core/storage'
-import { syncToStore } from '../cloud/sync'
-import { plainImport, type ImportKind } from '../importKinds'
-import type { ArrangedStaff, FilmResult, StageResult } from '../stage-record/stageRecord'
-import { importEntry } from '../stageLog'
-import { stages, type StageRow } from '../stages'
-import type { ImportWay } from './fileRules'
+import { syncToStore } from '../../cloud/sync'
+import { plainImport, type ImportKind } from '../../importKinds'
+import type { ArrangedStaff, FilmResult, StageResult } from '../../stage-record/stageRecord'
+import { importEntry } from '../../stageLog'
+import { stages, type StageRow } from '../../stages'
+import type { ImportWay } from '../choice/fileRules'
 
 const rowFields = [
   'orderId',

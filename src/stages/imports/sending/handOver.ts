@@ -1,10 +1,10 @@
 import { promiseTimeout } from '@vueuse/core'
 import { openImportWindow } from '@/common/imports/imports'
 import { desktopHost } from '@/core/host'
-import { describe, type ChosenFile } from './fileRules'
-import type { ImportBatch } from './importBatch'
-import { unfinishedImports } from './unfinished'
-import { putHandOver, queueOf, removeHandOver } from './windowQueue'
+import { describe, type ChosenFile } from '../choice/fileRules'
+import type { ImportBatch } from '../batch/importBatch'
+import { unfinishedImports } from '../batch/unfinishedImports'
+import { putHandOver, queueOf, removeHandOver } from './windowKeys'
 
 /** When the window is opened anew, and when the list gives up. */
 export const handOverPatience = { ring: 3000, answer: 10_000 }

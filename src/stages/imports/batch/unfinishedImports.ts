@@ -2,7 +2,7 @@
  * The imports that aren't finished, of any way. An import is written down before its first byte leaves, so whatever dies,
  * the next start knows. Its header is written last and removed first: an import exists while its header does.
  */
-import { inQueueDatabase, usingQueues, type QueueDatabase } from '@/common/imports/importQueues'
+import { inDatabase, usingDatabases, type ImportDatabase } from '@/common/imports/importDatabases'
 import { userKeyOf, type ImportFile, type ImportOwner, type ImportStage } from '@/common/imports/imports'
 import { updateOf, type ImportBatch } from './importBatch'
 
@@ -18,20 +18,20 @@ export const stageWords = {
 export type Unfinished<State = unknown> = ImportBatch & { state: State }
 
 const headers = 'importDataBatchDb'
-const filesOf = (stage: ImportStage): QueueDatabase => `${stageWords[stage]}-FileDb`
+const filesOf = (stage: ImportStage): ImportDatabase => `${stageWords[stage]}-FileDb`
 
 /** The unfinished imports of a user in a store. Every call rejects when the databases can't be used. */
 export function unfinishedImports<State>(owner: ImportOwner) {
   const user = userKeyOf(owner)
-  const into = (database: QueueDatabase, documents: object[]) =>
-    inQueueDatabase(database, user, (table) => table.bulkPut(documents))
+  const into = (database: ImportDatabase, documents: object[]) =>
+    inDatabase(database, user, (table) => table.bulkPut(documents))
   const header = (id: number) =>
-    inQueueDatabase(headers, user, (table) => table.get(String(id))) as Promise<Unfinished<State> | undefined>
+    inDatabase(headers, user, (table) => table.get(String(id))) as Promise<Unfinished<State> | undefined>
 
   return {
     /** The same import a second time changes nothing. */
     add: (batch: ImportBatch, files: ImportFile[], state: State) =>
-      usingQueues(user, async () => {
+      usingDatabases(user, async () => {
         if (await header(batch.id)) return
         const [_id, uploadRecordId] = [String(batch.id), batch.id]
         await Promise.all([
@@ -47,17 +47,17 @@ export function unfinishedImports<State>(owner: ImportOwner) {
 
     /** Of all ways, oldest first. */
     all: () =>
-      usingQueues(user, async () => {
-        const found = (await inQueueDatabase(headers, user, (table) => table.toArray())) as Unfinished<State>[]
+      usingDatabases(user, async () => {
+        const found = (await inDatabase(headers, user, (table) => table.toArray())) as Unfinished<State>[]
         return found.sort((one, other) => one.startedAt - other.startedAt || one.id - other.id)
       }),
 
-    find: (id: number) => usingQueues(user, () => header(id)),
+    find: (id: number) => usingDatabases(user, () => header(id)),
 
     /** In the order in which they were added. */
     files: ({ id, stage }: ImportBatch) =>
-      usingQueues(user, async () => {
-        const found = inQueueDatabase(filesOf(stage), user, (table) =>
+      usingDatabases(user, async () => {
+        const found = inDatabase(filesOf(stage), user, (table) =>
           table.where('_id').startsWith(`${id}-`).sortBy('index'),
         )
         return (await found) as ImportFile[]
@@ -65,17 +65,17 @@ export function unfinishedImports<State>(owner: ImportOwner) {
 
     /** An import that is gone stays gone. */
     async setState(id: number, state: State) {
-      await usingQueues(user, () => inQueueDatabase(headers, user, (table) => table.update(String(id), { state })))
+      await usingDatabases(user, () => inDatabase(headers, user, (table) => table.update(String(id), { state })))
     },
 
     remove: ({ id, stage }: ImportBatch) =>
-      usingQueues(user, async () => {
-        const from = (database: QueueDatabase) => inQueueDatabase(database, user, (table) => table.delete(String(id)))
+      usingDatabases(user, async () => {
+        const from = (database: ImportDatabase) => inDatabase(database, user, (table) => table.delete(String(id)))
         await from(headers)
         await Promise.all([
           from('uploadRecordDb'),
           from('updateOrderInfoDb'),
-          inQueueDatabase(filesOf(stage), user, (table) => table.where('_id').startsWith(`${id}-`).delete()),
+          inDatabase(filesOf(stage), user, (table) => table.where('_id').startsWith(`${id}-`).delete()),
         ])
       }),
   }

@@ -2,10 +2,10 @@ import dayjs from 'dayjs'
 import { readServerClock } from '@/common/serverNow'
 import { ask } from '@/core/feedback'
 import { loadUploadPolicy, postToStorage } from '@/core/uploads'
-import { pathOf, someOf, unreadableText, type ChosenFile } from './fileRules'
+import { pathOf, someOf, unreadableText, type ChosenFile } from '../choice/fileRules'
 import { faultOf } from './wholeFile'
-import type { Transfer } from './ownImports'
-import { cancelled, failed } from './ownSteps'
+import type { Transfer } from '../ending/ownImports'
+import { cancelled, failed } from '../ending/steps'
 
 const atOnce = 3
 

@@ -1,7 +1,7 @@
 /* What the stage lists and the import window tell each other through the local store. */
 import { handedFiles, userKeyOf, type ImportFile, type ImportOwner, type ImportStage } from '@/common/imports/imports'
 import { localValue } from '@/core/storage'
-import type { ImportKind } from '../importKinds'
+import type { ImportKind } from '../../importKinds'
 import {
   planImport,
   updateOf,
@@ -9,8 +9,8 @@ import {
   type ImportedRow,
   type Recorded,
   type UploadRecord,
-} from './importBatch'
-import { stageWords } from './unfinished'
+} from '../batch/importBatch'
+import { stageWords } from '../batch/unfinishedImports'
 
 export const entryStates = { done: 0, failed: 1, waiting: 2, importing: 3 } as const
 export const fileTypes = { photos: 1, videos: 2 } as const

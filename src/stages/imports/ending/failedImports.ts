@@ -1,6 +1,6 @@
 /*
- * An import that failed stays written down until it is taken up again: staff find their record as they typed it, and no
- * other batch finishes its stage meanwhile. Of those that this window sends they are told at every start, until they read it.
+ * An import that failed stays written down until a later one takes it up, by bringing what it lacks: staff find their
+ * record as they typed it, and no other batch finishes its stage meanwhile. Of those that this window sends they are told at every start, until they read it.
  */
 import { userKeyOf, type ImportFile, type ImportOwner, type ImportStage } from '@/common/imports/imports'
 import { loadFailures } from '@/common/image-server'
@@ -9,12 +9,12 @@ import { roundKeyOf } from '@/common/rounds'
 import { notify } from '@/core/feedback'
 import { signedInUser, storedUser, userInfo } from '@/core/session'
 import { localValue } from '@/core/storage'
-import { stages } from '../stages'
-import type { ImportBatch, ImportedRow, ImportPlan } from './importBatch'
-import { loadStageNow } from './imports.api'
-import type { Failed, Step } from './ownSteps'
-import { unfinishedImports, type Unfinished } from './unfinished'
-import { processNameOf } from './uploadRow'
+import { stages } from '../../stages'
+import type { ImportBatch, ImportedRow, ImportPlan } from '../batch/importBatch'
+import { loadStageNow } from '../imports.api'
+import type { Failed, Step } from './steps'
+import { unfinishedImports, type Unfinished } from '../batch/unfinishedImports'
+import { processNameOf } from '../sending/uploadRow'
 
 export type FailedImport = Unfinished<Failed>
 export type KnownFile = Pick<ImportFile, 'name' | 'size' | 'chosenAs'>
@@ -41,7 +41,7 @@ export const isSettled = ({ id, state }: Unfinished<Step>) =>
 const isDone = (stage: ImportStage, row: Partial<ImportedRow>) => Number(row[stages[stage].status]) === 1
 
 /** A colleague has finished the stage since, with all the photos that this import lacked. */
-export async function isMadeUpElsewhere(batch: FailedImport, now: ImportedRow) {
+export async function isTakenUpByColleague(batch: FailedImport, now: ImportedRow) {
   if (batch.media !== 'photos' || !isDone(batch.stage, now)) return false
   const files = await unfinishedImports(batch.header).files(batch)
   const photos = await loadStagePhotos({ ...roundKeyOf(now), status: stages[batch.stage].photoStage }, { quiet: true })
@@ -62,7 +62,7 @@ export async function tellFailure(batch: FailedImport) {
   )
   if (isTakenUp || notices.has(id) || !isOwnerHere(batch)) return
   const now = await loadStageNow(row)
-  if (now && (await isMadeUpElsewhere(batch, now).catch(() => false))) return forget(batch)
+  if (now && (await isTakenUpByColleague(batch, now).catch(() => false))) return forget(batch)
 
   async function noteRead() {
     const now = (await store.find(id))?.state
@@ -162,7 +162,7 @@ async function takeUp(earlier: Unfinished<Step>, files: KnownFile[]) {
 }
 
 /** Forgets the failed imports that these files make up for. Without files: the user has settled the stage's record by hand. */
-export async function takeUpFailed(plan: ImportPlan, files?: KnownFile[]) {
+export async function takeUpWhenBegun(plan: ImportPlan, files?: KnownFile[]) {
   for (const earlier of await failedImportsOf(plan.stage, plan.row)) {
     if (earlier.media !== plan.media) continue
     if (files) await takeUp(earlier, files)
@@ -171,7 +171,7 @@ export async function takeUpFailed(plan: ImportPlan, files?: KnownFile[]) {
 }
 
 /** For a batch that has arrived: forgets the earlier ones that it makes up for, and that hadn't failed yet when it began. */
-export async function forgetMadeUp(batch: ImportBatch) {
+export async function takeUpWhenArrived(batch: ImportBatch) {
   const files = await unfinishedImports(batch.header).files(batch)
   for (const other of await importsOf(batch.header, batch.stage, batch.row)) {
     const isOpen = isFailed(other) || other.state.step === 'sending'

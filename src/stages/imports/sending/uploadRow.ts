@@ -1,5 +1,5 @@
 import { queuedUploads, runningUploads, uploadProgress, type UploadProgress } from '@/common/imports/imports'
-import type { ImportBatch } from './importBatch'
+import type { ImportBatch } from '../batch/importBatch'
 
 export const stageNames = { takePhotos: '拍照', retouching: '初修', exquisiteRepair: '精修', design: '设计' }
 

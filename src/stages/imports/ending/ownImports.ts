@@ -6,11 +6,11 @@ import { createEventHook, promiseTimeout } from '@vueuse/core'
 import { refusedUploads, userKeyOf, type ImportStage } from '@/common/imports/imports'
 import { signedInUser } from '@/core/session'
 import { isOwnerHere, isSettled, onOwnerGone, tellFailure } from './failedImports'
-import { describe, isArchive, type ChosenFile } from './fileRules'
-import type { ImportBatch } from './importBatch'
-import { cancelled, failed, isOver, takeStep, type Step } from './ownSteps'
-import { unfinishedImports, type Unfinished } from './unfinished'
-import { uploadRowOf } from './uploadRow'
+import { describe, isArchive, type ChosenFile } from '../choice/fileRules'
+import type { ImportBatch } from '../batch/importBatch'
+import { cancelled, failed, isOver, takeStep, type Step } from './steps'
+import { unfinishedImports, type Unfinished } from '../batch/unfinishedImports'
+import { uploadRowOf } from '../sending/uploadRow'
 
 /** Sends the files of a batch, and says at which step that leaves it. */
 export type Transfer = (

@@ -2,12 +2,12 @@ import { imageServerAddress } from '@/common/image-server'
 import { callApi, post, erpApi } from '@/core/request'
 import { progressHandler } from '@/core/uploads/upload'
 import { omit } from '@/core/helpers/omit'
-import { plainImport } from '../importKinds'
-import { stages } from '../stages'
-import { isArchive, isReadable, pathOf, takesFolders, unreadableText, type ChosenFile } from './fileRules'
-import { loadCounts, type ImportBatch } from './importBatch'
-import type { Transfer } from './ownImports'
-import { cancelled, failed, pollEvery, shareOf } from './ownSteps'
+import { plainImport } from '../../importKinds'
+import { stages } from '../../stages'
+import { isArchive, isReadable, pathOf, takesFolders, unreadableText, type ChosenFile } from '../choice/fileRules'
+import { loadCounts, type ImportBatch } from '../batch/importBatch'
+import type { Transfer } from '../ending/ownImports'
+import { cancelled, failed, pollEvery, shareOf } from '../ending/steps'
 
 /** The browser reads the files from the disk while it sends them. */
 function formOf({ id, stage, kind, header }: ImportBatch, files: ChosenFile[]) {

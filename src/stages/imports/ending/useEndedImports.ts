@@ -1,0 +1,27 @@
+import { onScopeDispose } from 'vue'
+import { signedInUser } from '@/core/session'
+import { useNamesakes } from '../../namesakes/useNamesakes'
+import type { StageScreen } from '../../stage-list/useStageList'
+import type { ImportingStage } from '../../stages'
+import { queueOf } from '../sending/windowKeys'
+import { importEnded } from './ownImports'
+
+/** The list shows what an import has brought, whichever window sent it, and asks what only staff can tell of it. */
+export function useEndedImports({ stage, list }: StageScreen<ImportingStage>) {
+  const { tell } = useNamesakes(() => stage.photoStage, list.refresh)
+  function follow(row: Parameters<typeof tell>[0]) {
+    void list.refresh()
+    void tell(row)
+  }
+  const { off } = importEnded.on((batch) => batch.stage === stage.key && follow(batch.row))
+  const queue = queueOf(stage.key, signedInUser())
+  const findEnded = () => (queue.get() ?? []).filter(({ complete }) => complete)
+  let known = new Set(findEnded().map(({ id }) => id))
+  const stop = queue.onChange(() => {
+    const ended = findEnded()
+    for (const entry of ended) if (!known.has(entry.id)) follow(entry)
+    known = new Set(ended.map(({ id }) => id))
+  })
+  onScopeDispose(off)
+  onScopeDispose(stop)
+}
