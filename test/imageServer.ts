@@ -2,4 +2,5 @@
 export { advanceTasks } from '../peers/imageServer/tasks'
 export { orderRow } from '../peers/common/orders/orderRow'
 export { mediaOf, photoFigures } from '../peers/common/stages/photoFigures'
+export { addDemoPhotos } from '../peers/stages/demoPhotos'
 export { demoRounds } from '../peers/stages/seed'

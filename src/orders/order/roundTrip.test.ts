@@ -1,5 +1,6 @@
 import { openStudio, type Studio } from '@test/screen'
 import { expect, test } from 'vitest'
+import { addDemoPhotos } from '@test/imageServer'
 import type { CallResult } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { balanceOf } from '@test/payments'
@@ -325,6 +326,19 @@ test('what has been shot or paid is not removed, and a refusal changes nothing',
   const paid = serviceOrders.find((one) => linesOf(one, 'services').some((line) => line.arrearsStatus))!
   expect(await refusalOf({ ...paid, shootings: [{ ...paid.shootings[0]!, services: [] }] }, paid)).toContain('已收款')
   expect(recordsOf(studio)).toEqual(before)
+})
+
+test('a shooting that holds photos is not removed, though it was reset to be shot again', async () => {
+  const studio = openStudio()
+  const { records } = studio
+  const { orderId, loaded, order } = await growthOrder(studio)
+  const round = { orderId, growNum: 1 }
+  addDemoPhotos(records, round, 0, 1)
+  for (const { id } of records.collection('arrangements').where(round))
+    records.collection('arrangements').patch(id, { photographerStatus: 0, finished: '' })
+  const { msg } = await updateOrder(documentOf({ ...order, shootings: order.shootings.slice(1) }, { loaded }))
+  expect(msg).toBe('第1次拍摄已有照片，不能删除')
+  expect(records.collection('photos').where(round).length).toBeGreaterThan(0)
 })
 
 test('another package replaces spots and products, while the shootings keep their times and their progress', async () => {

@@ -20,8 +20,8 @@ export function useNamesakes(stage: () => number, settled: () => unknown) {
     await settled()
   }
 
-  /** After an import: says so if there is something to ask. */
-  async function tell(shot: Shot) {
+  /** After an import: says so if there is something to ask. `show` brings the screen in sight that asks it. */
+  async function tell(shot: Shot, show: () => Promise<unknown>) {
     const { orderId, growNum, customerName } = shot
     const found = await loadQuestions({ orderId, growNum, status: stage() }, { quiet: true })
     if (!found.ok || !found.data.length) return
@@ -32,7 +32,7 @@ export function useNamesakes(stage: () => number, settled: () => unknown) {
         type: 'warning',
         onClick() {
           close()
-          void settle(shot)
+          void show().then(() => settle(shot))
         },
       },
     )

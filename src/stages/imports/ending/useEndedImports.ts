@@ -1,4 +1,5 @@
 import { onScopeDispose } from 'vue'
+import { useRouter } from 'vue-router'
 import { signedInUser } from '@/core/session'
 import { useNamesakes } from '../../namesakes/useNamesakes'
 import type { StageScreen } from '../../stage-list/useStageList'
@@ -8,10 +9,11 @@ import { importEnded } from './ownImports'
 
 /** The list shows what an import has brought, whichever window sent it, and asks what only staff can tell of it. */
 export function useEndedImports({ stage, list }: StageScreen<ImportingStage>) {
+  const router = useRouter()
   const { tell } = useNamesakes(() => stage.photoStage, list.refresh)
   function follow(row: Parameters<typeof tell>[0]) {
     void list.refresh()
-    void tell(row)
+    void tell(row, () => router.push({ name: stage.key }))
   }
   const { off } = importEnded.on((batch) => batch.stage === stage.key && follow(batch.row))
   const queue = queueOf(stage.key, signedInUser())
