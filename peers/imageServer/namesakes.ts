@@ -9,7 +9,7 @@ import { followSources } from '../selection/copies'
 import { refusalOfResult } from '../stages/applyResult'
 import { photoRow, videoRow } from '../stages/mediaRows'
 import { importers } from '../stages/menu'
-import { withMedia } from '../stages/photoChanges'
+import { keyOfMedia, withSeenMedia } from '../stages/photoChanges'
 import { compare, corrected } from './storePhoto'
 import type { Item } from './whatItIs'
 
@@ -73,8 +73,8 @@ function settle(call: Call<Answers>) {
     answers.flatMap(({ newer, corrected: older = '' }) =>
       [newer, older].filter((key) => key.startsWith(kind)).map((key) => Number(key.split('-')[1])),
     )
-  return withMedia(call, { photos: idsOf('img'), videos: idsOf('video') }, (found) => {
-    const byKey = new Map(found.map((one) => [`${one.kind === 'photos' ? 'img' : 'video'}-${one.item.id}`, one]))
+  return withSeenMedia(call, { photos: idsOf('img'), videos: idsOf('video') }, (found) => {
+    const byKey = new Map(found.map((one) => [keyOfMedia(one.kind, one.item), one]))
     const isOfStage = found.every(
       ({ item }) => item.status === Number(call.body.status) && roundOf(call, item) === round,
     )

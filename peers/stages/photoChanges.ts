@@ -12,28 +12,29 @@ type Kind = 'photos' | 'videos'
 type Named = Partial<Record<Kind, unknown>>
 type Found = { kind: Kind; item: Readonly<Media> }[]
 
-/** The contents that the user has seen, by the kinds and ids of their files. */
-export type SeenVersions = Partial<Record<string, string>>
-const outdated = refuse('所选照片已被同事更新，请刷新后重试')
-
-/** Whether the user means the file as it is now: its correction may have come since. */
-export const isAsSeen = (versions: SeenVersions | undefined, kind: Kind, item: Media) =>
-  versions?.[`${kind === 'photos' ? 'img' : 'video'}-${item.id}`] === versionOf(item)
+/** As the page names a file of either kind. */
+export const keyOfMedia = (kind: Kind, { id }: Media) => `${kind === 'photos' ? 'img' : 'video'}-${id}`
 
 /** Changes all files that a request names, or none. */
-export function withMedia<Body extends object>(call: Call<Body>, named: Named, change: (found: Found) => Answer) {
-  const { versions } = call.body as { versions?: SeenVersions }
+export function withMedia(call: Call<unknown>, named: Named, change: (found: Found) => Answer) {
   const found: Found = []
   for (const kind of ['photos', 'videos'] as const) {
     for (const id of new Set([named[kind] ?? []].flat())) {
       const item = call.collection(kind).find(id)
       if (!item || !findRound(call, item)) return refuse('所选文件不存在或已删除，请刷新后重试')
-      if (!isAsSeen(versions, kind, item)) return outdated
       found.push({ kind, item })
     }
   }
   return found.length ? change(found) : refuse('请选择需要操作的视频和图片')
 }
+
+/** The same for what is said of a photo's content: the user means what they have seen, and its correction may have come since. */
+export const withSeenMedia = <Body extends object>(call: Call<Body>, named: Named, change: (found: Found) => Answer) =>
+  withMedia(call, named, (found) => {
+    const { versions = {} } = call.body as { versions?: Partial<Record<string, string>> }
+    const areAsSeen = found.every(({ kind, item }) => versions[keyOfMedia(kind, item)] === versionOf(item))
+    return areAsSeen ? change(found) : refuse('所选照片已被同事更新，请刷新后重试')
+  })
 
 /** By stage. Fine retouch and design see the earlier stages too. */
 const deleters = [
@@ -46,7 +47,7 @@ const deleters = [
 
 /** The selection only puts its own aside. `isDeleteSelect`: 0 keeps its copies, 1 takes all, none those not picked. */
 const remove = (call: Call<{ isDeleteSelect?: unknown }>, named: Named) =>
-  withMedia(call, named, (found) => {
+  withSeenMedia(call, named, (found) => {
     const stages = new Set(found.map(({ item }) => item.status))
     if (![...stages].every((stage) => allowed(call, ...deleters[stage]!))) return notAllowed()
     const forGood = found.filter(({ item }) => item.status !== photoStages.select)
@@ -69,7 +70,7 @@ const remove = (call: Call<{ isDeleteSelect?: unknown }>, named: Named) =>
   })
 
 const count = (call: Call, named: Named, counts: unknown) =>
-  withMedia(call, named, (found) => {
+  withSeenMedia(call, named, (found) => {
     const flag = Number(counts) ? 1 : 0
     for (const { kind, item } of found) {
       if (kind === 'photos') call.collection(kind).patch(item.id, { accountingStatus: flag })
@@ -79,7 +80,7 @@ const count = (call: Call, named: Named, counts: unknown) =>
   })
 
 const remark = (kind: Kind) => (call: Call<{ id?: number; remark?: string }>) =>
-  withMedia(call, { [kind]: call.body.id }, ([found]) => {
+  withSeenMedia(call, { [kind]: call.body.id }, ([found]) => {
     call.collection(kind).patch(found!.item.id, { remark: String(call.body.remark ?? '') })
     return ok(null, '备注成功')
   })

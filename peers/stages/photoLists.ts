@@ -2,10 +2,11 @@ import type { ListedPicture, ListedVideo } from '../../src/common/photos/photo'
 import { ok, route, type Call } from '../kernel/endpoint'
 import { findRound, orderGone } from '../common/orders/findOrders'
 import { keyOf, type RoundKey } from '../common/orders/records'
+import { groupBy } from '../kernel/lists'
 import { isRaw, photoRow, videoRow } from './mediaRows'
 import { awaitsSync, mediaOf } from '../common/stages/photoFigures'
 import { likeness } from './likeness'
-import { photoStages, type Media, type Photo, type Video } from '../common/stages/records'
+import { blankShot, photoStages, type Media, type Photo, type Video } from '../common/stages/records'
 import { onOrderPages } from '../common/callers'
 
 export interface MediaSet {
@@ -54,18 +55,24 @@ function removedOf({ collection }: Call<unknown>, round: RoundKey) {
   return { photos: collection('photos').where(where), videos: collection('videos').where(where) }
 }
 
+const stemOf = ({ imgName }: Photo) => imgName.replace(/\.[^.]*$/, '')
+/** The shot that a photo shows, whichever number its name was given to tell it from another camera's. */
+function shotOf(photo: Photo) {
+  const { taken, fraction, serial } = { ...blankShot, ...photo.shot } // photos that were stored long ago have none
+  return taken && [stemOf(photo).replace(/\(\d+\)$/, ''), taken, fraction, serial].join(' ')
+}
+
 /**
  * The products that photos are meant for: a source's are those of its copy in the selection; a fine-retouched photo's are
- * those of the picked photo of its name, and of several the one from the folder that is most like its own.
+ * those of the picked photo of its shot, else of its name, and of several the one from the folder that is most like its own.
  */
 function withPicks(call: Call<unknown>, round: RoundKey, { photos, videos }: MediaSet): MediaSet {
   const copies = mediaOf(call, round, photoStages.select)
-  const stem = ({ imgName }: Photo) => imgName.replace(/\.[^.]*$/, '')
-  const named = new Map<string, Readonly<Photo>[]>()
-  for (const copy of copies.photos) named.set(stem(copy), [...(named.get(stem(copy)) ?? []), copy])
+  const [named, shown] = [groupBy(copies.photos, stemOf), groupBy(copies.photos, shotOf)]
   function copiesOf(photo: Photo) {
-    const namesakes = named.get(stem(photo)) ?? []
-    if (photo.status !== photoStages.refiner) return namesakes.filter(({ sourceId }) => sourceId === photo.id)
+    if (photo.status !== photoStages.refiner)
+      return (named.get(stemOf(photo)) ?? []).filter(({ sourceId }) => sourceId === photo.id)
+    const namesakes = (shotOf(photo) && shown.get(shotOf(photo))) || (named.get(stemOf(photo)) ?? [])
     const best = Math.max(...namesakes.map(({ folder }) => likeness(folder, photo.folder)))
     return namesakes.filter(({ folder }) => likeness(folder, photo.folder) === best)
   }

@@ -4,7 +4,7 @@ import { findRound, orderGone } from '../common/orders/findOrders'
 import { roundOf, type Round } from '../common/orders/records'
 import { appointmentTypes } from '../common/schedule/records'
 import { followRepairs, isClosed, looks, lookStates, moveLook } from './looks'
-import { withMedia } from './photoChanges'
+import { withSeenMedia } from './photoChanges'
 import { mediaOf } from '../common/stages/photoFigures'
 import { onStageLists } from '../common/callers'
 
@@ -14,7 +14,7 @@ function askForRepairs(call: Call<{ orderId?: number; growNum?: number; type?: u
   const look = looks.find(({ name }) => appointmentTypes[name] === Number(call.body.type))
   if (!look) return refuse('只有精修片和设计片可以提交补修')
   if (isClosed(round, look)) return refuse('看版已完成，如需补修请先重置看版状态')
-  return withMedia(call, { photos: call.body.imgIdList }, (found) => {
+  return withSeenMedia(call, { photos: call.body.imgIdList }, (found) => {
     if (found.some(({ item }) => item.status !== look.stage || roundOf(call, item)!.id !== round.id))
       return refuse('所选照片不属于本次看版')
     for (const { item } of found) call.collection('photos').patch(item.id, { repairAsked: true })
@@ -24,7 +24,7 @@ function askForRepairs(call: Call<{ orderId?: number; growNum?: number; type?: u
 }
 
 const reportRepairs = (call: Call<{ imgIds?: number[] }>) =>
-  withMedia(call, { photos: call.body.imgIds }, (found) => {
+  withSeenMedia(call, { photos: call.body.imgIds }, (found) => {
     const repaired = found.map(({ item }) => item).filter(({ repairAsked }) => repairAsked)
     if (!repaired.length) return refuse('所选照片中没有待补修的照片')
     for (const photo of repaired) {
