@@ -6,7 +6,8 @@ import { leftOrder } from '@/common/orders/handedOrder'
 import { signedInUser } from '@/core/session'
 import { stages, type ImportingStage } from '../stages'
 import { decidingOf, recordDefinitions, sharesAutomatically, videoRefusal, type SpotArrangement } from './recordRules'
-import type { StageRecord } from './stageRecord'
+import { sparingNewer } from './newerStaff'
+import type { StageRecord, StageResult } from './stageRecord'
 import { useShootingRecord } from './useShootingRecord'
 import { useStageRecord } from './useStageRecord'
 
@@ -179,4 +180,26 @@ test('a record is not saved while its picture has failed, and is once that is ta
   expect(dialog()!.querySelector('.el-dialog__footer .el-button--primary')!.matches(':disabled')).toBe(true)
   await click(dialog()!.querySelector('[title=取消上传]'))
   expect(await confirm()).toMatchObject({ result: { imgUrl: '' } })
+})
+
+test.each([
+  ['both who have each done a half are recorded', [], [1], [2], [2, 1]],
+  ['whom a colleague has arranged in place of another stays', [1], [1], [2], undefined],
+  ['who was taken out stays out, and whom a colleague has added stays', [1, 3], [3], [1, 3, 2], [3, 2]],
+])('staff that were changed meanwhile: %s', async (_, arranged, typed, now, saved) => {
+  const { records } = openStudio()
+  const row = orderRowsOf({ records }).find(({ storeId }) => storeId === 1)
+  const staff = (ids: number[]) => ids.map((place) => records.collection('clerks').where({ storeId: 1 })[place]!.id)
+  const entries = (ids: number[]) => staff(ids).map((clerkId) => ({ clerkId, clerkName: '', storeId: 1 }))
+  const round = records.collection('rounds').find(row!.arrangeId)!
+  const beginner = { ...round.stages.beginner, clerks: entries(now) }
+  records.collection('rounds').patch(round.id, { stages: { ...round.stages, beginner } })
+  const { result } = await sparingNewer({
+    media: 'photos',
+    stage: 'retouching',
+    row: row!,
+    result: { beginnerClerks: entries(typed) } as StageResult,
+    arranged: { beginnerClerks: entries(arranged) },
+  })
+  expect((result as StageResult).beginnerClerks?.map(({ clerkId }) => clerkId)).toEqual(saved && staff(saved))
 })
