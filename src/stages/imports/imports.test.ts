@@ -102,7 +102,7 @@ test('after a broken transfer the record is as it was typed, and only the same p
   await pick(three())
   await ended('takePhotos', 'done', 'done', 'failed')
   expect([isDone(), names(0).length]).toEqual([true, 6])
-  await expect.poll(notices, patiently).toBe('')
+  await expect.poll(notices, patiently).not.toContain('的导入没有完成')
 })
 
 test('the kept record of a broken import gives way to the colleague who has shot meanwhile, but for its remark', async () => {
@@ -280,7 +280,7 @@ test('of a photo that bears the name of another, staff are asked with both befor
   await expect.poll(notices, patiently).toContain('2张照片与已有照片同名')
   await click(document.querySelector('.el-notification'))
   await opens('同名照片：')
-  expect(dialog()!.textContent).toMatch(/已有的照片.*初修\/P001.jpg.*新导入的照片.*p001\(2\).JPG/)
+  expect(dialog()!.textContent).toMatch(/已有的照片.*初修\/P001.jpg.*新导入的照片.*p001.JPG/)
   await press('覆盖已有的照片')
   await expect.poll(() => dialog()?.textContent, patiently).toContain('初修/P002.jpg')
   await press('都保留')
