@@ -23,8 +23,8 @@ async function choose(button: Locator, ...files: Chosen) {
 }
 
 /** The path of a file of a certain size: quicker than handing its content to the browser. */
-function large(name: string, size: number) {
-  writeFileSync(join(client.folder, name), Buffer.alloc(size, 'film'))
+function large(name: string, size: number, beginning = Buffer.from('film')) {
+  writeFileSync(join(client.folder, name), Buffer.concat([beginning, Buffer.alloc(size - beginning.length, 'film')]))
   return join(client.folder, name)
 }
 
@@ -172,6 +172,8 @@ test('formatted text stays in its box, and pasted pictures are uploaded within t
   await page.getByText('图片大小不能超过 5MB!').waitFor()
   await shown.locator('img[src*="/uploadFile/stored/"]').waitFor()
   expect([await shown.locator('img').count(), await text.locator('img').count()]).toEqual([1, 1])
+  await page.getByTestId('light').getByRole('button', { name: '撤销' }).click()
+  await expect.poll(() => shown.locator('img').count()).toBe(0)
 
   await paste(text, '<div class="cover" style="position: fixed; inset: 0; z-index: 99999; background: red">盖住</div>')
   await shown.locator('.cover').waitFor()
@@ -181,10 +183,11 @@ test('formatted text stays in its box, and pasted pictures are uploaded within t
 test('a picture over 5 MB is refused by the editor, one of exactly 5 MB is taken', async () => {
   await page.goto(`${client.host.address}#/Editors`)
   const light = page.getByTestId('light')
+  const { buffer } = await picture('a.jpg', 'image/jpeg', 40)
   const insert = async (size: number) => {
     await light.locator('[contenteditable=true]').click()
     await light.getByRole('button', { name: '图片' }).click()
-    await page.locator('.jodit-popup input[type=file]').setInputFiles(large('a.jpg', size))
+    await page.locator('.jodit-popup input[type=file]').setInputFiles(large('a.jpg', size, buffer))
   }
   await insert(5 * 1024 ** 2 + 1)
   await page.getByText('图片大小不能超过 5MB!').waitFor()
