@@ -40,15 +40,18 @@ export function useMarking({ examUserId }: Participant) {
     )
   }
 
+  const unmarked = (): { points: Points } => ({
+    points: Object.fromEntries(waiting.value.map(({ examQuestionId }) => [examQuestionId, ''])),
+  })
   const dialog = useFormDialog<{ points: Points }>({
     blank: () => ({ points: {} }),
     async load() {
       const result = await loadAnswers(examUserId)
       if (result.ok) answers.value = result.data
-      return mapData(result, () => ({
-        points: Object.fromEntries(waiting.value.map(({ examQuestionId }) => [examQuestionId, ''])),
-      }))
+      return mapData(result, unmarked)
     },
+    // `save` reads the answers again by itself
+    read: () => Promise.resolve({ ok: true, data: unmarked(), msg: '' }),
     check({ points }) {
       const open = waiting.value.find(({ examQuestionId }) => (points[examQuestionId] ?? '') === '')
       return open && `请给第${numberOf(open)}题打分`
