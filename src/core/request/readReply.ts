@@ -1,7 +1,7 @@
 /** How the name of a number ends: `seryTypeId`, `auditStatus`, `orderCount`. */
 const endings = new Set(
-  `id status type sort num count total money amount fee arrears score credit size width capacity period day unit pages
-  elements`.split(/\s+/),
+  `id status type sort num count total money amount fee arrears score credit size width capacity period day unit way show
+  layout pages elements`.split(/\s+/),
 )
 /** How the name of a flag begins: `isFollow`. */
 const beginnings = new Set(['is', 'has', 'no', 'can', 'allow', 'show', 'need'])

@@ -27,7 +27,7 @@ const nodeIn = (nodes: LeadTarget[], id: number): LeadTarget | undefined =>
   nodes.find((node) => node.id === id) ?? nodes.flatMap(({ children }) => nodeIn(children, id) ?? [])[0]
 
 const parentsAmong = (nodes: LeadTarget[]): LeadTarget[] =>
-  nodes.flatMap((node) => (node.children.length ? [node, ...parentsAmong(node.children)] : []))
+  nodes.flatMap((node) => (node.children?.length ? [node, ...parentsAmong(node.children)] : []))
 
 const keyOf = ({ id, levelName }: LeadTarget) => `${id} ${levelName}`
 

@@ -48,8 +48,7 @@ const origins = codeTable([
   { code: 2, text: byHand },
 ])
 /** Whatever isn't automatic was set by hand. */
-export const originText = (code: unknown) =>
-  origins.entries.some((one) => origins.is(code, one.code)) ? origins.text(code) : byHand
+export const originText = (code: unknown) => origins.text(code) || byHand
 /** Searches name them otherwise. */
 export const searchedOrigins = codeTable([
   { code: '0', text: byHand },

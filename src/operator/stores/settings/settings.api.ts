@@ -78,6 +78,7 @@ export const loadBooking = async (storeId: number) =>
     await callApi<{ isBookOnline: string; seryInfoData: BookablePackage[] | null }>(
       openPlatform,
       get(`sorvane/store/findStoreSerys/${storeId}`),
+      { asTexts: ['isBookOnline', 'isOnlineBook'] },
     ),
     ({ isBookOnline, seryInfoData }): OnlineBooking => ({ isBookOnline, packages: seryInfoData ?? [] }),
   )
