@@ -235,7 +235,7 @@ describe('layout', () => {
 
   test.each([
     ['too little room', 300, {}, [50, 100, 200, 100]],
-    ['room to share', 551, {}, [50, 150, 251, 100]],
+    ['room to share', 550, {}, [50, 133, 267, 100]],
     ['a column dragged below its least width', 500, { kind: 40 }, [50, 310, 40, 100]],
     ['all dragged', 500, { name: 60, kind: 40 }, [50, 60, 290, 100]],
   ])('widths with %s', (_, room, dragged, widths) => {

@@ -20,7 +20,7 @@ export interface GridColumn<Row = object, Extra extends string = 'actions'> {
   group?: string
   /** Explains the title. */
   help?: string
-  /** Without one, the column takes its share of the room that is left, at least `minWidth`. */
+  /** Without one it is `minWidth`. Where the grid has room to spare, all columns that scroll grow by their width. */
   width?: number | string
   minWidth?: number
   align?: 'left' | 'center' | 'right'
@@ -31,6 +31,8 @@ export interface GridColumn<Row = object, Extra extends string = 'actions'> {
   filter?: ColumnFilter
   /** The text of a cell. */
   formatter?: (cell: { row: Row; cellValue: unknown }) => unknown
+  /** A click on the cell's text does this. */
+  press?: (row: Row) => unknown
   /** Draws the cells of a column that several screens share; a screen's own slot comes first. */
   cell?: (cell: GridCell<Row> & { cellValue: unknown }) => VNodeChild
   /** Draws the heading in place of the title; the slot `<field>-header` comes first. */

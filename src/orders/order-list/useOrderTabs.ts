@@ -33,7 +33,7 @@ export function useOrderTabs() {
   })
 
   const actions = useOrderActions(can, () => current.value.reload())
-  const shootings = useShootingOrders(() => tab.value === 'shooting')
+  const shootings = useShootingOrders(() => tab.value === 'shooting', actions.showArrangements)
   const services = useServiceOrders(() => tab.value === 'service')
 
   // one size is stored for both

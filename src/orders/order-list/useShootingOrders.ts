@@ -25,7 +25,8 @@ const cells: ColumnKinds<OrderRow> = {
   lookDesignerStatus: finishedLookCell,
 }
 
-export function useShootingOrders(when: () => boolean) {
+/** `showArrangements`: what the columns that tell of a shooting's arrangement lead to. */
+export function useShootingOrders(when: () => boolean, showArrangements: (row: OrderRow) => unknown) {
   const businesses = useOptions(businessTypes, undefined)
   return useOrderList<OrderRow, OwnSearch>({
     columnType: columnTypes.shooting,
@@ -36,7 +37,15 @@ export function useShootingOrders(when: () => boolean) {
     step: 6,
     ownSearch,
     when,
-    kinds: withSorting(cells, alwaysSortable),
+    kinds: withSorting<OrderRow>(
+      {
+        ...cells,
+        photographerStartDate: { ...cells.photographerStartDate, press: showArrangements },
+        originalPhotoNum: { press: showArrangements },
+        refinedNum: { press: showArrangements },
+      },
+      alwaysSortable,
+    ),
     filters: {
       serviceTypeName: { options: serviceKinds.options, field: 'serviceTypeIds' },
       businessName: { options: () => choicesOf(businesses.items, 'serviceName', 'serviceType'), field: 'businessIds' },

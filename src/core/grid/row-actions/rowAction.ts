@@ -41,22 +41,33 @@ const cellPadding = 24
 const iconWidth = 20
 const buttonWidth = (text: string) => text.length * 13 + 18
 
-function widthOf<Row>({ inSight, folded }: Omit<ActionLayout<Row>, 'width'>, rows: readonly Row[]) {
-  const lineOf = (row: Row) =>
-    offeredFor(inSight, row).reduce(
-      (width, action) => width + buttonWidth(textOf(action, row)) + (action.aside ? iconWidth : 0),
-      cellPadding + (offeredFor(folded, row).length ? buttonWidth(moreText) : 0),
-    )
-  return Math.max(cellPadding + buttonWidth(moreText), ...rows.map(lineOf))
+/** How wide the buttons of each kind of row are; rows that offer the same are alike. */
+function linesOf<Row>(actions: readonly RowAction<Row>[], rows: readonly Row[]) {
+  const lines = new Map<string, Map<RowAction<Row>, number>>()
+  for (const row of rows) {
+    const line = offeredFor(actions, row).map((action): [RowAction<Row>, number] => [
+      action,
+      buttonWidth(textOf(action, row)) + (action.aside ? iconWidth : 0),
+    ])
+    lines.set(line.map(([action, width]) => `${actions.indexOf(action)}:${width}`).join(), new Map(line))
+  }
+  return [...lines.values()]
 }
 
 /** Folds actions away, in all rows alike, until the column fits its room: the seldom ones first, from the last on. */
 export function layOut<Row>(actions: readonly RowAction<Row>[], rows: readonly Row[], room: number): ActionLayout<Row> {
+  const lines = linesOf(actions, rows)
+  const least = cellPadding + buttonWidth(moreText)
   const byUse = actions.toSorted((one, other) => Number(one.isSeldom ?? false) - Number(other.isSeldom ?? false))
   for (let count = actions.length; ; count--) {
     const isKept = (action: RowAction<Row>) => byUse.indexOf(action) < count
     const parted = { inSight: actions.filter(isKept), folded: actions.filter((action) => !isKept(action)) }
-    const width = widthOf(parted, rows)
+    const lineWidth = (line: Map<RowAction<Row>, number>) => {
+      const kept = [...line].filter(([action]) => isKept(action))
+      const more = kept.length < line.size ? buttonWidth(moreText) : 0
+      return kept.reduce((sum, [, button]) => sum + button, cellPadding + more)
+    }
+    const width = Math.max(least, ...lines.map(lineWidth))
     if (width <= room || count <= 1) return { ...parted, width }
   }
 }

@@ -1,5 +1,6 @@
 import { h, type VNode, type VNodeChild } from 'vue'
 import type { GridCell, GridColumn } from '../column'
+import { linkButton } from '../linkButton'
 import { textIn, valueIn, type Gap, type PlacedColumn } from './layout'
 
 export type CellSlots<Row> = Partial<Record<string, (cell: GridCell<Row>) => VNodeChild>>
@@ -24,7 +25,10 @@ export function GridRow<Row extends object>(props: GridRowProps<Row>) {
     const draw: GridColumn<Row>['cell'] = props.slots[column.id] ?? column.cell
     if (draw) return [draw({ row, rowIndex, cellValue: valueIn(row, column.id) })]
     if (column.type === 'seq') return String(props.number)
-    if (column.type !== 'tick') return textIn(row, column)
+    if (column.type !== 'tick') {
+      const text = textIn(row, column)
+      return column.press && text ? [linkButton({ onClick: () => column.press!(row) }, text)] : text
+    }
     const state = { 'aria-checked': props.ticked, 'aria-disabled': !props.tickable }
     return [h('span', { class: 'tick', role: 'checkbox', 'aria-label': '选择', ...state })]
   }

@@ -37,7 +37,7 @@ export function placeColumns<Row>(
     .toSorted((a, b) => sides.indexOf(a.fixed) - sides.indexOf(b.fixed))
     .map((column) => {
       const given = dragged.get(column.id) ?? Number(column.width)
-      return { ...column, px: given || (column.minWidth ?? usualMinWidth), isElastic: !given }
+      return { ...column, px: given || (column.minWidth ?? usualMinWidth) }
     })
 
   // Fixed columns that would cover all others scroll with them, the innermost first.
@@ -46,14 +46,17 @@ export function placeColumns<Row>(
     if (room && column.fixed === 'left' && isCovered()) column.fixed = undefined
   }
 
-  // Where every column has its width, the last that scrolls reaches to the edge.
-  const elastic = sized.filter(({ isElastic }) => isElastic)
-  const growing = elastic.length ? elastic : sized.filter(({ fixed }) => !fixed).slice(-1)
+  // Spare room goes to all that scroll, by their width; a width that was just dragged stays, unless there is no other.
+  const scrolling = sized.filter(({ fixed, type }) => !fixed && !type)
+  const growing = scrolling.filter(({ id }) => !dragged.has(id))
+  if (!growing.length) growing.push(...scrolling.slice(-1))
   let rest = Math.max(0, Math.floor(room - widthOf(sized)))
-  for (const [place, column] of growing.entries()) {
-    const share = Math.floor(rest / (growing.length - place))
-    column.px += share
+  let before = widthOf(growing)
+  for (const column of growing) {
+    const share = Math.round((rest * column.px) / before)
+    before -= column.px
     rest -= share
+    column.px += share
   }
 
   const total = widthOf(sized)

@@ -24,12 +24,22 @@ export function useColumnsInView<Row>(
   columns: Ref<readonly GridColumn<Row, string>[]>,
 ) {
   const dragged = shallowReactive(new Map<string, number>())
-  // A width that the columns bring anew holds over the dragged one: it was saved, or they are another list's.
+  // Another width that the columns bring anew holds over the dragged one: they are another list's, or a colleague's.
   watch(columns, (now, before) => {
     const widthIn = (all: typeof now, id: string) => all.find(({ field }) => field === id)?.width
-    for (const id of dragged.keys()) if (widthIn(now, id) !== widthIn(before, id)) dragged.delete(id)
+    for (const [id, width] of dragged) {
+      const given = widthIn(now, id)
+      if (given !== widthIn(before, id) && Number(given) !== width) dragged.delete(id)
+    }
   })
   const placed = computed(() => placeColumns(columns.value, room.value, dragged))
+
+  // The browser takes for visible what lies below a fixed column. By the mouse, nothing may move before the click is over.
+  useEventListener(box, 'focusin', ({ target }) => {
+    const element = target as HTMLElement
+    if (element === box.value || !element.matches(':focus-visible')) return
+    element.scrollIntoView({ block: 'nearest', inline: 'nearest' })
+  })
 
   const steps = ref(0)
   useEventListener(box, 'scroll', () => (steps.value = Math.floor(box.value!.scrollLeft / step)), { passive: true })
