@@ -4,14 +4,14 @@ import { blankOrderService, serviceKinds } from '../peers/common/orders/records'
 import { addFlow } from '../peers/payments/addFlow'
 import { balanceOf, cardBalance } from '../peers/common/payments/balances'
 import type { Flow } from '../peers/common/payments/records'
-import { openStudio } from './studio'
+import { openStudio, type StudioOptions } from './studio'
 
 export { addFlow, balanceOf }
 export { moneyKindOf } from '../peers/figures/money'
 
 /** A studio with an order on which nothing is paid yet. It has one spot, two takers, an add-on sale, and a customer with two cards. */
-export function openUnpaidOrder(seryPrice = 1000) {
-  const studio = openStudio()
+export function openUnpaidOrder({ seryPrice = 1000, ...options }: { seryPrice?: number } & StudioOptions = {}) {
+  const studio = openStudio(options)
   const { records } = studio
   const { id: orderId, customerId } = addDemoOrder(records, { storeId: 1, sery: '恐龙探险队', rounds: [[10, -10]] })
   const { name, mobile } = records.collection('customers').find(customerId)!

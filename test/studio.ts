@@ -1,3 +1,4 @@
+import type { AxiosResponse } from 'axios'
 import { ElMessage, ElMessageBox, ElNotification } from 'element-plus'
 import { onTestFinished } from 'vitest'
 import { httpClient } from '@/core/request/send'
@@ -28,6 +29,8 @@ export type Role = NonNullable<Parameters<typeof putSession>[1]>
 export interface StudioOptions {
   /** Who is signed in: the store's manager unless given. */
   as?: Role | 'nobody'
+  /** False: the services do every save that comes, as those do that know no keys. */
+  keepsKeys?: boolean
 }
 
 export type Studio = ReturnType<typeof openStudio>
@@ -40,11 +43,11 @@ export const studioOfTest = (options?: StudioOptions): Studio => current ?? open
  * A fresh demo studio behind all requests, for one test. `openScreen` opens one by itself; a test without a screen, or
  * one that has something to arrange first, calls this. `refuse`, `answer` and `cutOff` return what undoes them.
  */
-export function openStudio({ as = '店长' }: StudioOptions = {}) {
+export function openStudio({ as = '店长', keepsKeys = true }: StudioOptions = {}) {
   const requests: SentRequest[] = []
   const rules = new Set<{ path: Path; answer: Answer }>()
   const holds = new Set<{ path: Path; until: Promise<void> }>()
-  const losses = new Set<Path>()
+  const losses: Path[] = []
   let underWay = 0
 
   /** Nobody waits for what only the test can bring to an end. */
@@ -71,14 +74,17 @@ export function openStudio({ as = '店长' }: StudioOptions = {}) {
     }
     response ??= await served()
     if (hold) await aside(hold.until, request.signal)
-    const loss = [...losses].find((path) => fits(path, seen))
-    if (loss && losses.delete(loss)) throw new TypeError('fetch failed')
+    const loss = losses.findIndex((path) => fits(path, seen))
+    if (loss >= 0 && losses.splice(loss, 1)) throw new TypeError('fetch failed')
     return response
   })
-  const send = httpClient.defaults.adapter as (config: unknown) => Promise<never>
-  httpClient.defaults.adapter = (config) => {
+  const send = httpClient.defaults.adapter as (config: unknown) => Promise<AxiosResponse>
+  httpClient.defaults.adapter = async (config) => {
+    if (!keepsKeys) config.headers.delete('Idempotency-Key')
     underWay++
-    return send(config).finally(() => underWay--)
+    const reply = await send(config).finally(() => underWay--)
+    if (!keepsKeys) for (const name of ['accept-idempotency-key', 'idempotency-key']) delete reply.headers[name]
+    return reply
   }
 
   function answer(path: Path, reply: Answer | { code: unknown; msg?: string; data?: unknown }) {
@@ -86,6 +92,10 @@ export function openStudio({ as = '店长' }: StudioOptions = {}) {
     rules.add(rule)
     return () => void rules.delete(rule)
   }
+
+  const keyOf = ({ headers }: SentRequest) => headers.get('idempotency-key')
+  const isRepeated = (request: SentRequest, place: number) =>
+    keyOf(request) !== null && requests.slice(0, place).some((earlier) => keyOf(earlier) === keyOf(request))
 
   const studio = {
     ...peers,
@@ -95,9 +105,11 @@ export function openStudio({ as = '店长' }: StudioOptions = {}) {
     signIn: (role?: Role) => putSession(peers.records, role),
     /** Everything that the page has asked for, oldest first. */
     requests,
-    /** What went to this path, oldest first. */
+    /** What went to this path, oldest first. A save that the page has repeated since its answer was missing counts once. */
     sent: <Data = Fields>(path: Path) =>
-      requests.filter((request) => fits(path, request)).map(({ data }) => data as Data),
+      requests
+        .filter((request, place) => fits(path, request) && !isRepeated(request, place))
+        .map(({ data }) => data as Data),
     /** A reply in place of the studio's: `{ code: 1, data: [] }`, or a function that makes a `Response`. */
     answer,
     /** The service says no, in these words. */
@@ -105,8 +117,8 @@ export function openStudio({ as = '店长' }: StudioOptions = {}) {
       answer(path, (request) => Response.json({ code: refusalCodeOf(request), msg: words, data: null })),
     /** The server can't be reached: at this path, or at all. */
     cutOff: (path: Path = /./) => answer(path, () => Promise.reject(new TypeError('fetch failed'))),
-    /** The studio does what the next request to this path asks for, but its answer gets lost. */
-    loseAnswer: (path: Path) => void losses.add(path),
+    /** The studio does what the next request to this path asks for, but its answer gets lost; so do the next `times`. */
+    loseAnswer: (path: Path, times = 1) => void losses.push(...Array<Path>(times).fill(path)),
     /** The answer to the next request to this path is late: it arrives when the returned function is called. */
     hold(path: Path) {
       let release!: () => void

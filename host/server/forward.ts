@@ -138,6 +138,9 @@ const withoutRights = (headers: IncomingHttpHeaders): IncomingHttpHeaders =>
     ? headers
     : { ...headers, 'content-security-policy': 'sandbox allow-scripts allow-forms allow-popups allow-modals' }
 
+/** By these a service tells which saves it does only once. */
+export const keyHeaders = ['accept-idempotency-key', 'idempotency-key']
+
 /**
  * What the page needs of a reply. Under its own address any other header would speak for the application: wipe what it
  * keeps, replace its cookies, ask for a password, or say who else may read.
@@ -145,7 +148,7 @@ const withoutRights = (headers: IncomingHttpHeaders): IncomingHttpHeaders =>
 const neededHeaders = new Set([
   ...['content-type', 'content-length', 'content-encoding', 'content-disposition', 'content-range', 'accept-ranges'],
   ...['cache-control', 'expires', 'date', 'etag', 'last-modified', 'vary', 'location'],
-  ...['content-security-policy', 'x-content-type-options'],
+  ...['content-security-policy', 'x-content-type-options', ...keyHeaders],
 ])
 const handshake = new Set(['connection', 'upgrade', 'sec-websocket-accept', 'sec-websocket-protocol'])
 

@@ -1,6 +1,6 @@
 import type { IncomingMessage, RequestListener, ServerResponse } from 'node:http'
 import { type ServiceName, serviceNames } from '../settings'
-import { Forwarder, imageServer, type Lane } from './forward'
+import { Forwarder, imageServer, keyHeaders, type Lane } from './forward'
 import { listen } from './listen'
 
 /** From the page's port to the first lane's; an open page finds its lanes again when the host has been restarted. */
@@ -23,6 +23,7 @@ export async function openLanes(pagePort: number, forwarder: Forwarder) {
       if (!isOwn || !isFromPage) return void response.writeHead(403).end()
       response.setHeader('access-control-allow-origin', page)
       response.setHeader('access-control-allow-credentials', 'true')
+      response.setHeader('access-control-expose-headers', keyHeaders.join())
       if (method === 'OPTIONS') allowAsked(request, response)
       else void forwarder.request(service, request, response)
     }

@@ -32,6 +32,11 @@ export class Collection<T extends Document> {
     return this.rows.size
   }
 
+  /** The highest number that was ever given. */
+  get lastId() {
+    return this.nextId - 1
+  }
+
   all(): Saved<T>[] {
     return [...this.rows.values()]
   }
@@ -255,10 +260,12 @@ export class DocumentStore<Kinds extends Record<keyof Kinds, Document>> {
   /** Rewrites the file without what later lines replaced. */
   private compact(file: string) {
     this.heldLines?.splice(0)
-    const lines = [...this.collections].flatMap(([name, rows]) =>
-      rows.all().map((row) => `${JSON.stringify([name, row.id, row] satisfies Line)}\n`),
-    )
-    writeFileSync(`${file}.new`, lines.join(''))
+    const lines = [...this.collections].flatMap(([name, rows]): Line[] => [
+      ...rows.all().map((row): Line => [name, row.id, row]),
+      // a number that was given stays given after its record has gone
+      ...(rows.find(rows.lastId) || !rows.lastId ? [] : [[name, rows.lastId, null] satisfies Line]),
+    ])
+    writeFileSync(`${file}.new`, lines.map((line) => `${JSON.stringify(line)}\n`).join(''))
     renameSync(`${file}.new`, file)
   }
 }

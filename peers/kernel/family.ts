@@ -46,6 +46,7 @@ export function createFamily(
   return async (context, next) => {
     const found = routes.find(context.req.method, new URL(context.req.url).pathname.slice(address.length))
     if (!found) return next()
+    context.header('Accept-Idempotency-Key', 'true')
     const { endpoint, params } = found
     const start = performance.now()
     const call = { ...(await read(context, records, services, endpoint.streams)), params }
@@ -55,7 +56,11 @@ export function createFamily(
     const { caller, callerId, refusal } = admit(records, call.token, endpoint.callers)
     try {
       const handle = () => endpoint.handler({ ...call, ...caller })
-      const answer = refusal ?? (await answerTo(keyOf(context, callerId), handle))
+      const key = keyOf(context, callerId)
+      const answer = refusal ?? (await answerTo(key, handle))
+      if (key && records.collection('answers').where({ key }).length) {
+        context.header('Idempotency-Key', context.req.header('idempotency-key'))
+      }
       return answer instanceof Response ? answer : context.json(envelope(answer))
     } finally {
       if (endpoint.isLogged) {

@@ -62,6 +62,19 @@ test('what follows the half line of a killed process is kept', () => {
   expect(statuses()).toEqual(['open', 'done'])
 })
 
+test('no number is given twice, not even after the file was compacted and the studio restarted', () => {
+  const folder = mkdtempSync(join(tmpdir(), 'records-'))
+  onTestFinished(() => rmSync(folder, { recursive: true }))
+  const open = () => new DocumentStore<{ orders: Order }>(join(folder, 'records.jsonl'))
+  const add = (store: ReturnType<typeof open>) => store.collection('orders').insert({ storeId: 1, status: 'open' }).id
+  const first = open()
+  const ids = [add(first), add(first)]
+  first.collection('orders').remove(...ids)
+  open() // compacts the file: most of its lines are over
+  expect(open().copy(join(folder, 'copy.jsonl')).collection('orders').lastId).toBe(2)
+  expect(add(open())).toBe(3)
+})
+
 describe('routes', () => {
   const get = (path: string) => route('get', path, 'everybody', () => ok())
 

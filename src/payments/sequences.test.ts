@@ -28,7 +28,7 @@ test.each([1, 2, 3, 4])(
   'every cent stays in its place through random payments, corrections, refunds, recharges and deletions (%i)',
   async (seed) => {
     const below = (limit: number) => (seed = (seed * 48_271) % 2_147_483_647) % limit
-    const { orderId, customerId, cards: owned } = openUnpaidOrder(price / 100)
+    const { orderId, customerId, cards: owned } = openUnpaidOrder({ seryPrice: price / 100 })
     const memberId = owned[1]!.id
     const round = { orderId, growNum: 1 }
 

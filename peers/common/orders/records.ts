@@ -72,6 +72,8 @@ export type Order = typeof blankOrder & {
   serviceTypeId: number
   /** Kind of its service type. */
   serviceType: number
+  /** The highest number in the `arrangeNum`s of its rounds, those that are gone among them: photos are filed under it. */
+  lastRound?: number
 }
 
 export const stageStates = { waiting: 0, done: 1, running: 2 } as const

@@ -173,10 +173,15 @@ function arrangeRounds(call: Call<unknown>, order: Readonly<Order>, plan: Plan) 
   for (const { round, growNum } of placed) if (round && round.growNum !== growNum) numbers.set(round.growNum, growNum)
   if (numbers.size) renumber(call, order.id, numbers)
 
-  let highest = Math.max(0, ...all.map(({ arrangeNum }) => Number(arrangeNum.split('-').at(-1)) || 0))
-  return placed.map(({ round, growNum }) =>
+  let highest = Math.max(
+    order.lastRound ?? 0,
+    ...all.map(({ arrangeNum }) => Number(arrangeNum.split('-').at(-1)) || 0),
+  )
+  const arranged = placed.map(({ round, growNum }) =>
     round ? rounds.find(round.id)! : addRound(call, order, growNum, { arrangeNum: `${order.orderNum}-${++highest}` }),
   )
+  call.collection('orders').patch(order.id, { lastRound: highest })
+  return arranged
 }
 
 /** A spot that replaces a booked one, as with another package, takes over its time, its crew and how far it has come. */

@@ -54,7 +54,7 @@ export function addDeclaredEntries(studio: Studio, pages: Page[]) {
       ...blankEntry,
       ...fields,
       parentId,
-      id: fields.id ?? Math.max(firstFreeId, ...entries.all().map(({ id }) => id + 1)),
+      id: fields.id ?? Math.max(firstFreeId, entries.lastId + 1),
       sort: fields.sort ?? (entries.where({ parentId }).length + 1) * step,
     })
     // a right is of no use without the page and the directory that lead to it

@@ -154,7 +154,7 @@ test('what a colleague changes in a package meanwhile stays, also when an answer
   const editor = await open(`/productLine/modificationProduct/${id}`)
   editor.form.value.productList[0]!.products.push(product('相框'))
   studio.records.collection('packages').patch(id, { seryPrice: 7777 })
-  studio.loseAnswer('editSery')
+  studio.loseAnswer('editSery', 2)
   await editor.submit()
   await editor.submit()
   expect([editor.at(), toasts().at(-1)]).toEqual(['/priceManage', '修改成功'])

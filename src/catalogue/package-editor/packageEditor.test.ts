@@ -120,7 +120,7 @@ test('what a colleague changes in a package meanwhile stays, and is asked where 
 
   const second = await open(path)
   addShooting(second.form.value)
-  studio.loseAnswer('editSery')
+  studio.loseAnswer('editSery', 2)
   await second.submit()
   await second.submit()
   expect([second.at(), stored('三次成长记录').shootings.length]).toEqual(['/priceManage', 3])
@@ -137,7 +137,7 @@ test('what a colleague changes in a package meanwhile stays, and is asked where 
 test('a new package whose answer is lost is added once, with what is typed after it', async () => {
   const editor = await open('/productLine/addProduct')
   Object.assign(editor.form.value, { seryName: '初夏', seryPrice: '899', imgUrls: ['/a.png'] })
-  studio.loseAnswer('addSery')
+  studio.loseAnswer('addSery', 2)
   let searches = 0
   const reconnect = studio.answer('sery/list', () => (searches++ ? Promise.reject(new TypeError('failed')) : undefined))
   await editor.submit()
@@ -145,8 +145,6 @@ test('a new package whose answer is lost is added once, with what is typed after
   reconnect()
   editor.form.value.seryPrice = '999'
   addShooting(editor.form.value)
-  await editor.submit()
-  expect(toasts().at(-1)).toContain('之后的修改尚未保存')
   await editor.submit()
   expect(editor.at()).toBe('/priceManage')
   const packages = studio.records.collection('packages').where({ seryName: '初夏' })

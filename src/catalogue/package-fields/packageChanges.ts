@@ -97,20 +97,14 @@ interface Sends {
 export function useNewPackage<Form extends { seryName: string }>(
   search: (seryName: string) => Promise<CallResult<PackageRow[] | undefined>>,
 ) {
-  const single = useSingleSave(({ seryName }: Form) => search(seryName), {
+  const single = useSingleSave<Form, unknown, PackageRow>({
+    load: ({ seryName }) => search(seryName),
     idOf: ({ id }) => id,
     isSame: ({ seryName }, wanted) => seryName === wanted.seryName.trim(),
+    answerOf: () => null,
   })
-  let arrivedId: number | undefined
-
-  return async (form: Form, { add, edit }: Sends) => {
-    if (arrivedId) {
-      const changed = await sendChange(edit(arrivedId))
-      if (changed.ok) arrivedId = undefined
-      return changed
-    }
-    const added = await single.save(JSON.parse(JSON.stringify(form)) as Form, add)
-    if (!added.ok) arrivedId = added.row?.id
-    return added
-  }
+  return (form: Form, { add, edit }: Sends) =>
+    single.save(JSON.parse(JSON.stringify(form)) as Form, add, {
+      follow: async ({ row }) => row && sendChange(edit(row.id)),
+    })
 }

@@ -160,18 +160,14 @@ test('a rework whose marking fails is recorded once; a new category is chosen at
   ])
 })
 
-test.each(['店长', '前台'] as const)('a rework whose answer got lost is recorded once by the %s', async (role) => {
-  const { records, loseAnswer } = await open('pickup', 'designed', role)
+test('a rework whose answer got lost is recorded once', async () => {
+  const { records, loseAnswer } = await open('pickup', 'designed')
   const before = records.collection('reworks').all().length
   await press('返工')
   await opened('返工类别')
   await type('返工备注', '边角破损')
   loseAnswer('rework/record/save')
   await press('确定', dialog())
-  if (role === '前台') {
-    await press('确定', dialog())
-    await pressInBox('只标记产品')
-  }
   await expect.poll(states).toEqual(['已返工', '已返工', '已返工'])
   expect(records.collection('reworks').all()).toHaveLength(before + 1)
 })

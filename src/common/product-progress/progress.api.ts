@@ -1,4 +1,4 @@
-import { callApi, get, mapData, post, erpApi, openPlatform } from '@/core/request'
+import { callApi, get, post, erpApi, openPlatform } from '@/core/request'
 import { identityOf, type Product, type ProgressRow, type Step } from './product'
 
 export const loadProducts = (row: ProgressRow) =>
@@ -61,17 +61,6 @@ export interface ReworkRecord {
 }
 
 export const saveRework = (record: ReworkRecord) => callApi(openPlatform, post('order/rework/record/save', record))
-
-/** An order's reworks, the latest first, for whoever may see the list of them. */
-export const loadReworksOf = async (orderNum: string) =>
-  mapData(
-    await callApi<{ content: { reworkTime: string; reworkRemark: string | null }[] } | null>(
-      erpApi,
-      post('/rework/getRecordList', { queryText: orderNum, pageNumber: 1, pageSize: 50 }),
-      { quiet: true },
-    ),
-    (page) => page?.content ?? [],
-  )
 
 export const loadReworkCategories = () =>
   callApi<{ id: number; categoryName: string }[]>(openPlatform, get('order/rework/category/list'))

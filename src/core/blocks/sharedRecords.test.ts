@@ -1,5 +1,7 @@
 import { pressInBox, toasts } from '@test/page'
-import { openState, openStudio } from '@test/screen'
+import { openState, openStudio, type Studio } from '@test/screen'
+import { settled } from '@test/settled'
+import type { StudioOptions } from '@test/studio'
 import { describe, expect, test, vi } from 'vitest'
 import { callApi, get, mapData, notSent, post, erpApi, type CallResult } from '../request'
 import { copyOf } from '../helpers/copyOf'
@@ -12,20 +14,26 @@ interface Factory {
   address: string
 }
 
-const studioWithFactories = () => {
-  const studio = openStudio()
+const studioWithFactories = (options?: StudioOptions) => {
+  const studio = openStudio(options)
   const named = (factoryName: string) => studio.records.collection('factories').where({ factoryName })
   return { ...studio, named }
 }
+const blankFactory = ({ records }: Studio) => ({
+  ...records.collection('factories').all()[0]!,
+  id: undefined,
+  factoryName: '甲厂',
+})
 const add = (factoryName: string) => callApi(erpApi, post('factory/add', { factoryName }))
 
-test('a save that is sent again without an answer, or twice at once, is done once', async () => {
-  const { loseAnswer, named } = studioWithFactories()
+const loadFactories = () => callApi<Factory[]>(erpApi, post('factory/list'))
+
+test('a save without an answer is sent again at once and is done once; so are two at the same time', async () => {
+  const { loseAnswer, named, requests } = studioWithFactories()
+  await loadFactories() // its answer tells that the service knows the keys
   loseAnswer('factory/add')
-  const lost = await add('甲厂')
-  expect(lost).toMatchObject({ ok: false, why: 'failed' })
   expect(await add('甲厂')).toMatchObject({ ok: true })
-  expect(named('甲厂')).toHaveLength(1)
+  expect([named('甲厂').length, requests.filter(({ path }) => path.endsWith('/add')).length]).toEqual([1, 2])
 
   await Promise.all([add('乙厂'), add('乙厂')])
   expect(named('乙厂')).toHaveLength(1)
@@ -33,76 +41,117 @@ test('a save that is sent again without an answer, or twice at once, is done onc
   expect(named('乙厂')).toHaveLength(2)
 })
 
-test('a question that is asked again gets a new answer, and so does a save that is known to have been done', async () => {
-  const { loseAnswer, named } = studioWithFactories()
-  const count = async () => {
-    const result = await callApi<Factory[]>(erpApi, post('factory/list'))
-    return result.ok && result.data?.length
-  }
-  const before = named('甲厂').length + Number(await count())
-  loseAnswer('factory/list')
-  await count()
-  loseAnswer('factory/add')
-  const lost = await add('甲厂')
-  expect(await count()).toBe(before + 1)
-  if (!lost.ok) lost.wasDone?.()
-  await add('甲厂')
-  expect(named('甲厂')).toHaveLength(2)
-})
-
-const isSame = (row: Factory, wanted: string) => row.factoryName === wanted
-const idOf = ({ id }: Factory) => id
-const loadFactories = () => callApi<Factory[]>(erpApi, post('factory/list'))
-/** Of a service that doesn't know the keys. */
-const addKeyless = (factoryName: string) => callApi(erpApi, post('factory/add', { factoryName, at: Math.random() }))
-
-test.each([
-  ['records on the screen', () => useSingleSave(useList(loadFactories), { idOf, isSame })],
-  ['records that no screen shows', () => useSingleSave(loadFactories, { idOf, isSame })],
-])('what arrived without an answer is found among %s', async (_, use) => {
-  const studio = studioWithFactories()
-  const { state: single } = await openState(use)
-  const save = (name: string) => single.save(name, () => addKeyless(name))
-  studio.records
-    .collection('factories')
-    .insert({ ...studio.records.collection('factories').all()[0]!, id: undefined, factoryName: '甲厂' })
-
-  studio.loseAnswer('factory/add')
-  expect(await save('甲厂')).toMatchObject({ ok: true, row: { factoryName: '甲厂' } })
-  expect([studio.named('甲厂').length, toasts().at(-1)]).toEqual([2, '刚才的保存已经生效'])
-
-  studio.loseAnswer('factory/add')
-  const reconnect = studio.cutOff('factory/list')
-  expect(await save('乙厂')).toMatchObject({ ok: false })
-  reconnect()
-  await save('乙厂')
-  expect(studio.named('乙厂')).toHaveLength(1)
-
-  const mend = studio.cutOff('factory/add')
-  expect(await save('丙厂')).toMatchObject({ ok: false, why: 'failed' })
-  mend()
-  expect(await save('丙厂')).toMatchObject({ ok: true })
-  expect(studio.named('丙厂')).toHaveLength(1)
-})
-
-test('a dialog that adds to a list closes when its addition arrived without an answer', async () => {
-  const studio = studioWithFactories()
-  const { state } = await openState(() => {
-    const list = useList(loadFactories)
-    return {
-      list,
-      dialog: useFormDialog({
-        blank: () => ({ factoryName: '' }),
-        save: ({ factoryName }) => addKeyless(factoryName),
-        list,
-      }),
-    }
+interface Step {
+  dialog: ReturnType<typeof factoryDialog>
+  studio: ReturnType<typeof studioWithFactories>
+}
+const factoryDialog = () => {
+  const factories = useList(loadFactories)
+  return useFormDialog({
+    blank: () => ({ factoryName: '', address: '' }),
+    save: (form, row?: Factory) => callApi(erpApi, post(`factory/${row ? 'update' : 'add'}`, { ...row, ...form })),
+    list: factories,
   })
-  await state.dialog.add({ factoryName: '新厂' })
-  studio.loseAnswer('factory/add')
-  expect([await state.dialog.submit(), state.dialog.visible]).toEqual([true, false])
-  expect([studio.named('新厂').length, toasts().at(-1)]).toEqual([1, '刚才的保存已经生效'])
-  expect(state.list.rows.filter((row) => isSame(row, '新厂'))).toHaveLength(1)
+}
+
+test.each<[string, (step: Step) => unknown, object[]]>([
+  ['the same form', () => {}, [{ address: '一号' }]],
+  [
+    'a colleague has added the same meanwhile',
+    ({ studio }) => studio.records.collection('factories').insert({ ...blankFactory(studio), address: '同事' }),
+    [{ address: '一号' }, { address: '同事' }],
+  ],
+  [
+    'a changed form, as the user chooses',
+    async ({ dialog }) => {
+      dialog.form.address = '二号'
+      void dialog.submit()
+      await pressInBox('再次保存')
+      await settled()
+    },
+    [{ address: '一号' }, { address: '二号' }],
+  ],
+  [
+    'the dialog closed and opened again',
+    async ({ dialog }) => {
+      await dialog.close()
+      await dialog.add({ factoryName: '甲厂', address: '一号' })
+    },
+    [{ address: '一号' }],
+  ],
+  [
+    'a second and different form',
+    async ({ dialog }) => {
+      await dialog.close()
+      await dialog.add({ factoryName: '甲厂', address: '三号' })
+    },
+    [{ address: '一号' }, { address: '三号' }],
+  ],
+])('after a save without an answer: %s', async (_, next, expected) => {
+  const studio = studioWithFactories()
+  const { state: dialog } = await openState(factoryDialog)
+  await dialog.add({ factoryName: '甲厂', address: '一号' })
+  studio.loseAnswer('factory/add', 2)
+  expect([await dialog.submit(), dialog.visible]).toEqual([false, true])
+  await next({ dialog, studio })
+  if (dialog.visible) expect(await dialog.submit()).toBe(true)
+  expect(studio.named('甲厂')).toMatchObject(expected)
+})
+
+test('a page that is loaded again knows a save without an answer', async () => {
+  const { named, loseAnswer } = studioWithFactories()
+  await loadFactories()
+  loseAnswer('factory/add', 2)
+  await add('甲厂')
+  vi.resetModules()
+  const reloaded = await import('../request')
+  await reloaded.callApi(reloaded.erpApi, reloaded.post('factory/add', { factoryName: '甲厂' }))
+  expect(named('甲厂')).toHaveLength(1)
+})
+
+describe('a service that knows no keys', () => {
+  test('has its new record looked up, with a call of its own', async () => {
+    const studio = studioWithFactories({ keepsKeys: false })
+    const { state: single } = await openState(() =>
+      useSingleSave<string, unknown, Factory>({
+        load: loadFactories,
+        idOf: ({ id }) => id,
+        isSame: ({ factoryName }, wanted) => factoryName === wanted,
+        answerOf: () => null,
+      }),
+    )
+    const save = (name: string) => single.save(name, () => add(name))
+    studio.records.collection('factories').insert({ ...blankFactory(studio), factoryName: '甲厂' })
+
+    studio.loseAnswer('factory/add')
+    expect(await save('甲厂')).toMatchObject({ ok: true })
+    expect(studio.named('甲厂')).toHaveLength(2)
+
+    studio.loseAnswer('factory/add')
+    const reconnect = studio.cutOff('factory/list')
+    expect(await save('乙厂')).toMatchObject({ ok: false })
+    reconnect()
+    await save('乙厂')
+    expect(studio.named('乙厂')).toHaveLength(1)
+
+    const mend = studio.cutOff('factory/add')
+    expect(await save('丙厂')).toMatchObject({ ok: false, why: 'failed' })
+    mend()
+    expect(await save('丙厂')).toMatchObject({ ok: true })
+    expect(studio.named('丙厂')).toHaveLength(1)
+  })
+
+  test('leaves it to the user to look', async () => {
+    const studio = studioWithFactories({ keepsKeys: false })
+    const { state: dialog } = await openState(factoryDialog)
+    await dialog.add({ factoryName: '甲厂' })
+    studio.loseAnswer('factory/add')
+    await dialog.submit()
+    expect(toasts().at(-1)).toContain('请先核对')
+    void dialog.submit()
+    await pressInBox('取消')
+    expect([studio.named('甲厂').length, dialog.visible]).toEqual([1, true])
+  })
 })
 
 test('an edit whose answer got lost is made again, over what a colleague has changed since', async () => {
@@ -146,7 +195,7 @@ describe('an edit keeps what colleagues have changed since its dialog opened', (
     await dialog.edit(copyOf(factory))
     dialog.form.factoryName = '我的'
     factories.patch(factory.id, { address: '同事的地址' })
-    studio.loseAnswer('factory/update')
+    studio.loseAnswer('factory/update', 2)
     expect(await dialog.submit()).toBe(false)
     expect(factories.find(factory.id)).toMatchObject({ factoryName: '我的', address: '同事的地址' })
 

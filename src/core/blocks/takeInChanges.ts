@@ -97,8 +97,9 @@ export async function takeInChanges<Form>(record: SharedRecord<Form>) {
  */
 export async function sendChange<Result extends CallResult<unknown>>(sent: Promise<Result>) {
   const result = await sent
-  if (!result.ok) result.wasDone?.()
-  return result
+  if (result.ok) return result
+  result.forget?.()
+  return { ...result, again: undefined, forget: undefined }
 }
 
 interface SharedText {

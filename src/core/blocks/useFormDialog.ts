@@ -3,7 +3,6 @@ import { computed, nextTick, reactive, ref, shallowRef, type Ref } from 'vue'
 import { toast } from '../feedback'
 import { notSent, type CallResult } from '../request'
 import { copyOf } from '../helpers/copyOf'
-import { isAlike } from '../helpers/mergeChanges'
 import { mayCloseWork, useEdits, useUnsavedWork } from '../unsavedWork'
 import type { List } from './listLoads'
 import { namesIn } from './fieldNames'
@@ -30,11 +29,8 @@ interface FormDialogOptions<Form extends object, Row, Saved> extends Partial<
   save: Save<Form, Row, Saved>
   /** The service's own words unless given. */
   okText?: string | ((row: Row | undefined) => string | undefined)
-  /**
-   * Shows what is added and edited here: it loads again after each save, and tells whether an addition arrived whose
-   * answer got lost. Of that one `saved` gets no data.
-   */
-  list?: Pick<List<object>, 'rows' | 'failed' | 'loading' | 'reload'> & Partial<Pick<List<object>, 'refresh'>>
+  /** Shows what is added and edited here, and loads again after each save. */
+  list?: Pick<List<object>, 'rows' | 'failed' | 'reload'> & Partial<Pick<List<object>, 'refresh'>>
   /** Runs after a save: give the answer of an awaited dialog, say. */
   saved?: (data: Saved) => unknown
 }
@@ -42,22 +38,8 @@ interface FormDialogOptions<Form extends object, Row, Saved> extends Partial<
 /** Some services answer with nothing for a record that is gone. */
 const goneText = '该内容不存在或已删除'
 
-const idOf = (row: object) => ('id' in row ? row.id : JSON.stringify(row))
-/** Whether a row says all that the form says, as far as they name it alike. */
-function holds(row: object, form: object) {
-  const shared = Object.entries(form).filter(([field, value]) => field in row && !isAlike(value, ''))
-  return shared.length > 0 && shared.every(([field, value]) => comesBackAs(value, row[field as keyof typeof row]))
-}
-/** Entries of lists come back with more than was sent: with their ids, say. */
-function comesBackAs(sent: unknown, stored: unknown): boolean {
-  if (Array.isArray(sent) && Array.isArray(stored)) {
-    return sent.length === stored.length && sent.every((entry, place) => comesBackAs(entry, stored[place]))
-  }
-  if (typeof sent !== 'object' || typeof stored !== 'object' || !sent || !stored) return isAlike(sent, stored)
-  return Object.entries(sent).every(
-    ([field, value]) => !(field in stored) || isAlike(value, '') || comesBackAs(value, stored[field as keyof object]),
-  )
-}
+/** `edit(true)` only loads what a new record begins with. */
+const isNewRecord = (row: unknown) => row === undefined || row === true
 
 /**
  * Adds from blank, edits from a copy. Saves once however often it is clicked and can't be closed meanwhile; on a refusal
@@ -79,12 +61,13 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
   const edits = useEdits(() => form.value)
   const isChanged = computed(() => visible.value && edits.isEdited.value)
   const work = useUnsavedWork(() => isChanged.value)
-  const adding = options.list && useSingleSave(options.list, { idOf, isSame: holds })
+  const adding = useSingleSave<Form, Saved>()
 
   /** Counts openings and closings: an answer touches only the opening that asked for it. */
   let turn = 0
   function show(isOpen: boolean) {
     visible.value = isOpen
+    adding.forget()
     loading.value = saving.value = false
     return ++turn
   }
@@ -182,19 +165,30 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
     return keepsRules
   }
 
+  /** An addition without an answer has arrived, and its form has changed since: it edits that record now. */
+  async function goOnWith({ data, wanted }: { data: Saved; wanted: Form }) {
+    const id = typeof data === 'object' && data ? idIn(data as Record<string, unknown>) : data
+    if (!id || !options.list) return undefined
+    await options.list.reload()
+    const added = (options.list.rows as Row[]).find((one) => recordId(one) === id)
+    if (!added) return undefined
+    row.value = added
+    was = wanted
+    return change(added, options.save)
+  }
+
   /** For a further button that saves in another way: as a draft, say. True when the form was saved. */
   async function submitWith(save: Save<Form, Row, Saved>) {
     if (!visible.value || saving.value || loading.value) return false
     const [own, edited] = [turn, row.value]
     const send = () => save(form.value, edited)
-    let result: Awaited<ReturnType<typeof send>> | undefined
-    let isKnownByRow = false
+    let result: CallResult<Saved> | undefined
     saving.value = true
     try {
       if ((await isValid()) && own === turn) {
-        const added = !edited && (await adding?.save(copyOf(form.value), send))
-        isKnownByRow = Boolean(added && added.ok && added.row)
-        result = added ? (added as CallResult<Saved>) : await (edited ? change(edited, save) : send())
+        result = await (isNewRecord(edited)
+          ? adding.save(copyOf(form.value), send, { follow: goOnWith, hasSteps: true })
+          : change(edited!, save))
       }
     } finally {
       if (own === turn) saving.value = false
@@ -203,7 +197,7 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
     if (own === turn) show(false)
     const { okText } = options
     const words = (typeof okText === 'function' ? okText(edited) : okText) ?? (result.msg || '保存成功')
-    if (!isKnownByRow) toast.success(words)
+    toast.success(words)
     await Promise.all([options.saved?.(result.data), options.list?.reload()])
     return true
   }

@@ -1,138 +1,180 @@
 import { shallowRef } from 'vue'
-import { toast } from '../feedback'
+import { ask, toast } from '../feedback'
 import { isEqual } from '../helpers/isEqual'
-import type { CallResult } from '../request'
-import type { List } from './listLoads'
+import { notSent, type CallResult } from '../request'
 
 /** A save without an answer: what it wanted, and the records that were there before. A draft keeps it over a breakdown. */
 export interface Doubt<Wanted> {
   wanted: Wanted
   knownIds: unknown[]
 }
+type Failure<Data> = Extract<CallResult<Data>, { ok: false }>
 
-interface Records<Row, Wanted> {
+/** How a new record is found whose service can't tell whether it was saved. */
+interface LookUp<Row, Wanted, Data> {
+  /** A call of its own that no search limits. */
+  load: (wanted: Wanted) => Promise<CallResult<Row[] | null | undefined>>
   idOf: (row: Row) => unknown
-  /** Whether a record may have come of the save, as far as its request tells. */
+  /** By the fields that tell it from others. */
   isSame: (row: Row, wanted: Wanted) => boolean
+  /** What the service would have answered. */
+  answerOf: (row: Row) => Data
+  /** Those that the user has before them, read a moment ago. */
+  known?: () => readonly Row[]
+  /** What the user is asked about a record that `load` doesn't see. */
+  unseen?: (wanted: Wanted) => string | undefined
+  /** Where the user has corrected an amount, the earlier one is only looked for: sent again, it might be booked after all. */
+  isMoney?: boolean
   /** What a window that died was waiting for. */
   left?: Doubt<Wanted>
 }
 
-/** Sends what adds a record, and knows of the last one without an answer whether it arrived. */
-export function useDoubt<Row, Wanted>(rows: () => readonly Row[], { idOf, isSame, left }: Records<Row, Wanted>) {
-  const doubt = shallowRef(left)
-  let wasDone: (() => void) | undefined
-  let isSending = false
+/** A save that has turned out to be done. */
+interface Earlier<Wanted, Data, Row> {
+  wanted: Wanted
+  data: Data
+  msg: string
+  /** Where records are looked up and it shows. */
+  row?: Row
+}
 
-  /** The record that has come of it, where one shows by now. */
-  function find() {
-    if (!doubt.value || isSending) return undefined
-    const { wanted, knownIds } = doubt.value
-    const row = rows().find((one) => !knownIds.includes(idOf(one)) && isSame(one, wanted))
-    return row && { row, wanted }
-  }
-  /** What has become of the save is known. */
+interface SaveOptions<Done, Data> {
+  /**
+   * Gets an earlier save that has been done while the user went on typing: what was typed since is a change of that record.
+   * Without it, or where it gives nothing, the user chooses whether to save again.
+   */
+  follow?: (earlier: Done) => Promise<CallResult<Data> | undefined>
+  /** What is wanted makes up all requests, and further ones may follow the first: sent again, each has its first key. */
+  hasSteps?: boolean
+}
+
+const unansweredQuestion = '刚才的保存没有收到服务器的回应，可能已经生效。请先核对，确定还要再次保存吗？'
+const anotherQuestion =
+  '刚才填写的内容已经保存，之后的修改还没有。要把现在的内容再保存一次吗？如果是新增，会因此多出一条记录。'
+
+/**
+ * For what a service would add a second time: an order, a record, money. Without an answer the next save first brings
+ * certainty about the last one. A service that knows saves again answers it; else the record is looked up, where a call is
+ * given for that, or the user is asked to look.
+ *
+ *     const single = useSingleSave<Form>()
+ *     const result = await single.save(copyOf(form), () => addRework(form))
+ */
+export function useSingleSave<Wanted, Data = unknown, Row = unknown>(lookUp?: LookUp<Row, Wanted, Data>) {
+  const doubt = shallowRef(lookUp?.left)
+  let failure: Failure<Data> | undefined
+  /** It has been done, and what was typed since isn't saved yet. */
+  let behind: Earlier<Wanted, Data, Row> | undefined
+
   function end() {
     doubt.value = undefined
-    wasDone?.()
+    failure?.forget?.()
+    failure = undefined
+  }
+
+  /** Undefined when they can't be read. Whoever may not see them knows of none. */
+  async function load(wanted: Wanted) {
+    const result = await lookUp!.load(wanted)
+    if (result.ok) return result.data ?? []
+    return result.why === 'refused' ? [] : undefined
+  }
+  const isNew = ({ wanted, knownIds }: Doubt<Wanted>) => {
+    const { idOf, isSame } = lookUp!
+    return (row: Row) => !knownIds.includes(idOf(row)) && isSame(row, wanted)
+  }
+
+  const doneBefore = ({ data, msg }: Earlier<Wanted, Data, Row>): CallResult<Data> => ({ ok: true, data, msg })
+  type Outcome = Earlier<Wanted, Data, Row> | 'notDone' | 'unknown'
+
+  async function answered(open: Doubt<Wanted>, again: NonNullable<Failure<Data>['again']>): Promise<Outcome> {
+    const answer = (await again()) as CallResult<Data>
+    if (!answer.ok && answer.why !== 'refused') return 'unknown'
+    // a step before the save may have got no answer, such as a check
+    const isSaved = answer.ok && answer.isKept
+    const rows = isSaved && lookUp ? await load(open.wanted) : []
+    if (!rows) return 'unknown'
+    end()
+    if (!isSaved) return 'notDone'
+    const { data, msg } = answer
+    return { wanted: open.wanted, data, msg, row: lookUp && rows.find(isNew(open)) }
+  }
+
+  async function found(open: Doubt<Wanted>): Promise<Outcome> {
+    const rows = await load(open.wanted)
+    if (!rows) return 'unknown'
+    const row = rows.find(isNew(open))
+    if (!row) return 'notDone'
+    end()
+    return { wanted: open.wanted, data: lookUp!.answerOf(row), msg: '刚才的保存已经生效', row }
+  }
+
+  /** What has become of the last save, if it got no answer, before this one is sent. */
+  async function settle(wanted: Wanted): Promise<Outcome> {
+    const open = doubt.value
+    if (!open) return 'notDone'
+    const isCorrected = lookUp?.isMoney && !isEqual(open.wanted, wanted)
+    if (failure?.again && !isCorrected) return answered(open, failure.again)
+    const question = lookUp ? lookUp.unseen?.(open.wanted) : unansweredQuestion
+    if (!question) return found(open)
+    return (await ask(question, { confirm: '再次保存' })) ? 'notDone' : 'unknown'
+  }
+
+  async function save(
+    wanted: Wanted,
+    request: () => Promise<CallResult<Data>>,
+    { follow, hasSteps }: SaveOptions<Earlier<Wanted, Data, Row>, Data> = {},
+  ): Promise<CallResult<Data>> {
+    const isRepeated = hasSteps && failure?.again !== undefined && isEqual(doubt.value?.wanted, wanted)
+    const earlier = behind ?? (isRepeated ? 'notDone' : await settle(wanted))
+    if (earlier === 'unknown') return notSent
+    if (earlier !== 'notDone') {
+      behind = earlier
+      const isWhole = isEqual(earlier.wanted, wanted)
+      const followed = isWhole ? doneBefore(earlier) : await follow?.(earlier)
+      if (followed?.ok) behind = undefined
+      if (followed) return followed
+      if (!(await ask(anotherQuestion, { confirm: '再次保存' }))) return notSent
+      behind = undefined
+    }
+
+    if (!isRepeated) {
+      const known = lookUp ? (lookUp.known?.() ?? (await load(wanted))) : []
+      if (!known) return notSent
+      doubt.value = { wanted, knownIds: lookUp ? known.map(lookUp.idOf) : [] }
+    }
+    const result = await request()
+    // without a key it was no save, or another piece sees to it
+    const isOpen = !result.ok && result.why === 'failed' && result.forget
+    failure = isOpen ? result : undefined
+    if (!isOpen) {
+      doubt.value = undefined
+      return result
+    }
+    const arrived = lookUp && !result.again && !lookUp.unseen?.(wanted) ? await found(doubt.value!) : 'unknown'
+    if (typeof arrived === 'object') return doneBefore(arrived)
+    if (result.again || lookUp) toast.warning('没有收到服务器的回应，可能已经保存。再次保存时会先核对，不会重复')
+    else toast.warning('没有收到服务器的回应，可能已经保存。请先核对，再决定是否重新保存')
+    return { ...result, again: undefined, forget: undefined }
+  }
+
+  /** The same by looking alone, before something else is begun: what never arrived isn't wanted any more. */
+  async function look(): Promise<Outcome> {
+    const outcome = behind ?? (doubt.value ? await found(doubt.value) : 'notDone')
+    if (outcome === 'unknown') return outcome
+    behind = undefined
+    end()
+    return outcome
   }
 
   return {
     doubt,
-    find,
+    save,
+    look,
+    /** What is saved next is something else. */
+    forget() {
+      doubt.value = failure = behind = undefined
+    },
+    /** The same, and even an equal one is a second one: the user has seen what there is. */
     end,
-    async send<Saved>(wanted: Wanted, request: () => Promise<CallResult<Saved>>) {
-      doubt.value = { wanted, knownIds: rows().map(idOf) }
-      isSending = true
-      const result = await request().finally(() => (isSending = false))
-      if (result.ok || result.why !== 'failed') doubt.value = undefined
-      else wasDone = result.wasDone
-      return result
-    },
-    /** As `find`; the doubt is over then. */
-    arrived() {
-      const record = find()
-      if (record) end()
-      return record
-    },
   }
-}
-
-type Saved<Row, Data> =
-  /** Without `data` it's known only by its row: the answer was lost. */
-  | { ok: true; msg: string; data: Data | undefined; row?: Row }
-  /** With a `row`, an earlier version has arrived: what was changed since is a change of that one. */
-  | (Extract<CallResult<Data>, { ok: false }> & { row?: Row })
-
-const notSent = { ok: false, why: 'failed', msg: '' } as const
-
-/** Those on the screen, or a call that finds the ones like what is wanted. */
-type Source<Row, Wanted> =
-  | Pick<List<Row>, 'rows' | 'failed' | 'loading' | 'reload'>
-  | ((wanted: Wanted) => Promise<CallResult<Row[] | null | undefined>>)
-
-/**
- * For what a service adds a second time when it is sent again: an order, a booking, a record, money. When an answer gets
- * lost, the records are looked at, at once and again before the next try: a new one that fits is the one that was sent.
- *
- *     const single = useSingleSave(reworks, { idOf: ({ id }) => id, isSame: (row, form) => row.remark === form.remark })
- *     const result = await single.save(form, () => saveRework(form))
- */
-export function useSingleSave<Row, Wanted>(source: Source<Row, Wanted>, records: Records<Row, Wanted>) {
-  const list = typeof source === 'function' ? undefined : source
-  let found: Row[] = []
-  const { doubt, send, find, end, arrived } = useDoubt(() => list?.rows ?? found, records)
-
-  /** False when they can't be read. Who may not see them has only the key of the request to rely on. */
-  async function read(wanted: Wanted) {
-    if (typeof source === 'function') {
-      const result = await source(wanted)
-      found = (result.ok && result.data) || []
-      return result.ok || result.why === 'refused'
-    }
-    await source.reload()
-    return !source.failed && !source.loading
-  }
-
-  /** The record of the save without an answer, where it shows by now; the user hears whether it is what they want. */
-  function look(wanted: Wanted) {
-    const record = arrived()
-    if (!record) return undefined
-    const isWanted = isEqual(record.wanted, wanted)
-    if (isWanted) toast.success('刚才的保存已经生效')
-    else toast.warning('刚才的保存已经生效，之后的修改尚未保存，请核对')
-    return { ...record, isWanted }
-  }
-
-  async function save<Data>(wanted: Wanted, request: () => Promise<CallResult<Data>>): Promise<Saved<Row, Data>> {
-    if (doubt.value) {
-      if (!(await read(doubt.value.wanted))) return notSent
-      const earlier = look(wanted)
-      if (earlier)
-        return earlier.isWanted
-          ? { ok: true, msg: '', data: undefined, row: earlier.row }
-          : { ...notSent, row: earlier.row }
-    }
-    const isKnown = list && !list.failed && !list.loading
-    if (!isKnown && !(await read(wanted))) return notSent
-
-    const result = await send(wanted, request)
-    if (result.ok || result.why !== 'failed') return result
-    const isRead = await read(wanted)
-    const arrival = isRead ? look(wanted) : undefined
-    if (arrival) return { ok: true, msg: '', data: undefined, row: arrival.row }
-    if (!isRead) toast.warning('没有收到服务器的回应，可能已经保存。再次保存时会先核对，不会重复')
-    return result
-  }
-
-  /** Before something else is begun: what has come of a save without an answer. False while that can't be told. */
-  async function settle() {
-    if (!doubt.value) return undefined
-    if (!(await read(doubt.value.wanted))) return false
-    const record = find()
-    end()
-    return record
-  }
-
-  return { doubt, look, save, settle }
 }

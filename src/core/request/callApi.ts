@@ -2,7 +2,7 @@ import { ask, toast } from '../feedback'
 import { followRefusal } from './outdated'
 import { readReply } from './readReply'
 import { codeOf, envelopeOf, openInPlace, reportSessionGone, unpack } from './replies'
-import { beginSave } from './saveKeys'
+import { beginSave, keepsKeys } from './saveKeys'
 import { send, type Failure } from './send'
 import type { ApiReply, RequestDescriptor, Service } from './types'
 import { sessionToken } from '../session'
@@ -24,10 +24,18 @@ interface CallOptions {
   quiet?: boolean
   /** Of a session that isn't in place yet. */
   token?: string
+  /** Of a save that may have gone out before, in an earlier window say. */
+  saveKey?: string
 }
 
 export type CallResult<T> =
-  | { ok: true; data: T; msg: string }
+  | {
+      ok: true
+      data: T
+      msg: string
+      /** The service would answer the same again: it has saved something. */
+      isKept?: boolean
+    }
   /**
    * `refused`: the service said no, so nothing was done; `failed`: no answer came that can be read, so it may have been
    * done all the same; `declined`: a step before it held it back; `moved`: the session has ended, or the page is on its
@@ -39,8 +47,13 @@ export type CallResult<T> =
       msg: string
       reply?: ApiReply<T>
       status?: number
-      /** For whoever finds out that a save without an answer has been done: the next one like it is a second one. */
-      wasDone?: () => void
+      /**
+       * Of a save without an answer, where the service knows saves again: sends the very same once more. If it was done, it
+       * isn't done again, and its answer comes.
+       */
+      again?: () => Promise<CallResult<unknown>>
+      /** The next one like it is a second one. */
+      forget?: () => void
     }
 
 /** For a step before a request that has held it back, and has told the user why. */
@@ -57,7 +70,14 @@ type Sent<T> = T extends readonly unknown[] ? T | null : T
  * what `change` reads counts as none.
  */
 export function mapData<T, Changed>(result: CallResult<T>, change: (data: T) => Changed): CallResult<Changed> {
-  if (!result.ok) return { ...result, reply: undefined }
+  if (!result.ok) {
+    const { again } = result
+    return {
+      ...result,
+      reply: undefined,
+      again: again && (async () => mapData((await again()) as CallResult<T>, change)),
+    }
+  }
   try {
     return { ...result, data: change(result.data) }
   } catch (error) {
@@ -75,10 +95,13 @@ export async function callApi<T = unknown>(
   options: CallOptions = {},
 ): Promise<CallResult<Sent<T>>> {
   const token = options.token ?? sessionToken.get() ?? ''
-  const save = beginSave(service, request, token)
-  const result = await resultOf(service, request, { ...options, token }, save?.key)
-  if (!result.ok && result.why === 'failed') result.wasDone = save?.end
-  else save?.end()
+  const save = await beginSave(service, request, token)
+  const saveKey = options.saveKey ?? save?.key
+  const result = await resultOf(service, request, { ...options, token, saveKey })
+  if (save && !result.ok && result.why === 'failed') {
+    result.forget = save.end
+    if (keepsKeys(service)) result.again = () => callApi(service, request, { ...options, saveKey })
+  } else save?.end()
   if (!result.ok && result.why === 'refused') void followRefusal(result.msg)
   if (result.ok) {
     if (options.okText) toast.success(options.okText)
@@ -100,10 +123,11 @@ async function resultOf(
     envelope = envelopeOf,
     asTexts,
     token,
+    saveKey,
   }: CallOptions & { token: string },
-  saveKey?: string,
 ): Promise<CallResult<unknown>> {
-  const answer = await send(service, request, token, saveKey)
+  let answer = await send(service, request, token, saveKey)
+  if (saveKey && keepsKeys(service) && isBroken(answer)) answer = await send(service, request, token, saveKey)
   if ('failure' in answer) return { ok: false, why: 'failed', msg: wordsFor(answer), status: answer.status }
 
   const body = answer.body instanceof Blob ? await unpack(answer.body) : answer.body
@@ -121,9 +145,13 @@ async function resultOf(
   }
   const msg = typeof reply.msg === 'string' ? reply.msg : ''
   const isDone = [okCode].flat().includes(code) || (anyCode && reply.data)
-  if (isDone && !request.responseType) return { ok: true, data: whole ? reply : reply.data, msg }
+  if (isDone && !request.responseType) return { ok: true, data: whole ? reply : reply.data, msg, isKept: answer.isKept }
   return { ok: false, why: 'refused', msg: (!isDone && msg.trim()) || '操作未成功，请稍后重试', reply }
 }
+
+/** The connection ended before the answer came, be it that of the host or of a gateway. */
+const isBroken = (answer: Awaited<ReturnType<typeof send>>) =>
+  'failure' in answer && answer.failure === 'unreached' && (answer.status ?? 502) >= 502
 
 function wordsFor({ failure, status }: Failure) {
   if (failure === 'cancelled') return ''

@@ -3,6 +3,7 @@ import { userInfo } from '../session'
 import { settings } from '../settings'
 import { addressOf, dropEmptyTexts, signatureOf, trimOrderQuery, withQuery } from './body'
 import { closeCheckMask, openCheckMask } from './checkMask'
+import { isKept, noteKeeper } from './saveKeys'
 import type { RequestDescriptor, Service } from './types'
 
 /** Unit tests give it an adapter of their own. */
@@ -23,7 +24,7 @@ export async function send(
   request: RequestDescriptor,
   token: string,
   saveKey?: string,
-): Promise<{ body: unknown } | Failure> {
+): Promise<{ body: unknown; isKept?: boolean } | Failure> {
   const checksServer = service.checksServer && request.url.includes('img/checkServer')
   const isUpload = request.data instanceof FormData
   const kind = checksServer ? 'serverCheck' : isUpload || request.responseType ? 'file' : 'usual'
@@ -46,7 +47,8 @@ export async function send(
     }
     if (request.outlives) Object.assign(config, { adapter: 'fetch', fetchOptions: { keepalive: true } })
     const reply = await httpClient.request({ ...config, signal: silence.signal, onDownloadProgress: silence.interrupt })
-    return { body: reply.data }
+    noteKeeper(service, reply.headers)
+    return { body: reply.data, isKept: isKept(reply.headers) }
   } catch (error) {
     const failure = request.signal?.aborted ? { failure: 'cancelled' as const } : failureOf(error)
     if (service.logs) log(failure, error)

@@ -38,7 +38,7 @@ const figure = (label: string) => {
 }
 
 test('money leaves the account once: for two clicks, and for a second try after a lost answer', async () => {
-  const { records, sent, told, hold, loseAnswer, answer } = await openScreen(financeScreens, { route })
+  const { records, sent, told, hold, loseAnswer } = await openScreen(financeScreens, { route })
   const [balance, frozen] = [figure('账户余额'), figure('提现中金额')]
   const booked = (cashAmount: number) => records.collection('withdrawals').where({ storeId: 1, cashAmount })
   async function fill(amount: string) {
@@ -71,13 +71,9 @@ test('money leaves the account once: for two clicks, and for a second try after 
   }
   await fill('66')
   await code('111111')
-  loseAnswer('cashWithdrawal')
-  const comeBack = answer('cashWithdrawal/list', () =>
-    sent('cashWithdrawal').length > 1 ? Promise.reject(new TypeError('fetch failed')) : undefined,
-  )
+  loseAnswer('cashWithdrawal', 2)
   await press('确定')
   expect(dialog()).toBeDefined()
-  comeBack()
   await code('222222')
   await press('确定')
   expect(dialog()).toBeUndefined()

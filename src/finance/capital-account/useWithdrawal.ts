@@ -52,7 +52,13 @@ export function useWithdrawal(balance: () => number | string | undefined, change
   const latest = async () =>
     mapData(await loadWithdrawals({ ...blankWithdrawalQuery(), pageNumber: 1, pageSize: 50 }), ({ content }) => content)
   // the code is no part of it: after a lost answer the user asks for a new one
-  const single = useSingleSave<Withdrawal, Wanted>(latest, { idOf: ({ id }) => id, isSame })
+  const single = useSingleSave<Wanted, unknown, Withdrawal>({
+    load: latest,
+    idOf: ({ id }) => id,
+    isSame,
+    answerOf: () => null,
+    isMoney: true,
+  })
 
   const dialog = useFormDialog<WithdrawalForm>({
     blank: () => ({ cashAmount: '', cashAccountId: '', smsCode: '', phone: signedInUser().storePhone }),
@@ -69,8 +75,7 @@ export function useWithdrawal(balance: () => number | string | undefined, change
       const confirmed = { ...form } // the fields can still be typed into
       const { cashAmount, cashAccountId } = confirmed
       const result = await single.save({ cashAmount, cashAccountId }, () => withdraw(confirmed))
-      // a colleague has taken the money, or an earlier try has arrived after all
-      if (!result.ok && (result.why === 'refused' || result.row)) void changed()
+      if (!result.ok && result.why === 'refused') void changed() // a colleague has taken the money
       return result
     },
     saved: changed,

@@ -49,7 +49,7 @@ test('a save whose answer was lost is found again, and what was typed since is a
   const sent: Form[] = []
   const { state, stored, records, answer } = await openEditor((form) => {
     sent.push(form)
-    return sent.length > 1 ? ok({ id: form.id }) : Promise.resolve({ ok: false, why: 'failed', msg: '' })
+    return sent.length > 1 ? ok({ id: form.id }) : Promise.resolve({ ok: false, why: 'failed', msg: '', forget() {} })
   })
   const hide = answer(/findList/, { code: 0, data: null })
   state.form.shareTitle = '新年全家福'
@@ -61,7 +61,6 @@ test('a save whose answer was lost is found again, and what was typed since is a
   stored.set(String(id), { ...blank(), shareTitle: '新年全家福' })
   hide()
   state.form.shareTitle = '新年全家福预约'
-  expect(await state.saveAndStay()).toBe(false) // the user is to look first
   expect(await state.saveAndStay()).toBe(true)
   expect(sent).toHaveLength(2)
   expect(sent[1]).toMatchObject({ id, shareTitle: '新年全家福预约' })

@@ -4,7 +4,7 @@ import { useRoute, useRouter, type LocationQuery } from 'vue-router'
 import { sendChange, takeInChanges, useLatest, useLink, useSingleSave } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { isEqual } from '@/core/helpers/isEqual'
-import { mapData, type CallResult } from '@/core/request'
+import { mapData, notSent, type CallResult } from '@/core/request'
 import { mayCloseTabs, useUnsavedWork } from '@/core/unsavedWork'
 import { loadActivities } from '../activities/activityList.api'
 import { paths } from '../paths'
@@ -148,18 +148,21 @@ export function useActivityEditor<Form extends Editable>(kind: EditorKind<Form>)
   })
 
   /** A save without an answer is known by the title among the store's activities. */
-  const single = useSingleSave(
-    async ({ shareTitle }: Editable) => {
+  const single = useSingleSave<
+    Form,
+    { id?: number } | null,
+    { id: number } & Pick<Editable, 'shareTitle' | 'activityType'>
+  >({
+    async load({ shareTitle }) {
       const query = { shareTitle, clerkIdList: [], dateType: '' as const, startTime: '', endTime: '' }
       const page = { activityTypeList: [], activityStatus: [], pageNumber: 1, pageSize: 100 }
       return mapData(await loadActivities({ ...query, ...page }), ({ content }) => content)
     },
-    {
-      idOf: ({ id }) => id,
-      isSame: (row, wanted) =>
-        row.shareTitle === wanted.shareTitle && String(row.activityType) === String(wanted.activityType),
-    },
-  )
+    idOf: ({ id }) => id,
+    isSame: (row, wanted) =>
+      row.shareTitle === wanted.shareTitle && String(row.activityType) === String(wanted.activityType),
+    answerOf: (row) => row,
+  })
 
   /** The new activity exists: further saves change it, and whoever begins a new one again gets another. */
   async function goOnWith(id = form.value.id) {
@@ -171,22 +174,24 @@ export function useActivityEditor<Form extends Editable>(kind: EditorKind<Form>)
     if (router.currentRoute.value.path === path) await router.replace({ path, query: shown })
   }
 
-  async function addForm() {
-    const added = await single.save(copyOf(form.value), () => kind.send(sent.value))
-    if (added.ok) return { ...added, data: { id: added.data?.id ?? added.row?.id } }
-    if (!added.row) return added
-    // an earlier version had arrived: what was typed since is a change of that one
-    const stored = await kind.read(String(added.row.id))
-    if (stored.ok) was = stored.data
-    await goOnWith(added.row.id)
-    return added
+  /** What was typed while the answer was missing is a change of the activity that was saved. */
+  async function changeAdded(id: number | undefined) {
+    if (!id) return undefined
+    const stored = await kind.read(String(id))
+    if (!stored.ok) return notSent
+    was = stored.data
+    await goOnWith(id)
+    return changeForm()
   }
+  const addForm = () =>
+    single.save(copyOf(form.value), () => kind.send(sent.value), {
+      follow: ({ data, row }) => changeAdded(data?.id ?? row?.id),
+    })
 
-  async function sendForm() {
-    if (isNew.value) return addForm()
+  async function changeForm() {
     const read = () => kind.read(String(form.value.id))
     const merged = await takeInChanges({ was, mine: copyOf(form.value), read, labels })
-    if (!merged) return undefined
+    if (!merged) return notSent
     ;({ was } = merged)
     form.value = merged.mine
     return sendChange(kind.send(sent.value))
@@ -197,8 +202,7 @@ export function useActivityEditor<Form extends Editable>(kind: EditorKind<Form>)
     const fault = kind.check(form.value)
     if (fault) tellFault(fault)
     if (fault) return false
-    const result = await sendForm()
-    if (!result) return false
+    const result = await (isNew.value ? addForm() : changeForm())
     if (!result.ok && result.msg) tellFault(result.msg)
     if (!result.ok) return false
     toast.success('保存成功')

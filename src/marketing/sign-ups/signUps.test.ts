@@ -1,6 +1,19 @@
 import { utils, write } from '@e965/xlsx'
 import { expect, test } from 'vitest'
-import { cellsOf, choose, click, dialog, field, formErrors, optionsOf, press, rowOf, toasts, type } from '@test/page'
+import {
+  cellsOf,
+  choose,
+  click,
+  dialog,
+  field,
+  formErrors,
+  optionsOf,
+  press,
+  rowOf,
+  settled,
+  toasts,
+  type,
+} from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import { marketingScreens } from '../routes'
 import { exportedFile } from './exportedFile'
@@ -150,7 +163,7 @@ test('a lead entered by hand joins list and sums once, and follows the rights', 
   await type('手机号', '16600001234')
   loseAnswer('singleOrderImport')
   await press('确定')
-  await expect.poll(() => toasts().join()).toContain('已经生效')
+  await settled()
   expect(records.collection('signUps').all()).toHaveLength(before + 1)
   expect(cellsOf('16600001234')).toMatchObject({ 姓名: '钱多多', 审核状态: '待审核' })
 

@@ -2,7 +2,7 @@ import { computed, onScopeDispose, ref } from 'vue'
 import { useSingleSave } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { useUnsavedWork } from '@/core/unsavedWork'
-import { loadFolder, uploadFile, type LibraryFile } from './fileLibrary.api'
+import { uploadFile } from './fileLibrary.api'
 
 export interface Upload {
   key: number
@@ -23,12 +23,7 @@ export function useUploads(stored: (folderId: number) => unknown) {
   useUnsavedWork(() => waiting.value.length > 0)
 
   /** By upload: one without an answer may have arrived, and isn't stored again when it is retried. */
-  const singles = new Map<number, ReturnType<typeof singleIn>>()
-  const singleIn = (folderId: number) =>
-    useSingleSave(() => loadFolder(folderId), {
-      idOf: ({ id }: LibraryFile) => id,
-      isSame: ({ fileSize }, file: File) => Number(fileSize) === file.size,
-    })
+  const singles = new Map<number, ReturnType<typeof useSingleSave<File>>>()
 
   let running: { key: number; ending: AbortController } | undefined
   onScopeDispose(() => {
@@ -39,7 +34,7 @@ export function useUploads(stored: (folderId: number) => unknown) {
   function add(files: File[], folderId: number) {
     for (const file of files) {
       const key = ++lastKey
-      singles.set(key, singleIn(folderId))
+      singles.set(key, useSingleSave<File>())
       uploads.value.push({ key, file, folderId, share: 0, problem: '' })
     }
     void sendInTurn()

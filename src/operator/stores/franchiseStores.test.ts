@@ -65,7 +65,6 @@ test('a new store is there once, though its answer was lost; what was typed for 
   await chooseFiles('微信客服二维码', new File(['code'], 'code.png', { type: 'image/png' }))
   loseAnswer('store/addStore')
   await press('确定')
-  expect(toasts().at(-1)).toContain('已经生效')
   expect(sent('store/addStore')).toMatchObject([{ province: '320000', city: '320500', country: '320508' }])
   expect(records.collection('stores').where({ name: '平江影像' })).toHaveLength(1)
   await press('添加门店')

@@ -192,7 +192,7 @@ test('an order whose answer is lost is stored once, with what is typed after it,
   await press('继续开单')
 
   await fillOrder('周川', '13900002222')
-  studio.loseAnswer('insertOrder')
+  studio.loseAnswer('insertOrder', 2)
   const reconnect = afterFirst('erpOrder/list')
   await press('保存订单')
   expect([dialog(), field('客户姓名').value]).toEqual([undefined, '周川'])
@@ -209,7 +209,7 @@ test('an order whose answer is lost is stored once, with what is typed after it,
   await press('继续开单')
 
   await fillOrder('何苗', '13900003333')
-  studio.loseAnswer('insertOrder')
+  studio.loseAnswer('insertOrder', 2)
   const comeBack = afterFirst('erpOrder/list')
   await press('保存订单')
   comeBack()
@@ -224,7 +224,7 @@ test("an order in a store that the user can't look into is sent once more only w
   const before = allOrders().length
   await choose('开单门店', '晨光婚纱摄影城西店')
   await fillOrder()
-  studio.loseAnswer('insertOrder')
+  studio.loseAnswer('insertOrder', 2)
   await press('保存订单')
   await type('订单备注', '靠窗的位置')
   await press('保存订单')
@@ -279,7 +279,7 @@ test('a product whose answer is lost is added once, and a tab takes back nothing
   const spot = studio.records.collection('arrangements').where({ orderId: one.id, growNum: 3 })[0]!
   studio.records.collection('orders').patch(one.id, { seryPrice: 8800 })
   studio.records.collection('arrangements').patch(spot.id, { remark: '同事的' })
-  studio.loseAnswer('updateOrderInfo')
+  studio.loseAnswer('updateOrderInfo', 2)
   const reconnect = afterFirst('getOrderInfo')
   await press('保存订单')
   expect(dialog()).toBeUndefined()

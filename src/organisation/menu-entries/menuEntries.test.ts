@@ -43,7 +43,7 @@ test('a new entry is shown where it was put', async () => {
 test('a new entry whose answer got lost is saved again without a second one', async () => {
   const { records, loseAnswer } = await openScreen(EntryDialog, { as: '平台运营' })
   await type('菜单名称', '试用', dialog())
-  loseAnswer('permission')
+  loseAnswer('permission', 2)
   await press('确定')
   await press('确定')
   expect(toasts().at(-1)).toBe('成功')

@@ -15,13 +15,14 @@ import {
 } from '@test/page'
 import { openUnpaidOrder } from '@test/payments'
 import { openScreen, type Studio } from '@test/screen'
+import type { StudioOptions } from '@test/studio'
 import { describe, expect, test } from 'vitest'
 import type { CollectionBody } from '../collection/useCollection'
 import { hasUnsavedWork } from '@/core/unsavedWork'
 import EarlyPayment from './EarlyPayment.vue'
 
-function prepare() {
-  const studio = openUnpaidOrder()
+function prepare(options?: StudioOptions) {
+  const studio = openUnpaidOrder(options)
   return { ...studio, open: (props = {}) => openScreen(EarlyPayment, { props: { orderId: studio.orderId, ...props } }) }
 }
 
@@ -148,8 +149,8 @@ describe('money is never taken twice', () => {
   test.each([
     ['at once', false],
     ['only at the next try', true],
-  ])('when its answer is lost and the flow shows %s', async (_, staysDown) => {
-    const studio = prepare()
+  ])('when its answer is lost by a service that knows no keys, and the flow shows %s', async (_, staysDown) => {
+    const studio = prepare({ keepsKeys: false })
     await studio.open()
     await fill('100')
     let reconnect = () => {}
@@ -166,7 +167,6 @@ describe('money is never taken twice', () => {
       reconnect()
       await press('确认收款')
     }
-    expect(shown()).toContain('刚才的款项已经入账')
     expect(studio.sent('beforePayment')).toHaveLength(1)
     expect(cellsOf('100.00').支付方式).toBe('现金')
     expect(field('收款金额').value).toBe('900')
@@ -178,11 +178,25 @@ describe('money is never taken twice', () => {
     await fill('100')
     const mend = studio.cutOff('beforePayment')
     await press('确认收款')
-    expect(shown()).toContain('暂未查到这笔款项')
+    expect(shown()).toContain('可能已经入账')
     mend()
     await press('确认收款')
     expect(studio.flows()).toMatchObject([{ received: 100 }])
-    expect(shown()).not.toContain('暂未查到')
+    expect(shown()).not.toContain('可能已经入账')
+  })
+
+  test.each([
+    ['the same amount', '100', [100]],
+    ['a corrected amount', '60', [100]],
+  ])('when its answer gets lost again and again, and %s is sent after it', async (_, amount, received) => {
+    const studio = prepare()
+    await studio.open()
+    await fill('100')
+    studio.loseAnswer('beforePayment', 2)
+    await press('确认收款')
+    await type('收款金额', amount)
+    await press('确认收款')
+    expect(studio.flows().map((flow) => flow.received)).toEqual(received)
   })
 
   test('by two cashiers: the second sees the first one’s flow before anything is sent', async () => {

@@ -1,7 +1,6 @@
 import { cellsOf, choose, dialog, field, formErrors, press, pressInBox, rowOf, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
 import { expect, test } from 'vitest'
-import { addFlow } from '@test/payments'
 import { paymentScreens } from '../routes'
 import { openCard } from './cards.api'
 import { arrearsOf, faultOf } from './charge/cardAmounts'
@@ -53,15 +52,11 @@ test('a card is opened with its gift, debt and shares, and its form opens no sec
 })
 
 test('a recharge whose answer was lost is found, and its voucher offered', async () => {
-  const { cards, records, answer, sent } = await open()
-  const { id: memberId, cardNumber, customerId } = cards[1]!
+  const { cards, loseAnswer, sent } = await open()
+  const { id: memberId, cardNumber } = cards[1]!
   await openDialog('充值', rowOf(cardNumber))
   await fillCharge('500', '500')
-  answer('membership/recharge', () => {
-    const money = { received: 500, totalAmount: 500, payMethodId: '1001', paymentTime: field('充值时间').value }
-    addFlow(records, { ...money, memberId, customerId, storeId: 1, status: 4, collectionTypeId: 42 })
-    throw new TypeError('fetch failed')
-  })
+  loseAnswer('membership/recharge')
   await press('确定', dialog())
   await pressInBox('取消')
   expect(sent('membership/recharge')).toMatchObject([

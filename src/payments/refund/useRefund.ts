@@ -58,7 +58,7 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
   }
   ledger.onLoaded((isRestart) => isRestart && reset())
 
-  const { notice, book } = useSingleBooking(
+  const { notice, book } = useSingleBooking<Outcome>(
     ledger,
     () => {
       reset()

@@ -83,7 +83,7 @@ test('what a colleague adds, changes and removes on the weekday stays, also when
 
   await press('添加时间点')
   await type('开始', '22:00')
-  loseAnswer('saveStoreSchedule')
+  loseAnswer('saveStoreSchedule', 2)
   await press('保存')
   await press('保存')
   expect([stored('1').length, rows().length]).toEqual([6, 6])

@@ -54,11 +54,7 @@ export function useBoardActions(board: TakenControl, colours: Colours) {
 
   const askNote = useAnswer(() => import('@/core/blocks/NoteDialog.vue'))
   const storeOf = (place: BoardRow) => place.storeId ?? board.query.storeId
-  const disabling = useSingleSave(board.list, {
-    idOf: ({ forbiddenId }) => forbiddenId ?? '',
-    isSame: (row, startsAt: BoardRow['photographerStartDate']) =>
-      Boolean(row.forbiddenId) && row.photographerStartDate === startsAt,
-  })
+  const disabling = useSingleSave<BoardRow['photographerStartDate']>()
   let lastReason = ''
   async function disable(place: BoardRow) {
     await askNote({

@@ -186,8 +186,10 @@ test('a sale that is changed after its answer got lost is not added beside it un
   reconnect()
   const { id: _, ...other } = records.collection('addOnSales').all()[0]!
   records.collection('addOnSales').insert({ ...other, ...key, receivables: 380, addProduct: '摆台' })
-  await sell('300', '摆台')
-  expect([lastToast(), field('加挑金额').value]).toEqual([expect.stringContaining('之后的修改尚未保存'), '300'])
+  const selling = sell('300', '摆台')
+  await pressInBox('取消')
+  await selling
+  expect(field('加挑金额').value).toBe('300')
   expect(records.collection('addOnSales').where(key)).toMatchObject([{ receivables: 380 }])
   expect(dialog()!.querySelector('.fact-strip')!.textContent).toContain('380.00')
 })

@@ -60,10 +60,7 @@ export function useCaseLabels() {
       after: groups.reload,
     })
 
-  const single = useSingleSave(labels, {
-    idOf: ({ id }) => id,
-    isSame: (label, wanted: Omit<Label, 'id'>) => label.labelName === wanted.labelName,
-  })
+  const single = useSingleSave<Omit<Label, 'id'>>()
   async function add() {
     const labelName = newLabel.value ?? ''
     const group = chosen.value

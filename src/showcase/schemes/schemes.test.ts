@@ -141,7 +141,7 @@ test('types have two levels', async () => {
   const last = [...dialog()!.querySelectorAll('input')].at(-1)!
   last.value = '水下'
   last.dispatchEvent(new Event('input'))
-  loseAnswer('updTemplateType')
+  loseAnswer('updTemplateType', 2)
   await press('确定')
   await press('确定')
   expect(dialog()).toBeUndefined()

@@ -69,10 +69,7 @@ export function useSchemeEditor(template: SchemeTemplate | undefined, done: () =
     done()
   }
 
-  const single = useSingleSave(loadTemplates, {
-    idOf: ({ id }) => id,
-    isSame: (row, wanted: TemplateFields) => row.templateName === wanted.templateName && row.content === wanted.content,
-  })
+  const single = useSingleSave<TemplateFields>()
 
   async function change({ id }: SchemeTemplate): Promise<CallResult<unknown>> {
     const read = async () =>

@@ -59,7 +59,7 @@ test('a spreadsheet brings many questions or says which line is wrong; ticked on
   await press('批量导入')
   await opens('点击上传')
   await upload([['判断题', '灯要先预热', '', '', '正确']])
-  expect(toasts().at(-1)).toBe('刚才的保存已经生效')
+  expect(toasts().at(-1)).toBe('成功导入1道题')
   expect(records.collection('questions').where({ stem: '灯要先预热' })).toHaveLength(1)
 })
 

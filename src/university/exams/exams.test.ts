@@ -128,7 +128,7 @@ test('typed marks outlive a slip, and are not sent again when the answer got los
   await press('取消')
   await pressInBox('取消')
   await type(second, '5')
-  loseAnswer('exam/read')
+  loseAnswer('exam/read', 2)
   await press('提交批阅')
   expect(field(first).value).toBe('4')
   await press('提交批阅')

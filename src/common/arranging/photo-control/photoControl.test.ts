@@ -175,7 +175,7 @@ test('a change whose answer got lost is saved anew over what a colleague has mad
   const { shootings } = await open([])
   const row = shootings.rows[0]!
   row.form.remark = '要气球'
-  loseAnswer('updatePhotoArrange')
+  loseAnswer('updatePhotoArrange', 2)
   await shootings.save(row)
   records.collection('arrangements').patch(spots()[0]!.id, { remark: '不要气球' })
   const saving = shootings.save(row)
@@ -197,7 +197,7 @@ test('a shooting and an appointment whose answers got lost are stored once, also
   const entry = selections.entries[0]!
   entry.form.booking = bookingOf(`${freeDay} 09:30`, `${freeDay} 11:00`)
   const release = hold('saveOrderArrangeSub')
-  loseAnswer('saveOrderArrangeSub')
+  loseAnswer('saveOrderArrangeSub', 2)
   const saving = selections.save(entry)
   await settled()
   const mend = cutOff('getOrderArrangeByOrderId')

@@ -67,14 +67,30 @@ export function useEntrySaves<Own extends Entry<Placing>>(
   { kind, entriesIn, labels, texts }: EntrySource<Own>,
 ) {
   const load = async () => mapData(await loadRound(round.key), entriesIn)
-  const adding = useSingleSave(load, {
-    idOf: ({ id }: Own) => id,
-    isSame: ({ form }: Own, wanted: Own['form']) => startsAlike(form.booking, wanted.booking),
-  })
+  const newSingle = () =>
+    useSingleSave<Own['form'], unknown, Own>({
+      load,
+      idOf: ({ id }) => id,
+      isSame: ({ form }, wanted) => startsAlike(form.booking, wanted.booking),
+      answerOf: () => null,
+    })
+  const singles = new Map<Own['key'], ReturnType<typeof newSingle>>()
 
   /** The entry is that one now, with what the user has typed. */
   const follow = (entry: Own, stored: Own, form = entry.form) =>
     Object.assign(entry, stored, { form, key: entry.key, untouched: entry.untouched, state: entry.state })
+
+  function add(entry: Own, send: Requests['send']) {
+    const single = singles.get(entry.key) ?? newSingle()
+    singles.set(entry.key, single)
+    return single.save(copyOf(entry.form), send, {
+      async follow({ row }) {
+        if (!row) return undefined
+        follow(entry, row)
+        return sendChange(send())
+      },
+    })
+  }
 
   /** False when the entry isn't to be saved now. */
   async function takeIn(entry: Own) {
@@ -111,10 +127,8 @@ export function useEntrySaves<Own extends Entry<Placing>>(
     // the question may have stood there for a while
     if (Number(clash?.data.type) === 0 && !((await askDespite(clash!.data.msg)) && (await takeIn(entry)))) return false
 
-    const result = await (entry.id ? sendChange(send()) : adding.save(copyOf(entry.form), send))
-    const arrived = ('row' in result ? result.row : undefined) as Own | undefined
-    if (arrived) follow(entry, arrived)
-    else if (result.ok) toast.success(result.msg || '保存成功')
+    const result = await (entry.id ? sendChange(send()) : add(entry, send))
+    if (result.ok) toast.success(result.msg || '保存成功')
     if (!result.ok && result.msg === placeTaken) entry.form.isUseSchedule = 0
     return result.ok
   }

@@ -71,7 +71,7 @@ test('rows and later work keep what a colleague has changed meanwhile, and an ad
   shootings.rows[0]!.form.dresser = [{ clerkId: 9, name: records.collection('clerks').find(9)!.name, storeId: 1 }]
   const moved = { photographerStartDate: start, photographerEndDate: end, photographerClerks: [photographer] }
   records.collection('arrangements').patch(spots()[0]!.id, moved)
-  loseAnswer('updatePhotoArrange')
+  loseAnswer('updatePhotoArrange', 2)
   await shootings.save()
   shootings.add()
   shootings.rows[2]!.form.guidance = holderOf(photographer.clerkId, photographer.clerkName)

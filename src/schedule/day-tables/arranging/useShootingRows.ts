@@ -4,7 +4,7 @@ import { askDespite, isShot, loadRound, type ArrangedRound, type FlatArrange } f
 import { sendChange, takeInChanges, useSingleSave } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import type { DictionaryEntry } from '@/core/fields'
-import { mapData } from '@/core/request'
+import { mapData, type CallResult } from '@/core/request'
 import { checkShooting, saveShooting } from './arranging.api'
 import {
   comparable,
@@ -74,12 +74,28 @@ export function useShootingRows(
       : outOfStep(rows.value.filter((row) => !row.isShot).map(sent)))
 
   const loadSpots = async () => mapData(await loadRound(source.round!), ({ photoArranges }) => photoArranges)
-  const adding = useSingleSave(loadSpots, {
-    idOf: ({ id }) => id,
-    isSame: (spot, { scenicId, booking }: ShootingForm) =>
-      spot.scenicId === scenicId &&
-      textOfBooking(shootingFormOf(spot).booking).startsWith(`${booking.day} ${booking.start}`.trim()),
-  })
+  const newSingle = () =>
+    useSingleSave<ShootingForm, unknown, FlatArrange>({
+      load: loadSpots,
+      idOf: ({ id }) => id,
+      isSame: (spot, { scenicId, booking }) =>
+        spot.scenicId === scenicId &&
+        textOfBooking(shootingFormOf(spot).booking).startsWith(`${booking.day} ${booking.start}`.trim()),
+      answerOf: () => null,
+    })
+  const singles = new Map<number, ReturnType<typeof newSingle>>()
+
+  function add(row: ShootingRow, send: () => Promise<CallResult<unknown>>) {
+    const single = singles.get(row.id) ?? newSingle()
+    singles.set(row.id, single)
+    return single.save(comparable(row.form), send, {
+      async follow({ row: spot }) {
+        if (!spot) return undefined
+        row.form.id = spot.id
+        return sendChange(send())
+      },
+    })
+  }
 
   /** What colleagues have changed in these rows since comes into them. False when they aren't to be saved now. */
   async function takeIn(changed: ShootingRow[]) {
@@ -121,13 +137,10 @@ export function useShootingRows(
     if (!(await mayGoOn(changed))) return
     for (const row of changed) {
       const send = () => saveShooting(sent(row))
-      const result = await (row.form.id ? sendChange(send()) : adding.save(comparable(row.form), send))
-      const arrived = ('row' in result ? result.row : undefined) as FlatArrange | undefined
-      // what was typed since its answer got lost is a change of it
-      if (arrived) Object.assign(row, { untouched: JSON.stringify(shootingFormOf(arrived)) }).form.id = arrived.id
+      const result = await (row.form.id ? sendChange(send()) : add(row, send))
       if (!result.ok) break
       row.untouched = JSON.stringify(row.form)
-      if (row === changed.at(-1) && !arrived) toast.success(result.msg || '保存成功')
+      if (row === changed.at(-1)) toast.success(result.msg || '保存成功')
     }
     await source.reload()
   }

@@ -1,4 +1,4 @@
-import { computed, reactive, ref, watch } from 'vue'
+import { computed, reactive, ref } from 'vue'
 import { roundKeyOf, type RoundKey } from '@/common/rounds'
 import { useList, useSingleSave, type Doubt } from '@/core/blocks'
 import { toast } from '@/core/feedback'
@@ -55,15 +55,17 @@ export function useAddOns(
   const sellersPreset = kept?.sale ? undefined : presetSellers()
 
   const ofWholeOrder = ref(false)
-  const sales = useList(
-    () =>
-      selectionCall<AddOnSale[] | null>('getPickOrderTrades', ofWholeOrder.value ? { orderId: round.orderId } : round),
-    { about: () => ofWholeOrder.value },
-  )
+  const loadSales = (of: object) => selectionCall<AddOnSale[] | null>('getPickOrderTrades', of)
+  const sales = useList(() => loadSales(ofWholeOrder.value ? { orderId: round.orderId } : round), {
+    about: () => ofWholeOrder.value,
+  })
 
-  const adding = useSingleSave(sales, {
+  const adding = useSingleSave<string, unknown, AddOnSale>({
+    load: () => loadSales(round),
     idOf: ({ id }) => id,
-    isSame: (sale, text: string) => textOf(sale) === text,
+    isSame: (sale, text) => textOf(sale) === text,
+    answerOf: () => null,
+    isMoney: true,
     left: kept?.unanswered,
   })
   const typedSale = () => ({ ...round, receivables: Number(form.receivables), addProduct: form.addProduct.trim() })
@@ -80,7 +82,7 @@ export function useAddOns(
     const { name: payee, clerkId: payeeId } = form.sellers[0]!
     const result = await adding.save(textOf(sale), () => addSale({ ...sale, payee, payeeId }, form.sellers))
     if (result.ok) {
-      if (!result.row) toast.success(result.msg || '添加成功')
+      toast.success(result.msg || '添加成功')
       empty()
       await sales.reload()
     }
@@ -88,15 +90,15 @@ export function useAddOns(
     if (!sales.failed) await moneyChanged()
   }
 
-  // a sale whose answer got lost may show at any later load
-  watch(
-    () => sales.rows,
-    () => {
-      if (isAdding.value || !adding.doubt.value) return
-      if (adding.look(textOf(typedSale()))?.isWanted) empty()
-      void moneyChanged()
-    },
-  )
+  /** The window before this one may have died over its sale. */
+  async function settleLeft() {
+    const earlier = await adding.look()
+    if (typeof earlier === 'string') return
+    toast.success('刚才的保存已经生效')
+    if (earlier.wanted === textOf(typedSale())) empty()
+    void moneyChanged()
+  }
+  if (kept?.unanswered) void settleLeft()
 
   const [takePayment, sellCredit] = [useLatePayment(), useCardSale()]
 

@@ -42,16 +42,13 @@ export function useSelectedProducts(
   const told = { declinedText: '已取消', okText: true, after: reload } as const
 
   const pickProducts = useAnswer(ProductPicker)
-  const adding = useSingleSave(list, {
-    idOf: ({ detailId }) => detailId,
-    isSame: (product, [name]: string[]) => nameOf(product) === name,
-  })
+  const adding = useSingleSave<string[]>()
   async function take(products: PickedProduct[]) {
     const result = await adding.save(products.map(nameOf), () => addProducts(round, products))
     if (!result.ok) return false
     const priced = products.filter(({ productPrice }) => Number(productPrice) > 0)
     if (priced.length) on.added(priced.map(nameOf))
-    if (!result.row) toast.success(result.msg || '添加成功')
+    toast.success(result.msg || '添加成功')
     await list.reload()
     return true
   }

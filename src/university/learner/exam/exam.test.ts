@@ -62,7 +62,7 @@ test('an exam from its start to the marked paper, over answers that get lost', a
   await type(essay, '主灯在左')
   expect(text()).toContain('1/未做')
 
-  studio.loseAnswer('exam/stepOut')
+  studio.loseAnswer('exam/stepOut', 2)
   await press('暂时离开')
   await pressInBox('确定')
   await soon(answers).toEqual(['B', '', '主灯在左'])
