@@ -236,7 +236,11 @@ export const blankHome = (): HomeSettings => ({
   templateValue: 1,
 })
 
-export const loadHome = async (manner?: Manner) => read<HomeSettings>('orderHome/getModuleSetting', manner)
+export const loadHome = async (manner?: Manner) =>
+  mapData(
+    await read<HomeSettings>('orderHome/getModuleSetting', manner),
+    (home): HomeSettings => home && { ...home, templateValue: Number(home.templateValue) === 2 ? 2 : 1 },
+  )
 /** Saves the settings that it names. */
 export const saveHome = (changes: Partial<HomeSettings>) => send('orderHome/saveModuleSetting', changes)
 

@@ -1,5 +1,5 @@
 import { onTestFinished, expect, test, vi } from 'vitest'
-import { openScreen, openStudio } from '@test/screen'
+import { openScreen, openStudio, type Studio } from '@test/screen'
 import { areas } from '@/areas'
 
 type Change = (data: unknown) => unknown
@@ -15,6 +15,33 @@ const withoutFields =
 const nothing: Change = () => null
 const noLists = withoutFields(Array.isArray)
 const noValues = withoutFields((value) => typeof value !== 'object')
+
+function changeReplies(studio: Studio, change: Change) {
+  return studio.answer(/./, async ({ url, method, headers, text }) => {
+    const reply = await studio.app.request(url, { method, headers, body: text || undefined })
+    if (!reply.headers.get('content-type')?.includes('json')) return reply
+    const envelope = (await reply.json()) as { data: unknown }
+    return Response.json({ ...envelope, data: change(envelope.data) })
+  })
+}
+
+test.each(['/storeOverview', '/customerSettings', '/takePhotos'])(
+  '%s shows the same when all numbers come as texts',
+  async (route) => {
+    const studio = openStudio()
+    async function look() {
+      const { close, page } = await openScreen(areas.screens, { route })
+      const shown = page.text()
+      close()
+      return shown
+    }
+    const shown = await look()
+    changeReplies(studio, (data) =>
+      JSON.parse(JSON.stringify(data), (_name, value: unknown) => (typeof value === 'number' ? String(value) : value)),
+    )
+    expect(await look()).toBe(shown)
+  },
+)
 
 test.each([
   [
@@ -38,12 +65,7 @@ test.each([
   ['no values', noValues, ['/takenControl', '/dayTables', '/derivedRecord']],
 ] as const)('screens stand when the services send %s', async (_title, change, paths) => {
   const studio = openStudio()
-  studio.answer(/./, async ({ url, method, headers, text }) => {
-    const reply = await studio.app.request(url, { method, headers, body: text || undefined })
-    if (!reply.headers.get('content-type')?.includes('json')) return reply
-    const envelope = (await reply.json()) as { data: unknown }
-    return Response.json({ ...envelope, data: change(envelope.data) })
-  })
+  changeReplies(studio, change)
   const problems: string[] = []
   // components warn of many a missing text; only what throws leaves a screen broken
   const note = (...said: unknown[]) =>
