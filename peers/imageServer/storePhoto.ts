@@ -100,7 +100,7 @@ export async function storePhoto(
   const { size, shot } = 'path' in incoming ? await disk.describe(incoming) : incoming
 
   // Nothing waits from here on: of two imports at once, the second meets what the first has stored.
-  if (call.collection('arrivedFiles').where(file).length) return
+  if (call.collection('arrivedFiles').where(file).length) return count(call, task, file.path)
   const place = { ...keyOf(task), status: task.status, type }
   const facts = { status: task.status, name, folder, digest, shot, uploadRecordId: task.id, clerkId: task.clerkId }
   const { verdict, namesakes } = compare(call, place, facts)
@@ -121,25 +121,23 @@ export async function storePhoto(
     files.insert({ ...blankMedia, ...place, folder, ...content, isUnclear, ...own })
   }
   call.collection('arrivedFiles').insert(file)
-  count(call, task, file.path, { successNum: 1 })
+  count(call, task, file.path)
 }
 
-/** Counts an import anew. A file that failed before and has come now is no failure any more. */
-function count(
-  { collection }: Studio,
-  { id }: { id: number },
-  filePath: string,
-  { successNum = 0, errorReason }: { successNum?: number; errorReason?: string },
-) {
+/**
+ * Counts an import anew, from what has arrived: a server that dies between two writes finds the right number at the next
+ * try. A file that failed before and has come now is no failure any more.
+ */
+function count({ collection }: Studio, { id }: { id: number }, filePath: string, errorReason?: string) {
   const task = collection('uploadRecords').find(id)!
+  const successNum = collection('arrivedFiles').where({ uploadRecordId: id }).length
   const errors = task.errors.filter((error) => error.filePath !== filePath)
   if (errorReason) errors.push({ filePath, errorReason })
-  const arrived = task.successNum + successNum
   collection('uploadRecords').patch(id, {
     errors,
-    successNum: arrived,
+    successNum,
     errorNum: errors.length,
-    finishNum: arrived + errors.length,
+    finishNum: successNum + errors.length,
     startTime: task.startTime || momentText(),
     ...(task.importStatus !== taskStates.done && { importStatus: taskStates.running }),
   })
@@ -148,5 +146,5 @@ function count(
 /** Counts a file that can't be stored. */
 export function countFailure(studio: Studio, task: { id: number }, filePath: string, errorReason: string) {
   const hasArrived = studio.collection('arrivedFiles').where({ uploadRecordId: task.id, path: filePath }).length > 0
-  if (!hasArrived) count(studio, task, filePath, { errorReason })
+  if (!hasArrived) count(studio, task, filePath, errorReason)
 }
