@@ -182,6 +182,21 @@ test('a record is not saved while its picture has failed, and is once that is ta
   expect(await confirm()).toMatchObject({ result: { imgUrl: '' } })
 })
 
+test('whoever brings a further part of a stage is told that a colleague stands for it, and joins them', async () => {
+  const { row, open, records } = await openRecord(stages.retouching)
+  const colleague = records.collection('clerks').where({ storeId: 1 })[3]!
+  const round = records.collection('rounds').find(row.arrangeId)!
+  const clerks = [{ clerkId: colleague.id, clerkName: colleague.name, storeId: 1 }]
+  const beginner = { ...round.stages.beginner, status: 2, clerks }
+  records.collection('rounds').patch(round.id, { stages: { ...round.stages, beginner } })
+  row.beginnerStatus = '2'
+  const confirm = await open()
+  await press('加上我', dialog())
+  expect(dialog()!.textContent).not.toContain('加上我')
+  const { clerkId } = signedInUser()
+  expect(await confirm()).toMatchObject({ result: { beginnerClerks: [{ clerkId: colleague.id }, { clerkId }] } })
+})
+
 test.each([
   ['both who have each done a half are recorded', [], [1], [2], [2, 1]],
   ['whom a colleague has arranged in place of another stays', [1], [1], [2], undefined],

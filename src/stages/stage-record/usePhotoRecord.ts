@@ -91,6 +91,10 @@ export function usePhotoRecord(
     hasAutomaticShares.value = settings.ok && sharesAutomatically(settings.data ?? [], definition)
   })
 
+  /** Whether the user is among those of the first post, who have done the stage's own work. */
+  const hasUser = computed(() => (form[lists[0]!] ?? []).some((clerk) => clerk.clerkId === clerkId))
+  const addUser = () => (form[lists[0]!] = [...(form[lists[0]!] ?? []), { clerkId, clerkName, storeId }])
+
   const result = (): StageResult => ({
     ...form,
     ...staffOf(form, lists, isShooting ? Number : Boolean),
@@ -103,5 +107,6 @@ export function usePhotoRecord(
 
   const loaded = isShooting ? loadShooting() : loadStaff()
   const arrangedStaff = () => Object.fromEntries(lists.map((list) => [list, arranged[list] ?? []])) as ArrangedStaff
-  return { form, isShooting, spots, arrangementsOfSpot, chooseSpot, hasAutomaticShares, loaded, result, arrangedStaff }
+  const staff = { hasUser, addUser, arrangedStaff }
+  return { form, isShooting, spots, arrangementsOfSpot, chooseSpot, hasAutomaticShares, loaded, result, ...staff }
 }
