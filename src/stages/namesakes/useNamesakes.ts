@@ -14,6 +14,8 @@ interface Shot extends RoundKey {
  */
 export function useNamesakes(stage: () => number, settled: () => unknown) {
   const open = useAnswer(() => import('./NamesakesDialog.vue'))
+  /** What takes the notice of each shooting away: the next import's counts its photos too. */
+  const notices = new Map<string, () => void>()
 
   async function settle({ orderId, growNum, customerName }: Shot) {
     await open({ place: { orderId, growNum, status: stage() }, customerName })
@@ -25,6 +27,8 @@ export function useNamesakes(stage: () => number, settled: () => unknown) {
     const { orderId, growNum, customerName } = shot
     const found = await loadQuestions({ orderId, growNum, status: stage() }, { quiet: true })
     if (!found.ok || !found.data.length) return
+    const key = `${orderId}-${growNum}`
+    notices.get(key)?.()
     const close = notify(
       `${customerName}：${found.data.length}张照片与已有照片同名`,
       '照片已全部导入，没有覆盖任何照片。点击这里确认它们是不是修改后的照片。',
@@ -36,6 +40,7 @@ export function useNamesakes(stage: () => number, settled: () => unknown) {
         },
       },
     )
+    notices.set(key, close)
   }
 
   return { settle, tell }
