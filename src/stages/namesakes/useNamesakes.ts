@@ -31,7 +31,7 @@ export function useNamesakes(stage: () => number, settled: () => unknown) {
     notices.get(key)?.()
     const close = notify(
       `${customerName}：${found.data.length}张照片与已有照片同名`,
-      '照片已全部导入，没有覆盖任何照片。点击这里确认它们是不是修改后的照片。',
+      '它们已另外保存，没有覆盖同名的照片。点击这里确认是不是修改后的照片。',
       {
         type: 'warning',
         onClick() {
