@@ -42,6 +42,7 @@ test('an edit shows in the list while it is typed, survives a refusal and goes w
   expect(field('服务类型名称').value).toBe('四世同堂')
   expect(sent('save')).toMatchObject([{ status: 1, originStoreName: '晨光儿童摄影湖滨店', storeId: 1 }])
   await press('取消')
+  await pressInBox('确定')
   expect(() => rowOf('四世同堂')).toThrow()
 })
 

@@ -32,15 +32,18 @@ export function usePlanRules(plan: Plan, kinds: StepKinds) {
   async function learnId(row: RuleRow) {
     const result = await load()
     const isIt = (rule: Rule) => isSame(rule, row.saved) && !rows.value.some((other) => other.rule.id === rule.id)
-    if (result.ok) row.rule.id = result.data.findLast(isIt)?.id
-    return result.ok
+    if (!result.ok) return false
+    row.rule.id = row.saved!.id = result.data.findLast(isIt)?.id
+    return true
   }
 
   /** Half of a colleague's rule would make no sense in one's own. */
   async function takeIn({ rule, saved }: RuleRow) {
-    const read = async () => mapData(await load(), (rules) => rules.find(({ id }) => id === rule.id) ?? saved!)
+    // no days are stored as none
+    const stored = (one: Rule): Rule => ({ ...one, day: Number(one.day) })
+    const read = async () => mapData(await load(), (rules) => stored(rules.find(({ id }) => id === rule.id) ?? saved!))
     const words = { labels: { '': '这条规则' }, texts: { '': () => undefined } }
-    const taken = await takeInChanges<Rule>({ ...words, was: saved!, mine: { ...rule }, read })
+    const taken = await takeInChanges<Rule>({ ...words, was: stored(saved!), mine: stored(rule), read })
     return taken && { ...Object.assign(rule, taken.mine) }
   }
 
