@@ -1,7 +1,6 @@
 import { ref, watch } from 'vue'
-import { takeInChanges, useList } from '@/core/blocks'
+import { useList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
-import { isAlike } from '@/core/helpers/mergeChanges'
 import { mapData } from '@/core/request'
 import { direction, loadRules, saveRule, type Plan, type Rule, type StepKinds } from './processSettings.api'
 import { faultOf, rulesOf, startsAtVisit } from './rules'
@@ -9,13 +8,12 @@ import { faultOf, rulesOf, startsAtVisit } from './rules'
 export interface RuleRow {
   key: number
   rule: Rule
-  /** As the service has it; undefined for one that was never saved. */
-  saved: Rule | undefined
+  /** Its fields as the service has them; empty for one that was never saved. */
+  saved: string
 }
 
-const isSame = (one: Rule, other: Rule | undefined) =>
-  (['stepId1', 'timeType', 'day', 'stepId2'] as const).every((field) => isAlike(one[field], other?.[field]))
-export const isUnsaved = ({ rule, saved }: RuleRow) => !isSame(rule, saved)
+const fieldsOf = ({ stepId1, timeType, day, stepId2 }: Rule) => [stepId1, timeType, day, stepId2].join()
+export const isUnsaved = ({ rule, saved }: RuleRow) => fieldsOf(rule) !== saved
 
 /** The rules of one plan, each of which saves itself when it is changed. */
 export function usePlanRules(plan: Plan, kinds: StepKinds) {
@@ -25,26 +23,15 @@ export function usePlanRules(plan: Plan, kinds: StepKinds) {
   let keys = 0
   watch(
     () => loaded.rows,
-    (rules) => (rows.value = rules.map((rule) => ({ key: keys++, rule, saved: { ...rule } }))),
+    (rules) => (rows.value = rules.map((rule) => ({ key: keys++, rule, saved: fieldsOf(rule) }))),
   )
 
   /** The reply to a new rule doesn't tell its id, without which every change would add it again. */
   async function learnId(row: RuleRow) {
     const result = await load()
-    const isIt = (rule: Rule) => isSame(rule, row.saved) && !rows.value.some((other) => other.rule.id === rule.id)
-    if (!result.ok) return false
-    row.rule.id = row.saved!.id = result.data.findLast(isIt)?.id
-    return true
-  }
-
-  /** Half of a colleague's rule would make no sense in one's own. */
-  async function takeIn({ rule, saved }: RuleRow) {
-    // no days are stored as none
-    const stored = (one: Rule): Rule => ({ ...one, day: Number(one.day) })
-    const read = async () => mapData(await load(), (rules) => stored(rules.find(({ id }) => id === rule.id) ?? saved!))
-    const words = { labels: { '': '这条规则' }, texts: { '': () => undefined } }
-    const taken = await takeInChanges<Rule>({ ...words, was: stored(saved!), mine: stored(rule), read })
-    return taken && { ...Object.assign(rule, taken.mine) }
+    const isIt = (rule: Rule) => fieldsOf(rule) === row.saved && !rows.value.some((other) => other.rule.id === rule.id)
+    if (result.ok) row.rule.id = result.data.findLast(isIt)?.id
+    return result.ok
   }
 
   async function send(row: RuleRow) {
@@ -52,11 +39,10 @@ export function usePlanRules(plan: Plan, kinds: StepKinds) {
     const fault = faultOf(row.rule, all, kinds)
     if (fault) return void toast.warning(fault)
     if (row.saved && !row.rule.id && !(await learnId(row))) return
-    const rule = row.rule.id ? await takeIn(row) : { ...row.rule }
-    if (!rule) return
+    const rule = { ...row.rule }
     const result = await saveRule(rule)
     if (!result.ok) return
-    row.saved = rule
+    row.saved = fieldsOf(rule)
     toast.success(result.msg || '保存成功')
     if (!rule.id) await learnId(row)
   }
@@ -77,7 +63,7 @@ export function usePlanRules(plan: Plan, kinds: StepKinds) {
       rows.value.push({
         key: keys++,
         rule: { planId: plan.id, stepId1: '', timeType: '', day: '', stepId2: '' },
-        saved: undefined,
+        saved: '',
       })
     },
     remove: (row: RuleRow) => (rows.value = rows.value.filter((other) => other !== row)),
