@@ -139,6 +139,7 @@ test('reasons and levels show in the choices at once; the last reason stays', as
   await press('保存')
   await expect.poll(formErrors).toEqual(['不允许输入空格等特殊符号', '必须为数字值,最大4位数'])
   await press('取消')
+  await pressInBox('确定')
   for (const name of ['要和家人商量', '还在比较价格', '没有喜欢的风格']) await press('删除', rowOf(name))
   expect(toasts()).toContain('至少保留一种到店未定原因')
   expect(reasons.items).toMatchObject([{ dictName: '没有喜欢的风格' }])

@@ -56,7 +56,7 @@ test('a new rule is added once, however it is changed and whatever is late or lo
   const arrive = hold('saveProcessRule')
   const reconnect = cutOff('getNewProcessControlRules')
   await choose('阶段2', '精修看版', lastRule())
-  await type('天数', '-8a', lastRule())
+  await type('天数', '8a', lastRule())
   await arrive()
   expect(lastRule().textContent).toContain('未保存')
   reconnect()

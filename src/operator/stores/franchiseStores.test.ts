@@ -54,6 +54,7 @@ test('a new store is there once, though its answer was lost; what was typed for 
   await press('确定')
   await expect.poll(formErrors).toEqual(['请选择活动区域', '请输入详细地址', '请输入店长姓名', '请选择图片'])
   await press('取消')
+  await pressInBox('确定')
   await press('添加门店')
   expect(field('门店名称', dialog()).value).toBe('平江影像')
 
