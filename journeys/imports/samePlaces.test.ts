@@ -58,10 +58,16 @@ test.each([
     await page.getByText('导入完成').waitFor()
     await pressInBox('确定')
   }
+  const browser = page.getByRole('dialog', { name: `${name}的视频和照片` })
+  const openBrowser = () => press('查看', page.locator('.grid-row', { hasText: name }))
+  async function closeBrowser() {
+    await page.keyboard.press('Escape')
+    await browser.getByRole('button', { name: 'Close' }).or(browser.locator('.el-dialog__headerbtn')).first().click()
+    await browser.waitFor({ state: 'hidden' })
+  }
   /** The shape of each picture in the browser, by its folder. */
   async function shapes() {
-    await press('查看', page.locator('.grid-row', { hasText: name }))
-    const browser = page.getByRole('dialog', { name: `${name}的视频和照片` })
+    await openBrowser()
     const tiles = browser.getByRole('option')
     await expect.poll(() => tiles.count()).toBe(2)
     const read = () =>
@@ -76,9 +82,7 @@ test.each([
     const seen = await read()
     if (process.env.SHOTS)
       await page.screenshot({ path: `${process.env.SHOTS}-${isLocalCompress}${hasImageServer}.png` })
-    await page.keyboard.press('Escape')
-    await browser.getByRole('button', { name: 'Close' }).or(browser.locator('.el-dialog__headerbtn')).first().click()
-    await browser.waitFor({ state: 'hidden' })
+    await closeBrowser()
     return seen.toSorted()
   }
 
@@ -90,9 +94,18 @@ test.each([
 
   await bring([corrected])
   expect(places()).toHaveLength(3)
-  await page.locator('.el-notification', { hasText: '同名' }).click()
+  // the notice leads to the question, and so does the browser when the notice is gone
+  if (hasImageServer) await page.locator('.el-notification', { hasText: '同名' }).click()
+  else {
+    await openBrowser()
+    await press('同名照片 1', browser)
+  }
   await choose('与哪张照片比较', '初修/甲/P001.jpg')
   if (process.env.SHOTS) await page.screenshot({ path: `${process.env.SHOTS}-question.png` })
   await press('覆盖已有的照片')
+  if (!hasImageServer) {
+    await expect.poll(() => browser.getByRole('option').count()).toBe(2)
+    await closeBrowser()
+  }
   expect(await shapes()).toEqual(['乙 wide', '甲 high'])
 })
