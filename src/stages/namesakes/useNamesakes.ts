@@ -1,3 +1,4 @@
+import { onScopeDispose } from 'vue'
 import { useAnswer } from '@/core/blocks'
 import { notify } from '@/core/feedback'
 import type { RoundKey } from '@/common/rounds'
@@ -7,6 +8,10 @@ interface Shot extends RoundKey {
   customerName: string
 }
 
+/** What takes the notice of each stage of a shooting away: once it is answered, wherever, or the next import's counts more. */
+const notices = new Map<string, () => void>()
+const withdraw = (key: string) => notices.get(key)?.()
+
 /**
  * What the studio couldn't tell of imported photos that bear the names of others: whether they are their corrections.
  * All of them are there, so it is asked afterwards, whoever sent them and by whichever way. `settled` runs once staff
@@ -14,10 +19,12 @@ interface Shot extends RoundKey {
  */
 export function useNamesakes(stage: () => number, settled: () => unknown) {
   const open = useAnswer(() => import('./NamesakesDialog.vue'))
-  /** What takes the notice of each shooting away: the next import's counts its photos too. */
-  const notices = new Map<string, () => void>()
+  const told = new Set<string>()
+  // whoever signs in next has nothing to do with them
+  onScopeDispose(() => told.forEach(withdraw))
 
   async function settle({ orderId, growNum, customerName }: Shot) {
+    withdraw([orderId, growNum, stage()].join())
     await open({ place: { orderId, growNum, status: stage() }, customerName })
     await settled()
   }
@@ -27,20 +34,18 @@ export function useNamesakes(stage: () => number, settled: () => unknown) {
     const { orderId, growNum, customerName } = shot
     const found = await loadQuestions({ orderId, growNum, status: stage() }, { quiet: true })
     if (!found.ok || !found.data.length) return
-    const key = `${orderId}-${growNum}`
-    notices.get(key)?.()
+    const key = [orderId, growNum, stage()].join()
+    withdraw(key)
     const close = notify(
       `${customerName}：${found.data.length}张照片与已有照片同名`,
       '它们已另外保存，没有覆盖同名的照片。点击这里确认是不是修改后的照片。',
       {
         type: 'warning',
-        onClick() {
-          close()
-          void show().then(() => settle(shot))
-        },
+        onClick: () => void show().then(() => settle(shot)),
       },
     )
     notices.set(key, close)
+    told.add(key)
   }
 
   return { settle, tell }
