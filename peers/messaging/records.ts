@@ -36,10 +36,9 @@ export interface PushRecord {
   storeId: number
   channel: ChannelName
   orderId: number
-  growNum: number
   stepId: number
-  /** When the step was, or will be. */
-  stepTime: string
+  /** What of the order the customer has heard of by it. */
+  about: string
   pushTime: string
   responseStatus: number
 }

@@ -20,8 +20,8 @@ export function dueAt(time: string, { triggerStatus, timeCount, timeUnit, time: 
 }
 
 /**
- * Follows the rules that are on: writes to the customers of all rounds whose moment has come since the last time. Runs
- * before anybody reads what was sent, and before a rule changes.
+ * Follows the rules that are on: writes to all customers whose moment has come since the last time, once of each thing.
+ * Runs before anybody reads what was sent, and before a rule changes.
  */
 export function sendDue(studio: Studio) {
   const { collection } = studio
@@ -32,24 +32,17 @@ export function sendDue(studio: Studio) {
   if (clock.until !== now) collection('pushClock').patch(clock.id, { until: now })
 }
 
-function send({ collection }: Studio, rule: Readonly<PushRule>, from: string, until: string) {
-  for (const { orderId, growNum, time } of findStep(rule.stepId)?.step.events({ collection }) ?? []) {
-    const pushTime = dueAt(time, rule)
-    if (pushTime < from || pushTime > until) continue
-    const order = collection('orders').find(orderId)
-    const round = collection('rounds').where({ orderId, growNum })[0]
-    if (order?.storeId !== rule.storeId || !round || round.delType) continue
-    // the last second of one time is the first of the next
-    const sent = collection('pushRecords').where({ ruleId: rule.id, orderId, growNum, stepTime: time })
-    if (sent.length) continue
+function send(studio: Studio, rule: Readonly<PushRule>, from: string, until: string) {
+  const { collection } = studio
+  const { id: ruleId, storeId, channel, stepId } = rule
+  for (const event of findStep(stepId)?.step.events(studio) ?? []) {
+    const { orderId, about } = event
+    const pushTime = dueAt(event.time, rule)
+    const isDue = pushTime >= from && pushTime <= until && (!event.until || pushTime <= event.until)
+    if (!isDue || collection('orders').find(orderId)?.storeId !== storeId) continue
+    if (collection('pushRecords').where({ ruleId, orderId, stepId, about }).length) continue
     collection('pushRecords').insert({
-      ruleId: rule.id,
-      storeId: rule.storeId,
-      channel: rule.channel,
-      orderId,
-      growNum,
-      stepId: rule.stepId,
-      stepTime: time,
+      ...{ ruleId, storeId, channel, orderId, stepId, about },
       pushTime,
       responseStatus: 0,
     })

@@ -1,13 +1,22 @@
-import type { Studio } from '../kernel/records'
+import { earliest, latest, factsOf } from '../common/orders/orderRow'
+import { shootingStatus } from '../common/orders/orderStatus'
+import { keyOf, liveRoundsOf, stageStates, type Round, type StageName } from '../common/orders/records'
+import { heldBy } from '../common/payments/returns'
+import { stageOfAppointment } from '../common/schedule/book'
 import { appointmentTypes, scheduleTypes } from '../common/schedule/records'
+import { dayOf } from '../kernel/days'
+import { groupBy } from '../kernel/lists'
+import type { Studio } from '../kernel/records'
 
-/** Something that happened to a round, or will. */
+/** Something that happened to an order, or will. */
 export interface Event {
   orderId: number
-  growNum: number
   time: string
+  /** What of the order it is about: customers hear of it once, however often it is saved. */
+  about: string
+  /** A reminder is of no use from then on. */
+  until?: string
 }
-type Round = Omit<Event, 'time'>
 
 export interface Step {
   id: number
@@ -18,33 +27,87 @@ export interface Step {
   text?: string
 }
 
-const at = ({ orderId, growNum }: Round, time: string | undefined): Event[] =>
-  time ? [{ orderId, growNum, time }] : []
+type OfRound = Omit<Event, 'orderId'>
 
-const appointments =
-  (wanted: number) =>
-  ({ collection }: Studio) =>
+const ofRounds =
+  (find: (round: Readonly<Round>, studio: Studio) => OfRound[]) =>
+  (studio: Studio): Event[] =>
+    studio
+      .collection('rounds')
+      .where({ delType: 0 })
+      .flatMap((round) =>
+        find(round, studio)
+          .filter(({ time }) => time)
+          .map((event) => ({ ...event, orderId: round.orderId, about: `${round.growNum} ${event.about}` })),
+      )
+
+const spotsOf = ({ collection }: Studio, round: Readonly<Round>) => collection('arrangements').where(keyOf(round))
+
+/** For which shooting work is done: all of it comes again after a new one, but not when a finished stage is reopened. */
+const shootingOf = (studio: Studio, round: Readonly<Round>) =>
+  dayOf(latest(spotsOf(studio, round).map(({ photographerStartDate }) => photographerStartDate)))
+
+const finished = (stage: StageName) =>
+  ofRounds((round, studio) => [{ time: round.stages[stage].finished, about: shootingOf(studio, round) }])
+
+/** The customer comes, or is visited. Nobody is reminded of what has begun, or was done before its time. */
+const visit = (start: string, done = ''): OfRound => ({ time: start, about: start, until: earliest([start, done]) })
+
+const appointments = (...types: number[]) =>
+  ofRounds((round, { collection }) =>
     collection('appointments')
-      .where({ type: wanted })
-      .flatMap((one) => at(one, one.arrangeStartDate))
+      .where(keyOf(round))
+      .filter(({ type }) => types.includes(type))
+      .map(({ type, status, arrangeStartDate }) => {
+        const { finished: done } = round.stages[stageOfAppointment[type]!]
+        return visit(arrangeStartDate, status === stageStates.done ? done : '')
+      }),
+  )
 
-const finished =
-  (stage: 'beginner' | 'select' | 'refiner' | 'designer') =>
-  ({ collection }: Studio) =>
-    collection('rounds')
-      .all()
-      .flatMap((round) => at(round, round.stages[stage].finished))
+/** Several spots of a day are one shooting. */
+const shootings = ofRounds((round, studio) =>
+  [...groupBy(spotsOf(studio, round), ({ photographerStartDate }) => dayOf(photographerStartDate)).values()].map(
+    (spots) => {
+      const isDone = shootingStatus(spots) === stageStates.done
+      const start = earliest(spots.map(({ photographerStartDate }) => photographerStartDate))
+      return visit(start, isDone ? latest(spots.map((spot) => spot.finished)) : '')
+    },
+  ),
+)
 
-const products =
-  (field: 'backTime' | 'postTime' | 'takedTime') =>
-  ({ collection }: Studio) => {
-    // one message for a round, however many of its products it concerns
-    const byRound = new Map<string, Event>()
-    for (const one of collection('orderProducts').all()) {
-      for (const event of at(one, one[field])) byRound.set(`${one.orderId}-${one.growNum}-${event.time}`, event)
-    }
-    return [...byRound.values()]
-  }
+/** Times that were moved together are told of together, and those that were given up again aren't. */
+const bookings = ofRounds((round, studio) => {
+  const times = spotsOf(studio, round).map(({ photographerStartDate }) => photographerStartDate)
+  return studio
+    .collection('changeRecords')
+    .where(keyOf(round))
+    .filter(({ type }) => type === scheduleTypes.photo || type === scheduleTypes.aiYing)
+    .filter(({ lastStartTime, updateStartTime: start }) => start && start !== lastStartTime && times.includes(start))
+    .map(({ createTime }) => ({ time: createTime, about: createTime }))
+})
+
+/** What was paid and not given back. */
+const payments = ({ collection }: Studio): Event[] => {
+  const held = heldBy(collection('flows').all()).filter(({ flow, left }) => flow.orderId && left > 0)
+  return [...new Set(held.map(({ flow }) => flow))].map((flow) => ({
+    orderId: flow.orderId,
+    time: flow.bookedTime || flow.paymentTime,
+    about: `payment ${flow.id}`,
+  }))
+}
+
+/** All that a round waits for is there. What was reworked comes once more. */
+const arrivals = ofRounds((round, studio) => {
+  const { products, backTime } = factsOf(studio, round)
+  const arrived = products.map(({ id, returnedTime }) => `${id} ${returnedTime}`)
+  return [{ time: backTime, about: [shootingOf(studio, round), ...arrived].join() }]
+})
+
+const parcels = ofRounds((round, { collection }) =>
+  collection('orderProducts')
+    .where(keyOf(round))
+    .map(({ postTime, postNumber }) => ({ time: postTime, about: postNumber })),
+)
 
 /** The way of an order through the studio, as far as customers can be told of it. */
 export const stepGroups: { id: number; stepName: string; steps: Step[] }[] = [
@@ -55,20 +118,19 @@ export const stepGroups: { id: number; stepName: string; steps: Step[] }[] = [
       {
         id: 101,
         stepName: '开单成功',
-        events: ({ collection }) =>
-          collection('orders')
+        events: (studio) =>
+          studio
+            .collection('orders')
             .all()
-            .flatMap((order) => at({ orderId: order.id, growNum: 1 }, order.createTime)),
-        message: ['您好，您的订单已经创建成功！', '拍摄服务'],
-        text: '您的拍摄订单已创建，感谢您的信任，我们会尽快与您确认拍摄时间。',
+            .filter(({ id }) => liveRoundsOf(studio, id).length)
+            .map(({ id, createTime }) => ({ orderId: id, time: createTime, about: 'order' })),
+        message: ['您好，您的订单已经创建成功！', '订单服务'],
+        text: '您的订单已创建，感谢您的信任，我们会尽快与您确认服务时间。',
       },
       {
         id: 102,
         stepName: '收款成功',
-        events: ({ collection }) =>
-          collection('flows')
-            .all()
-            .flatMap((flow) => (flow.orderId ? at(flow, flow.paymentTime) : [])),
+        events: payments,
         text: '我们已收到您的付款，感谢您的支持。',
       },
     ],
@@ -80,30 +142,25 @@ export const stepGroups: { id: number; stepName: string; steps: Step[] }[] = [
       {
         id: 201,
         stepName: '预约拍摄',
-        events: ({ collection }) =>
-          collection('changeRecords')
-            .where({ type: scheduleTypes.photo })
-            .flatMap((change) => (change.updateStartTime ? at(change, change.createTime) : [])),
+        events: bookings,
         message: ['您好，您的拍摄时间已经预约成功！', '拍摄预约'],
         text: '您的拍摄时间已预约成功，如需改期请提前联系门店。',
       },
       {
         id: 202,
         stepName: '拍摄前',
-        events: ({ collection }) =>
-          collection('arrangements')
-            .all()
-            .flatMap((spot) => at(spot, spot.photographerStartDate)),
-        message: ['您好，您预约的拍摄快到了，请准时到店！', '拍摄提醒'],
-        text: '您预约的拍摄快到了，请带好宝宝常用的物品，准时到店。',
+        events: shootings,
+        message: ['您好，您预约的拍摄快到了，请做好准备！', '拍摄提醒'],
+        text: '您预约的拍摄快到了，请准备好拍摄要用的物品。',
       },
       {
         id: 203,
         stepName: '拍摄完成',
-        events: ({ collection }) =>
-          collection('arrangements')
-            .all()
-            .flatMap((spot) => at(spot, spot.finished)),
+        events: ofRounds((round, studio) => {
+          const spots = spotsOf(studio, round)
+          const isDone = shootingStatus(spots) === stageStates.done
+          return isDone ? [{ time: latest(spots.map((spot) => spot.finished)), about: shootingOf(studio, round) }] : []
+        }),
         message: ['您好，今天的拍摄已经完成，辛苦了！', '拍摄完成'],
         text: '今天的拍摄已完成，选片时间确定后我们会通知您。',
       },
@@ -144,7 +201,7 @@ export const stepGroups: { id: number; stepName: string; steps: Step[] }[] = [
       {
         id: 402,
         stepName: '看版前',
-        events: appointments(appointmentTypes.lookDesigner),
+        events: appointments(appointmentTypes.lookRefiner, appointmentTypes.lookDesigner),
         message: ['您好，您预约的看版快到了！', '看版提醒'],
         text: '您预约的看版快到了，请准时到店。',
       },
@@ -158,7 +215,7 @@ export const stepGroups: { id: number; stepName: string; steps: Step[] }[] = [
       {
         id: 501,
         stepName: '产品到店',
-        events: products('backTime'),
+        events: arrivals,
         message: ['您好，您的产品已经到店，可以来取了！', '取件通知'],
         text: '您的产品已到店，欢迎随时来取。',
       },
@@ -172,7 +229,7 @@ export const stepGroups: { id: number; stepName: string; steps: Step[] }[] = [
       {
         id: 503,
         stepName: '取件完成',
-        events: products('takedTime'),
+        events: finished('taked'),
         message: ['您好，感谢您选择我们，期待再次见面！', '取件完成'],
         text: '感谢您的信任，期待再次见面。',
       },
@@ -181,7 +238,7 @@ export const stepGroups: { id: number; stepName: string; steps: Step[] }[] = [
   {
     id: 27,
     stepName: '邮寄',
-    steps: [{ id: 2701, stepName: '产品寄出', events: products('postTime'), text: '您的产品已寄出，请注意查收。' }],
+    steps: [{ id: 2701, stepName: '产品寄出', events: parcels, text: '您的产品已寄出，请注意查收。' }],
   },
 ]
 

@@ -114,7 +114,7 @@ export function bookCollection(call: Call<SentCollection>, terms: Terms): Answer
     achievements: storedShares(call, shares, { received, paymentTime }, edited),
     ...flow,
   }
-  if (!edited) return ok(addFlow(call, fields).id, '收款成功')
+  if (!edited) return ok(addFlow(call, { ...fields, bookedTime: momentText() }).id, '收款成功')
   collection('flows').patch(edited.id, fields)
   bringCardBack(call, edited.memberId)
   return ok(edited.id, '修改成功')

@@ -25,8 +25,8 @@ export const serviceStatusTexts = ['未服务', '已完成', '已取消']
 
 const joined = (texts: unknown[], between = ',') =>
   [...new Set(texts.filter((text) => text !== '' && text !== undefined))].join(between)
-const earliest = (moments: string[]) => moments.filter(Boolean).toSorted()[0] ?? ''
-const latest = (moments: string[]) => moments.toSorted().at(-1) ?? ''
+export const earliest = (moments: string[]) => moments.filter(Boolean).toSorted()[0] ?? ''
+export const latest = (moments: string[]) => moments.toSorted().at(-1) ?? ''
 /** When the last of several things happened; empty until all have. */
 const whenAll = (moments: string[]) => (moments.includes('') ? '' : latest(moments))
 

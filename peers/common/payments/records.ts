@@ -131,6 +131,8 @@ export const blankFlow = {
   withdrawerId: 0,
   withdrawer: '',
   serialNumber: '',
+  /** When it was entered, where somebody typed in when it was paid. */
+  bookedTime: '',
   /** Of recharges: what the card gets, and the part of it that is a gift. A card refund may take a gift back. */
   chargeType: '',
   totalAmount: 0,
