@@ -1,3 +1,6 @@
+import { isDeepStrictEqual } from 'node:util'
+import { monthAfter } from '../kernel/days'
+import { groupBy } from '../kernel/lists'
 import { cents, sumOf, yuan } from '../kernel/money'
 import type { Studio } from '../kernel/records'
 import { remember } from '../kernel/remember'
@@ -5,13 +8,18 @@ import { keyOf, roundOf, serviceKinds, type Order, type Round } from '../common/
 import { balanceOf } from '../common/payments/balances'
 import { auditStates, flowStatus, orderFlowKinds, signOf, type Flow } from '../common/payments/records'
 import { flowsAlong } from '../common/payments/returns'
-import { conditionKinds, countTypes, type Condition, type PlanItem } from '../common/salary/plans'
+import { conditionKinds, countTypes } from '../common/salary/plans'
+import type { Basis, Entry, Terms } from '../common/salary/salaries'
 import { incomeOf, moneyLines } from './money'
 import { shareLines, type ShareLine } from './shares'
-import { workKinds, workLines, type WorkKind, type WorkLine } from './work'
+import { monthOf } from './query'
+import { workKey, workKinds, workLines, type WorkKind } from './work'
 
 // What salary plans count for somebody in a month. Everything counts once: in the month in which the last thing happened
 // that the plan asks for. Money that an auditor has rejected counts nowhere.
+//
+// A month that was computed after its end is closed: it keeps what it has counted. Whatever happens to that later counts in
+// the next open month, by the difference that it makes.
 
 /** `stepType`, and so what the figure is: yuan, a number of things, a percentage. */
 export const figureTypes = { money: 1, pieces: 2, percentage: 3 } as const
@@ -63,26 +71,48 @@ const whenAll = (moments: string[]) => (moments.includes('') ? '' : (moments.toS
 
 const isRejected = ({ auditStatus }: Readonly<Flow>) => auditStatus === auditStates.rejected
 
-/** When all was paid of what a flow pays for; what is given back later has no effect on it. */
-function paidUpAt(studio: Studio, flow: Readonly<Flow>) {
+/** When all was paid of what a flow pays for; money that goes back counts once what it gives back does. */
+function findPaidUp(studio: Studio, flow: Readonly<Flow>): string {
+  const flows = studio.collection('flows')
+  if (flow.paidUpAt) return flow.paidUpAt
+  if (flow.returned?.length) {
+    return whenAll(flow.returned.flatMap(({ flowId }) => flows.find(flowId) ?? []).map((one) => paidUpAt(studio, one)))
+  }
   const stage = orderFlowKinds[flow.status]?.stage
   const other = studio.collection('otherOrders').find(flow.otherOrderId)
   if (!stage && !other) return flow.paymentTime
-  let open = cents(other ? other.receivables : balanceOf(studio, flow.orderId, flow.growNum)[stage!].due)
+  const due = cents(other ? other.receivables : balanceOf(studio, flow.orderId, flow.growNum)[stage!].due)
   const along = flowsAlong(studio, flow)
     .filter((one) => one.cancelStatus !== 1 && !isRejected(one))
     .toSorted((one, next) => (one.paymentTime < next.paymentTime ? -1 : 1))
-  return along.find((one) => (open -= signOf(one) * cents(one.received)) <= 0)?.paymentTime ?? ''
+  let paid = 0
+  for (const one of along) {
+    paid += signOf(one) * cents(one.received)
+    if (paid >= due) return one.paymentTime
+  }
+  return ''
 }
-function knownPaidUpAt(studio: Studio, flow: Readonly<Flow>) {
+function paidUpAt(studio: Studio, flow: Readonly<Flow>) {
   const known = remember(studio, 'paid up', () => new Map<number, string>())
-  if (!known.has(flow.id)) known.set(flow.id, paidUpAt(studio, flow))
-  return known.get(flow.id)!
+  const time = known.get(flow.id) ?? findPaidUp(studio, flow)
+  known.set(flow.id, time)
+  return time
+}
+
+/** What was paid up by the end of a month stays so, though the customer buys more later. */
+export function keepPaidUp(studio: Studio, storeId: number, month: string) {
+  const flows = studio.collection('flows')
+  const paidUp = flows
+    .where({ storeId, paidUpAt: '' })
+    .map((flow) => ({ id: flow.id, paidUpAt: paidUpAt(studio, flow) }))
+  for (const { id, paidUpAt: time } of paidUp) {
+    if (time && monthOf(time) <= month) flows.patch(id, { paidUpAt: time })
+  }
 }
 
 /** When money that moved at this time counts. */
 const countedAt = (studio: Studio, flow: Readonly<Flow>, time: string, countType: number) =>
-  countType === countTypes.paidUp ? whenAll([time, knownPaidUpAt(studio, flow)]) : time
+  countType === countTypes.paidUp ? whenAll([time, paidUpAt(studio, flow)]) : time
 
 /** By the code of a condition. */
 const processes = ['shooting', 'beginner', 'select', 'refiner', 'designer', 'taked'] as const
@@ -99,17 +129,20 @@ function finishedAt({ collection }: Studio, round: Readonly<Round> | undefined, 
 
 const links = { 6: 'exploiterId', 7: 'purificationId', 8: 'netSalesId', 9: 'clerkId' } as const
 
+/** Something that somebody has earned from or done. */
 interface Line {
   clerkId: number
   time: string
+  /** In cents or pieces. */
+  value: number
   order?: Readonly<Order>
   round?: Readonly<Round>
   /** Of money. */
   flow?: Readonly<Flow>
 }
 
-/** When a line counts under these conditions; empty while it doesn't. */
-function countsAt(studio: Studio, { clerkId, time, order, round, flow }: Line, conditions: readonly Condition[]) {
+/** When a line counts by these terms; empty while it doesn't. */
+function countsAt(studio: Studio, { clerkId, time, order, round, flow }: Line, { countType, conditions }: Terms) {
   const { collection } = studio
   const chosen = (kind: number) => conditions.filter(({ type }) => type === kind).map(({ status }) => String(status))
   const isOneOf = (kind: number, own: () => unknown[]) =>
@@ -128,81 +161,131 @@ function countsAt(studio: Studio, { clerkId, time, order, round, flow }: Line, c
     isOneOf(link, () =>
       Object.entries(links).flatMap(([code, field]) => (customer()?.[field] === clerkId ? [code] : [])),
     )
-  return isMeant ? whenAll([time, ...chosen(process).map((code) => finishedAt(studio, round, code))]) : ''
+  if (!isMeant) return ''
+  const moved = flow ? countedAt(studio, flow, time, countType) : time
+  return whenAll([moved, ...chosen(process).map((code) => finishedAt(studio, round, code))])
 }
 
-/** Somebody's month: "2026-03". */
-export interface Month {
-  clerkIds: readonly number[]
-  month: string
-}
-
-/** Of a plan's item: what it pays for. Its id is 0 where nobody is paid by it. */
-type Counted = Pick<PlanItem, 'id' | 'stepId' | 'conditions'>
+/** Their shares in all money, in the order in which they got them. */
+const sharesOf = (studio: Studio, clerkIds: readonly number[]) =>
+  shareLines(studio).filter(({ flow, share }) => clerkIds.includes(share.clerkId) && !isRejected(flow))
 
 /**
- * By what a salary knows that an item has paid for something. What a month has paid isn't paid by another one, though its
- * last thing happens anew: a larger package is paid up again, photos are retouched once more.
+ * What somebody ever did of one kind or earned from one kind of income, in all where it is their performance. Each has a
+ * key that outlasts whatever is done anew: a share that is taken back and given again is the same one.
  */
-const payKeys = {
-  share: ({ id }: Counted, { flow, share }: ShareLine) => `${id}:${flow.id}.${share.id}`,
-  work: ({ id }: Counted, line: WorkLine) => `${id}:${line.kind}.${line.id}`,
-}
-function paidElsewhere({ collection }: Studio, { clerkIds, month }: Month): ReadonlySet<string> {
-  const salaries = clerkIds.flatMap((clerkId) => collection('salaries').where({ clerkId }))
-  return new Set(salaries.flatMap(({ calculateDate, paidFor }) => (calculateDate === month ? [] : paidFor)))
-}
-
-/** The performance of these people, of one item or of all. */
-function sharesIn(studio: Studio, { clerkIds, month }: Month, countType: number, item?: Counted) {
-  return shareLines(studio).filter((line) => {
-    const { flow, order, share } = line
-    if (!clerkIds.includes(share.clerkId) || isRejected(flow)) return false
-    if (item && moneyItemOf(line)?.stepId !== item.stepId) return false
-    const time = countedAt(studio, flow, line.time, countType)
-    const round = order && roundOf(studio, { orderId: order.id, growNum: share.growNum || flow.growNum })
-    const counted = { clerkId: share.clerkId, time, order, round, flow }
-    return countsAt(studio, counted, item?.conditions ?? []).startsWith(month)
-  })
-}
-const inYuan = (shares: ShareLine[]) => yuan(sumOf(shares, ({ amount }) => amount))
-
-/** What somebody would have earned in a month from money that an auditor has rejected. */
-export const rejectedOf = (studio: Studio, { clerkIds, month }: Month) =>
-  inYuan(
-    shareLines(studio).filter(
-      ({ flow, share, time }) => isRejected(flow) && clerkIds.includes(share.clerkId) && time.startsWith(month),
-    ),
-  )
-
-/**
- * The work that an item of a commission plan pays for by the piece, with the `time` in which it counts. Nobody is paid for
- * photos that are marked as 不核算.
- */
-export function workOf(studio: Studio, person: Month, item: Counted) {
-  const paid = paidElsewhere(studio, person)
-  return workLines(studio).flatMap((line) => {
-    if (line.kind !== workItems.get(item.stepId) || !person.clerkIds.includes(line.clerkId)) return []
-    const time = countsAt(studio, { ...line, time: line.finished }, item.conditions)
-    const isOpen = time.startsWith(person.month) && !paid.has(payKeys.work(item, line))
-    return isOpen ? { ...line, time, pieces: line.pieces - line.uncounted } : []
-  })
-}
-
-/** What an item of a commission plan pays for, in yuan or pieces, and by what the salary will know it. */
-export function itemOf(studio: Studio, person: Month, item: Counted, countType: number) {
-  if (workItems.has(item.stepId)) {
-    const work = workOf(studio, person, item)
-    return { value: sumOf(work, ({ pieces }) => pieces), paidFor: work.map((line) => payKeys.work(item, line)) }
+function linesOf(studio: Studio, clerkId: number, stepId: number): Map<string, Line[]> {
+  const kind = workItems.get(stepId)
+  if (kind) {
+    const work = workLines(studio).filter((line) => line.kind === kind && line.clerkId === clerkId)
+    const lines = work.map((line) => ({ ...line, time: line.finished, value: line.pieces - line.uncounted }))
+    return groupBy(lines, workKey)
   }
-  const paid = paidElsewhere(studio, person)
-  const shares = sharesIn(studio, person, countType, item).filter((line) => !paid.has(payKeys.share(item, line)))
-  return { value: inYuan(shares), paidFor: shares.map((line) => payKeys.share(item, line)) }
+  const shares = sharesOf(studio, [clerkId]).filter(
+    (line) => stepId === figures.own || moneyItemOf(line)?.stepId === stepId,
+  )
+  const lines = shares.map(({ flow, order, share, time, amount: value }) => {
+    const round = order && roundOf(studio, { orderId: order.id, growNum: share.growNum || flow.growNum })
+    return { clerkId, time, value, order, round, flow, share }
+  })
+  return groupBy(lines, ({ flow, share }) =>
+    [flow.id, share.clerkType, share.growNum ?? 0, share.serviceId ?? 0].join('.'),
+  )
 }
 
-/** All that somebody did of one kind, or earned from one kind of income. */
-export const totalOf = (studio: Studio, person: Month, stepId: number, countType: number) =>
-  itemOf(studio, person, { id: 0, stepId, conditions: [] }, countType).value
+/** In pieces or yuan. */
+export function sumIn(stepId: number, entries: readonly Entry[]) {
+  const sum = sumOf(entries, ({ value }) => value)
+  return workItems.has(stepId) ? sum : yuan(sum)
+}
+
+/** Counts for somebody's month ("2026-03") what plans ask for; `basis` tells afterwards what that was. */
+export function countFor(studio: Studio, clerkId: number, month: string) {
+  const { collection } = studio
+  const salaries = collection('salaries').where({ clerkId })
+  const closed = new Map(salaries.flatMap((one) => (one.closedOn ? [[one.calculateDate, one.basis]] : [])))
+  const told = closed.get(month)
+  closed.delete(month)
+  const basis: Basis = { items: {}, figures: {} }
+
+  const openFrom = (first: string): string => (closed.has(first) ? openFrom(monthAfter(first)) : first)
+  const whenAllCount = (lines: readonly Line[], terms: Terms) =>
+    whenAll(lines.map((line) => countsAt(studio, line, terms)))
+
+  /** Of what no closed month has counted. One that had such an item would have, had it known. */
+  function newEntry(place: string, lines: readonly Line[], terms: Terms) {
+    const time = whenAllCount(lines, terms)
+    if (!time || !closed.has(monthOf(time))) return { time }
+    const former = closed.get(monthOf(time))!.items[place]
+    const formerly = former ? whenAllCount(lines, former.terms) : ''
+    if (!formerly || !closed.has(monthOf(formerly))) return { time: formerly }
+    return { time: `${openFrom(monthOf(formerly))}-01 00:00:00`, lateFor: monthOf(formerly) }
+  }
+
+  function findEntries(place: string, stepId: number, terms: Terms): Entry[] {
+    const counted = [...closed].flatMap(([lateFor, { items }]) =>
+      (items[place]?.entries ?? []).map((entry) => ({ ...entry, lateFor })),
+    )
+    const before = groupBy(counted, ({ key }) => key)
+    const own = linesOf(studio, clerkId, stepId)
+    const isWork = workItems.has(stepId)
+
+    const entries = [...new Set([...own.keys(), ...before.keys()])].map((key): Entry => {
+      const lines = own.get(key) ?? []
+      const value = sumOf(lines, (line) => line.value)
+      const former = before.get(key)?.toSorted((one, other) => (one.lateFor < other.lateFor ? -1 : 1))
+      const { flow, order } = lines[0] ?? {}
+      const name = flow?.serialNumber ?? order?.orderNum ?? former?.[0]?.name ?? ''
+      if (!former) return { key, value, name, ...newEntry(place, lines, terms) }
+      const change = value - sumOf(former, (entry) => entry.value)
+      const { lateFor } = former.at(-1)!
+      const time = `${openFrom(lateFor)}-01 00:00:00`
+      // work that is done anew was paid; only more of it is paid on top
+      const isOver = isWork && (change < 0 || !whenAllCount(lines, terms))
+      return { key, value: isOver ? 0 : change, name, time, lateFor }
+    })
+    return entries.filter(({ time, value }) => value !== 0 && monthOf(time) === month)
+  }
+
+  /** What counts of one kind of work or income, at a place of the plan, which may pay for the same in two ways. */
+  function entriesFor(stepId: number, terms: Terms, placeInPlan: number | string) {
+    const place = `${stepId}.${placeInPlan}`
+    const known = told?.items[place]
+    const isAsTold = known && isDeepStrictEqual(known.terms, terms)
+    const entries = isAsTold ? known.entries : findEntries(place, stepId, terms)
+    basis.items[place] = { terms, entries }
+    return entries
+  }
+
+  /** All that somebody did of one kind, or earned from one kind of income. */
+  const totalOf = (stepId: number, countType: number) =>
+    sumIn(stepId, entriesFor(stepId, { countType, conditions: [] }, `all ${countType}`))
+
+  function keep(name: string, count: () => number) {
+    const figure = told?.figures[name] ?? count()
+    basis.figures[name] = figure
+    return figure
+  }
+
+  /** What a standard compares. */
+  function figureOf(stepId: number, countType: number) {
+    if (stepId === figures.own) return totalOf(stepId, countType)
+    if (stepId === figures.orders) return totalOf(codeOf('taker'), countType)
+    const { storeId } = collection('clerks').find(clerkId)!
+    const count = stepId === figures.store ? incomeIn : (...of: Parameters<typeof incomeIn>) => partIn(clerkId, ...of)
+    return keep(`${stepId}.${countType}`, () => count(studio, storeId, month, countType))
+  }
+
+  return {
+    basis,
+    entriesFor,
+    totalOf,
+    figureOf,
+    /** What they would have earned from money that an auditor has rejected. */
+    rejected: () => keep('rejected', () => rejectedIn(studio, clerkId, month)),
+  }
+}
+export type Count = ReturnType<typeof countFor>
 
 /** What a store has taken in, as reports tell it. */
 function incomeIn(studio: Studio, storeId: number, month: string, countType: number) {
@@ -213,17 +296,20 @@ function incomeIn(studio: Studio, storeId: number, month: string, countType: num
   return yuan(incomeOf(studio, counted))
 }
 
-/** What a standard compares. */
-export function figureOf(studio: Studio, person: Month, stepId: number, countType: number): number {
-  const { collection } = studio
-  const { storeId } = collection('clerks').find(person.clerkIds[0])!
-  if (stepId === figures.orders) return totalOf(studio, person, codeOf('taker'), countType)
-  if (stepId === figures.store) return incomeIn(studio, storeId, person.month, countType)
-  const own = inYuan(sharesIn(studio, person, countType))
-  if (stepId !== figures.part) return own
-  const clerkIds = collection('clerks')
-    .where({ storeId })
-    .map(({ id }) => id)
-  const all = inYuan(sharesIn(studio, { ...person, clerkIds }, countType))
-  return Math.round((own / (all || 1)) * 10_000) / 100
+/** How much of the performance of a store's staff is somebody's, in percent. */
+function partIn(clerkId: number, studio: Studio, storeId: number, month: string, countType: number) {
+  const staff = studio.collection('clerks').where({ storeId })
+  const shares = sharesOf(
+    studio,
+    staff.map(({ id }) => id),
+  ).filter(({ flow, time }) => countedAt(studio, flow, time, countType).startsWith(month))
+  const own = sumOf(shares, ({ share, amount }) => (share.clerkId === clerkId ? amount : 0))
+  return Math.round((own / (sumOf(shares, ({ amount }) => amount) || 1)) * 10_000) / 100
 }
+
+const rejectedIn = (studio: Studio, clerkId: number, month: string) =>
+  yuan(
+    sumOf(shareLines(studio), ({ flow, share, time, amount }) =>
+      isRejected(flow) && share.clerkId === clerkId && time.startsWith(month) ? amount : 0,
+    ),
+  )

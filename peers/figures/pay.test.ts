@@ -9,7 +9,7 @@ import { photoStages } from '../common/stages/records'
 import { addDemoOrder } from '../orders/demoOrder'
 import { addFlow } from '../payments/addFlow'
 import { addDemoPhotos } from '../stages/demoPhotos'
-import { figureOf, salarySteps } from './counted'
+import { countFor, salarySteps } from './counted'
 import { payOf } from './pay'
 
 /** Long before anything else happened in the demo studio. */
@@ -149,7 +149,7 @@ test('a store has earned what came in, however many people share it', () => {
   records.collection('flows').patch(flow.id, { achievements })
   const figures = ['个人业绩', '门店业绩', '个人业绩占比'].map((name) => {
     const { stepId } = salarySteps.find(({ stepName }) => stepName === name)!
-    return figureOf(records, { clerkIds: [seller.id], month: march }, stepId, countTypes.received)
+    return countFor(records, seller.id, march).figureOf(stepId, countTypes.received)
   })
   expect(figures).toEqual([1000, 1000, 50])
 })

@@ -12,8 +12,9 @@ import {
   type Standard,
 } from '../common/salary/plans'
 import { rewardsOf } from '../common/salary/rewards'
+import type { Entry, Pay } from '../common/salary/salaries'
 import { earnedOf } from '../payments/shares'
-import { figureOf, figureTypes, itemOf, rejectedOf, salaryItems, salarySteps, totalOf, type Month } from './counted'
+import { countFor, figureTypes, salaryItems, salarySteps, sumIn, type Count } from './counted'
 
 /** A part of a salary in cents, and how it came about. */
 interface Part {
@@ -45,10 +46,10 @@ const signs: Record<number, { text: string; holds: (value: number, wanted: numbe
 }
 
 /** Of the steps that somebody has reached the one that asks for most, in whatever order they stand; in words too. */
-function reached<Step extends Standard>(studio: Studio, month: Month, steps: readonly Step[], countType: number) {
+function reached<Step extends Standard>(count: Count, steps: readonly Step[], countType: number) {
   const [first] = steps
   if (!first) return { text: '未设置标准' }
-  const value = figureOf(studio, month, first.stepId, countType)
+  const value = count.figureOf(first.stepId, countType)
   const distance = ({ compareValue }: Step) => Math.abs(value - compareValue)
   const [step] = steps
     .filter(({ symbol, compareValue }) => signs[symbol]?.holds(value, compareValue))
@@ -57,11 +58,11 @@ function reached<Step extends Standard>(studio: Studio, month: Month, steps: rea
   return { step, text: `${figureText(first.stepId, value, countType)}，${result}` }
 }
 
-function baseOf(studio: Studio, month: Month, baseSalaryId: number | undefined): { base: Part; welfare: Part } {
+function baseOf(studio: Studio, count: Count, baseSalaryId: number | undefined): { base: Part; welfare: Part } {
   const plan = studio.collection('baseSalaries').find(baseSalaryId)
   if (!plan) return { base: nothing('未关联基本薪资'), welfare: nothing() }
   const { salaryType, baseSalary, baseSalaryPlans, countType, welfareSalary } = plan
-  const { step, text } = salaryType === stepped ? reached(studio, month, baseSalaryPlans, countType) : {}
+  const { step, text } = salaryType === stepped ? reached(count, baseSalaryPlans, countType) : {}
   const amount = salaryType === stepped ? (step?.baseSalary ?? 0) : baseSalary
   return {
     base: { amount: cents(amount), lines: [`${text ?? '固定底薪'}：${inYuan(amount)}`] },
@@ -96,36 +97,57 @@ function partOf(text: string, money: number, rate: number): Part {
 export const isOfMoney = ({ stepId }: PlanItem) =>
   salaryItems.find((item) => item.stepId === stepId)?.stepType === figureTypes.money
 
-function commissionOf(studio: Studio, item: PlanItem, value: number, countType: number): Part {
+/** Items with what each counts. Two of them may pay for the same in two ways: one at once, the other when all is done. */
+export const countedItems = (count: Count, { items, countType }: Pick<CommissionPlan, 'items' | 'countType'>) =>
+  items.map((item, place) => {
+    const { stepId, conditions } = item
+    const alike = items.slice(0, place).filter((one) => one.stepId === stepId)
+    return { item, entries: count.entriesFor(stepId, { countType, conditions }, alike.length) }
+  })
+
+/** What belongs to a month whose salary had been told before. */
+const lateTexts = (item: PlanItem, entries: readonly Entry[]) =>
+  entries.flatMap(({ lateFor, value, name }) => {
+    if (!lateFor) return []
+    return `其中${value < 0 ? '扣回' : '补计'} ${lateFor} ${name}：${isOfMoney(item) ? inYuan(yuan(value)) : value}`
+  })
+
+function commissionOf(
+  studio: Studio,
+  { item, entries }: ReturnType<typeof countedItems>[number],
+  countType: number,
+): Part {
+  const value = sumIn(item.stepId, entries)
   const plan = studio.collection('ratePlans').find(item.planId)
   const category = studio.collection('salaryCategories').find(plan?.categoryId)
   if (!plan || !category) return nothing()
   const { rate, paid, text } = ratedBy(plan, category.salaryType, value)
   const conditions = item.conditions.length ? `（${item.conditions.map(({ name }) => name).join('、')}）` : ''
   const counted = `${category.categoryName}：${figureText(item.stepId, value, countType)}${conditions}${text}`
-  if (!rate) return nothing(counted)
-  if (isOfMoney(item)) return partOf(counted, paid, rate)
+  const late = nothing(...lateTexts(item, entries))
+  if (!rate) return together([nothing(counted), late])
+  if (isOfMoney(item)) return together([partOf(counted, paid, rate), late])
   const amount = cents(rate) * paid
-  return { amount, lines: [`${counted}：${paid} × ${rate} 元 = ${inYuan(yuan(amount))}`] }
+  return { amount, lines: [`${counted}：${paid} × ${rate} 元 = ${inYuan(yuan(amount))}`, ...late.lines] }
 }
 
-function rewardOf(studio: Studio, month: Month, plan: Readonly<RewardPlan> | undefined, countType: number): Part {
+function rewardOf(studio: Studio, count: Count, plan: Readonly<RewardPlan> | undefined, countType: number): Part {
   const category = studio.collection('salaryCategories').find(plan?.categoryId)
   if (!plan || !category) return nothing()
-  const { step, text } = reached(studio, month, plan.steps, countType)
+  const { step, text } = reached(count, plan.steps, countType)
   const standard = `${category.categoryName}：${text}`
   if (!step) return nothing(standard)
   const { rewardSalary, rewardRate } = step
   const sum = { amount: cents(rewardSalary), lines: rewardSalary ? [`奖励 ${inYuan(rewardSalary)}`] : [] }
-  return together([nothing(standard), sum, shareOfReward(studio, month, plan, rewardRate)])
+  return together([nothing(standard), sum, shareOfReward(count, plan, rewardRate)])
 }
 
 /** The percentage of some performance that a reward brings. */
-function shareOfReward(studio: Studio, month: Month, { base, limit }: Readonly<RewardPlan>, rate: number): Part {
+function shareOfReward(count: Count, { base, limit }: Readonly<RewardPlan>, rate: number): Part {
   if (!rate) return nothing()
-  const limited = limit && reached(studio, month, [limit], base.countType)
+  const limited = limit && reached(count, [limit], base.countType)
   if (limited && !limited.step) return nothing(`提点条件：${limited.text}`)
-  const value = totalOf(studio, month, base.stepId, base.countType)
+  const value = count.totalOf(base.stepId, base.countType)
   return partOf(figureText(base.stepId, value, base.countType), value, rate)
 }
 
@@ -138,23 +160,23 @@ const noPlan: Pick<CommissionPlan, 'countType' | 'items' | 'rewardPlanId'> = {
 const explained = ({ lines }: Part) => lines.map((line) => String(html`<p>${line}</p>`)).join('')
 
 /** What somebody gets for a month ("2026-03") by their plans, in yuan, with texts that explain it line by line. */
-export function payOf(studio: Studio, { id: clerkId }: Pick<Clerk, 'id'>, month: string) {
+export function payOf(studio: Studio, { id: clerkId }: Pick<Clerk, 'id'>, month: string): Pay {
   const { collection } = studio
-  const own = { clerkIds: [clerkId], month }
+  const count = countFor(studio, clerkId, month)
   const plans = collection('staffPlans').where({ clerkId })[0]
   const commission = collection('commissionPlans').find(plans?.commissionId)
-  const { countType, items, rewardPlanId } = commission ?? noPlan
+  const { countType, rewardPlanId } = commission ?? noPlan
   const without = commission ? [] : [nothing('未关联业绩提成方案')]
-  const rejected = rejectedOf(studio, own)
+  const rejected = count.rejected()
   const uncounted = rejected ? [nothing(`审核拒绝，不计入业绩：${inYuan(rejected)}`)] : []
 
-  const { base, welfare } = baseOf(studio, own, plans?.baseSalaryId)
-  const counted = items.map((item) => ({ item, ...itemOf(studio, own, item, countType) }))
+  const { base, welfare } = baseOf(studio, count, plans?.baseSalaryId)
+  const counted = countedItems(count, commission ?? noPlan)
   const commissionFor = (isMeant: (item: PlanItem) => boolean) =>
-    counted.filter(({ item }) => isMeant(item)).map(({ item, value }) => commissionOf(studio, item, value, countType))
+    counted.filter(({ item }) => isMeant(item)).map((one) => commissionOf(studio, one, countType))
   const achievement = together([...without, ...commissionFor(isOfMoney), ...uncounted])
   const piece = together(commissionFor((item) => !isOfMoney(item)))
-  const fullAmount = rewardOf(studio, own, collection('rewardPlans').find(rewardPlanId), countType)
+  const fullAmount = rewardOf(studio, count, collection('rewardPlans').find(rewardPlanId), countType)
   const { bonus, fine } = rewardsOf(studio, clerkId, month)
   const parts = [base, welfare, achievement, piece, fullAmount]
   return {
@@ -170,8 +192,6 @@ export function payOf(studio: Studio, { id: clerkId }: Pick<Clerk, 'id'>, month:
     achievementSalaryDetail: explained(achievement),
     pieceSalaryDetail: explained(piece),
     fullAmountSalaryDetail: explained(fullAmount),
-    /** Known by `payKeys`: no other month pays for it. */
-    paidFor: counted.flatMap(({ paidFor }) => paidFor),
+    basis: count.basis,
   }
 }
-export type Pay = ReturnType<typeof payOf>

@@ -10,7 +10,7 @@ import { shareLines } from './shares'
 
 const seller = 4
 
-test('a share counts when its person got it, and against them when the money went back', () => {
+test('a share counts when its person got it, and against them when the money went back, also before their work', () => {
   const { records } = askStudio()
   const { id: orderId, customerId } = addDemoOrder(records, { storeId: 1, sery: '百天小月亮', rounds: [[5, -2]] })
   const before = new Set(shareLines(records).map(({ share }) => share))
@@ -38,5 +38,6 @@ test('a share counts when its person got it, and against them when the money wen
     [seller, dayAfter(-40), 18_000],
     [round!.stages.beginner.clerks[0]!.clerkId, today(), 600],
     [seller, dayAfter(-3), -6000],
+    [round!.stages.beginner.clerks[0]!.clerkId, today(), -200],
   ])
 })

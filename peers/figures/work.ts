@@ -63,6 +63,9 @@ export interface WorkLine {
   /** Photos among them that the store has marked as 不核算. */
   uncounted: number
 }
+/** Of the thing that was worked at, whoever did it. */
+export const workKey = ({ kind, id }: Pick<WorkLine, 'kind' | 'id'>) => `${kind}.${id}`
+
 type Work = Partial<Pick<WorkLine, 'id' | 'storeId' | 'planned' | 'started' | 'finished' | 'pieces'>>
 
 /** `serviceStatus`. */

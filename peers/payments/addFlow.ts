@@ -3,18 +3,22 @@ import { momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
 import { blankFlow, collectionTypes, signOf, type Flow } from '../common/payments/records'
 import { returnable, takeFrom } from '../common/payments/returns'
+import { sharesGivenBack } from './shares'
 
 type NewFlow = Partial<Flow> & Pick<Flow, 'storeId' | 'customerId' | 'status' | 'collectionTypeId' | 'received'>
 
 /**
- * Books money under a serial number; a refund names the payments that it gives back. Whether it may be booked is for the
- * caller to check.
+ * Books money under a serial number. A refund names the payments that it gives back, and is taken from those who earned on
+ * them unless it says from whom. Whether it may be booked is for the caller to check.
  */
 export function addFlow(studio: Studio, { paymentTime = momentText(), ...fields }: NewFlow) {
   const { collection } = studio
   const collectionType = collectionTypes[fields.collectionTypeId] ?? ''
   const flow = { ...blankFlow, collectionType, paymentTime, ...fields }
-  if (signOf(flow) === -1) flow.returned ??= takeFrom(returnable(studio, flow), flow.received)
+  if (signOf(flow) === -1) {
+    flow.returned ??= takeFrom(returnable(studio, flow), flow.received)
+    flow.achievements = fields.achievements ?? sharesGivenBack(studio, flow.returned, paymentTime)
+  }
   const { id } = collection('flows').insert(flow)
   const serialNumber = `SK${dayOf(paymentTime).replaceAll('-', '')}${String(id).padStart(5, '0')}`
   return collection('flows').patch(id, { serialNumber })!

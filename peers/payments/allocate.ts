@@ -1,23 +1,26 @@
 import { momentText } from '../kernel/moments'
+import { cents, sumOf, yuan } from '../kernel/money'
 import type { Studio } from '../kernel/records'
 import { factsOf } from '../common/orders/orderRow'
 import { serviceKinds, type OrderService, type RoundKey, roundOf, liveRoundsOf } from '../common/orders/records'
 import { orderFlowKinds, splitTypes, type Flow, type Share } from '../common/payments/records'
-import { earnedOf } from './shares'
+import { earnedOf, isByHand, shareOrigins } from './shares'
 import { earnersOf, finishedAt, postsByStage, splitSettingOf, type SharedStage } from './splitSettings'
 
-/** `achievementType`. */
-const [byStage, byHand] = [1, 2]
+const { byStage } = shareOrigins
 const serviceStaff = 15
 
-/** What a round's staff earn from: the early money of its order and its own late money. */
+/**
+ * What a round's staff earn from: the early money of its order and its own late money. What was given back of it counts
+ * against them like their share in it counts for them.
+ */
 const flowsFor = ({ collection }: Studio, { orderId, growNum }: RoundKey) =>
   collection('flows')
     .where({ orderId })
     .flatMap((flow) => {
-      const { stage, sign } = orderFlowKinds[flow.status] ?? {}
+      const stage = orderFlowKinds[flow.status]?.stage
       const isOwn = stage === 'early' || (stage === 'late' && flow.growNum === growNum)
-      return sign === 1 && isOwn ? { flow, stage } : []
+      return isOwn ? { flow, stage } : []
     })
 
 /** Whether the work of this round gave a share, alone or with all other rounds. */
@@ -83,8 +86,7 @@ export function allocate(studio: Studio, key: RoundKey, stage: SharedStage, done
     const isCashiers = (clerkType: number) =>
       kept.some(
         (share) =>
-          share.clerkType === clerkType &&
-          (share.achievementType === byHand || (share.achievementType !== byStage && !isLater)),
+          share.clerkType === clerkType && (isByHand(share) || (share.achievementType !== byStage && !isLater)),
       )
     const added = earners.filter(
       (earner) =>
@@ -111,7 +113,9 @@ export function allocateService(studio: Studio, line: Readonly<OrderService>, do
   const { collection } = studio
   if (collection('orders').find(line.orderId)?.serviceType !== serviceKinds.service) return
   for (const { flow } of flowsFor(studio, line)) {
-    const amount = flow.orderServices.find(({ serviceId }) => serviceId === line.id)?.received
+    const amount =
+      flow.orderServices.find(({ serviceId }) => serviceId === line.id)?.received ??
+      yuan(sumOf(flow.returned ?? [], ({ itemId, received }) => (itemId === line.id ? cents(received) : 0)))
     const isForLine = ({ clerkType, serviceId }: Share) => clerkType === serviceStaff && serviceId === line.id
     const kept = flow.achievements.filter((share) => !isForLine(share) || share.achievementType !== byStage)
     const { status, settingItems } = splitSettingOf(studio, flow.storeId, splitTypes.service)

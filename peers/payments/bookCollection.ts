@@ -16,7 +16,7 @@ import {
   type Flow,
 } from '../common/payments/records'
 import { refundedOf } from '../common/payments/returns'
-import { faultOfShares, storedShares, type SentShare } from './shares'
+import { faultOfShares, isByHand, storedShares, type SentShare } from './shares'
 
 /** What every form that takes money sends. */
 export interface SentCollection {
@@ -99,6 +99,7 @@ export function bookCollection(call: Call<SentCollection>, terms: Terms): Answer
   const fault = (isByCard && faultOfCard(call, terms.isRefund ? 0 : received, former)) || faultOfShares(call, shares)
   if (fault) return refuse(fault)
 
+  const isShared = !terms.isRefund || !shares.length || shares.some(isByHand)
   const payee = collection('clerks').find(body.payeeId) ?? call.clerk
   const fields = {
     storeId: store.id,
@@ -111,7 +112,8 @@ export function bookCollection(call: Call<SentCollection>, terms: Terms): Answer
     payee: body.payee || payee.name,
     remark: body.remark ?? '',
     collectionType: collectionTypes[flow.collectionTypeId] ?? '',
-    achievements: storedShares(call, shares, { received, paymentTime }, edited),
+    // of a refund that nobody has shared by hand, they follow from the payments
+    achievements: isShared ? storedShares(call, shares, { received, paymentTime }, edited) : undefined,
     ...flow,
   }
   if (!edited) return ok(addFlow(call, { ...fields, bookedTime: momentText() }).id, '收款成功')

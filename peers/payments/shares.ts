@@ -1,6 +1,7 @@
 import Decimal from 'decimal.js'
 import type { Studio } from '../kernel/records'
-import type { Flow, Share } from '../common/payments/records'
+import { groupBy } from '../kernel/lists'
+import type { Flow, Returned, Share } from '../common/payments/records'
 
 export interface SentShare {
   id?: unknown
@@ -16,6 +17,11 @@ export interface SentShare {
   achievementType?: unknown
   serviceId?: number
 }
+
+/** `achievementType`. */
+export const shareOrigins = { byStage: 1, byHand: 2 }
+export const isByHand = ({ achievementType }: Pick<SentShare, 'achievementType'>) =>
+  Number(achievementType) === shareOrigins.byHand
 
 const isFigure = (sent: unknown) => /^\d+\.?\d*$/.test(String(sent))
 const inCents = (amount: Decimal.Value) => new Decimal(amount).toDecimalPlaces(2).toNumber()
@@ -64,6 +70,36 @@ export function storedShares(
       serviceId: sent.serviceId,
       growNum: kept?.growNum,
       allocatedAt: kept && kept.allocatedAt !== before?.paymentTime ? kept.allocatedAt : paymentTime,
+    }
+  })
+}
+
+/** Who earned on the payments that a refund gives back: it is taken from them, from each by their part. */
+export function sharesGivenBack({ collection }: Studio, returned: readonly Returned[], allocatedAt: string): Share[] {
+  const parts = returned.flatMap(({ flowId, itemId, received }) => {
+    const { achievements, orderServices, received: whole } = collection('flows').find(flowId)!
+    return achievements.flatMap((share) => {
+      if (share.serviceId && share.serviceId !== itemId) return []
+      const line = orderServices.find(({ serviceId }) => serviceId === share.serviceId)
+      const partOf = (amount: number) => new Decimal(amount).times(received).div(line?.received ?? whole)
+      return { ...share, amount: partOf(share.amount), achievementAmount: partOf(share.achievementAmount) }
+    })
+  })
+  const posts = groupBy(parts, ({ clerkId, clerkType, growNum, serviceId }) =>
+    [clerkId, clerkType, growNum, serviceId].join(),
+  )
+  return [...posts.values()].map((same, place) => {
+    const [amount, earned] = [
+      Decimal.sum(...same.map((one) => one.amount)),
+      Decimal.sum(...same.map((one) => one.achievementAmount)),
+    ]
+    return {
+      ...same[0]!,
+      id: place + 1,
+      amount: inCents(amount),
+      rate: amount.isZero() ? 0 : inCents(earned.times(100).div(amount)),
+      achievementAmount: inCents(earned),
+      allocatedAt,
     }
   })
 }

@@ -155,6 +155,8 @@ export const blankFlow = {
   cancelStatus: 0,
   /** When a deposit was returned or turned into a payment; it stays, or past months would lose it. */
   closedTime: '',
+  /** When all was paid that it pays for, if a salary has counted it so: what is bought later doesn't change that. */
+  paidUpAt: '',
 }
 
 /** Money that came or went. `received` is positive in refunds too. */

@@ -1,3 +1,4 @@
+import { dayOf, monthAfter } from '../../kernel/days'
 import { cents, sumOf } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 
@@ -48,11 +49,22 @@ declare module '../../kernel/records' {
   }
 }
 
-/** What somebody gets and is fined with the salary of a month ("2026-03"), in cents. */
-export function rewardsOf({ collection }: Studio, clerkId: number, month: string) {
+/**
+ * What somebody gets and is fined with the salary of a month ("2026-03"), in cents. What was entered when that salary was
+ * closed goes with the next.
+ */
+export function rewardsOf({ collection }: Studio, clerkId: number, month: string): Record<'bonus' | 'fine', number> {
+  const salaries = collection('salaries').where({ clerkId })
+  const closed = new Map(salaries.map(({ calculateDate, closedOn }) => [calculateDate, closedOn]))
+  function monthOf({ executeTime, createTime }: Reward) {
+    let settledWith = executeTime.slice(0, 7)
+    while (closed.get(settledWith) && closed.get(settledWith)! < dayOf(createTime))
+      settledWith = monthAfter(settledWith)
+    return settledWith
+  }
   const settled = collection('rewards')
     .where({ relatedEmployeeId: clerkId, executeWay: executeWays.withSalary })
-    .filter(({ executeTime }) => executeTime.startsWith(month))
+    .filter((reward) => monthOf(reward) === month)
   const sumOfType = (wanted: number) =>
     sumOf(
       settled.filter(({ type }) => type === wanted),

@@ -121,7 +121,7 @@ export const staffColumns: ColumnSet = {
   achievementAmount: '业绩',
 }
 
-/** What the store's people did in the period; without a choice those who did anything. */
+/** What the store's people did in the period, also those who have left since; without a choice those who did anything. */
 function staffFigures(call: Call): StaffFigures[] {
   const { collection, store, body } = call
   const { clerkIds } = body as { clerkIds?: number[] }
@@ -133,7 +133,7 @@ function staffFigures(call: Call): StaffFigures[] {
       (kind === 'taker' || kind === 'secondTaker') && order.storeId === store.id && isIn(period, finished),
   )
   const staff = collection('clerks')
-    .where({ storeId: store.id, isDel: 0 })
+    .where({ storeId: store.id })
     .filter(({ id }) => !clerkIds?.length || isAmong(clerkIds, id))
   const rows = staff.map(({ id: clerkId, name: clerkName, departmentId }) => {
     const theirs = leads.filter(({ customer }) => staffIdsOf(customer).includes(clerkId))

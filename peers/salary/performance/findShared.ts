@@ -7,6 +7,7 @@ import { filterRows, isAmong, mentions } from '../../kernel/lists'
 import type { SortOrder } from '../../kernel/sorting'
 import { askedStaff } from '../../common/organisation/sight'
 import { serviceKinds } from '../../common/orders/records'
+import { isByHand } from '../../payments/shares'
 
 export interface SharedQuery {
   /** 0: the period is that of the payments, else that in which people got their shares. */
@@ -23,8 +24,7 @@ export interface SharedMoney {
 /** Nobody earns from it before it pays for something, or when a store spends it. */
 const withoutShares: MoneyKind[] = ['deposit', 'depositUsed', 'depositBack', 'otherExpense']
 
-const byHand = 2
-export const isByHand = ({ flow }: MoneyLine) => flow.achievements.some((share) => share.achievementType === byHand)
+export const isSharedByHand = ({ flow }: MoneyLine) => flow.achievements.some(isByHand)
 
 /** The newest first. What nobody earns from yet is found by its payment. */
 export function findShared(call: Call<SharedQuery>): SharedMoney[] {
@@ -46,7 +46,7 @@ export function findShared(call: Call<SharedQuery>): SharedMoney[] {
       order !== undefined && (order.serviceType === serviceKinds.service) === (String(type) === '4'),
     channelIds: ({ flow }, ids) => isAmong(ids, collection('customers').find(flow.customerId)?.channelId),
     // asked for by other codes than it is told by
-    achievementType: (line, type) => isByHand(line) === (String(type) === '0'),
+    achievementType: (line, type) => isSharedByHand(line) === (String(type) === '0'),
   })
   return found.toReversed().flatMap((line) => {
     if (withoutShares.includes(line.kind)) return []

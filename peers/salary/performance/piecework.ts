@@ -2,7 +2,7 @@ import { packageLabels } from '../../catalogue/packages/records'
 import type { ColumnSet } from '../../common/area'
 import { paidWork } from '../../figures/pieces'
 import { isIn, monthOf, periodOf } from '../../figures/query'
-import { workKinds, workLines, type WorkKind, type WorkLine } from '../../figures/work'
+import { workKey, workKinds, workLines, type WorkKind, type WorkLine } from '../../figures/work'
 import { daysBetween, dayOf, today } from '../../kernel/days'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { groupBy } from '../../kernel/lists'
@@ -38,18 +38,18 @@ export const pieceworkColumns: ColumnSet = {
 const firstDay = '2022-08-01'
 
 /** A piece of work, or what one brings. Both can fall on different days: a plan may wait for more than the work itself. */
-type Entry = Pick<WorkLine, 'kind' | 'clerkId' | 'pieces'> & { time: string; amount: number }
+type Entry = { clerkId: number; time: string } & (Pick<WorkLine, 'kind' | 'pieces'> | { amount: number })
 
-/** Of all who may be seen, those who are named, or else the store's own. */
+/** Of all who may be seen, those who are named, or else the store's own, with whoever has left since. */
 function findPieces(call: Call<PieceQuery>) {
   const { collection, body } = call
   const clerkIds = (body.storeClerks ?? []).map(({ clerkId }) => clerkId)
   const isAsked = askedStaff({ ...call, body: { clerkIds } }, 'pieceStatistics')
   const staff = collection('clerks')
     .all()
-    .filter(({ id, storeId, isDel }) => {
+    .filter(({ id, storeId }) => {
       const isNamed = clerkIds.length ? reach(call, storeId) : storeId === call.store.id
-      return isNamed && !isDel && isAsked(id)
+      return isNamed && isAsked(id)
     })
 
   const { from, until } = periodOf(body)
@@ -60,20 +60,29 @@ function findPieces(call: Call<PieceQuery>) {
     (!serviceTypeId || order.serviceTypeId === serviceTypeId) && (!label || order.seryLabel === label)
 
   const ids = new Set(staff.map(({ id }) => id))
-  const work = workLines(call).filter((line) => ids.has(line.clerkId) && line.finished && isMeant(line))
+  const meant = workLines(call).filter(isMeant)
+  const work = meant.filter((line) => ids.has(line.clerkId) && line.finished)
   const done = work.filter(({ finished }) => isIn(period, finished))
-  const first = work.map(({ finished }) => finished).toSorted()[0]
+  const told = collection('salaries')
+    .all()
+    .flatMap(({ clerkId, calculateDate }) => (ids.has(clerkId) ? `${calculateDate}-01` : []))
+  const first = [...told, ...work.map(({ finished }) => finished)].toSorted()[0]
   const last = until && until < today() ? until : today()
   const months = first ? [...new Set(daysBetween(first > period.from ? first : period.from, last).map(monthOf))] : []
+  // whose order has gone is known to have been paid, but not for what
+  const isAll = !serviceTypeId && !label
+  const things = new Set(isAll ? [] : meant.map(workKey))
   const paid = staff
-    .flatMap(({ id }) => months.flatMap((month) => paidWork(call, id, month)))
-    .filter((line) => isIn(period, line.time) && isMeant(line))
+    .flatMap(({ id: clerkId }) =>
+      months.flatMap((month) => paidWork(call, clerkId, month).map((one) => ({ ...one, clerkId }))),
+    )
+    .filter(({ key, time }) => isIn(period, time) && (isAll || things.has(key)))
   const entries: Entry[] = [
     ...done.map(({ kind, clerkId, pieces, uncounted, finished: time }) => ({
-      ...{ kind, clerkId, time, amount: 0 },
+      ...{ kind, clerkId, time },
       pieces: pieces - uncounted,
     })),
-    ...paid.map(({ kind, clerkId, time, amount }) => ({ kind, clerkId, pieces: 0, time, amount })),
+    ...paid,
   ]
   return { staff, entries }
 }
@@ -81,8 +90,11 @@ function findPieces(call: Call<PieceQuery>) {
 /** Counts are left out where there are none. */
 function figuresOf(entries: readonly Entry[]) {
   const counts = new Map<WorkKind, number>()
-  for (const { kind, pieces } of entries) if (pieces) counts.set(kind, (counts.get(kind) ?? 0) + pieces)
-  return { amount: yuan(sumOf(entries, ({ amount }) => amount)), ...Object.fromEntries(counts) }
+  for (const entry of entries) {
+    if ('kind' in entry && entry.pieces) counts.set(entry.kind, (counts.get(entry.kind) ?? 0) + entry.pieces)
+  }
+  const amount = sumOf(entries, (entry) => ('amount' in entry ? entry.amount : 0))
+  return { amount: yuan(amount), ...Object.fromEntries(counts) }
 }
 
 /** The newest first. */
@@ -96,7 +108,9 @@ function byDay(call: Call<PieceQuery>) {
 function byPerson(call: Call<PieceQuery>) {
   const { staff, entries } = findPieces(call)
   const ofPerson = groupBy(entries, ({ clerkId }) => clerkId)
-  return staff.map(({ id, name: clerkName }) => ({ clerkName, ...figuresOf(ofPerson.get(id) ?? []) }))
+  return staff
+    .filter(({ id, isDel }) => !isDel || ofPerson.has(id))
+    .map(({ id, name: clerkName }) => ({ clerkName, ...figuresOf(ofPerson.get(id) ?? []) }))
 }
 
 async function exportRows(call: Call<PieceQuery>, first: { field: string; label: string }, rows: object[]) {

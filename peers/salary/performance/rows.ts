@@ -6,7 +6,7 @@ import { sumOf, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { liveRoundsOf } from '../../common/orders/records'
 import { balanceOf } from '../../common/payments/balances'
-import { isByHand, type SharedMoney } from './findShared'
+import { isSharedByHand, type SharedMoney } from './findShared'
 
 const amountText = (cents: number) => yuan(cents).toFixed(2)
 
@@ -40,7 +40,7 @@ export function sharedRow(studio: Studio, { line, shares }: SharedMoney): Perfor
     growNum: order ? `${flow.growNum}/${Math.max(flow.growNum, liveRoundsOf(studio, order.id).length)}` : '',
     arrears: order ? balanceOf(studio, order.id, flow.growNum).total.arrears : 0,
     auditStatus: flow.auditStatus,
-    achievementType: isByHand(line) ? 2 : 0,
+    achievementType: isSharedByHand(line) ? 2 : 0,
     achievementInfo: shares.map((one) => `${one.share.clerkName}:${amountText(one.amount)}`).join(';'),
     achievementAmount: yuan(sumOf(shares, (one) => one.amount)),
     allocatedAt:

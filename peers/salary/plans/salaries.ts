@@ -1,5 +1,7 @@
 import type { Salary as Row } from '../../../src/salary/salaries/salaries.api'
-import { payOf, type Pay } from '../../figures/pay'
+import { keepPaidUp } from '../../figures/counted'
+import { payOf } from '../../figures/pay'
+import { workPaidIn } from '../../figures/pieces'
 import { ok, refuse, route, type Answer, type Call } from '../../kernel/endpoint'
 import { filterRows, pageOf } from '../../kernel/lists'
 import { dayAfter, today } from '../../kernel/days'
@@ -7,35 +9,23 @@ import type { Studio } from '../../kernel/records'
 import { outOfReach, reach } from '../../common/organisation/access'
 import type { Clerk } from '../../common/organisation/records'
 import { rolesOf } from '../../common/organisation/rights'
+import type { Salary } from '../../common/salary/salaries'
 import { keepSheet } from '../../common/sheets'
 import { salariesPage } from './menu'
 
-/** A month's salary as it was told: it changes only when the month is computed again. */
-interface Salary extends Pay {
-  id: number
-  storeId: number
-  clerkId: number
-  /** "2026-03" */
-  calculateDate: string
-  storeName: string
-  departmentName: string
-  clerkName: string
-  roleName: string
-}
-
-declare module '../../kernel/records' {
-  interface RecordKinds {
-    salaries: Salary
-  }
-}
+const thisMonth = () => today().slice(0, 7)
 
 function salaryOf(studio: Studio, clerk: Readonly<Clerk>, calculateDate: string): Omit<Salary, 'id'> {
   const { collection } = studio
+  // whoever has no plan yet gets the month's pay once there is one
+  const isPaid = collection('staffPlans').where({ clerkId: clerk.id }).length > 0
   return {
     ...{ storeId: clerk.storeId, clerkId: clerk.id, calculateDate, clerkName: clerk.name },
     storeName: collection('stores').find(clerk.storeId)?.name ?? '',
     departmentName: collection('departments').find(clerk.departmentId)?.departmentName ?? '',
     roleName: rolesOf(studio, clerk)[0]?.name ?? '',
+    closedOn: isPaid && calculateDate < thisMonth() ? today() : '',
+    work: workPaidIn(studio, clerk.id, calculateDate),
     ...payOf(studio, clerk, calculateDate),
   }
 }
@@ -44,24 +34,34 @@ function salaryOf(studio: Studio, clerk: Readonly<Clerk>, calculateDate: string)
 const wasThere = ({ status, createTime, leftTime = '' }: Readonly<Clerk>, month: string) =>
   createTime.slice(0, 7) <= month && (status === 1 || leftTime.slice(0, 7) >= month)
 
-/** Of all who worked in the store in the month, and of those who were paid for it before. */
+/** Of all who worked in the store in the month, and of those who were told another pay before. Tells whose have changed. */
 export function computeMonth(studio: Studio, storeId: number, calculateDate: string) {
   const { collection } = studio
   const salaries = collection('salaries')
-  const told = new Set(salaries.where({ storeId, calculateDate }).map(({ clerkId }) => clerkId))
+  const told = new Map(salaries.where({ storeId, calculateDate }).map((salary) => [salary.clerkId, salary]))
   const staff = collection('clerks')
     .where({ storeId })
-    .filter((clerk) => told.has(clerk.id) || wasThere(clerk, calculateDate))
+    .filter((clerk) => {
+      const salary = told.get(clerk.id)
+      return salary ? !salary.closedOn || salary.closedOn === today() : wasThere(clerk, calculateDate)
+    })
+  if (calculateDate < thisMonth()) keepPaidUp(studio, storeId, calculateDate)
   // all are computed before the first is written: the figures behind them are made anew after each write
   const computed = staff.map((clerk) => salaryOf(studio, clerk, calculateDate))
   for (const { clerkId, ...salary } of computed) salaries.upsert({ clerkId, calculateDate }, salary)
+  return staff
 }
 
-const thisMonth = () => today().slice(0, 7)
 const lastMonth = () => dayAfter(-1, `${thisMonth()}-01`).slice(0, 7)
 
 /** The first store tells its staff at the end of each month. */
-export const computeLastMonth = (studio: Studio) => computeMonth(studio, 1, lastMonth())
+export function computeLastMonth(studio: Studio) {
+  const month = { storeId: 1, calculateDate: lastMonth() }
+  const salaries = studio.collection('salaries')
+  salaries.removeWhere(month)
+  computeMonth(studio, month.storeId, month.calculateDate)
+  for (const { id } of salaries.where(month)) salaries.patch(id, { closedOn: `${thisMonth()}-01` })
+}
 
 /** Whether somebody's plans are still needed: last month may not have been computed yet. */
 export const isStillPaid = (clerk: Readonly<Clerk>) =>
@@ -71,8 +71,8 @@ function compute(call: Call): Answer {
   const month = String(call.body.calculateDate ?? '')
   if (!/^\d{4}-\d\d$/.test(month)) return refuse('请选择要计算的月份')
   if (month > today()) return refuse('该月份还没有开始，不能计算')
-  computeMonth(call, call.store.id, month)
-  return ok(null, '计算完成')
+  const staff = computeMonth(call, call.store.id, month)
+  return staff.length ? ok(null, '计算完成') : refuse(`${month} 的薪资已结算，之后的变动计入当月薪资`)
 }
 
 const amounts = {
@@ -105,7 +105,7 @@ function found(call: Call, storeId: number) {
     { clerkIds: 'clerkId' },
   )
 }
-const rowOf = ({ paidFor: _paidFor, ...salary }: Readonly<Salary>) => ({
+const rowOf = ({ basis: _basis, work: _work, ...salary }: Readonly<Salary>) => ({
   ...salary,
   ...(Object.fromEntries(
     Object.keys(amounts).map((field) => [field, salary[field as keyof typeof amounts].toFixed(2)]),

@@ -7,6 +7,7 @@ import type { Clerk } from '../../common/organisation/records'
 import { rolesOf } from '../../common/organisation/rights'
 import { commissionRow } from './commissionPlans'
 import { plansPage } from './menu'
+import { isStillPaid } from './salaries'
 
 function rowOf(studio: Studio, clerk: Readonly<Clerk>): Row {
   const { collection } = studio
@@ -26,7 +27,7 @@ function rowOf(studio: Studio, clerk: Readonly<Clerk>): Row {
 function link(call: Call): Answer {
   const { body, collection } = call
   const clerk = own(call, 'clerks', body.clerkId)
-  if (!clerk || clerk.isDel) return refuse('该员工不存在或已删除')
+  if (!clerk || !isStillPaid(clerk)) return refuse('该员工不存在或已删除')
   const base = own(call, 'baseSalaries', body.baseSalaryId)
   const commission = own(call, 'commissionPlans', body.commissionId)
   if ((body.baseSalaryId && !base) || (body.commissionId && !commission)) return refuse('所选方案不存在或已删除')
@@ -43,7 +44,7 @@ export const staffPlanEndpoints = [
   route('post', 'salary/getClerkSalaryPlans', plansPage, (call) => {
     const store = reach(call, call.body.storeId)
     if (!store) return outOfReach()
-    const staff = call.collection('clerks').where({ storeId: store.id, status: 1 })
+    const staff = call.collection('clerks').where({ storeId: store.id }).filter(isStillPaid)
     const rows = staff.map((clerk) => rowOf(call, clerk))
     const isLinked = ({ baseSalaryId, commissionId }: Row) => Number(Boolean(baseSalaryId || commissionId))
     return ok(
