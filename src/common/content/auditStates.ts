@@ -10,7 +10,7 @@ export const contentAudits = codeTable([
 ])
 
 /** 不通过 and 通过 for what hasn't passed yet. Neither asks; both are about what the list shows. */
-export function auditActions<Row extends { auditStatus?: number | string }>(
+export function auditActions<Row extends { id: unknown; auditStatus?: number | string }>(
   list: List<Row>,
   send: (row: Row, auditStatus: '1' | '2') => Promise<CallResult<unknown>>,
 ): RowAction<Row>[] {

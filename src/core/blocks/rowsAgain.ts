@@ -4,10 +4,11 @@ import { notSent, type CallResult } from '../request'
 import type { List } from './listLoads'
 
 type Rows<Row> = Pick<List<Row>, 'rows' | 'failed' | 'refresh'>
+type IdOf<Row> = (row: Row) => unknown
 interface Known {
-  id?: unknown
+  id: unknown
 }
-const usualId = (row: object) => (row as Known).id
+const usualId = (row: unknown) => (row as Known).id
 
 /**
  * For a verdict on rows of a list that may have stood there for a while: what it returns loads them again, and sends the
@@ -16,11 +17,22 @@ const usualId = (row: object) => (row as Known).id
  *
  *     runAction({ send: asSeen(list, [row], () => approve(row.id)), after: list.reload })
  */
+export function asSeen<Row extends Known, Args extends unknown[], Result>(
+  list: Rows<Row>,
+  rows: readonly Row[],
+  send: (...args: Args) => Promise<CallResult<Result>>,
+): (...args: Args) => Promise<CallResult<Result>>
 export function asSeen<Row extends object, Args extends unknown[], Result>(
   list: Rows<Row>,
   rows: readonly Row[],
   send: (...args: Args) => Promise<CallResult<Result>>,
-  idOf: (row: Row) => unknown = usualId,
+  idOf: IdOf<Row>,
+): (...args: Args) => Promise<CallResult<Result>>
+export function asSeen<Row extends object, Args extends unknown[], Result>(
+  list: Rows<Row>,
+  rows: readonly Row[],
+  send: (...args: Args) => Promise<CallResult<Result>>,
+  idOf: IdOf<Row> = usualId,
 ) {
   const look = () => rows.map((seen) => list.rows.filter((row) => idOf(row) === idOf(seen)))
   let seen = look()
@@ -45,15 +57,27 @@ const lastSaves = new WeakMap<object, Promise<unknown>>()
  * whatever the list still shows, and the list shows what has come of it. One after the other: each save begins with what
  * the one before has left.
  */
+export function asNow<Row extends Known>(
+  list: Rows<Row>,
+  row: Row,
+  send: (now: Row) => Promise<CallResult<unknown>>,
+): Promise<CallResult<unknown>>
 export function asNow<Row extends object>(
   list: Rows<Row>,
   row: Row,
   send: (now: Row) => Promise<CallResult<unknown>>,
-): Promise<CallResult<unknown>> {
+  idOf: IdOf<Row>,
+): Promise<CallResult<unknown>>
+export function asNow<Row extends object>(
+  list: Rows<Row>,
+  row: Row,
+  send: (now: Row) => Promise<CallResult<unknown>>,
+  idOf: IdOf<Row> = usualId,
+) {
   async function save() {
     await list.refresh()
     if (list.failed) return notSent
-    return send(list.rows.find((one) => usualId(one) === usualId(row)) ?? row).finally(() => void list.refresh())
+    return send(list.rows.find((one) => idOf(one) === idOf(row)) ?? row).finally(() => void list.refresh())
   }
   const saving = (lastSaves.get(list) ?? Promise.resolve()).then(save)
   lastSaves.set(

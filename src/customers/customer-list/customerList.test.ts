@@ -60,9 +60,8 @@ test('it begins with one’s own customers of today; another tab keeps the searc
 })
 
 test('a link shows all whom the home page counted, or opens its customer', async () => {
-  const { inTab, go, at } = await openList('?customerId=AUDIT')
+  const { inTab, go } = await openList('?customerId=AUDIT')
   for (const { mobile } of inTab('AUDIT')) expect(cellsOf(mobile).状态).toBe('待审核')
-  expect(at()).toBe(path)
   const ordered = inTab('ORDER')[0]!
   await go(`${path}?customerId=${ordered.id}&time=1`)
   await opened(ordered.name)

@@ -122,7 +122,7 @@ test('the operator decides on a withdrawal unless a colleague was faster', async
   await press('拒绝', rowFor(first!))
   await type('', '账号有误')
   await pressInBox('确定')
-  expect(toasts().join()).toContain('不能重复审核')
+  expect(toasts().join()).toContain('记录刚刚有了变动')
   expect(cellsOf(first!.cashAmount.toFixed(2))).toMatchObject({ 状态: '提现处理中', 操作: '审核通过' })
 
   const reason = '户名 & 账号不符，相差 50%#1'

@@ -97,6 +97,7 @@ test('a remark belongs to its flow, whatever becomes of its dialog', async () =>
   await press('确定')
   expect(toasts()).toContain('审核服务繁忙')
   await press('取消')
+  await pressInBox('确定')
 
   await press('审核', rowOf(other!.orderNum))
   await opens('审核结果')

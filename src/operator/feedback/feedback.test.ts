@@ -1,5 +1,18 @@
 import { expect, test } from 'vitest'
-import { cellsOf, choose, click, dialog, field, formErrors, opens, press, rowOf, toasts, type } from '@test/page'
+import {
+  cellsOf,
+  choose,
+  click,
+  dialog,
+  field,
+  formErrors,
+  opens,
+  press,
+  pressInBox,
+  rowOf,
+  toasts,
+  type,
+} from '@test/page'
 import { openScreen } from '@test/screen'
 import FeedbackList from './FeedbackList.vue'
 
@@ -29,6 +42,7 @@ test('a feedback is read whole, and adopted with a whole number of points', asyn
   await press('确定')
   expect(toasts()).toContain('积分池已用完')
   await press('取消', dialog())
+  await pressInBox('确定')
   allow()
 
   await press('通过', rowOf(reading))

@@ -193,7 +193,8 @@ test('six tags of a kind at most are offered while customers are asked', async (
   expect([said(), isOn()]).toEqual(['已取消', false])
   await flip(stageOf('取件结束后'))
   await pressInBox('确定')
-  expect([said(), isOn()]).toEqual(['已开启当前阶段评价', true])
+  await expect.poll(isOn).toBe(true)
+  expect(said()).toBe('已开启当前阶段评价')
 
   const unused = tags.where({ storeId: own, stage: 4, type: good, status: 0 })[0]!
   await press(unused.tagName, stageOf('取件结束后'))

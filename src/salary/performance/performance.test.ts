@@ -2,6 +2,7 @@ import { choose, field, opens, press, rowOf, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import { expect, test } from 'vitest'
 import { today } from '@/core/helpers/dates'
+import { wayBack } from '@/core/router/followed'
 import { storedRights } from '@/core/session'
 import { salaryScreens } from '../routes'
 
@@ -58,13 +59,13 @@ test('a link finds its order whenever it was paid, once', async () => {
   const studio = openStudio()
   const { orderNum } = paidToday(studio)
   studio.records.collection('storeSettings').patch(1, { defaultAuditStatus: 1 })
-  const { sent, go } = await open(`/performance?orderNum=${orderNum}`)
+  const { sent, go, router } = await open(`/performance?orderNum=${orderNum}`)
   expect(sent(list).at(-1)).toMatchObject({ queryText: orderNum, auditStatuss: [] })
   expect(sent(list).at(-1)).not.toHaveProperty('beginPaymentTime')
   rowOf(orderNum)
   await press('重置')
   await go('/elsewhere')
-  await go(`/performance?orderNum=${orderNum}`)
+  await go(wayBack(router, { path: '/performance', query: { orderNum } })) // by its tab
   expect(sent(list).at(-1)).not.toHaveProperty('queryText')
 })
 

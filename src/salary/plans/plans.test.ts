@@ -1,4 +1,4 @@
-import { dialog, field, choose, click, optionsOf, opens, press, rowOf, toasts, type } from '@test/page'
+import { dialog, field, choose, click, optionsOf, opens, press, pressInBox, rowOf, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
 import { expect, test } from 'vitest'
 import { salaryScreens } from '../routes'
@@ -97,6 +97,7 @@ test('steps follow each other; a cancelled edit changes nothing, and a plan in u
   await press('确定')
   expect(toasts().at(-1)).toBe('阶梯有数据为空，请完善以后再进行保存')
   await press('取消')
+  await pressInBox('确定')
   await edit()
   expect([field('阶梯1止').value, field('阶梯2止').value]).toEqual(['10000', '50000'])
   await type('阶梯2提成', '12.345')
