@@ -180,7 +180,8 @@ function arrangeRounds(call: Call<unknown>, order: Readonly<Order>, plan: Plan) 
   const arranged = placed.map(({ round, growNum }) =>
     round ? rounds.find(round.id)! : addRound(call, order, growNum, { arrangeNum: `${order.orderNum}-${++highest}` }),
   )
-  call.collection('orders').patch(order.id, { lastRound: highest })
+  const isChanged = plan.removed.length > 0 || placed.some(({ round }) => !round)
+  if (isChanged) call.collection('orders').patch(order.id, { lastRound: highest })
   return arranged
 }
 

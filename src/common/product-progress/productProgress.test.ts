@@ -144,6 +144,7 @@ test('a rework whose marking fails is recorded once; a new category is chosen at
   const reconnect = cutOff('updateProductStatus')
   await press('确定')
   await press('取消', dialog())
+  await pressInBox('确定')
   reconnect()
   await pick(lamp, 'isReturned', '已返工')
 

@@ -3,7 +3,7 @@ import { exportList, runAction, runDelete, useFormDialog, useList } from '@/core
 import type { RowAction } from '@/core/grid'
 import { required } from '@/core/helpers/texts'
 import { ignoreSecondClick } from '@/core/presses'
-import { notSent } from '@/core/request'
+import { alreadyDone, notSent } from '@/core/request'
 import {
   deleteFile,
   deleteFiles,
@@ -57,7 +57,7 @@ export function useFileLibrary() {
         runAction({
           send: async () => {
             const isSaved = await exportList({ kind: 'file', fileName: row.fileName, send: () => fetchContent(row) })
-            return isSaved ? { ok: true, data: null, msg: '' } : notSent
+            return isSaved ? alreadyDone : notSent
           },
         }),
     },
