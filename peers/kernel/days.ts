@@ -16,6 +16,10 @@ export const clockOf = (moment: string) => moment.slice(11, 16)
 /** "1" is Monday, "7" Sunday. */
 export const weekdayOf = (day: string) => String(new Date(`${dayOf(day)}T12:00`).getDay() || 7)
 
+/** The end of what begins at `start`. One that lies before it is of the next day; without one it ends as it begins. */
+export const endAfter = (start: string, end: string) =>
+  end && end < start ? `${dayAfter(1, end)}${end.slice(10)}` : end || start
+
 export function daysBetween(first: string, last: string): string[] {
   const days = []
   for (let day = dayOf(first); day <= dayOf(last); day = dayAfter(1, day)) days.push(day)

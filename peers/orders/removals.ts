@@ -49,15 +49,15 @@ function bringBack(studio: Studio, round: Readonly<Round>) {
     .collection('arrangements')
     .where({ ...keyOf(round), photographerStatus: stageStates.waiting, isUseSchedule: 1 })
     .filter(
-      ({ photoStoreId: storeId, photographerStartDate: start }) =>
-        start && whyNotBookable(studio, { ...keyOf(round), storeId, type, start }),
+      ({ photoStoreId: storeId, photographerStartDate: start, photographerEndDate: end }) =>
+        start && whyNotBookable(studio, { ...keyOf(round), storeId, type, start, end }),
     )
   for (const { id } of lost) studio.collection('arrangements').patch(id, unbooked)
   const lostVisits = studio
     .collection('appointments')
     .where({ ...keyOf(round), status: stageStates.waiting, isUseSchedule: 1 })
-    .filter(({ type: kind, arrangeStoreId: storeId, arrangeStartDate: start }) =>
-      whyNotBookable(studio, { ...keyOf(round), storeId, type: typeOfAppointment[kind]!, start }),
+    .filter(({ type: kind, arrangeStoreId: storeId, arrangeStartDate: start, arrangeEndDate: end }) =>
+      whyNotBookable(studio, { ...keyOf(round), storeId, type: typeOfAppointment[kind]!, start, end }),
     )
   for (const { id } of lostVisits)
     studio.collection('appointments').patch(id, { arrangeStartDate: '', arrangeEndDate: '' })

@@ -24,7 +24,7 @@ function readShooting(call: Call) {
   const sent = (body.photoArrange ?? body) as Fields
   const stored = call.collection('arrangements').find(sent.id)
   const fields: Partial<Arrangement> = { studioId: idOf(sent.studioId) }
-  let time: SentTime = { start: sent.photographerDate }
+  let time: SentTime = { start: sent.photographerDate, end: sent.photographerEndDate }
   if (body.photoArrange) {
     for (const list of staffLists) fields[list] = staffOf(call, body[list] as SentStaff)
     Object.assign(fields, { teamId: idOf(sent.teamId), address: sent.address ?? '', remark: sent.remark ?? '' })

@@ -1,4 +1,4 @@
-import { dayOf, momentOf } from '../kernel/days'
+import { dayOf, endAfter, momentOf } from '../kernel/days'
 import type { Studio } from '../kernel/records'
 import { timeText } from '../common/orders/orderRow'
 import { roundOf, type RoundKey, type Staff } from '../common/orders/records'
@@ -23,7 +23,7 @@ function dutiesOf({ collection }: Studio) {
     round,
     what,
     start,
-    end: end || start,
+    end: endAfter(start, end),
     staff,
   })
   return [
@@ -64,7 +64,7 @@ export function clashesOf(
   end: unknown,
   except?: RoundKey,
 ): string[] {
-  const wanted = { start: momentOf(start), end: momentOf(end) || momentOf(start) }
+  const wanted = { start: momentOf(start), end: endAfter(momentOf(start), momentOf(end)) }
   if (!wanted.start || !clerks.length) return []
   const duties = dutiesOf(studio)
     .filter((duty) => duty.start && meet(duty, wanted) && roundOf(studio, duty.round)?.delType === 0)

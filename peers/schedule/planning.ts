@@ -5,7 +5,7 @@ import { saveForm } from '../kernel/lists'
 import type { Studio } from '../kernel/records'
 import { outOfReach, reach } from '../common/organisation/access'
 import { settingsOf } from '../common/organisation/storeSettings'
-import { bookingsOn, plannedSlots, slotsOn } from '../common/schedule/places'
+import { bookingsOn, plannedSlots, slotOf, slotsOn } from '../common/schedule/places'
 import { blankSlot, scheduleTypes } from '../common/schedule/records'
 import { onBoards } from '../common/callers'
 
@@ -65,13 +65,17 @@ function replace({ collection }: Studio, place: Plan & ({ week: string } | { dat
 
 /** The refusal, if these slots in place of the present ones would take away a place that a guest has on one of the dates. */
 function guestsInTheWay(studio: Studio, { storeId, type }: Plan, dates: string[], slots: readonly Slot[], advice = '') {
-  for (const date of dates)
+  for (const date of dates) {
+    const taken = new Map<Slot | undefined, number>()
     for (const old of slotsOn(studio, storeId, type, date)) {
-      const starting = slots.filter(({ serviceStartTime }) => serviceStartTime === old.serviceStartTime)
-      const places = Math.max(0, ...starting.map(({ maximumCapacity }) => maximumCapacity))
-      if (places < Math.min(old.useCapacity, old.maximumCapacity))
+      const [start, end] = [old.serviceStartTime, old.serviceEndTime].map((clock) => `${date} ${clock}`)
+      const slot = slotOf(slots, { start: start!, end: end! })
+      const places = (taken.get(slot) ?? 0) + Math.min(old.useCapacity, old.maximumCapacity)
+      if (places > (slot?.maximumCapacity ?? 0))
         return refuse(`${date} ${rangeOf(old)} 已有${old.useCapacity}位客人预约，请先为客人改期${advice}`)
+      taken.set(slot, places)
     }
+  }
 }
 
 /** Gives dates slots of their own, unless guests are in the way. */

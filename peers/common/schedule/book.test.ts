@@ -1,10 +1,11 @@
 import { expect, test } from 'vitest'
 import { askStudio } from '../../../test/askStudio'
 import { freeDay, morning, offerPlaces, unbookedOrder } from '../../../test/schedule'
-import { today } from '../../kernel/days'
+import { dayAfter, today } from '../../kernel/days'
 import { staffOf } from '../orders/records'
 import { whyNotBookable } from './book'
 import { clashesOf } from '../../schedule/clashes'
+import { slotsOn } from './places'
 import { scheduleTypes } from './records'
 
 const manager = 1
@@ -91,4 +92,38 @@ test('staff clash with their leave by half days, and with other rounds that over
   const clashes = (clock: string, round = other.key) =>
     clashesOf(records, staff, `${freeDay} ${clock}`, '', round).length
   expect([clashes('09:00'), clashes('10:00'), clashes('10:30'), clashes('09:00', one.key)]).toEqual([1, 1, 0, 0])
+})
+
+test('of two slots that begin together each is filled for itself, and who names no end gets what is left', async () => {
+  const { records, ask, slot, one, other } = openDay(1)
+  const { id: _, ...short } = slot
+  records.collection('dayControls').insert({ ...short, serviceEndTime: '12:00' })
+  const noon = `${freeDay} 12:00:00`
+  const third = unbookedOrder(records)
+  const book = ({ key, spots }: typeof one, photographerEndDate?: string) =>
+    ask(manager, 'post /erpApi/arrange/updatePhotoArrange', {
+      ...{ ...key, id: spots()[0]!.id, photographerDate: start, photographerEndDate },
+    })
+  await book(one, noon)
+  expect(slotsOn(records, 1, scheduleTypes.photo, freeDay).map(({ remainCapacity }) => remainCapacity)).toEqual([1, 0])
+  expect((await book(other, noon)).msg).toBe('档期已占用')
+  await book(other)
+  expect([one, other].map(({ spots }) => spots()[0]!.photographerEndDate)).toEqual([noon, end])
+  expect((await book(third)).msg).toBe('档期已占用')
+})
+
+test('a booking past midnight ends on the next day, and keeps its staff until then', async () => {
+  const { records, ask, one } = openDay(1)
+  const staff = staffOf(records, [{ clerkId: 6 }])
+  await ask(manager, 'post /erpApi/arrange/updatePhotoArrange', {
+    photographerClerks: staff,
+    photoArrange: {
+      ...one.spots()[0],
+      ...{ photographerStartDate: `${freeDay} 23:00`, photographerEndDate: `${freeDay} 01:00`, isUseSchedule: 0 },
+    },
+  })
+  expect(one.spots()[0]!.photographerEndDate).toBe(`${dayAfter(1, freeDay)} 01:00:00`)
+  const clashes = (from: string, to: string) =>
+    clashesOf(records, staff, `${freeDay} ${from}`, `${freeDay} ${to}`).length
+  expect([clashes('23:30', '23:45'), clashes('22:00', '00:30'), clashes('21:00', '23:00')]).toEqual([1, 1, 0])
 })

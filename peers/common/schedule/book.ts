@@ -1,11 +1,11 @@
-import { clockOf, dayOf, momentOf } from '../../kernel/days'
+import { dayOf, endAfter, momentOf } from '../../kernel/days'
 import { refuse, type Answer } from '../../kernel/endpoint'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { inGroup, outOfReach, type Caller } from '../organisation/access'
 import { settingsOf } from '../organisation/storeSettings'
 import { changeStage, keyOf, namesOf, roundOf, type RoundKey, type StageName } from '../orders/records'
-import { shootingTypeOf, slotsOn, typeOfAppointment } from './places'
+import { shootingTypeOf, slotOf, slotsOn, typeOfAppointment } from './places'
 import {
   appointmentTypes,
   blankAppointment,
@@ -22,7 +22,7 @@ import {
 /** A time as it was sent. Without a start, the booking is emptied. */
 export interface SentTime {
   start?: unknown
-  /** Without one, it ends with its slot. */
+  /** Without one, it ends with its slot: the first that begins then and has a place. */
   end?: unknown
   /** These two stay as they were unless given. */
   storeId?: unknown
@@ -38,7 +38,15 @@ export interface Wish extends Partial<RoundKey> {
   type: number
   storeId: number
   start: unknown
+  end?: unknown
   isUseSchedule?: unknown
+}
+
+/** Whether a sent time is another than the stored one. Several slots may begin together; an end at the start is none. */
+export function isOtherTime(sent: SentTime, stored = { start: '', end: '' }) {
+  const [start, end] = [momentOf(sent.start), momentOf(sent.end)]
+  const hasOwnEnd = end !== '' && end !== start
+  return start !== stored.start || (hasOwnEnd && endAfter(start, end) !== stored.end)
 }
 
 const slotSettings: Record<number, `${'photo' | 'select' | 'lookRefiner' | 'lookDesigner'}ScheduleStatus`> = {
@@ -54,11 +62,12 @@ function isOnSlots(studio: Studio, { type, storeId, start }: Wish) {
   return Boolean(momentOf(start) && setting && settingsOf(studio, storeId)[setting] !== 0)
 }
 
-/** The slot that starts at the wished moment, where the store books that kind on slots. */
+/** The slot for the wished time, where the store books that kind on slots. */
 function slotFor(studio: Studio, wish: Wish) {
-  const start = momentOf(wish.start)
+  const [start, end] = [momentOf(wish.start), momentOf(wish.end)]
   const slots = isOnSlots(studio, wish) ? slotsOn(studio, wish.storeId, wish.type, dayOf(start), keyOf(wish)) : []
-  return slots.find(({ serviceStartTime }) => serviceStartTime === clockOf(start))
+  const free = end ? [] : slots.filter(({ remainCapacity }) => remainCapacity > 0)
+  return slotOf(free, { start, end }) ?? slotOf(slots, { start, end })
 }
 
 /** Home visits follow the deadline of the shootings. */
@@ -79,7 +88,7 @@ export function whyNotBookable(studio: Studio, ...wishes: Wish[]): Answer | unde
   for (const wish of wishes) {
     const slot = Number(wish.isUseSchedule ?? 1) === 1 && slotFor(studio, wish)
     if (!slot) continue
-    const place = `${wish.storeId} ${wish.type} ${momentOf(wish.start)}`
+    const place = `${wish.storeId} ${wish.type} ${momentOf(wish.start)}-${slot.serviceEndTime}`
     const rounds = (askers.get(place) ?? new Set<string>()).add(`${wish.orderId}-${wish.growNum}`)
     askers.set(place, rounds)
     if (rounds.size > slot.remainCapacity) return refuse('档期已占用')
@@ -101,14 +110,16 @@ function move(call: Caller, held: Held, sent: SentTime, write: (time: Held & { d
   if (!store) return outOfReach()
   const start = momentOf(sent.start)
   if (sent.start && !start) return refuse('日期格式不正确')
-  const wish = { ...held, storeId: store.id, start, isUseSchedule: Number(sent.isUseSchedule ?? held.isUseSchedule) }
+  const wishedEnd = momentOf(sent.end) || (start === held.start ? held.end : '')
+  const isUseSchedule = Number(sent.isUseSchedule ?? held.isUseSchedule)
+  const wish = { ...held, storeId: store.id, start, end: wishedEnd, isUseSchedule }
   const isNewDay = dayOf(start) !== dayOf(held.start)
   const refusal = (sent.heedsDeadline && isNewDay && beyondDeadline(call, wish)) || whyNotBookable(call, wish)
   if (refusal) return refusal
 
   const slot = slotFor(call, wish)
   const slotEnd = slot?.serviceEndTime && momentOf(`${dayOf(start)} ${slot.serviceEndTime}`)
-  const end = start && (momentOf(sent.end) || slotEnd || (start === held.start && held.end) || start)
+  const end = start && endAfter(start, wishedEnd || slotEnd || '')
   write({ ...wish, end, dayId: slot && 'date' in slot ? slot.id : '' })
   if (start === held.start && end === held.end && sent.remark === undefined) return undefined
   call.collection('changeRecords').insert({

@@ -12,6 +12,8 @@ export interface Booking extends RoundKey {
   start: string
   end: string
   takesPlace: boolean
+  /** It was cancelled: lists still show it, nothing counts it. */
+  isOff?: boolean
   /** Of a home visit. */
   teamId?: number | ''
 }
@@ -38,6 +40,9 @@ export const typeOfAppointment: Record<number, number> = {
 
 export const shootingTypeOf = (order?: { serviceType: number }) =>
   order?.serviceType === serviceKinds.homeVisit ? scheduleTypes.aiYing : scheduleTypes.photo
+
+/** `serviceStatus`. */
+const cancelled = 2
 
 /** Everything that is booked in a store from one day to another, of rounds that live. */
 export function bookingsOn(studio: Studio, storeId: number, first: string, last = first): Booking[] {
@@ -68,17 +73,22 @@ export function bookingsOn(studio: Studio, storeId: number, first: string, last 
   const services = collection('orderServices')
     .all()
     .filter((line) => isMeant(line.serviceBeginTime) && orderOf(line)?.storeId === storeId)
-    .map((line) => booking(line, unslottedTypes.service, line.serviceBeginTime, line.serviceEndTime))
+    .map((line) => ({
+      ...booking(line, unslottedTypes.service, line.serviceBeginTime, line.serviceEndTime),
+      isOff: line.serviceStatus === cancelled,
+    }))
   return [...shootings, ...appointments, ...services].filter((one) => roundOf(studio, one)?.delType === 0)
 }
 
-/** The places that bookings take: a customer who is shot at several spots in one slot takes one. */
-export const placesOf = (bookings: Booking[]) =>
-  new Set(
-    bookings
-      .filter(({ takesPlace }) => takesPlace)
-      .map(({ orderId, growNum, start }) => `${orderId}-${growNum} ${start}`),
-  ).size
+/** A customer who is shot at several spots at one time comes once. */
+const visitsIn = (bookings: readonly Booking[]) =>
+  new Set(bookings.filter(({ isOff }) => !isOff).map(({ orderId, growNum, start }) => `${orderId}-${growNum} ${start}`))
+    .size
+
+/** The places that bookings take. */
+export const placesOf = (bookings: readonly Booking[]) => visitsIn(bookings.filter(({ takesPlace }) => takesPlace))
+/** The customers among them who come without taking one. */
+export const unplacedIn = (bookings: readonly Booking[]) => visitsIn(bookings) - placesOf(bookings)
 
 /** The date's own slots, or else those of its weekday, from morning to evening. */
 export function plannedSlots({ collection }: Studio, storeId: number, type: number, date: string) {
@@ -89,17 +99,29 @@ export function plannedSlots({ collection }: Studio, storeId: number, type: numb
   return slots.toSorted((one, other) => one.serviceStartTime.localeCompare(other.serviceStartTime))
 }
 
+type Times = Pick<WeeklySlot, 'serviceStartTime' | 'serviceEndTime'>
+
+/** The slot of its day that a booking lies in: of several that begin together the one that ends with it, or else the first. */
+export function slotOf<Slot extends Times>(slots: readonly Slot[], { start, end }: { start: string; end: string }) {
+  const starting = slots.filter(({ serviceStartTime }) => serviceStartTime === clockOf(start))
+  return starting.find(({ serviceEndTime }) => serviceEndTime === clockOf(end)) ?? starting[0]
+}
+
 /** The slots of a day with their places. What the asking round holds itself counts as free: it may keep it. */
 export function slotsOn(studio: Studio, storeId: number, type: number, date: string, asking?: RoundKey) {
   const bookings = bookingsOn(studio, storeId, date).filter((one) => one.type === type && one.takesPlace)
   const isAsking = ({ orderId, growNum }: Booking) => orderId === asking?.orderId && growNum === asking.growNum
-  const blocks = studio.collection('slotBlocks').where({ storeId, type })
-  return plannedSlots(studio, storeId, type, date).map((slot) => {
-    const startsHere = (start: string) => dayOf(start) === date && clockOf(start) === slot.serviceStartTime
-    const here = bookings.filter(({ start }) => startsHere(start))
+  const blocks = studio
+    .collection('slotBlocks')
+    .where({ storeId, type })
+    .filter(({ startTime }) => dayOf(startTime) === date)
+    .map(({ startTime: start, endTime: end }) => ({ start, end }))
+  const slots = plannedSlots(studio, storeId, type, date)
+  return slots.map((slot) => {
+    const here = bookings.filter((booking) => slotOf(slots, booking) === slot)
     const others = here.filter((one) => !isAsking(one))
     const useCapacity = placesOf(others)
-    const forbiddenCapacity = blocks.filter(({ startTime }) => startsHere(startTime)).length
+    const forbiddenCapacity = blocks.filter((block) => slotOf(slots, block) === slot).length
     // also where the slot has been made smaller since
     const held = here.some(isAsking) ? 1 : 0
     const remainCapacity = Math.max(held, slot.maximumCapacity - useCapacity - forbiddenCapacity)
@@ -137,7 +159,7 @@ export function dayCounts(studio: Studio, storeId: number, days: string[]): DayC
       return {
         [`${kind}Count`]: placesOf(ofKind),
         [`${kind}Total`]: sumOf(plannedSlots(studio, storeId, type, dateStr), ({ maximumCapacity }) => maximumCapacity),
-        [`un${kind[0]!.toUpperCase()}${kind.slice(1)}Count`]: ofKind.filter(({ takesPlace }) => !takesPlace).length,
+        [`un${kind[0]!.toUpperCase()}${kind.slice(1)}Count`]: unplacedIn(ofKind),
       }
     })
     return Object.assign({ dateStr }, ...counts) as DayCounts

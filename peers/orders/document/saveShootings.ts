@@ -5,7 +5,7 @@ import { cents } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { balanceOf, itemBalances } from '../../common/payments/balances'
 import { orderFlowKinds } from '../../common/payments/records'
-import { bookShooting, whyNotBookable } from '../../common/schedule/book'
+import { bookShooting, isOtherTime, whyNotBookable } from '../../common/schedule/book'
 import { shootingTypeOf } from '../../common/schedule/places'
 import { blankArrangement } from '../../common/schedule/records'
 import { addRound } from '../../common/orders/openOrder'
@@ -111,8 +111,9 @@ function whyNotRemovable(studio: Studio, order: Readonly<Order>, sent: SentOrder
 
 /** The time that a row asks for, if that is another than its spot has. A new row without one asks for nothing. */
 function newTimeOf({ collection }: Studio, { id, time }: SentShooting['spots'][number]) {
-  const held = collection('arrangements').find(id)?.photographerStartDate ?? ''
-  return time && momentOf(time.start) !== momentOf(held) ? time : undefined
+  const stored = collection('arrangements').find(id)
+  const held = stored && { start: stored.photographerStartDate, end: stored.photographerEndDate }
+  return time && isOtherTime(time, held) ? time : undefined
 }
 
 /** Everything that can be refused, before anything is written. `order` has no id while it is new. */
@@ -127,11 +128,11 @@ export function whyNotSavable(studio: Studio, order: Readonly<Order>, sent: Sent
   const wishes = sent.shootings.flatMap(({ spots }, place) =>
     spots.flatMap((row) => {
       const stored = studio.collection('arrangements').find(row.id)
-      const start = newTimeOf(studio, row)?.start
+      const { start, end } = newTimeOf(studio, row) ?? {}
       const round = { orderId: order.id, growNum: plan.rounds[place]?.growNum ?? -1 - place }
       const storeId = stored?.photoStoreId ?? order.storeId
       return start
-        ? { ...round, type: shootingTypeOf(order), storeId, start, isUseSchedule: stored?.isUseSchedule }
+        ? { ...round, type: shootingTypeOf(order), storeId, start, end, isUseSchedule: stored?.isUseSchedule }
         : []
     }),
   )

@@ -4,7 +4,7 @@ import { findRound, orderGone } from '../../common/orders/findOrders'
 import { factsOf, hostsOf } from '../../common/orders/orderRow'
 import { changeStage, keyOf, staffOf, stageStates, type Round } from '../../common/orders/records'
 import { ledBy } from '../arranging'
-import { beyondDeadline, bookAppointment, bookShooting, whyNotBookable } from '../../common/schedule/book'
+import { beyondDeadline, bookAppointment, bookShooting, isOtherTime, whyNotBookable } from '../../common/schedule/book'
 import { clashesOf } from '../clashes'
 import { appointmentTypes, scheduleTypes } from '../../common/schedule/records'
 import { onBoards } from '../../common/callers'
@@ -17,12 +17,13 @@ const deskTasks = ['beginner', 'refiner', 'designer'] as const
 function selectionOf(call: Call, round: Readonly<Round>, atHome = '') {
   const stored = factsOf(call, round).selection
   const start = momentOf(call.body.selectDate)
-  const isMoved = start !== (stored?.arrangeStartDate ?? '')
+  const time = { start, end: call.body.selectEndDate }
+  const isMoved = isOtherTime(time, stored && { start: stored.arrangeStartDate, end: stored.arrangeEndDate })
   const wish = {
     ...keyOf(round),
     type: scheduleTypes.select,
     storeId: stored?.arrangeStoreId ?? round.stages.select.storeId,
-    start,
+    ...time,
     isUseSchedule: isMoved ? Number(start !== atHome) : stored?.isUseSchedule,
   }
   const isNewDay = dayOf(start) !== dayOf(stored?.arrangeStartDate ?? '')
@@ -69,7 +70,9 @@ function saveHomeVisit(call: Call, round: Readonly<Round>) {
     guidanceClerks: ledBy(call, sent.guidanceId, spot.guidanceClerks),
   }
   const isOver = spot.photographerStatus === stageStates.done
-  const refusal = !isOver && bookShooting(call, visit, { start: sent.photographerDate, heedsDeadline: true })
+  const refusal =
+    !isOver &&
+    bookShooting(call, visit, { start: sent.photographerDate, end: sent.photographerEndDate, heedsDeadline: true })
   return refusal || saveLaterWork(call, round, selection)
 }
 

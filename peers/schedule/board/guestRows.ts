@@ -1,4 +1,4 @@
-import { dayOf, daysBetween, momentOf, today } from '../../kernel/days'
+import { dayOf, daysBetween, endAfter, momentOf, today } from '../../kernel/days'
 import type { Call } from '../../kernel/endpoint'
 import { filterRows, isAmong } from '../../kernel/lists'
 import type { Studio } from '../../kernel/records'
@@ -7,7 +7,7 @@ import { factsOf, orderRow, timeText } from '../../common/orders/orderRow'
 import { orderStatusOf } from '../../common/orders/orderStatus'
 import { roundOf, stageStates } from '../../common/orders/records'
 import { reach } from '../../common/organisation/access'
-import { bookingsOn, slotsOn, unslottedTypes, type Booking } from '../../common/schedule/places'
+import { bookingsOn, slotOf, slotsOn, unslottedTypes, type Booking } from '../../common/schedule/places'
 import { scheduleTypes } from '../../common/schedule/records'
 import { weekdayText } from './month'
 import { listed } from '../../common/orders/lists'
@@ -177,25 +177,31 @@ export function guestRows(call: Call<unknown>, query: GuestQuery) {
 
 /** The shootings, and behind those of each slot a row for every place that is disabled or free. */
 export function rowsWithSlots(call: Call<unknown>, query: GuestQuery) {
-  const placesIn = (storeId: number, day: string) =>
-    slotsOn(call, storeId, photo, day).flatMap(({ serviceStartTime, serviceEndTime, remainCapacity }) => {
-      const [start, end] = [`${day} ${serviceStartTime}:00`, `${day} ${serviceEndTime}:00`]
+  const placesIn = (storeId: number, day: string) => {
+    const slots = slotsOn(call, storeId, photo, day)
+    const blocks = call.collection('slotBlocks').where({ storeId, type: photo })
+    return slots.flatMap((slot) => {
+      const [start, clockEnd] = [slot.serviceStartTime, slot.serviceEndTime].map((clock) => `${day} ${clock}:00`)
+      const end = endAfter(start!, clockEnd!)
       const place = {
         storeId,
-        photographerStartDate: start,
+        photographerStartDate: start!,
         photographerEndDate: end,
         photographerTime: timeText(start, end),
         week: weekdayText(day),
       }
-      const disabled = call
-        .collection('slotBlocks')
-        .where({ storeId, type: photo, startTime: start })
+      const disabled = blocks
+        .filter(
+          ({ startTime, endTime }) =>
+            dayOf(startTime) === day && slotOf(slots, { start: startTime, end: endTime }) === slot,
+        )
         .map(({ id, forbiddenReason, forbiddenClerk, forbiddenTime }) => ({
           ...place,
           ...{ forbiddenId: id, forbiddenReason, forbiddenClerk, forbiddenTime },
         }))
-      return [...disabled, ...Array.from({ length: remainCapacity }, () => place)]
+      return [...disabled, ...Array.from({ length: slot.remainCapacity }, () => place)]
     })
+  }
   const days = query.queryText ? [] : daysBetween(...rangeOf(query))
   const places = storeIdsOf(call, query).flatMap((storeId) => days.flatMap((day) => placesIn(storeId, day)))
   return [...guestRows(call, query), ...places].toSorted((one, other) =>

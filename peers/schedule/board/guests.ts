@@ -1,15 +1,15 @@
 import type { BoardRow } from '../../../src/schedule/board/guest'
-import { clockOf, dayAfter, dayOf, momentOf } from '../../kernel/days'
+import { dayAfter, dayOf, momentOf } from '../../kernel/days'
 import { ok, refuse, type Call } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
 import { findOrders, findRound, orderGone } from '../../common/orders/findOrders'
-import { keyOf } from '../../common/orders/records'
+import { keyOf, type Round } from '../../common/orders/records'
 import { outOfReach, reach } from '../../common/organisation/access'
 import { allocateService } from '../../payments/allocate'
 import { balanceOf } from '../../common/payments/balances'
 import { boardRoute } from '../menu'
-import { slotsOn, typeOfAppointment } from '../../common/schedule/places'
+import { slotOf, slotsOn, typeOfAppointment, unslottedTypes } from '../../common/schedule/places'
 import { isColour } from './colours'
 import { guestRows, guestTypes, rowsWithSlots, type GuestQuery } from './guestRows'
 import { listed } from '../../common/orders/lists'
@@ -18,16 +18,22 @@ const bookingGone = refuse('该预约不存在或已删除')
 
 type RowKeys = Partial<Record<'photoId' | 'arrangeSubId' | 'serviceId' | 'arrangeId' | 'searchType', number | string>>
 
-/** Changes the booking that a row stands for. A round in its place means its appointments of that kind. */
+/** The bookings of a kind that a round in the place of one of them means. */
+function bookingsOfRound({ collection }: Call<RowKeys>, round: Readonly<Round>, type: number | undefined) {
+  if (type === unslottedTypes.service) return collection('orderServices').where(keyOf(round))
+  const appointments = collection('appointments').where(keyOf(round))
+  return appointments.filter((one) => type === undefined || typeOfAppointment[one.type] === type)
+}
+
+/** Changes the booking that a row stands for. */
 function changeRow(call: Call<RowKeys>, change: { remark: string } | { backColor: string }) {
   const { photoId, arrangeSubId, serviceId, arrangeId, searchType } = call.body
-  const kind = photoId ? 'arrangements' : serviceId ? 'orderServices' : 'appointments'
+  const type = searchType === undefined ? undefined : guestTypes[searchType]
+  const isService = serviceId || type === unslottedTypes.service
+  const kind = photoId ? 'arrangements' : isService ? 'orderServices' : 'appointments'
+  const own = call.collection(kind).find(photoId || serviceId || arrangeSubId)
   const round = call.collection('rounds').find(arrangeId)
-  const isMeant = ({ type }: { type: number }) =>
-    searchType === undefined || typeOfAppointment[type] === guestTypes[searchType]
-  const meant = round
-    ? call.collection('appointments').where(keyOf(round)).filter(isMeant)
-    : [call.collection(kind).find(photoId || serviceId || arrangeSubId) ?? []].flat()
+  const meant = own ? [own] : round ? bookingsOfRound(call, round, type) : []
   if (!meant.length || !findRound(call, meant[0]!)) return bookingGone
   for (const { id } of meant) call.collection(kind).patch(id, change)
   return ok(null, '设置成功')
@@ -118,15 +124,16 @@ export const guestEndpoints = [
       const store = reach(call, call.body.storeId)
       if (!store) return outOfReach()
       const [type, startTime] = [Number(call.body.type), momentOf(call.body.startTime)]
+      const endTime = momentOf(call.body.endTime)
       const slots = startTime ? slotsOn(call, store.id, type, dayOf(startTime)) : []
-      const slot = slots.find(({ serviceStartTime }) => serviceStartTime === clockOf(startTime))
+      const slot = slotOf(slots, { start: startTime, end: endTime })
       if (!slot) return refuse('该档期不存在或已删除')
       if (!slot.remainCapacity) return refuse('该档期已没有空位，不能禁用')
       call.collection('slotBlocks').insert({
         storeId: store.id,
         type,
         startTime,
-        endTime: momentOf(call.body.endTime),
+        endTime,
         forbiddenReason: call.body.forbiddenReason ?? '',
         forbiddenClerk: call.clerk.name,
         forbiddenTime: momentText(),

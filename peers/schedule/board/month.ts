@@ -1,9 +1,9 @@
-import { clockOf, dayAfter, dayOf, daysBetween, momentOf, today, weekdayOf } from '../../kernel/days'
+import { dayAfter, dayOf, daysBetween, momentOf, today, weekdayOf } from '../../kernel/days'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { sumOf } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { inGroup, outOfReach } from '../../common/organisation/access'
-import { bookingsOn, dayCounts, placesOf, slotsOn } from '../../common/schedule/places'
+import { bookingsOn, dayCounts, placesOf, slotOf, slotsOn, unplacedIn } from '../../common/schedule/places'
 import { scheduleTypes } from '../../common/schedule/records'
 import { onBoards } from '../../common/callers'
 
@@ -31,18 +31,18 @@ const detailedTypes: Record<string, number> = { 0: photo, 1: select, 2: lookDesi
 
 function breakdownOf(studio: Studio, storeId: number, type: number, day: string) {
   const bookings = bookingsOn(studio, storeId, day).filter((one) => one.type === type)
-  const unplaced = bookings.filter(({ takesPlace }) => !takesPlace)
-  const inners = slotsOn(studio, storeId, type, day).map((slot) => ({
+  const slots = slotsOn(studio, storeId, type, day)
+  const inners = slots.map((slot) => ({
     serviceTime: `${slot.serviceStartTime}-${slot.serviceEndTime}`,
     useNum: slot.useCapacity,
     totalNum: slot.maximumCapacity,
-    unScheduleNum: unplaced.filter(({ start }) => clockOf(start) === slot.serviceStartTime).length,
+    unScheduleNum: unplacedIn(bookings.filter((booking) => slotOf(slots, booking) === slot)),
   }))
   return {
     type,
     useNum: placesOf(bookings),
     totalNum: sumOf(inners, ({ totalNum }) => totalNum),
-    unScheduleNum: unplaced.length,
+    unScheduleNum: unplacedIn(bookings),
     inners,
   }
 }

@@ -39,7 +39,7 @@ function changesOf(call: Call, round: Readonly<Round>) {
 /** Books all that has changed, or nothing: gives the refusal then. A visit that has taken place stays on record. */
 export function bookVisits(call: Call, round: Readonly<Round>) {
   const changes = changesOf(call, round)
-  for (const { type, start, stored } of changes) {
+  for (const { type, start, end, stored } of changes) {
     const isOver = stored?.status === stageStates.done
     if (start && !momentOf(start)) return refuse('日期格式不正确')
     if (isOver && !start) return refuse('已完成的预约不能取消')
@@ -48,6 +48,7 @@ export function bookVisits(call: Call, round: Readonly<Round>) {
       type: typeOfAppointment[type]!,
       storeId: stored && !isOver ? stored.arrangeStoreId : round.stages[stageOfAppointment[type]!].storeId,
       start,
+      end,
       isUseSchedule: isOver ? 1 : stored?.isUseSchedule,
     }
     const refusal = beyondDeadline(call, wish) ?? whyNotBookable(call, wish)

@@ -1,5 +1,5 @@
 import { computed, reactive } from 'vue'
-import type { BookingKind } from '@/common/booking'
+import { bookingKinds, type BookingKind } from '@/common/booking'
 import { runAction, useAnswer, useList, type MenuEntry } from '@/core/blocks'
 import { safeColour } from '@/core/fields'
 import { searchTypeOf, type Board } from '../board/boards'
@@ -33,8 +33,10 @@ export function useColours(board: Board) {
   /** The part of a guest's menu that colours the row. */
   function menuOf(guest: Guest, kind: BookingKind, changed: () => unknown): MenuEntry[] {
     const key = board.colourKey(kind)
-    // a round has appointments of several kinds
-    const row = { [key]: guest[key], ...(key === 'arrangeId' && { searchType: searchTypeOf(kind) }) }
+    // a round has several appointments and services
+    const { rowId } = bookingKinds[kind]
+    const ofRound = key === 'arrangeId' && { searchType: searchTypeOf(kind), [rowId]: guest[rowId] }
+    const row = { ...ofRound, [key]: guest[key] }
     const paint = (colour: string | null) => () =>
       runAction({ send: () => colourRow(row, colour), okText: true, after: changed })
     const offered = list.rows

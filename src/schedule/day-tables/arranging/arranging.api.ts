@@ -7,6 +7,7 @@ type Id = number | ''
 export type SentShooting = RoundKey &
   Record<'id' | 'dayId' | 'studioId' | 'photographerId' | 'dresserId' | 'guidanceId', Id> & {
     photographerDate: string
+    photographerEndDate: string
     studioName: string
   }
 
@@ -16,7 +17,7 @@ export const saveShooting = (shooting: SentShooting) => callApi(erpApi, post('/a
 
 export type LaterTask = 'beginner' | 'select' | 'refiner' | 'designer'
 export type SentLaterWork = RoundKey & { id: number } & Record<`${LaterTask}Id`, Id> &
-  Record<`${LaterTask}Date`, string>
+  Record<`${LaterTask}Date` | 'selectEndDate', string>
 
 /** Tells a clash by a refusal. */
 export const checkLaterWork = (work: SentLaterWork) =>

@@ -6,7 +6,12 @@ import type { DictionaryEntry } from '@/core/fields'
 import type { LaterTask, SentLaterWork, SentShooting } from './arranging.api'
 
 /** What opens a dialog: a guest, or a round of the list of arrangements. */
-export type ArrangedGuest = RoundKey & { customerName?: string; orderNum?: string; orderType?: number | string | null }
+export type ArrangedGuest = RoundKey & {
+  customerName?: string
+  orderNum?: string
+  orderType?: number | string | null
+  photoId?: number | '' | null
+}
 
 export const crewPosts = { photographer: '摄影师', dresser: '化妆师', guidance: '引导师' } as const
 export type CrewPost = keyof typeof crewPosts
@@ -17,10 +22,10 @@ export const holderOf = (clerkId: number | '' | null | undefined, name = ''): Ho
   clerkId ? [{ clerkId, name }] : []
 const idOf = ([person]: Holder) => person?.clerkId ?? ''
 
-function momentOf(booking: Booking) {
-  const { start } = datesOf(booking)
-  return start && `${start}:00`.slice(0, 19)
-}
+const toTheSecond = (moment: string) => moment && `${moment}:00`.slice(0, 19)
+const momentOf = (booking: Booking) => toTheSecond(datesOf(booking).start)
+/** Several slots may begin together. Without an end of its own, the service takes the slot's. */
+const endOf = (booking: Booking) => (booking.end === booking.start ? '' : toTheSecond(datesOf(booking).end))
 
 export type ShootingForm = Record<CrewPost, Holder> & {
   /** Empty in a row that was added. */
@@ -74,6 +79,7 @@ export const sentShooting = (form: ShootingForm, round: RoundKey, studios: Dicti
   ...roundKeyOf(round),
   id: form.id,
   photographerDate: momentOf(form.booking),
+  photographerEndDate: endOf(form.booking),
   dayId: form.booking.dayId,
   photographerId: idOf(form.photographer),
   dresserId: idOf(form.dresser),
@@ -152,6 +158,7 @@ export const sentLaterWork = (form: LaterWorkForm, round: ArrangedRound): SentLa
   beginnerDate: form.beginnerDate,
   selectId: idOf(form.select),
   selectDate: momentOf(form.selection),
+  selectEndDate: endOf(form.selection),
   refinerId: idOf(form.refiner),
   refinerDate: form.refinerDate,
   designerId: idOf(form.designer),
