@@ -90,6 +90,6 @@ export const sheetColumns: Record<string, ListColumns> = {
   22: set(`${onPaper} selectner arrears`),
   23: set(`${onPaper} lookDesigner designer`),
   24: set(`${onPaper} takedName arrears`),
-  25: set('customerName customerMobile serviceName serviceClerkName serviceStatus', services),
+  25: set('serviceEndTime customerName customerMobile serviceName serviceClerkName serviceStatus', services),
   68: set(`${onPaper} lookRefiner refiner`),
 }

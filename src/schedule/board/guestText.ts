@@ -23,6 +23,13 @@ export const timeColumns: Partial<Record<BookingKind, { field: GuestField; title
   designLook: { field: 'lookDesignerStartDate', title: '设计看版预约时间' },
 }
 
+/** The same on paper, where nobody can look it up. */
+export const timeColumnsOnPaper: Record<BookingKind, { field: GuestField; title: string }> = {
+  ...(timeColumns as Required<typeof timeColumns>),
+  pickup: { field: 'bookingPickUp', title: '预约取件时间' },
+  service: { field: 'serviceBeginTime', title: '服务开始时间' },
+}
+
 const spanText = (start = '', end?: string) => (start && end ? `${start.slice(0, 16)}-${end.slice(11, 16)}` : start)
 const cut = (length: number) => (value: unknown) => String(value ?? '').slice(0, length)
 /** A stage that nobody has touched may come without a status. */

@@ -37,11 +37,12 @@ export function useDayTables() {
   /** A children's store shows every row in full, and has no kinds of order to choose from. */
   const foldsOrders = !isStoreOfKind('child')
   const orderTypes = ref<number[]>([])
-  const rows = computed(() => {
+  function narrowed(loaded: readonly BoardRow[]) {
     const hasSpots = bookingKinds[kind.value].rowId === 'photoId'
-    const all = foldsOrders && hasSpots ? folded(guests.rows) : guests.rows
+    const all = foldsOrders && hasSpots ? folded(loaded) : loaded
     return orderTypes.value.length ? firstRowsOf(orderTypes.value, all) : all
-  })
+  }
+  const rows = computed(() => narrowed(guests.rows))
 
   function chooseKind(chosen: BookingKind) {
     if (chosen === kind.value) return
@@ -97,6 +98,7 @@ export function useDayTables() {
 
   const list = reactive({
     rows,
+    narrowed,
     view: computed(() => JSON.stringify([guests.searched, orderTypes.value])),
     loading: computed(() => guests.loading),
     failed: computed(() => guests.failed),

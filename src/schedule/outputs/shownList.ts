@@ -6,6 +6,8 @@ import type { BoardRow } from '../board/guest'
 export interface ShownList {
   kind: BookingKind
   rows: readonly BoardRow[]
+  /** What the board's own filters leave of loaded rows. */
+  narrowed: (rows: BoardRow[]) => readonly BoardRow[]
   columns: readonly GridColumn<BoardRow>[]
   /** What the rows answer. */
   query: object
@@ -13,12 +15,8 @@ export interface ShownList {
   days: [first: string, last: string]
 }
 
-type Booked = Pick<BoardRow, 'orderId' | 'photoId' | 'arrangeSubId' | 'serviceId'>
-const nameOf = ({ orderId, photoId, arrangeSubId, serviceId }: Booked) =>
-  [orderId, photoId, arrangeSubId, serviceId].join()
+/** The guests who were loaded for paper, as the board would show them: also those who were booked since it loaded its own. */
+export const forPaper = (loaded: readonly Omit<BoardRow, 'key'>[] | null, { narrowed }: ShownList) =>
+  narrowed((loaded ?? []).map((row) => ({ ...row, key: '' }))).map((row) => ({ ...row, isNotFirst: false }))
 
-/** Of guests that were loaded for paper, those that the board's own filters have left, in the board's order. */
-export function amongShown<Row extends Booked>(loaded: readonly Row[] | null, { rows }: ShownList) {
-  const byName = new Map(loaded?.map((row) => [nameOf(row), row]))
-  return rows.flatMap((row) => byName.get(nameOf(row)) ?? [])
-}
+export const nobodyToPrint = '没有可打印的客人'

@@ -1,32 +1,33 @@
 import { bookingKinds } from '@/common/booking'
 import { runAction, useAnswer } from '@/core/blocks'
+import { toast } from '@/core/feedback'
 import { erpColumns } from '@/core/grid'
 import { boardCall } from '../board/board.api'
-import { isGuest, type BoardRow } from '../board/guest'
-import { amongShown, type ShownList } from './shownList'
+import type { BoardRow } from '../board/guest'
+import { forPaper, nobodyToPrint, type ShownList } from './shownList'
 
-/** The two ways in which a day list goes onto paper. */
+/** The two ways in which a day list goes onto paper. Both load it anew: others book too. */
 export function usePrints(shown: () => ShownList) {
   const askForColumns = useAnswer(() => import('./DaySheetDialog.vue'))
   const printCards = useAnswer(() => import('./WorkOrderCards.vue'))
-  const check = () => (shown().rows.some(isGuest) ? undefined : '没有可打印的客人')
 
   return {
     daySheet: (list = shown()) =>
       runAction({
-        check,
         send: () => erpColumns.load(bookingKinds[list.kind].printColumnType),
         after: (records) => void askForColumns({ list, records: records ?? [] }),
       }),
     workOrders: (list = shown()) =>
       runAction({
-        check,
         send: () =>
           boardCall<Omit<BoardRow, 'key'>[] | null>('workOrderInfo', {
             ...list.query,
             columnType: bookingKinds[list.kind].columnType,
           }),
-        after: (cards) => printCards({ cards: amongShown(cards, list) }),
+        after(loaded) {
+          const cards = forPaper(loaded, list)
+          return cards.length ? printCards({ cards }) : void toast.warning(nobodyToPrint)
+        },
       }),
   }
 }

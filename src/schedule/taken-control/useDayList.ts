@@ -58,17 +58,19 @@ export function useDayList(guests: List<BoardRow, GuestQuery>, kind: () => Booki
   const chosen = shallowRef<Record<string, Chosen>>({})
   const serviceTypeIds = ref<number[]>([])
 
-  const rows = computed(() => {
+  /** What these filters leave of loaded rows. */
+  function narrowed(loaded: readonly BoardRow[]) {
     // a cell may name several staff
     const passes = (row: BoardRow) =>
       Object.entries(chosen.value).every(([column, wanted]) => {
         const own = String(row[column as GuestField] ?? '').split(',')
         return !wanted.length || wanted.some((value) => own.includes(String(value)))
       })
-    const found = guests.rows.filter(passes)
+    const found = loaded.filter(passes)
     const ticked = serviceTypeIds.value
     return ticked.length ? ticked.flatMap((id) => found.filter(({ serviceTypeId }) => serviceTypeId === id)) : found
-  })
+  }
+  const rows = computed(() => narrowed(guests.rows))
 
   const headers: GridHeaders = reactive({
     chosen: computed(() => ({ ...arranged.headers.chosen, ...chosen.value })),
@@ -106,6 +108,7 @@ export function useDayList(guests: List<BoardRow, GuestQuery>, kind: () => Booki
 
   return reactive({
     rows,
+    narrowed,
     view: computed(() => JSON.stringify([guests.searched, chosen.value, serviceTypeIds.value])),
     loading: computed(() => guests.loading),
     failed: computed(() => guests.failed),
