@@ -3,6 +3,7 @@ import { shootingStatus } from '../common/orders/orderStatus'
 import { keyOf, liveRoundsOf, stageStates, type Round, type StageName } from '../common/orders/records'
 import { heldBy } from '../common/payments/returns'
 import { stageOfAppointment } from '../common/schedule/book'
+import { isNewTime } from '../common/schedule/changes'
 import { appointmentTypes, scheduleTypes } from '../common/schedule/records'
 import { dayOf } from '../kernel/days'
 import { groupBy } from '../kernel/lists'
@@ -82,7 +83,7 @@ const bookings = ofRounds((round, studio) => {
     .collection('changeRecords')
     .where(keyOf(round))
     .filter(({ type }) => type === scheduleTypes.photo || type === scheduleTypes.aiYing)
-    .filter(({ lastStartTime, updateStartTime: start }) => start && start !== lastStartTime && times.includes(start))
+    .filter((change) => isNewTime(change) && times.includes(change.updateStartTime))
     .map(({ createTime }) => ({ time: createTime, about: createTime }))
 })
 

@@ -28,7 +28,7 @@ export const listEndpoints = [
     listReply(call, findOrders(call, call.body, { kind: 'service' })),
   ),
   route<OrderListQuery>('post', 'sorvane/erpOrder/getNeedDealMap', onOrderPages, (call) =>
-    ok({ needDealMap: countTodos(findOrders(call, call.body, { kind: 'shooting' }), call.body) }),
+    ok({ needDealMap: countTodos(call, findOrders(call, call.body, { kind: 'shooting' }), call.body) }),
   ),
   route('get', 'sorvane/erpOrder/getOrderStatus', 'everybody', () => ok(orderStatuses)),
 ]

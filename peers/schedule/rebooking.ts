@@ -1,14 +1,16 @@
 import { momentOf } from '../kernel/days'
-import { ok, refuse, route, type Call } from '../kernel/endpoint'
+import { ok, refuse, route, type Answer, type Call } from '../kernel/endpoint'
 import { pageOf } from '../kernel/lists'
 import { momentText } from '../kernel/moments'
 import { holdersOf } from '../common/organisation/access'
 import { posts } from '../common/organisation/posts'
 import { findOrder, findRound, orderGone } from '../common/orders/findOrders'
-import { crewOf, factsOf, orderRow, type RoundFacts } from '../common/orders/orderRow'
+import { crewOf, factsOf, orderRow, rowOfSpot, type RoundFacts } from '../common/orders/orderRow'
 import { changeStage, keyOf, stageStates, type Round, type Staff } from '../common/orders/records'
 import { ledBy } from './arranging'
-import { bookShooting } from '../common/schedule/book'
+import { bookShooting, isOtherTime } from '../common/schedule/book'
+import { bookingsIn } from '../common/schedule/changes'
+import { isOpen, meantSpot, shotWith } from '../common/schedule/meantSpot'
 import { shootingTypeOf } from '../common/schedule/places'
 import { onBoards } from '../common/callers'
 
@@ -24,41 +26,56 @@ const roles: Record<string, [post: string, (facts: RoundFacts) => Staff[]]> = {
 
 const woman = 1
 
+/** The round as its dialog shows it: with the spot that was named. */
+function rowFor(call: Call, round: Readonly<Round>) {
+  const facts = factsOf(call, round)
+  return rowOfSpot(call, orderRow(call, round, facts), meantSpot(facts.spots, call.body.photoId))
+}
+
 const roundsOf = ({ collection }: Call, orderId: number) => collection('rounds').where({ orderId, delType: 0 })
 const orderNumbered = (call: Call, orderNum: unknown) =>
   findOrder(call, call.collection('orders').where({ orderNum: String(orderNum) })[0]?.id)
 
+const leaders = { photographer: 'photoerId', dresser: 'dresserId', guidance: 'guidanceId' } as const
+
 /**
- * Moves the round's next shooting, with the spots that share its time or have none. A round that is all shot gets a
- * further shooting. Without a time, times stay as they are.
+ * Moves the meant shooting with the spots that are shot together with it; a round that is all shot gets a further one.
+ * What the form shows unchanged stays: no time, or the same, moves nothing, and whoever isn't replaced stays where they are.
  */
-function rebook(call: Call, round: Readonly<Round>, start: string) {
+function rebook(call: Call, round: Readonly<Round>, time: { start: string; end: unknown }): Answer | undefined {
   const { body } = call
   const spots = call.collection('arrangements').where(keyOf(round))
-  const open = spots.filter(({ photographerStatus }) => photographerStatus !== stageStates.done)
-  const next = open
-    .map((spot) => spot.photographerStartDate)
-    .filter(Boolean)
-    .toSorted()[0]
-  const moved = open.filter(({ photographerStartDate }) => !photographerStartDate || photographerStartDate === next)
-  const isFurther = !open.length && start && spots.every(({ photographerStartDate }) => photographerStartDate !== start)
-  for (const spot of isFurther ? [undefined] : moved) {
-    const crew = {
-      photographerClerks: ledBy(call, body.photoerId, spot?.photographerClerks),
-      dresserClerks: ledBy(call, body.dresserId, spot?.dresserClerks),
-      guidanceClerks: ledBy(call, body.guidanceId, spot?.guidanceClerks),
-    }
-    const stays = !start || start === spot?.photographerStartDate
-    const time = stays
-      ? { start: spot?.photographerStartDate, end: spot?.photographerEndDate }
-      : { start, storeId: body.storeId, isUseSchedule: 1, heedsDeadline: true }
-    const refusal = bookShooting(
-      call,
-      { ...spot, ...keyOf(round), ...crew },
-      { ...time, remark: String(body.remark ?? '') },
-    )
+  const meant = meantSpot(spots, body.photoId)
+  const isOver = !meant || !isOpen(meant)
+  if (!isOver && body.photoId && meant.id !== Number(body.photoId)) return refuse('该次拍摄刚刚完成，请重新打开后预约')
+
+  const held = { start: meant?.photographerStartDate ?? '', end: meant?.photographerEndDate ?? '' }
+  const isMoved = time.start !== '' && isOtherTime(time, held)
+  const remark = String(body.remark ?? '')
+  if (isOver && !isMoved) return noteRemark(call, round, remark)
+  for (const spot of isOver ? [undefined] : shotWith(spots, meant)) {
+    const crew = Object.entries(leaders).map(([post, field]) => {
+      const list = `${post as keyof typeof leaders}Clerks` as const
+      const isLedAlike = !spot || spot[list][0]?.clerkId === meant![list][0]?.clerkId
+      return [list, isLedAlike ? ledBy(call, body[field], spot?.[list]) : spot[list]]
+    })
+    const sent = isMoved ? { ...time, storeId: body.storeId, isUseSchedule: 1, heedsDeadline: true } : held
+    const refusal = bookShooting(call, { ...spot, ...keyOf(round), ...Object.fromEntries(crew) }, { ...sent, remark })
     if (refusal) return refusal
   }
+}
+
+/** There is nothing left to be shot that it could stand with. */
+function noteRemark({ collection, clerk }: Call, round: Readonly<Round>, remark: string) {
+  collection('changeRecords').insert({
+    ...keyOf(round),
+    type: shootingTypeOf(collection('orders').find(round.orderId)),
+    ...{ lastStartTime: '', lastEndTime: '', updateStartTime: '', updateEndTime: '' },
+    clerkName: clerk.name,
+    createTime: momentText(),
+    remark,
+  })
+  return undefined
 }
 
 /** The boards and the list of shootings offer to book again. */
@@ -67,7 +84,7 @@ const rebookers = [...onBoards, '/takePhotos']
 export const rebookingEndpoints = [
   route('post', 'sorvane/photograph/list', rebookers, (call) => {
     const order = orderNumbered(call, call.body.msg)
-    const rows = order ? roundsOf(call, order.id).map((round) => orderRow(call, round)) : []
+    const rows = order ? roundsOf(call, order.id).map((round) => rowFor(call, round)) : []
     return ok(pageOf(rows, { pageSize: rows.length }))
   }),
   route('get', 'sorvane/photograph/selectGurer', rebookers, (call) => {
@@ -104,34 +121,19 @@ export const rebookingEndpoints = [
   route('get', 'sorvane/photograph/selectYuYue', rebookers, (call) => {
     const order = orderNumbered(call, call.query.orderNum)
     if (!order) return orderGone
-    const changes = call.collection('changeRecords').where({ orderId: order.id, type: shootingTypeOf(order) })
-    // spots that were moved together are one booking
-    const bookings = new Map(
-      changes.map((change) => [`${change.createTime} ${change.updateStartTime} ${change.remark}`, change]),
-    )
-    return ok([...bookings.values()].toReversed())
+    return ok(bookingsIn(call.collection('changeRecords').where({ orderId: order.id, type: shootingTypeOf(order) })))
   }),
   route('post', 'sorvane/photograph/anginYuYue', rebookers, (call) => {
-    const { body, collection } = call
+    const { body } = call
     const round = findRound(call, body)
     if (!round) return orderGone
-    if (body.appointmentTimel && !body.dangQiDate) return refuse('请选择预约拍摄时间')
-    const start = body.appointmentTimel ? momentOf(`${body.appointmentTimel} ${body.dangQiDate}`) : ''
-    const noted = collection('changeRecords').where(keyOf(round)).length
-    const refusal = rebook(call, round, start)
+    const { appointmentTimel: day, dangQiDate: clock, photoEndTime: ending } = body
+    if (day && !clock) return refuse('请选择预约拍摄时间')
+    const time = day
+      ? { start: momentOf(`${day} ${clock}`), end: ending && `${day} ${ending}` }
+      : { start: '', end: '' }
+    const refusal = rebook(call, round, time)
     if (refusal) return refusal
-    if (collection('changeRecords').where(keyOf(round)).length === noted) {
-      const times = { lastStartTime: '', lastEndTime: '', updateStartTime: '', updateEndTime: '' }
-      const type = shootingTypeOf(collection('orders').find(round.orderId))
-      collection('changeRecords').insert({
-        ...keyOf(round),
-        type,
-        ...times,
-        clerkName: call.clerk.name,
-        createTime: momentText(),
-        remark: String(body.remark ?? ''),
-      })
-    }
     for (const stage of ['beginner', 'refiner', 'designer'] as const) {
       const { status, clerks } = round.stages[stage]
       if (status !== stageStates.done)

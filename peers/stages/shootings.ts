@@ -5,6 +5,7 @@ import { findRound, orderGone } from '../common/orders/findOrders'
 import { orderRow } from '../common/orders/orderRow'
 import { schemesOf } from '../common/orders/schemes'
 import { keyOf, serviceKinds, type Round } from '../common/orders/records'
+import { bookingsIn } from '../common/schedule/changes'
 import { shootingTypeOf } from '../common/schedule/places'
 import { taskTypes } from '../common/stages/records'
 import { ofRound } from './stageRecord'
@@ -32,18 +33,16 @@ function importsOf(round: Readonly<Round>, call: Call) {
 function bookingsOf(round: Readonly<Round>, { collection }: Call) {
   const type = shootingTypeOf(collection('orders').find(round.orderId))
   const changes = collection('changeRecords').where({ ...keyOf(round), type })
-  // spots that were moved together are one booking
-  const bookings = new Map(
-    changes.filter((one) => one.updateStartTime).map((one) => [one.createTime + one.updateStartTime, one]),
-  )
   return ok(
-    [...bookings.values()].toReversed().map(({ id, updateStartTime, crew, clerkName, createTime }) => ({
-      id,
-      photographerDate: updateStartTime,
-      ...crew,
-      clerkName,
-      intime: createTime,
-    })),
+    bookingsIn(changes.filter(({ updateStartTime }) => updateStartTime)).map(
+      ({ id, updateStartTime, crew, clerkName, createTime }) => ({
+        id,
+        photographerDate: updateStartTime,
+        ...crew,
+        clerkName,
+        intime: createTime,
+      }),
+    ),
   )
 }
 

@@ -1,12 +1,23 @@
 import { productStatusOf } from '../delivery/progress'
 import { isWithin } from '../../kernel/days'
 import { refuse, type Call } from '../../kernel/endpoint'
-import { filterRows, mentions, isAmong } from '../../kernel/lists'
+import { filterRows, mentions, idsOf, isAmong } from '../../kernel/lists'
 import { remember } from '../../kernel/remember'
 import { sortRows, type SortOrder } from '../../kernel/sorting'
 import { reach } from '../organisation/access'
 import { photoStages } from '../stages/records'
-import { crewOf, factsOf, hostsOf, orderRow, serviceStatusTexts, type OrderRow, type RoundFacts } from './orderRow'
+import { meantSpot } from '../schedule/meantSpot'
+import type { Arrangement, CrewPost } from '../schedule/records'
+import {
+  crewOf,
+  factsOf,
+  hostsOf,
+  orderRow,
+  rowOfSpot,
+  serviceStatusTexts,
+  type OrderRow,
+  type RoundFacts,
+} from './orderRow'
 import {
   roundOf,
   serviceKinds,
@@ -82,12 +93,22 @@ const stageDates = {
   designer: 'designerDate',
 } as const satisfies Record<string, DateField>
 
+/** By `clerkType`: who works at the shooting. */
+const crewByRole: Record<Id, CrewPost> = {
+  1: 'photographer',
+  2: 'dresser',
+  3: 'guidance',
+  12: 'photoAssistant',
+  13: 'dresserAssistant',
+  14: 'guidanceAssistant',
+}
+
 /** By `clerkType`. */
 const staffByRole: Record<Id, (facts: RoundFacts) => Staff[]> = {
+  ...Object.fromEntries(
+    Object.entries(crewByRole).map(([role, post]) => [role, ({ spots }: RoundFacts) => crewOf(spots, post)]),
+  ),
   0: ({ order }) => order.orderClerks,
-  1: ({ spots }) => crewOf(spots, 'photographer'),
-  2: ({ spots }) => crewOf(spots, 'dresser'),
-  3: ({ spots }) => crewOf(spots, 'guidance'),
   4: ({ round }) => round.stages.beginner.clerks,
   5: ({ round, selection }) => [...round.stages.select.clerks, ...(selection?.arrangeClerks ?? [])],
   6: ({ round }) => round.stages.refiner.clerks,
@@ -95,9 +116,6 @@ const staffByRole: Record<Id, (facts: RoundFacts) => Staff[]> = {
   8: ({ order }) => order.orderDevelopId,
   10: ({ services }) => services.flatMap(({ orderServiceClerks }) => orderServiceClerks),
   11: ({ round, pickup }) => hostsOf(round.stages.taked.clerks, pickup),
-  12: ({ spots }) => crewOf(spots, 'photoAssistant'),
-  13: ({ spots }) => crewOf(spots, 'dresserAssistant'),
-  14: ({ spots }) => crewOf(spots, 'guidanceAssistant'),
   15: ({ round, fineLook }) => hostsOf(round.stages.lookRefiner.clerks, fineLook),
   16: ({ round, designLook }) => hostsOf(round.stages.lookDesigner.clerks, designLook),
   17: ({ round }) => round.stages.sended.clerks,
@@ -133,37 +151,57 @@ const flag =
   (holds: (row: OrderRow) => unknown) =>
   ({ row }: Found, sent: Id | boolean) =>
     Boolean(holds(row)) === Boolean(Number(sent))
-/** Several children's birthdays stand in one text. */
-const momentsOf = (row: OrderRow, field: DateField | undefined) => (field ? row[field].split('，') : [''])
+/** Several children's birthdays stand in one text. A customer may come to the shooting on several days. */
+function momentsOf({ row, spots }: Pick<Found, 'row' | 'spots'>, field: DateField | undefined) {
+  if (field === 'photographerDate' && spots.length) return spots.map((spot) => spot.photographerStartDate)
+  return field ? row[field].split('，') : ['']
+}
+
+/** The ranges of dates that a query may name: two of its fields, and what they are about. */
+const rangesOf = (query: OrderQuery): [start: string, end: string, field: DateField | undefined][] => [
+  ...(['', '2', '3', '4'] as const).map((suffix): [string, string, DateField | undefined] => [
+    `startTime${suffix}`,
+    `endTime${suffix}`,
+    dates[suffix][query[`timeType${suffix}`] ?? 1],
+  ]),
+  ...Object.entries(stageDates).map(([stage, field]): [string, string, DateField] => [
+    `${stage}StartTime`,
+    `${stage}EndTime`,
+    field,
+  ]),
+  ['createStartTime', 'createEndTime', 'openOrderTime'],
+  ['birthDayStart', 'birthDayEnd', 'birthDay'],
+  ['marryDateStart', 'marryDateEnd', 'marryDate'],
+]
+
+/** The spots that are asked for: the day and the people that a query names are those of one and the same shooting. */
+function askedSpots(spots: readonly Arrangement[], query: OrderQuery) {
+  const sent = query as Record<string, unknown>
+  const ranges = rangesOf(query).filter(([, , field]) => field === 'photographerDate')
+  const post = crewByRole[query.clerkType ?? 0]
+  const isAskedFor = (spot: Arrangement) =>
+    ranges.every(([start, end]) => isWithin(spot.photographerStartDate, sent[start], sent[end])) &&
+    (!post ||
+      !idsOf(sent.clerkIds).length ||
+      isAmong(sent.clerkIds, ...spot[`${post}Clerks`].map(({ clerkId }) => clerkId)))
+  return spots.filter(isAskedFor)
+}
 
 export function conditionsOf({ collection }: Call<unknown>, query: OrderQuery) {
-  const from =
-    (field?: DateField) =>
-    ({ row }: Found, start: string) =>
-      momentsOf(row, field).some((moment) => isWithin(moment, start, ''))
-  const until =
-    (field?: DateField) =>
-    ({ row }: Found, end: string) =>
-      momentsOf(row, field).some((moment) => isWithin(moment, '', end))
-  const ranges = (['', '2', '3', '4'] as const).flatMap((suffix) => {
-    const field = dates[suffix][query[`timeType${suffix}`] ?? 1]
-    return [
-      [`startTime${suffix}`, from(field)],
-      [`endTime${suffix}`, until(field)],
-    ] as const
+  const sent = query as Record<string, unknown>
+  const ranges = rangesOf(query).flatMap(([start, end, field]) => {
+    // one and the same moment lies between both
+    const isMet = (found: Found) => momentsOf(found, field).some((moment) => isWithin(moment, sent[start], sent[end]))
+    return [[start, isMet] as const, [end, isMet] as const]
   })
-  const stageRanges = Object.entries(stageDates).flatMap(([stage, field]) => [
-    [`${stage}StartTime`, from(field)] as const,
-    [`${stage}EndTime`, until(field)] as const,
-  ])
-  const birthdays = (row: OrderRow) => momentsOf(row, dates[3][query.timeType3 ?? 1])
+  const birthdays = (found: Found) => momentsOf(found, dates[3][query.timeType3 ?? 1])
   const isOfDesign = Number(query.imgStatus) === photoStages.designer
   const channel = oneOf(({ customer }) => [
     customer.channelId,
     collection('channels').find(customer.channelId)?.parentId,
   ])
   return {
-    ...Object.fromEntries([...ranges, ...stageRanges]),
+    ...Object.fromEntries(ranges),
     queryParams: ({ row }: Found, text: string) =>
       mentions(
         text,
@@ -175,14 +213,8 @@ export function conditionsOf({ collection }: Call<unknown>, query: OrderQuery) {
         row.spouseMobile,
         row.relaName,
       ),
-    createStartTime: from('openOrderTime'),
-    createEndTime: until('openOrderTime'),
-    birthDayStart: from('birthDay'),
-    birthDayEnd: until('birthDay'),
-    marryDateStart: from('marryDate'),
-    marryDateEnd: until('marryDate'),
-    year3: ({ row }: Found, year: Id) => birthdays(row).some((day) => day.startsWith(String(year))),
-    month3: ({ row }: Found, months: Id | Id[]) => birthdays(row).some((day) => isAmong(months, day.slice(5, 7))),
+    year3: (found: Found, year: Id) => birthdays(found).some((day) => day.startsWith(String(year))),
+    month3: (found: Found, months: Id | Id[]) => birthdays(found).some((day) => isAmong(months, day.slice(5, 7))),
     isLunar: oneOf(({ customer, order }) =>
       Number(query.timeType3) === 2 ? order.babys.map(({ isLunar }) => isLunar) : customer.isLunar,
     ),
@@ -277,7 +309,11 @@ export function findOrders(
       facts.row ??= orderRow(call, facts.round, facts, query.imgStatus)
       return facts as Found
     })
-  const rows = filterRows(found, query, conditionsOf(call, query)).map(({ row }) => row)
+  const rows = filterRows(found, query, conditionsOf(call, query)).flatMap(({ row, spots }) => {
+    const asked = spots.length > 1 ? askedSpots(spots, query) : spots
+    if (asked.length === spots.length) return row
+    return asked.length ? rowOfSpot(call, row, meantSpot(asked)) : []
+  })
   rows.sort(
     (one, other) =>
       other.openOrderTime.localeCompare(one.openOrderTime) ||

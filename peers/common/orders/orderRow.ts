@@ -4,6 +4,7 @@ import { byMail, daysAtFactory } from '../delivery/records'
 import { clockOf, dayAfter, dayOf } from '../../kernel/days'
 import type { Studio } from '../../kernel/records'
 import { balanceOf } from '../payments/balances'
+import { isOpen, meantSpot, shotWith } from '../schedule/meantSpot'
 import { appointmentTypes, crewPosts, type Appointment, type Arrangement, type CrewPost } from '../schedule/records'
 import { agreedAt } from '../selection/records'
 import { photoFields } from '../stages/photoFigures'
@@ -148,18 +149,19 @@ function customerFields({ collection }: Studio, customer: Readonly<Customer>, or
   }
 }
 
-function shootingFields({ collection }: Studio, spots: readonly Arrangement[]) {
-  const start = earliest(spots.map(({ photographerStartDate }) => photographerStartDate))
-  const first = spots.find(({ photographerStartDate }) => photographerStartDate === start)
+/** Time, store and staff are those of the meant spot; once all are shot, everybody has shot them. */
+function shootingFields({ collection }: Studio, spots: readonly Arrangement[], meant = meantSpot(spots)) {
+  const start = meant?.photographerStartDate ?? ''
   const status = shootingStatus(spots)
+  const shown = meant && isOpen(meant) ? [meant, ...shotWith(spots, meant)] : spots
   const crew = crewPosts.flatMap((post) => [
-    [post, namesOf(crewOf(spots, post))],
-    [`${post}Id`, crewOf(spots, post)[0]?.clerkId ?? ''],
+    [post, namesOf(crewOf(shown, post))],
+    [`${post}Id`, meant?.[`${post}Clerks`][0]?.clerkId ?? ''],
   ])
   return {
-    photoId: first?.id ?? ('' as const),
-    photoStoreId: first?.photoStoreId ?? '',
-    dayId: first?.dayId ?? '',
+    photoId: meant?.id ?? ('' as const),
+    photoStoreId: meant?.photoStoreId ?? '',
+    dayId: meant?.dayId ?? '',
     scenicName: joined(spots.map(({ scenicName }) => scenicName)),
     studioName: joined(spots.map(({ studioId }) => collection('dictEntries').find(studioId)?.value)),
     clothNum: spots
@@ -169,8 +171,8 @@ function shootingFields({ collection }: Studio, spots: readonly Arrangement[]) {
     photographerStatus: String(status),
     photographerDate: start,
     photographerStartDate: start,
-    photographerEndDate: first?.photographerEndDate ?? '',
-    photographerTime: timeText(start, first?.photographerEndDate),
+    photographerEndDate: meant?.photographerEndDate ?? '',
+    photographerTime: timeText(start, meant?.photographerEndDate),
     photographerUploadDate: status === stageStates.done ? latest(spots.map(({ finished }) => finished)) : '',
     ...(Object.fromEntries(crew) as Record<CrewPost, string> & Record<`${CrewPost}Id`, number | ''>),
   }
@@ -331,3 +333,10 @@ export function orderRow(studio: Studio, round: Readonly<Round>, facts = factsOf
 }
 
 export type OrderRow = ReturnType<typeof orderRow>
+
+/** The row of a round with another of its spots as the one that is meant. */
+export function rowOfSpot(studio: Studio, row: OrderRow, spot: Arrangement | undefined): OrderRow {
+  if (!spot || spot.id === row.photoId) return row
+  const spots = studio.collection('arrangements').where(keyOf(row))
+  return { ...row, ...shootingFields(studio, spots, spot) }
+}

@@ -1,6 +1,8 @@
 import { dayAfter, dayOf, today, weekdayOf } from '../../kernel/days'
-import type { OrderRow } from './orderRow'
-import { stageStates } from './records'
+import type { Studio } from '../../kernel/records'
+import { isOpen, meantSpot } from '../schedule/meantSpot'
+import { rowOfSpot, type OrderRow } from './orderRow'
+import { keyOf, stageStates } from './records'
 
 /** By `step`: the status of a stage, and when it is due. */
 const stages = [
@@ -34,17 +36,28 @@ export interface TodoQuery {
   needDeal?: number | string | null
 }
 
+/** A customer who comes to the shooting on several days is due on each; the row is that of the day asked for. */
+function shootingsDue(studio: Studio, row: OrderRow, isDue: (day: string) => boolean): OrderRow[] {
+  const spots = studio.collection('arrangements').where(keyOf(row))
+  if (!spots.length) return isDue('') ? [row] : []
+  const open = spots.filter(isOpen)
+  const booked = open.filter((spot) => spot.photographerStartDate)
+  const due = (booked.length ? booked : open).filter((spot) => isDue(dayOf(spot.photographerStartDate)))
+  return due.length ? [rowOfSpot(studio, row, meantSpot(due))] : []
+}
+
 /** The rows whose stage `step` is still to be done and due as `needDeal` says; all of them where it says nothing. */
-export function withTodo(rows: OrderRow[], { step = 0, needDeal }: TodoQuery) {
+export function withTodo(studio: Studio, rows: OrderRow[], { step = 0, needDeal }: TodoQuery) {
   const isDue = todos()[needDeal ?? '']
   if (!isDue) return rows
   const meant = Number(step) === digitalDesign ? [stages[1], stages[3], stages[4]] : [stages[Number(step)] ?? stages[0]]
+  if (meant[0] === stages[0]) return rows.flatMap((row) => shootingsDue(studio, row, isDue))
   return rows.filter((row) =>
     meant.some(([status, due]) => Number(row[status]) !== stageStates.done && isDue(dayOf(row[due]))),
   )
 }
 
-export const countTodos = (rows: OrderRow[], { step }: TodoQuery) =>
+export const countTodos = (studio: Studio, rows: OrderRow[], { step }: TodoQuery) =>
   Object.fromEntries(
-    Object.keys(todos()).map((needDeal) => [`needDeal${needDeal}`, withTodo(rows, { step, needDeal }).length]),
+    Object.keys(todos()).map((needDeal) => [`needDeal${needDeal}`, withTodo(studio, rows, { step, needDeal }).length]),
   )

@@ -3,6 +3,7 @@ import { cents, sumOf, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { regionOf } from '../../common/organisation/regions'
 import { balanceOf, itemBalances, orderBalance } from '../../common/payments/balances'
+import { meantSpot } from '../../common/schedule/meantSpot'
 import {
   keyOf,
   namesOf,
@@ -97,7 +98,7 @@ export function orderInfoOf(studio: Studio, order: Readonly<Order>) {
   const next =
     shootings.find(({ spots }) => spots.some((spot) => spot.photographerStatus !== stageStates.done)) ??
     shootings.at(-1)
-  const nextSpot = next?.spots.find((spot) => spot.photographerStartDate) ?? next?.spots[0]
+  const nextSpot = next && meantSpot(next.spots)
   const services = shootings.flatMap((shooting) => shooting.services)
   const products = shootings.map(({ key, products: lines }) => ({
     ...key,

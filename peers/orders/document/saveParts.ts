@@ -3,6 +3,7 @@ import { momentOf } from '../../kernel/days'
 import { ok, refuse, type Call } from '../../kernel/endpoint'
 import { amountOf } from '../../kernel/money'
 import { bookShooting } from '../../common/schedule/book'
+import { meantSpot } from '../../common/schedule/meantSpot'
 import { orderGone, liveOrder } from '../../common/orders/findOrders'
 import { keyOf, roundOf, serviceKinds, staffOf, liveRoundsOf } from '../../common/orders/records'
 import { whyNotPriced } from './saveOrder'
@@ -19,7 +20,7 @@ export function updateOrderArrange(call: Call<ArrangementPart>) {
   if (!orderClerks.length) return refuse('请选择接单人员')
 
   const spots = collection('arrangements').where(keyOf(body))
-  const first = spots.find((spot) => spot.photographerStartDate) ?? spots[0]
+  const first = spots.find(({ id }) => id === body.photoId) ?? meantSpot(spots)
   if (first) {
     const held = first.photographerStartDate
     if (momentOf(body.photographerDate) !== momentOf(held)) {

@@ -73,6 +73,21 @@ export interface PhotoArrange extends RoundKey {
   isAdd?: true
 }
 
+/**
+ * Which of a customer's spots is meant: they may lie on several days. It is the one that a row names (`photoId`), or else the
+ * next that is still to be shot; once all are, the last. The services decide alike.
+ */
+export function meantSpot<
+  Spot extends Pick<PhotoArrange, 'photographerStatus' | 'photographerStartDate'> & { id?: Id },
+>(spots: readonly Spot[], photoId?: Id | null) {
+  const isOpen = (spot: Spot) => !isShot(spot)
+  const booked = spots
+    .filter((spot) => spot.photographerStartDate)
+    .toSorted((one, other) => one.photographerStartDate!.localeCompare(other.photographerStartDate!))
+  const named = spots.find(({ id }) => id && id === photoId)
+  return named ?? booked.find(isOpen) ?? spots.find(isOpen) ?? booked.at(-1) ?? spots[0]
+}
+
 /** The staff lists of a shooting with their titles. */
 export const crewTitles = {
   photographerClerks: '摄影师',

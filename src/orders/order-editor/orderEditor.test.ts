@@ -109,8 +109,9 @@ test('a slot is given away once, and a shooting that has begun keeps its time', 
     )
   expect([(await book(one.key)).ok, (await book(one.key)).ok, (await book(other.key)).ok]).toEqual([true, true, false])
   expect(one.spots()[0]!.photographerEndDate).toBe(`${freeDay} 10:30:00`)
-  studio.records.collection('arrangements').patch(one.spots()[0]!.id, { photographerStatus: 1 })
-  expect((await book(one.key, '')).ok).toBe(false)
+  const photoId = one.spots()[0]!.id
+  studio.records.collection('arrangements').patch(photoId, { photographerStatus: 1 })
+  expect((await book({ ...one.key, photoId }, '')).ok).toBe(false)
 })
 
 test('shootings move with their products; those of a deleted one go unless they are moved', async () => {

@@ -137,6 +137,7 @@ export function arrangementPartOf(order: Order, loaded: Order) {
   return {
     orderId: head.orderId,
     growNum: head.growNum,
+    photoId: spot.id,
     photographerDate: photographerDateOf(spot),
     dayId: spot.booking.dayId,
     studioId: spot.studioId,

@@ -1,6 +1,7 @@
 import Decimal from 'decimal.js'
 import { codeTable } from '@/core/blocks'
-import { noBooking } from '@/common/booking/slots'
+import { datesOf, noBooking } from '@/common/booking/slots'
+import { meantSpot } from '@/common/rounds/round'
 import { shootingCounts } from '@/common/shootings/spotRows'
 
 /** An id or a count; empty where there is none. */
@@ -254,10 +255,14 @@ export const namesOf = (staff: readonly Staff[]) => staff.map(({ name }) => name
 export const linesOf = <Kind extends keyof Shooting>({ shootings }: Order, kind: Kind) =>
   shootings.flatMap<Shooting[Kind][number]>((shooting) => shooting[kind])
 
-/** The spot whose time and studio stand for the next shooting: the first that was booked when the order was loaded. */
+/** The spot whose time and studio stand for the next shooting, as the order was loaded. */
 export function nextSpotOf(order: Order, loaded = order) {
   const spotsOf = ({ shootings, nextPlace = 0 }: Order) => (shootings[nextPlace] ?? shootings[0]!).spots
-  return spotsOf(order)[spotsOf(loaded).findIndex(isBooked)] ?? spotsOf(order)[0]!
+  const arranged = spotsOf(loaded).map(({ photographerStatus, booking }, place) => ({
+    ...{ place, photographerStatus },
+    photographerStartDate: datesOf(booking).start,
+  }))
+  return spotsOf(order)[meantSpot(arranged)?.place ?? 0] ?? spotsOf(order)[0]!
 }
 
 export const totalOf = (lines: readonly Goods[]) =>

@@ -1,6 +1,6 @@
 import type { RoundKey } from '@/common/rounds'
 import type { Page } from '@/core/blocks'
-import { callApi, get, post, erpApi } from '@/core/request'
+import { callApi, get, mapData, post, erpApi } from '@/core/request'
 
 const read = <T>(call: string, query: Record<string, string | number>) =>
   callApi<T>(erpApi, get(`/sorvane/photograph/${call}`, query))
@@ -27,10 +27,18 @@ export interface RebookedRound extends RoundKey, PostHolders {
   photographerDate?: string | null
   photographerEndDate?: string | null
   dayId?: number | '' | null
+  /** The spot that is meant, with its time and staff. */
+  photoId?: number | '' | null
 }
 
-export const findRounds = (orderNum: string) =>
-  callApi<Page<RebookedRound>>(erpApi, post('/sorvane/photograph/list', { msg: orderNum }))
+/** What names the shooting that is to be booked again. Without a spot, the next to be shot is meant. */
+export type RebookedOrder = Pick<RebookedRound, 'orderNum' | 'growNum' | 'photoId'>
+
+/** How a round stands by now; undefined when it has gone. */
+export async function findRound({ orderNum, growNum, photoId }: RebookedOrder) {
+  const found = await callApi<Page<RebookedRound>>(erpApi, post('/sorvane/photograph/list', { msg: orderNum, photoId }))
+  return mapData(found, ({ content }) => content.find((round) => round.growNum === Number(growNum)))
+}
 
 export const loadHolders = (post: Post, orderId: number) =>
   read<{ id: number; name: string }[]>('selectGurer', { roleId: posts[post].roleId, orderId })
@@ -52,6 +60,9 @@ interface Rebooking extends RoundKey, PostHolders {
   mobile?: string
   photoDate: string
   photoTime: string
+  /** Several slots may begin together. */
+  photoEndTime: string
+  photoId?: number | '' | null
   dayId: number | ''
   remark: string
 }

@@ -1,11 +1,11 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { useDoorTeams, type Booking, type Slot } from '@/common/booking'
-import { loadRound, type ArrangedRound } from '@/common/rounds'
+import { askDespite, loadRound, meantSpot, type ArrangedRound, type FlatArrange } from '@/common/rounds'
 import { sendChange, takeInChanges } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import type { DictionaryEntry } from '@/core/fields'
 import { mapData } from '@/core/request'
-import { saveHomeVisit } from './arranging.api'
+import { checkShooting, saveHomeVisit } from './arranging.api'
 import {
   comparable,
   holderOf,
@@ -19,16 +19,14 @@ import {
   shootingFormOf,
   shootingWords,
   wordsWithin,
+  type ArrangedGuest,
 } from './forms'
 
-const formOf = (round?: ArrangedRound) => {
-  const visit = round?.photoArranges[0]
-  return {
-    visit: shootingFormOf(visit),
-    teamId: Number(visit?.teamId) > 0 ? Number(visit!.teamId) : undefined,
-    later: round ? laterWorkFormOf(round) : noLaterWork(),
-  }
-}
+const formOf = (round?: ArrangedRound, visit?: FlatArrange) => ({
+  visit: shootingFormOf(visit),
+  teamId: Number(visit?.teamId) > 0 ? Number(visit!.teamId) : undefined,
+  later: round ? laterWorkFormOf(round) : noLaterWork(),
+})
 
 const [visitWords, laterWords] = [wordsWithin('visit', shootingWords), wordsWithin('later', laterWorkWords)]
 const words = {
@@ -36,18 +34,20 @@ const words = {
   texts: { ...visitWords.texts, teamId: () => undefined, ...laterWords.texts },
 }
 
-/** A home visit with all that follows it. Its time decides the teams on offer, and a team brings its people. */
+/** The home visit that the guest's row means, with all that follows it. Its time decides the teams on offer, and a team brings its people. */
 export function useHomeVisit(
+  guest: ArrangedGuest,
   source: { round: ArrangedRound | undefined; reload: () => Promise<unknown> },
   studios: { entries: DictionaryEntry[] },
 ) {
   const form = ref(formOf())
   const untouched = ref(JSON.stringify(form.value))
-  const stored = computed(() => source.round?.photoArranges[0])
+  const visitIn = (round?: ArrangedRound) => round && meantSpot(round.photoArranges, guest.photoId)
+  const stored = computed(() => visitIn(source.round))
   watch(
     () => source.round,
     (round) => {
-      form.value = formOf(round)
+      form.value = formOf(round, visitIn(round))
       untouched.value = JSON.stringify(form.value)
     },
   )
@@ -92,7 +92,7 @@ export function useHomeVisit(
   async function save() {
     const gap = missingTime('拍摄', form.value.visit.booking) ?? missingTime('选片', form.value.later.selection)
     if (gap) return void toast.error(gap)
-    const read = async () => mapData(await loadRound(source.round!), formOf)
+    const read = async () => mapData(await loadRound(source.round!), (round) => formOf(round, visitIn(round)))
     const taken = await takeInChanges({
       was: JSON.parse(untouched.value),
       mine: comparable(form.value),
@@ -106,6 +106,8 @@ export function useHomeVisit(
     const round = source.round!
     const own = { storeId: stored.value!.storeId, teamId: teamId ?? null }
     const photoArranges = { ...sentShooting(visit, round, studios.entries), ...own }
+    const check = await checkShooting(photoArranges)
+    if (!check.ok || (Number(check.data.type) === 0 && !(await askDespite(check.data.msg)))) return
     const result = await sendChange(saveHomeVisit({ ...sentLaterWork(later, round), photoArranges }))
     if (!result.ok) return
     toast.success(result.msg || '保存成功')
