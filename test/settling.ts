@@ -1,7 +1,7 @@
 import type { Studio } from '../peers/kernel/records'
 import { addDemoOrder } from '../peers/orders/demoOrder'
 import { keyOf } from '../peers/common/orders/records'
-import { addCopies, fixedProducts, pick } from '../peers/selection/copies'
+import { addCopies, fixedProducts, pick } from '../peers/common/selection/copies'
 import { addDemoPhotos } from '../peers/stages/demoPhotos'
 import { photoStages } from '../peers/common/stages/records'
 

@@ -12,8 +12,8 @@ import { productMovers } from '../common/callers'
 /** The step that a product waits for. */
 function stateText({ takedTime, postTime, receiveTime, backTime, sendedTime, returnedTime }: Readonly<OrderProduct>) {
   if (takedTime) return '已取件'
-  if (postTime && !receiveTime) return '未收件'
-  if (postTime || backTime) return '未取件'
+  if (postTime) return receiveTime ? '已收件' : '未收件'
+  if (backTime) return '未取件'
   return sendedTime || returnedTime ? '未到店' : '未发出'
 }
 
@@ -70,7 +70,8 @@ function takeWithoutProducts(call: Call<Batch>) {
   const openMoney = refusalForOpenMoney(call, rounds)
   if (openMoney) return openMoney
   for (const round of rounds.filter(({ stages }) => stages.taked.status !== stageStates.done)) {
-    setPickup(call, round, stageStates.done, momentText(), staffOf(call, [{ clerkId: call.clerk.id }]))
+    const clerks = staffOf(call, [{ clerkId: call.clerk.id }])
+    setPickup(call, round, { status: stageStates.done, finished: momentText(), clerks })
     logStep(call, round, 'take', '无产品取件')
   }
   return ok()

@@ -150,7 +150,8 @@ function count(call: Call<ProductQuery & { projecttype?: Id } & Partial<Record<(
       ? findShootings(call, query).map((order) => productsOf(call, order))
       : soldProducts(call, query).map((product) => [product])
   const groups = groupsOf(anyState)
-  const asksForState = filtersByState.some((name) => body[name])
+  // what is overdue is asked for as 0
+  const asksForState = filtersByState.some((name) => String(body[name] ?? '') !== '')
   const found = (asksForState ? groupsOf(body) : groups).flat()
   const total = (price: 'purchasePrice' | 'productPrice') =>
     yuan(sumOf(found, (row) => cents(row[price]) * row.productNum))

@@ -2,7 +2,8 @@ import type { PackageShooting } from '../catalogue/packages/records'
 import type { Studio } from '../kernel/records'
 import { blankArrangement } from '../common/schedule/records'
 import { addRound } from '../common/orders/openOrder'
-import { blankOrderProduct, blankOrderService, keyOf, type Order, type RoundKey } from '../common/orders/records'
+import { addProducts } from '../common/delivery/orderProducts'
+import { blankOrderService, keyOf, type Order, type RoundKey } from '../common/orders/records'
 
 const count = (value: unknown) => (value === '' || value === undefined || value === null ? '' : Number(value))
 
@@ -27,12 +28,16 @@ const lineOf = (round: RoundKey, { productId, productName, productPrice, product
   pNumber,
 })
 
-export function addPackageProducts({ collection }: Studio, round: RoundKey, products: Line[]) {
-  for (const line of products) {
-    const { productType = '', productTypeId = '' } = line
-    collection('orderProducts').insert({ ...blankOrderProduct, ...lineOf(round, line), productType, productTypeId })
-  }
-}
+export const addPackageProducts = (studio: Studio, round: RoundKey, products: Line[]) =>
+  addProducts(
+    studio,
+    round,
+    products.map(({ productType = '', productTypeId = '', ...line }) => ({
+      ...lineOf(round, line),
+      productType,
+      productTypeId: count(productTypeId),
+    })),
+  )
 
 /** A new round with all that a shooting of a package has. */
 export function addShooting(studio: Studio, order: Readonly<Order>, growNum: number, shooting: PackageShooting) {

@@ -10,6 +10,7 @@ import { shootingStatus } from '../common/orders/orderStatus'
 import { blankStages, keyOf, stageStates, undelivered, type Round } from '../common/orders/records'
 import { removals, unbooked } from './removals'
 import { onOrderPages } from '../common/callers'
+import { forgetSelection } from '../common/selection/copies'
 import { addRemark } from '../common/stages/remarks'
 
 /** The posts of the shooting's crew and of the first retouch, in shares. */
@@ -54,6 +55,7 @@ function startAgain({ collection }: Studio, round: Readonly<Round>) {
     })
   }
   for (const { id } of collection('orderProducts').where(key)) collection('orderProducts').patch(id, undelivered)
+  forgetSelection({ collection }, key)
   collection('appointments').removeWhere(key)
   const { storeId } = collection('orders').find(round.orderId)!
   collection('rounds').patch(round.id, { stages: blankStages(storeId), selectImgStatus: null, mvStatus: 0 })

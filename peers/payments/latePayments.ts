@@ -2,7 +2,10 @@ import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { momentText } from '../kernel/moments'
 import { amountOf } from '../kernel/money'
 import { findOrder, findRound, orderGone } from '../common/orders/findOrders'
-import { keyOf, staffOf } from '../common/orders/records'
+import { keyOf, staffOf, type RoundKey } from '../common/orders/records'
+import { unchargedProducts } from '../common/delivery/orderProducts'
+import { productIdBehind } from '../catalogue/records'
+import { isAmong } from '../kernel/lists'
 import { itemBalances } from '../common/payments/balances'
 import { bookCollection, changeFlow, type SentCollection } from './bookCollection'
 import { mayCorrect } from './menu'
@@ -63,6 +66,8 @@ function pay(call: Call<SentCollection>, edited?: Readonly<Flow>) {
 interface SentSale {
   orderId?: unknown
   growNum?: unknown
+  /** The products of the order that it asks for. */
+  detailIds?: number[]
   secondSaleTypeId?: unknown
   productId?: unknown
   receivables?: unknown
@@ -70,6 +75,15 @@ interface SentSale {
   scenicId?: unknown
   payeeClerks?: { clerkId?: unknown }[]
   createTime?: string
+}
+
+/** A sale without them asks for the order's own piece of its product, if that isn't paid yet. */
+function productsSold(call: Call<SentSale>, key: RoundKey, productId?: number) {
+  const { detailIds } = call.body
+  const open = unchargedProducts(call, keyOf(key))
+  const own = productId && open.find((one) => productIdBehind(one.productId) === productId)
+  const sold = detailIds ? open.filter(({ detailId }) => isAmong(detailIds, detailId)) : own ? [own] : []
+  return sold.map(({ detailId, price }) => ({ detailId, price }))
 }
 
 function addSale(call: Call<SentSale>) {
@@ -96,6 +110,7 @@ function addSale(call: Call<SentSale>) {
     productName: product?.productName ?? '',
     productPrice: Number(product?.productPrice ?? 0),
     addProduct: body.addProduct ?? '',
+    products: productsSold(call, round, product?.id),
     receivables,
     scenicId: spot?.id ?? '',
     scenicName: spot?.scenicName ?? '',

@@ -8,7 +8,7 @@ import { settingsOf } from '../common/organisation/storeSettings'
 import { openTasksOf } from '../common/stages/photoFigures'
 import { taskTypes } from '../common/stages/records'
 import { ofRound } from '../stages/stageRecord'
-import { pick, selectionOf } from './copies'
+import { pick, selectionOf } from '../common/selection/copies'
 import { onSelectionList } from './menu'
 import { maySelect, productsWithPicks } from './picks'
 

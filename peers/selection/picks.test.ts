@@ -4,7 +4,7 @@ import { addDemoOrder } from '../orders/demoOrder'
 import { keyOf, roundOf, stageStates } from '../common/orders/records'
 import { addDemoPhotos } from '../stages/demoPhotos'
 import { photoStages } from '../common/stages/records'
-import { addCopies, selectionOf } from './copies'
+import { addCopies, selectionOf } from '../common/selection/copies'
 
 function shooting() {
   const { records, ask } = askStudio()

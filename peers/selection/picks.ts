@@ -15,7 +15,7 @@ import {
   selectionOf,
   unpick,
   type MediaKind,
-} from './copies'
+} from '../common/selection/copies'
 import { onSelectionList } from './menu'
 
 export const maySelect = 'choosePhotosList_select_pic'

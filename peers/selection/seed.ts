@@ -8,7 +8,7 @@ import { addDemoPhotos } from '../stages/demoPhotos'
 import { mediaOf } from '../common/stages/photoFigures'
 import { photoStages } from '../common/stages/records'
 import { demoRounds } from '../stages/seed'
-import { addCopies, fixedProducts, pick, putAside } from './copies'
+import { addCopies, fixedProducts, pick, putAside } from '../common/selection/copies'
 import { workCounts } from '../common/selection/records'
 
 const { shooting, beginner, refiner } = photoStages

@@ -42,6 +42,7 @@ test.each([
   ['send arrive take', '已取件', '已取件完成'],
   ['send arrive take -take', '已到店', '已到店'],
   ['send arrive take -arrive', '已发出', '已发厂家'],
+  ['send mail receive', '已取件', '已取件完成'],
   ['send mail receive take -send', '未发出', '已设计待发厂家'],
   ['send arrive take rework', '已返工', '已发厂家'],
   ['send arrive rework mail', '已邮寄', '已发厂家'],
@@ -132,6 +133,17 @@ test('the list finds a product by its own urgency, by its number, and by any dre
   expect(await found({ isUrgent: '0' })).toHaveLength(2)
   expect(await found({ productId: second!.productId })).toEqual([second!.id])
   expect(await found({ dresserId: dresserClerks[1]!.clerkId })).toHaveLength(3)
+})
+
+test('the sums are those of the overdue pickups, where these are asked for', async () => {
+  const { post, records, orderId } = openOrder()
+  const { orderNum: queryParams } = records.collection('orders').find(orderId)!
+  const sums = async (needDeal: number | null) =>
+    (await post('sorvane/hairpiece/productCount', { projecttype: 1, step: 5, queryParams, needDeal })).data
+  expect([await sums(0), await sums(null)]).toMatchObject([
+    { totalProductPrice: 0, allCount: 1 },
+    { totalProductPrice: expect.not.toBeOneOf([0]), allCount: 1 },
+  ])
 })
 
 test('a booking without a time is logged as called off only where there was one', async () => {

@@ -30,9 +30,12 @@ export const productStateTexts = ['', '未发出', '已发出', '已到店', '�
 
 type Product = Readonly<OrderProduct>
 
+/** When the customer got it: in the store, or by mail. */
+const takenAt = ({ takedTime, receiveTime }: Product) => takedTime || receiveTime
+
 /** The furthest step that a product has reached. */
 export function productStatusOf(product: Product): number {
-  if (product.takedTime) return productStates.taken
+  if (takenAt(product)) return productStates.taken
   if (product.postTime) return productStates.mailed
   if (product.backTime) return productStates.back
   if (product.returnedTime) return productStates.reworked
@@ -76,11 +79,18 @@ export function whyNotMovable(products: readonly Product[], { step, done, postNu
   }
   if (!products.length) return '请勾选相应产品'
   if (!done) return undefined
+  if (step === 'send' && products.every(hasLeftFactory)) {
+    const [product] = products
+    return `${product!.productName}${productStateTexts[productStatusOf(product!)]}，重新制作请先返工`
+  }
   if (step === 'arrive') return first(({ postTime }) => postTime, '已邮寄，不能设为到店')
   if (step === 'receive') return first(({ postTime }) => !postTime, '还未邮寄，不能设为收件')
   if (step !== 'mail') return undefined
   return postNumber ? first(({ backTime }) => backTime, '已到店，不能邮寄') : '请填写邮寄单号'
 }
+
+/** Whoever sends the rest of an order leaves these where they are. */
+const hasLeftFactory = (product: Product) => Boolean(product.backTime || product.postTime || takenAt(product))
 
 function without(names: readonly Step[]): Partial<OrderProduct> {
   return {
@@ -96,22 +106,40 @@ function changeOf(product: Product, move: Move & { time: string; clerkId: number
   const { step, time, clerkId } = move
   const { time: field, follows } = steps[step]
   if (!move.done) return product[field] ? without([step, ...follows]) : undefined
+  if (step === 'send' && hasLeftFactory(product)) return undefined
   if (step === 'send') return { sendedTime: time, sendedId: clerkId, factoryId: move.factoryId ?? product.factoryId }
   if (step === 'rework') return { ...without(follows), returnedTime: time }
   if (step === 'mail') return { postTime: product.postTime || time, postNumber: move.postNumber }
   return product[field] ? undefined : { [field]: time, ...(step === 'take' && { takedId: clerkId }) }
 }
 
+interface Pickup {
+  status: number
+  finished: string
+  clerks: Staff[]
+  /** It was noted by mistake: the customer is still expected on that day. */
+  isTakenBack?: boolean
+}
+
 /** Ends or reopens the pickup of a round, and its appointment with it. */
-export function setPickup(studio: Studio, key: RoundKey, status: number, finished: string, clerks: Staff[]) {
-  changeStage(studio, roundOf(studio, key)!.id, 'taked', { status, finished, ...(clerks.length && { clerks }) })
+export function setPickup(studio: Studio, key: RoundKey, { status, finished, clerks, isTakenBack }: Pickup) {
+  const round = roundOf(studio, key)!
+  const wasOver = round.stages.taked.status === stageStates.done
+  changeStage(studio, round.id, 'taked', { status, finished, ...(clerks.length && { clerks }) })
   const appointments = studio.collection('appointments')
-  for (const { id } of appointments.where({ ...keyOf(key), type: appointmentTypes.pickup }))
-    appointments.patch(id, { status: finished ? stageStates.done : stageStates.waiting })
+  const last = appointments.where({ ...keyOf(key), type: appointmentTypes.pickup }).at(-1)
+  if (!last || wasOver === Boolean(finished)) return
+  if (finished || isTakenBack) {
+    appointments.patch(last.id, { status: finished ? stageStates.done : stageStates.waiting })
+    return
+  }
+  // the customer has come for the others, and gets another day for what is made now
+  const { id: _, ...visit } = last
+  appointments.insert({ ...visit, status: stageStates.waiting, arrangeStartDate: '', arrangeEndDate: '' })
 }
 
 /** A round is sent out, or picked up, when all its products are. For whoever moves, adds or removes products. */
-export function followProducts(studio: Studio, key: RoundKey) {
+export function followProducts(studio: Studio, key: RoundKey, { isTakenBack = false } = {}) {
   const products = studio.collection('orderProducts').where(keyOf(key))
   if (!products.length) return
   function stageOf(moments: string[], who: 'sendedId' | 'takedId') {
@@ -133,11 +161,7 @@ export function followProducts(studio: Studio, key: RoundKey) {
   )
   const { clerks, ...sent } = stageOf(left, 'sendedId')
   changeStage(studio, roundOf(studio, key)!.id, 'sended', { ...sent, ...(clerks.length && { clerks }) })
-  const taken = stageOf(
-    products.map(({ takedTime }) => takedTime),
-    'takedId',
-  )
-  setPickup(studio, key, taken.status, taken.finished, taken.clerks)
+  setPickup(studio, key, { ...stageOf(products.map(takenAt), 'takedId'), isTakenBack })
 }
 
 type Mover = Pick<Call, 'collection' | 'clerk'>
@@ -166,7 +190,7 @@ export function moveProducts(call: Mover, products: readonly Product[], move: Mo
   const what = `${done ? '已' : '重置为未'}${steps[step].name}${detail ? `（${detail}）` : ''}`
   for (const round of new Set(moved.map((product) => roundOf(call, product)!))) {
     const own = moved.filter(({ orderId, growNum }) => orderId === round.orderId && growNum === round.growNum)
-    followProducts(call, round)
+    followProducts(call, round, { isTakenBack: !done })
     logStep(call, round, step, own.map(({ productName }) => productName).join('、') + what, time)
   }
   return undefined

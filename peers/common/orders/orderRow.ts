@@ -57,7 +57,8 @@ export function factsOf({ collection }: Studio, round: Readonly<Round>) {
     selection: next(appointmentTypes.select),
     fineLook: next(appointmentTypes.lookRefiner),
     designLook: next(appointmentTypes.lookDesigner),
-    pickup: next(appointmentTypes.pickup),
+    // after a rework the customer comes again, and the day may still be open
+    pickup: appointments.findLast(({ type }) => type === appointmentTypes.pickup),
     // what was mailed or handed over isn't waited for
     backTime: whenAll(
       products.filter((one) => one.backTime || !(one.postTime || one.takedTime)).map((one) => one.backTime),

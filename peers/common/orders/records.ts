@@ -170,6 +170,8 @@ export const blankOrderProduct = {
   /** 原始, 加挑 or 升级. */
   source: '原始',
   beforeProductName: '',
+  /** What the customer pays for it on top of the package. */
+  addOnPrice: 0,
   isUrgent: 0,
   urgentDate: '',
   remark: '',

@@ -184,6 +184,8 @@ export interface AddOnSale {
   productName: string
   productPrice: number
   addProduct: string
+  /** The products of the order that it asks for, each at what it cost on top of the package. */
+  products?: { detailId: number; price: number }[]
   /** The price that was agreed. */
   receivables: number
   scenicId: number | ''

@@ -152,13 +152,13 @@ export function updateOrderInfo(call: Call<OrderDocument | FlatOrder>) {
     ...sent.head,
     ...{ seryLabel, customerId, serviceTypeId, serviceType },
   })!
-  saveShootings(call, saved, sent, plan)
+  const notes = saveShootings(call, saved, sent, plan)
   if (serviceType !== order.serviceType) resetSelections(call, order.id)
   if (isService) {
     const price = priceOfLines(call, order.id)
     collection('orders').patch(order.id, { seryPrice: price || hadLines ? price : order.seryPrice })
   }
-  return ok(null, '修改成功')
+  return ok(null, ['修改成功', ...notes].join('，'))
 }
 
 /** The two persons as records of their own; a second one that is missing was emptied. */

@@ -67,6 +67,6 @@ export function updatePriceAndProducts(call: Call<ProductsPart>) {
   const plan = planOf(call, order.id, sent)
   const refusal = whyNotPriced(call, order, seryPrice) ?? whyNotSavable(call, order, sent, plan)
   if (refusal) return refusal
-  saveShootings(call, collection('orders').patch(order.id, { seryPrice })!, sent, plan)
-  return ok(null, '修改成功')
+  const notes = saveShootings(call, collection('orders').patch(order.id, { seryPrice })!, sent, plan)
+  return ok(null, ['修改成功', ...notes].join('，'))
 }

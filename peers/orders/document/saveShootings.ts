@@ -1,5 +1,5 @@
 import { momentOf } from '../../kernel/days'
-import { followProducts, productStates, productStateTexts, productStatusOf } from '../../common/delivery/progress'
+import { addProducts, moveToRound, removeProducts, whyMade, whyNotRemovable } from '../../common/delivery/orderProducts'
 import { refuse, type Answer, type Call } from '../../kernel/endpoint'
 import { cents } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
@@ -10,11 +10,11 @@ import { shootingTypeOf } from '../../common/schedule/places'
 import { blankArrangement } from '../../common/schedule/records'
 import { addRound } from '../../common/orders/openOrder'
 import {
-  blankOrderProduct,
   blankOrderService,
   keyOf,
   serviceKinds,
   type Order,
+  type OrderProduct,
   type Round,
   liveRoundsOf,
 } from '../../common/orders/records'
@@ -77,8 +77,37 @@ const isOutOfDate = ({ collection }: Studio, sent: SentOrder, { rounds }: Plan) 
     ),
   )
 
+/** The products that leave the order, and of what the customer has bought on top those that only go to another shooting. */
+function leavingOf({ collection }: Studio, orderId: number, sent: SentOrder) {
+  const fresh = sent.shootings.flatMap(({ products }) => products.filter(({ id }) => !id))
+  const moved = new Map<SentLine<OrderProduct>, Readonly<OrderProduct>>()
+  const struck = sent.delDetailIds.flatMap((id) => collection('orderProducts').find(id) ?? [])
+  const removed = struck.filter((product) => {
+    if (product.orderId !== orderId) return false
+    // the form sends them there as new lines
+    const isSame = ({ fields }: SentLine<OrderProduct>) =>
+      fields.productId === product.productId && fields.source === product.source
+    const line = product.addOnPrice > 0 && fresh.find((one) => !moved.has(one) && isSame(one))
+    if (line) moved.set(line, product)
+    return !line
+  })
+  return { removed, moved }
+}
+
+/** A product at its factory can get a remark, but become neither fewer pieces nor another product. */
+function whyNotChangeable({ collection }: Studio, { shootings }: SentOrder) {
+  const changed = shootings.flatMap(({ products }) =>
+    products.flatMap(({ id, fields }) => {
+      const stored = collection('orderProducts').find(id)
+      const isLess = stored && (fields.productNum! < stored.productNum || fields.productId !== stored.productId)
+      return isLess ? stored : []
+    }),
+  )
+  return whyMade(changed)
+}
+
 /** Work that was done and money that was taken don't vanish with a line. */
-function whyNotRemovable(studio: Studio, order: Readonly<Order>, sent: SentOrder, plan: Plan) {
+function whyNotLeaving(studio: Studio, order: Readonly<Order>, sent: SentOrder, plan: Plan) {
   const { collection } = studio
   const sentServices = sent.shootings.flatMap(({ services }) => services)
   for (const round of liveRoundsOf(studio, order.id)) {
@@ -91,12 +120,6 @@ function whyNotRemovable(studio: Studio, order: Readonly<Order>, sent: SentOrder
       return `第${round.growNum}次拍摄已有照片，不能删除`
     if (goes && middle.received + late.received > 0) return `第${round.growNum}次拍摄已有收款，请先退款`
 
-    const made = collection('orderProducts')
-      .where(key)
-      .find((one) => productStatusOf(one) !== productStates.waiting && sent.delDetailIds.includes(one.id))
-    if (made)
-      return `产品「${made.productName}」${made.sendedTime ? '已发厂家' : productStateTexts[productStatusOf(made)]}，不能删除或移动`
-
     const stage = order.serviceType === serviceKinds.service ? 'early' : 'middle'
     for (const [id, { due, received }] of itemBalances(studio, order.id, round.growNum, stage)) {
       const { productPrice, productNum = 0 } = sentServices.find((line) => line.id === id)?.fields ?? {}
@@ -107,6 +130,8 @@ function whyNotRemovable(studio: Studio, order: Readonly<Order>, sent: SentOrder
       }
     }
   }
+  const { removed, moved } = leavingOf(studio, order.id, sent)
+  return whyNotRemovable(studio, removed) ?? whyMade([...moved.values()]) ?? whyNotChangeable(studio, sent)
 }
 
 /** The time that a row asks for, if that is another than its spot has. A new row without one asks for nothing. */
@@ -122,7 +147,7 @@ export function whyNotSavable(studio: Studio, order: Readonly<Order>, sent: Sent
   if (isOutOfDate(studio, sent, plan)) return outOfDate
   const lines = sent.shootings.flatMap(({ products, services }) => [...products, ...services])
   if (lines.some(({ fields }) => fields.productPrice! < 0 || fields.productNum! < 0)) return refuse('金额不能为负数')
-  const obstacle = whyNotRemovable(studio, order, sent, plan)
+  const obstacle = whyNotLeaving(studio, order, sent, plan)
   if (obstacle) return refuse(obstacle)
 
   const wishes = sent.shootings.flatMap(({ spots }, place) =>
@@ -210,11 +235,12 @@ function saveSpots(
   if (spots.where(key).some(({ id }, place) => place < ids.length && id !== ids[place])) spots.sort(ids)
 }
 
+/** Tells what has become of the sales that asked for products which have left. */
 export function saveShootings(call: Call<unknown>, order: Readonly<Order>, sent: SentOrder, plan: Plan) {
   const [products, services] = [call.collection('orderProducts'), call.collection('orderServices')]
-  const isOwn = (line?: { orderId: number }) => line?.orderId === order.id
-  products.remove(...sent.delDetailIds.filter((id) => isOwn(products.find(id))))
-  services.remove(...sent.delServiceIds.filter((id) => isOwn(services.find(id))))
+  const { removed, moved } = leavingOf(call, order.id, sent)
+  const notes = removeProducts(call, removed)
+  services.remove(...sent.delServiceIds.filter((id) => services.find(id)?.orderId === order.id))
 
   const rounds = arrangeRounds(call, order, plan)
   for (const [place, shooting] of sent.shootings.entries()) {
@@ -222,14 +248,17 @@ export function saveShootings(call: Call<unknown>, order: Readonly<Order>, sent:
     const fresh = <Record>({ fields }: SentLine<Record>) => ({ productId: 0, ...keyOf(round), ...fields })
     call.collection('rounds').patch(round.id, shooting.round)
     if (order.serviceType !== serviceKinds.service) saveSpots(call, order, round, sent, shooting)
-    for (const line of shooting.products) {
-      if (!products.patch(line.id, line.fields)) products.insert({ ...blankOrderProduct, ...fresh(line) })
-    }
-    // a product that joins others on their way reopens the delivery
-    if (products.where(keyOf(round)).some((one) => productStatusOf(one) !== productStates.waiting))
-      followProducts(call, round)
+    const added = shooting.products.filter((line) => {
+      const stored = products.find(line.id ?? moved.get(line)?.id)
+      if (stored && stored.growNum !== round.growNum) moveToRound(call, [stored], round.growNum)
+      return !products.patch(stored?.id, line.fields)
+    })
+    // a sale goes with its shooting, so what it asked for is still to be charged
+    const lineOf = (line: SentLine<OrderProduct>) => ({ addOnPrice: moved.get(line)?.addOnPrice ?? 0, ...line.fields })
+    addProducts(call, round, added.map(lineOf))
     for (const line of shooting.services) {
       if (!services.patch(line.id, line.fields)) services.insert({ ...blankOrderService, ...fresh(line) })
     }
   }
+  return notes
 }

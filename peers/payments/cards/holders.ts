@@ -14,6 +14,7 @@ import { cardGone, cardRow, findCard, firstRechargeOf, ofPages, path } from './c
 import { isMobile } from './charges'
 import { takers } from '../../common/callers'
 import { listed } from '../../common/orders/lists'
+import { pickFigures } from '../../common/selection/copies'
 
 /** Here flags are texts, and the day on which a baby is due has a field of its own. */
 const babyRow = (baby: Baby) => ({
@@ -110,13 +111,13 @@ function listOrders(call: Call) {
       if (!rows[0]) return []
       const growNums = rows.map(({ growNum }) => growNum)
       const { arrears } = orderBalance(call, orderId, growNums)
-      const { ruDi, ruCe, clerkName } = rows[0]
+      const added = rows.map((row) => pickFigures(call, row))
       // "cherk" is how the service spells it
       const own = {
-        addDi: ruDi,
-        addCe: ruCe,
+        addDi: sumOf(added, ({ addDi }) => addDi),
+        addCe: sumOf(added, ({ addCe }) => addCe),
         addprice: yuan(sumOf(rows, (row) => cents(row.afterReceivables))),
-        cherkName: clerkName,
+        cherkName: rows[0].clerkName,
       }
       return { ...rows[0], ...own, arrears }
     })

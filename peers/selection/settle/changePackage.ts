@@ -4,7 +4,8 @@ import { whyNotPriced } from '../../orders/document/saveOrder'
 import { orderGone, liveOrder } from '../../common/orders/findOrders'
 import { addPackageProducts, addShooting, countsOf } from '../../orders/fromPackage'
 import { maySelect } from '../picks'
-import { dropProducts, whyUnchangeable } from './products'
+import { removeProducts, whyNotRemovable } from '../../common/delivery/orderProducts'
+import { findOwn } from './products'
 import { path } from './path'
 import { liveRoundsOf } from '../../common/orders/records'
 import { own } from '../../common/organisation/access'
@@ -32,10 +33,13 @@ function changePackage(call: Call<SentChange>) {
   if (wanted?.status !== onShelf) return refuse('该套系不存在或已下架')
   // also keeps a change that is sent again from adding its products twice
   if (wanted.id === order.seryId) return refuse('该订单已经是此套系')
-  const removed = (body.delDetailIds ?? []).map(Number)
+  const removed = findOwn(call, round, [...new Set((body.delDetailIds ?? []).map(Number))])
+  if (!Array.isArray(removed)) return removed
+  const obstacle = whyNotRemovable(call, removed)
+  if (obstacle) return refuse(obstacle)
   const seryPrice = Number(wanted.seryPrice) || 0
-  const refusal = whyUnchangeable(call, round, removed) ?? whyNotPriced(call, order, seryPrice)
-  if (refusal) return refusal
+  const tooLow = whyNotPriced(call, order, seryPrice)
+  if (tooLow) return tooLow
 
   const { id: seryId, seryName, seryLabel } = wanted
   collection('orders').patch(order.id, { seryId, seryName, seryLabel, seryPrice })
@@ -50,8 +54,7 @@ function changePackage(call: Call<SentChange>) {
       addPackageProducts(call, round, products)
     }
   }
-  dropProducts(call, round, removed)
-  return ok(null, '转套成功')
+  return ok(null, ['转套成功', ...removeProducts(call, removed)].join('，'))
 }
 
 export const changePackageEndpoints = [route('post', `${path}/updateSeryProducts`, maySelect, changePackage)]

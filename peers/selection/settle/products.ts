@@ -1,45 +1,26 @@
 import { productNumberOf } from '../../catalogue/records'
-import { followProducts } from '../../common/delivery/progress'
-import { ok, refuse, route, type Call } from '../../kernel/endpoint'
-import type { Studio } from '../../kernel/records'
+import { addProducts, moveToRound, removeProducts, whyMade, whyNotRemovable } from '../../common/delivery/orderProducts'
+import { own } from '../../common/organisation/access'
 import { findRound } from '../../common/orders/findOrders'
-import {
-  blankOrderProduct,
-  keyOf,
-  type OrderProduct,
-  type Round,
-  type RoundKey,
-  liveRoundsOf,
-} from '../../common/orders/records'
+import { keyOf, type OrderProduct, type Round, type RoundKey, liveRoundsOf } from '../../common/orders/records'
+import { emptyProduct, sharePicks } from '../../common/selection/copies'
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
+import { cents, yuan } from '../../kernel/money'
+import type { Studio } from '../../kernel/records'
 import { ofRound } from '../../stages/stageRecord'
-import { emptyProduct } from '../copies'
 import { maySelect } from '../picks'
 import { path } from './path'
-import { own } from '../../common/organisation/access'
 
 const lineGone = refuse('该产品不存在或已删除')
-const idsOf = (sent: unknown) => (Array.isArray(sent) ? sent.map(Number) : [])
+const idsOf = (sent: unknown) => (Array.isArray(sent) ? [...new Set(sent.map(Number))] : [])
 
-function emptyProducts(studio: Studio, round: RoundKey, detailIds: number[]) {
-  for (const detailId of detailIds) emptyProduct(studio, round, detailId)
-}
-
-/** Their photos are free again. */
-export function dropProducts(studio: Studio, round: RoundKey, detailIds: number[]) {
-  emptyProducts(studio, round, detailIds)
-  studio.collection('orderProducts').remove(...detailIds)
-  followProducts(studio, round)
-}
-
-/** Only the round's own products can go or be replaced, and none that a factory is making. */
-export function whyUnchangeable({ collection }: Studio, round: RoundKey, detailIds: number[]) {
+/** A round's products, or the refusal: only its own can go or be replaced, and 入底 and 入册 stay. */
+export function findOwn({ collection }: Studio, round: RoundKey, detailIds: number[]) {
   if (detailIds.some((id) => id < 0)) return refuse('入底、入册不能删除或更换')
   const lines = collection('orderProducts')
     .where(keyOf(round))
     .filter(({ id }) => detailIds.includes(id))
-  if (lines.length < new Set(detailIds).size) return lineGone
-  const made = lines.find((line) => line.sendedTime || line.backTime || line.postTime || line.takedTime)
-  return made && refuse(`产品「${made.productName}」已经制作，不能删除或更换`)
+  return lines.length < detailIds.length ? lineGone : lines
 }
 
 /** Name and price are the catalogue's, whatever was sent. */
@@ -56,59 +37,71 @@ function lineOf(call: Call, productId: unknown) {
 }
 const offShelf = refuse('该产品不存在或已下架')
 
-function addProducts(round: Readonly<Round>, call: Call) {
+function addToPick(round: Readonly<Round>, call: Call) {
   const sent = (call.body.products ?? []) as { productId?: unknown }[]
   if (!sent.length) return refuse('没有选中的产品')
   const lines = sent.flatMap(({ productId }) => lineOf(call, productId) ?? [])
   if (lines.length < sent.length) return offShelf
-  for (const line of lines)
-    call.collection('orderProducts').insert({ ...blankOrderProduct, ...keyOf(round), ...line, source: '加挑' })
-  followProducts(call, round)
+  addProducts(
+    call,
+    round,
+    lines.map((line) => ({ ...line, addOnPrice: line.productPrice, source: '加挑' })),
+  )
   return ok(null, '添加成功')
 }
 
-/** One piece is upgraded. It keeps its photos, and the name of what the package had. */
+/** One piece is upgraded, for what it costs more. It has the photos of all, and the name of what the package had. */
 function upgrade(call: Call) {
   const { body, collection } = call
-  const lines = collection('orderProducts')
   const round = findRound(call, { orderId: body.order_id, growNum: body.growNum })
-  const refusal = round ? whyUnchangeable(call, round, [Number(body.delDetailId)]) : lineGone
-  if (refusal) return refusal
-  const { id, ...old } = lines.find(body.delDetailId)!
+  const found = round ? findOwn(call, round, [Number(body.delDetailId)]) : lineGone
+  if (!Array.isArray(found)) return found
+  const made = whyMade(found)
+  if (made) return refuse(made)
+  const { id, ...old } = found[0]!
   const line = lineOf(call, body.productId)
   if (!line) return offShelf
-  if (old.productNum > 1) lines.insert({ ...old, productNum: old.productNum - 1 })
-  const beforeProductName = old.beforeProductName || old.productName
-  lines.patch(id, { ...line, productNum: 1, source: '升级', beforeProductName, factoryId: '' })
+  const lines = collection('orderProducts')
+  if (old.productNum > 1) {
+    const others = lines.insert({ ...old, productNum: old.productNum - 1, addOnPrice: 0 })
+    sharePicks(call, round!, id, others.id)
+  }
+  const more = Math.max(0, cents(line.productPrice) - cents(old.productPrice))
+  lines.patch(id, {
+    ...line,
+    productNum: 1,
+    addOnPrice: yuan(cents(old.addOnPrice) + more),
+    source: '升级',
+    beforeProductName: old.beforeProductName || old.productName,
+    factoryId: '',
+  })
   return ok(null, '升级成功')
 }
 
-function removeProducts(round: Readonly<Round>, call: Call) {
-  const detailIds = idsOf(call.body.delDetailIds)
-  const refusal = whyUnchangeable(call, round, detailIds)
-  if (refusal) return refusal
-  dropProducts(call, round, detailIds)
-  return ok(null, '删除成功')
+function remove(round: Readonly<Round>, call: Call) {
+  const found = findOwn(call, round, idsOf(call.body.delDetailIds))
+  if (!Array.isArray(found)) return found
+  const refusal = whyNotRemovable(call, found)
+  return refusal ? refuse(refusal) : ok(null, ['删除成功', ...removeProducts(call, found)].join('，'))
 }
 
 function pickAgain(round: Readonly<Round>, call: Call) {
-  emptyProducts(call, round, idsOf(call.body.detailIds))
+  for (const detailId of idsOf(call.body.detailIds)) emptyProduct(call, round, detailId)
   return ok(null, '已清空，请重新选片')
 }
 
 /** The request names no order: it is that of its products. */
 function moveToNextRound(call: Call) {
-  const lines = call.collection('orderProducts')
   const detailIds = idsOf(call.body.detailIds)
-  const round = findRound(call, { orderId: lines.find(detailIds[0])?.orderId, growNum: call.body.growNum })
-  if (!round) return lineGone
-  const refusal = whyUnchangeable(call, round, detailIds)
-  if (refusal) return refusal
-  const next = liveRoundsOf(call, round.orderId).find(({ growNum }) => growNum > round.growNum)
+  const { orderId } = call.collection('orderProducts').find(detailIds[0]) ?? {}
+  const round = findRound(call, { orderId, growNum: call.body.growNum })
+  const found = round ? findOwn(call, round, detailIds) : lineGone
+  if (!Array.isArray(found)) return found
+  const made = whyMade(found)
+  if (made) return refuse(made)
+  const next = liveRoundsOf(call, round!.orderId).find(({ growNum }) => growNum > round!.growNum)
   if (!next) return refuse('该订单没有下一次拍摄')
-  emptyProducts(call, round, detailIds)
-  for (const id of detailIds) lines.patch(id, { growNum: next.growNum })
-  for (const changed of [round, next]) followProducts(call, changed)
+  moveToRound(call, found, next.growNum)
   return ok(null, '转移成功')
 }
 
@@ -123,9 +116,9 @@ function saveNote(call: Call) {
 }
 
 export const productEndpoints = [
-  route('post', `${path}/addPickProducts`, maySelect, ofRound(addProducts)),
+  route('post', `${path}/addPickProducts`, maySelect, ofRound(addToPick)),
   route('post', `${path}/upgradeProduct`, maySelect, upgrade),
-  route('post', `${path}/delAddPickProducts`, maySelect, ofRound(removeProducts)),
+  route('post', `${path}/delAddPickProducts`, maySelect, ofRound(remove)),
   route('post', `${path}/reSelect`, maySelect, ofRound(pickAgain)),
   route('post', `${path}/switchNext`, maySelect, moveToNextRound),
   route('post', `${path}/updateProductNote`, maySelect, saveNote),

@@ -12,7 +12,8 @@ import { selectorsOf } from '../../payments/splitSettings'
 import { salesOf } from '../../payments/tradeInfo'
 import { appointmentTypes } from '../../common/schedule/records'
 import { ofRound } from '../../stages/stageRecord'
-import { fixedProducts, pickFigures, selectionOf } from '../copies'
+import { unchargedProducts } from '../../common/delivery/orderProducts'
+import { fixedProducts, pickFigures, reopenSelection, selectionOf } from '../../common/selection/copies'
 import { maySelect } from '../picks'
 import { appointmentOf, bookVisits } from './appointments'
 import { agreedAt, workCounts } from '../../common/selection/records'
@@ -42,6 +43,7 @@ function resultOf(round: Readonly<Round>, call: Call) {
     designerDate: dayOf(round.stages.designer.planned),
     takedTime: round.stages.taked.finished,
     customerName: customer.name,
+    uncharged: unchargedProducts(call, keyOf(round)),
     addMoneyCount: late.due,
     arrears: total.arrears,
     imgTotal: picked.totalNum,
@@ -93,9 +95,8 @@ function endSelection(round: Readonly<Round>, call: Call) {
     changeStage(call, round.id, 'select', { ...begun, finished: finished || momentText(), clerks })
     call.collection('appointments').patch(facts.selection?.id, { status })
   } else {
-    changeStage(call, round.id, 'select', { ...begun, finished: '' })
-    if (before === stageStates.done)
-      call.collection('appointments').patch(facts.selection?.id, { status: stageStates.waiting })
+    if (before === stageStates.done) reopenSelection(call, round)
+    changeStage(call, round.id, 'select', begun)
   }
   // also takes back what the end had given, and gives nobody a share again that was taken away since
   if (status !== before) allocate(call, round, 'select')

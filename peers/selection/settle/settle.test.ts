@@ -28,7 +28,7 @@ test('a product that a factory is making stays, and so does all that was named w
     await call('switchNext', { detailIds: named }),
     await call('upgradeProduct', { order_id: key.orderId, delDetailId: id, productId: 1 }),
   ]
-  for (const { msg } of replies) expect(msg).toContain('已经制作')
+  for (const { msg } of replies) expect(msg).toContain('已发厂家')
   expect(lines.where(key)).toHaveLength(products.length + 1)
 })
 

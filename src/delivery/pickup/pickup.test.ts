@@ -74,7 +74,7 @@ test('a batch starts with what waits for its step, refuses mailed products, and 
   expect(sent('updateBatchProductStatus2')).toEqual([
     { type: 3, photoParamsList: [reworked] },
     { type: 5, photoParamsList: [mailed] },
-    { type: 4, photoParamsList: [mailed, reworked], takedId: user.clerkId, takedName: user.clerkName },
+    { type: 4, photoParamsList: [reworked], takedId: user.clerkId, takedName: user.clerkName },
   ])
   expect(cellsOf(order().orderNum).订单状态).toBe('已取件完成')
 })

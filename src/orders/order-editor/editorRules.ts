@@ -7,6 +7,7 @@ import {
   isServiceOrder,
   linesOf,
   serviceKinds,
+  wasBoughtOnTop,
   type Order,
   type OrderHead,
   type ServiceType,
@@ -39,14 +40,14 @@ export function takeFamily(order: Order, known: KnownCustomer, { withBabies = tr
   if (withBabies) order.babies = readBabies(known.babys)
 }
 
-/** Another service type needs another package. Services, and products that were paid for, stay with their shooting. */
+/** Another service type needs another package. Services, and products that were bought on top, stay with their shooting. */
 export function startOverAs(order: Order, type: ServiceType) {
   changeServiceType(order, type)
   if (isServiceOrder(order)) return
   forgetPackage(order.head)
   const left = order.shootings.map(({ products, services }) => ({
     ...newShooting(order.head),
-    products: products.filter(isPaid),
+    products: products.filter((line) => isPaid(line) || wasBoughtOnTop(line)),
     services,
   }))
   const last = left.findLastIndex(({ products, services }) => products.length + services.length > 0)

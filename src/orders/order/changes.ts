@@ -10,6 +10,7 @@ import {
   isServiceOrder,
   shootingFields,
   wasAddedLater,
+  wasBoughtOnTop,
   type Order,
   type OrderHead,
   type ServiceType,
@@ -104,7 +105,7 @@ export function takePackage(order: Order, seryId: number, offer: OrderPackage, {
   for (const [place, { products, services }] of order.shootings.entries()) {
     const heir = shootings[place] ?? shootings.at(-1)!
     const handed = <Line extends { id?: number }>(line: Line) => (shootings[place] ? line : asNewLine(line))
-    heir.products.push(...products.filter(isPaid).map(handed))
+    heir.products.push(...products.filter((line) => isPaid(line) || wasBoughtOnTop(line)).map(handed))
     heir.services.push(...services.filter((line) => keepsServices || isPaid(line) || wasAddedLater(line)).map(handed))
   }
   order.shootings = shootings

@@ -249,6 +249,8 @@ export const asksFor = (type: OrderParts | undefined, part: keyof OrderParts) =>
 export const isServiceOrder = ({ head }: Order) => head.serviceType === serviceKinds.service
 export const isPaid = ({ isReceipt, arrearsStatus }: Goods) => isReceipt === 1 || arrearsStatus
 export const wasAddedLater = ({ source }: Service) => serviceSources.is(source, 2)
+/** Bought at the selection, on top of any package. */
+export const wasBoughtOnTop = ({ source }: Product) => source === '加挑'
 export const isBooked = ({ booking }: Spot) => Boolean(booking.day && booking.start)
 export const namesOf = (staff: readonly Staff[]) => staff.map(({ name }) => name).join(',')
 

@@ -341,7 +341,7 @@ test('a shooting that holds photos is not removed, though it was reset to be sho
   expect(records.collection('photos').where(round).length).toBeGreaterThan(0)
 })
 
-test('another package replaces spots and products, while the shootings keep their times and their progress', async () => {
+test('another package replaces spots and products, while the shootings keep their times and the work on their photos', async () => {
   const studio = openStudio()
   const { orderId, loaded, order } = await growthOrder(studio)
   const line = { ...studio.records.collection('orderServices').all()[0]!, id: undefined, orderId, growNum: 1 }
@@ -370,7 +370,11 @@ test('another package replaces spots and products, while the shootings keep thei
   expect(shootings[0]!.services.map((one) => one.id)).toContain(later.id)
   const now = studio.records.collection('rounds').where({ orderId })
   expect(now.slice(0, 3)).toMatchObject(
-    rounds.map(({ id: own, arrangeNum, stages }) => ({ id: own, arrangeNum, stages })),
+    rounds.map(({ id: own, arrangeNum, stages: { beginner, select, refiner, designer } }) => ({
+      ...{ id: own, arrangeNum },
+      // the new products are still to be made
+      stages: { beginner, select, refiner, designer },
+    })),
   )
   expect(new Set(now.map(({ arrangeNum }) => arrangeNum)).size).toBe(5)
 })

@@ -44,8 +44,9 @@ export interface NewSale extends OrderRound {
   createTime: string
 }
 
-/** As it is noted during a selection: without a product of the catalogue, and with only the main seller as its payee. */
-type PlainSale = Pick<NewSale, keyof OrderRound | 'receivables' | 'addProduct'> & Pick<AddOnSale, 'payee' | 'payeeId'>
+/** As it is noted during a selection: for products that the order has by then, and with only the main seller as its payee. */
+type PlainSale = Pick<NewSale, keyof OrderRound | 'receivables' | 'addProduct'> &
+  Pick<AddOnSale, 'payee' | 'payeeId'> & { detailIds: number[] }
 
 export interface Seller {
   clerkId: number

@@ -4,6 +4,12 @@ import { callApi, mapData, post, erpApi, withLists } from '@/core/request'
 type Count = number | string | null
 type Moment = string | null
 
+export interface UnchargedProduct {
+  detailId: number
+  productName: string
+  price: number
+}
+
 /** What was agreed at the selection of one shooting, with its figures. */
 export interface SelectionResult
   extends
@@ -13,6 +19,8 @@ export interface SelectionResult
     Record<'bookingPickUp' | 'designerDate' | 'takedTime', Moment> {
   tSorvaneRemarks: string | null
   customerName: string
+  /** What she has bought on top, and nobody has asked money for: the price of a product, or what an upgrade costs more. */
+  uncharged: UnchargedProduct[] | null
   /** What the add-ons of the shooting cost. */
   addMoneyCount: Count
   arrears: Count

@@ -22,17 +22,10 @@ export const steps = [
 ] as const
 export type Step = (typeof steps)[number]['name']
 
-/** Products that were added while the shooting's add-on sales came to `due`: until that grows, nobody owes them. */
-export interface AddedProducts {
-  names: string[]
-  due: number
-}
-
 /** All that only the open dialog knows. Of the result it holds the changes, so it never brings an old value back. */
 export interface SettleDraft extends KeptSale {
   step: Step
   changes: Partial<ResultForm>
-  added?: AddedProducts
 }
 
 export const completed = 1

@@ -1,4 +1,4 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { roundKeyOf, type RoundKey } from '@/common/rounds'
 import { useList, useSingleSave, type Doubt } from '@/core/blocks'
 import { toast } from '@/core/feedback'
@@ -7,6 +7,7 @@ import { signedInUser } from '@/core/session'
 import { addSale, loadSelectors, useCardSale, useLatePayment, type AddOnSale, type Seller } from '@/payments'
 import { selectionCall } from '../result.api'
 import type { SettledCustomer } from '../settlement'
+import type { Result } from '../useResult'
 
 export interface SaleForm {
   receivables: string
@@ -35,7 +36,7 @@ function whyIncomplete({ receivables, addProduct, sellers }: SaleForm) {
 export function useAddOns(
   shooting: RoundKey,
   customer: () => SettledCustomer,
-  moneyChanged: () => Promise<unknown>,
+  result: Pick<Result, 'info' | 'reload'>,
   kept?: KeptSale,
 ) {
   const round = roundKeyOf(shooting)
@@ -54,6 +55,24 @@ export function useAddOns(
   }
   const sellersPreset = kept?.sale ? undefined : presetSellers()
 
+  const products = computed(() => result.info?.uncharged ?? [])
+  const leftOut = ref<number[]>([])
+  /** The products that the next sale is for: all that nobody has asked money for, unless staff leave some out. */
+  const chosenIds = computed({
+    get: () => products.value.flatMap(({ detailId }) => (leftOut.value.includes(detailId) ? [] : detailId)),
+    set: (ids) => (leftOut.value = products.value.flatMap(({ detailId }) => (ids.includes(detailId) ? [] : detailId))),
+  })
+  /** What the form says before anybody types into it. */
+  const offer = computed(() => {
+    const chosen = products.value.filter(({ detailId }) => chosenIds.value.includes(detailId))
+    const cents = chosen.reduce((sum, { price }) => sum + Math.round(Number(price) * 100), 0)
+    const names = chosen.map(({ productName }) => productName).join('、')
+    return { receivables: chosen.length ? String(cents / 100) : '', addProduct: names.slice(0, 100) }
+  })
+  const isAs = ({ receivables, addProduct }: typeof offer.value) =>
+    form.receivables === receivables && form.addProduct === addProduct
+  watch(offer, (now, before) => void (isAs(before) && Object.assign(form, now)))
+
   const ofWholeOrder = ref(false)
   const loadSales = (of: object) => selectionCall<AddOnSale[] | null>('getPickOrderTrades', of)
   const sales = useList(() => loadSales(ofWholeOrder.value ? { orderId: round.orderId } : round), {
@@ -69,7 +88,10 @@ export function useAddOns(
     left: kept?.unanswered,
   })
   const typedSale = () => ({ ...round, receivables: Number(form.receivables), addProduct: form.addProduct.trim() })
-  const empty = () => Object.assign(form, { receivables: '', addProduct: '' })
+  function startAnew() {
+    leftOut.value = []
+    Object.assign(form, offer.value)
+  }
 
   const isAdding = ref(false)
   async function add() {
@@ -80,14 +102,15 @@ export function useAddOns(
     await sellersPreset
     const sale = typedSale()
     const { name: payee, clerkId: payeeId } = form.sellers[0]!
-    const result = await adding.save(textOf(sale), () => addSale({ ...sale, payee, payeeId }, form.sellers))
-    if (result.ok) {
-      toast.success(result.msg || '添加成功')
-      empty()
+    const detailIds = chosenIds.value
+    const added = await adding.save(textOf(sale), () => addSale({ ...sale, detailIds, payee, payeeId }, form.sellers))
+    if (added.ok) {
+      toast.success(added.msg || '添加成功')
+      startAnew()
       await sales.reload()
     }
     isAdding.value = false
-    if (!sales.failed) await moneyChanged()
+    if (!sales.failed) await result.reload()
   }
 
   /** The window before this one may have died over its sale. */
@@ -95,8 +118,8 @@ export function useAddOns(
     const earlier = await adding.look()
     if (typeof earlier === 'string') return
     toast.success('刚才的保存已经生效')
-    if (earlier.wanted === textOf(typedSale())) empty()
-    void moneyChanged()
+    if (earlier.wanted === textOf(typedSale())) startAnew()
+    void result.reload()
   }
   if (kept?.unanswered) void settleLeft()
 
@@ -104,7 +127,17 @@ export function useAddOns(
 
   return reactive({
     form,
-    isBegun: computed(() => form.receivables !== '' || form.addProduct !== ''),
+    products,
+    chosenIds,
+    isBegun: computed(() => !isAs(offer.value)),
+    /** What the customer gets for nothing, as it stands. */
+    uncharged: computed(() => {
+      const names = products.value.map(({ productName }) => productName).join('、')
+      const photos = Number(result.info?.addImgCount)
+      const isSold = sales.rows.some(({ growNum }) => Number(growNum) === round.growNum)
+      if (names) return `加挑产品（${names}）`
+      return photos > 0 && !isSold ? `加挑照片（${photos}张）` : ''
+    }),
     isAdding,
     unanswered: adding.doubt,
     add: () => whileBusy(add),
@@ -112,7 +145,7 @@ export function useAddOns(
     ofWholeOrder,
     async pay() {
       await takePayment(round)
-      await Promise.all([sales.reload(), moneyChanged()])
+      await Promise.all([sales.reload(), result.reload()])
     },
     recharge: () => sellCredit(customer(), round),
   })

@@ -6,6 +6,9 @@ import { ask, askWhether, toast } from '@/core/feedback'
 import { loadOrder, type OrderLine } from '../result.api'
 import { changePackage, loadNewPackage, type PackageLine } from './changePackage.api'
 
+/** The `source` of a product that never came with the package. */
+const boughtOnTop = '加挑'
+
 /** The order's products beside those of another package. Nothing is changed before the whole is confirmed. */
 export function usePackageChange(orderId: number) {
   const tree = useList(loadPackageTree)
@@ -35,7 +38,8 @@ export function usePackageChange(orderId: number) {
     if (!wanted.record || !order.record) return void toast.warning('套系产品尚未加载，请稍后重试')
     const keepsOld = await askWhether('是否保留原套系中的产品?')
     if (keepsOld === undefined) return false
-    const removed = oldShootings.value.flatMap(({ products }) => products).filter((line) => !keepsOld || !stays(line))
+    const leaves = (line: OrderLine) => !stays(line) || (!keepsOld && line.source !== boughtOnTop)
+    const removed = oldShootings.value.flatMap(({ products }) => products).filter(leaves)
     const ids = removed.flatMap(({ id }) => id || [])
     const result = await changePackage(orderId, seryId.value, ids, newShootings.value)
     if (result.ok) toast.success(result.msg || '转套成功')

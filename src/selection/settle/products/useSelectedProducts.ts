@@ -30,11 +30,7 @@ function objects(obstacle: string | false | undefined) {
 }
 
 /** The products of a shooting, and all that can be done to them. */
-export function useSelectedProducts(
-  round: SettledRound,
-  result: Result,
-  on: Record<'added' | 'removed', (names: string[]) => void>,
-) {
+export function useSelectedProducts(round: SettledRound, result: Result) {
   const list = useList(() => loadSelectionProducts(round))
   const ticked = shallowRef<SelectionProduct[]>([])
   const noneTicked = () => !ticked.value.length && '请先选择产品'
@@ -44,12 +40,10 @@ export function useSelectedProducts(
   const pickProducts = useAnswer(ProductPicker)
   const adding = useSingleSave<string[]>()
   async function take(products: PickedProduct[]) {
-    const result = await adding.save(products.map(nameOf), () => addProducts(round, products))
-    if (!result.ok) return false
-    const priced = products.filter(({ productPrice }) => Number(productPrice) > 0)
-    if (priced.length) on.added(priced.map(nameOf))
-    toast.success(result.msg || '添加成功')
-    await list.reload()
+    const added = await adding.save(products.map(nameOf), () => addProducts(round, products))
+    if (!added.ok) return false
+    toast.success(added.msg || '添加成功')
+    await reload()
     return true
   }
   const add = () => pickProducts({ take })
@@ -65,9 +59,7 @@ export function useSelectedProducts(
 
   async function remove() {
     if (objects(noneTicked())) return
-    const gone = ticked.value
-    const isGone = await runAction({ ...told, send: () => removeProducts(round, idsOf(gone)) })
-    if (isGone) on.removed(gone.map(nameOf))
+    await runAction({ ...told, send: () => removeProducts(round, idsOf(ticked.value)) })
   }
 
   function pickAgain() {

@@ -1,8 +1,9 @@
-import { momentText } from '../kernel/moments'
-import type { Studio } from '../kernel/records'
-import { changeStage, keyOf, roundOf, stageStates, type RoundKey } from '../common/orders/records'
-import { mediaOf } from '../common/stages/photoFigures'
-import { blankMedia, photoStages, type Media, type Photo } from '../common/stages/records'
+import { momentText } from '../../kernel/moments'
+import type { Studio } from '../../kernel/records'
+import { changeStage, keyOf, roundOf, stageStates, type RoundKey } from '../orders/records'
+import { appointmentTypes } from '../schedule/records'
+import { mediaOf } from '../stages/photoFigures'
+import { blankMedia, photoStages, type Media, type Photo } from '../stages/records'
 
 /*
  * The customer selects among copies of the photos as shot or first retouched. A copy carries all that happens to it:
@@ -90,12 +91,31 @@ export function pick(studio: Studio, detailId: number, copies: readonly Media[],
   changeStage(studio, round.id, 'select', { status: stageStates.running, started: momentText() })
 }
 
+/** As if the customer still had to finish: the appointment is open again, too. */
+export function reopenSelection(studio: Studio, key: RoundKey) {
+  changeStage(studio, roundOf(studio, key)!.id, 'select', { status: stageStates.running, finished: '' })
+  const appointments = studio.collection('appointments')
+  const last = appointments
+    .where({ ...keyOf(key), type: appointmentTypes.select })
+    .findLast(({ status }) => status === stageStates.done)
+  appointments.patch(last?.id, { status: stageStates.waiting })
+}
+
+/** Nobody retouches a selection from which everything was taken out. */
+function followPicks(studio: Studio, key: RoundKey | undefined) {
+  if (!key || roundOf(studio, key)?.stages.select.status !== stageStates.done) return
+  const { photos, videos } = selectionOf(studio, key)
+  if (![...photos, ...videos].some(isPicked)) reopenSelection(studio, key)
+}
+
 export function unpick(studio: Studio, detailId: number, copies: readonly Media[], kind: MediaKind = 'photos') {
   const files = filesOf(studio, kind)
-  for (const { id } of copies) {
-    const { detailIds } = files.find(id)!
-    if (detailIds.includes(detailId)) files.patch(id, { detailIds: detailIds.filter((other) => other !== detailId) })
-  }
+  const picked = copies
+    .flatMap(({ id }) => files.find(id) ?? [])
+    .filter(({ detailIds }) => detailIds.includes(detailId))
+  for (const { id, detailIds } of picked)
+    files.patch(id, { detailIds: detailIds.filter((other) => other !== detailId) })
+  followPicks(studio, picked[0])
 }
 
 /** Takes everything out of a product. */
@@ -103,16 +123,60 @@ export function emptyProduct(studio: Studio, round: RoundKey, detailId: number) 
   for (const kind of mediaKinds) unpick(studio, detailId, copiesOf(studio, kind, round), kind)
 }
 
-/** They keep their picks, which count again when they are restored. */
-export function putAside(studio: Studio, copies: readonly Media[], kind: MediaKind = 'photos') {
-  for (const { id } of copies) filesOf(studio, kind).patch(id, { isRemoved: true })
+/** A product gets the photos of another, which keeps them. */
+export function sharePicks(studio: Studio, round: RoundKey, from: number, to: number) {
+  for (const kind of mediaKinds) {
+    const picked = copiesOf(studio, kind, round).filter(({ detailIds }) => detailIds.includes(from))
+    for (const { id, detailIds } of picked) filesOf(studio, kind).patch(id, { detailIds: [...detailIds, to] })
+  }
 }
 
-/** How many photos are picked, how many the package has retouched, and how many more the customer wants to be. */
+/** They keep their picks, which count again when they are restored. */
+export function putAside(studio: Studio, copies: readonly Media[], kind: MediaKind = 'photos') {
+  const put = copies.flatMap(({ id }) => filesOf(studio, kind).patch(id, { isRemoved: true }) ?? [])
+  followPicks(studio, put.find(isPicked))
+}
+
+/** What was selected from photos that are taken again is void, and so are the wishes that went with it. */
+export function forgetSelection(studio: Studio, round: RoundKey) {
+  for (const kind of mediaKinds) filesOf(studio, kind).remove(...copiesOf(studio, kind, round).map(({ id }) => id))
+  studio.collection('selections').removeWhere(keyOf(round))
+}
+
+/** So many photos are included, unless it says that all are. */
+const allPhotos = -1
+
+/**
+ * How many photos are picked, how many the package has retouched, and how many are beyond what it includes: as files, in
+ * the album and, each photo once, in all.
+ */
 export function pickFigures(studio: Studio, round: RoundKey) {
+  const { ruDi, ruCe, refinedNum } = roundOf(studio, round)!
   const { photos } = selectionOf(studio, round)
-  const selectNum = photos.filter(isPicked).length
-  const refinedNum = Number(roundOf(studio, round)!.refinedNum)
-  const addPickCount = Math.max(0, photos.filter(isToBeRefined).length - refinedNum)
-  return { selectNum, refinedNum, addPickCount, totalNum: photos.length }
+  const isIn = (detailId: number) => (photo: Media) => photo.detailIds.includes(detailId)
+  const isFile = isIn(fixedProducts.ruDi)
+  const beyond = (own: Photo[], included: number | '') =>
+    Number(included) === allPhotos ? 0 : Math.max(0, own.length - Number(included))
+
+  // a photo that is too many in two ways is paid once, so those that are files, too, are counted first
+  const added = new Set<Photo>()
+  const inTurn = photos.toSorted((one, other) => Number(isFile(other)) - Number(isFile(one)))
+  const limits = [
+    [isIn(fixedProducts.ruCe), ruCe],
+    [isToBeRefined, refinedNum],
+    [isFile, ruDi],
+  ] as const
+  for (const [belongs, included] of limits) {
+    const own = inTurn.filter(belongs)
+    const [counted, others] = [own.filter((photo) => added.has(photo)), own.filter((photo) => !added.has(photo))]
+    for (const photo of others.slice(0, Math.max(0, beyond(own, included) - counted.length))) added.add(photo)
+  }
+  return {
+    selectNum: photos.filter(isPicked).length,
+    refinedNum: Number(refinedNum),
+    addPickCount: added.size,
+    addDi: beyond(photos.filter(isFile), ruDi),
+    addCe: beyond(photos.filter(isIn(fixedProducts.ruCe)), ruCe),
+    totalNum: photos.length,
+  }
 }
