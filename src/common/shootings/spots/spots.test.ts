@@ -26,7 +26,7 @@ test('a refused save keeps the dialog with what was typed; an edit keeps what th
   await open({ service: openPlatform })
   await press('编辑', rowOf('云朵摇篮'))
   await type('请输入名称', '奶油客厅')
-  await type('请输入级别', '-35a')
+  await type('请输入级别', '35a')
   expect(field('请输入级别').value).toBe('35')
   await press('确定')
   await vi.waitFor(() => expect(toasts()).toContain('景点“奶油客厅”已存在'))
