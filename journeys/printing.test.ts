@@ -131,7 +131,7 @@ test('A4: a signed sheet is placed item by item, cards page by page, a plain tab
     ['ADD_PRINT_TEXT', '9mm', '5mm', 'RightMargin:5mm', expect.stringMatching(/px$/), '晨光儿童摄影样张'],
   ])
   const across = (text: string) => signed.find((call) => call.at(-1) === text)?.slice(2, 4)
-  expect(['王<b>改', '收款', '2026-05-01 10:00', '1-7'].map(across)).toEqual([
+  expect(['王<b>改', '收 款', '2026-05-01 10:00', '1-7'].map(across)).toEqual([
     ['35mm', '70mm'],
     ['105mm', '30mm'],
     ['135mm', '70mm'],

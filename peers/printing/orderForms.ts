@@ -36,7 +36,7 @@ export const orderFormEndpoints = [
       orderGrowProducts: products,
       productTexts: products,
       signUrl: signatureOf(call, round, 'order'),
-      printInstructions: call.store.orderInstructions,
+      printInstructions: store.orderInstructions,
     } satisfies OrderPrintRecord)
   }),
 ]

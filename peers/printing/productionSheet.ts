@@ -53,6 +53,7 @@ export const productionSheetEndpoints = [
     if (!round) return orderGone
     const facts = factsOf(call, round)
     const { fineLook, designLook } = facts
+    const store = call.collection('stores').find(facts.order.storeId)!
     const row = orderRow(call, round, facts)
     const { storeName, customerName, customerMobile, arrangeNum, seryName, seryPrice, clerkName, photographer } = row
     const { dresser, guidance, selectner, photographerUploadDate, selectFinishDate, bookingPickUp } = row
@@ -81,8 +82,8 @@ export const productionSheetEndpoints = [
       productImgs: facts.products.map((product) => ({ ...lineOf(product), remark: product.remark, ...of(product) })),
       orderServices: facts.services.map(lineOf),
       storeCustomer: { provinceName, cityName, countryName, address },
-      printInstructions: call.store.productionInstructions,
-      sealUrl: call.collection('stores').find(row.storeId)!.sealUrl,
+      printInstructions: store.productionInstructions,
+      sealUrl: store.sealUrl,
       customerConfirmSelectContentUrl: signatureOf(call, round, 'select'),
       customerConfirmRefinerUrl: signatureOf(call, round, 'lookRefiner'),
       customerConfirmDesignerUrl: signatureOf(call, round, 'lookDesigner'),

@@ -12,6 +12,7 @@ export function measureText(text: string, fontSize: string, maxWidth?: string | 
     zIndex: '20000',
     display: 'inline-block',
     overflow: 'hidden',
+    whiteSpace: 'pre-wrap',
     wordBreak: 'break-all',
     fontSize,
     lineHeight: lineHeight ?? '',

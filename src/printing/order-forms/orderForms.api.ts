@@ -1,4 +1,5 @@
-import { callApi, get, post, erpApi, storeApi } from '@/core/request'
+import { callApi, get, mapData, post, erpApi, storeApi } from '@/core/request'
+import { signedInUser } from '@/core/session'
 
 type Value = string | number | null
 type Loose<Field extends string> = Partial<Record<Field, Value>>
@@ -94,7 +95,15 @@ export const loadPrintRecord = (orderId: number, growNum: number) =>
 export const loadPrintedOrder = (orderId: number) =>
   callApi<PrintedOrder | null>(erpApi, post('/sorvane/erpOrder/getOrderInfo', { orderId }))
 
-export const loadPrintingStore = () => callApi<PrintingStore | null>(storeApi, get('sorvane/store/findStoreById/'))
+/** The service tells about the signed-in store alone; another one is found among those of the group. */
+export async function loadPrintingStore(storeId: number) {
+  const user = signedInUser()
+  if (storeId === user.storeId || !user.storeGroupId)
+    return callApi<PrintingStore | null>(storeApi, get('sorvane/store/findStoreById/'))
+  const path = `/sorvane/store/getDravelStoreList/${user.storeGroupId}`
+  const group = await callApi<(PrintingStore & { id: number })[] | null>(storeApi, get(path))
+  return mapData(group, (stores) => stores?.find(({ id }) => id === storeId))
+}
 
 /** Of the signed-in store unless one is named. They only lend a form two words, so it does without them. */
 export async function serviceTypesOf(storeId?: number) {

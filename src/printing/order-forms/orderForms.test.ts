@@ -32,7 +32,7 @@ test.each([
 ])('with the right to correct forms %s', (mayEdit, spots, editable) => {
   const { facts, contents } = orderForm(
     { orderGrowScenics: [{ orderScenics: [{ scenicName: '花房' }] }], orderGrowServices: [{}] },
-    { kind: 'child', types: [], mayEdit, freeTexts: { 拍摄内容: '', 拍摄备注: '', 产品备注: '' } },
+    { kind: 'child', types: [], mayEdit },
   )
   const entries = [...facts.flat(), ...contents]
   const open = entries.filter(({ isEditable }) => isEditable).map(({ caption }) => caption)
@@ -44,7 +44,7 @@ const cellAfter = (caption: string) =>
   [...dialog()!.querySelectorAll('td')].find(({ textContent }) => textContent.trim() === caption)?.nextElementSibling
 const textAfter = (caption: string) => cellAfter(caption)?.textContent.trim()
 
-test('corrections stay on the paper, and a saved agreement is on every later form', async () => {
+test('corrections stay on their paper, and a saved agreement is on every later form of its store', async () => {
   const rows = orderRowsOf(openStudio()).filter(({ storeId }) => storeId === 1)
   const shooting = rows.find(({ serviceType, customerSex }) => serviceType === 0 && customerSex === 1)!
   const service = rows.find(({ serviceType, serviceName, arrears }) => serviceType === 4 && serviceName && arrears)!
@@ -64,7 +64,7 @@ test('corrections stay on the paper, and a saved agreement is on every later for
   await press('打印订单')
   expect(['客户姓名', '拍摄备注', '附加内容', '婚期'].map(textAfter)).toEqual([
     shooting.customerName,
-    '改过',
+    '备注：',
     '(空白 请手动输入)',
     '',
   ])
@@ -75,6 +75,12 @@ test('corrections stay on the paper, and a saved agreement is on every later for
   await press('打印订单')
   expect(['接单人', '欠款金额'].map(textAfter)).toEqual([`${service.clerkName},`, service.arrears.toFixed(2)])
   expect([field('用户须知').value, dialog()!.querySelectorAll('.print-seal').length]).toEqual(['请准时到店', 1])
+  await press('取消')
+
+  await setProps({ order: { ...service, beginnerStoreId: 2 } })
+  await press('打印订单')
+  expect(field('用户须知').value).toMatch(/^1、本单经顾客签字后生效/)
+  expect(dialog()!.textContent).not.toContain('保存用户须知')
   await press('取消')
 
   refuse('getOrderInfo', '该订单已删除')

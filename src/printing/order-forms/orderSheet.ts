@@ -29,15 +29,13 @@ export interface OrderSheet {
 }
 
 /** Cells that no record fills, as they begin. */
-export const blankFreeTexts = () => ({ 拍摄内容: '拍摄内容：', 拍摄备注: '备注：', 产品备注: '备注：' })
-export type FreeTexts = ReturnType<typeof blankFreeTexts>
+const freeTexts = { 拍摄内容: '拍摄内容：', 拍摄备注: '备注：', 产品备注: '备注：' }
 
 export interface FormSetting {
   kind: OrderFormKind
   types: NamedServiceType[]
   /** The right to correct forms; undefined for those whose role knows nothing of the order list. */
   mayEdit: boolean | undefined
-  freeTexts: FreeTexts
 }
 
 const minuteOf = (moment?: string | null) => moment?.slice(0, 16)
@@ -84,9 +82,9 @@ function sheetOf(
   setting: FormSetting,
   own: { spots: Entry[]; services: string[] },
 ): OrderSheet {
-  const { kind, types, mayEdit = false, freeTexts } = setting
+  const { kind, types, mayEdit = false } = setting
   const type = types.find(({ serviceId }) => String(serviceId) === String(record.serviceTypeId))
-  const free = (caption: keyof FreeTexts) => ({ caption, text: freeTexts[caption], isEditable: mayEdit })
+  const free = (caption: keyof typeof freeTexts) => ({ caption, text: freeTexts[caption], isEditable: mayEdit })
   const products = kind === 'wedding' ? record.productTexts : record.orderGrowProducts
   return {
     title: `${record.storeName ?? ''}${kind === 'service' ? '服务单' : '订单'}`,

@@ -4,7 +4,7 @@ import { whileBusy } from '@/core/presses'
 import { can, storedRights } from '@/core/session'
 import { storeForm } from '../storeForms'
 import { loadPrintedOrder, loadPrintingStore, loadPrintRecord, serviceTypesOf } from './orderForms.api'
-import { blankFreeTexts, orderForm, serviceSheet, type Entry, type FreeTexts, type OrderFormKind } from './orderSheet'
+import { orderForm, serviceSheet, type OrderFormKind } from './orderSheet'
 
 /** Any row of an order list will do. */
 export interface OrderToPrint {
@@ -22,15 +22,15 @@ const weddingKinds = [1, 3, 8, 9]
 const kindOf = (order: OrderToPrint): OrderFormKind =>
   isServiceOrder(order) ? 'service' : weddingKinds.includes(Number(order.serviceType)) ? 'wedding' : 'child'
 
-async function loadSheet(order: OrderToPrint, kind: OrderFormKind, freeTexts: FreeTexts) {
+async function loadSheet(order: OrderToPrint, kind: OrderFormKind) {
   const mayEdit = storedRights.get()?.[editRight] === undefined ? undefined : can(editRight)
   const types = Promise.all([serviceTypesOf(order.beginnerStoreId), kind === 'wedding' ? serviceTypesOf() : []])
-  const setting = async () => ({ kind, mayEdit, freeTexts, types: (await types).flat() })
+  const setting = async () => ({ kind, mayEdit, types: (await types).flat() })
   if (kind !== 'service') {
     const record = await loadPrintRecord(order.orderId, order.growNum ?? 1)
     return record.ok ? orderForm(record.data ?? {}, await setting()) : undefined
   }
-  const [document, store] = await Promise.all([loadPrintedOrder(order.orderId), loadPrintingStore()])
+  const [document, store] = await Promise.all([loadPrintedOrder(order.orderId), loadPrintingStore(order.beginnerStoreId)])
   return document.ok ? serviceSheet(document.data ?? {}, (store.ok && store.data) || {}, await setting()) : undefined
 }
 
@@ -42,18 +42,12 @@ async function loadSheet(order: OrderToPrint, kind: OrderFormKind, freeTexts: Fr
  */
 export function useOrderPrint() {
   const open = useAnswer(() => import('./OrderForm.vue'))
-  // standing remarks are typed once for a run of forms
-  const freeTexts = blankFreeTexts()
-  function onCorrect({ caption, text }: Entry) {
-    if (caption in freeTexts) freeTexts[caption as keyof FreeTexts] = text
-  }
-
   return async (order: OrderToPrint) => {
     handOver(order)
     const kind = kindOf(order)
-    const sheet = await whileBusy(() => loadSheet(order, kind, freeTexts))
+    const sheet = await whileBusy(() => loadSheet(order, kind))
     if (!sheet) return
     if (storeForm().withoutStoreLine?.includes(kind)) sheet.storeLine = []
-    await open({ sheet, onCorrect })
+    await open({ sheet, storeId: order.beginnerStoreId })
   }
 }

@@ -11,6 +11,7 @@ interface Shooting {
   arrears?: number | string | null
   /** The name of its kind of service, for the title. */
   orderType?: string | null
+  beginnerStoreId?: number
 }
 
 /**
@@ -21,8 +22,8 @@ interface Shooting {
  */
 export function useProductionSheet() {
   const open = useAnswer(() => import('./ProductionSheet.vue'))
-  return async ({ orderId, growNum, arrears, orderType }: Shooting, form: ProductionForm) => {
+  return async ({ orderId, growNum, arrears, orderType, beginnerStoreId }: Shooting, form: ProductionForm) => {
     const result = await whileBusy(() => loadConfirmInfo(orderId, growNum))
-    if (result.ok) await open({ info: result.data ?? {}, form, arrears, orderTypes: orderType })
+    if (result.ok) await open({ info: result.data ?? {}, form, arrears, orderTypes: orderType, storeId: beginnerStoreId })
   }
 }

@@ -9,8 +9,8 @@ import {
   pageHeight,
   px,
   renderedHeight,
+  textOf,
   usableHeight,
-  withoutBlanks,
 } from './items'
 import { placeTable } from './placeTable'
 
@@ -33,7 +33,6 @@ const placers: Record<BlockKind, (items: Items, block: Element) => void> = {
   print_bottom_footer: placeFooter,
 }
 
-const trimmed = (element?: Element | null) => element?.textContent.trim() ?? ''
 /** The service's letters run wider than the page's. */
 const widened = (width: number) => width + Math.floor(width / 3)
 
@@ -47,8 +46,8 @@ function placePage(items: Items, block: Element) {
 }
 
 function placeTitle(items: Items, block: Element) {
-  const { textHeight } = measureText(trimmed(block), '14pt')
-  items.text([mm(3 * margin), '5mm', 'RightMargin:5mm', px(textHeight)], trimmed(block), {
+  const { textHeight } = measureText(textOf(block), '14pt')
+  items.text([mm(3 * margin), '5mm', 'RightMargin:5mm', px(textHeight)], textOf(block), {
     FontName: '隶书',
     FontSize: 14,
     Bold: 1,
@@ -78,8 +77,8 @@ function placeHeading(items: Items, block: Element) {
 }
 
 function placeText(items: Items, block: Element) {
-  const label = trimmed(block.querySelector('.print-text-title'))
-  const body = withoutBlanks(block.querySelector('.print-text'))
+  const label = textOf(block.querySelector('.print-text-title'))
+  const body = textOf(block.querySelector('.print-text'))
   const labelSize = measureText(label, '11pt', '210mm')
   const labelWidth = px(widened(labelSize.textWidth))
   const labelHeight = labelSize.textHeight * 0.8
@@ -110,14 +109,14 @@ function placeFooter(items: Items, block: Element) {
 }
 
 function placeFooterTitle(items: Items, title: Element) {
-  const { textHeight } = measureText(withoutBlanks(title), '13pt')
+  const { textHeight } = measureText(textOf(title), '13pt')
   const style = { TextNeatRow: true, FontSize: 13, Bold: 1 } as const
-  items.text([mm(items.y), '5mm', '200mm', px(textHeight)], withoutBlanks(title), style)
+  items.text([mm(items.y), '5mm', '200mm', px(textHeight)], textOf(title), style)
   items.advance(inMm(textHeight))
 }
 
 function heightOfNotes(notes: Element) {
-  const { textHeight } = measureText(withoutBlanks(notes), '10pt', '140mm', 1)
+  const { textHeight } = measureText(textOf(notes), '10pt', '140mm', 1)
   // notes of many short lines take more room than their letters
   return Math.max(inMm(Math.max(220, textHeight)), renderedHeight(notes))
 }
@@ -145,10 +144,10 @@ function placeSignatures(items: Items, block: Element) {
   // where the notes have just run onto a new page, there is no room above their end
   let top = Math.max(2 * margin, Math.ceil(items.y) - height - 20)
   for (const row of rows) {
-    const { textWidth, textHeight } = measureText(trimmed(row), '10pt')
+    const { textWidth, textHeight } = measureText(textOf(row), '10pt')
     const width = widened(textWidth)
     const style = { TextNeatRow: true, FontSize: 10 } as const
-    items.text([mm(top + inMm(40 - textHeight)), '144mm', px(width), '40px'], trimmed(row), style)
+    items.text([mm(top + inMm(40 - textHeight)), '144mm', px(width), '40px'], textOf(row), style)
     items.across(top + pitch, mm(Math.ceil(144 + inMm(width))))
     const signature = row.querySelector('img')
     if (signature) {

@@ -90,4 +90,5 @@ export class Items {
 }
 
 export const renderedHeight = (element: Element) => inMm(element.getBoundingClientRect().height)
-export const withoutBlanks = (node?: Node | null) => node?.textContent?.replace(/\s/g, '') ?? ''
+/** As it was typed: a name that loses its blanks on paper is engraved without them. */
+export const textOf = (node?: Node | null) => node?.textContent?.trim() ?? ''

@@ -10,8 +10,8 @@ import {
   px,
   renderedHeight,
   rightEdge,
+  textOf,
   usableHeight,
-  withoutBlanks,
   type Items,
 } from './items'
 
@@ -95,13 +95,12 @@ function placeBorder(items: Items, left: number, height: number) {
 
 function placeContent(items: Items, cell: HTMLElement, { left, width, height }: CellBox) {
   const { y } = items
-  const textOf = cell.querySelector('.print-time') ? (node: Node) => node.textContent ?? '' : withoutBlanks
   const blocks = [...cell.children].filter((child) => child.matches('div'))
 
   // in one item: as several they would lie on each other
   const running = [...cell.childNodes]
     .filter((node) => node.nodeName !== 'DIV')
-    .map(textOf)
+    .map(({ textContent }) => textContent)
     .join('')
     .trim()
   const side = cell.style.textAlign || 'center'
