@@ -13,6 +13,10 @@ export function dayIn(text: string) {
   return day && !Number.isNaN(Date.parse(day)) && dayAfter(0, day) === day ? day : ''
 }
 
+/** A CSV file has nothing but texts, and numbers among them keep their zeros. */
+const bookIn = async (file: File) =>
+  /\.csv$/i.test(file.name) ? read(await file.text(), { type: 'string', raw: true }) : read(await file.arrayBuffer())
+
 interface Template<Field extends string> {
   titles: Record<Field, string>
   /** By their titles a file made after the template is known. */
@@ -28,12 +32,13 @@ export async function linesOf<Field extends string>(
   if (!file || typeof file === 'string') return undefined
   let rows: unknown[][]
   try {
-    const { Sheets, SheetNames } = read(await file.arrayBuffer())
+    const { Sheets, SheetNames } = await bookIn(file)
     rows = utils.sheet_to_json(Sheets[SheetNames[0]!]!, { header: 1, blankrows: true })
   } catch {
     return undefined
   }
-  const [head = [], ...rest] = rows
+  const [titleRow = [], ...rest] = rows
+  const head = titleRow.map((title) => textOf(title, false))
   if (!needed.every((field) => head.includes(titles[field]))) return undefined
   const fields = Object.keys(titles) as Field[]
   return rest

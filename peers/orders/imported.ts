@@ -1,9 +1,10 @@
 import type { ImportedOrder } from '../../src/orders/imported-orders/importedOrders.api'
 import { addPackage } from '../catalogue/packages/endpoints'
 import { dayAfter } from '../kernel/days'
-import { ok, refuse, route, type Call } from '../kernel/endpoint'
+import { ok, refuse, route } from '../kernel/endpoint'
 import { filterRows, mentions, pageOf } from '../kernel/lists'
 import { amountOf } from '../kernel/money'
+import { linesOf } from '../kernel/readSheet'
 import type { Studio } from '../kernel/records'
 import { maskPhones } from '../common/organisation/phones'
 
@@ -13,36 +14,25 @@ declare module '../kernel/records' {
   }
 }
 
-/** In the order of a file's columns, which is that of the list. */
-const fields = `orderNum parentsName babyName classType source paizhao chuxiu xuanpian jingxiu sheji kanshejie qujian
-  yuyueDate paizhaoDate xuanpianDate kanshejiDate qujianDate jiedanren seryName seryPrice sheyingshi
-  huazhuangPeople chuxiuPeople xuanpianPeople jingxiuPeople shejiPeople kanshejiePeople ludan zhekou zhekouhou
-  shouquanhou fatherMobile motherMobile fatherBirthday motherBirthday babyBirthday hunqi`.split(/\s+/)
+/** The columns of a file, under the titles that the list has too. */
+const titles = {
+  ...{ orderNum: '订单号', parentsName: '家长姓名', babyName: '宝宝姓名', classType: '类别', source: '来源' },
+  ...{ paizhao: '拍照', chuxiu: '初修', xuanpian: '选片', jingxiu: '精修', sheji: '设计', kanshejie: '看设计' },
+  ...{ qujian: '取件', yuyueDate: '预约时间', paizhaoDate: '拍照时间', xuanpianDate: '选片时间' },
+  ...{ kanshejiDate: '看设计时间', qujianDate: '取件时间', jiedanren: '接单人', seryName: '套系名称' },
+  ...{ seryPrice: '套系价格(元)', sheyingshi: '摄影师', huazhuangPeople: '化妆引导师', chuxiuPeople: '初修师' },
+  ...{ xuanpianPeople: '选片师', jingxiuPeople: '精修师', shejiPeople: '设计师', kanshejiePeople: '看设计师' },
+  ...{ ludan: '录单师', zhekou: '折扣', zhekouhou: '折扣后', shouquanhou: '授权后' },
+  ...{ fatherMobile: '爸爸手机号', motherMobile: '妈妈手机号', fatherBirthday: '爸爸生日农' },
+  ...{ motherBirthday: '妈妈生日农', babyBirthday: '宝宝生日农', hunqi: '婚期农' },
+} satisfies ImportedOrder
+const days = [
+  ...(['yuyueDate', 'paizhaoDate', 'xuanpianDate', 'kanshejiDate', 'qujianDate'] as const),
+  ...(['fatherBirthday', 'motherBirthday', 'babyBirthday', 'hunqi'] as const),
+]
 
-const orderOf = (cells: string[]) =>
-  Object.fromEntries(fields.map((field, place) => [field, cells[place] ?? ''])) as ImportedOrder
-
-/** The lines of an uploaded table below its headings; none where it is no table. */
-async function linesOf({ form }: Call): Promise<string[][]> {
-  const file = form.get('upfile')
-  if (!file || typeof file === 'string' || !/\.(csv|xlsx?)$/i.test(file.name)) return []
-  const { read, utils } = await import('@e965/xlsx')
-  try {
-    const book = /csv$/i.test(file.name)
-      ? read(await file.text(), { type: 'string', raw: true })
-      : read(await file.arrayBuffer())
-    const lines = utils.sheet_to_json<string[]>(book.Sheets[book.SheetNames[0]!]!, {
-      header: 1,
-      raw: false,
-      defval: '',
-    })
-    return lines.slice(1).filter(([first]) => first?.trim())
-  } catch {
-    return [] // told as a file without lines
-  }
-}
-
-const noLines = refuse('文件中没有可导入的内容，请上传带表头的 CSV 或 Excel 文件')
+const noLines = (...needed: string[]) =>
+  refuse(`文件中没有可导入的内容，请上传首行有“${needed.join('”“')}”等列名的 CSV 或 Excel 文件`)
 const needs = '/importedOrders'
 
 export const importedOrderEndpoints = [
@@ -61,24 +51,27 @@ export const importedOrderEndpoints = [
 
 export const importEndpoints = [
   route('post', 'sorvane/csv/importNew', needs, async (call) => {
-    const orders = (await linesOf(call)).map(orderOf)
-    if (!orders.length) return noLines
+    const lines = (await linesOf(call.form.get('upfile'), { titles, needed: ['orderNum'], days })) ?? []
+    const orders = lines.map(({ line }) => line).filter(({ orderNum }) => orderNum)
+    if (!orders.length) return noLines(titles.orderNum)
     for (const order of orders)
       call.collection('importedOrders').upsert({ storeId: call.store.id, orderNum: order.orderNum }, order)
     return ok(null, `已导入${orders.length}个订单`)
   }),
-  // name and price of a package in each line
   route('post', 'sorvane/csv/importSery', needs, async (call) => {
-    const lines = await linesOf(call)
-    if (!lines.length) return noLines
-    const wrong = lines.find(([, price]) => amountOf(price) === undefined)
-    if (wrong) return refuse(`套系“${wrong[0]}”的价格不正确`)
+    const { seryName: name, seryPrice: price } = titles
+    const template = { titles: { name, price }, needed: ['name' as const, 'price' as const], days: [] }
+    const lines = (await linesOf(call.form.get('upfile'), template)) ?? []
+    const offers = lines.map(({ line }) => line).filter((line) => line.name)
+    if (!offers.length) return noLines(name, price)
+    const wrong = offers.find((offer) => amountOf(offer.price) === undefined)
+    if (wrong) return refuse(`套系“${wrong.name}”的价格不正确`)
     const packages = call.collection('packages')
     const storeId = call.store.id
     const before = packages.where({ storeId }).length
-    for (const [seryName = '', price] of lines) {
+    for (const { name: seryName, price: seryPrice } of offers) {
       if (!packages.where({ storeId, seryName }).length)
-        addPackage(call, storeId, { seryName, seryPrice: Number(price) })
+        addPackage(call, storeId, { seryName, seryPrice: Number(seryPrice) })
     }
     return ok(null, `已导入${packages.where({ storeId }).length - before}个新套系`)
   }),
@@ -95,21 +88,12 @@ export function seedImportedOrders({ collection }: Studio) {
   families.forEach(([parentsName, babyName, seryName, price], place) => {
     const day = (later: number) => dayAfter(place * 35 + later - 600).slice(0, 10)
     collection('importedOrders').insert({
-      ...orderOf([
-        `OLD${day(0).replaceAll('-', '')}01`,
-        parentsName,
-        babyName,
-        '儿童',
-        '门店',
-        ...Array<string>(7).fill('OK'),
-        ...[0, 5, 12, 30, 45].map(day),
-        '林晓',
-        seryName,
-        String(price),
-      ]),
-      storeId: 1,
-      zhekouhou: String(price),
-      motherMobile: `1370571260${place}`,
+      ...(Object.fromEntries(Object.keys(titles).map((field) => [field, ''])) as ImportedOrder),
+      ...{ storeId: 1, orderNum: `OLD${day(0).replaceAll('-', '')}01`, parentsName, babyName, classType: '儿童' },
+      ...{ source: '门店', paizhao: 'OK', chuxiu: 'OK', xuanpian: 'OK', jingxiu: 'OK', sheji: 'OK', kanshejie: 'OK' },
+      ...{ qujian: 'OK', jiedanren: '林晓', yuyueDate: day(0), paizhaoDate: day(5), xuanpianDate: day(12) },
+      ...{ kanshejiDate: day(30), qujianDate: day(45) },
+      ...{ seryName, seryPrice: String(price), zhekouhou: String(price), motherMobile: `1370571260${place}` },
     })
   })
 }
