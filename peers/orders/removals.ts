@@ -3,6 +3,7 @@ import type { RemovedOrder } from '../../src/orders/recycle-bin/recycleBin.api'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { filterRows, pageOf } from '../kernel/lists'
 import { momentText } from '../kernel/moments'
+import { cents } from '../kernel/money'
 import type { Studio } from '../kernel/records'
 import { sortRows, type SortOrder } from '../kernel/sorting'
 import { allowed, notAllowed } from '../common/organisation/access'
@@ -125,9 +126,14 @@ export const removalEndpoints = [
   route('post', 'sorvane/erpOrder/chargeBackOrder', ofOrderList, (call) => {
     const round = findRound(call, call.body)
     if (!round) return orderGone
-    const { middle, late } = balanceOf(call, round.orderId, round.growNum)
-    // the order keeps its early money, but what was paid for this shooting alone could no longer be returned
+    const { early, middle, late } = balanceOf(call, round.orderId, round.growNum)
+    // what was paid for this shooting alone could no longer be returned
     if (middle.received + late.received > 0) return refuse(`第${round.growNum}次拍摄已有收款，请先退款`)
+    // the order's own money stays with its other shootings; without any, the store keeps it only knowingly
+    const isLast = livingRounds(call, round.orderId).length === 1
+    if (isLast && early.received > 0 && cents(call.body.keptAmount) !== cents(early.received)) {
+      return refuse(`该订单已收 ${early.received} 元，请先退款，或重新打开退单确认不退`)
+    }
     const delReason = String(call.body.chargeBackReason ?? '')
     call.collection('rounds').patch(round.id, { delType: removals.chargedBack, delReason, delTime: momentText() })
     return ok(null, '退单成功')

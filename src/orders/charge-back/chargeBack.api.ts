@@ -18,5 +18,6 @@ export interface ChargeBackInfo {
 export const loadChargeBackInfo = (round: RoundKey) =>
   callApi<ChargeBackInfo>(erpApi, post('/sorvane/erpOrder/getChargeBackOrderInfo', roundKeyOf(round)))
 
-export const chargeBack = (round: RoundKey, chargeBackReason: string) =>
-  callApi(erpApi, post('/sorvane/erpOrder/chargeBackOrder', { ...roundKeyOf(round), chargeBackReason }))
+/** `keptAmount` is what the user has agreed to keep of the customer's money. */
+export const chargeBack = (round: RoundKey, chargeBackReason: string, keptAmount: string | number) =>
+  callApi(erpApi, post('/sorvane/erpOrder/chargeBackOrder', { ...roundKeyOf(round), chargeBackReason, keptAmount }))
