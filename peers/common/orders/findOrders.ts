@@ -138,8 +138,11 @@ const stagesByStoreType: Record<Id, StageName> = {
 function storesOf({ order, round: { stages }, spots }: RoundFacts, storeTypeId: Id = 1): number[] {
   const stage = stagesByStoreType[storeTypeId]
   if (stage) return [stages[stage].storeId]
-  return Number(storeTypeId) === 2 && spots.length ? spots.map(({ photoStoreId }) => photoStoreId) : [order.storeId]
+  return Number(storeTypeId) === 2 && spots.length ? spots.map(({ photoStoreId }) => photoStoreId) : sellersOf(order)
 }
+
+/** The store that an order belongs to, and the one that has opened it for that: its staff finish what they began. */
+const sellersOf = ({ storeId, openedInStoreId }: Readonly<Order>) => [storeId, openedInStoreId].filter(Boolean)
 
 const oneOf = (own: (found: Found) => unknown) => (found: Found, sent: Id | Id[]) =>
   isAmong(sent, ...[own(found)].flat())
@@ -323,13 +326,14 @@ export function findOrders(
   return sortRows(rows, query.sort)
 }
 
-/** The stores that have a part in an order: the one that sold it, and all that shoot, retouch, receive or hand over. */
-function storesWithPart({ collection }: Call<unknown>, { id: orderId, storeId }: Readonly<Order>): number[] {
+/** The stores that have a part in an order: those that sold it, and all that shoot, retouch, receive or hand over. */
+function storesWithPart({ collection }: Call<unknown>, order: Readonly<Order>): number[] {
+  const orderId = order.id
   const stages = collection('rounds')
     .where({ orderId })
     .flatMap((round) => Object.values(round.stages))
   return [
-    storeId,
+    ...sellersOf(order),
     ...stages.map((stage) => stage.storeId),
     ...collection('arrangements')
       .where({ orderId })

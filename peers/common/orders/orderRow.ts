@@ -12,6 +12,7 @@ import { schemesOf } from './schemes'
 import { orderStatusOf, shootingStatus } from './orderStatus'
 import {
   keyOf,
+  liveRoundsOf,
   namesOf,
   stageStates,
   type Order,
@@ -295,7 +296,7 @@ function moneyFields(studio: Studio, { orderId, growNum }: Readonly<Round>) {
 /** A round as every list of orders shows it. Nothing of it is stored. `imgStatus` is the stage whose cloud state it tells. */
 export function orderRow(studio: Studio, round: Readonly<Round>, facts = factsOf(studio, round), imgStatus?: unknown) {
   const { order, customer, spots, products, services, backTime } = facts
-  const rounds = studio.collection('rounds').where({ orderId: order.id })
+  const living = liveRoundsOf(studio, order.id)
   const status = orderStatusOf(facts)
   return {
     // A field stands first: begun with a spread, each of these wide rows gets a shape of its own and lists crawl.
@@ -304,10 +305,11 @@ export function orderRow(studio: Studio, round: Readonly<Round>, facts = factsOf
     ...customerFields(studio, customer, order),
     arrangeNum: round.arrangeNum,
     growNum: round.growNum,
-    allGrowNum: rounds.length,
+    /** The number of its last shooting: those in the recycle bin keep theirs. */
+    allGrowNum: Math.max(round.growNum, ...living.map(({ growNum }) => growNum)),
     /** 1: an order of several shootings. */
-    grow: rounds.length > 1 ? 1 : 0,
-    takePhotoNum: rounds.length,
+    grow: living.length > 1 ? 1 : 0,
+    takePhotoNum: living.length,
     originalPhotoNum: round.originalPhotoNum,
     ruDi: round.ruDi,
     ruCe: round.ruCe,

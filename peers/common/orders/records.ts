@@ -58,6 +58,8 @@ export const blankOrder = {
   clothingImages: [] as string[],
   /** Where it was entered: 1 the store front, 2 this client, 3 the app. */
   isSorvaneStore: 2,
+  /** The store whose staff opened it for another one; 0 for an order of its own store. */
+  openedInStoreId: 0,
   isRephoto: 0,
   isHistoryOrder: 0,
 }

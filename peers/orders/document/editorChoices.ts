@@ -19,7 +19,7 @@ export function seedShotTypes({ collection }: Studio) {
 function familyOf(studio: Studio, customer: Readonly<Customer>): Family {
   const known = knownCustomerOf(studio, customer)
   const { province, provinceName, city, cityName, country, countryName, address } = known
-  const { channelId, promoterId, promoterName, promoterMobile } = known
+  const { channelId, promoterId, promoterName, promoterMobile, customerSex, spouseSex } = known
   return {
     motherMsg: {
       ...{ customerId: known.customerId, motherName: known.name, motherMobile: known.mobile },
@@ -31,7 +31,7 @@ function familyOf(studio: Studio, customer: Readonly<Customer>): Family {
     },
     babyMsgs: known.babys,
     ...{ province, provinceName, city, cityName, country, countryName, address },
-    ...{ channelId, promoterId, promoterName, promoterMobile },
+    ...{ channelId, promoterId, promoterName, promoterMobile, customerSex, spouseSex },
   }
 }
 

@@ -70,7 +70,7 @@ export function insertOrder(call: Call<OrderDocument>) {
   const type = inReach(call, 'serviceTypes', body.order?.serviceTypeId)
   if (type?.status !== 1) return typeGone
 
-  const sent = readDocument(call, body, type)
+  const sent = readDocument(call, body)
   // the ids that lines may still have are a package's
   for (const { spots, products, services } of sent.shootings) {
     for (const line of [...spots, ...products, ...services]) line.id = undefined
@@ -98,7 +98,12 @@ export function insertOrder(call: Call<OrderDocument>) {
       expectedDay: unsaved.expectedDay,
     })
   saveCustomer(call, customerId, sent.customer, sent.head.babys)
-  const opened = openOrder(call, { ...fields, customerId, isSorvaneStore: Number(body.order?.isSorvaneStore) || 2 })
+  const opened = openOrder(call, {
+    ...fields,
+    customerId,
+    isSorvaneStore: Number(body.order?.isSorvaneStore) || 2,
+    openedInStoreId: store.id === call.store.id ? 0 : call.store.id,
+  })
   saveShootings(call, opened, sent, plan)
   if (type.serviceType === serviceKinds.service) {
     collection('orders').patch(opened.id, { seryPrice: priceOfLines(call, opened.id) })
@@ -136,7 +141,7 @@ export function updateOrderInfo(call: Call<OrderDocument | FlatOrder>) {
   const isService = serviceType === serviceKinds.service
   if (isService !== (order.serviceType === serviceKinds.service)) return refuse('拍摄订单与服务订单不能互相转换')
 
-  const sent = 'orderScenics' in body ? readFlat(call, body) : readDocument(call, body, type)
+  const sent = 'orderScenics' in body ? readFlat(call, body) : readDocument(call, body)
   const customerId = customerIdOf(call, order, sent.customerId)
   if (!customerId) return customerGone
   const plan = planOf(call, order.id, sent)

@@ -7,7 +7,6 @@ import type {
   RemovedIds,
 } from '../../../src/orders/order/document'
 import type { FlatOrder } from '../../../src/orders/order/flatOrderOf'
-import type { ServiceTypeRecord } from '../../common/catalogue/serviceTypes'
 import type { Customer } from '../../common/customers/customer'
 import { momentOf } from '../../kernel/days'
 import type { Fields } from '../../kernel/endpoint'
@@ -16,7 +15,6 @@ import type { Studio } from '../../kernel/records'
 import type { SentTime } from '../../common/schedule/book'
 import type { Arrangement } from '../../common/schedule/records'
 import {
-  serviceKinds,
   staffOf,
   type Order,
   type OrderProduct,
@@ -56,7 +54,10 @@ function optionals<Name extends string>(sent: object, ...names: Name[]) {
   return Object.fromEntries(names.map((name) => [name, read((sent as Fields)[name])])) as Record<Name, number | ''>
 }
 
-export function customerOf(sent: Fields = {}, { withSpouse = true } = {}): Partial<Customer> {
+/** A form leaves a part that it doesn't show out whole; of one that was emptied, the codes still come. */
+const isShownBy = (code: unknown) => code !== undefined
+
+export function customerOf(sent: Fields = {}): Partial<Customer> {
   const sex = Number(sent.customerSex ?? 1)
   const { spouseName, spouseMobile, promoterMobile } = texts(sent, 'spouseName', 'spouseMobile', 'promoterMobile')
   return {
@@ -66,7 +67,11 @@ export function customerOf(sent: Fields = {}, { withSpouse = true } = {}): Parti
     sex,
     promoterId: Number(sent.promoterId) || undefined,
     promoterPhone: promoterMobile,
-    ...(withSpouse && { spouseName, spousePhone: spouseMobile, isSpouseSameSex: Number(sent.spouseSex ?? 0) === sex }),
+    ...(isShownBy(sent.spouseSex) && {
+      spouseName,
+      spousePhone: spouseMobile,
+      isSpouseSameSex: Number(sent.spouseSex) === sex,
+    }),
   }
 }
 
@@ -147,30 +152,26 @@ const removedOf = (body: object): RemovedIds =>
 const numbered = <Entry extends { growNum?: number }>(list: Entry[] | null | undefined, growNum: number) =>
   (list ?? []).filter((entry) => Number(entry.growNum) === growNum)
 
-type Type = Readonly<ServiceTypeRecord> | undefined
-
-/** What the service type hides was left out, and stays as it is. So do the bookings of stored spots. */
-export function readDocument(studio: Studio, body: OrderDocument, type: Type): SentOrder {
+/** What the form didn't show stays as it is. So do the bookings of stored spots. */
+export function readDocument(studio: Studio, body: OrderDocument): SentOrder {
   const { order: head = {}, storeCustomer } = body
-  const shows = (part: keyof ServiceTypeRecord & `isShow${string}`) =>
-    !type || type.serviceType === serviceKinds.service || Number(type[part]) === 1
   return {
     head: {
       ...headOf(studio, head),
       ...texts(head, 'clothingDressDate', 'clothingBorrowDate', 'clothingReturnDate'),
       clothingImages: head.clothingImages ?? [],
-      ...(shows('isShowMarryDate') && {
+      ...(isShownBy(head.marryIsLunar) && {
         ...texts(head, 'marryDate'),
         ...codes(head, 'marryIsLunar', 'marryIsLeapMonth'),
       }),
-      ...(shows('isShowExpectedDay') && {
+      ...(isShownBy(head.expectedIsLunar) && {
         ...texts(head, 'expectedDay'),
         ...codes(head, 'expectedIsLunar', 'expectedIsLeapMonth'),
       }),
-      ...(shows('isShowAddChild') && { babys: babiesOf(body.babys) }),
+      ...(isShownBy(body.babys) && { babys: babiesOf(body.babys) }),
     },
     customerId: storeCustomer?.customerId ?? head.customerId,
-    customer: customerOf(storeCustomer, { withSpouse: shows('isShowSecondMan') }),
+    customer: customerOf(storeCustomer),
     shootings: (body.orderGrowScenics ?? []).map(({ orderScenics, growNum }) => {
       const first = orderScenics?.[0] ?? {}
       const serviceTypeId = studio.collection('serviceTypes').find(first.serviceTypeId)?.id

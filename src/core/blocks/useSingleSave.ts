@@ -21,8 +21,6 @@ interface LookUp<Row, Wanted, Data> {
   answerOf: (row: Row) => Data
   /** Those that the user has before them, read a moment ago. */
   known?: () => readonly Row[]
-  /** What the user is asked about a record that `load` doesn't see. */
-  unseen?: (wanted: Wanted) => string | undefined
   /** Where the user has corrected an amount, the earlier one is only looked for: sent again, it might be booked after all. */
   isMoney?: boolean
   /** What a window that died was waiting for. */
@@ -114,9 +112,8 @@ export function useSingleSave<Wanted, Data = unknown, Row = unknown>(lookUp?: Lo
     if (!open) return 'notDone'
     const isCorrected = lookUp?.isMoney && !isEqual(open.wanted, wanted)
     if (failure?.again && !isCorrected) return answered(open, failure.again)
-    const question = lookUp ? lookUp.unseen?.(open.wanted) : unansweredQuestion
-    if (!question) return found(open)
-    return (await ask(question, { confirm: '再次保存' })) ? 'notDone' : 'unknown'
+    if (lookUp) return found(open)
+    return (await ask(unansweredQuestion, { confirm: '再次保存' })) ? 'notDone' : 'unknown'
   }
 
   async function save(
@@ -150,7 +147,7 @@ export function useSingleSave<Wanted, Data = unknown, Row = unknown>(lookUp?: Lo
       doubt.value = undefined
       return result
     }
-    const arrived = lookUp && !result.again && !lookUp.unseen?.(wanted) ? await found(doubt.value!) : 'unknown'
+    const arrived = lookUp && !result.again ? await found(doubt.value!) : 'unknown'
     if (typeof arrived === 'object') return doneBefore(arrived)
     if (result.again || lookUp) toast.warning('没有收到服务器的回应，可能已经保存。再次保存时会先核对，不会重复')
     else toast.warning('没有收到服务器的回应，可能已经保存。请先核对，再决定是否重新保存')

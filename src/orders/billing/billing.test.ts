@@ -84,6 +84,18 @@ test('a phone that nobody can look up is no known customer either, whose own pho
   accept()
 })
 
+test('a father who comes again is still the father', async () => {
+  await openBilling()
+  const father = boysMother()
+  studio.records.collection('customers').patch(father.id, { sex: 0, spouseName: '林晚', isSpouseSameSex: false })
+  await typePhone(father.mobile)
+  await pressInBox('确定')
+  await choose('套系名称', '百天小月亮')
+  await press('保存订单')
+  await expect.poll(() => dialog()?.textContent).toContain('开单成功')
+  expect(studio.records.collection('customers').find(father.id)).toMatchObject({ sex: 0, isSpouseSameSex: false })
+})
+
 test('a link with a phone loads its customer without a question, once', async () => {
   const known = boysMother()
   const { go } = await openBilling(`?mobile=${known.mobile}&orderType=6`)
@@ -219,22 +231,28 @@ test('an order whose answer is lost is stored once, with what is typed after it,
   expect(studio.records.collection('customers').all()).toHaveLength(customers + 3)
 })
 
-test("an order in a store that the user can't look into is sent once more only when they want that", async () => {
-  await openBilling()
+test('an order for another store is stored once, paid, printed and found by whoever has opened it', async () => {
+  const { at } = await openBilling()
   const before = allOrders().length
   await choose('开单门店', '晨光婚纱摄影城西店')
   await fillOrder()
   studio.loseAnswer('insertOrder', 2)
   await press('保存订单')
-  await type('订单备注', '靠窗的位置')
-  await press('保存订单')
-  await pressInBox('取消')
-  await press('保存订单')
-  await pressInBox('取消')
-  await type('订单备注', '')
-  await press('保存订单')
   await expect.poll(() => dialog()?.textContent).toContain('开单成功')
+  const { id, orderNum } = allOrders().at(-1)!
   expect(allOrders().length - before).toBe(1)
+  await press('打印订单')
+  await expect.poll(() => dialog()?.textContent).toContain('晨光婚纱摄影城西店订单')
+  await press('取消')
+  await press('去收款')
+  await expect.poll(() => dialog()?.textContent).toContain('确认收款')
+  await type('收款金额', '100')
+  await choose('收款类别', '订单定金')
+  await choose('支付方式', '现金')
+  await press('确认收款')
+  expect(studio.records.collection('flows').where({ orderId: id })).toMatchObject([{ received: 100, storeId: 1 }])
+  await click(dialog()!.querySelector('.el-dialog__headerbtn'))
+  expect([at(), sessionStorage.getItem('selectOrderNum')]).toEqual(['/orderManage?name=0&storeId=2', orderNum])
 })
 
 async function openTabs() {
@@ -267,6 +285,28 @@ test('a tab keeps its unsaved changes; an unchanged one shows what colleagues ha
   await viewing
   expect(field('订单备注')).toMatchObject({ value: '同事改的', disabled: true })
   expect(pageText()).not.toContain('保存订单')
+})
+
+test('what the form did not show is unchanged, though the service type asks for it by now', async () => {
+  const { one, show } = await openTabs()
+  const { records } = studio
+  const hidden = { isShowSecondMan: 0, isShowAddChild: 0, isShowMarryDate: 0 }
+  records.collection('serviceTypes').patch(one.serviceTypeId, hidden)
+  records.collection('customers').patch(one.customerId, { spouseName: '周川', spousePhone: '13900004444' })
+  const babys = [{ babyName: '豆豆', babySex: 0, isBorn: 1, babyBirthday: '', childBrith: '', isLunar: 0, isLeapMonth: 0 }]
+  records.collection('orders').patch(one.id, { marryDate: '2020-05-20', babys })
+  await show(one)
+  records
+    .collection('serviceTypes')
+    .patch(one.serviceTypeId, { isShowSecondMan: 1, isShowAddChild: 1, isShowMarryDate: 1 })
+  await type('订单备注', '我的')
+  await press('保存订单')
+  await expect.poll(dialog).toBeTruthy()
+  expect(records.collection('orders').find(one.id)).toMatchObject({ remark: '我的', marryDate: '2020-05-20', babys })
+  expect(records.collection('customers').find(one.customerId)).toMatchObject({
+    spouseName: '周川',
+    spousePhone: '13900004444',
+  })
 })
 
 test('a product whose answer is lost is added once, and a tab takes back nothing of a colleague', async () => {

@@ -34,15 +34,11 @@ export function useSingleOrder(form: OrderForm) {
     idOf: ({ orderId }) => orderId,
     isSame,
     answerOf: (row) => ({ ...row, id: row.orderId }),
-    unseen: ({ head }) =>
-      head.storeId === storeId
-        ? undefined
-        : `刚才的订单没有收到回应，可能已经保存在${head.storeName}。请先与该门店核对，确定还要再次保存吗？`,
     left: unansweredOrders.get()?.[user],
   })
   watch(single.doubt, (doubt) => unansweredOrders.set({ ...unansweredOrders.get(), [user]: doubt }), { flush: 'sync' })
 
-  /** An order in another store may not be the user's to change: then they choose. */
+  /** The changes alone may be refused: then the user chooses. */
   const withoutChanges = ({ why }: Extract<CallResult<unknown>, { ok: false }>) =>
     why === 'refused' ? undefined : notSent
 

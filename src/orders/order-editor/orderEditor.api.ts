@@ -17,9 +17,10 @@ interface Birthday {
 }
 type Home = 'address' | `${'province' | 'city' | 'country'}${'' | 'Name'}`
 type Origin = 'channelId' | `promoter${'Id' | 'Name' | 'Mobile'}`
+type Role = 'customerSex' | 'spouseSex'
 
 /** Whatever the two persons are to each other, they are called mother and father here. */
-export interface Family extends Pick<KnownCustomer, Home | Origin> {
+export interface Family extends Pick<KnownCustomer, Home | Origin | Role> {
   motherMsg?: (Birthday & { customerId: number; motherName: string; motherMobile: string }) | null
   fatherMsg?: (Birthday & { fatherName: string; fatherMobile: string }) | null
   babyMsgs?: Wire<OrderBaby>[] | null

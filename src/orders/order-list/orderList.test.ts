@@ -1,6 +1,6 @@
 import { expect, test, vi } from 'vitest'
 import { orderRowsOf, type StudioOrderRow } from '@test/orders'
-import { dialog, field, press, pressInBox, rowOf, settled, toasts, type } from '@test/page'
+import { choose, dialog, field, press, pressInBox, rowOf, settled, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import { handOver } from '@/common/order-lists'
 import { storedRights } from '@/core/session'
@@ -94,6 +94,34 @@ test('a charge-back takes one shooting, and the recycle bin gives it back', asyn
   await go('/orderRecycle')
   await press('恢复', rowOf('搬家'))
   expect(now()).toHaveLength(row.allGrowNum)
+})
+
+test('a charge-back drops no refund that was filled in, and keeps money only if that was agreed', async () => {
+  const { row, now, sent } = await openAt(
+    ({ allGrowNum, beforeRreceived, received }) => allGrowNum === 1 && beforeRreceived > 0 && received === beforeRreceived,
+  )
+  await press('退单', rowOf(row.orderNum))
+  await opened()
+  await choose('退款方式', '现金')
+  await press('确定', dialog())
+  expect(toasts().at(-1)).toContain('填写的退款还没有退给客户')
+
+  await type('退款金额', '')
+  await press('确定', dialog())
+  expect(document.querySelector('.el-message-box')!.textContent).toContain(
+    `该订单已收的 ${row.received.toFixed(2)} 元将不退给客户`,
+  )
+  await pressInBox('确定')
+  expect([now(), sent('chargeBackOrder')]).toEqual([[], [expect.objectContaining({ keptAmount: row.received })]])
+})
+
+test('a link adds the store of its order, and 重置 goes back to those that were chosen', async () => {
+  const { go, sent } = await openAt(({ serviceType }) => serviceType === 0)
+  await go('/elsewhere')
+  await go('/orderManage?name=0&storeId=2')
+  expect(sent('erpOrder/list').at(-1)).toMatchObject({ storeIds: [1, 2] })
+  await press('重置')
+  expect(sent('erpOrder/list').at(-1)).toMatchObject({ storeIds: [1] })
 })
 
 test('an order is deleted only when nothing is paid on it, and comes back with all its shootings', async () => {

@@ -17,8 +17,8 @@ import { deleteOrder } from './orderList.api'
 
 type OrderAction = RowAction<OrderRow> & { text: string }
 
-const deletionQuestion = ({ orderNum, allGrowNum }: OrderRow) =>
-  `确定删除订单 ${orderNum}${allGrowNum > 1 ? ` 的全部${allGrowNum}次拍摄` : ' '}吗？删除后可在订单回收站恢复。`
+const deletionQuestion = ({ orderNum, takePhotoNum }: OrderRow) =>
+  `确定删除订单 ${orderNum}${takePhotoNum > 1 ? ` 的全部${takePhotoNum}次拍摄` : ' '}吗？删除后可在订单回收站恢复。`
 const detailRights = ['orderManage_info', 'orderManage_InfoEditMyOrder']
 
 /** What can be done with a row: its buttons, and the menu of a right click. */

@@ -11,6 +11,33 @@ type Tab = 'shooting' | 'service'
 /** Links name the kind of the order that was just handled. */
 const tabsByKind: Partial<Record<string, Tab>> = { 0: 'shooting', 2: 'shooting', 4: 'service' }
 
+type Stores = { storeIds: number[] }
+
+/** An order may belong to another store than those that a list shows. 重置 goes back to the ones that the user has chosen. */
+function useLinkedStores() {
+  const linked = new Map<Stores, { chosen: number[]; shown: number[] }>()
+  function chosenIn(query: Stores) {
+    const stores = linked.get(query)
+    return stores?.shown === query.storeIds ? stores.chosen : query.storeIds
+  }
+  return {
+    showStore(query: Stores, storeId: number) {
+      if (!storeId || !query.storeIds.length || query.storeIds.includes(storeId)) return
+      const chosen = chosenIn(query)
+      query.storeIds = [...chosen, storeId]
+      linked.set(query, { chosen, shown: query.storeIds })
+    },
+    withOwnStores: <Orders extends { list: { query: Stores }; reset: () => unknown }>(orders: Orders): Orders => ({
+      ...orders,
+      reset() {
+        const { query } = orders.list
+        query.storeIds = chosenIn(query)
+        return orders.reset()
+      },
+    }),
+  }
+}
+
 /** The two lists of the page, which of them is shown, and how other screens lead to an order in them. */
 export function useOrderTabs() {
   const route = useRoute()
@@ -21,10 +48,7 @@ export function useOrderTabs() {
     const linked = tabsByKind[String(name)]
     if (!linked) return
     tab.value = linked
-    const { query } = current.value
-    // an order may have been opened for another store than the one that is shown
-    const isHidden = storeId && query.storeIds.length && !query.storeIds.includes(Number(storeId))
-    if (isHidden) query.storeIds = [Number(storeId)]
+    showStore(current.value.query, Number(storeId))
     takeHandOver(current.value, linked)
     return current.value.search()
   })
@@ -33,8 +57,9 @@ export function useOrderTabs() {
   })
 
   const actions = useOrderActions(can, () => current.value.reload())
-  const shootings = useShootingOrders(() => tab.value === 'shooting', actions.showArrangements)
-  const services = useServiceOrders(() => tab.value === 'service')
+  const { showStore, withOwnStores } = useLinkedStores()
+  const shootings = withOwnStores(useShootingOrders(() => tab.value === 'shooting', actions.showArrangements))
+  const services = withOwnStores(useServiceOrders(() => tab.value === 'service'))
 
   // one size is stored for both
   watch(

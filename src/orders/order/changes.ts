@@ -139,13 +139,14 @@ export function moveShooting({ shootings }: Order, from: number, to: number) {
   shootings.splice(to, 0, ...shootings.splice(from, 1))
 }
 
-/** The order is for a customer whom the store knows. What the two persons are called stays as it is. */
+/** The order is for a customer whom the store knows: a father who comes again is still the father. */
 export function takeCustomer(order: Order, known: KnownCustomer) {
   const { head, customer } = order
   const dates = ['marryIsLunar', 'marryIsLeapMonth', 'expectedDay', 'expectedIsLunar', 'expectedIsLeapMonth'] as const
-  const staying = pick(customer, ['storeId', 'customerSex', 'spouseSex'])
+  const { customerSex = customer.customerSex, spouseSex = customer.spouseSex } = known
   const typed = known.birthday ? {} : pick(customer, ['birthday', 'isLunar'])
-  order.customer = { ...filled(blankCustomer(), known), ...staying, ...typed }
+  const { storeId } = customer
+  order.customer = { ...filled(blankCustomer(), { ...known, customerSex, spouseSex }), storeId, ...typed }
   order.babies = readBabies(known.babys)
   Object.assign(head, filled({ ...pick(blankHead(), dates), marryDate: head.marryDate }, known))
   head.orderDevelopId = staffNamed(known.developId, known.developName)
