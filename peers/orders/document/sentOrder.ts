@@ -14,13 +14,7 @@ import { saveForm } from '../../kernel/lists'
 import type { Studio } from '../../kernel/records'
 import type { SentTime } from '../../common/schedule/book'
 import type { Arrangement } from '../../common/schedule/records'
-import {
-  staffOf,
-  type Order,
-  type OrderProduct,
-  type OrderService,
-  type Round,
-} from '../../common/orders/records'
+import { staffOf, type Order, type OrderProduct, type OrderService, type Round } from '../../common/orders/records'
 
 // An order comes as a document or flat. Each shape saves its own fields whole, and only those are read here.
 

@@ -238,6 +238,7 @@ test('an order for another store is stored once, paid, printed and found by whoe
   await fillOrder()
   studio.loseAnswer('insertOrder', 2)
   await press('保存订单')
+  await press('保存订单')
   await expect.poll(() => dialog()?.textContent).toContain('开单成功')
   const { id, orderNum } = allOrders().at(-1)!
   expect(allOrders().length - before).toBe(1)
@@ -293,7 +294,9 @@ test('what the form did not show is unchanged, though the service type asks for 
   const hidden = { isShowSecondMan: 0, isShowAddChild: 0, isShowMarryDate: 0 }
   records.collection('serviceTypes').patch(one.serviceTypeId, hidden)
   records.collection('customers').patch(one.customerId, { spouseName: '周川', spousePhone: '13900004444' })
-  const babys = [{ babyName: '豆豆', babySex: 0, isBorn: 1, babyBirthday: '', childBrith: '', isLunar: 0, isLeapMonth: 0 }]
+  const babys = [
+    { babyName: '豆豆', babySex: 0, isBorn: 1, babyBirthday: '', childBrith: '', isLunar: 0, isLeapMonth: 0 },
+  ]
   records.collection('orders').patch(one.id, { marryDate: '2020-05-20', babys })
   await show(one)
   records

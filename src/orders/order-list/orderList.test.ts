@@ -98,7 +98,8 @@ test('a charge-back takes one shooting, and the recycle bin gives it back', asyn
 
 test('a charge-back drops no refund that was filled in, and keeps money only if that was agreed', async () => {
   const { row, now, sent } = await openAt(
-    ({ allGrowNum, beforeRreceived, received }) => allGrowNum === 1 && beforeRreceived > 0 && received === beforeRreceived,
+    ({ allGrowNum, beforeRreceived, received }) =>
+      allGrowNum === 1 && beforeRreceived > 0 && received === beforeRreceived,
   )
   await press('退单', rowOf(row.orderNum))
   await opened()

@@ -30,7 +30,10 @@ async function loadSheet(order: OrderToPrint, kind: OrderFormKind) {
     const record = await loadPrintRecord(order.orderId, order.growNum ?? 1)
     return record.ok ? orderForm(record.data ?? {}, await setting()) : undefined
   }
-  const [document, store] = await Promise.all([loadPrintedOrder(order.orderId), loadPrintingStore(order.beginnerStoreId)])
+  const [document, store] = await Promise.all([
+    loadPrintedOrder(order.orderId),
+    loadPrintingStore(order.beginnerStoreId),
+  ])
   return document.ok ? serviceSheet(document.data ?? {}, (store.ok && store.data) || {}, await setting()) : undefined
 }
 

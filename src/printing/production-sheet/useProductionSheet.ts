@@ -24,6 +24,7 @@ export function useProductionSheet() {
   const open = useAnswer(() => import('./ProductionSheet.vue'))
   return async ({ orderId, growNum, arrears, orderType, beginnerStoreId }: Shooting, form: ProductionForm) => {
     const result = await whileBusy(() => loadConfirmInfo(orderId, growNum))
-    if (result.ok) await open({ info: result.data ?? {}, form, arrears, orderTypes: orderType, storeId: beginnerStoreId })
+    if (result.ok)
+      await open({ info: result.data ?? {}, form, arrears, orderTypes: orderType, storeId: beginnerStoreId })
   }
 }

@@ -1,17 +1,6 @@
 import { measureText } from '@/core/helpers/measureText'
 import { kindsOf, styleElement, type BlockKind } from '../blocks/styles'
-import {
-  alignments,
-  inMm,
-  Items,
-  margin,
-  mm,
-  pageHeight,
-  px,
-  renderedHeight,
-  textOf,
-  usableHeight,
-} from './items'
+import { alignments, inMm, Items, margin, mm, pageHeight, px, renderedHeight, textOf, usableHeight } from './items'
 import { placeTable } from './placeTable'
 
 /** Lays a sheet out on A4 as single texts, lines and pictures, with page breaks of its own. */
