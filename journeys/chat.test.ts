@@ -18,6 +18,10 @@ test('staff and the customer service write to each other, through a lost connect
   await theirs.getByText('新来的摄影师怎么开权限？<b>急</b>').waitFor()
   await agent.getByRole('button', { name: '表情' }).click()
   await agent.getByRole('button', { name: '[微笑]' }).click()
+  // a half-written answer waits where it was left
+  const window = agent.getByRole('region', { name: '在线客服' })
+  await window.getByRole('button', { name: '关闭' }).click()
+  await agent.getByRole('button', { name: '在线客服' }).click()
   await agent.getByLabel('消息', { exact: true }).press('End')
   await agent.keyboard.type('在组织管理里加角色 a&b')
   await agent.keyboard.press('Enter')

@@ -13,6 +13,8 @@ export interface Customer {
   storeName: string
   isUnread: boolean
   texts: ChatText[]
+  /** The answer that is being written. */
+  draft: string
   /** Fetched from earlier; undefined until somebody wanted to see it. */
   history?: ChatText[]
 }
@@ -46,8 +48,8 @@ export function useAgentDesk() {
   function add(customerId: string, text: ChatText) {
     const known = customers.value.find(({ id }) => id === customerId)
     if (!known) {
-      const blank = { id: customerId, name: customerId, picture: '', storeName: '', isUnread: false, texts: [] }
-      customers.value = [blank, ...customers.value]
+      const blank = { picture: '', storeName: '', isUnread: false, texts: [], draft: '' }
+      customers.value = [{ ...blank, id: customerId, name: customerId }, ...customers.value]
       void name(customerId)
     }
     change(customerId, { texts: withTexts(known?.texts ?? [], [text]) })
@@ -89,12 +91,17 @@ export function useAgentDesk() {
       openId.value = id
       change(id, { isUnread: false })
     },
+    write(draft: string) {
+      if (openId.value) change(openId.value, { draft })
+    },
     async send(text: string) {
       const id = openId.value
       if (!id) return '请先选择客户'
       const sent = await line.send(id, text)
       if ('error' in sent) return sent.error
       add(id, sent)
+      // the agent may look at another conversation by now
+      if (customers.value.find((one) => one.id === id)?.draft.trim() === text) change(id, { draft: '' })
     },
     async earlier() {
       const id = openId.value!
