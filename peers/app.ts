@@ -85,7 +85,7 @@ export function createPeers({
     cloudAddress,
     createCloud(records, files, (file) => fileFolderPicture(records, file)),
   )
-  app.route(marketSiteAddress, createMarketSite(records))
+  app.route(marketSiteAddress, createMarketSite(records, services))
   const reminders = createReminderSocket(records, upgradeWebSocket)
   app.get('/crmApi/websocket/message/:token', reminders.answer)
 

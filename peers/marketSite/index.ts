@@ -5,13 +5,18 @@ import { Hono } from 'hono'
 import { html } from 'hono/html'
 import { picture, qrCode } from '../demoFiles'
 import { today } from '../kernel/days'
+import { isClosed } from '../customers/settings/intake'
 import { htmlPage } from '../kernel/htmlPage'
+import { sumOf } from '../kernel/money'
 import type { Records } from '../kernel/records'
 import { activityForm } from '../marketing/activities/forms'
-import { activityStates, activityStatusOf, type Activity } from '../common/marketing/activities'
-import { addSignUp, obstacleToSigningUp } from '../marketing/signUps/addSignUp'
-import { auditStates, friendsOf, type SignUp } from '../common/marketing/signUps'
+import type { Services } from '../kernel/endpoint'
+import { invitesFriends, type Activity } from '../common/marketing/activities'
+import { sendTextCode, takeTextCode } from '../common/textCodes'
+import { addSignUp, obstacleToSigningUp, promoterOf, rewardFor } from '../marketing/signUps/addSignUp'
+import { auditStates, friendsOf, isStruckOut, participantsIn, type SignUp } from '../common/marketing/signUps'
 import { marketSiteAddress } from '../marketing/customerPage'
+import { closedText, groupPrice, groupsIn, leftOf, priceOf } from './offer'
 
 const read = (file: string) => readFileSync(join(import.meta.dirname, file), 'utf8')
 type Html = ReturnType<typeof html>
@@ -25,24 +30,10 @@ async function page(title: string, body: Html) {
 }
 const script = html`<script src="${marketSiteAddress}/page.js" defer></script>`
 
-/** What taking part costs at once. */
-function priceOf({ activityType, form }: Readonly<Activity>) {
-  const price = { 1: form.activityPrice, 3: form.payPrice, 5: form.payPrice, 21: form.payPrice }[activityType]
-  return Number(price) || 0
-}
-
 /** Part of the address of somebody's own page: the number alone opens nobody's. It stays when the store corrects a phone. */
 const keyOf = ({ id, activityId, createTime }: Readonly<SignUp>) =>
   createHash('sha256').update(`${id} ${activityId} ${createTime}`).digest('hex').slice(0, 16)
 const ownPage = (signUp: Readonly<SignUp>) => `${marketSiteAddress}/mine/${signUp.id}/${keyOf(signUp)}`
-
-const closedTexts = {
-  [activityStates.toCome]: '活动还没有开始',
-  [activityStates.over]: '活动已经结束',
-  [activityStates.running]: '',
-}
-
-const flashSale = 5
 
 interface Question {
   columnType: number
@@ -56,7 +47,29 @@ const questionsOf = ({ form }: Readonly<Activity>) =>
     ({ columnName }) => !['姓名', '手机号码'].includes(columnName),
   )
 
-function entryForm(activity: Readonly<Activity>, typed: Record<string, string>, fault = '') {
+/** Customers see each other's family names alone. */
+const calledOf = ({ name }: Readonly<SignUp>) => `${name.slice(0, 1)}**`
+
+const faultText = (fault: string) => fault && html`<p class="fault" role="alert">${fault}</p>`
+
+/** Who has signed up shows by a text message that the phone is theirs, and gets to their own page. */
+const proofForm = ({ id }: Readonly<Activity>, phone = '', fault = '') =>
+  html`<form method="post" action="${marketSiteAddress}/activity/${id}/mine">
+    <h2>查看我的报名</h2>
+    ${
+      phone
+        ? html`<p>${phone} 已经报过名了，请输入刚刚收到的短信验证码</p>
+            <input type="hidden" name="phone" value="${phone}" />
+            <label>验证码<input name="code" required inputmode="numeric" maxlength="6" autocomplete="off" /></label>`
+        : html`<label
+            >报名时的手机号<input name="phone" required pattern="1[3-9][0-9]{9}" title="11 位手机号"
+          /></label>`
+    }
+    ${faultText(fault)}
+    <button>${phone ? '查看' : '获取验证码'}</button>
+  </form>`
+
+function entryForm(activity: Readonly<Activity>, typed: Record<string, string>, fault = '', left?: number) {
   const price = priceOf(activity)
   const answers = questionsOf(activity).map(({ columnType, columnName, optionOne, optionTwo }, place) =>
     Number(columnType) === 1
@@ -74,7 +87,7 @@ function entryForm(activity: Readonly<Activity>, typed: Record<string, string>, 
     <label
       >手机号<input name="phone" required pattern="1[3-9][0-9]{9}" title="11 位手机号" value="${typed.phone ?? ''}"
     /></label>
-    ${answers} ${fault && html`<p class="fault" role="alert">${fault}</p>`}
+    ${answers} ${left !== undefined && html`<p class="quiet">还剩 ${left} 份</p>`} ${faultText(fault)}
     <button>${price ? `支付 ¥${price} 并报名` : '立即报名'}</button>
   </form>`
 }
@@ -83,7 +96,7 @@ function entryForm(activity: Readonly<Activity>, typed: Record<string, string>, 
  * The marketing activities' own site: what editors show of an activity, and the pages on which customers sign up, pay by
  * a click, invite friends and find the codes for the store.
  */
-export function createMarketSite(records: Records) {
+export function createMarketSite(records: Records, services: Services) {
   const { collection } = records
 
   /** Somebody looks at an activity by a staff member's link, or by a friend's, who has passed it on. */
@@ -94,29 +107,69 @@ export function createMarketSite(records: Records) {
     visits.upsert(day, { visits: before.visits + 1, shares: before.shares + Number(isByFriend) })
   }
 
-  /** Why nobody can sign up now. Of a flash sale there are only so many. */
-  function closedText(activity: Readonly<Activity>) {
-    const text = closedTexts[activityStatusOf(activity)]
-    const stock = activity.activityType === flashSale ? Number(activity.form.astrictNum) : 0
-    if (text || !stock) return text
-    const sold = collection('signUps').where({ activityId: activity.id })
-    return sold.filter(({ auditStatus }) => auditStatus !== auditStates.invalid).length < stock ? '' : '已经抢完了'
-  }
-
   const found = (id: string) => {
     const activity = collection('activities').find(id)
-    return activity?.deletedAt === '' ? activity : undefined
+    return activity?.deletedAt === '' && !isClosed(records, activity.storeId) ? activity : undefined
   }
   const missing = () => page('活动', html`<main><p class="empty">活动不存在或已下架</p></main>`)
 
+  const signUpOf = ({ id: activityId }: Readonly<Activity>, phone: string) =>
+    collection('signUps').where({ activityId, phone })[0]
+
+  /** The activity with what happens in it: the numbers of its form are where the page begins to count. */
+  function liveRecord(activity: Readonly<Activity>) {
+    const form = activityForm(records, activity)
+    const { activityPageNum, activityPageBrowse } = activity.form
+    const people = participantsIn(records, activity)
+    const visits = collection('activityVisits').where({ activityId: activity.id })
+    return {
+      ...{ ...form, userPhone: '', sharePrice: rewardFor(activity) },
+      activityPageNum: (Number(activityPageNum) || 0) + people.length,
+      activityPageBrowse: (Number(activityPageBrowse) || 0) + sumOf(visits, (day) => day.visits),
+      comments: people.slice(-3).map((one) => `${calledOf(one)} 报名了`),
+    }
+  }
+
+  function otherGroups(activity: Readonly<Activity>) {
+    const groups = Number(activity.form.isOtherTuan) === 1 ? groupsIn(records, activity).slice(0, 3) : []
+    if (!groups.length) return ''
+    return html`<section>
+      <h2>正在拼团</h2>
+      ${groups.map(
+        ({ starter, members }) =>
+          html`<p>
+            ${calledOf(starter)} 的团，已有 ${members.length} 人
+            <a href="${marketSiteAddress}/activity/${activity.id}?inviter=${starter.id}">去参团</a>
+          </p>`,
+      )}
+    </section>`
+  }
+
   const customerPage = (activity: Readonly<Activity>, typed: Record<string, string> = {}, fault = '') => {
-    const closed = closedText(activity)
-    const record = JSON.stringify({ ...activityForm(records, activity), userPhone: '' })
+    const closed = closedText(records, activity)
+    const entry = entryForm(activity, typed, fault, leftOf(records, activity))
     return page(
       activity.shareTitle,
-      html`<main data-view="customer" data-record="${record}"></main>
-        ${closed ? html`<p class="empty">${closed}</p>` : entryForm(activity, typed, fault)} ${script}`,
+      html`<main data-view="customer" data-record="${JSON.stringify(liveRecord(activity))}"></main>
+        ${closed ? html`<p class="empty">${closed}</p>` : html`${otherGroups(activity)}${entry}`}
+        <p class="quiet already">
+          <a href="${marketSiteAddress}/activity/${activity.id}/mine">已经报过名？查看我的报名</a>
+        </p>
+        ${script}`,
     )
+  }
+  const proofPage = (activity: Readonly<Activity>, phone?: string, fault?: string) =>
+    page(activity.shareTitle, proofForm(activity, phone, fault))
+
+  function askForProof(activity: Readonly<Activity>, phone: string) {
+    sendTextCode({ collection, services }, phone)
+    return proofPage(activity, phone)
+  }
+
+  /** What each of the customer's group will pay at the store. */
+  function groupText(activity: Readonly<Activity>, signUp: Readonly<SignUp>) {
+    const group = groupsIn(records, activity).find(({ members }) => members.some(({ id }) => id === signUp.id))
+    return group && `您的团已有 ${group.members.length} 人，现在每人 ¥${groupPrice(activity, group.members.length)}`
   }
 
   const rewardsOf = (signUp: Readonly<SignUp>) =>
@@ -151,7 +204,8 @@ export function createMarketSite(records: Records) {
       const activity = found(req.param('id'))
       if (!activity) return missing()
       const inviter = collection('signUps').find(req.query('inviter'))
-      countVisit(activity, inviter?.clerkId ?? Number(req.query('clerk') ?? 0), inviter !== undefined)
+      const promoter = promoterOf(records, activity, inviter?.clerkId ?? req.query('clerk'))
+      countVisit(activity, promoter?.id ?? 0, inviter !== undefined)
       return customerPage(activity)
     })
     .post('/activity/:id', async ({ req, redirect }) => {
@@ -159,7 +213,8 @@ export function createMarketSite(records: Records) {
       if (!activity) return missing()
       const typed = Object.fromEntries([...(await req.formData())].map(([name, value]) => [name, String(value).trim()]))
       const { name = '', phone = '' } = typed
-      if (closedText(activity)) return customerPage(activity)
+      if (signUpOf(activity, phone)) return askForProof(activity, phone)
+      if (closedText(records, activity)) return customerPage(activity)
       const fault =
         !name || !/^1[3-9]\d{9}$/.test(phone)
           ? '请填写姓名和 11 位手机号'
@@ -184,6 +239,22 @@ export function createMarketSite(records: Records) {
       return redirect(ownPage(signUp), 303)
     })
 
+    .get('/activity/:id/mine', ({ req }) => {
+      const activity = found(req.param('id'))
+      return activity ? proofPage(activity) : missing()
+    })
+    .post('/activity/:id/mine', async ({ req, redirect }) => {
+      const activity = found(req.param('id'))
+      if (!activity) return missing()
+      const typed = await req.formData()
+      const [phone, code] = ['phone', 'code'].map((name) => String(typed.get(name) ?? '').trim())
+      const signUp = signUpOf(activity, phone!)
+      if (!signUp) return proofPage(activity, '', '该手机号还没有报名')
+      if (!code) return askForProof(activity, phone!)
+      if (!takeTextCode({ collection }, phone, code)) return proofPage(activity, phone, '验证码错误或已过期')
+      return redirect(ownPage(signUp), 303)
+    })
+
     .get('/mine/:id/:key', ({ req }) => {
       const signUp = collection('signUps').find(req.param('id'))
       const activity = signUp && collection('activities').find(signUp.activityId)
@@ -192,12 +263,16 @@ export function createMarketSite(records: Records) {
       const counted = friends.filter(({ auditStatus }) => auditStatus === auditStates.valid).length
       const invitation = new URL(`${marketSiteAddress}/activity/${activity.id}?inviter=${signUp.id}`, req.url).href
       const rewards = rewardsOf(signUp)
+      const group = groupText(activity, signUp)
+      const reward = invitesFriends(activity.activityType) ? 0 : rewardFor(activity)
       return page(
         activity.shareTitle,
         html`<main>
           <header>
             <h1>${signUp.name}，报名成功</h1>
             <p>${activity.shareTitle}</p>
+            ${isStruckOut(signUp) ? html`<p class="fault">门店已将您的报名审核为无效，如有疑问请联系门店</p>` : ''}
+            ${group && html`<p>${group}</p>`}
           </header>
           ${
             signUp.salesNum &&
@@ -210,6 +285,7 @@ export function createMarketSite(records: Records) {
           <section>
             <h2>邀请好友</h2>
             <p>已邀请 ${friends.length} 人，其中 ${counted} 人已由门店确认</p>
+            ${reward > 0 && html`<p>每邀请一位好友付款，您得 ¥${reward} 红包</p>`}
             <img src="${qrCode(invitation)}" width="160" alt="邀请二维码" />
             <p><a href="${invitation}">打开邀请页面</a></p>
           </section>

@@ -5,6 +5,7 @@
 const place = document.querySelector('main')
 const { view, record: brought } = place.dataset
 const questionKind = { choice: '1' }
+const kinds = { pictures: 4 }
 
 function element(name, attributes = {}, ...children) {
   const node = document.createElement(name)
@@ -42,6 +43,11 @@ function head({ shareTitle, activityStime, activityEtime, shareText }) {
     shareText && element('p', {}, shareText),
     days.length > 1 && element('p', { class: 'quiet' }, `活动时间：${days.join(' 至 ')}`),
   )
+}
+
+function counts({ activityPageNum: people, activityPageBrowse: visits }) {
+  const texts = [Number(people) > 0 && `${people} 人已参加`, Number(visits) > 0 && `${visits} 人看过`].filter(Boolean)
+  return texts.length > 0 && element('p', { class: 'counts quiet' }, texts.join(' · '))
 }
 
 function store(record) {
@@ -84,19 +90,29 @@ function tiers({ friendRightsList, rightsUrl, mergeRight }) {
           .map(({ name, url }) => element('figure', {}, picture(url), element('figcaption', {}, name))),
       ),
     ),
-    String(mergeRight) === '1' && element('p', { class: 'quiet' }, '达到更高的人数，前面的好礼同样可以领取'),
+    element(
+      'p',
+      { class: 'quiet' },
+      String(mergeRight) === '1'
+        ? '达到更高的人数，前面的好礼同样可以领取'
+        : '每人只领一档：达到更高的人数，可换成更高一档的好礼；领取后不再更换',
+    ),
   )
 }
 
-function gifts({ luckBagRightsUrl, shareRights }) {
+function gifts({ luckBagRightsUrl, shareRights, activityType, goodsNum }) {
   const pictures = [...listOf(luckBagRightsUrl), ...listOf(shareRights)]
-  return pictures.length > 0 && section('福袋好礼', ...pictures.map(picture))
+  const isPack = Number(activityType) === kinds.pictures
+  return (
+    pictures.length > 0 && section(isPack ? `活动礼包（共 ${goodsNum || 0} 份）` : '福袋好礼', ...pictures.map(picture))
+  )
 }
 
 function prices(record) {
   const line = (label, amount) =>
     amount && element('p', { class: 'price' }, `${label} `, element('b', {}, `¥${amount}`))
   const kind = Number(record.activityType)
+  const reward = Number(record.isRedPacket) === 1 && Number(record.sharePrice)
   const steps = listOf(record.activityRuleEntity).filter(({ activityMinNum }) => activityMinNum)
   return element(
     'div',
@@ -109,12 +125,13 @@ function prices(record) {
       steps.map(({ activityMinNum, activityPrice }) =>
         element('p', {}, `满 ${activityMinNum} 人每人 ¥${activityPrice}`),
       ),
+    kind < 10 && kind !== kinds.pictures && reward > 0 && element('p', {}, `邀请好友付款，每位得 ¥${reward} 红包`),
   )
 }
 
-function comments({ isShow, activityType }) {
-  if (Number(activityType) < 10 || String(isShow) !== '1') return undefined
-  return element('p', { class: 'comments' }, '朵朵妈妈 刚刚报名了 · 安安爸爸 领取了好礼')
+/** What the last people did; an editor shows how it will look. */
+function comments({ isShow, comments: texts = ['张** 报名了', '李** 报名了'] }) {
+  return String(isShow) === '1' && texts.length > 0 && element('p', { class: 'comments' }, texts.join(' · '))
 }
 
 function questions({ activityColumnEntities }) {
@@ -146,7 +163,10 @@ function description({ activityText }) {
 const film = (record) => {
   const [url] = picturesOf(record)
   return url
-    ? element('video', { src: url, controls: 'controls', preload: 'metadata' })
+    ? element('video', {
+        ...{ src: url, controls: 'controls', preload: 'metadata' },
+        controlslist: String(record.allowSave) === '0' && 'nodownload',
+      })
     : element('p', { class: 'empty' }, '还没有视频')
 }
 const ends = ({ firstImageUrl, lastImageUrl }, isLast) => {
@@ -155,8 +175,11 @@ const ends = ({ firstImageUrl, lastImageUrl }, isLast) => {
 }
 const order = (record) => [
   slides(record),
+  comments(record),
   head(record),
+  counts(record),
   prices(record),
+  gifts(record),
   questions(record),
   description(record),
   store(record),
@@ -214,7 +237,9 @@ const views = {
   promotionalCopy: order,
   customer: (record) => [
     Number(record.activityType) === 12 ? film(record) : [ends(record), slides(record), ends(record, true)],
+    comments(record),
     head(record),
+    counts(record),
     prices(record),
     gifts(record),
     tiers(record),
@@ -224,12 +249,16 @@ const views = {
   ],
 }
 
+// pictures and films that the customer may not save
+place.addEventListener('contextmenu', (event) => place.classList.contains('guarded') && event.preventDefault())
+
 let newest
 async function draw(record) {
   newest = record
   await knowGoods(record).catch(() => {}) // the goods show at the next change
   if (record !== newest) return
   document.body.style.setProperty('--colour', record.backgroundColor || '#f85f2e')
+  place.classList.toggle('guarded', String(record.allowSave) === '0')
   place.replaceChildren(...views[view](record).flat().filter(Boolean))
 }
 

@@ -1,4 +1,4 @@
-import { activitiesOf, activityKinds } from '../common/marketing/activities'
+import { activitiesOf, activityKinds, countedActivities } from '../common/marketing/activities'
 import { auditStates, friendsOf } from '../common/marketing/signUps'
 import { dayAfter, dayOf, momentOf, today, weekdayOf } from '../kernel/days'
 import { ok, route, type Call } from '../kernel/endpoint'
@@ -32,7 +32,7 @@ function periodOf({ dateType = 3, startTime, endTime }: Query): [from: string, t
 
 function askedActivities(call: Call) {
   const { activityType, activityId } = call.body as Query
-  return activitiesOf(call, call.store.id).filter(
+  return countedActivities(call, call.store.id).filter(
     (activity) =>
       (!activityType || activity.activityType === Number(activityType)) &&
       (!activityId || activity.id === Number(activityId)),

@@ -1,7 +1,7 @@
 import { cents, sumOf, yuan } from '../kernel/money'
 import type { Studio } from '../kernel/records'
 import type { Activity } from '../common/marketing/activities'
-import { auditStates } from '../common/marketing/signUps'
+import { worthOf } from '../common/marketing/signUps'
 
 const nothing = {
   visits: 0,
@@ -32,11 +32,12 @@ export function activityFigures({ collection }: Studio, activities: readonly Pic
       .map(({ clerkId, date, visits, shares }) => ({ ...nothing, activityId, clerkId, date, visits, shares })),
     ...collection('signUps')
       .where({ activityId })
-      .filter(({ auditStatus }) => auditStatus !== auditStates.invalid)
-      .map(({ clerkId, createTime, money, inviterId }) => ({
-        ...{ ...nothing, activityId, clerkId, date: createTime.slice(0, 10), signUps: 1, money },
-        ...(inviterId ? { referred: 1 } : { direct: 1 }),
-      })),
+      .map((signUp) => {
+        const { clerkId, createTime, inviterId } = signUp
+        const worth = worthOf(signUp)
+        const way = inviterId ? { referred: worth.signUps } : { direct: worth.signUps }
+        return { ...nothing, activityId, clerkId, date: createTime.slice(0, 10), ...worth, ...way }
+      }),
   ])
 }
 

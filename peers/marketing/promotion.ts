@@ -1,4 +1,4 @@
-import { activitiesOf } from '../common/marketing/activities'
+import { countedActivities } from '../common/marketing/activities'
 import { earlyPrice } from '../common/payments/balances'
 import { dayAfter, dayOf, momentOf, today } from '../kernel/days'
 import { ok, route, type Call } from '../kernel/endpoint'
@@ -23,11 +23,13 @@ function linesOf(studio: Studio, storeId: number): PromotionLine[] {
   const { collection } = studio
   const ownCustomers = collection('customers').where({ storeId })
   return [
-    ...activityFigures(studio, activitiesOf(studio, storeId)).map(({ clerkId, date, shares, visits, signUps }) => ({
-      clerkId,
-      date,
-      counts: { 1: shares, 2: visits, 3: signUps },
-    })),
+    ...activityFigures(studio, countedActivities(studio, storeId)).map(
+      ({ clerkId, date, shares, visits, signUps }) => ({
+        clerkId,
+        date,
+        counts: { 1: shares, 2: visits, 3: signUps },
+      }),
+    ),
     ...ownCustomers.map(({ exploiterId: clerkId, createTime, intentionDegree }) => ({
       clerkId,
       date: dayOf(createTime),

@@ -72,3 +72,7 @@ export function activityStatusOf({ activityStime, activityEtime }: Readonly<Acti
 /** A store's activities without those in the recycle bin, the newest first. */
 export const activitiesOf = ({ collection }: Studio, storeId: number) =>
   collection('activities').where({ storeId, deletedAt: '' }).toReversed()
+
+/** Those of them that the store wants to see in its statistics. */
+export const countedActivities = (studio: Studio, storeId: number) =>
+  activitiesOf(studio, storeId).filter(({ isStatistics }) => isStatistics === 1)

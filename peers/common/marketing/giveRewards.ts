@@ -1,7 +1,7 @@
 import { randomInt } from 'node:crypto'
 import type { Studio } from '../../kernel/records'
 import type { Activity } from './activities'
-import { auditStates, friendsOf, type SignUp } from './signUps'
+import { auditStates, friendsOf, isStruckOut, type SignUp } from './signUps'
 
 interface SentTier {
   inviterPersonNum: string | number
@@ -23,19 +23,53 @@ export function newCode({ collection }: Studio): string {
   return isTaken ? newCode({ collection }) : code
 }
 
-/** A friend counts from when the store has found the sign-up valid: then the inviter may have reached a tier. */
-export function giveRewards(studio: Studio, { inviterId, activityId, auditStatus }: Readonly<SignUp>) {
-  const inviter = studio.collection('signUps').find(inviterId)
-  const activity = studio.collection('activities').find(activityId)
-  if (!inviter || !activity || auditStatus !== auditStates.valid) return
+/**
+ * Which tiers bring somebody their goods: all that were reached, or where the activity doesn't merge them, the highest;
+ * whoever has fetched the goods of one keeps to it.
+ */
+function earnedBy(studio: Studio, { form }: Readonly<Activity>, inviter: Readonly<SignUp>) {
+  const valid = friendsOf(studio, inviter).filter(({ auditStatus }) => auditStatus === auditStates.valid).length
+  const count = isStruckOut(inviter) ? 0 : valid
+  const reached = (friends: number) => friends > 0 && friends <= count
+  if (String(form.mergeRight) === '1') return reached
+  const claims = studio.collection('rewardClaims').where({ signUpId: inviter.id })
+  const fetched = claims.find(({ receiveTime }) => receiveTime)?.inviterPersonNum
+  const highest = Math.max(
+    ...tiersOf({ form })
+      .map(({ friends }) => friends)
+      .filter(reached),
+  )
+  return (friends: number) => reached(friends) && friends === (fetched ?? highest)
+}
+
+/** What somebody can fetch follows from the friends who count now; what was handed over stays. */
+function settle(studio: Studio, activity: Readonly<Activity>, inviter: Readonly<SignUp>) {
   const claims = studio.collection('rewardClaims')
-  const count = friendsOf(studio, inviter).filter((friend) => friend.auditStatus === auditStates.valid).length
+  const isEarned = earnedBy(studio, activity, inviter)
+  const signUpId = inviter.id
+  for (const { id, inviterPersonNum } of claims.where({ signUpId, receiveTime: '' }))
+    if (!isEarned(inviterPersonNum)) claims.remove(id)
   for (const { friends, goods } of tiersOf(activity)) {
-    if (friends > count) continue
+    if (!isEarned(friends)) continue
     for (const productId of goods) {
-      const earned = { signUpId: inviter.id, productId, inviterPersonNum: friends }
-      if (claims.where(earned).length || !studio.collection('rewardGoods').find(productId)) continue
-      claims.insert({ ...earned, code: newCode(studio), receiveTime: '', clerkId: 0 })
+      if (claims.where({ signUpId, productId }).length || !studio.collection('rewardGoods').find(productId)) continue
+      claims.insert({
+        signUpId,
+        productId,
+        inviterPersonNum: friends,
+        code: newCode(studio),
+        receiveTime: '',
+        clerkId: 0,
+      })
     }
   }
+}
+
+/** A friend counts from when the store has found the sign-up valid, and no longer once it is struck out. */
+export function giveRewards(studio: Studio, signUp: Readonly<SignUp>) {
+  const activity = studio.collection('activities').find(signUp.activityId)
+  const inviter = studio.collection('signUps').find(signUp.inviterId)
+  if (!activity) return
+  settle(studio, activity, signUp)
+  if (inviter) settle(studio, activity, inviter)
 }

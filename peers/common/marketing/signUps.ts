@@ -40,11 +40,24 @@ declare module '../../kernel/records' {
   }
 }
 
+/** The store has found it invalid. */
+export const isStruckOut = ({ auditStatus }: Pick<SignUp, 'auditStatus'>) => auditStatus === auditStates.invalid
+
+/** What a sign-up adds to every sum, whichever list or report it stands in. */
+export const worthOf = (signUp: Pick<SignUp, 'auditStatus' | 'money'>) =>
+  isStruckOut(signUp) ? { signUps: 0, money: 0 } : { signUps: 1, money: signUp.money }
+
+/** Those who take part in an activity; who was struck out has made room. */
+export const participantsIn = ({ collection }: Studio, { id: activityId }: { id: number }) =>
+  collection('signUps')
+    .where({ activityId })
+    .filter((signUp) => !isStruckOut(signUp))
+
 /** The friends who came by somebody's invitation; those who were struck out don't count. */
 export const friendsOf = ({ collection }: Studio, { id: inviterId }: Pick<SignUp, 'id'>) =>
   collection('signUps')
     .where({ inviterId })
-    .filter(({ auditStatus }) => auditStatus !== auditStates.invalid)
+    .filter((signUp) => !isStruckOut(signUp))
 
 /** 1 for somebody who has an order already. */
 export function customerStyleOf({ collection }: Studio, { storeId, phone }: Pick<SignUp, 'storeId' | 'phone'>) {

@@ -14,9 +14,12 @@ import { obstacleTo } from '../duplicates'
 
 type Lead = Pick<Customer, 'storeId' | 'channelId' | 'shotType' | 'name' | 'mobile'> & Partial<Customer>
 
-const noClerk = { ...blankClerk, id: 0, storeId: 0, name: '', account: '', roleIds: [], createTime: '' }
+export const noClerk = { ...blankClerk, id: 0, storeId: 0, name: '', account: '', roleIds: [], createTime: '' }
 const textOf = (sent: unknown) =>
   typeof sent === 'string' || typeof sent === 'number' ? String(sent).trim().slice(0, 50) : ''
+
+/** A closed store takes nobody's phone: nobody there would call. */
+export const isClosed = ({ collection }: Studio, storeId: number) => Boolean(collection('stores').find(storeId)?.isDel)
 
 /** Says what is wrong with a lead. Strangers don't learn who is a customer already, or is blocked. */
 function takeLead({ collection }: Studio, lead: Lead): string | undefined {
@@ -31,7 +34,8 @@ const entryPage = (method: 'get' | 'post') =>
   route(method, 'crm/channel/entry/:id', 'open', (call) => {
     const { collection, params, form } = call
     const channel = collection('channels').find(params.id)
-    if (!channel?.status || !collection('channels').find(channel.parentId)?.status) {
+    const isOpen = channel?.status && collection('channels').find(channel.parentId)?.status
+    if (!isOpen || isClosed(call, channel.storeId)) {
       return htmlPage('二维码已失效', html`<h1>二维码已失效</h1>`)
     }
     const { storeId, id: channelId } = channel
@@ -61,7 +65,7 @@ export const intakeEndpoints = [
   entryPage('post'),
   route<{ entry?: Fields }>('post', 'crm/goldDataForm/submit/:key', 'open', (call) => {
     const [form] = call.collection('onlineForms').where({ key: call.params.key, status: 1 })
-    if (!form) return refuse('表单不存在或已停用')
+    if (!form || isClosed(call, form.storeId)) return refuse('表单不存在或已停用')
     const { storeId, channelId, shotType } = form
     const filledIn = (code: string) => textOf(call.body.entry?.[code])
     const contacts = {

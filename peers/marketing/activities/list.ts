@@ -3,6 +3,8 @@ import type { ColumnSet } from '../../common/area'
 import { dayAfter, isWithin, momentOf, today } from '../../kernel/days'
 import { ok, refuse, route, type Call, type Fields } from '../../kernel/endpoint'
 import { own, allowed } from '../../common/organisation/access'
+import type { Store } from '../../common/organisation/records'
+import { storeFrontOf } from '../../common/organisation/storeFront'
 import { filterRows, mentions, pageOf, isAmong } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
 import { shareWithKinds } from '../../common/sharing'
@@ -12,7 +14,7 @@ import { activityFigures, totalOf, type FigureLine } from '../figures'
 import { activityList, mayEditActivities } from '../menu'
 import { findOrders } from '../signUps/conditions'
 import { signUpRow } from '../signUps/signUpRow'
-import { activitiesOf, activityStatusOf, type Activity } from '../../common/marketing/activities'
+import { activitiesOf, activityStatusOf, countedActivities, type Activity } from '../../common/marketing/activities'
 
 export const activityColumns: ColumnSet = {
   shareTitle: { columnName: '活动标题', width: 240 },
@@ -79,10 +81,7 @@ function findActivities(call: Call<ListQuery>) {
       activityStatus: (activity, states: unknown) => isAmong(states, activityStatusOf(activity)),
     },
   )
-  const lines = activityFigures(
-    call,
-    all.filter(({ isStatistics }) => isStatistics === 1),
-  )
+  const lines = activityFigures(call, countedActivities(call, store.id))
   const [total, yesterday] = [totalOf(lines), totalOf(lines.filter(isOfDay(dayAfter(-1))))]
   const page = pageOf(found, body, 'list')
   return ok({
@@ -154,18 +153,27 @@ const ofCustomer = /^(bannerInfos|originUrl|seryId|(first|last)(Origin)?Image(Ur
 const withoutCustomer = (form: Fields) =>
   Object.fromEntries(Object.entries(form).filter(([name]) => !ofCustomer.test(name)))
 
+/** The store that customers come to, as the two families of kinds call it. */
+function placeOf(store: Readonly<Store>) {
+  const { storeName, fullAddress, customerServerMobile: storePhone } = storeFrontOf(store)
+  const listed = { storeName, storePrive: fullAddress, storePhone }
+  return { storeName, storeAddress: fullAddress, storePhone, storeInfo: listed, activityStoreEntities: [listed] }
+}
+
 /** Puts activities into the stores of some kinds, without the customer that they were for. */
 function share(call: Call<{ storeKinds?: unknown[]; ids?: unknown[] }>) {
   const { collection, body } = call
   const activities = (body.ids ?? []).flatMap((id) => own(call, 'activities', id) ?? [])
-  const result = shareWithKinds(call, body.storeKinds, activities, (activity, { id: storeId }) => {
+  const result = shareWithKinds(call, body.storeKinds, activities, (activity, target) => {
+    const storeId = target.id
     const { id: _, ...copy } = activity
     if (collection('activities').where({ storeId, shareTitle: copy.shareTitle, deletedAt: '' }).length)
       return `门店已存在该活动：${copy.shareTitle}`
     const blank = { userPhone: '', preOrderId: 0, preGrowNum: 0, isShow1: '0' }
     const isForCustomer = areForCustomer.includes(copy.activityType)
     // the goods are those of the store that made it
-    const form = { ...(isForCustomer ? withoutCustomer(copy.form) : copy.form), friendRightsList: [] }
+    const kept = isForCustomer ? withoutCustomer(copy.form) : copy.form
+    const form = { ...kept, ...placeOf(target), friendRightsList: [] }
     const shareIco = isForCustomer ? '' : copy.shareIco
     collection('activities').insert({ ...copy, ...blank, shareIco, form, storeId, createTime: momentText() })
   })

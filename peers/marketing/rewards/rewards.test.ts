@@ -29,6 +29,34 @@ test('a friend who was found valid brings the inviter to a tier, once, and makes
   ])
 })
 
+test('who is struck out fetches nothing, and without merging everybody gets the goods of one tier', () => {
+  const { records } = askStudio()
+  const { collection } = records
+  const { id, form } = demoActivity(records, 'invitation')
+  const activity = collection('activities').patch(id, { form: { ...form, mergeRight: '0' } })!
+  const join = (turn: number, inviterId = 0) =>
+    addSignUp(records, activity, {
+      name: '好友',
+      phone: `1390000200${turn}`,
+      inviterId,
+      auditStatus: auditStates.valid,
+    })
+  const inviter = join(0)
+  const friends = [1, 2, 3].map((turn) => join(turn, inviter.id))
+  const earned = () =>
+    collection('rewardClaims')
+      .where({ signUpId: inviter.id })
+      .map((claim) => claim.inviterPersonNum)
+  expect(earned()).toEqual([3])
+  const struck = auditSignUp(records, friends[0]!, auditStates.invalid)
+  expect(earned()).toEqual([])
+  auditSignUp(records, struck, auditStates.valid)
+  for (const turn of [4, 5]) join(turn, inviter.id)
+  expect(earned()).toEqual([5, 5])
+  auditSignUp(records, inviter, auditStates.invalid)
+  expect(earned()).toEqual([])
+})
+
 test('a good stays while it is promised, and never counts fewer than were handed over', async () => {
   const { records, ask } = askStudio()
   const goods = records.collection('rewardGoods')

@@ -1,6 +1,6 @@
 import type { EarnedGift } from '../../../src/marketing/sign-ups/exchangeList.api'
 import { own } from '../../common/organisation/access'
-import { friendsOf } from '../../common/marketing/signUps'
+import { friendsOf, isStruckOut } from '../../common/marketing/signUps'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, mentions, pageOf } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
@@ -24,6 +24,7 @@ function exchange(call: Call) {
     const name = collection('clerks').find(claim.clerkId)?.name ?? '门店'
     return refuse(`该好礼已于 ${claim.receiveTime.slice(0, 16)} 由${name}兑换`)
   }
+  if (isStruckOut(collection('signUps').find(claim.signUpId)!)) return refuse('该顾客的报名已审核为无效，不能兑换')
   const good = collection('rewardGoods').find(claim.productId)
   if (!good || goodRow(call, good).elseCount <= 0) return refuse('该好礼已经领完，请先补充数量')
   collection('rewardClaims').patch(claim.id, { receiveTime: momentText(), clerkId: clerk.id })

@@ -1,6 +1,6 @@
 import { activitiesOf, blankActivity, invitesFriends } from '../../common/marketing/activities'
 import type { Activity } from '../../common/marketing/activities'
-import { auditStates, type SignUp } from '../../common/marketing/signUps'
+import { auditStates, worthOf, type SignUp } from '../../common/marketing/signUps'
 import { keepSheet } from '../../common/sheets'
 import { ok, okWith, refuse, route, type Call } from '../../kernel/endpoint'
 import { isAmong, pageOf } from '../../kernel/lists'
@@ -105,13 +105,14 @@ export const leadEndpoints = [
   }),
   route('post', 'jia/table/allActivityTableData', activityList, (call) => {
     const leads = findLeads(call)
+    const worth = leads.map(worthOf)
     const countOf = (state: number) => leads.filter(({ auditStatus }) => auditStatus === state).length
     return ok({
-      signUpNum: leads.length,
+      signUpNum: sumOf(worth, ({ signUps }) => signUps),
       validNum: countOf(auditStates.valid),
       waitingNum: countOf(auditStates.waiting),
       salesNum: leads.filter(({ salesStatus }) => salesStatus === 1).length,
-      payMoney: yuan(sumOf(leads, ({ money }) => cents(money))),
+      payMoney: yuan(sumOf(worth, ({ money }) => cents(money))),
     })
   }),
   route('post', 'jia/table/allActivityTableListExport', activityList, async (call) => {

@@ -1,4 +1,4 @@
-import { activitiesOf } from '../../common/marketing/activities'
+import { countedActivities } from '../../common/marketing/activities'
 import type { Clerk, Store } from '../../common/organisation/records'
 import { heldOnCards } from '../../common/payments/balances'
 import { leadLines, ownLeads } from '../../figures/leads'
@@ -153,10 +153,10 @@ const products = {
   marketing: product({
     count(studio, storeId, period) {
       // what came in stays when an activity is deleted
-      const all = studio.collection('activities').where({ storeId })
+      const all = studio.collection('activities').where({ storeId, isStatistics: 1 })
       const total = totalOf(activityFigures(studio, all).filter(({ date }) => isDayIn(period, date)))
       return {
-        activities: activitiesOf(studio, storeId).filter(({ createTime }) => isIn(period, createTime)).length,
+        activities: countedActivities(studio, storeId).filter(({ createTime }) => isIn(period, createTime)).length,
         visits: total.visits,
         shares: total.shares,
         signUps: total.signUps,

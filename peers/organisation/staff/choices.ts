@@ -43,21 +43,20 @@ const entriesIn = (call: Caller, storeId: number, departmentId: number) => [
 ]
 
 /** All departments of a store, each with those who are directly in it. */
-function organisationOf(call: Call) {
-  const store = inGroup(call, call.params.storeId)
-  if (!store) return outOfReach()
-  const departments = call.collection('departments').where({ storeId: store.id })
-  return ok(
-    departments.map(({ id, departmentName }) => ({
-      id,
-      name: departmentName,
-      subList: call
-        .collection('clerks')
-        .where({ departmentId: id, status: 1 })
-        .map((clerk) => ({ id: clerk.id, name: clerk.name, account: clerkEntry(call, clerk).phone })),
-    })),
-  )
+function departmentsOf(call: Call, storeId: number) {
+  const departments = call.collection('departments').where({ storeId })
+  return departments.map(({ id, departmentName }) => ({
+    id,
+    name: departmentName,
+    subList: peopleIn(call, storeId, id),
+  }))
 }
+
+const peopleIn = (call: Call, storeId: number, departmentId: number) =>
+  call
+    .collection('clerks')
+    .where({ storeId, departmentId, status: 1 })
+    .map((clerk) => ({ id: clerk.id, name: clerk.name, account: clerkEntry(call, clerk).phone }))
 
 /** Whom the stages can be arranged to. */
 const arrangedPosts = {
@@ -93,8 +92,15 @@ export const staffChoiceEndpoints = [
     const entries = people.map((clerk) => clerkEntry(call, clerk))
     return ok(entries.filter(({ name, phone }) => mentions(keyword, name, phone)))
   }),
-  route('get', 'sorvane/StoreClerk/getOrganization', 'everybody', organisationOf),
-  route('get', 'sorvane/StoreClerk/getOrganization/:storeId', 'everybody', organisationOf),
+  route('get', 'sorvane/StoreClerk/getOrganization', 'everybody', (call) => ok(departmentsOf(call, call.store.id))),
+  // to choose people from: some are in no department
+  route('get', 'sorvane/StoreClerk/getOrganization/:storeId', 'everybody', (call) => {
+    const store = inGroup(call, call.params.storeId)
+    if (!store) return outOfReach()
+    const others = peopleIn(call, store.id, 0)
+    const rest = others.length ? [{ id: 0, name: '未分部门', subList: others }] : []
+    return ok([...departmentsOf(call, store.id), ...rest])
+  }),
   route('post', 'sorvane/StoreClerk/getAllUser', 'everybody', (call) =>
     ok(staffOf(call, call.store.id).map(({ id, name }) => ({ id, name }))),
   ),

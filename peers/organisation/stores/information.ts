@@ -4,6 +4,7 @@ import { storeAdminPage } from '../../common/callers'
 import { activitiesOf } from '../../common/marketing/activities'
 import { allStores, isLeader, isOperator, outOfReach, own, reach } from '../../common/organisation/access'
 import { blankStoreDetails, blankStoreRegister, type Store } from '../../common/organisation/records'
+import { storeFrontOf } from '../../common/organisation/storeFront'
 import { settingsOf } from '../../common/organisation/storeSettings'
 import { foundStore } from './foundStore'
 import { carriedSettings, storeRow } from './rows'
@@ -90,11 +91,7 @@ export const storeInformationEndpoints = [
     call.collection('stores').patch(store.id, { isOnlineBook: call.params.isOnlineBook === '1' ? '1' : '0' })
     return ok()
   }),
-  // how the store presents itself to customers
-  route('get', 'sorvane/store/info', 'everybody', ({ store }) => {
-    const { name: storeName, provinceName, cityName, countryName, address, phone: customerServerMobile } = store
-    return ok({ storeName, fullAddress: provinceName + cityName + countryName + address, customerServerMobile })
-  }),
+  route('get', 'sorvane/store/info', 'everybody', ({ store }) => ok(storeFrontOf(store))),
   route('get', 'sorvane/store/getStoreMarketActivity', '/ownStore', (call) =>
     ok(
       activitiesOf(call, call.store.id).map(({ id, shareTitle: activityName, isShow1, createTime }) => ({

@@ -41,6 +41,7 @@ export interface FranchiseStore {
   /** Of the operator's people who look after it. */
   serviceName: string
   saleUserName: string
+  marketUserName?: string
   registTime: string
   lastLoginTime: string
 }

@@ -60,6 +60,8 @@ export const blankOrderForm = () => ({
     },
   ] as SignUpField[],
   activityText: '',
+  /** Somebody has signed up, at the fee that was asked. */
+  hasOrder: false,
 })
 export type OrderForm = ReturnType<typeof blankOrderForm>
 
