@@ -1,5 +1,5 @@
 import type { Flow as ShownFlow } from '../../src/payments/flow'
-import type { Refundable, RefundableItem } from '../../src/payments/refund/refund.api'
+import type { Refundable, RefundableItem, RefundEarner } from '../../src/payments/refund/refund.api'
 import { ok, refuse, route, type Answer, type Call } from '../kernel/endpoint'
 import { amountOf, cents, sumOf, yuan } from '../kernel/money'
 import type { Studio } from '../kernel/records'
@@ -10,6 +10,7 @@ import { balanceOf, cardBalance, whyNotPaidAgain } from '../common/payments/bala
 import { bookCollection, type SentCollection, type Terms } from './bookCollection'
 import { cardMethodId, flowStatus, orderFlowKinds, type Flow, type MoneyStage } from '../common/payments/records'
 import { flowsAlong, heldBy, isByCard, returnable, takeFrom, type Held } from '../common/payments/returns'
+import { sharesGivenBack } from './shares'
 import { flowRow } from './tradeInfo'
 import { paymentsPage } from '../common/callers'
 
@@ -104,6 +105,17 @@ function voidRefund(studio: Studio, { id, memberId, received }: Readonly<Flow>) 
   return ok(null, '作废成功')
 }
 
+/** Whom a refund of all that can go back would be taken from, each with their part of it. */
+export function refundEarners(studio: Studio, account: Parameters<typeof flowsAlong>[1]): RefundEarner[] {
+  const held = heldBy(flowsAlong(studio, account)).filter(({ left }) => left > 0)
+  const whole = sumOf(held, ({ left }) => left)
+  const shares = sharesGivenBack(studio, takeFrom(held, yuan(whole)), '')
+  return shares.map(({ clerkId, clerkName, clerkType, achievementAmount }) => ({
+    ...{ clerkId, clerkName, clerkType },
+    percentage: Math.round((cents(achievementAmount) / whole) * 10_000) / 100,
+  }))
+}
+
 /** The flows of one stage of a round. */
 const flowsIn = (studio: Studio, key: RoundKey, stage: MoneyStage) =>
   flowsAlong(studio, { ...keyOf(key), status: refundStatuses[stage], memberId: 0, otherOrderId: 0 })
@@ -147,7 +159,12 @@ export const refundEndpoints = [
       afterRefundable: late.received,
       afterMemberReceived: late.byCard,
       items: itemsOf(call, round),
-    } satisfies Refundable & { items: RefundableItem[] })
+      earners: stageNames.flatMap((stage) => {
+        const status = refundStatuses[stage]
+        const earners = refundEarners(call, { ...keyOf(round), status, memberId: 0, otherOrderId: 0 })
+        return earners.map((earner) => ({ ...earner, collectionTypeId: status }))
+      }),
+    } satisfies Refundable & { items: RefundableItem[]; earners: RefundEarner[] })
   }),
   route('get', `${path}/refundList/:orderId/:growNum`, paymentsPage, (call) => {
     const round = findRound(call, call.params)

@@ -6,7 +6,7 @@ import { allowed, inGroup, notAllowed, outOfReach, reach } from '../../common/or
 import { otherBalance } from '../../common/payments/balances'
 import { bookCollection, changeFlow, deleteFlow, momentOf, type SentCollection } from '../../payments/bookCollection'
 import { cardMethodId, flowStatus, type Flow } from '../../common/payments/records'
-import { giveBack } from '../../payments/refunds'
+import { giveBack, refundEarners } from '../../payments/refunds'
 import { incomeRights } from './menu'
 import { subjectPath, type OtherOrder, type SentSubject } from './records'
 import { incomeFlowRow, incomeRow } from './rows'
@@ -218,7 +218,9 @@ export const incomePaymentEndpoints = [
     if (!order) return orderGone
     const { refundable, byCard } = otherBalance(call, order)
     const refunds = flowsOf(call, order).filter(({ status }) => status === otherRefund)
-    return ok({ totalRefundable: refundable, memberRefundAble: byCard, refunds })
+    const money = { status: otherRefund, orderId: 0, growNum: 1, memberId: 0, otherOrderId: order.id }
+    const earners = refundEarners(call, money)
+    return ok({ totalRefundable: refundable, memberRefundAble: byCard, refunds, earners })
   }),
   route<SentEntry>('post', `${path}/otherRefund`, incomeRights.refund, (call) => {
     const order = findOther(call, call.body.otherOrderId)

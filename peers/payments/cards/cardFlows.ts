@@ -15,6 +15,7 @@ import {
   type Flow,
 } from '../../common/payments/records'
 import { refundedOf } from '../../common/payments/returns'
+import { refundEarners } from '../refunds'
 import { flowRow } from '../tradeInfo'
 import { cardGone, findCard, ofPages, path } from './cardRow'
 import { takers } from '../../common/callers'
@@ -66,7 +67,12 @@ function listRecords(call: Call) {
     .filter(({ cancelStatus, closedTime }) => cancelStatus !== 1 && !closedTime)
     .toSorted((one, other) => other.id - one.id)
   const page = pageOf(flows, call.body)
-  return ok({ ...page, content: page.content.map((flow) => recordOf(call, flow)) })
+  const money = { status: flowStatus.cardRefund, memberId: card.id, orderId: 0, growNum: 1, otherOrderId: 0 }
+  return ok({
+    ...page,
+    content: page.content.map((flow) => recordOf(call, flow)),
+    earners: refundEarners(call, money),
+  })
 }
 
 const paymentStatuses = Object.keys(orderFlowKinds)

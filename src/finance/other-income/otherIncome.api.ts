@@ -4,7 +4,7 @@ import type { SortOrder } from '@/core/grid'
 import { omit } from '@/core/helpers/omit'
 import { callApi, mapData, post, erpApi, openPlatform } from '@/core/request'
 import { signedInUser } from '@/core/session'
-import { isAbove, type CollectionBody, type Flow, type RefundBody, type Subject } from '@/payments'
+import { isAbove, type CollectionBody, type Flow, type RefundBody, type RefundEarner, type Subject } from '@/payments'
 import { entryKinds, type EntryKind } from './entryKinds'
 import { pathOf } from './subjects.api'
 
@@ -162,10 +162,12 @@ export const saveCollection = (body: CollectionBody, { order }: Income, userType
 
 /** What of an income can be given back, and what has been. */
 export async function loadRefunds(otherOrderId: number) {
-  const result = await callApi<{ totalRefundable: Amount; memberRefundAble: Amount; refunds: Flow[] | null }>(
-    erpApi,
-    post(`${path}/otherRefundInfo`, { otherOrderId }),
-  )
+  const result = await callApi<{
+    totalRefundable: Amount
+    memberRefundAble: Amount
+    refunds: Flow[] | null
+    earners?: RefundEarner[] | null
+  }>(erpApi, post(`${path}/otherRefundInfo`, { otherOrderId }))
   return mapData(result, ({ refunds, ...sums }) => ({ ...sums, capitalFlows: refunds ?? [] }))
 }
 

@@ -1,5 +1,5 @@
 import { watch } from 'vue'
-import { isAbove, isCardMethod, less, shareOrigins, useCardPayment, useLedger, useRefund, type Check } from '@/payments'
+import { isAbove, isCardMethod, less, useCardPayment, useLedger, useRefund, type Check } from '@/payments'
 import { loadRefunds, saveRefund, type Entry } from './otherIncome.api'
 
 export function useIncomeRefund(order: Entry) {
@@ -30,7 +30,7 @@ export function useIncomeRefund(order: Entry) {
       isMaster: 'none',
       sort: 'place',
     },
-    shareOrigin: shareOrigins.byHand,
+    earners: () => ledger.info?.earners,
     pictureSeparator: ';',
     send: (body) => saveRefund({ ...body, memberId: card.memberIdFor(body.payMethodId) }, order),
     okText: '成功',

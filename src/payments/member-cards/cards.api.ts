@@ -1,6 +1,7 @@
 import type { Page } from '@/core/blocks'
 import { callApi, get, mapData, post, erpApi, openPlatform } from '@/core/request'
 import { signedInUser } from '@/core/session'
+import type { RefundEarner } from '../refund/refund.api'
 import type { CardDocument, CardRecord, CardSums, MemberCard } from './card'
 
 const path = '/sorvane/membership'
@@ -66,7 +67,10 @@ export const loadChargeTypes = () =>
 export const addChargeType = (chargeType: string) => callApi(erpApi, post(`${path}/addChargeType`, { chargeType }))
 
 export const loadRecords = (memberId: number, pageNum = 1, pageSize = 10) =>
-  callApi<Page<CardRecord> | null>(erpApi, post(`${path}/getRecordList`, { pageNum, pageSize, type: 1, memberId }))
+  callApi<(Page<CardRecord> & { earners?: RefundEarner[] | null }) | null>(
+    erpApi,
+    post(`${path}/getRecordList`, { pageNum, pageSize, type: 1, memberId }),
+  )
 
 export const deleteDeduction = ({ id }: CardRecord) =>
   callApi(erpApi, post(`${path}/deleteMemberRecord`, { flowId: id }))

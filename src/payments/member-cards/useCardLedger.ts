@@ -7,7 +7,11 @@ export const useCardLedger = (memberId: number) =>
   useLedger(async () => {
     const records = await loadRecords(memberId)
     if (!records.ok) return { ...records, reply: undefined }
-    return mapData(await loadCard(memberId), ({ member }) => ({ member, capitalFlows: records.data?.content ?? [] }))
+    return mapData(await loadCard(memberId), ({ member }) => ({
+      member,
+      earners: records.data?.earners,
+      capitalFlows: records.data?.content ?? [],
+    }))
   })
 
 export type CardLedger = ReturnType<typeof useCardLedger>

@@ -1,6 +1,7 @@
 import { callApi, get, mapData, post, erpApi } from '@/core/request'
 import type { Flow, OrderRound } from '../flow'
 import type { Amount } from '../money'
+import type { Earner } from '../shares/share'
 
 /** By `collectionTypeId`: the stage whose money goes back, as each call names it. */
 export const refundKinds = {
@@ -24,6 +25,11 @@ export interface RefundableItem {
   memberReceived: Amount
 }
 
+/** Whoever earned on the payments: it is taken from them again, unless the cashier decides otherwise. */
+export interface RefundEarner extends Pick<Earner, 'clerkId' | 'clerkName' | 'clerkType' | 'percentage'> {
+  collectionTypeId?: number | string
+}
+
 export interface RefundOutcome {
   /** Work on the order has begun. */
   isStart: boolean
@@ -35,7 +41,7 @@ const path = '/sorvane/guest/payment'
 
 /** What can be given back of a round, and what has been. */
 export async function loadRefunds({ orderId, growNum }: OrderRound) {
-  const amounts = await callApi<Refundable & { items?: RefundableItem[] | null }>(
+  const amounts = await callApi<Refundable & { items?: RefundableItem[] | null; earners?: RefundEarner[] | null }>(
     erpApi,
     get(`${path}/refundInfo/${orderId}/${growNum}`),
   )

@@ -4,23 +4,35 @@ import { openScreen } from '@test/screen'
 import { expect, test } from 'vitest'
 import RefundForm from './RefundForm.vue'
 
-/** 100 was paid in cash and 20 by the first of two cards, both in this store. */
+/** 100 was paid in cash, on which two people earned, and 20 by the first of two cards, both in this store. */
 async function open(storeId = 1) {
   const studio = openUnpaidOrder()
   const { orderId, customerId, cards, book } = studio
-  book(100, { storeId })
+  const [seller, second] = studio.orderClerks
+  const share = { scenicName: '', isMaster: 0, amount: 100, achievementType: 0, allocatedAt: '2026-01-01 10:00:00' }
+  const achievements = [
+    { ...share, ...seller!, id: 1, clerkType: 1, rate: 60, achievementAmount: 60 },
+    { ...share, ...second!, id: 2, clerkType: 2, rate: 33.33, achievementAmount: 33.33 },
+  ]
+  book(100, { storeId, achievements })
   book(20, { storeId, payMethodId: '1092', memberId: cards[0]!.id })
   await openScreen(RefundForm, {
     props: { order: { orderId, growNum: 1, customerId, customerMobile: cards[0]!.mobile } },
   })
-  return studio
+  /** From whom the last refund was taken. */
+  const taken = () =>
+    studio
+      .flows()
+      .at(-1)!
+      .achievements.map(({ clerkId, achievementAmount }) => [clerkId, achievementAmount])
+  return { ...studio, taken }
 }
 const amount = () => field('退款金额').value
 const shown = () => document.body.textContent
 const asRefund = { status: 17, collectionTypeId: 17 }
 
-test('what a card paid goes back to a card only: the marked one, with shares that follow the amount', async () => {
-  const { cards, sent, spentOnCards } = await open()
+test('what a card paid goes back to a card only: the marked one; it is taken from whoever earned on the payments', async () => {
+  const { cards, sent, spentOnCards, orderClerks, taken } = await open()
   await choose('退款方式', '现金')
   expect(amount()).toBe('100')
   await type('退款金额', '150')
@@ -34,7 +46,13 @@ test('what a card paid goes back to a card only: the marked one, with shares tha
   await type('退款金额', '50.129')
   await press('确认退款')
   expect(sent('refundOperation')).toMatchObject([
-    { collectionTypeId: '17', received: 50.12, cardNumber: cards[1]!.cardNumber, achievements: [{ result: '50.12' }] },
+    { collectionTypeId: '17', received: 50.12, cardNumber: cards[1]!.cardNumber },
+  ])
+  // the card's 20 go back first
+  const [seller, second] = orderClerks
+  expect(taken()).toEqual([
+    [seller!.clerkId, 18.07],
+    [second!.clerkId, 10.04],
   ])
   expect(spentOnCards()).toEqual([20, -50.12])
 })
@@ -51,6 +69,17 @@ test('another kind wants its method anew, and one without money is refused', asy
   await choose('退款方式', '现金')
   expect(amount()).toBe('100')
   expect(sent('refundOperation')).toEqual([])
+})
+
+test('whoever changes one share has decided on all', async () => {
+  const { orderClerks, taken } = await open()
+  await choose('退款方式', '现金')
+  expect(shown()).toContain('按原收款的业绩扣除')
+  await press('分配业绩')
+  await press('删除主接单人', dialog())
+  await press('确定', dialog())
+  await press('确认退款')
+  await expect.poll(taken).toEqual([[orderClerks[1]!.clerkId, 27.78]])
 })
 
 test('money goes back in the one store that took it, and counts as paid again when the refund is voided', async () => {

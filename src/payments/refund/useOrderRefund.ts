@@ -32,8 +32,6 @@ const shareRules: ShareRules = {
   isMaster: 'none',
   sort: 'place',
 }
-/** `achievementType` of the share that the refund takes from whoever makes it. */
-const cashiersOwn = 1
 
 /** The refunds of one round of an order. */
 export function useOrderRefund(order: RefundedOrder, firstKind: RefundKind, deleted: () => void) {
@@ -86,7 +84,7 @@ export function useOrderRefund(order: RefundedOrder, firstKind: RefundKind, dele
         ? '请选择退款的项目'
         : undefined,
     shareRules,
-    shareOrigin: cashiersOwn,
+    earners: () => ledger.info?.earners?.filter(({ collectionTypeId }) => String(collectionTypeId) === kind.value),
     pictureSeparator: ';',
     send: (body) =>
       saveRefund({
@@ -109,7 +107,10 @@ export function useOrderRefund(order: RefundedOrder, firstKind: RefundKind, dele
     (payMethodId) => payMethodId && (form.received = mostBy(payMethodId)),
   )
   watch(itemId, () => form.payMethodId && (form.received = mostBy(form.payMethodId)))
-  watch(kind, () => (itemId.value = ''))
+  watch(kind, () => {
+    itemId.value = ''
+    refund.shareAnew()
+  })
   // another kind has other limits, and another store other methods
   watch([kind, () => store.value.id], () => {
     if (form.payMethodId) form.received = mostBy(form.payMethodId)

@@ -10,8 +10,9 @@ import { blankCollection, passes, type Check, type CollectionFields } from '../c
 import type { Ledger } from '../collection/useLedger'
 import { useSingleBooking } from '../collection/useSingleBooking'
 import { isAbove, type Amount } from '../money'
-import type { SentShare, ShareRules } from '../shares/share'
+import { shareOrigins, type SentShare, type ShareRules } from '../shares/share'
 import { useShares } from '../shares/useShares'
+import type { RefundEarner } from './refund.api'
 
 export type RefundBody = Omit<CollectionFields, 'collectionTypeId' | 'collectionType'> & {
   imgUrl: string
@@ -30,8 +31,8 @@ interface RefundDefinition<Outcome> {
   /** What else stands against a refund, once its fields are filled. */
   check?: () => string | undefined
   shareRules: ShareRules
-  /** `achievementType` of the user's own share, which every refund begins with. */
-  shareOrigin: number
+  /** Whom it is taken from; the user where the service doesn't tell. */
+  earners: () => readonly RefundEarner[] | null | undefined
   pictureSeparator: string
   send: (body: RefundBody) => Promise<CallResult<Outcome>>
   /** The service's own words unless given. */
@@ -50,11 +51,15 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
   const storeId = definition.storeId ?? (() => form.storeId)
   useUnsavedWork(() => form.received !== '' || form.remark !== '' || form.pictures.length > 0)
 
+  function shareAnew() {
+    const { clerkId, clerkName } = signedInUser()
+    const earners = definition.earners() ?? [{ clerkId, clerkName, percentage: 100 }]
+    shares.set([{ earners: earners.map((one) => ({ ...one, achievementType: shareOrigins.asPaid })) }], form.received)
+  }
   function reset() {
     Object.assign(form, blank())
     card?.reset()
-    const { clerkId, clerkName } = signedInUser()
-    shares.set([{ earners: [{ clerkId, clerkName, percentage: 100, achievementType: definition.shareOrigin }] }])
+    shareAnew()
   }
   ledger.onLoaded((isRestart) => isRestart && reset())
 
@@ -115,6 +120,8 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
     /** What the user must know about the last save. */
     notice,
     storeId,
+    /** Other money goes back, on which others have earned. */
+    shareAnew,
     async save() {
       if (saving.value || !ledger.info) return
       ignoreSecondClick()

@@ -1,7 +1,7 @@
 import { isAbove, ratioOf, rounded, shareOf, type Amount } from '../money'
 
-/** `achievementType`. */
-export const shareOrigins = { automatic: 0, byHand: 2 } as const
+/** `achievementType`. Of a refund, the service takes those that are `asPaid` from each by the cent. */
+export const shareOrigins = { automatic: 0, asPaid: 1, byHand: 2 } as const
 
 /** Somebody who earns from a flow, at a ratio in percent. */
 export interface Earner {

@@ -45,6 +45,10 @@ export function useShares<Line = unknown>(rules: ShareRules) {
   })
 
   function did(action: ShareAction, row?: ShareRow) {
+    // who changes one share of a refund has decided on all
+    for (const one of groups.value.flatMap(({ rows }) => rows)) {
+      if (one.achievementType === shareOrigins.asPaid) one.achievementType = shareOrigins.byHand
+    }
     if (row && !rules.keepsOrigin?.includes(action)) row.achievementType = shareOrigins.byHand
     const text = rules.notes?.[action]?.replace('{name}', () => row?.clerkName ?? '')
     if (text) note.value = { action, text: signedInUser().clerkName + text }

@@ -13,6 +13,12 @@ test('begins with the last month, explains it, and exports what is shown', async
   await press('明细', rowOf('陈雨桐'))
   const text = (await opens('陈雨桐的薪资明细')).textContent
   expect(text).toContain('个人业绩（实收）')
+  const told = [...dialog().querySelectorAll('.amount')].map(({ textContent: part }) => {
+    const amount = Number(part!.match(/[\d.]+/)![0])
+    return part!.includes('扣除') ? -amount : amount
+  })
+  expect(told).toHaveLength(7)
+  expect(told.reduce((sum, amount) => sum + amount, 0)).toBeCloseTo(Number(cellsOf('陈雨桐')['合计总薪资']))
   expect(text).toContain(`工资合计（元）：${cellsOf('陈雨桐')['合计总薪资']}`)
   await press('关闭此对话框', dialog())
 
