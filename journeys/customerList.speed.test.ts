@@ -6,7 +6,7 @@ import { openClient } from './harness'
 import { medianOf } from './measure'
 import { userOf } from './user'
 
-const statuses = ['FOLLOW', 'FOLLOW', 'USELESS', 'FOLLOW', 'ALLOT', 'RESERVED', 'UNCERTAIN'] as const
+const statuses = ['FOLLOW', 'FOLLOW', 'USELESS', 'FOLLOW', 'FOLLOW', 'RESERVED', 'UNCERTAIN'] as const
 
 function addYears(records: Records) {
   records.writeMany(() => {

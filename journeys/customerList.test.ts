@@ -1,4 +1,5 @@
 import { expect, test } from 'vitest'
+import { customersNow, withStatus } from '../peers/customers/withStatus'
 import { openClient } from './harness'
 import { userOf } from './user'
 
@@ -23,7 +24,7 @@ test('the reception gives a customer up; the manager follows the reminder and se
   await type('备注', '打了三次都是空号', dialog().locator('.follow-up'))
   await press('保存', dialog())
   await dialog().page().getByText('更新成功').waitFor() // until then the remark is unsaved work
-  await expect.poll(() => customers.find(id)!.firstStatusCode).toBe('AUDIT')
+  await expect.poll(() => withStatus(records, customers.find(id)!).firstStatusCode).toBe('AUDIT')
 
   await continueAs('店长')
   await openReminders()
@@ -48,7 +49,7 @@ test('the reception gives a customer up; the manager follows the reminder and se
 test('a figure of the home page leads to as many customers, and Enter opens one', async () => {
   const { page, records } = await openClient({ as: '店长', in: 'browser', route: '#/home' })
   const { press, column, rowOf } = await userOf(page)
-  const waiting = records.collection('customers').where({ storeId: 1, firstStatusCode: 'ALLOT' })
+  const waiting = customersNow(records).filter((one) => one.storeId === 1 && one.firstStatusCode === 'ALLOT')
   await press('知道了')
   await page.getByRole('button', { name: `${waiting.length} 待分配客资` }).click()
   await expect.poll(() => column('电话')).toHaveLength(waiting.length)

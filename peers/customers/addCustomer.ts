@@ -1,7 +1,7 @@
 import { dayOf } from '../kernel/days'
 import { momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
-import { blankCustomer, type Customer, type FollowUp } from '../common/customers/customer'
+import { blankCustomer, type FollowUp, type StoredCustomer } from '../common/customers/customer'
 
 /** Writes into a customer's history. */
 export const noteFollowUp = (
@@ -12,7 +12,7 @@ export const noteFollowUp = (
 /** Every way by which a person becomes a customer ends here: entry, import, an order, a member card. */
 export function addCustomer(
   studio: Studio,
-  { createTime = momentText(), ...fields }: Partial<Customer> & Pick<Customer, 'storeId'>,
+  { createTime = momentText(), ...fields }: Partial<StoredCustomer> & Pick<StoredCustomer, 'storeId'>,
 ) {
   const customers = studio.collection('customers')
   const { id, exploiterId, remark } = customers.insert({

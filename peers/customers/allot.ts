@@ -1,13 +1,15 @@
 import { momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
 import type { Caller } from '../common/organisation/access'
+import { atWork } from '../common/organisation/presence'
 import { noteFollowUp } from './addCustomer'
 import { crmStaffOf } from './choiceEndpoints'
 import { crmSetupOf } from './choices'
-import { customerStages, type Customer } from '../common/customers/customer'
+import { customerStages, type Customer, type StoredCustomer } from '../common/customers/customer'
 import { calledOf, othersOf, remind, whoMay } from './remind'
 import { allotByRules } from './settings/allotByRules'
-import { stageFields } from './statuses'
+import { newTry, stageFields } from './statuses'
+import { withStatus } from './withStatus'
 
 export const stageTitles: Record<number, string> = { 1: '提纯', 2: '邀约', 3: '门市' }
 
@@ -25,7 +27,6 @@ export function assign(call: Caller, customer: Readonly<Customer>, stage: number
     [since]: now,
     seasTime: '',
     updateTime: now,
-    ...(customer.firstStatusCode === 'ALLOT' && { firstStatusCode: 'FOLLOW' }),
   })!
   const details = `${stageTitles[stage]}：${call.collection('clerks').find(clerkId)?.name}`
   noteFollowUp(call, { customerId: customer.id, clerkId: call.clerk.id, action: '分配客资', details })
@@ -33,14 +34,22 @@ export function assign(call: Caller, customer: Readonly<Customer>, stage: number
   return assigned
 }
 
-/** Who had the customer at that stage before; else whom the store's rules name; else the user, if that is their post. 0: nobody. */
+/** Who of the customer's store had her at that stage before; else whom its rules name; else the user, if that is their post. 0: nobody. */
 function nextOwner(call: Caller, customer: Readonly<Customer>, stage: number) {
-  const earlier = call.collection('clerks').find(customer[stageFields[stage]!.clerk])
-  if (earlier?.status === 1) return earlier.id
+  const earlier = atWork(call, customer[stageFields[stage]!.clerk], customer.storeId)
+  if (earlier) return earlier.id
   const ruled = allotByRules(call, customer, stage)
   if (ruled !== undefined) return ruled
   const isOwnPost = crmStaffOf(call, customer.storeId, stage + 1).some(({ clerkId }) => clerkId === call.clerk.id)
   return isOwnPost ? call.clerk.id : 0
+}
+
+/** Whoever buys is somebody's: a customer whom nobody has, or who was given up, is taken up again. */
+export function takeUp(call: Caller, customer: Readonly<StoredCustomer>) {
+  const { seasTime, firstStatusCode, stage } = withStatus(call, customer)
+  if (!seasTime && !['ALLOT', 'USELESS'].includes(firstStatusCode)) return
+  const revived = firstStatusCode === 'USELESS' ? call.collection('customers').patch(customer.id, newTry)! : customer
+  allot(call, revived, stage)
 }
 
 /** Brings a customer to a stage and finds somebody for it; failing that, the customer waits for a manager to do so. */
@@ -51,12 +60,9 @@ export function allot(
 ) {
   const clerkId = nextOwner(call, customer, stage)
   if (clerkId) return assign(call, customer, stage, clerkId)
-  // a booking or a visit stays in its tab, where it is allotted too
-  const waiting = call.collection('customers').patch(customer.id, {
-    stage,
-    [stageFields[stage]!.clerk]: 0,
-    ...(customer.firstStatusCode === 'FOLLOW' && { firstStatusCode: 'ALLOT' }),
-  })!
+  const waiting = call
+    .collection('customers')
+    .patch(customer.id, { stage, [stageFields[stage]!.clerk]: 0, seasTime: '' })!
   const managers = othersOf(call, whoMay(call, customer.storeId, 'allot'))
   remind(call, 'unallotted', managers, `客资${calledOf(waiting)}等待分配${stageTitles[stage]}`, waiting)
   return waiting

@@ -3,10 +3,11 @@ import { momentText } from '../kernel/moments'
 import { type Caller, own } from '../common/organisation/access'
 import { noteFollowUp } from './addCustomer'
 import type { Audit, Customer } from '../common/customers/customer'
-import { auditNames, pendingAuditOf } from './customerRow'
+import { auditNames } from './customerRow'
 import { customersPage } from './menu'
 import { calledOf, othersOf, remind, whoMay } from './remind'
 import { obstacleToReserving, reserveOrder } from './reserveOrder'
+import { pendingAuditOf } from './withStatus'
 
 /** Holds a step back until a manager has decided it. */
 export function requestAudit(
@@ -14,10 +15,10 @@ export function requestAudit(
   customer: Readonly<Customer>,
   step: Pick<Audit, 'kind' | 'change' | 'remark' | 'imgs'>,
 ) {
-  const { id: customerId, firstStatusCode: statusBefore, storeId } = customer
+  const { id: customerId, storeId } = customer
   const [clerkId, time] = [call.clerk.id, momentText()]
-  call.collection('audits').insert({ ...step, customerId, clerkId, time, statusBefore, result: 'waiting' })
-  const waiting = call.collection('customers').patch(customerId, { firstStatusCode: 'AUDIT', updateTime: time })!
+  call.collection('audits').insert({ ...step, customerId, clerkId, time, result: 'waiting' })
+  const waiting = call.collection('customers').patch(customerId, { updateTime: time })!
   noteFollowUp(call, { customerId, clerkId, action: '提交审核', details: auditNames[step.kind] })
   const text = `${call.clerk.name}提交了客资${calledOf(waiting)}的${auditNames[step.kind]}，等待您审核`
   remind(call, 'audit', othersOf(call, whoMay(call, storeId, 'audit')), text, waiting)
@@ -51,7 +52,6 @@ function end(call: Call<Decision>, audit: Readonly<Audit>, result: keyof typeof 
     text,
   })
   return call.collection('customers').patch(customerId, {
-    firstStatusCode: audit.statusBefore,
     ...(result === 'passed' && audit.change),
     isSentBack: result === 'sentBack' ? 1 : 0,
     updateTime: momentText(),

@@ -1,3 +1,4 @@
+import { atWork } from '../common/organisation/presence'
 import type { Studio } from '../kernel/records'
 
 export const crmDictTypes = { shotType: 1, site: 2, invalid: 3, lost: 4, level: 5, undecided: 6 } as const
@@ -27,6 +28,10 @@ export interface Channel {
   /** Who is the developer of its customers; 0 nobody. */
   exploiterId: number
 }
+
+/** To whom a channel's new customers are credited; 0 where it names nobody who is at work. */
+export const developerOf = (studio: Studio, channelId: unknown) =>
+  atWork(studio, studio.collection('channels').find(channelId)?.exploiterId)?.id ?? 0
 
 /** How a call or a chat went. */
 export interface CommunicateState {

@@ -2,8 +2,9 @@ import { ok, route } from '../kernel/endpoint'
 import { findOrder, findRound, orderGone } from '../common/orders/findOrders'
 import { crewOf, factsOf, orderRow, timeText, type OrderRow, type RoundFacts } from '../common/orders/orderRow'
 import { namesOf, serviceKinds } from '../common/orders/records'
-import { customerGone, findCustomer, roundsOfCustomer } from './customerRow'
+import { customerGone, findCustomer } from './customerRow'
 import { customersPage } from './menu'
+import { roundsOfCustomer } from './withStatus'
 
 const stateText = (status: unknown) => ['未开始', '已完成', '进行中'][Number(status)] ?? ''
 

@@ -10,6 +10,7 @@ import { crmSetupOf, type CrmColor } from './choices'
 import type { Audit, Customer } from '../common/customers/customer'
 import { crmRights } from './menu'
 import { followStateOf, isDueToday, isOverdue, operationOf, operations, ownerOf, secondStatusOf } from './statuses'
+import { pendingAuditOf, roundsOfCustomer, withStatus } from './withStatus'
 
 export const auditNames: Record<Audit['kind'], string> = {
   useless: '客资无效审核',
@@ -25,13 +26,15 @@ export const isSeenBy = ({ store, clerk }: Caller, customer: Readonly<Customer>)
 /** A customer whom the user may follow up, edit and tag. */
 export function customerInCare(call: Caller, id: unknown) {
   const customer = call.collection('customers').find(id)
-  return customer && isSeenBy(call, customer) ? customer : undefined
+  return customer && isSeenBy(call, customer) ? withStatus(call, customer) : undefined
 }
 
 /** A customer to look at: leaders find those of the whole group, and change only the present store's. */
 export function findCustomer(call: Caller, id: unknown) {
   const customer = call.collection('customers').find(id)
-  return customer && (isSeenBy(call, customer) || reach(call, customer.storeId)) ? customer : undefined
+  return customer && (isSeenBy(call, customer) || reach(call, customer.storeId))
+    ? withStatus(call, customer)
+    : undefined
 }
 export const customerGone = () => refuse('该客资不存在，可能已被删除、合并或转到别的门店')
 
@@ -53,9 +56,6 @@ export function viewerOf(call: Caller) {
 export const staffIdsOf = ({ exploiterId, purificationId, netSalesId, clerkId }: Readonly<Customer>) =>
   [exploiterId, purificationId, netSalesId, clerkId].filter(Boolean)
 
-export const pendingAuditOf = ({ collection }: Studio, customerId: number) =>
-  collection('audits').where({ customerId, result: 'waiting' }).at(-1)
-
 /** The step that this user may take; null where there is none. */
 export function offeredOperation(call: Caller, customer: Readonly<Customer>, viewer = viewerOf(call)) {
   const operation = operationOf(customer)
@@ -63,16 +63,6 @@ export function offeredOperation(call: Caller, customer: Readonly<Customer>, vie
   const isTheirs = viewer.followsAll || staffIdsOf(customer).includes(call.clerk.id)
   return viewer.mayEdit && isTheirs && !customer.seasTime ? operation : null
 }
-
-/** The rounds of a customer's orders that weren't deleted. */
-export const roundsOfCustomer = ({ collection }: Studio, customerId: number) =>
-  collection('orders')
-    .where({ customerId })
-    .flatMap((order) =>
-      collection('rounds')
-        .where({ orderId: order.id, delType: 0 })
-        .map((round) => ({ order, round })),
-    )
 
 export function orderFiguresOf(studio: Studio, customerId: number) {
   const rounds = roundsOfCustomer(studio, customerId)

@@ -4,7 +4,7 @@ import type { Studio } from '../kernel/records'
 import type { RoleName } from '../common/organisation/defaultRoles'
 import { addCustomer } from './addCustomer'
 import { crmDictTypes } from './choices'
-import { blankBaby, type Customer } from '../common/customers/customer'
+import { blankBaby, type StoredCustomer } from '../common/customers/customer'
 
 const surnames = '赵钱孙李周吴郑王冯陈褚卫蒋沈杨朱尤何吕施张孔严华金魏陶姜戚邹'
 const women = ['雨欣', '诗涵', '梦琪', '静雯', '晓月', '佳怡', '思颖', '雅婷', '可心', '若彤', '慧琳', '文君', '丽娜']
@@ -52,7 +52,7 @@ export function addDemoCustomer(
   storeId: number,
   turn: number,
   kind: number,
-  fields: Partial<Customer>,
+  fields: Partial<StoredCustomer>,
 ) {
   const { collection } = studio
   const shotTypes = collection('crmDicts').where({ storeId, type: crmDictTypes.shotType })

@@ -7,13 +7,13 @@ import { amountOf } from '../kernel/money'
 import { inGroup, notAllowed, own } from '../common/organisation/access'
 import { addCustomer, noteFollowUp } from './addCustomer'
 import { allot } from './allot'
-import { crmDictTypes, crmSetupOf } from './choices'
+import { crmDictTypes, crmSetupOf, developerOf } from './choices'
 import { blankBaby, blankCustomer, type Baby, type Customer } from '../common/customers/customer'
-import { customerInCare, customerGone, customerRow, findCustomer, roundsOfCustomer, viewerOf } from './customerRow'
+import { customerInCare, customerGone, customerRow, findCustomer, viewerOf } from './customerRow'
 import { duplicateOf, obstacleTo } from './duplicates'
 import { carryRemark } from './history'
-import { calledOf, othersOf, remind } from './remind'
-import { ownerOf } from './statuses'
+import { calledOf, caretakersOf, othersOf, remind } from './remind'
+import { roundsOfCustomer } from './withStatus'
 import { customersPage } from './menu'
 
 /** The fields of the customer form, as the log calls them. */
@@ -108,14 +108,14 @@ function save(call: Call) {
   if (fault) {
     const known = duplicateOf(call, call.store.id, form)
     const text = known && `${call.clerk.name}录入的客资与您的客资${calledOf(known)}重复`
-    if (text) remind(call, 'duplicate', othersOf(call, [ownerOf(known)]), text, known)
+    if (text) remind(call, 'duplicate', othersOf(call, caretakersOf(call, known)), text, known)
     return refuse(fault)
   }
   const customer = addCustomer(call, {
     ...form,
     storeId: call.store.id,
     sourceStoreId: (inGroup(call, call.body.sourceStoreId) ?? call.store).id,
-    exploiterId: form.exploiterId || own(call, 'channels', form.channelId)!.exploiterId || call.clerk.id,
+    exploiterId: form.exploiterId || developerOf(call, form.channelId) || call.clerk.id,
     remark: String(call.body.remark ?? ''),
   })
   return ok({ customerId: allot(call, customer).id })

@@ -7,8 +7,7 @@ import { cardBalance } from '../common/payments/balances'
 import { noteFollowUp } from './addCustomer'
 import type { Customer } from '../common/customers/customer'
 import { customerGone, findCustomer, viewerOf } from './customerRow'
-import { calledOf, othersOf, remind } from './remind'
-import { ownerOf } from './statuses'
+import { calledOf, caretakersOf, othersOf, remind } from './remind'
 import { customersPage } from './menu'
 
 /** The log of a merge names the phone that wasn't kept. */
@@ -111,7 +110,7 @@ export const historyEndpoints = [
     noteFollowUp(call, { customerId: customer.id, clerkId: call.clerk.id, action: '添加备注', text })
     call.collection('customers').patch(customer.id, { updateTime: momentText() })
     const news = `${call.clerk.name}给客资${calledOf(customer)}添加了备注：${text}`
-    remind(call, 'remark', othersOf(call, [ownerOf(customer)]), news, customer)
+    remind(call, 'remark', othersOf(call, caretakersOf(call, customer)), news, customer)
     return ok()
   }),
 ]

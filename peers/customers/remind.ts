@@ -1,11 +1,15 @@
 import { dayAfter, dayOf, today } from '../kernel/days'
+import { groupBy } from '../kernel/lists'
 import { momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
 import { holdersOf, type Caller } from '../common/organisation/access'
 import { masked } from '../common/organisation/phones'
+import { atWork } from '../common/organisation/presence'
+import type { Clerk } from '../common/organisation/records'
 import { crmSetupOf, type CrmSetup } from './choices'
 import type { Customer } from '../common/customers/customer'
-import { isOverdue, ownerOf, secondStatusOf } from './statuses'
+import { isOverdue, isSettled, ownerOf, secondStatusOf } from './statuses'
+import { customersNow, keeperOf, withStatus } from './withStatus'
 
 /** `remindType`, and the switch by which a store wants it. */
 const kinds = {
@@ -32,13 +36,14 @@ export function remind(
   kind: keyof typeof kinds,
   clerkIds: number[],
   remindContent: string,
-  customer?: Readonly<Customer>,
+  about?: Readonly<Customer>,
 ) {
   const { collection } = studio
+  const customer = about && withStatus(studio, about)
   const [remindType, wanted] = kinds[kind] as [string, (keyof CrmSetup)?]
   for (const clerkId of new Set(clerkIds)) {
-    const clerk = collection('clerks').find(clerkId)
-    if (clerk?.status !== 1) continue
+    const clerk = atWork(studio, clerkId)
+    if (!clerk) continue
     const setup = crmSetupOf(studio, customer?.storeId ?? clerk.storeId)
     if (wanted && setup[wanted] !== 1) continue
     const hidesPhone = setup.isMobileHidden === 1 && clerk.isRead === 0
@@ -67,6 +72,27 @@ export const othersOf = ({ clerk }: Caller, clerkIds: number[]) => clerkIds.filt
 export const whoMay = (studio: Studio, storeId: number, action: 'allot' | 'audit') =>
   holdersOf(studio, storeId, `clientResourceManage_${action}`).map(({ id }) => id)
 
+/** Who looks after a customer: where nobody at work has her, those who may give her to somebody. */
+export function caretakersOf(studio: Studio, customer: Readonly<Customer>) {
+  const keeper = keeperOf(studio, customer)
+  return keeper ? [keeper.id] : whoMay(studio, customer.storeId, 'allot')
+}
+
+/** Managers hear how many customers somebody who has gone leaves behind. */
+export function remindOfLeftBehind(studio: Studio, { id, name }: Readonly<Clerk>) {
+  const left = customersNow(studio).filter(
+    (customer) => !customer.seasTime && !isSettled(customer) && ownerOf(customer) === id,
+  )
+  for (const [ownStoreId, { length }] of groupBy(left, (customer) => customer.storeId)) {
+    remind(
+      studio,
+      'unallotted',
+      whoMay(studio, ownStoreId, 'allot'),
+      `${name}已离开，留下 ${length} 位客资，请重新分配`,
+    )
+  }
+}
+
 export function remindOfOrder(call: Caller, customerId: number) {
   const customer = call.collection('customers').find(customerId)!
   const { exploiterId, storeId } = customer
@@ -80,7 +106,7 @@ export function remindOfOrder(call: Caller, customerId: number) {
 /** Follow-ups that are overdue or soon will be; each is told once, however often this runs. */
 export function remindOfFollowUps(studio: Studio) {
   const day = today()
-  for (const customer of studio.collection('customers').all()) {
+  for (const customer of customersNow(studio)) {
     const { id: customerId, followTime, storeId, seasTime, firstStatusCode } = customer
     if (!followTime || seasTime || firstStatusCode === 'AUDIT') continue
     const daysAhead = Number(crmSetupOf(studio, storeId).kzjjyqqjttx)
@@ -93,7 +119,7 @@ export function remindOfFollowUps(studio: Studio) {
     remind(
       studio,
       kind,
-      [ownerOf(customer)],
+      caretakersOf(studio, customer),
       `客资${calledOf(customer)}${state}，应于 ${dayOf(followTime)} 跟进`,
       customer,
     )

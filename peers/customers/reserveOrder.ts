@@ -1,6 +1,6 @@
 import type { Studio } from '../kernel/records'
 import { addRound, openOrder } from '../common/orders/openOrder'
-import { staffOf } from '../common/orders/records'
+import { reservedOrder, staffOf } from '../common/orders/records'
 import type { Caller } from '../common/organisation/access'
 import type { Customer } from '../common/customers/customer'
 import { remindOfOrder } from './remind'
@@ -25,14 +25,13 @@ export function reserveOrder(call: Caller, customer: Readonly<Customer>, clerkId
     storeId,
     customerId,
     serviceTypeId,
-    seryName: '保留订单',
+    seryName: reservedOrder,
     seryPrice: Number(customer.budget),
     orderClerks: staff,
     orderCreaters: staff,
     orderDevelopId: staffOf(call, [{ clerkId: customer.exploiterId }]),
   })
   addRound(call, order, 1)
-  call.collection('customers').patch(customerId, { isOrderReserved: 1 })
   remindOfOrder(call, customerId)
   return order.id
 }

@@ -1,6 +1,6 @@
 import type { Studio } from '../kernel/records'
 import { noteFollowUp } from './addCustomer'
-import { customerStages, type Customer } from '../common/customers/customer'
+import { customerStages, type StoredCustomer } from '../common/customers/customer'
 import { addDemoCustomer, colleague, inTurn, momentAt, pastMoment } from './demoPeople'
 import { seedCustomerChoices } from './seedChoices'
 
@@ -27,7 +27,7 @@ const situations = {
 }
 type Situation = keyof typeof situations
 
-function fieldsOf(studio: Studio, storeId: number, situation: Situation, turn: number): Partial<Customer> {
+function fieldsOf(studio: Studio, storeId: number, situation: Situation, turn: number): Partial<StoredCustomer> {
   const isFresh = situation === 'new' || situation === 'unallotted'
   const createTime = pastMoment(isFresh ? 0 : -3 - (turn % 20), `${10 + (turn % 8)}:${10 + (turn % 50)}`)
   const staff = (role: '店长' | '前台' | '网销' | '门市') => colleague(studio, storeId, role, turn).clerkId
@@ -54,8 +54,8 @@ function fieldsOf(studio: Studio, storeId: number, situation: Situation, turn: n
     overdue: { ...called, followTime: momentAt(-1, '10:00') },
     dueToday: { ...called, followTime: momentAt(0, '18:00') },
     later: { ...(turn % 2 ? inStore : called), followTime: momentAt(2 + (turn % 6), '10:00') },
-    unallotted: { createTime, exploiterId: owner, firstStatusCode: 'ALLOT' as const },
-    audit: { ...called, firstStatusCode: 'AUDIT' as const },
+    unallotted: { createTime, exploiterId: owner },
+    audit: called,
     reserved: { ...inStore, firstStatusCode: 'RESERVED' as const, appointmentTime: momentAt(turn % 3, '14:00') },
     arrived: { ...inStore, ...visit(0), firstStatusCode: 'ARRIVAL' as const },
     undecided: {
@@ -77,7 +77,7 @@ function fieldsOf(studio: Studio, storeId: number, situation: Situation, turn: n
 }
 
 /** Why somebody in this situation doesn't book. */
-function reasonOf({ firstStatusCode, uselessType, uselessReason, uncertainCause }: Readonly<Customer>) {
+function reasonOf({ firstStatusCode, uselessType, uselessReason, uncertainCause }: Readonly<StoredCustomer>) {
   if (firstStatusCode === 'UNCERTAIN') return { kind: 'undecided', name: uncertainCause } as const
   const kind = uselessType === 1 ? 'invalid' : 'lost'
   return firstStatusCode === 'USELESS' ? ({ kind, name: uselessReason } as const) : undefined
@@ -106,7 +106,6 @@ function addEnquiries(studio: Studio, storeId: number, share: number, kinds: num
         kind: 'useless',
         remark: '打了三次都说已经订了别家。',
         change: { firstStatusCode: 'USELESS', validStatus: 3, uselessType: 2, uselessReason: '已在别家拍摄' },
-        statusBefore: 'FOLLOW',
         result: 'waiting',
       })
     }

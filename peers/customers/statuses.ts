@@ -43,7 +43,10 @@ export const operations = { AUDIT: 0, ORDER: 4, USELESS: 5, RESERVED: 6, ARRIVAL
 export const operationOf = ({ firstStatusCode, stage }: Readonly<Customer>): number =>
   firstStatusCode in operations ? operations[firstStatusCode as keyof typeof operations] : stage
 
-const isSettled = ({ firstStatusCode }: Readonly<Customer>) => ['ORDER', 'USELESS'].includes(firstStatusCode)
+/** What becomes of a customer who was given up, once somebody tries again. */
+export const newTry = { firstStatusCode: 'FOLLOW', validStatus: 2, uselessType: 0, uselessReason: '' } as const
+
+export const isSettled = ({ firstStatusCode }: Readonly<Customer>) => ['ORDER', 'USELESS'].includes(firstStatusCode)
 
 /** `isFollow`: 0 new, 1 being followed, 2 without a next time, 3 done. */
 export function followStateOf(customer: Readonly<Customer>) {

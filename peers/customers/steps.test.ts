@@ -2,13 +2,14 @@ import { expect, test } from 'vitest'
 import { askStudio } from '../../test/askStudio'
 import { dayAfter } from '../kernel/days'
 import { crmSetupOf, type CrmSetup } from './choices'
-import type { Customer } from '../common/customers/customer'
+import type { Customer, StoredCustomer } from '../common/customers/customer'
 import { colleague } from './demoPeople'
 import { remindOfFollowUps } from './remind'
+import { withStatus } from './withStatus'
 
 const [manager, reception] = [1, 2]
 
-function arrange(fields: Partial<Customer> = {}, setup: Partial<CrmSetup> = {}) {
+function arrange(fields: Partial<StoredCustomer> = {}, setup: Partial<CrmSetup> = {}) {
   const { records, ask } = askStudio()
   const customers = records.collection('customers')
   records.collection('crmSetups').save({ ...crmSetupOf(records, 1), ...setup })
@@ -21,7 +22,7 @@ function arrange(fields: Partial<Customer> = {}, setup: Partial<CrmSetup> = {}) 
   const reminded = records.collection('reminders').all().length
   return {
     records,
-    customer: () => customers.find(customerId)!,
+    customer: () => withStatus(records, customers.find(customerId)!),
     send: (clerkId: number, path: string, body: object) =>
       ask(clerkId, `post /crmApi/customer/${path}`, { customerId, ...body }),
     news: () =>
@@ -36,7 +37,7 @@ function arrange(fields: Partial<Customer> = {}, setup: Partial<CrmSetup> = {}) 
 const useless = { operator: 2, operationType: '1', uselessType: 2, uselessReason: '档期不合适', remark: '已确认' }
 const putOff = { operator: 2, operationType: '2', followTime: dayAfter(9) }
 
-test.each<[string, Partial<Customer>, Partial<CrmSetup>, object, Partial<Customer>]>([
+test.each<[string, Partial<StoredCustomer>, Partial<CrmSetup>, object, Partial<Customer>]>([
   [
     'a booking goes to the store',
     {},

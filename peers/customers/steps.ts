@@ -6,11 +6,18 @@ import { noteFollowUp } from './addCustomer'
 import { allot, assign } from './allot'
 import { requestAudit } from './audits'
 import { crmSetupOf, type CrmSetup } from './choices'
-import { customerStages, type Audit, type Customer, type FollowUp } from '../common/customers/customer'
+import {
+  customerStages,
+  type Audit,
+  type Customer,
+  type FollowUp,
+  type StoredCustomer,
+} from '../common/customers/customer'
 import { customerInCare, customerGone, offeredOperation } from './customerRow'
 import { dropCarriedRemark } from './history'
 import { obstacleToReserving, reserveOrder } from './reserveOrder'
-import { operations, ownerOf } from './statuses'
+import { newTry, operations } from './statuses'
+import { keeperOf, withStatus } from './withStatus'
 import { customersPage } from './menu'
 
 interface Step {
@@ -76,7 +83,7 @@ function visitOf(customer: Readonly<Customer>, { isArrival, arrivalTime }: Step,
   return { arrivalTime: time, firstArrivalTime: customer.firstArrivalTime || time }
 }
 
-function changeOf(outcome: Outcome, step: Step, isNewVisit: boolean): Partial<Customer> {
+function changeOf(outcome: Outcome, step: Step, isNewVisit: boolean): Partial<StoredCustomer> {
   const { uselessReason = '', uncertainCause = '' } = step
   const followTime = momentOf(step.followTime)
   const following = { followTime, firstStatusCode: 'FOLLOW' as const }
@@ -92,11 +99,11 @@ function changeOf(outcome: Outcome, step: Step, isNewVisit: boolean): Partial<Cu
     book: { followTime, firstStatusCode: 'RESERVED' as const, appointmentTime: momentOf(step.appointmentTime) },
     undecided: { ...following, uncertainCause, ...(step.wdType === '1' && { firstStatusCode: 'UNCERTAIN' as const }) },
     reserve: {},
-    resume: { ...following, validStatus: 2, uselessType: 0, uselessReason: '' },
+    resume: { ...following, ...newTry },
   }[outcome]
 }
 
-function auditOf(outcome: Outcome, { followTime }: Customer, change: Partial<Customer>, setup: CrmSetup) {
+function auditOf(outcome: Outcome, { followTime }: Customer, change: Partial<StoredCustomer>, setup: CrmSetup) {
   // a call that is due may name the next one; putting off one that isn't due yet is what managers want to see
   const putsOff = dayOf(followTime) > today() && (change.followTime ?? '') > followTime
   const needed: [Audit['kind'], unknown][] = [
@@ -113,14 +120,14 @@ function stageAfter(outcome: Outcome, { stage, firstStatusCode }: Readonly<Custo
   return isInStore ? customerStages.store : stage
 }
 
-function reasonOf({ wdType }: Step, outcome: Outcome, change: Partial<Customer>): FollowUp['reason'] {
+function reasonOf({ wdType }: Step, outcome: Outcome, change: Partial<StoredCustomer>): FollowUp['reason'] {
   const { uselessType, uselessReason = '', uncertainCause } = change
   if (outcome === 'useless') return { kind: uselessType === 1 ? 'invalid' : 'lost', name: uselessReason }
   // the other kinds were no visits
   return outcome === 'undecided' && wdType === '1' ? { kind: 'undecided', name: uncertainCause || '未填写' } : undefined
 }
 
-function note(call: Call<Step>, customerId: number, outcome: Outcome, change: Partial<Customer>) {
+function note(call: Call<Step>, customerId: number, outcome: Outcome, change: Partial<StoredCustomer>) {
   const { remark: text = '', remarkImgList: imgs = [], operator, operationType } = call.body
   const details = [
     change.uselessReason,
@@ -158,14 +165,14 @@ function takeStep(call: Call<Step>, before: Readonly<Customer>, outcome: Outcome
     ...(outcome !== 'useless' && [1, 2, 3].includes(step.validStatus!) && { validStatus: step.validStatus }),
   })!
   // whoever works on a customer that nobody has, has it
-  if (outcome !== 'none' && !ownerOf(customer)) customer = assign(call, customer, customer.stage, call.clerk.id)
+  if (outcome !== 'none' && !keeperOf(call, customer)) customer = assign(call, customer, customer.stage, call.clerk.id)
 
   const kind = auditOf(outcome, before, change, setup)
   if (kind)
     return void requestAudit(call, customer, { kind, change, remark: step.remark ?? '', imgs: step.remarkImgList })
   customer = customers.patch(customer.id, change)!
   if (outcome === 'reserve') return { orderId: reserveOrder(call, customer, call.clerk.id) }
-  const stage = stageAfter(outcome, customer)
+  const stage = stageAfter(outcome, withStatus(call, customer))
   if (stage !== customer.stage) allot(call, customer, stage)
 }
 

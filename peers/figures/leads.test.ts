@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { askStudio } from '../../test/askStudio'
 import { addRound, openOrder } from '../common/orders/openOrder'
+import { customersNow } from '../customers/withStatus'
 import { dayAfter } from '../kernel/days'
 import { channelCosts, leadLines, leadSums, reasonsIn } from './leads'
 import { cyclesOf } from './query'
@@ -46,7 +47,7 @@ test('an order counts in the store that opened it, its customer in their own', (
   const { now } = cyclesOf({ timeType: '1' })
   const sums = () => [1, 2].map((storeId) => leadSums(leadLines(records, new Set([storeId])), now))
   const before = sums()
-  const [guest] = records.collection('customers').where({ storeId: 1, firstStatusCode: 'ORDER' })
+  const guest = customersNow(records).find((one) => one.storeId === 1 && one.firstStatusCode === 'ORDER')
   const [type] = records.collection('serviceTypes').where({ storeId: 2 })
   const order = openOrder(records, { storeId: 2, customerId: guest!.id, serviceTypeId: type!.id })
   addRound(records, order, 1)

@@ -1,6 +1,7 @@
 import type { Customer, FollowUp } from '../common/customers/customer'
 import type { Order } from '../common/orders/records'
 import type { Channel } from '../customers/choices'
+import { customersNow } from '../customers/withStatus'
 import { dayOf } from '../kernel/days'
 import { groupBy } from '../kernel/lists'
 import { cents, sumOf } from '../kernel/money'
@@ -17,7 +18,7 @@ export interface LeadLine {
   customer: Readonly<Customer>
   /** Belongs to another store, and has only ordered here. */
   isGuest: boolean
-  /** None where it is unknown, or deleted since. */
+  /** None where it is unknown, deleted since, or one of the store from which the customer has moved. */
   channel: Readonly<Channel> | undefined
   /** In these stores, without deleted ones. */
   orders: readonly Readonly<Order>[]
@@ -37,7 +38,7 @@ function reasonsOf({ collection }: Studio, { id: customerId, firstStatusCode }: 
 export const leadLines = (studio: Studio, stores: ReadonlySet<number>): readonly LeadLine[] =>
   remember(studio, JSON.stringify(['leads', ...stores]), () => {
     const { collection } = studio
-    const customers = [...stores].flatMap((storeId) => collection('customers').where({ storeId }))
+    const customers = customersNow(studio).filter(({ storeId }) => stores.has(storeId))
     const opened = [...stores]
       .flatMap((storeId) => collection('orders').where({ storeId }))
       .filter((order) => livingRounds(studio, order).length)
@@ -47,7 +48,7 @@ export const leadLines = (studio: Studio, stores: ReadonlySet<number>): readonly
       ...customers.map((customer) => ({
         customer,
         isGuest: false,
-        channel: collection('channels').find(customer.channelId),
+        channel: collection('channels').where({ id: customer.channelId, storeId: customer.storeId })[0],
         orders: ordersOf.get(customer.id) ?? [],
         reasons: reasonsOf(studio, customer),
       })),

@@ -1,5 +1,6 @@
 import type { ChargeBackInfo } from '../../src/orders/charge-back/chargeBack.api'
 import type { RemovedOrder } from '../../src/orders/recycle-bin/recycleBin.api'
+import { roundsOfCustomer } from '../customers/withStatus'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { filterRows, pageOf } from '../kernel/lists'
 import { momentText } from '../kernel/moments'
@@ -11,6 +12,7 @@ import { balanceOf } from '../common/payments/balances'
 import { whyNotBookable } from '../common/schedule/book'
 import { shootingTypeOf, typeOfAppointment } from '../common/schedule/places'
 import { findOrder, findOrders, findRound, orderGone } from '../common/orders/findOrders'
+import { settleEnquiry } from '../common/orders/openOrder'
 import { orderRow } from '../common/orders/orderRow'
 import { keyOf, stageStates, type Round } from '../common/orders/records'
 import { listed } from '../common/orders/lists'
@@ -72,6 +74,8 @@ function restore(call: Call) {
   const { orderId, delType } = round
   if (delType === removals.voided) return refuse('作废订单不能恢复')
   const rounds = delType === removals.chargedBack ? [round] : call.collection('rounds').where({ orderId, delType })
+  const { customerId } = call.collection('orders').find(orderId)!
+  if (!roundsOfCustomer(call, customerId).length) settleEnquiry(call, customerId)
   const keptPlaces = rounds.map((one) => bringBack(call, one)).every(Boolean)
   return ok(null, keptPlaces ? '恢复成功' : '恢复成功，原档期已约满，请重新预约')
 }

@@ -28,7 +28,13 @@ export const blankBaby: Baby = {
 /** Who works on a customer: whoever sorts out the enquiries, whoever invites, whoever sells in the store. */
 export const customerStages = { purify: 1, invite: 2, store: 3 } as const
 
-export type CustomerStatus = 'FOLLOW' | 'ALLOT' | 'AUDIT' | 'RESERVED' | 'ARRIVAL' | 'UNCERTAIN' | 'ORDER' | 'USELESS'
+/** How far an enquiry has come. It stays so while an order or an audit says more, and counts again once they are gone. */
+const enquiryStatuses = ['FOLLOW', 'RESERVED', 'ARRIVAL', 'UNCERTAIN', 'USELESS'] as const
+export type EnquiryStatus = (typeof enquiryStatuses)[number]
+export const isEnquiryStatus = (status: CustomerStatus): status is EnquiryStatus =>
+  enquiryStatuses.some((one) => one === status)
+/** With what follows from other records: nobody at work has the customer, a step is audited, an order was opened. */
+export type CustomerStatus = EnquiryStatus | 'ALLOT' | 'AUDIT' | 'ORDER'
 
 /** Every field of a customer, as a new one has it. An id of 0 is nobody and nothing; days and moments are texts. */
 export const blankCustomer = {
@@ -87,7 +93,7 @@ export const blankCustomer = {
   updateTime: '',
 
   stage: customerStages.invite as number,
-  firstStatusCode: 'FOLLOW' as CustomerStatus,
+  firstStatusCode: 'FOLLOW' as EnquiryStatus,
   /** When the customer is to be called next, and when last somebody did. */
   followTime: '',
   contactTime: '',
@@ -102,8 +108,6 @@ export const blankCustomer = {
   uncertainCause: '',
   /** Since when the customer is in the high seas, where anybody may fish. */
   seasTime: '',
-  /** The order was only held for the customer, who has yet to choose a package. */
-  isOrderReserved: 0,
   /** A manager refused the last step, and nobody has taken another since. */
   isSentBack: 0,
   /** The sign-up to a marketing activity by which the customer came. */
@@ -114,14 +118,20 @@ export const blankCustomer = {
 
 type CustomerFields = typeof blankCustomer
 
-/** A person, once for all services: `id` is `customerId` everywhere. */
-export interface Customer extends CustomerFields {
+/** A person, once for all services: `id` is `customerId` everywhere. `withStatus` tells where the customer stands. */
+export interface StoredCustomer extends CustomerFields {
   id: number
   storeId: number
   /** Orders can say so: two friends, mother and grandmother. */
   isSpouseSameSex?: boolean
   /** The referrer, where an order named one of the store's customers. */
   promoterId?: number
+}
+
+export interface Customer extends Omit<StoredCustomer, 'firstStatusCode'> {
+  firstStatusCode: CustomerStatus
+  /** All orders are only held for the customer, who has yet to choose a package. */
+  isOrderReserved?: Flag
 }
 
 /** Something that was done about a customer; remarks and the operation log are two views of these. */
@@ -187,15 +197,14 @@ export interface Audit {
   kind: 'useless' | 'reserveOrder' | 'postpone' | 'highSeas'
   remark: string
   imgs?: string[]
-  /** What becomes of the customer if it passes, and the status to go back to if it doesn't. */
-  change: Partial<Customer>
-  statusBefore: CustomerStatus
+  /** What becomes of the customer if it passes. */
+  change: Partial<StoredCustomer>
   result: 'waiting' | 'passed' | 'sentBack' | 'repealed'
 }
 
 declare module '../../kernel/records' {
   interface RecordKinds {
-    customers: Customer
+    customers: StoredCustomer
     followUps: FollowUp
     audits: Audit
     browsings: Browsing

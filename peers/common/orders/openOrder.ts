@@ -19,19 +19,18 @@ function nextOrderNum({ collection }: Studio, storeId: number, createTime: strin
 export const packageLabelOf = ({ collection }: Studio, seryId: unknown) =>
   collection('packages').find(seryId)?.seryLabel ?? ''
 
-/** A new order, still without rounds; from now on its customer is among those who have ordered. */
-export function openOrder(studio: Studio, { createTime = momentText(), ...fields }: NewOrder) {
-  const { collection } = studio
-  collection('customers').patch(fields.customerId, {
-    firstStatusCode: 'ORDER',
-    isOrderReserved: 0,
-    validStatus: 1,
-    followTime: '',
-    seasTime: '',
-  })
-  for (const { id } of collection('audits').where({ customerId: fields.customerId, result: 'waiting' })) {
+/** Whoever gets an order is won: nobody has to call them for it, or to decide what becomes of the enquiry. */
+export function settleEnquiry({ collection }: Studio, customerId: number) {
+  collection('customers').patch(customerId, { followTime: '' })
+  for (const { id } of collection('audits').where({ customerId, result: 'waiting' })) {
     collection('audits').patch(id, { result: 'repealed' })
   }
+}
+
+/** A new order, still without rounds. */
+export function openOrder(studio: Studio, { createTime = momentText(), ...fields }: NewOrder) {
+  const { collection } = studio
+  settleEnquiry(studio, fields.customerId)
   return collection('orders').insert({
     ...blankOrder,
     seryLabel: packageLabelOf(studio, fields.seryId),

@@ -242,6 +242,10 @@ export const keyOf = ({ orderId, growNum }: { orderId?: unknown; growNum?: unkno
 export const roundOf = ({ collection }: Studio, key: { orderId?: unknown; growNum?: unknown }) =>
   collection('rounds').where(keyOf(key))[0]
 
+/** What an order is called that is only held for the customer. */
+export const reservedOrder = '保留订单'
+export const isReserved = ({ seryId, seryName }: Readonly<Order>) => !seryId && seryName === reservedOrder
+
 /** An order's rounds that weren't deleted, by their numbers. */
 export const liveRoundsOf = ({ collection }: Studio, orderId: number) =>
   collection('rounds')

@@ -32,6 +32,9 @@ export const changeEndpoints = [
       for (const kind of ['followUps', 'audits', 'customerTags', 'browsings', 'reminders'] as const) {
         collection(kind).removeWhere({ customerId })
       }
+      for (const { id } of collection('customers').where({ promoterId: customerId })) {
+        collection('customers').patch(id, { promoterId: undefined })
+      }
       collection('customers').remove(customerId)
     }
     return ok()

@@ -4,8 +4,9 @@ import { filterRows, mentions, isAmong } from '../../kernel/lists'
 import type { Studio } from '../../kernel/records'
 import type { Caller } from '../../common/organisation/access'
 import type { Customer } from '../../common/customers/customer'
-import { isSeenBy, roundsOfCustomer, staffIdsOf } from '../customerRow'
+import { isSeenBy, staffIdsOf } from '../customerRow'
 import { followStateOf, isDueToday, isOverdue, secondStatusOf } from '../statuses'
+import { customersNow, roundsOfCustomer } from '../withStatus'
 
 type Kept = Readonly<Customer>
 type Dates = (customer: Kept, studio: Studio) => string[]
@@ -137,9 +138,8 @@ function conditionsOf(studio: Studio, query: Fields) {
 /** The records that a query of the list finds; rows are made only of those that are shown. */
 export function findCustomers(call: Caller, query: Fields) {
   const tab = query.firstStatusCode === 'ALL' ? undefined : query.firstStatusCode
-  const customers = call
-    .collection('customers')
-    .all()
-    .filter((customer) => !customer.seasTime && (!tab || customer.firstStatusCode === tab) && isSeenBy(call, customer))
+  const customers = customersNow(call).filter(
+    (customer) => !customer.seasTime && (!tab || customer.firstStatusCode === tab) && isSeenBy(call, customer),
+  )
   return filterRows(customers, query, conditionsOf(call, query))
 }

@@ -8,7 +8,8 @@ import { crmStaffOf } from '../choiceEndpoints'
 import { obstacleTo } from '../duplicates'
 import { crmRights } from '../menu'
 import { calledOf, othersOf, remind } from '../remind'
-import { ownerOf, stageFields } from '../statuses'
+import { stageFields } from '../statuses'
+import { keeperOf } from '../withStatus'
 import { inHighSeas, objection, onTicked, whileAudited, type Kept } from './ticked'
 
 interface HandOver {
@@ -22,24 +23,31 @@ interface HandOver {
 export const worksAt = (studio: Studio, storeId: number, stage: number, clerkId: number) =>
   stage in stageFields && crmStaffOf(studio, storeId, stage + 1).some((staff) => staff.clerkId === clerkId)
 
-/** Each store has choices of its own: the customer takes along those that it knows by the same name. */
-function moveToStore({ collection }: Studio, customer: Kept, storeId: number) {
+/**
+ * Each store has choices of its own: the customer takes along those that it knows by the same name. She begins there at the
+ * stage for which somebody gets her: whoever had her at another one stays behind.
+ */
+function moveToStore({ collection }: Studio, customer: Kept, storeId: number, stage: number) {
   const entryLike = (id: number) => {
     const { type, dictName } = collection('crmDicts').find(id) ?? {}
     return collection('crmDicts').where({ storeId, type, dictName })[0]?.id ?? id
   }
   const channelName = collection('channels').find(customer.channelId)?.channelName
+  const channel = collection('channels')
+    .where({ storeId, channelName })
+    .find(({ parentId }) => parentId)
   return collection('customers').patch(customer.id, {
     storeId,
     shotType: entryLike(customer.shotType),
     level: entryLike(customer.level),
-    channelId: collection('channels').where({ storeId, channelName })[0]?.id ?? customer.channelId,
+    channelId: channel?.id ?? customer.channelId,
+    stage,
   })!
 }
 
 function transfer(call: Call<HandOver>, customer: Kept, stage: number, clerkId: number) {
   const { clerk, since } = stageFields[stage]!
-  if (stage === customer.stage && !ownerOf(customer)) return assign(call, customer, stage, clerkId)
+  if (stage === customer.stage && !keeperOf(call, customer)) return assign(call, customer, stage, clerkId)
   const now = momentText()
   const moved = call.collection('customers').patch(customer.id, { [clerk]: clerkId, [since]: now, updateTime: now })!
   const [from, to] = [customer[clerk], clerkId].map((id) => call.collection('clerks').find(id)?.name ?? '无')
@@ -69,14 +77,15 @@ const handOver = (path: string, kind: 'allot' | 'transfer') =>
       const stage = stageOf(customer)
       if (!fittingStages.includes(stage)) return `需要${stageTitles[stage] ?? ''}人员，${clerk.name}不在该岗位`
       if (kind === 'allot' && stage < customer.stage) return `已到${stageTitles[customer.stage]}阶段，请分开分配`
-      const obstacle = changesStore && obstacleTo(call, store.id, customer)
+      const obstacle = changesStore && obstacleTo(call, store.id, customer, customer.id)
       return obstacle ? `无法转入${store.name}，${obstacle}` : whileAudited(customer) || inHighSeas(customer)
     })
     if (refusal) return refusal
 
     const give = kind === 'allot' ? assign : transfer
     for (const customer of customers) {
-      give(call, changesStore ? moveToStore(call, customer, store.id) : customer, stageOf(customer), clerk.id)
+      const stage = stageOf(customer)
+      give(call, changesStore ? moveToStore(call, customer, store.id, stage) : customer, stage, clerk.id)
     }
     return ok()
   })

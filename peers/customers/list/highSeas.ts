@@ -8,7 +8,8 @@ import { crmSetupOf } from '../choices'
 import { customerStages } from '../../common/customers/customer'
 import { customerRow, viewerOf } from '../customerRow'
 import { crmRights, customersPage } from '../menu'
-import { stageFields } from '../statuses'
+import { newTry, stageFields } from '../statuses'
+import { customersNow } from '../withStatus'
 import { worksAt } from './handOver'
 import { inHighSeas, objection, onTicked, whileAudited } from './ticked'
 
@@ -37,10 +38,8 @@ export const highSeasEndpoints = [
   }),
 
   route('post', 'customer/seas/list', customersPage, (call) => {
-    const pool = call
-      .collection('customers')
-      .where({ storeId: call.store.id })
-      .filter(({ seasTime }) => seasTime)
+    const pool = customersNow(call)
+      .filter(({ storeId, seasTime }) => storeId === call.store.id && seasTime)
       .toSorted((one, other) => other.seasTime.localeCompare(one.seasTime))
     const page = pageOf(pool, call.body)
     const viewer = viewerOf(call)
@@ -54,9 +53,7 @@ export const highSeasEndpoints = [
     const { invite, store, purify } = customerStages
     const ownStages: number[] = [invite, store, purify].filter((at) => worksAt(call, call.store.id, at, call.clerk.id))
     for (const { id, stage, firstStatusCode } of customers) {
-      // whoever claims a customer who was given up means to try again
-      const revived = { firstStatusCode: 'FOLLOW', validStatus: 2, uselessType: 0, uselessReason: '' } as const
-      const claimed = call.collection('customers').patch(id, firstStatusCode === 'USELESS' ? revived : {})!
+      const claimed = call.collection('customers').patch(id, firstStatusCode === 'USELESS' ? newTry : {})!
       noteFollowUp(call, { customerId: id, clerkId: call.clerk.id, action: '公海捞取' })
       assign(call, claimed, ownStages.includes(stage) ? stage : (ownStages[0] ?? stage), call.clerk.id)
     }

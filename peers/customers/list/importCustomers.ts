@@ -4,8 +4,8 @@ import { dayIn, linesOf } from '../../kernel/readSheet'
 import { spreadsheet } from '../../kernel/spreadsheet'
 import { addCustomer } from '../addCustomer'
 import { allot, firstStageOf } from '../allot'
-import { crmDictTypes } from '../choices'
-import { blankBaby, type Customer } from '../../common/customers/customer'
+import { crmDictTypes, developerOf } from '../choices'
+import { blankBaby, type StoredCustomer } from '../../common/customers/customer'
 import { obstacleTo } from '../duplicates'
 import { remind } from '../remind'
 
@@ -28,7 +28,7 @@ const dayFields = ['babyBirthday', 'expectedDay', 'marryDate'] as const
 const mostRows = 5000
 
 /** The customer of a line, or why it isn't taken. */
-function customerOf(call: Call, line: Line): Partial<Customer> | string {
+function customerOf(call: Call, line: Line): Partial<StoredCustomer> | string {
   const { collection, store } = call
   const { name, mobile, wechatNumber, address, remark, babyName } = line
   const open = { storeId: store.id, status: 1 }
@@ -52,7 +52,7 @@ function customerOf(call: Call, line: Line): Partial<Customer> | string {
   return {
     ...{ name, mobile, wechatNumber, address, remark, budget },
     channelId: channel.id,
-    exploiterId: channel.exploiterId || call.clerk.id,
+    exploiterId: developerOf(call, channel.id) || call.clerk.id,
     shotType: shotType?.id ?? 0,
     marryDate: dayIn(line.marryDate),
     expectedDay: dayIn(line.expectedDay),

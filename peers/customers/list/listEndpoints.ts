@@ -3,12 +3,14 @@ import { ok, route, type Call } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
 import { cents, sumOf, yuan } from '../../kernel/money'
 import { spreadsheet } from '../../kernel/spreadsheet'
+import { atWork } from '../../common/organisation/presence'
 import { staffTreeOf } from '../../common/organisation/staffTree'
 import { channelTreeOf, crmStaffOf } from '../choiceEndpoints'
 import { crmSetupOf } from '../choices'
 import { customerRow, orderFiguresOf, viewerOf, type CustomerRow } from '../customerRow'
 import { customersPage } from '../menu'
 import { secondStatuses } from '../statuses'
+import { customersNow } from '../withStatus'
 import { customerListColumns } from './columns'
 import { findCustomers } from './findCustomers'
 import { sortCustomers } from './sortCustomers'
@@ -25,9 +27,33 @@ const tabs = Object.entries({
   USELESS: '无用客资',
 }).map(([statusCode, statusName], index) => ({ id: index + 1, statusCode, statusName }))
 
+type StaffField = 'exploiterId' | 'purificationId' | 'netSalesId' | 'clerkId'
+
+/** Who has left and still stands with customers, who are searched by the name to be given to somebody else. */
+function leaversOf(call: Call, ...fields: StaffField[]) {
+  const listed = customersNow(call).filter(({ storeId, seasTime }) => storeId === call.store.id && !seasTime)
+  const ids = new Set(listed.flatMap((customer) => fields.map((field) => customer[field])))
+  return [...ids]
+    .flatMap((id) => call.collection('clerks').find(id) ?? [])
+    .filter((clerk) => !atWork(call, clerk.id))
+    .map(({ id, name }) => ({ clerkId: id, clerkName: `${name}（已离开）` }))
+}
+
+/** The organisation with a branch of those who have left, if there are any. */
+function searchedStaff(call: Call) {
+  const tree = staffTreeOf(call, call.store.id, call.clerk)
+  const leavers = leaversOf(call, 'exploiterId', 'purificationId', 'netSalesId', 'clerkId')
+  const subList = leavers.map(({ clerkId, clerkName }) => ({ id: clerkId, name: clerkName, type: 2, subList: null }))
+  return subList.length ? [...tree, { id: -1, name: '已离开', type: 1, subList }] : tree
+}
+
 function searchChoicesOf(call: Call) {
   const { collection, store } = call
   const storeId = store.id
+  const staff = (userType: number, field: StaffField) => [
+    ...crmStaffOf(call, storeId, userType),
+    ...leaversOf(call, field),
+  ]
   const states = (communicateType: number) =>
     collection('communicateStates').where({ storeId, communicateType, status: 1 })
   // each shot type describes its classes in its own words; the letters are the same
@@ -41,12 +67,12 @@ function searchChoicesOf(call: Call) {
   )
   return {
     channelList: channelTreeOf(call, storeId, crmSetupOf(call, storeId).hideClosedChannels === 1 ? { status: 1 } : {}),
-    organizationList: staffTreeOf(call, storeId, call.clerk),
+    organizationList: searchedStaff(call),
     intentionList: [...letters].map(([id, name]) => ({ id, name })).toSorted((one, other) => one.id - other.id),
-    exploiterList: crmStaffOf(call, storeId, 1),
-    purificationList: crmStaffOf(call, storeId, 2),
-    netSalesList: crmStaffOf(call, storeId, 3),
-    salesList: crmStaffOf(call, storeId, 4),
+    exploiterList: staff(1, 'exploiterId'),
+    purificationList: staff(2, 'purificationId'),
+    netSalesList: staff(3, 'netSalesId'),
+    salesList: staff(4, 'clerkId'),
     mobileStatusList: states(1),
     wechatStatusList: states(2),
   }

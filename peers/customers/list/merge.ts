@@ -3,14 +3,16 @@ import { ok, refuse, route, type Call, type Fields } from '../../kernel/endpoint
 import { momentText } from '../../kernel/moments'
 import { notAllowed, own } from '../../common/organisation/access'
 import { noteFollowUp } from '../addCustomer'
-import { blankCustomer, type Customer } from '../../common/customers/customer'
-import { roundsOfCustomer, viewerOf } from '../customerRow'
+import { blankCustomer, isEnquiryStatus, type Customer, type StoredCustomer } from '../../common/customers/customer'
+import { viewerOf } from '../customerRow'
 import { duplicateOf } from '../duplicates'
 import { calledOf } from '../remind'
-import { ownerOf, secondStatuses } from '../statuses'
-import { inHighSeas, objection, whileAudited, type Kept } from './ticked'
+import { secondStatuses } from '../statuses'
+import { roundsOfCustomer, withStatus } from '../withStatus'
+import { inHighSeas, objection, whileAudited } from './ticked'
 
 type Field = keyof typeof blankCustomer
+type Stored = Readonly<StoredCustomer>
 
 /** What the dialog sends of the result. */
 const formFields: Field[] = [
@@ -33,7 +35,7 @@ const inherited: Field[][] = [
   ...(['purificationTime', 'netSalesTime', 'clerkTime'] as const).map((field) => [field]),
 ]
 
-function mergedFields(main: Kept, other: Kept, sent: Fields): Customer {
+function mergedFields(main: Stored, other: Stored, sent: Fields): StoredCustomer {
   const taken = inherited.filter(([leading]) => !main[leading!] && other[leading!]).flat()
   const typed = (field: Field) => {
     const value = sent[field] ?? blankCustomer[field]
@@ -46,25 +48,25 @@ function mergedFields(main: Kept, other: Kept, sent: Fields): Customer {
     ...main,
     ...Object.fromEntries(taken.map((field) => [field, other[field]])),
     ...Object.fromEntries(formFields.map((field) => [field, typed(field)])),
-    ...secondStatuses.find(({ id }) => id === Number(sent.secondStatus))?.fields,
     customerBabyList: [...main.customerBabyList, ...otherBabies],
     updateTime: momentText(),
   }
 }
 
-/** A status that fits the person as a whole: whoever has an order stands among the orders. */
-function fittingStatus(merged: Customer, ordered: Kept | undefined): Partial<Customer> {
-  const notUseless = { uselessType: 0, uselessReason: '' }
-  if (ordered) {
-    const { stage, isOrderReserved } = ordered
-    return { ...notUseless, firstStatusCode: 'ORDER', validStatus: 1, stage, isOrderReserved }
+/** How far the enquiry has come: as was chosen, but whoever has ordered keeps the way that led there. */
+function wayOf(merged: Stored, chosen: Partial<Customer>, buyer: Stored | undefined): Partial<StoredCustomer> {
+  if (buyer) {
+    const { firstStatusCode, stage, validStatus, uselessType, uselessReason } = buyer
+    return { firstStatusCode, stage, validStatus, uselessType, uselessReason }
   }
-  if (merged.firstStatusCode === 'USELESS') return { validStatus: 3, followTime: '' }
-  const isBeforeVisit = ['FOLLOW', 'ALLOT'].includes(merged.firstStatusCode)
+  const { firstStatusCode = merged.firstStatusCode, stage = merged.stage, uselessType = merged.uselessType } = chosen
+  if (firstStatusCode === 'USELESS') return { firstStatusCode, stage, uselessType, validStatus: 3, followTime: '' }
   return {
-    ...notUseless,
-    ...(merged.validStatus === 3 && { validStatus: 2 }),
-    ...(isBeforeVisit && { firstStatusCode: ownerOf(merged) ? 'FOLLOW' : 'ALLOT' }),
+    firstStatusCode: isEnquiryStatus(firstStatusCode) ? firstStatusCode : 'FOLLOW',
+    stage,
+    uselessType: 0,
+    uselessReason: '',
+    validStatus: merged.validStatus === 3 ? 2 : merged.validStatus,
   }
 }
 
@@ -72,6 +74,9 @@ function fittingStatus(merged: Customer, ordered: Kept | undefined): Partial<Cus
 function redirect({ collection, services }: Call, from: number, to: number) {
   const tags = collection('customerTags')
   for (const { labelId } of tags.where({ customerId: to })) tags.removeWhere({ customerId: from, labelId })
+  for (const { id } of collection('customers').where({ promoterId: from })) {
+    collection('customers').patch(id, { promoterId: id === to ? undefined : to })
+  }
   for (const records of services.collections() as Collection<{ id: number; customerId?: number }>[]) {
     for (const { id } of records.where({ customerId: from })) records.patch(id, { customerId: to })
   }
@@ -83,22 +88,22 @@ function merge(call: Call) {
   const [main, other] = [customerId, ...mergeCustomerIdList].map((id) => own(call, 'customers', id))
   if (mergeCustomerIdList.length !== 1 || (main && main === other)) return refuse('请选择两条不同的客资')
   if (!main || !other) return refuse('所选客资已被删除或不属于本店，请重新查询')
-  const refusal = objection([main, other], (customer) => whileAudited(customer) || inHighSeas(customer))
+  const both = [main, other].map((customer) => withStatus(call, customer))
+  const refusal = objection(both, (customer) => whileAudited(customer) || inHighSeas(customer))
   if (refusal) return refusal
 
   const merged = mergedFields(main, other, call.body)
-  const ordered = [main, other].find(({ id }) => roundsOfCustomer(call, id).length)
-  if (merged.firstStatusCode === 'AUDIT') return refuse('状态不能选择待审核')
-  if (merged.firstStatusCode === 'ORDER' && main.firstStatusCode !== 'ORDER' && !ordered) {
-    return refuse('两条客资都没有订单，请选择其他状态')
-  }
+  const buyer = [main, other].find(({ id }) => roundsOfCustomer(call, id).length)
+  const chosen = secondStatuses.find(({ id }) => id === Number(call.body.secondStatus))?.fields ?? {}
+  if (chosen.firstStatusCode === 'AUDIT') return refuse('状态不能选择待审核')
+  if (chosen.firstStatusCode === 'ORDER' && !buyer) return refuse('两条客资都没有订单，请选择其他状态')
   if (!merged.mobile && !merged.wechatNumber) return refuse('电话和微信至少保留一项')
   const third = duplicateOf(call, main.storeId, { wechatNumber: merged.wechatNumber }, main.id)
   if (third && third !== other) return refuse(`该微信号已存在：客资${calledOf(third)}`)
 
   redirect(call, other.id, main.id)
   call.collection('customers').remove(other.id)
-  call.collection('customers').patch(main.id, { ...merged, ...fittingStatus(merged, ordered) })
+  call.collection('customers').patch(main.id, { ...merged, ...wayOf(merged, chosen, buyer) })
   const lost = [other.mobile, other.wechatNumber].filter((one) => ![merged.mobile, merged.wechatNumber].includes(one))
   const details = ['并入', other.customerNumber, other.name, ...lost].filter(Boolean).join(' ')
   noteFollowUp(call, { customerId: main.id, clerkId: call.clerk.id, action: '合并客资', details })

@@ -2,6 +2,7 @@ import { refuse, route, type Answer, type Call } from '../../kernel/endpoint'
 import type { Customer } from '../../common/customers/customer'
 import { calledOf } from '../remind'
 import { own } from '../../common/organisation/access'
+import { withStatus } from '../withStatus'
 
 export type Kept = Readonly<Customer>
 
@@ -9,7 +10,7 @@ export type Kept = Readonly<Customer>
 export const onTicked = <Body>(path: string, needs: string, act: (call: Call<Body>, customers: Kept[]) => Answer) =>
   route<Body & { customerIdList?: number[] }>('post', path, needs, (call) => {
     const found = [...new Set(call.body.customerIdList)].map((id) => own(call, 'customers', id))
-    const customers = found.filter((customer) => customer !== undefined)
+    const customers = found.filter((customer) => customer !== undefined).map((customer) => withStatus(call, customer))
     if (!found.length) return refuse('请选择客资')
     return customers.length < found.length ? refuse('所选客资已被删除或不属于本店，请重新查询') : act(call, customers)
   })

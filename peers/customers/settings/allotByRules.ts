@@ -1,4 +1,5 @@
 import type { Studio } from '../../kernel/records'
+import { atWork } from '../../common/organisation/presence'
 import { crmSetupOf } from '../choices'
 import { customerStages, type Customer } from '../../common/customers/customer'
 import type { AllotRule, AllotStage } from './records'
@@ -20,8 +21,8 @@ function handOverTo(stage: number, { exploiterId, purificationId, netSalesId }: 
 function nextInTurn(studio: Studio, { id, storeId, turns }: Readonly<AllotStage>, { allotClerkIds }: AllotRule) {
   const headsFollow = Number(crmSetupOf(studio, storeId).zgsfjsgjkz) === 1
   const receivers = idsOf(allotClerkIds).filter((clerkId) => {
-    const clerk = studio.collection('clerks').find(clerkId)
-    return clerk?.status === 1 && (headsFollow || !clerk.isManager)
+    const clerk = atWork(studio, clerkId)
+    return clerk && (headsFollow || !clerk.isManager)
   })
   const next = receivers[(receivers.indexOf(turns[allotClerkIds] ?? 0) + 1) % receivers.length] ?? 0
   studio.collection('allotRules').patch(id, { turns: { ...turns, [allotClerkIds]: next } })
@@ -44,5 +45,5 @@ export function allotByRules(studio: Studio, customer: Allotted, stage: number):
   if (!rule) return undefined
   if (rule.allotRule === 'DEPARTMEMTROTATION') return nextInTurn(studio, handOver, rule)
   const receiver = { FEEDBACKPERSON: giver, FEEDBACKEXPLOITER: customer.exploiterId }[rule.allotRule]
-  return studio.collection('clerks').find(receiver)?.status === 1 ? receiver : 0
+  return atWork(studio, receiver, customer.storeId)?.id ?? 0
 }

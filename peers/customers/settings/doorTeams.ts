@@ -6,6 +6,7 @@ import type { DoorTeam } from '../choices'
 import { gone } from './common'
 import { forSettings } from './menu'
 import { own } from '../../common/organisation/access'
+import { atWork } from '../../common/organisation/presence'
 
 const posts = [
   { label: '摄影师', id: 'photographerId', name: 'photographer' },
@@ -18,10 +19,16 @@ const posts = [
 ] as const
 type Post = (typeof posts)[number]
 
-/** A team with the names of its members. */
-export function doorTeamRow({ collection }: Studio, team: Readonly<DoorTeam>) {
-  const names = posts.map(({ id, name }) => [name, collection('clerks').find(team[id])?.name ?? ''])
-  return { ...team, ...(Object.fromEntries(names) as Record<Post['name'], string>) }
+/** A team with its members and their names. Whoever has left leaves a gap. */
+export function doorTeamRow(studio: Studio, team: Readonly<DoorTeam>) {
+  const crew = posts.flatMap(({ id, name }) => {
+    const member = atWork(studio, team[id])
+    return [
+      [id, member?.id ?? ''],
+      [name, member?.name ?? ''],
+    ]
+  })
+  return { ...team, ...(Object.fromEntries(crew) as Pick<DoorTeam, Post['id']> & Record<Post['name'], string>) }
 }
 
 type Row = ReturnType<typeof doorTeamRow>

@@ -8,6 +8,7 @@ import type { Customer } from '../../common/customers/customer'
 import { flagOf, gone, removing } from './common'
 import { forSettings } from './menu'
 import type { GrowRule } from './records'
+import { roundsOfCustomer, withStatus } from '../withStatus'
 import { own } from '../../common/organisation/access'
 
 /** The kinds of service into which each kind grows. */
@@ -22,10 +23,10 @@ export const noConditions: Pick<GrowRule, `${'order' | 'marry' | 'expected' | 'b
   birthDays: null,
 }
 
-function isDue({ collection }: Studio, rule: Readonly<GrowRule>, customer: Readonly<Customer>) {
+function isDue(studio: Studio, rule: Readonly<GrowRule>, customer: Readonly<Customer>) {
   const born = customer.customerBabyList.filter(({ isBorn }) => isBorn).map(({ babyBirthday }) => babyBirthday)
   const conditions = [
-    [rule.orderDays, collection('orders').where({ customerId: customer.id }).at(-1)?.createTime],
+    [rule.orderDays, roundsOfCustomer(studio, customer.id).at(-1)?.order.createTime],
     [rule.marryDays, customer.marryDate],
     [rule.expectedDays, customer.expectedDay],
     [rule.birthDays, born.sort().at(-1)],
@@ -43,7 +44,7 @@ export function growCustomers(studio: Studio, storeId: number) {
       .map((id) => collection('crmDicts').find(id)?.dictName)
       .join('转为')
     for (const customer of collection('customers').where({ storeId, shotType: rule.originalType })) {
-      if (customer.firstStatusCode === 'USELESS' || !isDue(studio, rule, customer)) continue
+      if (withStatus(studio, customer).firstStatusCode === 'USELESS' || !isDue(studio, rule, customer)) continue
       collection('customers').patch(customer.id, { shotType: rule.targetType })
       noteFollowUp(studio, { customerId: customer.id, clerkId: 0, action: '客资成长', text })
     }

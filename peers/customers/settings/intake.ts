@@ -2,17 +2,18 @@ import { html } from 'hono/html'
 import { ok, refuse, route, type Fields } from '../../kernel/endpoint'
 import { htmlPage } from '../../kernel/htmlPage'
 import type { Studio } from '../../kernel/records'
+import { atWork } from '../../common/organisation/presence'
 import { blankClerk } from '../../common/organisation/records'
 import { addCustomer } from '../addCustomer'
 import { arrivalCodeOf } from './arrivalCodes'
 import { allot } from '../allot'
-import { crmDictTypes } from '../choices'
-import type { Customer } from '../../common/customers/customer'
+import { crmDictTypes, developerOf } from '../choices'
+import type { StoredCustomer } from '../../common/customers/customer'
 import { obstacleTo } from '../duplicates'
 
 // The ways by which people become customers without any staff: an outside form, and a channel's QR code.
 
-type Lead = Pick<Customer, 'storeId' | 'channelId' | 'shotType' | 'name' | 'mobile'> & Partial<Customer>
+type Lead = Pick<StoredCustomer, 'storeId' | 'channelId' | 'shotType' | 'name' | 'mobile'> & Partial<StoredCustomer>
 
 export const noClerk = { ...blankClerk, id: 0, storeId: 0, name: '', account: '', roleIds: [], createTime: '' }
 const textOf = (sent: unknown) =>
@@ -26,7 +27,7 @@ function takeLead({ collection }: Studio, lead: Lead): string | undefined {
   if (!/^1[3-9]\d{9}$/.test(lead.mobile)) return '请输入正确的手机号'
   const nobody = { collection, store: collection('stores').find(lead.storeId)!, clerk: noClerk }
   if (obstacleTo(nobody, lead.storeId, lead)) return
-  const exploiterId = lead.exploiterId ?? collection('channels').find(lead.channelId)?.exploiterId ?? 0
+  const exploiterId = atWork(nobody, lead.exploiterId)?.id ?? developerOf(nobody, lead.channelId)
   allot(nobody, addCustomer(nobody, { ...lead, exploiterId }))
 }
 

@@ -3,6 +3,7 @@ import type { Studio } from '../../kernel/records'
 import { noteFollowUp } from '../addCustomer'
 import type { Intention } from '../choices'
 import type { Customer } from '../../common/customers/customer'
+import { withStatus } from '../withStatus'
 
 type Classes = readonly Readonly<Intention>[]
 
@@ -30,7 +31,7 @@ function joinClasses(studio: Studio, storeId: number, before: { day: string; cla
   const { collection } = studio
   const classes = collection('intentions').where({ storeId })
   for (const customer of collection('customers').where({ storeId })) {
-    if (['ORDER', 'USELESS'].includes(customer.firstStatusCode)) continue
+    if (['ORDER', 'USELESS'].includes(withStatus(studio, customer).firstStatusCode)) continue
     const ofType = (all: Classes) => all.filter(({ shotType }) => shotType === customer.shotType)
     const awaited = awaitedDay(collection('crmDicts').find(customer.shotType)?.dictCode, customer)
     const joined = classOn(today(), awaited, ofType(classes))

@@ -1,6 +1,7 @@
 import type { Studio } from '../../kernel/records'
 import { departmentPath } from '../../common/organisation/departments'
 import type { Customer } from '../../common/customers/customer'
+import { customersNow } from '../withStatus'
 import { targetLevels, type LeadTarget } from './records'
 
 type Target = Readonly<LeadTarget>
@@ -25,10 +26,11 @@ function wonFor(studio: Studio, target: Target) {
   const isOwn = (exploiterId: number) =>
     target.objectLevel === targetLevels.store ||
     (target.clerkId ? exploiterId === target.clerkId : departmentsOf(studio, exploiterId).includes(target.departmentId))
-  return studio
-    .collection('customers')
-    .where({ storeId: target.storeId, ...(target.objectStandard === 2 && { validStatus: 1 }) })
-    .filter((customer) => isCounted(customer) && isOwn(customer.exploiterId)).length
+  const isValid = ({ validStatus }: Readonly<Customer>) => target.objectStandard !== 2 || validStatus === 1
+  return customersNow(studio).filter(
+    (customer) =>
+      customer.storeId === target.storeId && isValid(customer) && isCounted(customer) && isOwn(customer.exploiterId),
+  ).length
 }
 
 /** A target with its shares as the search gives it; those of the asking user are marked. */

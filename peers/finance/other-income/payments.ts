@@ -1,8 +1,14 @@
 import { ok, refuse, route, type Answer, type Call } from '../../kernel/endpoint'
+import { addCustomer } from '../../customers/addCustomer'
+import { takeUp } from '../../customers/allot'
+import { isBlacklisted } from '../../customers/blacklist/records'
+import { duplicateOf } from '../../customers/duplicates'
 import { dayOf } from '../../kernel/days'
 import { amountOf, cents } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { allowed, inGroup, notAllowed, outOfReach, reach } from '../../common/organisation/access'
+import { settingsOf } from '../../common/organisation/storeSettings'
+import { isMobile } from '../../common/textCodes'
 import { otherBalance } from '../../common/payments/balances'
 import { bookCollection, changeFlow, deleteFlow, momentOf, type SentCollection } from '../../payments/bookCollection'
 import { cardMethodId, flowStatus, type Flow } from '../../common/payments/records'
@@ -47,6 +53,18 @@ export function addOtherOrder({ collection }: Studio, fields: Omit<OtherOrder, '
   return collection('otherOrders').patch(id, { serialNumber })!
 }
 
+/** Who pays without having been a customer becomes one, where the store wants that and can reach them. */
+function payerOf(call: Call<SentEntry>, storeId: number) {
+  const [name, mobile] = [call.body.customerName?.trim() ?? '', call.body.mobile ?? '']
+  if (!isMobile(mobile)) return 0
+  const known = duplicateOf(call, storeId, { mobile })
+  if (known) return known.id
+  if (settingsOf(call, storeId).otherPaymentInCrm !== 1 || isBlacklisted(call, storeId, mobile)) return 0
+  const customer = addCustomer(call, { storeId, name, mobile, exploiterId: call.clerk.id })
+  takeUp(call, customer)
+  return customer.id
+}
+
 /** What a store is owed beside its orders, with what was paid at once. */
 function enterIncome(call: Call<SentEntry>): Answer {
   const { body, clerk, collection } = call
@@ -62,12 +80,12 @@ function enterIncome(call: Call<SentEntry>): Answer {
   const createTime = momentOf(body.paymentTime)
   if (!createTime) return refuse('收款时间不正确')
 
-  const customerId = collection('customers').find(body.customerId)?.id ?? 0
   const imgUrl = body.imgUrl ?? ''
-  const money = { customerId, status: otherIncome, collectionTypeId: otherIncome, imgUrl, ...subject }
+  const money = { customerId: 0, status: otherIncome, collectionTypeId: otherIncome, imgUrl, ...subject }
   const booked = received ? bookCollection(call, { flow: money }) : ok()
   if (!booked.ok) return booked
   const flow = collection('flows').find(booked.data)
+  const customerId = collection('customers').find(body.customerId)?.id ?? payerOf(call, store.id)
   const { id } = addOtherOrder(call, {
     ...subject,
     ...subStoreOf(call, body.subStoreId),
@@ -83,7 +101,7 @@ function enterIncome(call: Call<SentEntry>): Answer {
     imgUrl,
     createTime,
   })
-  collection('flows').patch(flow?.id, { otherOrderId: id })
+  collection('flows').patch(flow?.id, { otherOrderId: id, customerId })
   return ok(id, '录入成功')
 }
 

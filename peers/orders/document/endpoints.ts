@@ -2,6 +2,7 @@ import type { OrderDocument } from '../../../src/orders/order/document'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { mentions, pageOf } from '../../kernel/lists'
 import { findBuyer, findOrder, orderGone } from '../../common/orders/findOrders'
+import { isKnownIn } from '../../customers/duplicates'
 import { knownCustomerOf, orderInfoOf } from './orderInfo'
 import { insertOrder, updateCustomerInfo, updateOrderInfo } from './saveOrder'
 import { updateOrderArrange, updatePriceAndProducts } from './saveParts'
@@ -21,8 +22,12 @@ export function customersMatching(call: Call<unknown>, searched?: string) {
   const isExact = ({ mobile }: { mobile: string }) => text !== '' && mobile === text
   return call
     .collection('customers')
-    .where({ storeId: call.store.id })
-    .filter(({ name, mobile, spousePhone }) => mentions(text, name, mobile, spousePhone))
+    .all()
+    .filter(
+      (customer) =>
+        mentions(text, customer.name, customer.mobile, customer.spousePhone) &&
+        isKnownIn(call, call.store.id, customer),
+    )
     .toSorted((one, other) => Number(isExact(other)) - Number(isExact(one)) || other.id - one.id)
 }
 

@@ -1,7 +1,7 @@
 import type { OrderDocument } from '../../../src/orders/order/document'
 import type { CustomerPart, FlatOrder, ParentsPart } from '../../../src/orders/order/flatOrderOf'
 import { addCustomer } from '../../customers/addCustomer'
-import { blankBaby, customerStages, type Customer } from '../../common/customers/customer'
+import { blankBaby, customerStages, type StoredCustomer } from '../../common/customers/customer'
 import { remindOfOrder } from '../../customers/remind'
 import { ok, refuse, type Call } from '../../kernel/endpoint'
 import { momentText } from '../../kernel/moments'
@@ -10,7 +10,7 @@ import type { Studio } from '../../kernel/records'
 import { inGroup, outOfReach } from '../../common/organisation/access'
 import { balanceOf } from '../../common/payments/balances'
 import { liveOrder, orderGone } from '../../common/orders/findOrders'
-import { openOrder, packageLabelOf } from '../../common/orders/openOrder'
+import { openOrder, packageLabelOf, settleEnquiry } from '../../common/orders/openOrder'
 import { orderRow } from '../../common/orders/orderRow'
 import {
   blankOrder,
@@ -33,7 +33,7 @@ function inReach<Kind extends 'serviceTypes' | 'customers'>(call: Call<unknown>,
   return record && inGroup(call, record.storeId) ? record : undefined
 }
 
-function whyNoCustomer({ name, mobile }: Partial<Customer>) {
+function whyNoCustomer({ name, mobile }: Partial<StoredCustomer>) {
   if (!name?.trim()) return refuse('请输入客户姓名')
   if (!mobile) return refuse('请输入电话')
 }
@@ -46,7 +46,7 @@ function whyIncomplete({ head, customer }: SentOrder, kind: number) {
 }
 
 /** The customer gains the children that the order names, and loses none. */
-function saveCustomer({ collection }: Studio, id: number, fields: Partial<Customer>, babies: OrderBaby[] = []) {
+function saveCustomer({ collection }: Studio, id: number, fields: Partial<StoredCustomer>, babies: OrderBaby[] = []) {
   const known = collection('customers').find(id)!.customerBabyList
   const added = babies
     .filter(({ babyName, isBorn }) => isBorn && !known.some((baby) => baby.babyName === babyName))
@@ -113,6 +113,18 @@ export function insertOrder(call: Call<OrderDocument>) {
   return ok({ ...orderRow(call, liveRoundsOf(call, opened.id)[0]!), id: opened.id }, '开单成功')
 }
 
+/** What an order tells of itself. Another customer who gets it has thereby ordered, and paid what was paid on it. */
+function changeHead(studio: Studio, order: Readonly<Order>, head: Partial<Order> & Pick<Order, 'customerId'>) {
+  const { customerId } = order
+  if (head.customerId !== customerId) {
+    settleEnquiry(studio, head.customerId)
+    const flows = studio.collection('flows')
+    for (const { id } of flows.where({ orderId: order.id, customerId }))
+      flows.patch(id, { customerId: head.customerId })
+  }
+  return studio.collection('orders').patch(order.id, head)!
+}
+
 /** Without an id the order stays with its customer, whose phone may have changed. */
 const customerIdOf = (call: Call<unknown>, order: Readonly<Order>, sentId: unknown) =>
   !sentId || Number(sentId) === order.customerId ? order.customerId : inReach(call, 'customers', sentId)?.id
@@ -153,10 +165,7 @@ export function updateOrderInfo(call: Call<OrderDocument | FlatOrder>) {
   const hadLines = collection('orderServices').where({ orderId: order.id }).length > 0
   saveCustomer(call, customerId, sent.customer, sent.head.babys)
   const seryLabel = sent.head.seryId === order.seryId ? order.seryLabel : packageLabelOf(call, sent.head.seryId)
-  const saved = collection('orders').patch(order.id, {
-    ...sent.head,
-    ...{ seryLabel, customerId, serviceTypeId, serviceType },
-  })!
+  const saved = changeHead(call, order, { ...sent.head, seryLabel, customerId, serviceTypeId, serviceType })
   const notes = saveShootings(call, saved, sent, plan)
   if (serviceType !== order.serviceType) resetSelections(call, order.id)
   if (isService) {
@@ -167,7 +176,7 @@ export function updateOrderInfo(call: Call<OrderDocument | FlatOrder>) {
 }
 
 /** The two persons as records of their own; a second one that is missing was emptied. */
-function parentsOf({ parents, order }: ParentsPart): Partial<Customer> {
+function parentsOf({ parents, order }: ParentsPart): Partial<StoredCustomer> {
   const [first, second] = [0, 1].map((type) => parents.find((parent) => parent.type === type))
   const { name, mobile, birthday, isLunar, isLeapMonth, province, city, country, address } = customerOf({
     ...first,
@@ -207,6 +216,6 @@ export function updateCustomerInfo(call: Call<OrderDocument | CustomerPart | Par
   const refusal = whyNoCustomer(customer)
   if (refusal) return refusal
   saveCustomer(call, customerId, customer, head.babys)
-  call.collection('orders').patch(order.id, { ...head, customerId })
+  changeHead(call, order, { ...head, customerId })
   return ok(null, '修改成功')
 }

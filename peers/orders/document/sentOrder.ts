@@ -7,7 +7,7 @@ import type {
   RemovedIds,
 } from '../../../src/orders/order/document'
 import type { FlatOrder } from '../../../src/orders/order/flatOrderOf'
-import type { Customer } from '../../common/customers/customer'
+import type { StoredCustomer } from '../../common/customers/customer'
 import { momentOf } from '../../kernel/days'
 import type { Fields } from '../../kernel/endpoint'
 import { saveForm } from '../../kernel/lists'
@@ -34,7 +34,7 @@ export interface SentShooting {
 export interface SentOrder extends RemovedIds {
   head: Partial<Order>
   customerId: unknown
-  customer: Partial<Customer>
+  customer: Partial<StoredCustomer>
   shootings: SentShooting[]
 }
 
@@ -51,7 +51,7 @@ function optionals<Name extends string>(sent: object, ...names: Name[]) {
 /** A form leaves a part that it doesn't show out whole; of one that was emptied, the codes still come. */
 const isShownBy = (code: unknown) => code !== undefined
 
-export function customerOf(sent: Fields = {}): Partial<Customer> {
+export function customerOf(sent: Fields = {}): Partial<StoredCustomer> {
   const sex = Number(sent.customerSex ?? 1)
   const { spouseName, spouseMobile, promoterMobile } = texts(sent, 'spouseName', 'spouseMobile', 'promoterMobile')
   return {

@@ -8,6 +8,7 @@ import { rightsAfter } from '../menu-entries/offered'
 import { levels, operatorStoreId, type Role } from '../../common/organisation/records'
 import { grantsOf } from '../../common/organisation/rights'
 import { staffOf } from '../staff/rows'
+import { unlessLockedOut } from './lastHolders'
 import { isAboveUser, rolesOfStore } from './offered'
 
 interface RoleForm {
@@ -68,8 +69,16 @@ function updateRole(call: Call<RoleForm>) {
     if (role.storeId !== storeId) return refuse('默认角色不能改名')
     if (namesakeOf(call, storeId, name) || namesakeOf(call, operatorStoreId, name)) return refuse(`角色“${name}”已存在`)
   }
+  const grants = call.collection('roleGrants')
+  const [before] = grants.where({ roleId: role.id, storeId })
+  const refusal = unlessLockedOut(
+    call,
+    storeId,
+    () => grant(call, role.id, storeId, permissionIds),
+    () => (before ? grants.patch(before.id, before) : grants.removeWhere({ roleId: role.id, storeId })),
+  )
+  if (refusal) return refusal
   if (role.storeId === storeId) call.collection('roles').patch(role.id, { name, remark })
-  grant(call, role.id, storeId, permissionIds)
   return ok()
 }
 

@@ -6,6 +6,8 @@ import { allowed, notAllowed, outOfReach, reach, type Caller } from '../../commo
 import { rightsAfter } from '../menu-entries/offered'
 import { blankClerk, hashPassword, type Clerk } from '../../common/organisation/records'
 import { grantsOf, heldBy, isVisitor, levelOf } from '../../common/organisation/rights'
+import { remindOfLeftBehind } from '../../customers/remind'
+import { unlessLockedOut } from '../roles/lastHolders'
 import { isAboveUser, refusalOfRoles, rolesOfStore } from '../roles/offered'
 import { dismiss, leaveOtherStores } from './leaving'
 import { clerkRow, reachedClerk } from './rows'
@@ -80,8 +82,27 @@ function addClerk(call: Call<StaffForm>) {
   const known = holderOfAccount(call, fields.account)
   if (known && !isVisitor(known)) return accountTaken()
   if (known) collection('sessions').removeWhere({ clerkId: known.id })
-  const clerk = { ...blankClerk, ...fields, id: known?.id, storeId: store.id, roleIds, createTime: momentText() }
+  // whoever comes back finds their customers and what they have earned; a phone alone may have passed to somebody else
+  const { account, name } = fields
+  const returning = known
+    ? undefined
+    : collection('clerks').where({ storeId: store.id, account, name, isDel: 1 }).at(-1)
+  const { id, createTime = momentText() } = returning ?? { id: known?.id }
+  const clerk = { ...blankClerk, ...fields, id, storeId: store.id, roleIds, createTime, leftTime: undefined }
   return ok(clerkRow(call, collection('clerks').save(clerk)))
+}
+
+/** Signs them out of the stores that they may no longer enter. */
+function changeClerk(call: Caller, clerk: Readonly<Clerk>, fields: Partial<Clerk>) {
+  const clerks = call.collection('clerks')
+  const refusal = unlessLockedOut(
+    call,
+    clerk.storeId,
+    () => clerks.patch(clerk.id, fields),
+    () => clerks.patch(clerk.id, clerk),
+  )
+  if (!refusal) leaveOtherStores(call, clerks.find(clerk.id)!)
+  return refusal
 }
 
 function editClerk(call: Call<StaffForm>) {
@@ -104,13 +125,16 @@ function editClerk(call: Call<StaffForm>) {
     if (roleRefusal) return roleRefusal
     Object.assign(fields, { roleIds, granted: [], withheld: [] })
   }
+  const isLeaving = fields.status === 0 && clerk.status === 1
+  if (isLeaving) fields.leftTime = momentText()
+  const lockOut = changeClerk(call, clerk, fields)
+  if (lockOut) return lockOut
+  const saved = collection('clerks').find(clerk.id)!
   if (fields.status === 0 || fields.passwordHash) {
     const sessions = collection('sessions').where({ clerkId: clerk.id })
     for (const { id, token } of sessions) if (token !== call.token) collection('sessions').remove(id)
   }
-  if (fields.status === 0 && clerk.status === 1) fields.leftTime = momentText()
-  const saved = collection('clerks').patch(clerk.id, fields)!
-  leaveOtherStores(call, saved)
+  if (isLeaving) remindOfLeftBehind(call, saved)
   return ok(clerkRow(call, saved))
 }
 
@@ -120,6 +144,7 @@ function deleteClerk(call: Call) {
   if (clerk.id === call.clerk.id) return refuse('不能删除自己的账号')
   if (isAboveUser(call, levelOf(call, clerk))) return refuse('不能删除级别高于自己的员工')
   dismiss(call, clerk)
+  if (clerk.status === 1) remindOfLeftBehind(call, clerk)
   return ok(null, '删除成功')
 }
 
@@ -135,13 +160,14 @@ function setRights(call: Call<{ id?: number; roleIds?: unknown[]; permissionIdLi
   const byRoles = grantsOf(call, roleIds, clerk.storeId)
   const before = isSameSet(roleIds, clerk.roleIds) ? heldBy(call, clerk) : byRoles
   const held = rightsAfter(call, before, permissionIdList)
-  const saved = call.collection('clerks').patch(clerk.id, {
+  const loses = [...heldBy(call, clerk)].some((entryId) => !held.includes(entryId))
+  if (loses && isAboveUser(call, levelOf(call, clerk))) return refuse('不能取消级别高于自己的员工的权限')
+  const refused = changeClerk(call, clerk, {
     roleIds,
     granted: held.filter((entryId) => !byRoles.has(entryId)),
     withheld: [...byRoles].filter((entryId) => !held.includes(entryId)),
-  })!
-  leaveOtherStores(call, saved)
-  return ok()
+  })
+  return refused ?? ok()
 }
 
 export const staffEndpoints = [

@@ -1,4 +1,6 @@
 import { addCustomer } from '../../customers/addCustomer'
+import { takeUp } from '../../customers/allot'
+import { isKnownIn } from '../../customers/duplicates'
 import { blankBaby } from '../../common/customers/customer'
 import { ok, refuse, route, type Answer, type Call } from '../../kernel/endpoint'
 import { mergeForm } from '../../kernel/lists'
@@ -87,7 +89,9 @@ export const isMobile = (text: string) => /^(1[3-9]\d{9}|09\d{8})$/.test(text)
 
 function holderOf(call: Call<SentCharge>, storeId: number, name: string, mobile: string) {
   const { body, collection } = call
-  const known = collection('customers').where({ storeId, mobile })[0]
+  const known = collection('customers')
+    .where({ mobile })
+    .find((customer) => isKnownIn(call, storeId, customer))
   if (known) return known
   const { babyName = '', babyBirthday = '' } = body
   return addCustomer(call, {
@@ -115,7 +119,9 @@ export function openCard(call: Call<SentCharge>) {
   const isEmpty = Number(body.totalAmount ?? body.chargingAmount ?? 0) === 0
   const booked = isEmpty ? ok() : charge(call, store.id)
   if (!booked.ok) return booked
-  const { id: customerId } = holderOf(call, store.id, name, mobile)
+  const holder = holderOf(call, store.id, name, mobile)
+  const customerId = holder.id
+  takeUp(call, holder)
   const { id: memberId } = collection('memberCards').insert({
     storeId: store.id,
     customerId,

@@ -1,12 +1,13 @@
 import { dayOf, today } from '../../kernel/days'
 import type { Studio } from '../../kernel/records'
+import { customersNow } from '../../customers/withStatus'
 import { roundOf } from '../../common/orders/records'
 import { dayCounts } from '../../common/schedule/places'
 
 /** What the day brings a store. */
 export function todayIn(studio: Studio, storeId: number) {
   const day = today()
-  const customers = studio.collection('customers').where({ storeId })
+  const customers = customersNow(studio).filter((customer) => customer.storeId === storeId && !customer.seasTime)
   const customersWith = (field: 'createTime' | 'appointmentTime' | 'arrivalTime') =>
     customers.filter((customer) => dayOf(customer[field]) === day).length
   const orders = studio

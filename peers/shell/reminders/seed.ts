@@ -1,8 +1,9 @@
 import type { Customer } from '../../common/customers/customer'
-import { auditNames, pendingAuditOf, roundsOfCustomer, staffIdsOf } from '../../customers/customerRow'
+import { auditNames, staffIdsOf } from '../../customers/customerRow'
 import { stageTitles } from '../../customers/allot'
 import { calledOf, remind, remindOfFollowUps, whoMay } from '../../customers/remind'
 import { followStateOf, ownerOf } from '../../customers/statuses'
+import { customersNow, pendingAuditOf, roundsOfCustomer } from '../../customers/withStatus'
 import { dayAfter, today } from '../../kernel/days'
 import type { Studio } from '../../kernel/records'
 
@@ -18,7 +19,7 @@ const newCustomerText = (customer: Readonly<Customer>) => `您有一条新客资
 /** What a store's staff would have been told of the customers as they stand. */
 function eventsIn(studio: Studio, storeId: number) {
   const [allotters, auditors] = [whoMay(studio, storeId, 'allot'), whoMay(studio, storeId, 'audit')]
-  const customers = studio.collection('customers').where({ storeId, seasTime: '' })
+  const customers = customersNow(studio).filter((customer) => customer.storeId === storeId && !customer.seasTime)
   return customers.flatMap((customer): Event | [] => {
     const { id, firstStatusCode, createTime, exploiterId, stage } = customer
     const event = (time: string, kind: Parameters<typeof remind>[1], clerkIds: number[], text: string) => ({

@@ -1,5 +1,6 @@
 import { read, utils, write } from '@e965/xlsx'
 import { expect, test, vi } from 'vitest'
+import { customersNow, withStatus } from '@test/customers'
 import {
   cellsOf,
   choose,
@@ -25,7 +26,9 @@ async function openList(query = '', as: Role = '店长') {
   const screen = await openScreen(customerScreens, { route: path + query, as })
   const customers = screen.records.collection('customers')
   const inTab = (firstStatusCode: 'FOLLOW' | 'ALLOT' | 'AUDIT' | 'ORDER') =>
-    customers.where({ storeId: 1, firstStatusCode, seasTime: '' })
+    customersNow(screen.records).filter(
+      (customer) => customer.storeId === 1 && !customer.seasTime && customer.firstStatusCode === firstStatusCode,
+    )
   return { ...screen, customers, inTab, lastSearch: () => screen.sent('customer/list').at(-1) }
 }
 
@@ -86,7 +89,10 @@ test('ticks last over searches, and all of them are allotted; a refusal keeps th
   await press('确定')
   expect(toasts()).toContain('分配成功')
   for (const { id } of waiting) {
-    expect(customers.find(id)).toMatchObject({ firstStatusCode: 'FOLLOW', netSalesId: inviter.id })
+    expect(withStatus(records, customers.find(id)!)).toMatchObject({
+      firstStatusCode: 'FOLLOW',
+      netSalesId: inviter.id,
+    })
     expect(records.collection('reminders').where({ customerId: id, clerkId: 2, remindType: '1' })).toHaveLength(1)
   }
   expect(document.body.textContent).not.toContain('已选 2')
@@ -108,7 +114,7 @@ test.each([
   if (isComplete) await press('是，归对方门店')
   await press('确定')
   expect(sent('orderedTransfer')).toMatchObject([{ customerIdList: [id], storeId: 2, allotType: '3' }])
-  const { clerkId, channelId, ...customer } = customers.find(id)!
+  const { clerkId, channelId, ...customer } = withStatus(records, customers.find(id)!)
   expect(customer).toMatchObject({ storeId, firstStatusCode: 'ORDER' })
   expect(records.collection('clerks').find(clerkId)!.storeId).toBe(2)
   expect(records.collection('channels').find(channelId)!.storeId).toBe(storeId)
@@ -157,7 +163,7 @@ test('a merge fills what the main record lacks, and all that named the other fol
   await press('合并', dialog())
   expect(toasts()).toContain('合并成功')
   expect(customers.find(buyer.id)).toBeUndefined()
-  expect(customers.find(double.id)).toMatchObject({
+  expect(withStatus(records, customers.find(double.id)!)).toMatchObject({
     mobile: buyer.mobile,
     wechatNumber: 'same_one',
     firstStatusCode: 'ORDER',

@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { defineComponent, h, ref } from 'vue'
+import { customersNow, withStatus, type StandingCustomer } from '@test/customers'
 import { cellsOf, choose, click, dialog, field, press, pressInBox, settled, toasts, type } from '@test/page'
 import { openScreen, openStudio, type Role, type Studio } from '@test/screen'
 import { callApi, post, crmApi } from '@/core/request'
@@ -8,7 +9,7 @@ import type { Customer } from '../customer'
 import CustomerPanel from './CustomerPanel.vue'
 
 const customersOf = ({ records }: Pick<Studio, 'records'>) => records.collection('customers')
-type Wanted = Parameters<ReturnType<typeof customersOf>['where']>[0]
+type Wanted = Partial<Pick<StandingCustomer, 'stage' | 'firstStatusCode'>>
 
 const remarkBox = '请输入内容'
 
@@ -16,7 +17,13 @@ const remarkBox = '请输入内容'
 async function openPanel(which: Wanted = { firstStatusCode: 'FOLLOW', stage: 2 }, as: Role = '前台', statusCode = '') {
   const { records } = openStudio({ as })
   const customers = customersOf({ records })
-  const [first, second] = customers.where({ storeId: 1, seasTime: '', ...which })
+  const [first, second] = customersNow(records).filter(
+    (customer) =>
+      customer.storeId === 1 &&
+      !customer.seasTime &&
+      customer.firstStatusCode === which.firstStatusCode &&
+      customer.stage === (which.stage ?? customer.stage),
+  )
   const rows = [first!, second!].map(({ id, name }) => ({ customerId: id, name }) as Customer)
   const shownId = ref<number | string | undefined>(first!.id)
   const events: unknown[] = []
@@ -40,7 +47,7 @@ async function openPanel(which: Wanted = { firstStatusCode: 'FOLLOW', stage: 2 }
     shownId,
     events,
     history,
-    stored: () => customers.find(first!.id)!,
+    stored: () => withStatus(records, customers.find(first!.id)!),
   }
 }
 
@@ -99,7 +106,7 @@ test('of two staff on one customer the second learns what changed, and no text i
 
   records
     .collection('customers')
-    .patch(first.id, { address: '文一路 8 号', occupation: '医生', wechatNumber: 'theirs', stage: 3 })
+    .patch(first.id, { address: '文一路 8 号', occupation: '医生', wechatNumber: 'theirs', stage: 3, clerkId: 1 })
   records
     .collection('followUps')
     .insert({ ...history()[0]!, id: undefined, clerkId: 1, action: '转门市', text: '客户明天到店' })

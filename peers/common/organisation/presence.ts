@@ -1,0 +1,12 @@
+import type { Studio } from '../../kernel/records'
+import type { Clerk } from './records'
+
+/**
+ * The person with this id while they are at work, if asked in this very store. Whoever was disabled or has left is only
+ * found by id, for the name: nothing new goes to them.
+ */
+export function atWork({ collection }: Studio, clerkId: unknown, storeId?: number): Readonly<Clerk> | undefined {
+  const clerk = collection('clerks').find(clerkId)
+  const isAsked = storeId === undefined || clerk?.storeId === storeId
+  return clerk?.status === 1 && isAsked ? clerk : undefined
+}
