@@ -1,6 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import { runAction, useList } from '@/core/blocks'
 import { mapData } from '@/core/request'
+import { useUnsavedWork } from '@/core/unsavedWork'
 import { addSubject, changeSubject, loadSubjectTrees, removeSubject } from './subjects.api'
 import { treeOf, type SubjectNode } from './subjectTree'
 
@@ -28,8 +29,10 @@ export function useSubjectEditor() {
   /** Where a subject of the third level can move. */
   const parents = computed(() => (chosen.value?.level === deepest ? chosen.value.parent!.parent!.children : []))
 
+  const storedName = () => (mode.value === 'change' ? (chosen.value?.label ?? '') : '')
+  useUnsavedWork(() => name.value !== storedName())
   function begin() {
-    name.value = mode.value === 'change' ? (chosen.value?.label ?? '') : ''
+    name.value = storedName()
     parentId.value = mode.value === 'change' ? chosen.value?.parent?.id : undefined
   }
 

@@ -113,6 +113,7 @@ test('the editor checks the shares, 取消 undoes it, and a change is noted behi
   await press('确定', dialog())
   expect(said()).toBe('业绩人不能为空!')
   await press('取消', dialog())
+  await pressInBox('确定')
 
   await press('分配业绩')
   const first = dialog()!.querySelector('.share')!
