@@ -59,10 +59,11 @@ export function momentOf(sent: string | undefined) {
   return /^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/.test(sent) && !Number.isNaN(Date.parse(sent)) ? sent : undefined
 }
 
+/** A card that was deleted pays no more, but takes money back. */
 function faultOfCard(call: Call<SentCollection>, received: number, former?: Readonly<Flow>) {
   const card = call.collection('memberCards').find(call.body.memberId)
   const isFormer = card && former?.memberId === card.id
-  if (!card || (card.isDel && !isFormer) || !inGroup(call, card.storeId)) return '请选择会员卡信息'
+  if (!card || (card.isDel && received && !isFormer) || !inGroup(call, card.storeId)) return '请选择会员卡信息'
   const paidBefore = isFormer ? cents(former.received) : 0
   return cents(received) > cents(cardBalance(call, card.id).balance) + paidBefore ? '会员卡余额不足' : undefined
 }
@@ -116,7 +117,11 @@ export function bookCollection(call: Call<SentCollection>, terms: Terms): Answer
     achievements: isShared ? storedShares(call, shares, { received, paymentTime }, edited) : undefined,
     ...flow,
   }
-  if (!edited) return ok(addFlow(call, { ...fields, bookedTime: momentText() }).id, '收款成功')
+  if (!edited) {
+    const { id, memberId } = addFlow(call, { ...fields, bookedTime: momentText() })
+    bringCardBack(call, memberId)
+    return ok(id, '收款成功')
+  }
   collection('flows').patch(edited.id, fields)
   bringCardBack(call, edited.memberId)
   return ok(edited.id, '修改成功')

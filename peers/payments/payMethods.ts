@@ -1,12 +1,30 @@
 import { ok, refuse, route } from '../kernel/endpoint'
+import type { Studio } from '../kernel/records'
 import { inGroup } from '../common/organisation/access'
 import { sendTextCode, takeTextCode, wrongTextCode } from '../common/textCodes'
 import { cardBalance } from '../common/payments/balances'
-import { payMethodType } from '../common/payments/records'
+import { payMethodType, signOf, type MemberCard } from '../common/payments/records'
+import { isByCard, refundedOf } from '../common/payments/returns'
 import { paymentsPage, takers, incomePage } from '../common/callers'
 
 /** Where a card can pay. */
 const byCard = [paymentsPage, incomePage]
+
+/** Money that such a card has paid can still go back to it, also after it was used up and deleted. */
+const takesMoneyBack = (studio: Studio, { id: memberId }: MemberCard) =>
+  studio
+    .collection('flows')
+    .where({ memberId })
+    .some((flow) => isByCard(flow) && refundedOf(studio, flow) < signOf(flow) * flow.received)
+
+/** By the phone on the card, or by the one that its holder has now. */
+function cardsOf(studio: Studio, mobile: string) {
+  if (!mobile) return []
+  const cards = studio.collection('memberCards')
+  const holders = studio.collection('customers').where({ mobile })
+  const found = [...cards.where({ mobile }), ...holders.flatMap(({ id }) => cards.where({ customerId: id }))]
+  return [...new Set(found)].filter((card) => !card.isDel || takesMoneyBack(studio, card))
+}
 
 /** Methods are listed and added as entries of the store dictionaries. */
 export const payMethodEndpoints = [
@@ -20,13 +38,10 @@ export const payMethodEndpoints = [
   // a card pays in all stores of its group
   route('post', 'sorvane/membership/getMemberByMobile', byCard, (call) =>
     ok(
-      call
-        .collection('memberCards')
-        .where({ mobile: String(call.body.mobile), isDel: 0 })
-        .flatMap((card) => {
-          const store = inGroup(call, card.storeId)
-          return store ? { ...card, ...cardBalance(call, card.id), storeName: store.name } : []
-        }),
+      cardsOf(call, String(call.body.mobile ?? '')).flatMap((card) => {
+        const store = inGroup(call, card.storeId)
+        return store ? { ...card, ...cardBalance(call, card.id), storeName: store.name } : []
+      }),
     ),
   ),
   route('get', 'sorvane/erpOrder/openOrderSendSms/:mobile', byCard, (call) => {

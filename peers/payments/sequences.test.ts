@@ -114,6 +114,23 @@ test.each(Array.from({ length: seeds }, (_, place) => [place % 3 ? 'shooting' : 
       (amount <= onCard(card) + (former?.card === card ? former.amount : 0) &&
         (!gone.cards.has(card) || former?.card === card))
     const revive = () => gone.cards.forEach((card) => onCard(card) && gone.cards.delete(card))
+    /** What came onto a card as money: there, or given back to it from elsewhere. */
+    const partsOn = (card: number, from: (payer: number) => boolean) =>
+      sumOf(
+        [...refunds.values()].filter((one) => one.card === card).flatMap(({ parts }) => parts),
+        (part) => (from(part.from.card) ? part.amount : 0),
+      )
+    const paidInto = (card: number) => charged.get(card)! + partsOn(card, (payer) => !payer)
+    const payable = (card: number) => {
+      const other = cards.find(({ id }) => id !== card)!.id
+      return (
+        paidInto(card) +
+        Math.min(
+          partsOn(card, (payer) => payer === other),
+          paidInto(other),
+        )
+      )
+    }
     const isUntouched = (one: Paid | undefined) => one?.left === one?.amount
 
     /** What a refund must take: what was paid alike first, then the newest. */
@@ -215,7 +232,7 @@ test.each(Array.from({ length: seeds }, (_, place) => [place % 3 ? 'shooting' : 
             `${pay}/refundOperation`,
             { ...money(refund.amount, refund.card), growNum, collectionTypeId: status, tradeId: named?.id },
           ],
-          fits: () => lives(refund) && refund.amount <= inAll() && !gone.cards.has(refund.card),
+          fits: () => lives(refund) && refund.amount <= inAll(),
           done() {
             let rest = refund.amount
             const parts: Refund['parts'] = []
@@ -274,7 +291,10 @@ test.each(Array.from({ length: seeds }, (_, place) => [place % 3 ? 'shooting' : 
         if (isService) return undefined
         const growNum = pick(growNums)!
         return {
-          request: ['post /erpApi/sorvane/erpOrder/chargeBackOrder', { orderId, growNum }],
+          request: [
+            'post /erpApi/sorvane/erpOrder/chargeBackOrder',
+            { orderId, growNum, keptAmount: balanceOf(records, orderId, 1).early.received },
+          ],
           fits: () =>
             !gone.rounds.has(growNum) &&
             !items.some((item) => item.stage !== 'early' && item.growNum === growNum && heldFor(item)),
@@ -336,7 +356,7 @@ test.each(Array.from({ length: seeds }, (_, place) => [place % 3 ? 'shooting' : 
         const amount = below(2) ? onCard(id) || 1 : 1 + below(50_000)
         return {
           request: ['post /erpApi/sorvane/membership/payMomey', { ...money(amount, 0), orderId: 0, memberId: id }],
-          fits: () => !gone.cards.has(id) && amount <= Math.min(onCard(id), charged.get(id)!),
+          fits: () => !gone.cards.has(id) && amount <= Math.min(onCard(id), payable(id)),
           done: () => charged.set(id, charged.get(id)! - amount),
         }
       },

@@ -170,6 +170,29 @@ export function otherBalance({ collection }: Studio, { id, receivables }: { id: 
   })
 }
 
+/** What refunds have put on a card, by the card that had paid it; under 0 what was paid in another way. */
+function givenBackTo({ collection }: Studio, memberId: number) {
+  const sums = new Map([[0, 0]])
+  const refunds = collection('flows')
+    .where({ memberId })
+    .filter((flow) => signOf(flow) === -1 && flow.status !== flowStatus.cardRefund && flow.cancelStatus !== 1)
+  for (const { flowId, received } of refunds.flatMap(({ returned }) => returned ?? [])) {
+    const payment = collection('flows').find(flowId)
+    const card = payment && isByCard(payment) ? payment.memberId : 0
+    sums.set(card, (sums.get(card) ?? 0) + cents(received))
+  }
+  return sums
+}
+
+/** What can be paid out of a card in money: what came in as money, there or on the card that had paid with it. */
+export function payableFrom(studio: Studio, memberId: number) {
+  const paidInto = (id: number) => cents(cardBalance(studio, id).received) + givenBackTo(studio, id).get(0)!
+  const moved = [...givenBackTo(studio, memberId)].filter(([card]) => card && card !== memberId)
+  const { balance, arrears } = cardBalance(studio, memberId)
+  const money = paidInto(memberId) + sumOf(moved, ([card, amount]) => Math.min(amount, paidInto(card)))
+  return yuan(Math.max(0, Math.min(cents(balance) - cents(arrears), money)))
+}
+
 /** What was put on a card and what has gone from it. */
 export function cardBalance({ collection }: Studio, memberId: number) {
   const flows = collection('flows')

@@ -4,7 +4,7 @@ import { amountOf, cents } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { settingsOf } from '../../common/organisation/storeSettings'
 import { addFlow } from '../addFlow'
-import { cardBalance } from '../../common/payments/balances'
+import { cardBalance, payableFrom } from '../../common/payments/balances'
 import { bookCollection, deleteFlow, type SentCollection } from '../bookCollection'
 import {
   auditStates,
@@ -26,6 +26,7 @@ const refundNames: Record<number, string | undefined> = {
   [flowStatus.earlyRefund]: '前期退款',
   [flowStatus.middleRefund]: '中期退款',
   [flowStatus.lateRefund]: '选片二销退款',
+  [flowStatus.otherRefund]: '其他收入退款',
 }
 
 /** Of gifts, no recharge is named: one counts as taken back when the card no longer holds as much. */
@@ -82,7 +83,10 @@ const paymentStatuses = Object.keys(orderFlowKinds)
 function deleteDeduction(call: Call) {
   const flow = call.collection('flows').find(call.body.flowId)
   if (!flow || flow.closedTime || !findCard(call, flow.memberId)) return refuse('该消费记录不存在或已删除')
-  return deleteFlow([...paymentStatuses, flowStatus.deposit])({ ...call, body: { id: flow.id } })
+  return deleteFlow([...paymentStatuses, flowStatus.deposit, flowStatus.otherIncome])({
+    ...call,
+    body: { id: flow.id },
+  })
 }
 
 function deleteRecharge(call: Call) {
@@ -117,11 +121,12 @@ function refund(call: Call<SentRefund>, part: 'received' | 'giveAmount') {
   if (!card) return cardGone
   const amount = amountOf(part === 'received' ? (body.received ?? body.money) : body.giveAmount)
   if (!amount) return refuse('请输入有效的退款金额')
-  const sums = cardBalance(call, card.id)
-  // what was never paid in can't be paid out
-  const left = cents(sums.balance) - (part === 'received' ? cents(sums.arrears) : 0)
-  if (cents(amount) > left) return refuse('会员卡余额不足')
-  if (cents(amount) > cents(sums[part])) return refuse(`退款金额不能大于${part === 'received' ? '实收' : '赠送'}金额`)
+  const { balance, arrears, giveAmount } = cardBalance(call, card.id)
+  const isMoney = part === 'received'
+  if (cents(amount) > cents(balance) - (isMoney ? cents(arrears) : 0)) return refuse('会员卡余额不足')
+  if (cents(amount) > cents(isMoney ? payableFrom(call, card.id) : giveAmount)) {
+    return refuse(`退款金额不能大于${isMoney ? '实收' : '赠送'}金额`)
+  }
 
   const { cardRefund: status } = flowStatus
   const flow = { memberId: card.id, customerId: card.customerId, status, collectionTypeId: status }

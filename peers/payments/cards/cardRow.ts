@@ -2,7 +2,7 @@ import { refuse, type Call } from '../../kernel/endpoint'
 import type { Studio } from '../../kernel/records'
 import { namesOf } from '../../common/orders/records'
 import { inGroup } from '../../common/organisation/access'
-import { cardBalance } from '../../common/payments/balances'
+import { cardBalance, payableFrom } from '../../common/payments/balances'
 import { flowStatus, type MemberCard } from '../../common/payments/records'
 
 /** A card is used in all stores of its group. */
@@ -21,6 +21,7 @@ export function cardRow(studio: Studio, card: Readonly<MemberCard>) {
   return {
     ...card,
     ...cardBalance(studio, card.id),
+    payable: payableFrom(studio, card.id),
     storeName: studio.collection('stores').find(card.storeId)?.name ?? '',
     clerkName: namesOf(card.memberClerks),
     payMethodId: first?.payMethodId ?? '',

@@ -147,10 +147,10 @@ export function useCollection<Info, Line = unknown>(
     if (!passes(definition.checks, form, edited.value ? undefined : owed.value)) return
     if (!(await card.isReady(form.payMethodId, { asksCode: definition.asksCodeAtSave }))) return
     await sharesLoad
-    // nobody loses their share to a broken connection
-    if (sharesState.value === 'failed' && shares.groups.every(({ rows }) => !rows.length)) await loadShares()
-    // a correction replaces the stored shares, so it can't go without them
-    if (edited.value && sharesState.value === 'failed')
+    const isUnshared = () => sharesState.value === 'failed' && shares.groups.every(({ rows }) => !rows.length)
+    if (isUnshared()) await loadShares()
+    // nobody loses their share to a broken connection; a correction would replace those that are stored
+    if (isUnshared() || (edited.value && sharesState.value === 'failed'))
       return void toast.warning('业绩分配加载失败，请重新加载后再保存')
 
     const flow = edited.value

@@ -103,6 +103,18 @@ test.each([
   expect(ratesOf(lastPayment(studio))).toEqual(expected)
 })
 
+test('no money is booked without the staff who earn on it, while the service that names them is away', async () => {
+  const studio = prepare()
+  const mend = studio.cutOff('getAchievementSettingByOrderNew')
+  await studio.open()
+  await fill('100')
+  await press('确认收款')
+  expect([said(), studio.flows()]).toEqual(['业绩分配加载失败，请重新加载后再保存', []])
+  mend()
+  await press('确认收款')
+  expect(studio.flows()).toMatchObject([{ received: 100, achievements: { length: 5 } }])
+})
+
 test('the editor checks the shares, 取消 undoes it, and a change is noted behind the remark', async () => {
   const studio = prepare()
   await studio.open({ fromOrderList: true })

@@ -7,10 +7,14 @@ import { isAbove, less, type Amount } from '../money'
 export type CardSums = Record<
   'totalAmount' | 'received' | 'giveAmount' | 'arrears' | 'consumpAmount' | 'balance',
   Amount
->
+> & {
+  /** What can be paid out, where the service tells it: money that was given back to the card counts too. */
+  payable?: Amount
+}
 
 /** What can go back of a card's money, or of its gift: no more than is left, and nothing that was never paid in. */
 export function refundableOf(sums: CardSums, isGift?: boolean) {
+  if (!isGift && sums.payable !== undefined) return sums.payable
   const left = isGift ? sums.balance : less(sums.balance, sums.arrears)
   const most = isGift ? sums.giveAmount : sums.received
   return isAbove(left, most) ? most : isAbove(left, 0) ? left : 0

@@ -1,4 +1,5 @@
 import { cellsOf, choose, dialog, field, formErrors, press, pressInBox, rowOf, toasts, type } from '@test/page'
+import { addFlow } from '@test/payments'
 import { openScreen } from '@test/screen'
 import { expect, test } from 'vitest'
 import { paymentScreens } from '../routes'
@@ -101,6 +102,21 @@ test('only an empty card can be deleted; deleting what it paid fills it again', 
   await press('删除', rowOf('会员卡扣'))
   await pressInBox('确定')
   await expect.poll(() => rowOf(empty.cardNumber).querySelector('[data-field=balance]')?.textContent).toBe('500.00')
+})
+
+test('money that was given back to a card stands there as such, and can be paid out', async () => {
+  const { cards, records } = await open()
+  const { id: memberId, storeId, customerId, cardNumber } = cards[4]!
+  const cash = { storeId, customerId, payMethodId: '1001', otherOrderId: 99 }
+  addFlow(records, { ...cash, status: 11, collectionTypeId: 11, received: 80 })
+  addFlow(records, { ...cash, status: 19, collectionTypeId: 19, received: 80, payMethodId: '1092', memberId })
+  await press('查询')
+  await openDialog('退款', rowOf(cardNumber))
+  expect(cellsOf('其他收入退款')).toMatchObject({ 余额变动: '+80.00', 操作: '' })
+  await type('退款金额', '80')
+  await choose('退款方式', '现金')
+  await press('确认退款')
+  await expect.poll(() => cellsOf(cardNumber).余额).toBe('0.00')
 })
 
 test('what stayed unpaid at a charge is paid later, and not beyond', async () => {

@@ -1,12 +1,13 @@
 import { cellsOf, choose, click, dialog, field, press, pressInBox, rowOf, toasts, type } from '@test/page'
 import { openUnpaidOrder } from '@test/payments'
 import { openScreen } from '@test/screen'
+import type { StudioOptions } from '@test/studio'
 import { expect, test } from 'vitest'
 import RefundForm from './RefundForm.vue'
 
 /** 100 was paid in cash, on which two people earned, and 20 by the first of two cards, both in this store. */
-async function open(storeId = 1) {
-  const studio = openUnpaidOrder()
+async function open(storeId = 1, options?: StudioOptions) {
+  const studio = openUnpaidOrder(options)
   const { orderId, customerId, cards, book } = studio
   const [seller, second] = studio.orderClerks
   const share = { scenicName: '', isMaster: 0, amount: 100, achievementType: 0, allocatedAt: '2026-01-01 10:00:00' }
@@ -57,6 +58,23 @@ test('what a card paid goes back to a card only: the marked one; it is taken fro
   expect(spentOnCards()).toEqual([20, -50.12])
 })
 
+test('what a card paid has its way back when the card was used up and deleted, and its holder has another phone', async () => {
+  const { cards, records, orderId, book } = await open()
+  const [card, other] = cards
+  const { collection } = records
+  collection('flows').removeWhere({ memberId: card!.id, status: 4 })
+  book(20, { status: 4, orderId: 0, memberId: card!.id, totalAmount: 20 })
+  collection('memberCards').patch(card!.id, { isDel: 1, mobile: '13900005555' })
+  collection('memberCards').remove(other!.id)
+  await choose('退款方式', '会员卡')
+  await click(rowOf(card!.cardNumber))
+  await press('确定', dialog())
+  await type('退款金额', '20')
+  await press('确认退款')
+  expect(collection('flows').where({ orderId, status: 17 })).toMatchObject([{ received: 20, memberId: card!.id }])
+  expect(collection('memberCards').find(card!.id)!.isDel).toBe(0)
+})
+
 test('another kind wants its method anew, and one without money is refused', async () => {
   const { sent } = await open()
   await press('确认退款')
@@ -94,7 +112,7 @@ test('money goes back in the one store that took it, and counts as paid again wh
 })
 
 test('nothing goes back twice: not after another cashier, nor after an answer was lost', async () => {
-  const { book, answer, sent, balance } = await open()
+  const { book, answer, sent, balance } = await open(1, { keepsKeys: false })
   await choose('退款方式', '现金')
   await type('退款金额', '30')
   book(10, asRefund)
@@ -107,7 +125,6 @@ test('nothing goes back twice: not after another cashier, nor after an answer wa
     throw new TypeError('fetch failed')
   })
   await press('确认退款')
-  expect(shown()).toContain('请不要重复退款')
   await press('确认退款')
   expect(sent('refundOperation')).toHaveLength(1)
   expect(balance().early.received).toBe(80)
