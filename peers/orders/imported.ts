@@ -4,7 +4,7 @@ import { dayAfter } from '../kernel/days'
 import { ok, refuse, route } from '../kernel/endpoint'
 import { filterRows, mentions, pageOf } from '../kernel/lists'
 import { amountOf } from '../kernel/money'
-import { linesOf } from '../kernel/readSheet'
+import { importReport, linesOf, numberIn, type BadLine } from '../kernel/readSheet'
 import type { Studio } from '../kernel/records'
 import { maskPhones } from '../common/organisation/phones'
 
@@ -26,10 +26,6 @@ const titles = {
   ...{ fatherMobile: '爸爸手机号', motherMobile: '妈妈手机号', fatherBirthday: '爸爸生日农' },
   ...{ motherBirthday: '妈妈生日农', babyBirthday: '宝宝生日农', hunqi: '婚期农' },
 } satisfies ImportedOrder
-const days = [
-  ...(['yuyueDate', 'paizhaoDate', 'xuanpianDate', 'kanshejiDate', 'qujianDate'] as const),
-  ...(['fatherBirthday', 'motherBirthday', 'babyBirthday', 'hunqi'] as const),
-]
 
 const noLines = (...needed: string[]) =>
   refuse(`文件中没有可导入的内容，请上传首行有“${needed.join('”“')}”等列名的 CSV 或 Excel 文件`)
@@ -51,29 +47,33 @@ export const importedOrderEndpoints = [
 
 export const importEndpoints = [
   route('post', 'sorvane/csv/importNew', needs, async (call) => {
-    const lines = (await linesOf(call.form.get('upfile'), { titles, needed: ['orderNum'], days })) ?? []
-    const orders = lines.map(({ line }) => line).filter(({ orderNum }) => orderNum)
+    const lines = (await linesOf(call.form.get('upfile'), { titles, needed: ['orderNum'] })) ?? []
+    const orders = lines.filter(({ line }) => line.orderNum)
     if (!orders.length) return noLines(titles.orderNum)
-    for (const order of orders)
-      call.collection('importedOrders').upsert({ storeId: call.store.id, orderNum: order.orderNum }, order)
-    return ok(null, `已导入${orders.length}个订单`)
+    for (const { line } of orders)
+      call.collection('importedOrders').upsert({ storeId: call.store.id, orderNum: line.orderNum }, line)
+    const badLines = lines.filter(({ line }) => !line.orderNum).map(({ rowNum }) => ({ rowNum, reason: '缺少订单号' }))
+    return ok(null, importReport(`已导入${orders.length}个订单`, badLines))
   }),
   route('post', 'sorvane/csv/importSery', needs, async (call) => {
     const { seryName: name, seryPrice: price } = titles
-    const template = { titles: { name, price }, needed: ['name' as const, 'price' as const], days: [] }
-    const lines = (await linesOf(call.form.get('upfile'), template)) ?? []
-    const offers = lines.map(({ line }) => line).filter((line) => line.name)
-    if (!offers.length) return noLines(name, price)
-    const wrong = offers.find((offer) => amountOf(offer.price) === undefined)
-    if (wrong) return refuse(`套系“${wrong.name}”的价格不正确`)
+    const lines = await linesOf(call.form.get('upfile'), { titles: { name, price }, needed: ['name', 'price'] })
+    if (!lines?.length) return noLines(name, price)
     const packages = call.collection('packages')
     const storeId = call.store.id
-    const before = packages.where({ storeId }).length
-    for (const { name: seryName, price: seryPrice } of offers) {
-      if (!packages.where({ storeId, seryName }).length)
-        addPackage(call, storeId, { seryName, seryPrice: Number(seryPrice) })
+    const badLines: BadLine[] = []
+    let newCount = 0
+    for (const { rowNum, line } of lines) {
+      const seryPrice = amountOf(numberIn(line.price))
+      if (!line.name) badLines.push({ rowNum, reason: '缺少套系名称' })
+      else if (seryPrice === undefined) badLines.push({ rowNum, reason: `套系“${line.name}”的价格不正确` })
+      else if (!packages.where({ storeId, seryName: line.name }).length) {
+        addPackage(call, storeId, { seryName: line.name, seryPrice })
+        newCount++
+      }
     }
-    return ok(null, `已导入${packages.where({ storeId }).length - before}个新套系`)
+    const report = importReport(`已导入${newCount}个新套系`, badLines)
+    return badLines.length === lines.length ? refuse(report) : ok(null, report)
   }),
 ]
 

@@ -43,7 +43,8 @@ export const blankSchedule = {
   courseCost: 0,
   applyMoney: 0,
   applyMoneyDepict: '',
-  lowerPrice: 0,
+  /** Empty: returning customers pay as all do. */
+  lowerPrice: '' as number | '',
   lowerPriceDepict: '',
   totalNum: 0,
   openCondition: 1,
@@ -51,7 +52,8 @@ export const blankSchedule = {
   tailType: 0,
   hotelName: '',
   coordinate: '',
-  signScope: 0,
+  /** Metres; empty without a limit. */
+  signScope: '' as number | '',
   isCoupon: '1',
   isBargain: '0',
   isSafflower: '1',

@@ -1,6 +1,6 @@
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { amountOf } from '../../kernel/money'
-import { dayIn, linesOf } from '../../kernel/readSheet'
+import { dayIn, linesOf, numberIn } from '../../kernel/readSheet'
 import { spreadsheet } from '../../kernel/spreadsheet'
 import { addCustomer } from '../addCustomer'
 import { allot, firstStageOf } from '../allot'
@@ -36,7 +36,7 @@ function customerOf(call: Call, line: Line): Partial<StoredCustomer> | string {
     .where({ ...open, channelName: line.channel })
     .find(({ parentId }) => parentId)
   const [shotType] = collection('crmDicts').where({ ...open, type: crmDictTypes.shotType, dictName: line.shotType })
-  const budget = line.budget ? amountOf(line.budget) : ''
+  const budget = line.budget ? amountOf(numberIn(line.budget)) : ''
   const wrongDay = dayFields.find((field) => line[field] && !dayIn(line[field]))
 
   if (!mobile && !wechatNumber) return '电话和微信至少填写一项'
@@ -62,7 +62,7 @@ function customerOf(call: Call, line: Line): Partial<StoredCustomer> | string {
 }
 
 async function importCustomers(call: Call) {
-  const filled = await linesOf(call.form.get('file'), { titles, needed: ['mobile', 'channel'], days: dayFields })
+  const filled = await linesOf(call.form.get('file'), { titles, needed: ['mobile', 'channel'] })
   if (!filled) return refuse('无法识别该文件，请下载模板填写后再导入')
   if (!filled.length) return refuse('表格里没有客资')
   if (filled.length > mostRows) return refuse(`每次最多导入 ${mostRows} 条客资`)

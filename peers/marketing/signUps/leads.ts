@@ -81,7 +81,7 @@ const mostRows = 5000
 /** The lines that aren't taken come back as a spreadsheet that says why. */
 async function importLeads(call: Call) {
   const answer = (code: number, msg: string, more = {}) => Response.json({ code, msg, ...more })
-  const filled = await linesOf(call.form.get('file'), { titles, needed: ['name', 'phone'], days: [] })
+  const filled = await linesOf(call.form.get('file'), { titles, needed: ['name', 'phone'] })
   if (!filled) return answer(500, '无法识别该文件，请下载模板填写后再导入')
   if (!filled.length) return answer(500, '表格里没有客资')
   if (filled.length > mostRows) return answer(500, `每次最多导入 ${mostRows} 条客资`)

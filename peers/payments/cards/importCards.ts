@@ -1,4 +1,4 @@
-import { dayIn, linesOf } from '../../kernel/readSheet'
+import { dayIn, linesOf, numberIn } from '../../kernel/readSheet'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { spreadsheet } from '../../kernel/spreadsheet'
 import { cardMethodId, payMethodType } from '../../common/payments/records'
@@ -21,23 +21,25 @@ const mostRows = 2000
 /** Opens the card of a line as staff would. Gives why it can't be opened. */
 function objectionTo(call: Call, line: Record<keyof typeof titles, string>): string | undefined {
   const { collection, store } = call
-  const { mobile, amount, payMethod: wanted } = line
+  const { mobile, payMethod: wanted } = line
+  const amount = line.amount ? numberIn(line.amount) : 0
   const wrongDay = days.find((field) => line[field] && !dayIn(line[field]))
   if (wrongDay) return `${titles[wrongDay]}应为日期，如 2025-03-08`
+  if (amount === undefined) return '充值金额应为数字'
   if (collection('memberCards').where({ storeId: store.id, mobile, isDel: 0 }).length) return '该手机号已有会员卡'
   const method = collection('dictEntries')
     .where({ dictType: payMethodType })
     .find(
       ({ id, value, storeId }) => value === wanted && [0, store.id].includes(storeId) && String(id) !== cardMethodId,
     )
-  if (Number(amount) && !method) return wanted ? `没有“${wanted}”这个支付方式` : '请填写支付方式'
+  if (amount && !method) return wanted ? `没有“${wanted}”这个支付方式` : '请填写支付方式'
 
   const body = {
     ...line,
     storeId: store.id,
     cardNumber: issueNumber(call),
-    totalAmount: amount || 0,
-    received: amount || 0,
+    totalAmount: amount,
+    received: amount,
     payMethodId: method?.id,
     payMethod: method?.value,
     createTime: dayIn(line.createTime) || undefined,
@@ -48,7 +50,7 @@ function objectionTo(call: Call, line: Record<keyof typeof titles, string>): str
 }
 
 async function importCards(call: Call) {
-  const lines = await linesOf(call.form.get('file'), { titles, needed: ['name', 'mobile'], days })
+  const lines = await linesOf(call.form.get('file'), { titles, needed: ['name', 'mobile'] })
   if (!lines) return refuse('无法识别该文件，请下载模板填写后再导入')
   if (!lines.length) return refuse('表格里没有会员')
   if (lines.length > mostRows) return refuse(`每次最多导入 ${mostRows} 位会员`)

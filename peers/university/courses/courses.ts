@@ -3,6 +3,7 @@ import { ok, refuse, route, type Call, type Fields } from '../../kernel/endpoint
 import { filterRows, idsOf, mentions, pageOf, saveForm } from '../../kernel/lists'
 import { today } from '../../kernel/days'
 import { momentText } from '../../kernel/moments'
+import { importReport } from '../../kernel/readSheet'
 import type { Studio } from '../../kernel/records'
 import { keepAwards } from '../learning/awards'
 import { lastDayOf } from '../studyPlans/progress'
@@ -115,7 +116,10 @@ export const courseEndpoints = [
     return ok(null, '删除成功')
   }),
   route('post', 'university/course/readExcel', coursePage, async ({ form }) => {
-    const questions = await readQuestions(form.get('file'))
-    return typeof questions === 'string' ? refuse(questions) : ok(questions, `成功导入${questions.length}道题`)
+    const sheet = await readQuestions(form.get('file'))
+    if (typeof sheet === 'string') return refuse(sheet)
+    const { questions, badLines } = sheet
+    const report = importReport(`成功导入${questions.length}道题`, badLines)
+    return questions.length ? ok(questions, report) : refuse(report)
   }),
 ]

@@ -1,4 +1,5 @@
 import { ok, refuse, route } from '../../kernel/endpoint'
+import { importReport, linesOf, type BadLine } from '../../kernel/readSheet'
 import type { Studio } from '../../kernel/records'
 import { blankSchedule, type CourseSchedule } from '../records'
 import { servicePage } from '../servicePage'
@@ -45,25 +46,6 @@ const codeTitles = {
   start_time: '生效时间',
   end_time: '失效时间',
   tips: '使用须知',
-}
-
-/** The codes in a file of comma-separated lines, below their titles. */
-function codesIn(text: string) {
-  const [titles = [], ...lines] = text
-    .replace(/^\uFEFF/, '')
-    .split(/\r?\n/)
-    .filter((line) => line.trim())
-    .map((line) => line.split(',').map((cell) => cell.trim()))
-  const fields = Object.entries(codeTitles) as [keyof typeof codeTitles, string][]
-  return lines
-    .map(
-      (line) =>
-        Object.fromEntries(fields.map(([field, title]) => [field, line[titles.indexOf(title)] ?? ''])) as Record<
-          keyof typeof codeTitles,
-          string
-        >,
-    )
-    .filter(({ code }) => code)
 }
 
 export const scheduleEndpoints = [
@@ -132,13 +114,23 @@ export const scheduleEndpoints = [
 
   /** Its reply names the batch that the codes have become. */
   route('post', 'sorvane/file/csv', coursePage, async ({ collection, form }) => {
-    const file = form.get('upfile')
-    const codes = file && typeof file !== 'string' ? codesIn(await file.text()) : []
-    if (!codes.length) return refuse('文件中没有“邀请码”一列，或其中没有内容')
+    const lines = await linesOf(form.get('upfile'), { titles: codeTitles, needed: ['code'] })
+    if (!lines?.length) return refuse('文件中没有“邀请码”一列，或其中没有内容')
     const known = collection('inviteCodes')
+    const codes = new Set<string>()
+    const badLines: BadLine[] = []
     const batch_no = `YQ${1001 + known.all().length}`
-    for (const code of codes) known.insert({ ...code, batch_no, is_use: '0' })
-    return ok(batch_no)
+    for (const { rowNum, line } of lines) {
+      const reason = (!line.code && '缺少邀请码') || (codes.has(line.code) && `邀请码${line.code}重复`)
+      if (reason) {
+        badLines.push({ rowNum, reason })
+        continue
+      }
+      codes.add(line.code)
+      known.insert({ ...line, batch_no, is_use: '0' })
+    }
+    const report = importReport(`成功导入${codes.size}个邀请码`, badLines)
+    return codes.size ? ok(batch_no, report) : refuse(report)
   }),
   route('post', 'studio/course/inviteCode/list', coursePage, ({ collection, body }) => {
     const batch_no = collection('courseSchedules').find(body.scheduleId)?.batchNo

@@ -1,6 +1,7 @@
 import { momentText } from '../../kernel/moments'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, pageOf, saveForm } from '../../kernel/lists'
+import { importReport } from '../../kernel/readSheet'
 import { isChangeableBy, isVisibleTo, ownStoreId, sideOf } from '../sides'
 import { blankQuestion, type QuestionBank } from './records'
 import { readQuestions } from './sheet'
@@ -131,10 +132,13 @@ export const questionEndpoints = [
   route('post', 'university/question/importExcel', page, async (call) => {
     const bank = changeableBank(call, call.form.get('bankId'))
     if (!bank) return bankGone
-    const questions = await readQuestions(call.form.get('file'))
-    if (typeof questions === 'string') return refuse(questions)
+    const sheet = await readQuestions(call.form.get('file'))
+    if (typeof sheet === 'string') return refuse(sheet)
+    const { questions, badLines } = sheet
+    const report = importReport(`成功导入${questions.length}道题`, badLines)
+    if (!questions.length) return refuse(report)
     const place = { bankId: bank.id, courseId: 0, createTime: momentText() }
     for (const question of questions) call.collection('questions').insert({ ...question, ...place, score: 0 })
-    return ok(null, `成功导入${questions.length}道题`)
+    return ok(null, report)
   }),
 ]

@@ -1,4 +1,4 @@
-import { linesOf } from '../../kernel/readSheet'
+import { linesOf, numberIn, type BadLine } from '../../kernel/readSheet'
 import { questionTypes, type blankQuestion } from './records'
 
 const letters = ['A', 'B', 'C', 'D', 'E'] as const
@@ -16,29 +16,52 @@ export const sheetTitles = {
   analysis: '答案解析',
   score: '分数',
 } as const
+type Line = Record<keyof typeof sheetTitles, string>
 
 type SheetQuestion = typeof blankQuestion & { score: number }
+const [single, multiple, judgement] = [0, 1, 2]
 
-/** The questions of a spreadsheet made after the template, or what is wrong with it. */
-export async function readQuestions(file: File | string | null): Promise<SheetQuestion[] | string> {
-  const lines = await linesOf(file, { titles: sheetTitles, needed: ['type', 'stem', 'answer'], days: [] })
+/** The right letters in their order, whatever was typed between them: "a、C". */
+function lettersIn(answer: string) {
+  const typed = answer.normalize('NFKC').toUpperCase()
+  if (/[^A-E\s,、;/]/.test(typed)) return []
+  return letters.filter((letter) => typed.includes(letter))
+}
+
+/** The question of a line, or why it isn't one. */
+function questionIn(line: Line): SheetQuestion | string {
+  const { stem, analysis } = line
+  const type = questionTypes.indexOf(line.type)
+  if (type < 0) return `题目类型应为${questionTypes.join('、')}之一`
+  if (!stem) return '缺少题目信息'
+  const score = line.score ? numberIn(line.score) : 0
+  if (score === undefined || score < 0) return '分数应为数字'
+  if (!line.answer) return '缺少正确答案'
+  if (type === judgement && !['正确', '错误'].includes(line.answer)) return '判断题的正确答案应为“正确”或“错误”'
+  if (type !== single && type !== multiple) return { type, stem, choices: '', answer: line.answer, analysis, score }
+
+  const options = letters.slice(0, letters.findLastIndex((letter) => line[letter]) + 1)
+  const right = lettersIn(line.answer)
+  const empty = options.find((letter) => !line[letter])
+  if (!options.length) return '缺少选项'
+  if (empty) return `选项${empty}内容不能为空`
+  if (!right.length || !right.every((letter) => options.includes(letter))) return '正确答案应为已有选项的字母'
+  if (type === single && right.length > 1) return '单选题只能有一个正确答案'
+  const choices = JSON.stringify(Object.fromEntries(options.map((letter) => [letter, line[letter]])))
+  return { type, stem, choices, answer: right.join(''), analysis, score }
+}
+
+/** The questions of a spreadsheet made after the template and the rows that are none, or what is wrong with the file. */
+export async function readQuestions(file: File | string | null) {
+  const lines = await linesOf(file, { titles: sheetTitles, needed: ['type', 'stem', 'answer'] })
   if (!lines) return '请使用模板填写题目'
   if (!lines.length) return '表格中没有题目'
   const questions: SheetQuestion[] = []
+  const badLines: BadLine[] = []
   for (const { rowNum, line } of lines) {
-    const type = questionTypes.indexOf(line.type)
-    const options = letters.filter((letter) => line[letter])
-    const right: string[] = (type < 2 && line.answer.toUpperCase().match(/[A-E]/g)) || []
-    const answer = type < 2 ? right.join('') : line.answer
-    const isKnown = right.every((letter) => options.includes(letter as 'A'))
-    const fault =
-      (type < 0 && '题目类型不正确') ||
-      (!line.stem && '缺少题目信息') ||
-      (type < 2 && !options.length && '缺少选项') ||
-      ((!answer || !isKnown || (type === 2 && !['正确', '错误'].includes(answer))) && '正确答案不正确')
-    if (fault) return `第${rowNum}行：${fault}`
-    const choices = type < 2 ? JSON.stringify(Object.fromEntries(options.map((letter) => [letter, line[letter]]))) : ''
-    questions.push({ type, stem: line.stem, choices, answer, analysis: line.analysis, score: Number(line.score) || 0 })
+    const question = questionIn(line)
+    if (typeof question === 'string') badLines.push({ rowNum, reason: question })
+    else questions.push(question)
   }
-  return questions
+  return { questions, badLines }
 }

@@ -1,1 +1,1 @@
-export { useSheetImport, type ImportSummary } from './sheetImport'
+export { tellOfImport, useSheetImport, type ImportSummary } from './sheetImport'

@@ -26,7 +26,7 @@ test('the operator keeps the banks of all, a store its own', async () => {
   expect(cellsOf('上妆前要先清洁')).toMatchObject({ 题目类型: '判断题' })
 })
 
-test('a spreadsheet brings many questions or says which line is wrong; ticked ones go together', async () => {
+test('a spreadsheet brings its good questions and names the other rows; ticked ones go together', async () => {
   const { records, loseAnswer } = await openScreen(BankManage)
   await press('导入', rowOf('湖滨店新人必知'))
   const upload = async (rows: string[][]) => {
@@ -43,12 +43,23 @@ test('a spreadsheet brings many questions or says which line is wrong; ticked on
   await upload([
     ['单选题', '一共几盏灯？', '一', '二', 'B'],
     ['单选题', '哪盏最亮？', '主灯', '辅灯', 'C'],
+    ['多选题', '哪些灯要预热？', '主灯', '辅灯', 'ｂ、A'],
+    ['单选题', '哪盏先关？', '主灯', '辅灯', 'AB'],
+    ['单选题', '哪盏后关？', '', '辅灯', 'B'],
+    ['判断题', '灯会变热', '', '', 'A'],
+    ['选择题', '灯在哪里？', '左', '右', 'A'],
   ])
-  expect(toasts().at(-1)).toBe('第3行：正确答案不正确')
-  await upload([
-    ['单选题', '一共几盏灯？', '一', '二', 'B'],
-    ['多选题', '哪些灯要预热？', '主灯', '辅灯', 'A、B'],
+  const told = document.querySelector('.el-message-box__message')!.textContent
+  expect(told.split('\n')).toEqual([
+    '成功导入2道题，5行未能导入：',
+    '第3行：正确答案应为已有选项的字母',
+    '第5行：单选题只能有一个正确答案',
+    '第6行：选项A内容不能为空',
+    '第7行：判断题的正确答案应为“正确”或“错误”',
+    '第8行：题目类型应为单选题、多选题、判断题、问答题之一',
   ])
+  await pressInBox('确定')
+  expect(records.collection('questions').where({ stem: '哪些灯要预热？' })).toMatchObject([{ answer: 'AB' }])
   await tick('一共几盏灯？', '哪些灯要预热？')
   await press('批量删除')
   await pressInBox('确定')

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { cellsOf, chooseFiles, dialog, formErrors, press, pressInBox, rowOf, toasts } from '@test/page'
+import { cellsOf, chooseFiles, dialog, formErrors, press, pressInBox, rowOf, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import { universityScreens } from '../../routes'
 import { conditionPattern } from './useSchedules'
@@ -60,6 +60,10 @@ test('an edit keeps the whole record, and a new run begins with the course', asy
       sorvaneAboutLabelList: [{ labelId: label!.id }],
     }),
   ])
+  await press('编辑', rowOf(run!.groupNum))
+  await type('老客户价格', '', dialog())
+  await press('确定')
+  expect(runs()[0]!.lowerPrice).toBe('')
 
   await press('新增')
   expect(dialog()!.querySelectorAll('.el-checkbox.is-checked')).toHaveLength(0)
@@ -80,7 +84,7 @@ test('an edit keeps the whole record, and a new run begins with the course', asy
       '请选择上课结束时间',
     ])
   expect(toasts().at(-1)).toBe('请提交完整信息!')
-  expect(sent('schedule/save')).toHaveLength(1)
+  expect(sent('schedule/save')).toHaveLength(2)
 })
 
 test('a course by WeChat is entered with codes, which come as a file', async () => {
@@ -93,7 +97,9 @@ test('a course by WeChat is entered with codes, which come as a file', async () 
   expect(toasts().at(-1)).toBe('只能上传csv文件')
   await chooseFiles('上传邀请码', new File(['名称,邀请码\n'], 'codes.csv'))
   expect(toasts().at(-1)).toContain('没有内容')
-  await chooseFiles('上传邀请码', new File(['名称,邀请码\n新年班,A1\n新年班,A2'], 'codes.csv'))
+  await chooseFiles('上传邀请码', new File(['名称,邀请码\n新年班,A1\n新年班,\n新年班,A2'], 'codes.csv'))
+  expect(document.querySelector('.el-message-box')!.textContent).toContain('第3行：缺少邀请码')
+  await pressInBox('确定')
   await press('确定')
   const { batchNo } = runs()[0]!
   expect(records.collection('inviteCodes').where({ batch_no: batchNo })).toMatchObject([{ code: 'A1' }, { code: 'A2' }])
