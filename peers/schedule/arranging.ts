@@ -18,6 +18,18 @@ const idOf = (sent: unknown) => (Number(sent) > 0 ? Number(sent) : '')
 export const ledBy = (studio: Studio, clerkId: unknown, stored: Staff[] = []) =>
   stored[0]?.clerkId === Number(clerkId) ? stored : staffOf(studio, [{ clerkId }])
 
+export type Leaders = Record<'photographer' | 'dresser' | 'guidance', unknown>
+
+/** The crew of a spot that is shot with the meant one: who was replaced there is replaced here, everybody else stays. */
+export function crewWith(studio: Studio, leaders: Leaders, meant?: Arrangement, spot?: Arrangement) {
+  const crew = (Object.keys(leaders) as (keyof Leaders)[]).map((post) => {
+    const list = `${post}Clerks` as const
+    const isLedAlike = !spot || spot[list][0]?.clerkId === meant?.[list][0]?.clerkId
+    return [list, isLedAlike ? ledBy(studio, leaders[post], spot?.[list]) : spot[list]]
+  })
+  return Object.fromEntries(crew) as Pick<Arrangement, `${keyof Leaders}Clerks`>
+}
+
 /** The photo control sends lists of staff around a `photoArrange`; the second board sends it flat, with single ids. */
 function readShooting(call: Call) {
   const { body } = call

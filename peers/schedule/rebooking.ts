@@ -7,7 +7,7 @@ import { posts } from '../common/organisation/posts'
 import { findOrder, findRound, orderGone } from '../common/orders/findOrders'
 import { crewOf, factsOf, orderRow, rowOfSpot, type RoundFacts } from '../common/orders/orderRow'
 import { changeStage, keyOf, stageStates, type Round, type Staff } from '../common/orders/records'
-import { ledBy } from './arranging'
+import { crewWith, ledBy } from './arranging'
 import { bookShooting, isOtherTime } from '../common/schedule/book'
 import { bookingsIn } from '../common/schedule/changes'
 import { isOpen, meantSpot, shotWith } from '../common/schedule/meantSpot'
@@ -36,8 +36,6 @@ const roundsOf = ({ collection }: Call, orderId: number) => collection('rounds')
 const orderNumbered = (call: Call, orderNum: unknown) =>
   findOrder(call, call.collection('orders').where({ orderNum: String(orderNum) })[0]?.id)
 
-const leaders = { photographer: 'photoerId', dresser: 'dresserId', guidance: 'guidanceId' } as const
-
 /**
  * Moves the meant shooting with the spots that are shot together with it; a round that is all shot gets a further one.
  * What the form shows unchanged stays: no time, or the same, moves nothing, and whoever isn't replaced stays where they are.
@@ -51,16 +49,16 @@ function rebook(call: Call, round: Readonly<Round>, time: { start: string; end: 
 
   const held = { start: meant?.photographerStartDate ?? '', end: meant?.photographerEndDate ?? '' }
   const isMoved = time.start !== '' && isOtherTime(time, held)
+  const leaders = { photographer: body.photoerId, dresser: body.dresserId, guidance: body.guidanceId }
   const remark = String(body.remark ?? '')
   if (isOver && !isMoved) return noteRemark(call, round, remark)
   for (const spot of isOver ? [undefined] : shotWith(spots, meant)) {
-    const crew = Object.entries(leaders).map(([post, field]) => {
-      const list = `${post as keyof typeof leaders}Clerks` as const
-      const isLedAlike = !spot || spot[list][0]?.clerkId === meant![list][0]?.clerkId
-      return [list, isLedAlike ? ledBy(call, body[field], spot?.[list]) : spot[list]]
-    })
     const sent = isMoved ? { ...time, storeId: body.storeId, isUseSchedule: 1, heedsDeadline: true } : held
-    const refusal = bookShooting(call, { ...spot, ...keyOf(round), ...Object.fromEntries(crew) }, { ...sent, remark })
+    const refusal = bookShooting(
+      call,
+      { ...spot, ...keyOf(round), ...crewWith(call, leaders, meant, spot) },
+      { ...sent, remark },
+    )
     if (refusal) return refusal
   }
 }

@@ -77,6 +77,8 @@ test('a list finds the customer by each of her days, and shows the one that was 
   const after = await todos()
   expect([after.needDeal0! - before.needDeal0!, after.needDeal2! - before.needDeal2!]).toEqual([0, 1])
   expect(await list({ step: 0, needDeal: 2 })).toEqual([expect.stringContaining(dayAfter(1))])
+  const dueFor = ({ clerkId }: { clerkId: number }) => list({ step: 0, needDeal: 2, clerkType: 1, clerkIds: [clerkId] })
+  expect([(await dueFor(first!)).length, (await dueFor(second!)).length]).toEqual([0, 1])
 })
 
 test('a re-booking changes only what was changed, of the shooting that was named', async () => {

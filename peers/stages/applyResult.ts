@@ -1,10 +1,12 @@
+import { dayOf } from '../kernel/days'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { momentText } from '../kernel/moments'
 import { findRound, orderGone } from '../common/orders/findOrders'
 import { changeStage, keyOf, mvPosts, roundOf, staffOf, stageStates, type Round } from '../common/orders/records'
 import { allowed, notAllowed } from '../common/organisation/access'
 import { allocate } from '../payments/allocate'
-import { crewPosts, type CrewPost } from '../common/schedule/records'
+import { meantSpot, shotWith } from '../common/schedule/meantSpot'
+import { crewPosts, type Arrangement, type CrewPost } from '../common/schedule/records'
 import { photoStages } from '../common/stages/records'
 import { importers } from './menu'
 import { addRemark } from '../common/stages/remarks'
@@ -44,9 +46,15 @@ function applyShooting(call: Call<unknown>, round: Readonly<Round>, result: Stag
   const arrangements = call.collection('arrangements')
   const spots = arrangements.where(keyOf(round))
   const named = spots.find(({ id }) => id === Number(result.photoId))
+  const meant = named ? [named] : shotWith(spots, meantSpot(spots))
+  /** The same spot was arranged again; another day that is still to come isn't over with this one. */
+  const isOverToo = ({ scenicName, photographerStartDate }: Arrangement) =>
+    Number(result.isAllOk) &&
+    scenicName === named?.scenicName &&
+    dayOf(photographerStartDate) <= dayOf(named.photographerStartDate)
   for (const spot of spots) {
-    const isMeant = !named || spot === named
-    if (!isMeant && !(Number(result.isAllOk) && spot.scenicName === named.scenicName)) continue
+    const isMeant = meant.includes(spot)
+    if (!isMeant && !isOverToo(spot)) continue
     const photographerStatus = stateOf(result.photographerStatus) ?? spot.photographerStatus
     arrangements.patch(spot.id, {
       photographerStatus,

@@ -1,6 +1,7 @@
 import { ok, route, type Answer, type Call } from '../kernel/endpoint'
 import { findRound, orderGone } from '../common/orders/findOrders'
 import { keyOf, stageStates, type Round } from '../common/orders/records'
+import { meantSpot } from '../common/schedule/meantSpot'
 import { laterWorkOf } from '../schedule/arrangedRound'
 import { onStageLists, onBoards } from '../common/callers'
 
@@ -21,8 +22,8 @@ function spotsOf(round: Readonly<Round>, { collection }: Call) {
     const own = arrangements.filter(({ scenicName }) => scenicName === name)
     return {
       scenicName: name || '无景点',
-      photoId: own[0]!.id,
-      photographerDate: own[0]!.photographerStartDate,
+      photoId: meantSpot(own)!.id,
+      photographerDate: meantSpot(own)!.photographerStartDate,
       photographerTime: own.flatMap(({ photographerStartDate }) => photographerStartDate.slice(0, 16) || []).join(','),
     }
   })

@@ -28,8 +28,7 @@ import {
   type StageName,
   liveRoundsOf,
 } from './records'
-import { digitalDesign } from './todos'
-import { workStates } from './workStates'
+import { digitalDesign, workStates } from './workStates'
 
 type Id = number | string
 type Found = RoundFacts & { row: OrderRow }
@@ -178,7 +177,7 @@ const rangesOf = (query: OrderQuery): [start: string, end: string, field: DateFi
 ]
 
 /** The spots that are asked for: the day and the people that a query names are those of one and the same shooting. */
-function askedSpots(spots: readonly Arrangement[], query: OrderQuery) {
+export function askedSpots(spots: readonly Arrangement[], query: OrderQuery) {
   const sent = query as Record<string, unknown>
   const ranges = rangesOf(query).filter(([, , field]) => field === 'photographerDate')
   const post = crewByRole[query.clerkType ?? 0]

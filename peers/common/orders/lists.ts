@@ -1,11 +1,11 @@
 import type { Call } from '../../kernel/endpoint'
 import { maskPhones } from '../organisation/phones'
-import { findOrders, type OrderQuery } from './findOrders'
+import { findOrders } from './findOrders'
 import type { OrderRow } from './orderRow'
 import { stageStates } from './records'
 import { withTodo, type TodoQuery } from './todos'
 
-export type OrderListQuery = OrderQuery & TodoQuery
+export type OrderListQuery = TodoQuery
 
 /** Rows of orders as the user may see them in a list or an export. */
 export const listed = <Row extends OrderRow>(call: Call<unknown>, rows: readonly Row[]) =>

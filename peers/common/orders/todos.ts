@@ -2,7 +2,9 @@ import { dayAfter, dayOf, today, weekdayOf } from '../../kernel/days'
 import type { Studio } from '../../kernel/records'
 import { isOpen, meantSpot } from '../schedule/meantSpot'
 import { rowOfSpot, type OrderRow } from './orderRow'
+import { askedSpots, type OrderQuery } from './findOrders'
 import { keyOf, stageStates } from './records'
+import { digitalDesign } from './workStates'
 
 /** By `step`: the status of a stage, and when it is due. */
 const stages = [
@@ -13,9 +15,6 @@ const stages = [
   ['designerStatus', 'designerDate'],
   ['takedStatus', 'bookingPickUp'],
 ] as const
-
-/** The `step` of all work on the photos: first retouch, fine retouch and design. */
-export const digitalDesign = 15
 
 /** By `needDeal`: overdue, today, tomorrow, this week, this month, without a day. */
 function todos(): Record<string, (day: string) => boolean> {
@@ -31,33 +30,37 @@ function todos(): Record<string, (day: string) => boolean> {
   }
 }
 
-export interface TodoQuery {
+export interface TodoQuery extends OrderQuery {
   step?: number | string
   needDeal?: number | string | null
 }
 
 /** A customer who comes to the shooting on several days is due on each; the row is that of the day asked for. */
-function shootingsDue(studio: Studio, row: OrderRow, isDue: (day: string) => boolean): OrderRow[] {
+function shootingsDue(studio: Studio, row: OrderRow, query: TodoQuery, isDue: (day: string) => boolean): OrderRow[] {
   const spots = studio.collection('arrangements').where(keyOf(row))
   if (!spots.length) return isDue('') ? [row] : []
-  const open = spots.filter(isOpen)
+  const open = askedSpots(spots, query).filter(isOpen)
   const booked = open.filter((spot) => spot.photographerStartDate)
   const due = (booked.length ? booked : open).filter((spot) => isDue(dayOf(spot.photographerStartDate)))
   return due.length ? [rowOfSpot(studio, row, meantSpot(due))] : []
 }
 
 /** The rows whose stage `step` is still to be done and due as `needDeal` says; all of them where it says nothing. */
-export function withTodo(studio: Studio, rows: OrderRow[], { step = 0, needDeal }: TodoQuery) {
+export function withTodo(studio: Studio, rows: OrderRow[], query: TodoQuery) {
+  const { step = 0, needDeal } = query
   const isDue = todos()[needDeal ?? '']
   if (!isDue) return rows
   const meant = Number(step) === digitalDesign ? [stages[1], stages[3], stages[4]] : [stages[Number(step)] ?? stages[0]]
-  if (meant[0] === stages[0]) return rows.flatMap((row) => shootingsDue(studio, row, isDue))
+  if (meant[0] === stages[0]) return rows.flatMap((row) => shootingsDue(studio, row, query, isDue))
   return rows.filter((row) =>
     meant.some(([status, due]) => Number(row[status]) !== stageStates.done && isDue(dayOf(row[due]))),
   )
 }
 
-export const countTodos = (studio: Studio, rows: OrderRow[], { step }: TodoQuery) =>
+export const countTodos = (studio: Studio, rows: OrderRow[], query: TodoQuery) =>
   Object.fromEntries(
-    Object.keys(todos()).map((needDeal) => [`needDeal${needDeal}`, withTodo(studio, rows, { step, needDeal }).length]),
+    Object.keys(todos()).map((needDeal) => [
+      `needDeal${needDeal}`,
+      withTodo(studio, rows, { ...query, needDeal }).length,
+    ]),
   )

@@ -1,6 +1,9 @@
 import type { OrderRow } from './orderRow'
 import { stageStates } from './records'
 
+/** The `step` of all work on the photos: first retouch, fine retouch and design. */
+export const digitalDesign = 15
+
 const isDone = (status: string) => Number(status) === stageStates.done
 
 const toRetouch = (row: OrderRow) => isDone(row.photographerStatus) && !isDone(row.beginnerStatus)

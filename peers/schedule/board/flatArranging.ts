@@ -3,8 +3,9 @@ import { ok, refuse, route, type Answer, type Call, type Fields } from '../../ke
 import { findRound, orderGone } from '../../common/orders/findOrders'
 import { factsOf, hostsOf } from '../../common/orders/orderRow'
 import { changeStage, keyOf, staffOf, stageStates, type Round } from '../../common/orders/records'
-import { ledBy } from '../arranging'
+import { crewWith, ledBy } from '../arranging'
 import { beyondDeadline, bookAppointment, bookShooting, isOtherTime, whyNotBookable } from '../../common/schedule/book'
+import { isOpen, shotWith } from '../../common/schedule/meantSpot'
 import { clashesOf } from '../clashes'
 import { appointmentTypes, scheduleTypes } from '../../common/schedule/records'
 import { onBoards } from '../../common/callers'
@@ -61,19 +62,16 @@ function saveHomeVisit(call: Call, round: Readonly<Round>) {
   const selection = selectionOf(call, round, momentOf(sent.photographerDate))
   if (selection.refusal) return selection.refusal
 
-  const visit = {
-    ...spot,
-    teamId: team?.id ?? ('' as const),
-    studioId: Number(sent.studioId) || ('' as const),
-    photographerClerks: ledBy(call, sent.photographerId, spot.photographerClerks),
-    dresserClerks: ledBy(call, sent.dresserId, spot.dresserClerks),
-    guidanceClerks: ledBy(call, sent.guidanceId, spot.guidanceClerks),
+  const time = { start: sent.photographerDate, end: sent.photographerEndDate, heedsDeadline: true }
+  const leaders = { photographer: sent.photographerId, dresser: sent.dresserId, guidance: sent.guidanceId }
+  // the team comes once for all spots of a visit
+  for (const one of isOpen(spot) ? shotWith(spots, spot) : []) {
+    const own = one === spot && { studioId: Number(sent.studioId) || ('' as const) }
+    const visit = { ...one, ...own, teamId: team?.id ?? ('' as const), ...crewWith(call, leaders, spot, one) }
+    const refusal = bookShooting(call, visit, time)
+    if (refusal) return refusal
   }
-  const isOver = spot.photographerStatus === stageStates.done
-  const refusal =
-    !isOver &&
-    bookShooting(call, visit, { start: sent.photographerDate, end: sent.photographerEndDate, heedsDeadline: true })
-  return refusal || saveLaterWork(call, round, selection)
+  return saveLaterWork(call, round, selection)
 }
 
 const roundRoute = (path: string, answer: (call: Call, round: Readonly<Round>) => Answer) =>

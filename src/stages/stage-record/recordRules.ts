@@ -1,5 +1,5 @@
 import { stageState } from '@/common/order-lists'
-import { crewTitles, laterWorkTitles, withMain, type ClerkEntry, type ShootingInfo } from '@/common/rounds'
+import { crewTitles, laterWorkTitles, meantSpot, withMain, type ClerkEntry, type ShootingInfo } from '@/common/rounds'
 import { omit } from '@/core/helpers/omit'
 import type { ImportingStage } from '../stages'
 import type { ArrangedStaff, FilmCrew, ShootingCrew, StageCrew } from './stageRecord'
@@ -74,6 +74,18 @@ export type SpotArrangement = ShootingInfo & {
 
 export const arrangementsAt = (spot: string, all: SpotArrangement[]) =>
   all.filter(({ photoArrange }) => (photoArrange.scenicName || withoutSpot) === spot)
+
+/** What is to be recorded with the shooting that the row means: a later day at the same spot is still to come. */
+export function withoutLaterDays(all: SpotArrangement[], photoId: number | '' | undefined) {
+  const dayOf = (spot?: SpotArrangement['photoArrange']) => spot?.photographerStartDate?.slice(0, 10) ?? ''
+  const spots = all.map(({ photoArrange }) => photoArrange)
+  const meantDay = dayOf(meantSpot(spots, photoId))
+  const isLater = (spot: SpotArrangement['photoArrange']) => meantDay !== '' && dayOf(spot) > meantDay
+  return all.filter(
+    ({ photoArrange }) =>
+      !isLater(photoArrange) || spots.every((spot) => isLater(spot) || spot.scenicName !== photoArrange.scenicName),
+  )
+}
 
 /**
  * Of a spot that was arranged several times, `lead` gives the photographers and is what the record belongs to; `latest`

@@ -1,8 +1,10 @@
 import { expect, test, vi } from 'vitest'
 import { orderRowsOf } from '@test/orders'
 import { choose, click, dialog, field, formErrors, press, settled, type } from '@test/page'
+import { freeDay, unbookedOrder } from '@test/schedule'
 import { openState, openStudio } from '@test/screen'
 import { leftOrder } from '@/common/orders/handedOrder'
+import { today } from '@/core/helpers/dates'
 import { signedInUser } from '@/core/session'
 import { stages, type ImportingStage } from '../stages'
 import { decidingOf, recordDefinitions, sharesAutomatically, videoRefusal, type SpotArrangement } from './recordRules'
@@ -147,6 +149,27 @@ test('on the schedule a record is saved for its spot alone, stays at a refusal, 
   expect(await answer).toBe(true)
   expect([own.id, row.photoId].map((id) => spots.find(id)!.photographerStatus)).toEqual([1, 0])
   expect(spots.find(own.id)).toMatchObject({ guidanceClerks })
+})
+
+test('the record of one day leaves the next day at the same spot to come, with its own photographer', async () => {
+  const studio = openStudio()
+  const { row, spots } = unbookedOrder(studio.records)
+  const days = [today(), freeDay]
+  for (const [place, { id }] of spots().entries())
+    studio.records.collection('arrangements').patch(id, {
+      ...{ scenicName: '湖心亭', photographerStartDate: `${days[place]} 09:00:00` },
+      photographerClerks: [{ clerkId: 6 + place, clerkName: ['何嘉树', '唐一鸣'][place]!, storeId: 1 }],
+    })
+  const { state: record } = await openState(useShootingRecord)
+  const answer = record(orderRowsOf(studio).find(({ orderNum }) => orderNum === row.orderNum)!)
+  await vi.waitFor(() => expect(dialog()).toBeDefined(), 20_000)
+  await settled()
+  await press('确定', dialog())
+  expect(await answer).toBe(true)
+  expect(spots()).toMatchObject([
+    { photographerStatus: 1, photographerClerks: [{ clerkId: 6 }] },
+    { photographerStatus: 0, photographerClerks: [{ clerkId: 7 }] },
+  ])
 })
 
 test.each([

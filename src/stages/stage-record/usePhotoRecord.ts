@@ -11,6 +11,8 @@ import {
   sharesAutomatically,
   staffOf,
   staffOfSpot,
+  withoutLaterDays,
+  withoutSpot,
   type SpotArrangement,
 } from './recordRules'
 import { isSameStaff } from './newerStaff'
@@ -74,9 +76,10 @@ export function usePhotoRecord(
   async function loadShooting() {
     const [found, round] = await Promise.all([loadSpots(row), loadRound(row)])
     if (found.ok) spots.value = found.data
-    if (round.ok) arrangements.value = round.data.scenicPhotoArrangeInfos
-    // on the schedule, a row is one spot
-    const first = spots.value.find(({ scenicName }) => scenicName === row.scenicName) ?? spots.value[0]
+    if (round.ok) arrangements.value = withoutLaterDays(round.data.scenicPhotoArrangeInfos, row.photoId)
+    const meant = arrangements.value?.find(({ photoArrange }) => photoArrange.id === row.photoId)?.photoArrange
+    const name = meant ? meant.scenicName || withoutSpot : row.scenicName
+    const first = spots.value.find(({ scenicName }) => scenicName === name) ?? spots.value[0]
     if (earlier && arrangements.value) takeStaff(staffOfSpot(form.scenicName ?? '', arrangements.value), earlier)
     else if (first && !earlier) chooseSpot(first.scenicName)
   }

@@ -150,6 +150,36 @@ test('a door team brings its crew, another slot sends it away, and the visit is 
   ])
 })
 
+test('a door team that is elsewhere at that time comes only when the user wants it, and to the visit that is meant', async () => {
+  const { records, sent } = openStudio()
+  const [rival, order] = [unbookedOrder(records, homeVisit), unbookedOrder(records, homeVisit)]
+  const team = records.collection('doorTeams').where({ storeId: 1 })[0]!
+  const crew = {
+    teamId: team.id,
+    photographerClerks: [{ clerkId: Number(team.photographerId), clerkName: '', storeId: 1 }],
+  }
+  const booked = { photographerStartDate: start, photographerEndDate: `${freeDay} 11:00:00` }
+  records.collection('arrangements').patch(rival.spots()[0]!.id, { ...booked, ...crew })
+  const [first] = order.spots()
+  const { id: _, ...fields } = first!
+  const second = records.collection('arrangements').insert({ ...fields, ...booked })
+  await openScreen(HomeVisitDialog, { props: { guest: { ...order.key, photoId: second.id } }, as: '前台' })
+
+  await choose('上门团队', team.teamName)
+  await press('保存')
+  await pressInBox('取消')
+  expect(sent('updateAiyingArrange')).toEqual([])
+  await press('保存')
+  await pressInBox('确定')
+  expect(order.spots().map(({ teamId }) => teamId)).toEqual([
+    ...order
+      .spots()
+      .slice(1)
+      .map(() => ''),
+    team.id,
+  ])
+})
+
 test('a booking in another store of the group follows that store', async () => {
   await arrange()
   booksOnSlotsIn('shooting', 2)
