@@ -45,6 +45,18 @@ export interface MoneyLine {
   amount: number
   /** Of the orders' money. */
   order: Readonly<Order> | undefined
+  /** An order may have moved to another customer since, and takes its money along; 0 for whoever isn't one. */
+  customerId: number
+}
+
+/** Who paid or was paid: also somebody who isn't a customer. */
+export function payerOf({ collection }: Studio, { flow, customerId }: Pick<MoneyLine, 'flow' | 'customerId'>) {
+  const customer = collection('customers').find(customerId)
+  const other = collection('otherOrders').find(flow.otherOrderId)
+  return {
+    name: other?.customerName ?? customer?.name ?? flow.withdrawer,
+    mobile: other?.mobile ?? customer?.mobile ?? '',
+  }
 }
 
 const byStatus: Record<number, MoneyKind | undefined> = {
@@ -102,7 +114,8 @@ function linesOf(studio: Studio, stores: ReadonlySet<number>, period: Period) {
     const order = flow.orderId ? collection('orders').find(flow.orderId) : undefined
     const kind = moneyKindOf(flow, order)
     if (!kind) return []
-    const line = { flow, order, amount: cents(flow.received) }
+    const customerId = order?.customerId ?? flow.customerId
+    const line = { flow, order, customerId, amount: cents(flow.received) }
     return [
       ...(isIn(period, flow.paymentTime) ? [{ ...line, kind, time: flow.paymentTime }] : []),
       ...(isOver ? [{ ...line, kind: endOf(studio, flow), time: flow.closedTime }] : []),

@@ -78,10 +78,18 @@ export const isDayIn = (period: Period, day: string) => isIn(period, `${dayOf(da
 
 export const monthOf = (moment: string) => dayOf(moment).slice(0, 7)
 
+/** Whoever asks for all stores of a group means those that were closed since, too: their money came in all the same. */
+function withClosed({ collection, store }: Pick<Call<object>, 'collection' | 'store'>, ids: readonly number[]) {
+  const group = collection('stores').where({ storeGroupId: store.storeGroupId })
+  const isWhole = ids.length > 1 && group.every(({ id, isDel }) => isDel || ids.includes(id))
+  return new Set([...ids, ...(isWhole ? group.map(({ id }) => id) : [])])
+}
+
 /** The stores whose figures a query asks for, as far as the user may see them: their own where it names none. */
 export function askedStores(call: Pick<Call<object>, 'collection' | 'clerk' | 'store' | 'body'>): Set<number> {
   const { storeIds, storeGroupIds, storeId } = call.body as Fields
   const lists = [storeIds, storeGroupIds, storeId].map(idsOf).filter((ids) => ids.length)
   const [first = [String(call.store.id)], ...others] = lists
-  return new Set(first.filter((id) => others.every((ids) => ids.includes(id)) && reach(call, id)).map(Number))
+  const asked = first.filter((id) => others.every((ids) => ids.includes(id)) && reach(call, id))
+  return withClosed(call, asked.map(Number))
 }

@@ -29,8 +29,14 @@ function faultOfConversion({ body }: PaymentCall, deposit: Readonly<Flow>) {
   return deposit.payMethodId && !isPaidAlike ? '转前期不能更改押金的支付方式' : undefined
 }
 
-/** Pays products where the order has some, else the order. */
-function pay(call: PaymentCall, { edited, deposit }: Pick<Terms, 'edited' | 'deposit'> = {}): Answer {
+/**
+ * Pays products where the order has some, else the order. Money counts on the day on which it came: a deposit has counted,
+ * so it becomes a payment now, whichever day is sent.
+ */
+function pay(sent: PaymentCall, { edited, deposit }: Pick<Terms, 'edited' | 'deposit'> = {}): Answer {
+  const isConverted = edited && depositBehind(sent, edited)
+  const paymentTime = deposit ? momentText() : isConverted ? edited.paymentTime : sent.body.paymentTime
+  const call = { ...sent, body: { ...sent.body, paymentTime } }
   const order = findServiceOrder(call, (edited ?? deposit ?? call.body).orderId)
   if (!order) return orderGone
   const sentKind = Number(call.body.collectionTypeId)

@@ -41,6 +41,17 @@ test.each<[string, Partial<Flow>, { totalFee?: number; balanceFee?: number; sett
   }
 })
 
+test('a payment that goes back on the same day leaves the account as it was', () => {
+  const { records } = askStudio()
+  const before = accountFigures(records, 1)
+  const { id: orderId, customerId } = records.collection('orders').where({ storeId: 1 })[0]!
+  const paid = { ...online, paymentTime: momentText(), storeId: 1, orderId, customerId, received: 49.01 }
+  const { id: flowId } = addFlow(records, { ...paid, status: flowStatus.late, collectionTypeId: 3 })
+  const returned = [{ flowId, itemId: 0, received: 49.01 }]
+  addFlow(records, { ...paid, status: flowStatus.lateRefund, collectionTypeId: 18, returned })
+  expect(accountFigures(records, 1)).toEqual(before)
+})
+
 test('a store withdraws its own money with a code from its own phone, and decides on nothing', async () => {
   const { records, ask } = askStudio()
   const { collection } = records

@@ -2,6 +2,7 @@ import { dayOf, today } from '../../kernel/days'
 import { cents, sumOf, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { flowStatus, signOf, type Flow } from '../../common/payments/records'
+import { depositBehind } from '../../payments/bookCollection'
 import { cashStates } from './records'
 
 /** 微信 and 支付宝 */
@@ -19,11 +20,20 @@ export const onlineMoney = ({ collection }: Studio, storeId: number) =>
     .map((flow) => ({ flow, amount: signInAccount(flow) * cents(flow.received) }))
     .filter(({ amount }) => amount)
 
-/** A payment is settled on the next day; what goes out does so at once. */
+/** What was a deposit before has been there since. */
+const cameAt = (studio: Studio, flow: Readonly<Flow>) => (depositBehind(studio, flow) ?? flow).paymentTime
+
+/** A payment is settled on the next day, without what has gone back of it until then. */
 export function accountFigures(studio: Studio, storeId: number) {
   const money = onlineMoney(studio, storeId)
-  const settling = money.filter(({ flow, amount }) => amount > 0 && dayOf(flow.paymentTime) >= today())
-  const settleFee = sumOf(settling, ({ amount }) => amount)
+  const settling = new Map(
+    money.flatMap(({ flow, amount }) =>
+      amount > 0 && dayOf(cameAt(studio, flow)) >= today() ? [[flow.id, amount] as const] : [],
+    ),
+  )
+  const returned = money.flatMap(({ flow }) => flow.returned ?? []).filter(({ flowId }) => settling.has(flowId))
+  const settleFee =
+    sumOf([...settling.values()], (amount) => amount) - sumOf(returned, ({ received }) => cents(received))
 
   const taken = (...states: number[]) =>
     sumOf(studio.collection('withdrawals').where({ storeId }), ({ cashStatus, cashAmount }) =>

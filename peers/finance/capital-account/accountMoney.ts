@@ -1,5 +1,6 @@
 import type { OnlinePayment } from '../../../src/finance/capital-account/account.api'
 import { businessTypes } from '../../common/catalogue/serviceTypes'
+import { payerOf } from '../../figures/money'
 import { isWithin } from '../../kernel/days'
 import { ok, route, type Call } from '../../kernel/endpoint'
 import { filterRows, mentions, pageOf } from '../../kernel/lists'
@@ -30,7 +31,7 @@ function paymentsOf(studio: Studio, storeId: number) {
         orderSource: sourceNames[source],
         orderType: order?.serviceType,
         orderTypeName: businessTypes.find(({ serviceType }) => serviceType === order?.serviceType)?.serviceName ?? '',
-        customerName: collection('customers').find(flow.customerId)?.name ?? '',
+        customerName: payerOf(studio, { flow, customerId: order?.customerId ?? flow.customerId }).name,
         collectionType: flow.collectionType,
         payMethod: flow.payMethod,
         amount: yuan(amount),

@@ -1,6 +1,8 @@
 import { expect, test } from 'vitest'
 import { askStudio } from '../../../test/askStudio'
 import type { MoneyLine } from '../../figures/money'
+import { serviceKinds } from '../../common/orders/records'
+import { flowStatus } from '../../common/payments/records'
 import { dayAfter } from '../../kernel/days'
 import { categoriesOf } from '../categories'
 import type { JournalRow } from './rows'
@@ -45,6 +47,49 @@ test.each<[query: object, isMeant: (row: JournalRow) => boolean]>([
   expect(found).toEqual(all.filter(isMeant))
   expect(found.length).toBeGreaterThan(0)
   expect(found.length).toBeLessThan(all.length)
+})
+
+test('a payer is found who is no customer, and an order takes its money along to another one', async () => {
+  const { collection, list } = open()
+  const other = collection('otherOrders')
+    .where({ storeId: 1, customerId: 0 })
+    .find(({ id }) => collection('flows').where({ otherOrderId: id }).length > 0)!
+  const payers = async (refeQuery: string) => new Set((await list({ refeQuery })).map((row) => row.customerName))
+  expect(await payers(other.customerName)).toEqual(new Set([other.customerName]))
+
+  const { orderId, customerId } = collection('flows').where({ storeId: 1, status: flowStatus.earnest })[0]!
+  const { orderNum } = collection('orders').find(orderId)!
+  const heir = collection('customers')
+    .where({ storeId: 1 })
+    .find(({ id }) => id !== customerId)!
+  collection('orders').patch(orderId, { customerId: heir.id })
+  expect(await payers(orderNum)).toEqual(new Set([heir.name]))
+})
+
+test('a day that is over keeps its totals: a deposit becomes a payment, a store of the group closes', async () => {
+  const { collection, ask, list } = open()
+  const day = dayAfter(-30)
+  const paymentTime = `${day} 10:00:00`
+  const { id: orderId, customerId } = collection('orders')
+    .where({ storeId: 1, serviceType: serviceKinds.service })
+    .find(({ id }) => !collection('orderServices').where({ orderId: id }).length)!
+  collection('flows').removeWhere({ orderId })
+  collection('orders').patch(orderId, { seryPrice: 500, discountAmount: 0 })
+  const deposit = { payMethodId: '1002', collectionTypeId: 1, received: 200, paymentTime }
+  const pay = (path: string, fields: object) =>
+    ask(manager, `post /erpApi/sorvane/guest/payment/${path}`, { ...deposit, orderId, customerId, ...fields })
+  const totals = async (query: object) => (await ask(manager, `${path}/getReportTitle`, query)).data
+  const ofDay = { storeIds: [1], startTime: day, endTime: day }
+  const { data: tradeId } = await pay('depositPayment', {})
+  const then = await totals(ofDay)
+  expect(await pay('depositToBefore', { tradeId })).toMatchObject({ code: 1 })
+  expect(await totals(ofDay)).toEqual(then)
+  const today = await list({ beforeDay: 1, refeQuery: collection('orders').find(orderId)!.orderNum })
+  expect(today.map((row) => row.collectedType).toSorted()).toEqual(['押金转收款', '服务收款'])
+
+  const ofGroup = await totals({})
+  collection('stores').patch(2, { isDel: 1 })
+  expect(await totals({})).toEqual(ofGroup)
 })
 
 test('categories of two levels are found beside those of three', async () => {

@@ -1,10 +1,11 @@
-import { moneyLines, type MoneyKind, type MoneyLine } from '../../figures/money'
+import { moneyLines, payerOf, type MoneyKind, type MoneyLine } from '../../figures/money'
 import { askedStores, periodOf } from '../../figures/query'
 import { dayAfter, momentOf } from '../../kernel/days'
 import type { Call } from '../../kernel/endpoint'
 import { filterRows, mentions, isAmong } from '../../kernel/lists'
+import type { Studio } from '../../kernel/records'
 import type { SortOrder } from '../../kernel/sorting'
-import { allowed, allStores, isOperator, storesOf } from '../../common/organisation/access'
+import { allowed, isLeader, isOperator } from '../../common/organisation/access'
 import { flowStatus } from '../../common/payments/records'
 import { categoriesOf } from '../categories'
 import { auditsOf } from './records'
@@ -40,13 +41,15 @@ function earliestDay(call: Call<unknown>) {
   return isLimited ? momentOf(dayAfter(-2)) : ''
 }
 
-/** A statement names one store, or means all that its user may enter. */
+/** A statement names one store, or means all that its user may enter, and those that were closed since. */
 export const isStatement = ({ storeIds }: JournalQuery) => storeIds === undefined
 
 function storesMeant(call: Call<JournalQuery>) {
   const { body } = call
   if (!isStatement(body) || body.storeId) return askedStores(call)
-  const stores = isOperator(call) ? allStores(call) : storesOf(call, call.clerk)
+  if (!isLeader(call, call.clerk)) return new Set([call.clerk.storeId])
+  const { storeGroupId } = call.store
+  const stores = call.collection('stores').where(isOperator(call) ? {} : { storeGroupId })
   return new Set(stores.map(({ id }) => id))
 }
 
@@ -63,6 +66,12 @@ export const moneyConditions = {
   serviceTypeIds: ({ order }: MoneyLine, ids: unknown) => isAmong(ids, order?.serviceTypeId),
 }
 
+/** Whether a keyword means the order or whoever paid. */
+export function isOf(studio: Studio, line: MoneyLine, keyword: string) {
+  const { name, mobile } = payerOf(studio, line)
+  return mentions(keyword, line.order?.orderNum, name, mobile)
+}
+
 /** The money that a query of the journal finds, the newest first. */
 export function findMoney(call: Call<JournalQuery>): MoneyLine[] {
   const { from, until } = periodOf(call.body)
@@ -71,10 +80,7 @@ export function findMoney(call: Call<JournalQuery>): MoneyLine[] {
   const lines = moneyLines(call, storesMeant(call), period)
   const found = filterRows(lines, call.body, {
     ...moneyConditions,
-    refeQuery: ({ order, flow }, text) => {
-      const customer = call.collection('customers').find(flow.customerId)
-      return mentions(text, order?.orderNum, customer?.name, customer?.mobile)
-    },
+    refeQuery: (line, text) => isOf(call, line, text),
     status: (line, status) => String(statusOf(line)) === String(status),
     chargeType: ({ kind }, text) => kind === charges[text],
     capitalType: ({ kind }, type) => directionOf(kind) === directions[type],

@@ -1,5 +1,5 @@
 import { businessTypes } from '../../common/catalogue/serviceTypes'
-import { moneyKinds, type MoneyKind, type MoneyLine } from '../../figures/money'
+import { moneyKinds, payerOf, type MoneyKind, type MoneyLine } from '../../figures/money'
 import { yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { namesOf } from '../../common/orders/records'
@@ -30,8 +30,7 @@ export const clerksOf = ({ collection }: Studio, { order, flow }: MoneyLine) =>
 export function journalRow(studio: Studio, line: MoneyLine) {
   const { collection } = studio
   const { flow, order, kind } = line
-  const customer = collection('customers').find(flow.customerId)
-  const other = collection('otherOrders').find(flow.otherOrderId)
+  const payer = payerOf(studio, line)
   const { categoryName, categoryName2, categoryName3 } = categoriesOf(line)
   const text = moneyKinds[kind].text
   return {
@@ -43,9 +42,8 @@ export function journalRow(studio: Studio, line: MoneyLine) {
     storeId: flow.storeId,
     storeName: collection('stores').find(flow.storeId)?.name ?? '',
     clerkName: namesOf(clerksOf(studio, line)),
-    // an expense has whoever took the money
-    customerName: other?.customerName ?? customer?.name ?? flow.withdrawer,
-    customerMobile: other?.mobile ?? customer?.mobile ?? '',
+    customerName: payer.name,
+    customerMobile: payer.mobile,
     amountCollected: yuan(line.amount),
     seryName: order?.seryName ?? '',
     serviceTypeName: collection('serviceTypes').find(order?.serviceTypeId)?.serviceName ?? '',

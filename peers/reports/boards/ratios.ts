@@ -48,7 +48,7 @@ const ofIncomes: Divisions<Income> = {
     return line ? [named(text), named(categoriesOf(line).categoryName2)] : [named(text)]
   },
   2: ({ collection }, { line }) => {
-    const customer = collection('customers').find(line?.flow.customerId)
+    const customer = collection('customers').find(line?.customerId)
     return placeOfChannel({ collection }, collection('channels').find(customer?.channelId))
   },
   3: ({ collection }, { line, source }) => {

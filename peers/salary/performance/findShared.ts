@@ -1,9 +1,9 @@
 import { moneyLines, type MoneyKind, type MoneyLine } from '../../figures/money'
 import { askedStores, isIn, periodOf } from '../../figures/query'
 import { sharesOf, type ShareLine } from '../../figures/shares'
-import { moneyConditions } from '../../finance/journal/query'
+import { isOf, moneyConditions } from '../../finance/journal/query'
 import type { Call } from '../../kernel/endpoint'
-import { filterRows, isAmong, mentions } from '../../kernel/lists'
+import { filterRows, isAmong } from '../../kernel/lists'
 import type { SortOrder } from '../../kernel/sorting'
 import { askedStaff } from '../../common/organisation/sight'
 import { serviceKinds } from '../../common/orders/records'
@@ -36,15 +36,12 @@ export function findShared(call: Call<SharedQuery>): SharedMoney[] {
   const lines = moneyLines(call, askedStores(call), isByPayment ? period : { from: '', until: '' })
   const found = filterRows(lines, body, {
     ...moneyConditions,
-    queryText({ order, flow }, text) {
-      const customer = collection('customers').find(flow.customerId)
-      return mentions(text, order?.orderNum, customer?.name, customer?.mobile)
-    },
+    queryText: (line, text) => isOf(call, line, text),
     shotId: ({ flow }, id) => isAmong(id, flow.payeeId),
     // 4 service orders, 6 all others
     serviceType: ({ order }, type) =>
       order !== undefined && (order.serviceType === serviceKinds.service) === (String(type) === '4'),
-    channelIds: ({ flow }, ids) => isAmong(ids, collection('customers').find(flow.customerId)?.channelId),
+    channelIds: ({ customerId }, ids) => isAmong(ids, collection('customers').find(customerId)?.channelId),
     // asked for by other codes than it is told by
     achievementType: (line, type) => isSharedByHand(line) === (String(type) === '0'),
   })

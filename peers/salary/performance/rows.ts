@@ -1,6 +1,6 @@
 import type { PerformanceRow } from '../../../src/salary/performance/performance.api'
 import { businessTypes } from '../../common/catalogue/serviceTypes'
-import { moneyKinds } from '../../figures/money'
+import { moneyKinds, payerOf } from '../../figures/money'
 import { statusOf } from '../../finance/journal/rows'
 import { sumOf, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
@@ -14,7 +14,7 @@ const amountText = (cents: number) => yuan(cents).toFixed(2)
 export function sharedRow(studio: Studio, { line, shares }: SharedMoney): PerformanceRow {
   const { collection } = studio
   const { flow, order, kind, amount } = line
-  const customer = collection('customers').find(flow.customerId)
+  const customer = collection('customers').find(line.customerId)
   const services = flow.orderServices.flatMap(({ serviceId }) => collection('orderServices').find(serviceId) ?? [])
   return {
     flowId: flow.id,
@@ -22,7 +22,7 @@ export function sharedRow(studio: Studio, { line, shares }: SharedMoney): Perfor
     storeId: flow.storeId,
     storeName: collection('stores').find(flow.storeId)?.name ?? '',
     orderNum: order?.orderNum ?? '',
-    customerName: collection('otherOrders').find(flow.otherOrderId)?.customerName ?? customer?.name ?? '',
+    customerName: payerOf(studio, line).name,
     channelName: collection('channels').find(customer?.channelId)?.channelName ?? '',
     collectionType: moneyKinds[kind].text,
     status: statusOf(line),

@@ -1,6 +1,5 @@
 import { computed, shallowRef } from 'vue'
 import { toast } from '@/core/feedback'
-import { formatDate, momentPattern } from '@/core/helpers/dates'
 import { mapData } from '@/core/request'
 import { blankCollection } from '../collection/collection'
 import { useCollection, type LineCollection } from '../collection/useCollection'
@@ -124,7 +123,6 @@ export function useServiceCollection(ledger: Ledger<ServiceTrade>) {
       ...{ collectionTypeId, collectionType, received, payeeId, payee },
       payMethodId: String(payMethodId ?? ''),
       payMethod: payMethod ?? '',
-      paymentTime: formatDate(deposit.createTime, momentPattern),
       remark: '押金转前期',
     })
     collection.card.reset(deposit.memberId)

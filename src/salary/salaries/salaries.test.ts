@@ -13,7 +13,7 @@ test('begins with the last month, explains it, and exports what is shown', async
   await press('明细', rowOf('陈雨桐'))
   const text = (await opens('陈雨桐的薪资明细')).textContent
   expect(text).toContain('个人业绩（实收）')
-  const told = [...dialog().querySelectorAll('.amount')].map(({ textContent: part }) => {
+  const told = [...dialog()!.querySelectorAll('.amount')].map(({ textContent: part }) => {
     const amount = Number(part!.match(/[\d.]+/)![0])
     return part!.includes('扣除') ? -amount : amount
   })

@@ -47,7 +47,7 @@ function memberRows(call: Call): DecisionRow[] {
     return {
       name: moneyKinds[kind].text,
       flowNum: own.length,
-      customerNum: new Set(own.map(({ flow }) => flow.customerId)).size,
+      customerNum: new Set(own.map(({ customerId }) => customerId)).size,
       amount: yuan(amount),
       averageAmount: yuan(own.length ? Math.round(amount / own.length) : 0),
     }
