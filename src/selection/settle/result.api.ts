@@ -19,6 +19,8 @@ export interface SelectionResult
     Record<'bookingPickUp' | 'designerDate' | 'takedTime', Moment> {
   tSorvaneRemarks: string | null
   customerName: string
+  /** How far the selection is now: one from which all photos were taken out has to be completed again. */
+  selectStatus?: number
   /** What she has bought on top, and nobody has asked money for: the price of a product, or what an upgrade costs more. */
   uncharged: UnchargedProduct[] | null
   /** What the add-ons of the shooting cost. */

@@ -124,6 +124,18 @@ test('products move to the next shooting without their photos, and 全部重选 
   expect(picks().flat()).toEqual([])
 })
 
+test('a selection that is emptied after its end has to be completed anew', async () => {
+  const { row } = await open({ draft: { step: 'plan', changes: { refinerCount: '0', designerCount: '0' } } })
+  await press('保存')
+  await press('确定', dialog())
+  await press('产品')
+  await press('全部重选')
+  await pressInBox('确定')
+  expect(row().selectStatus).toBe('2')
+  await press('保存')
+  expect([row().selectStatus, dialog()!.textContent]).toEqual(['2', expect.stringContaining('选片状态')])
+})
+
 test('an added product is paid by nobody until a sale asks for it, and the dialog says so when it closes', async () => {
   const { page, records } = await open()
   records
@@ -344,6 +356,7 @@ test.each([
 ])('a change of package with %s brings its price and further shootings', async (answer, removed) => {
   const { records, sent } = openStudio({ as: '前台' })
   const { key, products } = addRunningSelection(records)
+  const bought = records.collection('orderProducts').insert({ ...products[0]!, id: undefined, source: '加挑' })
   const wanted = records.collection('packages').where({ storeId: 1, seryName: '三次成长记录' })[0]!
   const { state } = await openState(() => usePackageChange(key.orderId))
   await state.confirm()
@@ -360,7 +373,7 @@ test.each([
 
   expect(sent('updateSeryProducts')[0]!.orderGrowProducts).toMatchObject([{ growNum: 2 }, { growNum: 3 }])
   const lines = records.collection('orderProducts')
-  expect(lines.where(key)).toEqual(products.slice(removed))
+  expect(lines.where(key)).toEqual([...products.slice(removed), bought])
   expect(lines.where({ ...key, growNum: 3 })).toHaveLength(wanted.shootings[2]!.products.length)
   expect(balanceOf(records, key.orderId, 1).total.due).toBe(
     Number(wanted.seryPrice) - records.collection('orders').find(key.orderId)!.discountAmount,
