@@ -102,6 +102,11 @@ function merge(call: Call) {
   if (third && third !== other) return refuse(`该微信号已存在：客资${calledOf(third)}`)
 
   redirect(call, other.id, main.id)
+  // codes for a card go to the phone that its holder keeps
+  const cards = call.collection('memberCards')
+  for (const { id } of cards.where({ customerId: main.id, mobile: other.mobile })) {
+    cards.patch(id, { mobile: merged.mobile })
+  }
   call.collection('customers').remove(other.id)
   call.collection('customers').patch(main.id, { ...merged, ...wayOf(merged, chosen, buyer) })
   const lost = [other.mobile, other.wechatNumber].filter((one) => ![merged.mobile, merged.wechatNumber].includes(one))
