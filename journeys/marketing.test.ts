@@ -91,3 +91,33 @@ test('a new group buy is saved in two steps as one activity, previewed, and boug
   await rowOf('满月照一起拍').waitFor()
   expect(await cellsOf('满月照一起拍')).toMatchObject({ 报名人数: '1', 进账金额: '99.00', 浏览量: '1' })
 })
+
+test('what staff write about an activity runs no script and learns nothing of the session', async () => {
+  const { page, host, records, user } = await openClient({
+    as: '店长',
+    in: 'browser',
+    route: '#/home',
+    expectedErrors: /sandboxed|Content Security Policy|MIME type/,
+  })
+  const script = await page.evaluate(async (erptoken) => {
+    const body = new FormData()
+    body.append('upfile', new File(['top.postMessage("stolen", "*"); document.body.innerText = "stolen"'], 'x.js'))
+    const reply = await fetch('/uploadFile/sorvane/file/upload', { method: 'POST', headers: { erptoken }, body })
+    return ((await reply.json()) as { data: string }).data
+  }, user!.erpToken)
+  const load = `<script src=${script}></script>`
+  const activities = records.collection('activities')
+  const { id, form } = activities.where({ storeId: 1, activityType: 1 })[0]!
+  const activityText = `<p>三人同行送相框</p>${load}<iframe srcdoc="${load}"></iframe>`
+  activities.patch(id, { form: { ...form, activityText } })
+
+  await page.goto(`${host.address}#/activityEdit?activityType=1&activityId=${id}`)
+  const phone = page.frameLocator('iframe[title="顾客看到的页面"]')
+  const text = phone.frameLocator('iframe[title="活动介绍"]')
+  await text.getByText('三人同行送相框').waitFor()
+  await text.locator('iframe').waitFor()
+  await page.waitForLoadState('networkidle')
+  expect(await text.frameLocator('iframe').locator('body').innerText()).toBe('')
+  expect(await text.locator('body').innerText()).not.toContain('stolen')
+  expect(page.frames().filter((frame) => frame.url().includes(user!.erpToken))).toEqual([])
+})

@@ -1,21 +1,27 @@
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 
 const lifetime = 5 * 60_000
+/** After so many wrong ones a code is void: nobody finds it by trying. */
+const guesses = 5
 export const isMobile = (phone: unknown): phone is string => /^1[3-9]\d{9}$/.test(String(phone))
 
 export function sendTextCode({ collection, services }: Pick<Call, 'collection' | 'services'>, phone: string) {
   const code = String(Math.floor(Math.random() * 1_000_000)).padStart(6, '0')
   collection('textCodes').removeWhere({ phone })
-  collection('textCodes').insert({ phone, code, expires: Date.now() + lifetime })
+  collection('textCodes').insert({ phone, code, expires: Date.now() + lifetime, misses: 0 })
   services.tell(`短信验证码 ${phone}：${code}（5 分钟内有效）`)
 }
 
 /** Whether this is the code that the phone got last; a code serves once. */
 export function takeTextCode({ collection }: Pick<Call, 'collection'>, phone: unknown, code: unknown): boolean {
-  const sent = collection('textCodes').where({ phone: String(phone), code: String(code) })[0]
-  if (!sent || sent.expires < Date.now()) return false
-  collection('textCodes').remove(sent.id)
-  return true
+  const codes = collection('textCodes')
+  const sent = codes.where({ phone: String(phone) })[0]
+  if (!sent) return false
+  const isRight = sent.code === String(code)
+  const misses = sent.misses + 1
+  if (isRight || misses === guesses) codes.remove(sent.id)
+  else codes.patch(sent.id, { misses })
+  return isRight && sent.expires >= Date.now()
 }
 
 export const wrongTextCode = () => refuse('验证码错误或已过期')

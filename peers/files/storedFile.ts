@@ -10,6 +10,7 @@ export async function downloadOf({ files }: Pick<Services, 'files'>, url: string
     status,
     headers: {
       'Content-Type': headers.get('Content-Type') ?? '',
+      'X-Content-Type-Options': 'nosniff',
       'Content-Disposition': `attachment; filename*=UTF-8''${encodeURIComponent(savedAs)}`,
     },
   })

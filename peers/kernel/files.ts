@@ -69,6 +69,8 @@ export function rangeOf(
       'Content-Length': String(end - start),
       'Accept-Ranges': 'bytes',
       'Cache-Control': 'max-age=31536000',
+      // whatever it holds, a picture is never run as a script or shown as a page
+      'X-Content-Type-Options': 'nosniff',
       ...(from && { 'Content-Range': `bytes ${start}-${end - 1}/${size}` }),
     },
   })

@@ -21,7 +21,7 @@ import { closedText, groupPrice, groupsIn, leftOf, priceOf } from './offer'
 const read = (file: string) => readFileSync(join(import.meta.dirname, file), 'utf8')
 type Html = ReturnType<typeof html>
 
-/** A page of the site. Only its own script runs, whatever an activity's text holds. */
+/** A page of the site. Only scripts of this server run, and it serves no upload as one. */
 async function page(title: string, body: Html) {
   const own = html`<link rel="stylesheet" href="${marketSiteAddress}/page.css" />${body}`
   const response = await htmlPage(title, own, picture('camera'))
@@ -182,6 +182,7 @@ export function createMarketSite(records: Records, services: Services) {
       })
 
   return new Hono()
+    .get('/text.css', ({ body }) => body(read('text.css'), 200, { 'content-type': 'text/css; charset=utf-8' }))
     .get('/page.js', ({ body }) => body(read('page.js'), 200, { 'content-type': 'text/javascript; charset=utf-8' }))
     .get('/page.css', ({ body }) => body(read('page.css'), 200, { 'content-type': 'text/css; charset=utf-8' }))
     .get('/goods', ({ req, json }) => {

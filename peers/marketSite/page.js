@@ -152,12 +152,17 @@ function questions({ activityColumnEntities }) {
   )
 }
 
-/** Formatted text of the store's staff. No script of it runs: the page allows only this one. */
+/** Formatted text of the store's staff, in a frame where no script or form of it works, as high as the text. */
 function description({ activityText }) {
   if (!activityText) return undefined
-  const text = element('div', { class: 'formatted' })
-  text.innerHTML = activityText
-  return section('活动介绍', text)
+  const fit = ({ target: frame }) => {
+    const text = frame.contentDocument?.documentElement
+    if (text) new ResizeObserver(() => (frame.style.height = `${text.offsetHeight}px`)).observe(text)
+  }
+  const rights = 'allow-same-origin allow-popups allow-popups-to-escape-sandbox'
+  const look = '<base target="_blank"><link rel="stylesheet" href="/marketSite/text.css">'
+  const text = { class: 'formatted', title: '活动介绍', sandbox: rights, srcdoc: look + activityText, load: fit }
+  return section('活动介绍', element('iframe', text))
 }
 
 const film = (record) => {

@@ -4,6 +4,7 @@ import type { Studio } from '../../kernel/records'
 import { addReminder } from './seed'
 
 interface Listener {
+  token: string
   clerkId: number
   /** The number of unread reminders that the page knows of. */
   unread?: number
@@ -15,7 +16,8 @@ interface Listener {
 /** The push channel of the reminders. */
 export function createReminderSocket(studio: Studio, upgrade: UpgradeWebSocket) {
   const listeners = new Map<WSContext, Listener>()
-  const sessionOf = ({ req }: Context) => studio.collection('sessions').where({ token: req.param('token') ?? '' })[0]
+  const sessionOf = (token = '') => studio.collection('sessions').where({ token })[0]
+  const askedBy = ({ req }: Context) => sessionOf(req.param('token'))
 
   function tellUnread(socket: WSContext, listener: Listener) {
     const unread = unreadOf(listener.clerkId).length
@@ -27,6 +29,8 @@ export function createReminderSocket(studio: Studio, upgrade: UpgradeWebSocket) 
   const unreadOf = (clerkId: number) => studio.collection('reminders').where({ clerkId, status: 0 })
 
   function pushNews(socket: WSContext, listener: Listener) {
+    // whoever has signed out hears no more of the customers
+    if (!sessionOf(listener.token)) return socket.close()
     const news = unreadOf(listener.clerkId).filter(({ id }) => id > listener.newestId)
     for (const reminder of news) {
       listener.newestId = reminder.id
@@ -45,8 +49,8 @@ export function createReminderSocket(studio: Studio, upgrade: UpgradeWebSocket) 
   }
 
   const accept = upgrade((context) => {
-    const { clerkId } = sessionOf(context)!
-    const listener: Listener = { clerkId, newestId: unreadOf(clerkId).at(-1)?.id ?? 0 }
+    const { token, clerkId } = askedBy(context)!
+    const listener: Listener = { token, clerkId, newestId: unreadOf(clerkId).at(-1)?.id ?? 0 }
     return {
       onOpen(_, socket) {
         listeners.set(socket, listener)
@@ -65,6 +69,6 @@ export function createReminderSocket(studio: Studio, upgrade: UpgradeWebSocket) 
   })
 
   const answer: MiddlewareHandler = async (context, next) =>
-    sessionOf(context) ? accept(context, next) : context.text('', 401)
+    askedBy(context) ? accept(context, next) : context.text('', 401)
   return { remind, answer }
 }

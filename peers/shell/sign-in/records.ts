@@ -14,6 +14,8 @@ export interface TextCode {
   code: string
   /** Milliseconds since the epoch. */
   expires: number
+  /** How often another code was tried in its place. */
+  misses: number
 }
 
 declare module '../../kernel/records' {

@@ -46,6 +46,8 @@ function forgetPassword(call: Call<{ username?: string; code?: string; password?
   if (!password) return refuse('请输入新密码')
   if (!takeTextCode(call, username, code)) return wrongTextCode()
   call.collection('clerks').patch(clerk.id, { passwordHash: hashPassword(password) })
+  // whoever knew the old one is out
+  call.collection('sessions').removeWhere({ clerkId: clerk.id })
   return ok()
 }
 
