@@ -99,6 +99,7 @@ test('what staff write about an activity runs no script and learns nothing of th
     route: '#/home',
     expectedErrors: /sandboxed|Content Security Policy|MIME type/,
   })
+  await page.getByText('今日待办').waitFor()
   const script = await page.evaluate(async (erptoken) => {
     const body = new FormData()
     body.append('upfile', new File(['top.postMessage("stolen", "*"); document.body.innerText = "stolen"'], 'x.js'))
@@ -107,17 +108,22 @@ test('what staff write about an activity runs no script and learns nothing of th
   }, user!.erpToken)
   const load = `<script src=${script}></script>`
   const activities = records.collection('activities')
-  const { id, form } = activities.where({ storeId: 1, activityType: 1 })[0]!
+  const { id, form } = activities.where({ storeId: 1, activityType: 1, deletedAt: '' })[0]!
   const activityText = `<p>三人同行送相框</p>${load}<iframe srcdoc="${load}"></iframe>`
   activities.patch(id, { form: { ...form, activityText } })
 
   await page.goto(`${host.address}#/activityEdit?activityType=1&activityId=${id}`)
   const phone = page.frameLocator('iframe[title="顾客看到的页面"]')
-  const text = phone.frameLocator('iframe[title="活动介绍"]')
-  await text.getByText('三人同行送相框').waitFor()
-  await text.locator('iframe').waitFor()
-  await page.waitForLoadState('networkidle')
-  expect(await text.frameLocator('iframe').locator('body').innerText()).toBe('')
-  expect(await text.locator('body').innerText()).not.toContain('stolen')
+  // no locator reaches into a frame without scripts
+  const shown = () =>
+    phone.locator('iframe[title="活动介绍"]').evaluate((frame: HTMLIFrameElement) => {
+      const text = frame.contentDocument!
+      return [
+        text.readyState,
+        text.body.innerText.trim(),
+        text.querySelector('iframe')?.contentDocument?.body.innerText,
+      ]
+    })
+  await expect.poll(shown).toEqual(['complete', '三人同行送相框', ''])
   expect(page.frames().filter((frame) => frame.url().includes(user!.erpToken))).toEqual([])
 })

@@ -8,7 +8,7 @@ import { areas } from './areas'
 import type { Service } from './common/area'
 import { Collection, type Document } from './kernel/documents'
 import type { Endpoint } from './kernel/endpoint'
-import { blankClerk } from './common/organisation/records'
+import { blankClerk, type Clerk } from './common/organisation/records'
 import { routes } from './services'
 
 const signingText = 'test-signing'
@@ -43,10 +43,11 @@ function openStudio() {
     .flatMap(({ id, isOperators }) => (isOperators ? [] : id))
 
   /** Someone who leads no store. */
-  function signIn(storeId: number, granted: number[]) {
+  function signIn(storeId: number, granted: number[], more: Partial<Clerk> = {}) {
     const clerk = collection('clerks').insert({
       ...blankClerk,
       ...{ storeId, granted, roleIds: [], name: '新人', account: '13900000000', createTime: '' },
+      ...more,
     })
     collection('sessions').insert({ token: 'theirs', clerkId: clerk.id, storeId })
   }
@@ -149,6 +150,20 @@ test('whoever has no rights gets only what everybody may have, and no phone of a
     const reply = await studio.ask(one, { pageSize: 1000 })
     const isForAll = ['everybody', 'open'].includes(String(one.callers))
     expect([one.path, reply.includes('您没有权限进行此操作')]).toEqual([one.path, !isForAll])
+    if (phones.some((phone) => reply.includes(phone))) told.push(one.path)
+  }
+  expect(told).toEqual([])
+})
+
+test('no list shows phones to staff who may not read them', async () => {
+  const studio = openStudio()
+  studio.signIn(1, studio.rights, { isRead: 0 })
+  // the customers' own lists leave it to the store
+  studio.collection('crmSetups').upsert({ id: 1 }, { ...studio.collection('crmSetups').find(1)!, isMobileHidden: 1 })
+  const phones = studio.phonesOf(1)
+  const told: string[] = []
+  for (const one of endpoints.filter(({ path }) => !path.endsWith('/user/logout'))) {
+    const reply = await studio.ask(one, { pageSize: 1000 })
     if (phones.some((phone) => reply.includes(phone))) told.push(one.path)
   }
   expect(told).toEqual([])

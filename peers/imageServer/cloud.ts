@@ -10,6 +10,8 @@ import { cleared, taskStates, taskTypes } from '../common/stages/records'
 import { contentOf } from './packing'
 import { addUploadRecord, foundAfter, workFrom } from './tasks'
 import { onStageLists } from '../common/callers'
+import { allowed, notAllowed } from '../common/organisation/access'
+import { stageRight } from '../stages/menu'
 
 /** What customers download of a stage's pushed photos. */
 interface CloudPackage extends RoundKey {
@@ -94,6 +96,7 @@ function startPush({ collection, query }: Call) {
 
 function clearDisk(call: Call<{ orders?: RoundKey[]; status?: number }>) {
   const { body, store, collection } = call
+  if (!allowed(call, stageRight(body.status, 'delete'))) return notAllowed()
   const rounds = roundsOf(call)
   if (!rounds) return orderGone
   const unsafe = rounds.find((round) => photoFigures(call, round, body.status).unFinishCount)

@@ -11,7 +11,7 @@ import { allowed, notAllowed } from '../common/organisation/access'
 import { balanceOf } from '../common/payments/balances'
 import { whyNotBookable } from '../common/schedule/book'
 import { shootingTypeOf, typeOfAppointment } from '../common/schedule/places'
-import { findOrder, findOrders, findRound, orderGone } from '../common/orders/findOrders'
+import { findOrder, findOrders, findRound, mayOpenOrder, orderGone } from '../common/orders/findOrders'
 import { settleEnquiry } from '../common/orders/openOrder'
 import { orderRow } from '../common/orders/orderRow'
 import { keyOf, stageStates, type Round } from '../common/orders/records'
@@ -26,7 +26,9 @@ const livingRounds = ({ collection }: Studio, orderId: number) => collection('ro
 
 function deleteOrder(call: Call) {
   const delType = Number(call.params.delType) === removals.refunded ? removals.refunded : removals.deleted
-  if (delType === removals.deleted && !allowed(call, 'orderManage_delete')) return notAllowed()
+  // whoever has given all of the money back is asked whether the order goes too
+  const right = delType === removals.refunded ? 'theGuestPayment_refund' : 'orderManage_delete'
+  if (!allowed(call, right)) return notAllowed()
   const order = findOrder(call, call.params.orderId)
   const rounds = order ? livingRounds(call, order.id) : []
   if (!rounds.length) return orderGone
@@ -130,6 +132,7 @@ export const removalEndpoints = [
   route('post', 'sorvane/erpOrder/chargeBackOrder', ofOrderList, (call) => {
     const round = findRound(call, call.body)
     if (!round) return orderGone
+    if (!mayOpenOrder(call, findOrder(call, round.orderId)!)) return notAllowed()
     const { early, middle, late } = balanceOf(call, round.orderId, round.growNum)
     // what was paid for this shooting alone could no longer be returned
     if (middle.received + late.received > 0) return refuse(`第${round.growNum}次拍摄已有收款，请先退款`)

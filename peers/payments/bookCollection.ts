@@ -3,9 +3,10 @@ import { momentText } from '../kernel/moments'
 import { amountOf, cents } from '../kernel/money'
 import type { Studio } from '../kernel/records'
 import { findOrder } from '../common/orders/findOrders'
-import { inGroup, outOfReach, reach } from '../common/organisation/access'
+import { allowed, inGroup, notAllowed, outOfReach, reach } from '../common/organisation/access'
 import { settingsOf } from '../common/organisation/storeSettings'
 import { addFlow } from './addFlow'
+import { hasConsent, useUpConsent } from './cardConsents'
 import { cardBalance } from '../common/payments/balances'
 import {
   auditStates,
@@ -59,13 +60,14 @@ export function momentOf(sent: string | undefined) {
   return /^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/.test(sent) && !Number.isNaN(Date.parse(sent)) ? sent : undefined
 }
 
-/** A card that was deleted pays no more, but takes money back. */
+/** A card pays what it holds, if its holder agrees. One that was deleted pays no more, but takes money back. */
 function faultOfCard(call: Call<SentCollection>, received: number, former?: Readonly<Flow>) {
   const card = call.collection('memberCards').find(call.body.memberId)
   const isFormer = card && former?.memberId === card.id
   if (!card || (card.isDel && received && !isFormer) || !inGroup(call, card.storeId)) return '请选择会员卡信息'
   const paidBefore = isFormer ? cents(former.received) : 0
-  return cents(received) > cents(cardBalance(call, card.id).balance) + paidBefore ? '会员卡余额不足' : undefined
+  if (cents(received) > cents(cardBalance(call, card.id).balance) + paidBefore) return '会员卡余额不足'
+  return cents(received) > paidBefore && !hasConsent(call, card) ? '请先通过会员卡消费短信验证' : undefined
 }
 
 /** A card that was used up and deleted is there again as soon as money has come back to it. */
@@ -117,6 +119,7 @@ export function bookCollection(call: Call<SentCollection>, terms: Terms): Answer
     achievements: isShared ? storedShares(call, shares, { received, paymentTime }, edited) : undefined,
     ...flow,
   }
+  useUpConsent(call, call.clerk.id, collection('memberCards').find(fields.memberId)?.mobile)
   if (!edited) {
     const { id, memberId } = addFlow(call, { ...fields, bookedTime: momentText() })
     bringCardBack(call, memberId)
@@ -140,6 +143,10 @@ export function findFlow(call: Call<unknown>, id: unknown, statuses: number[]) {
   return (flow.orderId ? findOrder(call, flow.orderId) : reach(call, flow.storeId)) && flow
 }
 
+/** What an auditor has passed stays in the books, unless the store lets it go. */
+export const isAudited = (call: Call<unknown>, { auditStatus }: Readonly<Flow>) =>
+  auditStatus === auditStates.passed && settingsOf(call, call.store.id).allowDelAuditPass !== 1
+
 /** Runs `change` on a payment, if it is of one of these statuses and may still be corrected or deleted. */
 export function changeFlow(
   call: Call<{ id?: unknown }>,
@@ -150,16 +157,17 @@ export function changeFlow(
   const flow = findFlow(call, call.body.id, statuses)
   if (!flow) return flowGone
   if (refundedOf(call, flow)) return refuse(`该收款已有退款，不能${purpose}`)
-  const isLocked =
-    purpose === '修改'
-      ? flow.auditStatus !== auditStates.open
-      : flow.auditStatus === auditStates.passed && settingsOf(call, call.store.id).allowDelAuditPass !== 1
+  const isLocked = purpose === '修改' ? flow.auditStatus !== auditStates.open : isAudited(call, flow)
   return isLocked ? refuse(`该收款已审核，不能${purpose}`) : change(flow)
 }
+
+/** Whoever holds one of these deletes payments of orders, from whichever list. */
+const deletionRights = ['theGuestPayment_deleteCollection', 'theGuestPayment_serviceDeletePay']
 
 /** The handler that deletes payments of these statuses. What a card paid is on it again, and a deposit is held again. */
 export const deleteFlow = (statuses: number[]) => (call: Call<{ id?: unknown }>) =>
   changeFlow(call, '删除', statuses, (flow) => {
+    if (flow.orderId && !allowed(call, ...deletionRights)) return notAllowed()
     call.collection('flows').remove(flow.id)
     call.collection('flows').patch(depositBehind(call, flow)?.id, { closedTime: '' })
     bringCardBack(call, flow.memberId)

@@ -1,3 +1,4 @@
+import { mayShare } from '../common/callers'
 import type { Page } from '../common/page'
 
 export const paymentsMenu: Page[] = [
@@ -39,3 +40,5 @@ export const paymentsMenu: Page[] = [
 ]
 
 export const mayCorrect = 'theGuestPayment_payxpenses_PaymentEdit'
+/** Who earns from a payment is told to those who correct payments, or their shares. */
+export const readsShares = [mayCorrect, 'otherexpenses_otherPaymentEdit', mayShare]

@@ -2,6 +2,7 @@ import { ok, refuse, route } from '../kernel/endpoint'
 import type { Studio } from '../kernel/records'
 import { inGroup } from '../common/organisation/access'
 import { sendTextCode, takeTextCode, wrongTextCode } from '../common/textCodes'
+import { noteConsent } from './cardConsents'
 import { cardBalance } from '../common/payments/balances'
 import { payMethodType, signOf, type MemberCard } from '../common/payments/records'
 import { isByCard, refundedOf } from '../common/payments/returns'
@@ -50,7 +51,9 @@ export const payMethodEndpoints = [
     sendTextCode(call, mobile)
     return ok(null, '验证码已发送')
   }),
-  route('post', 'sorvane/erpOrder/checkCode', byCard, (call) =>
-    takeTextCode(call, call.body.mobile, call.body.codeMsg) ? ok(null, '验证成功') : wrongTextCode(),
-  ),
+  route('post', 'sorvane/erpOrder/checkCode', byCard, (call) => {
+    if (!takeTextCode(call, call.body.mobile, call.body.codeMsg)) return wrongTextCode()
+    noteConsent(call, String(call.body.mobile))
+    return ok(null, '验证成功')
+  }),
 ]

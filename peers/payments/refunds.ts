@@ -7,7 +7,7 @@ import { findRound, orderGone, liveOrder } from '../common/orders/findOrders'
 import { keyOf, stageStates, type RoundKey } from '../common/orders/records'
 import { allowed, notAllowed, reach } from '../common/organisation/access'
 import { balanceOf, cardBalance, whyNotPaidAgain } from '../common/payments/balances'
-import { bookCollection, type SentCollection, type Terms } from './bookCollection'
+import { bookCollection, isAudited, type SentCollection, type Terms } from './bookCollection'
 import { cardMethodId, flowStatus, orderFlowKinds, type Flow, type MoneyStage } from '../common/payments/records'
 import { flowsAlong, heldBy, isByCard, returnable, takeFrom, type Held } from '../common/payments/returns'
 import { sharesGivenBack } from './shares'
@@ -97,11 +97,13 @@ function cancelOtherRefund(call: Call, flow: Readonly<Flow>) {
 }
 
 /** For every refund whose money has its place again. */
-function voidRefund(studio: Studio, { id, memberId, received }: Readonly<Flow>) {
-  if (memberId && cents(received) > cents(cardBalance(studio, memberId).balance)) {
+function voidRefund(call: Call, flow: Readonly<Flow>) {
+  const { id, memberId, received } = flow
+  if (isAudited(call, flow)) return refuse('该退款已审核，不能作废')
+  if (memberId && cents(received) > cents(cardBalance(call, memberId).balance)) {
     return refuse('会员卡余额不足，不能作废')
   }
-  studio.collection('flows').patch(id, { cancelStatus: 1 })
+  call.collection('flows').patch(id, { cancelStatus: 1 })
   return ok(null, '作废成功')
 }
 

@@ -35,7 +35,8 @@ function isOfRatio(sent: unknown, amount: number, rate: number) {
 
 export function faultOfShares({ collection }: Studio, shares: SentShare[]) {
   if (shares.some(({ clerkId }) => !collection('clerks').find(clerkId))) return '业绩人不能为空'
-  return shares.every(({ rate }) => isFigure(rate)) ? undefined : '业绩比例不正确'
+  if (!shares.every(({ rate }) => isFigure(rate))) return '业绩比例不正确'
+  return shares.some(({ rate }) => Number(rate) > 100) ? '业绩比例不能大于100%' : undefined
 }
 
 /** Sound shares as a flow keeps them. Those that it had before keep their id, and their time if that was their own. */

@@ -9,7 +9,8 @@ import type { CrewPost } from '../common/schedule/records'
 import { findFlow } from './findFlow'
 import { splitTypes, type SplitSetting } from '../common/payments/records'
 import { departmentOf, shareRow } from './shares'
-import { mayShare, onStageLists, onBoards, paymentsPage, splitEditors, takers } from '../common/callers'
+import { readsShares } from './menu'
+import { onStageLists, onBoards, paymentsPage, splitEditors, takers } from '../common/callers'
 
 type Holder = Staff & { scenicName?: string }
 type Holders = (facts: RoundFacts) => Holder[]
@@ -181,7 +182,7 @@ export const splitEndpoints = [
   }),
   route('post', 'achievement/getAchievementSettingByOrder', paymentsPage, settingForOrder),
   route('post', 'achievement/getAchievementSettingByOrderNew', paymentsPage, settingForOrder),
-  route('post', 'achievement/getAchievementsByFlowId', [...takers, mayShare], (call) => {
+  route('post', 'achievement/getAchievementsByFlowId', readsShares, (call) => {
     const flow = findFlow(call, call.body.flowId)
     if (!flow) return refuse('该收款记录不存在或已删除')
     return ok(flow.achievements.map((share) => shareRow(call, share)))

@@ -11,11 +11,12 @@ import { refundedOf } from '../common/payments/returns'
 import { departmentOf } from './shares'
 import { paymentsPage } from '../common/callers'
 
-/** A flow as the payment dialogs list it. */
+/** A flow as the payment dialogs list it. Who earns from it is told to those who correct it, by a call of its own. */
 export function flowRow(studio: Studio, flow: Readonly<Flow>) {
   const refundAmount = refundedOf(studio, flow)
+  const { achievements: _, ...row } = flow
   return {
-    ...flow,
+    ...row,
     storeName: studio.collection('stores').find(flow.storeId)?.name ?? '',
     refundAmount,
     refundStatus: Number(refundAmount > 0 && refundAmount >= flow.received),

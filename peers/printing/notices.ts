@@ -1,6 +1,6 @@
 import { ok, refuse, route } from '../kernel/endpoint'
 import type { Studio } from '../kernel/records'
-import { onOrderPages } from '../common/callers'
+import { allowed, notAllowed } from '../common/organisation/access'
 
 /** The field of the store that keeps the text, by `type`. */
 const fields: Partial<Record<string, 'orderInstructions' | 'productionInstructions'>> = {
@@ -8,14 +8,22 @@ const fields: Partial<Record<string, 'orderInstructions' | 'productionInstructio
   2: 'productionInstructions',
 }
 
+/** Who takes orders keeps the agreement, and who selects too the notice of what is produced. */
+const keepers = {
+  orderInstructions: ['orderManage_orderInfoEdit'],
+  productionInstructions: ['orderManage_orderInfoEdit', 'choosePhotosList_select_pic'],
+}
+
 export const noticeEndpoints = [
   route<{ type: number; printInstructions?: string }>(
     'post',
     'sorvane/store/updatePrintInstructions',
-    onOrderPages,
-    ({ collection, store, body }) => {
+    Object.values(keepers).flat(),
+    (call) => {
+      const { collection, store, body } = call
       const field = fields[body.type]
       if (!field) return refuse('没有这种打印说明')
+      if (!allowed(call, ...keepers[field])) return notAllowed()
       collection('stores').patch(store.id, { [field]: body.printInstructions ?? '' })
       return ok(null, '保存成功')
     },

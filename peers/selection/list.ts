@@ -11,6 +11,7 @@ import { ofRound } from '../stages/stageRecord'
 import { pick, selectionOf } from '../common/selection/copies'
 import { onSelectionList } from './menu'
 import { maySelect, productsWithPicks } from './picks'
+import { letReopen, whyClosed } from './reopening'
 
 function checkManager(call: Call) {
   const { account, password } = call.body
@@ -20,7 +21,9 @@ function checkManager(call: Call) {
     .find(({ passwordHash }) => passwordHash === hashPassword(String(password)))
   if (!manager) return refuse('账号或密码错误')
   const headsStore = isLeader(call, manager) && storesOf(call, manager).some(({ id }) => id === call.store.id)
-  return headsStore ? ok({ random: randomUUID() }, '授权成功') : refuse('该账号不是本店店长，无法授权')
+  if (!headsStore) return refuse('该账号不是本店店长，无法授权')
+  letReopen(call)
+  return ok({ random: randomUUID() }, '授权成功')
 }
 
 const photosPerMinute = 120
@@ -42,6 +45,8 @@ function addProductPhotos(call: Call<ProductPhotos[]>) {
   for (const entry of [call.body].flat()) {
     const round = findRound(call, entry)
     if (!round) return orderGone
+    const refusal = whyClosed(call, round)
+    if (refusal) return refusal
     const product = productsWithPicks(call, keyOf(round)).find(({ productId }) => productId === Number(entry.productId))
     if (!product) return refuse('该产品已不在订单中，请刷新后重试')
     const wanted = new Set(entry.imgIds?.map(Number))

@@ -17,6 +17,7 @@ import {
   type MediaKind,
 } from '../common/selection/copies'
 import { onSelectionList } from './menu'
+import { whyClosed } from './reopening'
 
 export const maySelect = 'choosePhotosList_select_pic'
 
@@ -84,8 +85,12 @@ const hasProduct = (call: Call, round: RoundKey) =>
 
 const productGone = refuse('该产品已不在订单中，请刷新后重试')
 
+/** As `withCopies`, for what changes the selection. */
+const changeCopies: typeof withCopies = (call, kind, change) =>
+  withCopies(call, kind, (copies, round) => whyClosed(call, roundOf(call, round)!) ?? change(copies, round))
+
 const add = (kind: MediaKind) => (call: Call) =>
-  withCopies(call, kind, (copies, round) => {
+  changeCopies(call, kind, (copies, round) => {
     if (!hasProduct(call, round)) return productGone
     if (copies.some(({ isRemoved }) => isRemoved)) return refuse('所选文件已被删除，请先恢复')
     pick(call, Number(call.body.detailId), copies, kind)
@@ -93,19 +98,19 @@ const add = (kind: MediaKind) => (call: Call) =>
   })
 
 const takeOut = (kind: MediaKind) => (call: Call) =>
-  withCopies(call, kind, (copies) => {
+  changeCopies(call, kind, (copies) => {
     unpick(call, Number(call.body.detailId), copies, kind)
     return ok(null, '取消成功')
   })
 
 const remove = (kind: MediaKind) => (call: Call) =>
-  withCopies(call, kind, (copies) => {
+  changeCopies(call, kind, (copies) => {
     putAside(call, copies, kind)
     return ok(null, '删除成功')
   })
 
 const restore = (kind: MediaKind) => (call: Call) =>
-  withCopies(call, kind, (copies, round) => {
+  changeCopies(call, kind, (copies, round) => {
     const intoProduct = call.body.detailId !== undefined
     if (intoProduct && !hasProduct(call, round)) return productGone
     for (const { id } of copies) call.collection(kind).patch(id, { isRemoved: false })

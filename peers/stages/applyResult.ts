@@ -2,19 +2,29 @@ import { dayOf } from '../kernel/days'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { momentText } from '../kernel/moments'
 import { findRound, orderGone } from '../common/orders/findOrders'
-import { changeStage, keyOf, mvPosts, roundOf, staffOf, stageStates, type Round } from '../common/orders/records'
+import {
+  changeStage,
+  keyOf,
+  mvPosts,
+  roundOf,
+  staffOf,
+  stageStates,
+  type Round,
+  type Staff,
+} from '../common/orders/records'
 import { allowed, notAllowed } from '../common/organisation/access'
 import { allocate } from '../payments/allocate'
 import { meantSpot, shotWith } from '../common/schedule/meantSpot'
 import { crewPosts, type Arrangement, type CrewPost } from '../common/schedule/records'
 import { photoStages } from '../common/stages/records'
-import { importers } from './menu'
+import { importers, stageRight } from './menu'
 import { addRemark } from '../common/stages/remarks'
 
 const retouchStages = ['beginner', 'refiner', 'designer'] as const
 type Retouch = (typeof retouchStages)[number]
 type Post = CrewPost | Retouch | (typeof mvPosts)[number]
 type Code = number | string
+type SentStaff = { clerkId?: unknown }[] | null | undefined
 
 /** What staff record of a stage, with or without an import. Whatever it doesn't name stays as it is. */
 export type StageResult = {
@@ -30,16 +40,35 @@ export type StageResult = {
   remark?: string
   imgUrl?: string
 } & Partial<Record<`${'photographer' | 'mv' | Retouch}Status`, Code>> &
-  Partial<Record<`${Post}Clerks`, { clerkId?: unknown }[] | null>>
+  Partial<Record<`${Post}Clerks`, SentStaff>>
 
 const stateOf = (sent: Code | undefined) => Object.values(stageStates).find((state) => String(state) === String(sent))
 
 /** A stage that was done already keeps its time. */
 const finishOf = (status: number, before: string) => (status === stageStates.done ? before || momentText() : '')
 
-function staffIn(call: Call<unknown>, result: StageResult, posts: readonly Post[]) {
+/**
+ * Who stands for finished work, and is paid for it, stays: others only join them. Who else it was is said by whoever may
+ * reset the stage, and by everybody of themselves.
+ */
+function staffFor(call: Call<unknown>, result: StageResult, sent: SentStaff, before: Staff[], isDone: boolean) {
+  const staff = staffOf(call, sent)
+  if (!isDone || allowed(call, stageRight(result.status, 'resetStatus'))) return staff
+  const isNamed = ({ clerkId }: Staff) => staff.some((other) => other.clerkId === clerkId)
+  return [...before.filter((one) => one.clerkId !== call.clerk.id && !isNamed(one)), ...staff]
+}
+
+function staffIn<Known extends Partial<Record<`${Post}Clerks`, Staff[]>>>(
+  call: Call<unknown>,
+  result: StageResult,
+  posts: readonly Post[],
+  before: Known,
+  isDone: boolean,
+) {
   const named = posts.map((post) => `${post}Clerks` as const).filter((list) => result[list])
-  return Object.fromEntries(named.map((list) => [list, staffOf(call, result[list])]))
+  return Object.fromEntries(
+    named.map((list) => [list, staffFor(call, result, result[list], before[list] ?? [], isDone)]),
+  )
 }
 
 function applyShooting(call: Call<unknown>, round: Readonly<Round>, result: StageResult) {
@@ -59,7 +88,7 @@ function applyShooting(call: Call<unknown>, round: Readonly<Round>, result: Stag
     arrangements.patch(spot.id, {
       photographerStatus,
       finished: finishOf(photographerStatus, spot.finished),
-      ...(isMeant && staffIn(call, result, crewPosts)),
+      ...(isMeant && staffIn(call, result, crewPosts, spot, spot.photographerStatus === stageStates.done)),
     })
   }
 }
@@ -72,7 +101,7 @@ function applyRetouch(call: Call<unknown>, round: Readonly<Round>, result: Stage
     status,
     started: status === stageStates.waiting ? '' : before.started || momentText(),
     finished: finishOf(status, before.finished),
-    ...(clerks && { clerks: staffOf(call, clerks) }),
+    ...(clerks && { clerks: staffFor(call, result, clerks, before.clerks, before.status === stageStates.done) }),
   })
 }
 
@@ -94,7 +123,10 @@ export function applyResult(call: Call<unknown>, result: StageResult) {
   const retouch = retouchStages.find((name) => photoStages[name] === stage)
   const mvStatus = stateOf(result.mvStatus)
   if (mvStatus !== undefined) {
-    call.collection('rounds').patch(round.id, { mvStatus, mv: { ...round.mv, ...staffIn(call, result, mvPosts) } })
+    call.collection('rounds').patch(round.id, {
+      mvStatus,
+      mv: { ...round.mv, ...staffIn(call, result, mvPosts, round.mv, round.mvStatus === stageStates.done) },
+    })
   } else if (retouch) applyRetouch(call, round, result, retouch)
   else if (stage === photoStages.shooting) applyShooting(call, round, result)
   else return
@@ -103,16 +135,9 @@ export function applyResult(call: Call<unknown>, result: StageResult) {
     allocate(call, round, mvStatus === undefined && retouch ? retouch : 'shooting')
 }
 
-const importRights: Record<Code, string> = {
-  [photoStages.shooting]: 'takePhotos_import',
-  [photoStages.beginner]: 'retouching_import',
-  [photoStages.refiner]: 'exquisiteRepair_import',
-  [photoStages.designer]: 'design_import',
-}
-
 /** Why the user can't record that stage of that round, if anything stands against it. */
 export function refusalOfResult(call: Call<unknown>, result: StageResult) {
-  const right = importRights[Number(result.status)]
+  const right = stageRight(result.status, 'import')
   if (!right) return refuse('没有这个流程')
   if (!allowed(call, right)) return notAllowed()
   return findRound(call, result) ? undefined : orderGone

@@ -1,5 +1,6 @@
 import type { RoleName } from '../common/organisation/defaultRoles'
 import type { Button, Page } from '../common/page'
+import { photoStages } from '../common/stages/records'
 
 export const resets: Record<string, Button> = {
   resetStatus: { name: '重置完成状态', roles: [] },
@@ -50,6 +51,19 @@ export const stageListsMenu: Page[] = [
     remarks: '备注',
   }),
 ]
+
+const photoLists: Partial<Record<string, string>> = {
+  [photoStages.shooting]: 'takePhotos',
+  [photoStages.beginner]: 'retouching',
+  [photoStages.refiner]: 'exquisiteRepair',
+  [photoStages.designer]: 'design',
+}
+
+/** The right to do something with the photos of one stage; empty for a stage that has none. */
+export function stageRight(stage: unknown, name: 'import' | 'delete' | 'resetStatus') {
+  const list = photoLists[String(stage)]
+  return list ? `${list}_${name}` : ''
+}
 
 /** For the imports of photos, whose stage names the one right that counts. */
 export const importers = ['takePhotos_import', 'retouching_import', 'exquisiteRepair_import', 'design_import']

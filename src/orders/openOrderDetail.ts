@@ -1,12 +1,15 @@
 import { useRouter } from 'vue-router'
 import { handOver, type OrderRow } from '@/common/order-lists'
+import { mayOpenOrder } from '@/common/orders/mayOpenOrder'
 import { addOrderDetailRoute } from '@/common/orders/orderDetail'
 import { orderLinkOf, type LinkedOrder } from './orderLink'
 import { orderDetailScreen } from './routes'
 
-type DetailedOrder = LinkedOrder & Pick<OrderRow, 'arrangeNum' | 'orderNum' | 'storeId'> & { serviceType?: number }
+type DetailedOrder = LinkedOrder &
+  Pick<OrderRow, 'arrangeNum' | 'orderNum' | 'storeId'> &
+  Partial<Pick<OrderRow, 'orderClerks'>> & { serviceType?: number }
 
-/** Opens an order in a tab of its own. Whether the user may is the caller's to check. */
+/** Opens an order in a tab of its own. Staff of other screens, who may not open it for changes, only look at it. */
 export function useOrderDetail() {
   const router = useRouter()
   return function openOrderDetail(row: DetailedOrder, { readOnly = false } = {}) {
@@ -14,7 +17,11 @@ export function useOrderDetail() {
     const name = addOrderDetailRoute(router, row.arrangeNum, orderDetailScreen)
     return router.push({
       name,
-      query: { beginnerStoreId: row.storeId, ...orderLinkOf(row), ...(readOnly && { type: 2 }) },
+      query: {
+        beginnerStoreId: row.storeId,
+        ...orderLinkOf(row),
+        ...((readOnly || !mayOpenOrder(row)) && { type: 2 }),
+      },
     })
   }
 }

@@ -4,7 +4,7 @@ import { refuse, type Call } from '../../kernel/endpoint'
 import { filterRows, mentions, idsOf, isAmong } from '../../kernel/lists'
 import { remember } from '../../kernel/remember'
 import { sortRows, type SortOrder } from '../../kernel/sorting'
-import { reach } from '../organisation/access'
+import { allowed, reach } from '../organisation/access'
 import { photoStages } from '../stages/records'
 import { meantSpot } from '../schedule/meantSpot'
 import type { Arrangement, CrewPost } from '../schedule/records'
@@ -354,6 +354,11 @@ export const liveOrder = (call: Call<unknown>, orderId: unknown) => {
   const order = findOrder(call, orderId)
   return order && liveRoundsOf(call, order.id).length ? order : undefined
 }
+
+/** Whether the user may open an order: staff without the right to all details open only those that they took alone. */
+export const mayOpenOrder = (call: Call<unknown>, { orderClerks }: Readonly<Order>) =>
+  allowed(call, 'orderManage_info') ||
+  (allowed(call, 'orderManage_InfoEditMyOrder') && orderClerks.every(({ clerkId }) => clerkId === call.clerk.id))
 
 /** A customer of a store that the user works in, or of an order that they see. */
 export function findBuyer(call: Call<unknown>, id: unknown) {

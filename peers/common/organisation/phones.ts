@@ -2,7 +2,11 @@ import type { Caller } from './access'
 
 export const masked = (phone: unknown) => String(phone ?? '').replace(/.{1,4}(?=.{4}$)/, '****')
 
-/** Rows for a list: staff who may not read customers' phones get these fields without their middle digits. */
+/** A customer's phone for a row. Staff who may not read it get it without its middle digits. */
+export const phoneFor = ({ clerk }: Pick<Caller, 'clerk'>, phone: string) =>
+  clerk.isRead === 0 ? masked(phone) : phone
+
+/** The same for several fields of all rows. */
 export function maskPhones<Row extends object>(call: Caller, rows: readonly Row[], ...fields: (keyof Row)[]): Row[] {
   if (call.clerk.isRead !== 0) return [...rows]
   return rows.map((row) => ({ ...row, ...Object.fromEntries(fields.map((field) => [field, masked(row[field])])) }))

@@ -1,3 +1,5 @@
+import type { Caller } from '../../common/organisation/access'
+import { phoneFor } from '../../common/organisation/phones'
 import { businessTypes } from '../../common/catalogue/serviceTypes'
 import { moneyKinds, payerOf, type MoneyKind, type MoneyLine } from '../../figures/money'
 import { yuan } from '../../kernel/money'
@@ -27,10 +29,10 @@ export const directionOf = (kind: MoneyKind) => (kind === 'cardReturn' ? '支出
 export const clerksOf = ({ collection }: Studio, { order, flow }: MoneyLine) =>
   order?.orderClerks ?? collection('memberCards').find(flow.memberId)?.memberClerks ?? []
 
-export function journalRow(studio: Studio, line: MoneyLine) {
-  const { collection } = studio
+export function journalRow(call: Caller, line: MoneyLine) {
+  const { collection } = call
   const { flow, order, kind } = line
-  const payer = payerOf(studio, line)
+  const payer = payerOf(call, line)
   const { categoryName, categoryName2, categoryName3 } = categoriesOf(line)
   const text = moneyKinds[kind].text
   return {
@@ -41,9 +43,9 @@ export function journalRow(studio: Studio, line: MoneyLine) {
     growNum: flow.growNum,
     storeId: flow.storeId,
     storeName: collection('stores').find(flow.storeId)?.name ?? '',
-    clerkName: namesOf(clerksOf(studio, line)),
+    clerkName: namesOf(clerksOf(call, line)),
     customerName: payer.name,
-    customerMobile: payer.mobile,
+    customerMobile: phoneFor(call, payer.mobile),
     amountCollected: yuan(line.amount),
     seryName: order?.seryName ?? '',
     serviceTypeName: collection('serviceTypes').find(order?.serviceTypeId)?.serviceName ?? '',

@@ -1,3 +1,4 @@
+import { phoneFor } from '../../common/organisation/phones'
 import { packageLabels } from '../../catalogue/packages/records'
 import { consumptionOf, type Consumption } from '../../figures/consumption'
 import { isWithin } from '../../kernel/days'
@@ -97,7 +98,7 @@ export function consumedOrderRow(call: Call, { order, forPackage, forServices, f
     orderType: row.orderType,
     channelName: row.channelName,
     customerName: row.customerName,
-    customerMobile: row.customerMobile,
+    customerMobile: phoneFor(call, row.customerMobile),
     seryLabel: order.seryLabel,
     seryType: typesOf(call, order)
       .map(({ value }) => value)
@@ -123,7 +124,7 @@ export function consumedCardRow(call: Call, { card, consumed }: OfCard) {
     customerId: card.customerId,
     cardNumber: card.cardNumber,
     customerName: customer?.name ?? card.name,
-    customerMobile: customer?.mobile ?? card.mobile,
+    customerMobile: phoneFor(call, customer?.mobile ?? card.mobile),
     consumpAmount: yuan(consumed),
     balance,
     giveAmount,

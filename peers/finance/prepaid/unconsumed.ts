@@ -1,3 +1,4 @@
+import { phoneFor } from '../../common/organisation/phones'
 import { packageLabels } from '../../catalogue/packages/records'
 import { businessTypes } from '../../common/catalogue/serviceTypes'
 import { consumptionOf, isShot, livingRounds, type Consumption } from '../../figures/consumption'
@@ -39,7 +40,7 @@ function customerRow(call: Call, customerId: number, all: readonly Consumption[]
     // spelt as the service spells them; the wedding date comes under the name of the due date
     chanelName: collection('channels').find(customer?.channelId)?.channelName ?? '',
     customerName: customer?.name ?? '',
-    customerMobile: customer?.mobile ?? '',
+    customerMobile: phoneFor(call, customer?.mobile ?? ''),
     customerBirthday: customer?.birthday ?? '',
     ecpectedDate: customer?.marryDate ?? '',
     totalAmount: sum('received'),

@@ -48,7 +48,8 @@ const endpointsOf = ({ kinds, record, last, save }: Editor) => [
   }),
   route('get', last, mayEditActivities, (call) => {
     const latest = activitiesOf(call, call.store.id).find(({ activityType }) => kinds.includes(activityType))
-    return ok(latest ? activityForm(call, latest) : null)
+    // a new one begins like it, for another customer
+    return ok(latest ? { ...activityForm(call, latest), userPhone: '' } : null)
   }),
   route('post', save, mayEditActivities, (call) => {
     const saved = keepActivity(call, kinds)

@@ -1,5 +1,6 @@
 import type { CustomColumn } from '../../../src/core/grid/columns.api'
 import type { ColumnSet } from '../../common/area'
+import { phoneFor } from '../../common/organisation/phones'
 import { dayAfter, isWithin, momentOf, today } from '../../kernel/days'
 import { ok, refuse, route, type Call, type Fields } from '../../kernel/endpoint'
 import { own, allowed } from '../../common/organisation/access'
@@ -41,7 +42,8 @@ export function activityRow(call: Call<unknown>, activity: Readonly<Activity>) {
   const { id, activityType, shareTitle, shareIco, activityStime, activityEtime, userPhone, createTime } = activity
   const { visits, shares, signUps, money } = totalOf(activityFigures(call, [activity]))
   return {
-    ...{ id, activityType, shareTitle, shareIco, activityStime, activityEtime, userPhone, createTime },
+    ...{ id, activityType, shareTitle, shareIco, activityStime, activityEtime, createTime },
+    userPhone: phoneFor(call, userPhone),
     activityStatus: activityStatusOf(activity),
     isStatistics: activity.isStatistics,
     clerkName: call.collection('clerks').find(activity.createrId)?.name ?? '',

@@ -1,3 +1,4 @@
+import { phoneFor } from '../../common/organisation/phones'
 import { ok, route, type Call } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
 import { findOrders, findRound, orderGone } from '../../common/orders/findOrders'
@@ -45,7 +46,7 @@ const endpointsOf = (kind: Kind, path: string, phone: string) => [
       id: order.orderId,
       orderNum: order.orderNum,
       customerName: order.customerName,
-      [phone]: order.customerMobile,
+      [phone]: phoneFor(call, order.customerMobile),
       growNum: order.growNum,
       sorvaneImgVoList: photos.map((photo) => {
         const { imgName, imgUrl, thumbnailUrl, thumbnailUrl2 } = photoRow(call, photo)

@@ -1,3 +1,4 @@
+import { phoneFor } from '../../common/organisation/phones'
 import { avatar } from '../../demoFiles'
 import type { Area } from '../../common/area'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
@@ -103,7 +104,8 @@ const goodsEndpoints = [
       .map(({ id, signUpId, receiveTime, clerkId }) => {
         const { name = '', phone = '' } = collection('signUps').find(signUpId) ?? {}
         const clerkName = collection('clerks').find(clerkId)?.name ?? ''
-        return { id, headUrl: avatar(name), nickName: name, name, mobile: phone, createDate: receiveTime, clerkName }
+        const mobile = phoneFor(call, phone)
+        return { id, headUrl: avatar(name), nickName: name, name, mobile, createDate: receiveTime, clerkName }
       })
     return ok(pageOf(rows, query, 'list'))
   }),

@@ -1,4 +1,5 @@
-import { allowed, own } from '../../common/organisation/access'
+import { allowed, notAllowed, own } from '../../common/organisation/access'
+import { phoneFor } from '../../common/organisation/phones'
 import { auditSignUp } from '../../common/marketing/auditSignUp'
 import { auditStates, type SignUp } from '../../common/marketing/signUps'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
@@ -54,14 +55,17 @@ function correct(call: Call) {
   const stored = own(call, 'signUps', query.id)
   if (!stored) return goneSignUp
   const target = query.activityId ? own(call, 'activities', query.activityId) : undefined
-  if (query.activityId && !target) return refuse('该活动不存在或已删除')
+  if (query.activityId && (!target || target.deletedAt)) return refuse('该活动不存在或已删除')
   const isMoved = target !== undefined && target.id !== stored.activityId
+  if (isMoved && !allowed(call, mayCorrectAudit)) return notAllowed()
   const hasPart =
     collection('signUps').where({ inviterId: stored.id }).length > 0 ||
     collection('rewardClaims').where({ signUpId: stored.id }).length > 0
   if (isMoved && hasPart) return refuse('该顾客在活动中已邀请好友，不能更换活动')
   const moved = isMoved ? { ...stored, activityId: target.id, inviterId: 0 } : stored
-  const [name, phone] = [(query.name ?? '').trim(), (query.phone ?? '').trim()]
+  const [name, sentPhone] = [(query.name ?? '').trim(), (query.phone ?? '').trim()]
+  // whoever may not read it has changed something else
+  const phone = sentPhone === phoneFor(call, stored.phone) ? stored.phone : sentPhone
   const fault = faultOf(call, moved, name, phone)
   if (fault) return refuse(fault)
 

@@ -1,4 +1,6 @@
 import type { ActivitySignUpRow, LeadRow } from '../../../src/marketing/sign-ups/signUp'
+import type { Caller } from '../../common/organisation/access'
+import { phoneFor } from '../../common/organisation/phones'
 import type { Studio } from '../../kernel/records'
 import { activityKinds } from '../../common/marketing/activities'
 import { customerStyleOf, type SignUp } from '../../common/marketing/signUps'
@@ -12,14 +14,23 @@ export function exchangeStatusOf({ collection }: Studio, { id: signUpId }: Pick<
 const auditTexts = ['待审核', '有效', '无效']
 
 /** A sign-up as both lists give it; that of all activities names some fields differently. */
-export function signUpRow(studio: Studio, signUp: Readonly<SignUp>) {
+export function signUpRow(call: Caller, signUp: Readonly<SignUp>) {
   const { id, activityId, name, phone, salesStatus, money, note, createTime, isEdit, auditStatus } = signUp
-  const { collection } = studio
+  const { collection } = call
   const { activityType = 0, shareTitle = '' } = collection('activities').find(activityId) ?? {}
   return {
-    ...{ id, auditStatus, activityType, detailName: name, detailPhone: phone, salesStatus, createTime, isEdit },
-    ...{ payMoney: money, salesNote: note, customerStyle: customerStyleOf(studio, signUp) },
-    exchangeStatus: exchangeStatusOf(studio, signUp),
+    ...{
+      id,
+      auditStatus,
+      activityType,
+      detailName: name,
+      detailPhone: phoneFor(call, phone),
+      salesStatus,
+      createTime,
+      isEdit,
+    },
+    ...{ payMoney: money, salesNote: note, customerStyle: customerStyleOf(call, signUp) },
+    exchangeStatus: exchangeStatusOf(call, signUp),
     inviterUserId: signUp.inviterId,
     inviterName: collection('signUps').find(signUp.inviterId)?.name ?? '',
     clerkName: collection('clerks').find(signUp.clerkId)?.name ?? '',
@@ -27,8 +38,8 @@ export function signUpRow(studio: Studio, signUp: Readonly<SignUp>) {
   } satisfies ActivitySignUpRow & { shareTitle: string }
 }
 
-export function leadRow(studio: Studio, signUp: Readonly<SignUp>) {
-  const { id: orderId, auditStatus, activityType: activeType, ...row } = signUpRow(studio, signUp)
+export function leadRow(call: Caller, signUp: Readonly<SignUp>) {
+  const { id: orderId, auditStatus, activityType: activeType, ...row } = signUpRow(call, signUp)
   return {
     ...row,
     orderId,

@@ -16,7 +16,10 @@ const draftKey = ({ clerk, store }: Call<unknown>, serviceTypeId: unknown) => ({
   serviceTypeId: Number(serviceTypeId),
 })
 
-/** By a part of a name or a phone. Who has the very phone comes first, then the newest. */
+/**
+ * By a part of a name or a phone. Who has the very phone comes first, then the newest. Staff who may not read phones find
+ * only whom they know by a whole one.
+ */
 export function customersMatching(call: Call<unknown>, searched?: string) {
   const text = searched?.replaceAll(/\s/g, '') ?? ''
   const isExact = ({ mobile }: { mobile: string }) => text !== '' && mobile === text
@@ -25,7 +28,8 @@ export function customersMatching(call: Call<unknown>, searched?: string) {
     .all()
     .filter(
       (customer) =>
-        mentions(text, customer.name, customer.mobile, customer.spousePhone) &&
+        (isExact(customer) ||
+          (call.clerk.isRead !== 0 && mentions(text, customer.name, customer.mobile, customer.spousePhone))) &&
         isKnownIn(call, call.store.id, customer),
     )
     .toSorted((one, other) => Number(isExact(other)) - Number(isExact(one)) || other.id - one.id)

@@ -7,9 +7,9 @@ import { ok, refuse, type Call } from '../../kernel/endpoint'
 import { momentText } from '../../kernel/moments'
 import { amountOf, cents, sumOf, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
-import { inGroup, outOfReach } from '../../common/organisation/access'
+import { allowed, inGroup, notAllowed, outOfReach } from '../../common/organisation/access'
 import { balanceOf } from '../../common/payments/balances'
-import { liveOrder, orderGone } from '../../common/orders/findOrders'
+import { liveOrder, mayOpenOrder, orderGone } from '../../common/orders/findOrders'
 import { openOrder, packageLabelOf, settleEnquiry } from '../../common/orders/openOrder'
 import { orderRow } from '../../common/orders/orderRow'
 import {
@@ -146,6 +146,7 @@ export function updateOrderInfo(call: Call<OrderDocument | FlatOrder>) {
   const { collection, body } = call
   const order = liveOrder(call, body.order?.orderId)
   if (!order) return orderGone
+  if (!mayOpenOrder(call, order)) return notAllowed()
   const serviceTypeId = Number(body.order?.serviceTypeId) || order.serviceTypeId
   const type = inReach(call, 'serviceTypes', serviceTypeId)
   if (!type && serviceTypeId !== order.serviceTypeId) return typeGone
@@ -159,6 +160,9 @@ export function updateOrderInfo(call: Call<OrderDocument | FlatOrder>) {
   const plan = planOf(call, order.id, sent)
   const refusal = whyIncomplete(sent, serviceType) ?? whyNotSavable(call, { ...order, serviceType }, sent, plan)
   if (refusal) return refusal
+  const { seryId, seryPrice } = sent.head
+  const isRepriced = Number(seryId) !== Number(order.seryId) || cents(seryPrice) !== cents(order.seryPrice)
+  if (!isService && isRepriced && !allowed(call, 'orderManage_orderInfoEdit')) return notAllowed()
   const tooLow = !isService && whyNotPriced(call, order, sent.head.seryPrice!)
   if (tooLow) return tooLow
 
@@ -210,6 +214,7 @@ function customerChangeOf(studio: Studio, body: OrderDocument | CustomerPart | P
 export function updateCustomerInfo(call: Call<OrderDocument | CustomerPart | ParentsPart>) {
   const order = liveOrder(call, call.body.order?.orderId)
   if (!order) return orderGone
+  if (!mayOpenOrder(call, order)) return notAllowed()
   const { sentId, customer, head } = customerChangeOf(call, call.body)
   const customerId = customerIdOf(call, order, sentId)
   if (!customerId) return customerGone

@@ -2,9 +2,10 @@ import type { ArrangementPart, ProductsPart } from '../../../src/orders/order/fl
 import { momentOf } from '../../kernel/days'
 import { ok, refuse, type Call } from '../../kernel/endpoint'
 import { amountOf } from '../../kernel/money'
+import { notAllowed } from '../../common/organisation/access'
 import { bookShooting } from '../../common/schedule/book'
 import { meantSpot } from '../../common/schedule/meantSpot'
-import { orderGone, liveOrder } from '../../common/orders/findOrders'
+import { liveOrder, mayOpenOrder, orderGone } from '../../common/orders/findOrders'
 import { keyOf, roundOf, serviceKinds, staffOf, liveRoundsOf } from '../../common/orders/records'
 import { whyNotPriced } from './saveOrder'
 import { outOfDate, planOf, saveShootings, whyNotSavable } from './saveShootings'
@@ -15,6 +16,7 @@ export function updateOrderArrange(call: Call<ArrangementPart>) {
   const { collection, body } = call
   const order = liveOrder(call, body.orderId)
   if (!order) return orderGone
+  if (!mayOpenOrder(call, order)) return notAllowed()
   if (roundOf(call, body)?.delType !== 0) return outOfDate
   const orderClerks = staffOf(call, body.orderClerks)
   if (!orderClerks.length) return refuse('请选择接单人员')
@@ -42,6 +44,7 @@ export function updatePriceAndProducts(call: Call<ProductsPart>) {
   const { collection, body } = call
   const order = liveOrder(call, body.orderInfo?.orderId)
   if (!order) return orderGone
+  if (!mayOpenOrder(call, order)) return notAllowed()
   if (order.serviceType === serviceKinds.service) return refuse('服务订单没有套系')
   const seryPrice = amountOf(body.orderInfo.seryPrice)
   if (seryPrice === undefined) return refuse('请输入正确的套系价格')

@@ -2,18 +2,10 @@ import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
 import { amountOf, cents } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
-import { settingsOf } from '../../common/organisation/storeSettings'
 import { addFlow } from '../addFlow'
 import { cardBalance, payableFrom } from '../../common/payments/balances'
-import { bookCollection, deleteFlow, type SentCollection } from '../bookCollection'
-import {
-  auditStates,
-  cardMethodId,
-  collectionTypes,
-  flowStatus,
-  orderFlowKinds,
-  type Flow,
-} from '../../common/payments/records'
+import { bookCollection, deleteFlow, isAudited, type SentCollection } from '../bookCollection'
+import { cardMethodId, collectionTypes, flowStatus, orderFlowKinds, type Flow } from '../../common/payments/records'
 import { refundedOf } from '../../common/payments/returns'
 import { refundEarners } from '../refunds'
 import { flowRow } from '../tradeInfo'
@@ -92,9 +84,7 @@ function deleteDeduction(call: Call) {
 function deleteRecharge(call: Call) {
   const flow = call.collection('flows').find(call.body.flowId)
   if (flow?.status !== flowStatus.recharge || !findCard(call, flow.memberId)) return refuse('该充值记录不存在或已删除')
-  if (flow.auditStatus === auditStates.passed && settingsOf(call, call.store.id).allowDelAuditPass !== 1) {
-    return refuse('该充值已审核，不能删除')
-  }
+  if (isAudited(call, flow)) return refuse('该充值已审核，不能删除')
   if (isRefunded(call, flow)) return refuse('该充值已有退款，不能删除')
   const { balance, arrears } = cardBalance(call, flow.memberId)
   if (cents(flow.totalAmount) > cents(balance)) return refuse('该充值已被消费，不能删除')

@@ -26,7 +26,6 @@ export function cardRow(studio: Studio, card: Readonly<MemberCard>) {
     clerkName: namesOf(card.memberClerks),
     payMethodId: first?.payMethodId ?? '',
     payMethod: first?.payMethod ?? '',
-    achievements: first?.achievements ?? [],
   }
 }
 

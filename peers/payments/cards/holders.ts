@@ -9,7 +9,10 @@ import { cents, sumOf, yuan } from '../../kernel/money'
 import { findOrder, orderGone } from '../../common/orders/findOrders'
 import { orderRow } from '../../common/orders/orderRow'
 import { orderBalance } from '../../common/payments/balances'
-import { auditStates, cardMethodId, payMethodType } from '../../common/payments/records'
+import { phoneFor } from '../../common/organisation/phones'
+import { auditStates, cardMethodId, payMethodType, type MemberCard } from '../../common/payments/records'
+import { allowed, notAllowed } from '../../common/organisation/access'
+import { mayCorrect } from '../menu'
 import { cardGone, cardRow, findCard, firstRechargeOf, ofPages, path } from './cardRow'
 import { isMobile } from './charges'
 import { takers } from '../../common/callers'
@@ -45,7 +48,7 @@ function documentOf(call: Call, id: unknown) {
   const customer = call.collection('customers').find(card.customerId)
   const sourceType = call.collection('channels').find(customer?.channelId)?.channelName ?? ''
   const document = {
-    member: cardRow(call, card),
+    member: { ...cardRow(call, card), mobile: phoneFor(call, card.mobile) },
     customer: {
       ...saveForm(customer ?? {}, holderFields),
       id: card.customerId,
@@ -62,12 +65,16 @@ function faultOfHolder({ name, mobile }: Fields) {
   return isMobile(String(mobile)) ? undefined : '请输入正确的手机号码'
 }
 const holderOf = ({ name, mobile }: Fields) => ({ name: String(name).trim(), mobile: String(mobile) })
+/** With the phone that the card has, where the user may not read it and has left it. */
+const withPhone = (call: Call<unknown>, sent: Fields, { mobile }: Readonly<MemberCard>) =>
+  sent.mobile === phoneFor(call, mobile) ? { ...sent, mobile } : sent
 
 function update(call: Call<{ member?: Fields; customer?: Fields; babyList?: Fields[] }>) {
   const { collection } = call
-  const { member = {}, customer = {}, babyList = [] } = call.body
-  const card = findCard(call, member.id)
+  const { member: sent = {}, customer = {}, babyList = [] } = call.body
+  const card = findCard(call, sent.id)
   if (!card) return cardGone
+  const member = withPhone(call, sent, card)
   const fault = faultOfHolder(member)
   if (fault) return refuse(fault)
 
@@ -75,6 +82,7 @@ function update(call: Call<{ member?: Fields; customer?: Fields; babyList?: Fiel
   const payMethodId = String(member.payMethodId ?? '')
   if (opening && payMethodId && payMethodId !== opening.payMethodId) {
     const method = collection('dictEntries').find(payMethodId)
+    if (!allowed(call, mayCorrect)) return notAllowed()
     if (method?.dictType !== payMethodType || payMethodId === cardMethodId) return refuse('请选择支付方式')
     if (opening.auditStatus !== auditStates.open) return refuse('开卡收款已审核，不能修改支付方式')
     collection('flows').patch(opening.id, { payMethodId, payMethod: method.value })
@@ -91,9 +99,10 @@ function update(call: Call<{ member?: Fields; customer?: Fields; babyList?: Fiel
 function correctHolder(call: Call) {
   const card = findCard(call, call.body.id)
   if (!card) return cardGone
-  const fault = faultOfHolder(call.body)
+  const holder = withPhone(call, call.body, card)
+  const fault = faultOfHolder(holder)
   if (fault) return refuse(fault)
-  call.collection('memberCards').patch(card.id, holderOf(call.body))
+  call.collection('memberCards').patch(card.id, holderOf(holder))
   return ok(null, '修改成功')
 }
 

@@ -10,8 +10,8 @@ import { costType, executeWays, rewardTypes, type Reward } from '../../common/sa
 import { keepSheet } from '../../common/sheets'
 
 export const rewardPage = '/staffSystem'
-/** Whoever sees only their own records doesn't write them. */
-export const keepers = ['staffSystem_seeWhole', 'staffSystem_seeDepartment']
+/** Staff who see their own records or their department's don't write them. */
+export const keepers = 'staffSystem_seeWhole'
 const deletion = 'staffSystem_seeDelete'
 
 const isSeen = (call: Call) => {

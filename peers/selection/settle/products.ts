@@ -4,12 +4,17 @@ import { own } from '../../common/organisation/access'
 import { findRound } from '../../common/orders/findOrders'
 import { keyOf, type OrderProduct, type Round, type RoundKey, liveRoundsOf } from '../../common/orders/records'
 import { emptyProduct, sharePicks } from '../../common/selection/copies'
-import { ok, refuse, route, type Call } from '../../kernel/endpoint'
+import { ok, refuse, route, type Answer, type Call } from '../../kernel/endpoint'
 import { cents, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { ofRound } from '../../stages/stageRecord'
 import { maySelect } from '../picks'
+import { whyClosed } from '../reopening'
 import { path } from './path'
+
+/** For what changes the selection. */
+const ofOpenRound = (change: (round: Readonly<Round>, call: Call) => Answer) =>
+  ofRound((round, call) => whyClosed(call, round) ?? change(round, call))
 
 const lineGone = refuse('该产品不存在或已删除')
 const idsOf = (sent: unknown) => (Array.isArray(sent) ? [...new Set(sent.map(Number))] : [])
@@ -54,7 +59,7 @@ function addToPick(round: Readonly<Round>, call: Call) {
 function upgrade(call: Call) {
   const { body, collection } = call
   const round = findRound(call, { orderId: body.order_id, growNum: body.growNum })
-  const found = round ? findOwn(call, round, [Number(body.delDetailId)]) : lineGone
+  const found = round ? (whyClosed(call, round) ?? findOwn(call, round, [Number(body.delDetailId)])) : lineGone
   if (!Array.isArray(found)) return found
   const made = whyMade(found)
   if (made) return refuse(made)
@@ -95,7 +100,7 @@ function moveToNextRound(call: Call) {
   const detailIds = idsOf(call.body.detailIds)
   const { orderId } = call.collection('orderProducts').find(detailIds[0]) ?? {}
   const round = findRound(call, { orderId, growNum: call.body.growNum })
-  const found = round ? findOwn(call, round, detailIds) : lineGone
+  const found = round ? (whyClosed(call, round) ?? findOwn(call, round, detailIds)) : lineGone
   if (!Array.isArray(found)) return found
   const made = whyMade(found)
   if (made) return refuse(made)
@@ -116,10 +121,10 @@ function saveNote(call: Call) {
 }
 
 export const productEndpoints = [
-  route('post', `${path}/addPickProducts`, maySelect, ofRound(addToPick)),
+  route('post', `${path}/addPickProducts`, maySelect, ofOpenRound(addToPick)),
   route('post', `${path}/upgradeProduct`, maySelect, upgrade),
-  route('post', `${path}/delAddPickProducts`, maySelect, ofRound(remove)),
-  route('post', `${path}/reSelect`, maySelect, ofRound(pickAgain)),
+  route('post', `${path}/delAddPickProducts`, maySelect, ofOpenRound(remove)),
+  route('post', `${path}/reSelect`, maySelect, ofOpenRound(pickAgain)),
   route('post', `${path}/switchNext`, maySelect, moveToNextRound),
   route('post', `${path}/updateProductNote`, maySelect, saveNote),
 ]

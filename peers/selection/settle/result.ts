@@ -15,6 +15,7 @@ import { ofRound } from '../../stages/stageRecord'
 import { unchargedProducts } from '../../common/delivery/orderProducts'
 import { fixedProducts, pickFigures, reopenSelection, selectionOf } from '../../common/selection/copies'
 import { maySelect } from '../picks'
+import { letReopen, whyClosed } from '../reopening'
 import { appointmentOf, bookVisits } from './appointments'
 import { agreedAt, workCounts } from '../../common/selection/records'
 import { path } from './path'
@@ -84,7 +85,7 @@ function whyIncomplete({ body, ...call }: Call) {
 function endSelection(round: Readonly<Round>, call: Call) {
   const status = Number(call.body.completeStatus)
   if (status !== stageStates.done && status !== stageStates.running) return refuse('请选择选片状态')
-  const refusal = whyIncomplete(call) ?? saveResult(round, call)
+  const refusal = whyClosed(call, round) ?? whyIncomplete(call) ?? saveResult(round, call)
   if (refusal) return refusal
 
   const facts = factsOf(call, round)
@@ -95,6 +96,8 @@ function endSelection(round: Readonly<Round>, call: Call) {
     const clerks = named.length ? named : staffOf(call, [{ clerkId: call.clerk.id }])
     changeStage(call, round.id, 'select', { ...begun, finished: finished || momentText(), clerks })
     call.collection('appointments').patch(facts.selection?.id, { status })
+    // whoever has just finished it still has its window open
+    letReopen(call, round)
   } else {
     if (before === stageStates.done) reopenSelection(call, round)
     changeStage(call, round.id, 'select', begun)

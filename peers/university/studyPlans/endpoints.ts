@@ -34,6 +34,7 @@ const planRow = (studio: Studio, plan: Readonly<StudyPlan>) => ({
   number: plan.userIds.length,
 })
 
+const mostCredits = 20
 const blankRules = { duration: 0, passScore: 0, passCredit: 0 }
 
 /** A plan may end with an exam, which is then one like any other. */
@@ -49,9 +50,11 @@ function addPlan(call: Call) {
   const isExam = Number(form.isExam)
   if (!form.title) return refuse('请填写学习计划名称')
   if (!Number(form.endTimestamp)) return refuse('请选择完成时间')
+  if (!(Number(form.credits) >= 0 && Number(form.credits) <= mostCredits)) return refuse('学分应为0到20')
   if (!courseIds.length) return refuse('请选择课程')
   if (!userIds.length) return refuse('请选择学习人员')
   if (isExam && !(Number(duration) >= 1)) return refuse('请填写单次限时')
+  if (isExam && !(Number(passCredit) >= 0)) return refuse('请填写通过学分奖励')
 
   const made = { storeId: ownStoreId(call), clerkId: clerk.id, createTime: momentText() }
   const plan = collection('studyPlans').insert({ ...form, ...made, courseIds, userIds, isExam, extendedTo: '' })

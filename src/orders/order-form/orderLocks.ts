@@ -21,6 +21,7 @@ export function orderLocks(order: Order, page: OrderPage, can: (flag: string) =>
   const isEditor = page === 'editor' || page === 'customers'
   const isService = isServiceOrder(order)
   const lacksRight = (page === 'detail' || page === 'editor') && !can('orderManage_orderInfoEdit')
+  const keepsPrice = isStored && !can('orderManage_orderInfoEdit')
   const mayPrice = can('billing_billing_service_productPrice')
   const lock = (isLocked: boolean) => isReadOnly || isLocked
 
@@ -42,7 +43,9 @@ export function orderLocks(order: Order, page: OrderPage, can: (flag: string) =>
     name: lock(isStored && order.customer.relaName.trim() !== ''),
     phone: lock(isEditor && !can('orderManage_editPhone')),
     store: lock(isStored),
-    serviceType: lock(page === 'customers'),
+    serviceType: lock(page === 'customers' || keepsPrice),
+    /** What it is, and what it costs. */
+    package: lock(keepsPrice),
 
     /** Adding shootings and studios isn't offered. */
     hidesShootingButtons: page === 'detail' && lacksRight,

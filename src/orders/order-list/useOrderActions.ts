@@ -1,12 +1,12 @@
 import { useRouter } from 'vue-router'
 import { handOver, roundKeyOf, type OrderRow } from '@/common/order-lists'
+import { mayOpenOrder, orderDetailRights as detailRights } from '@/common/orders/mayOpenOrder'
 import { remarkSteps, useRemarks } from '@/common/remarks'
 import { useArrangements } from '@/common/rounds'
 import { runDelete, useAnswer, useRowMenu } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { isPermitted, type RowAction } from '@/core/grid'
 import { whileBusy } from '@/core/presses'
-import { signedInUser } from '@/core/session'
 import { useEarlyPayment, useLatePayment } from '@/payments'
 import { useOrderPrint } from '@/printing'
 import { loadChargeBackInfo } from '../charge-back/chargeBack.api'
@@ -19,7 +19,6 @@ type OrderAction = RowAction<OrderRow> & { text: string }
 
 const deletionQuestion = ({ orderNum, takePhotoNum }: OrderRow) =>
   `确定删除订单 ${orderNum}${takePhotoNum > 1 ? ` 的全部${takePhotoNum}次拍摄` : ' '}吗？删除后可在订单回收站恢复。`
-const detailRights = ['orderManage_info', 'orderManage_InfoEditMyOrder']
 
 /** What can be done with a row: its buttons, and the menu of a right click. */
 export function useOrderActions(can: (flag: string) => boolean, reload: () => unknown) {
@@ -42,6 +41,7 @@ export function useOrderActions(can: (flag: string) => boolean, reload: () => un
   }
 
   async function chargeBack(row: OrderRow) {
+    if (!mayOpen(row)) return
     const result = await whileBusy(() => loadChargeBackInfo(row))
     if (result.ok) await thenReload(() => openChargeBack({ row, info: result.data }))(row)
   }
@@ -55,10 +55,8 @@ export function useOrderActions(can: (flag: string) => boolean, reload: () => un
     return { text, right, run }
   }
 
-  /** Staff without the right to all details open only orders that they took alone. */
-  function mayOpen({ orderClerks }: OrderRow) {
-    const isOwn = (orderClerks ?? []).every(({ clerkId }) => Number(clerkId) === Number(signedInUser().clerkId))
-    if (can('orderManage_info') || (isOwn && can('orderManage_InfoEditMyOrder'))) return true
+  function mayOpen(row: OrderRow) {
+    if (mayOpenOrder(row)) return true
     toast.warning('无权限查看')
     return false
   }

@@ -2,6 +2,7 @@ import { reactive, shallowRef } from 'vue'
 import { useAnswer } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { creditMethodId, isCardMethod } from '../pay-methods/payMethods.api'
+import { loadCard } from '../member-cards/cards.api'
 import CardChoice from './CardChoice.vue'
 import type { PayingCard } from './cardPayment.api'
 import { needsTextCode } from './paymentSettings'
@@ -35,6 +36,14 @@ export function useCardPayment(mobile: () => string) {
     card.value = keptId = undefined
   }
 
+  /** Who is asked: the holder of the card that pays, also where it isn't chosen anew. */
+  async function holderFor(payMethodId: unknown) {
+    if (card.value) return card.value.mobile
+    if (!isCardMethod(payMethodId) || !keptId) return mobile()
+    const result = await loadCard(keptId)
+    return result.ok ? result.data.member.mobile : undefined
+  }
+
   const memberIdFor = (payMethodId: unknown) => (isCardMethod(payMethodId) ? (card.value?.id ?? keptId) : undefined)
 
   return reactive({
@@ -61,9 +70,10 @@ export function useCardPayment(mobile: () => string) {
         return false
       }
       const spendsCredit = isCardMethod(payMethodId) || String(payMethodId) === creditMethodId
-      const holder = card.value?.mobile ?? mobile()
-      if (!asksCode || !spendsCredit || !needsTextCode() || agreed === holder) return true
-      await agrees(holder)
+      if (!asksCode || !spendsCredit || !needsTextCode()) return true
+      const holder = await holderFor(payMethodId)
+      if (holder !== undefined && agreed === holder) return true
+      if (holder !== undefined) await agrees(holder)
       return false
     },
   })

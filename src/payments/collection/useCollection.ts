@@ -145,7 +145,8 @@ export function useCollection<Info, Line = unknown>(
 
   async function send(info: Info) {
     if (!passes(definition.checks, form, edited.value ? undefined : owed.value)) return
-    if (!(await card.isReady(form.payMethodId, { asksCode: definition.asksCodeAtSave }))) return
+    const takesMore = edited.value !== undefined && isAbove(form.received, edited.value.received)
+    if (!(await card.isReady(form.payMethodId, { asksCode: takesMore || definition.asksCodeAtSave }))) return
     await sharesLoad
     const isUnshared = () => sharesState.value === 'failed' && shares.groups.every(({ rows }) => !rows.length)
     if (isUnshared()) await loadShares()
