@@ -19,6 +19,7 @@ import {
   type RoundFacts,
 } from './orderRow'
 import {
+  namesOf,
   roundOf,
   serviceKinds,
   stageStates,
@@ -176,17 +177,28 @@ const rangesOf = (query: OrderQuery): [start: string, end: string, field: DateFi
   ['marryDateStart', 'marryDateEnd', 'marryDate'],
 ]
 
-/** The spots that are asked for: the day and the people that a query names are those of one and the same shooting. */
-export function askedSpots(spots: readonly Arrangement[], query: OrderQuery) {
+const namedPosts = ['photographer', 'dresser', 'guidance'] as const
+
+/**
+ * Finds the spots that a query asks for: the day and the people that it names are those of one and the same shooting.
+ * Undefined when it names neither.
+ */
+export function spotsAskedBy(query: OrderQuery) {
   const sent = query as Record<string, unknown>
-  const ranges = rangesOf(query).filter(([, , field]) => field === 'photographerDate')
+  const tests: ((spot: Arrangement) => boolean)[] = rangesOf(query)
+    .filter(([start, end, field]) => field === 'photographerDate' && (sent[start] || sent[end]))
+    .map(
+      ([start, end]) =>
+        (spot) =>
+          isWithin(spot.photographerStartDate, sent[start], sent[end]),
+    )
   const post = crewByRole[query.clerkType ?? 0]
-  const isAskedFor = (spot: Arrangement) =>
-    ranges.every(([start, end]) => isWithin(spot.photographerStartDate, sent[start], sent[end])) &&
-    (!post ||
-      !idsOf(sent.clerkIds).length ||
-      isAmong(sent.clerkIds, ...spot[`${post}Clerks`].map(({ clerkId }) => clerkId)))
-  return spots.filter(isAskedFor)
+  if (post && idsOf(sent.clerkIds).length)
+    tests.push((spot) => isAmong(sent.clerkIds, ...spot[`${post}Clerks`].map(({ clerkId }) => clerkId)))
+  for (const named of namedPosts)
+    if (sent[named]) tests.push((spot) => namesOf(spot[`${named}Clerks`]).includes(String(sent[named])))
+  if (!tests.length) return undefined
+  return (spots: readonly Arrangement[]) => spots.filter((spot) => tests.every((test) => test(spot)))
 }
 
 export function conditionsOf({ collection }: Call<unknown>, query: OrderQuery) {
@@ -250,9 +262,9 @@ export function conditionsOf({ collection }: Call<unknown>, query: OrderQuery) {
     seryPriceEnd: ({ order }: Found, most: Id) => order.seryPrice <= Number(most),
     promoterName: contains('promoterName'),
     promoterMobile: contains('promoterMobile'),
-    photographer: contains('photographer'),
-    dresser: contains('dresser'),
-    guidance: contains('guidance'),
+    ...Object.fromEntries(
+      namedPosts.map((post) => [post, ({ spots }: Found, text: string) => namesOf(crewOf(spots, post)).includes(text)]),
+    ),
     beginner: contains('beginner'),
     selectner: contains('selectner'),
     refiner: contains('refiner'),
@@ -311,8 +323,9 @@ export function findOrders(
       facts.row ??= orderRow(call, facts.round, facts, query.imgStatus)
       return facts as Found
     })
+  const askedIn = spotsAskedBy(query)
   const rows = filterRows(found, query, conditionsOf(call, query)).flatMap(({ row, spots }) => {
-    const asked = spots.length > 1 ? askedSpots(spots, query) : spots
+    const asked = askedIn && spots.length > 1 ? askedIn(spots) : spots
     if (asked.length === spots.length) return row
     return asked.length ? rowOfSpot(call, row, meantSpot(asked)) : []
   })

@@ -2,7 +2,7 @@ import { dayAfter, dayOf, today, weekdayOf } from '../../kernel/days'
 import type { Studio } from '../../kernel/records'
 import { isOpen, meantSpot } from '../schedule/meantSpot'
 import { rowOfSpot, type OrderRow } from './orderRow'
-import { askedSpots, type OrderQuery } from './findOrders'
+import { spotsAskedBy, type OrderQuery } from './findOrders'
 import { keyOf, stageStates } from './records'
 import { digitalDesign } from './workStates'
 
@@ -39,7 +39,7 @@ export interface TodoQuery extends OrderQuery {
 function shootingsDue(studio: Studio, row: OrderRow, query: TodoQuery, isDue: (day: string) => boolean): OrderRow[] {
   const spots = studio.collection('arrangements').where(keyOf(row))
   if (!spots.length) return isDue('') ? [row] : []
-  const open = askedSpots(spots, query).filter(isOpen)
+  const open = (spotsAskedBy(query)?.(spots) ?? spots).filter(isOpen)
   const booked = open.filter((spot) => spot.photographerStartDate)
   const due = (booked.length ? booked : open).filter((spot) => isDue(dayOf(spot.photographerStartDate)))
   return due.length ? [rowOfSpot(studio, row, meantSpot(due))] : []

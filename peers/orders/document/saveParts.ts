@@ -1,9 +1,8 @@
 import type { ArrangementPart, ProductsPart } from '../../../src/orders/order/flatOrderOf'
-import { momentOf } from '../../kernel/days'
 import { ok, refuse, type Call } from '../../kernel/endpoint'
 import { amountOf } from '../../kernel/money'
 import { notAllowed } from '../../common/organisation/access'
-import { bookShooting } from '../../common/schedule/book'
+import { bookShooting, isOtherTime } from '../../common/schedule/book'
 import { meantSpot } from '../../common/schedule/meantSpot'
 import { liveOrder, mayOpenOrder, orderGone } from '../../common/orders/findOrders'
 import { keyOf, roundOf, serviceKinds, staffOf, liveRoundsOf } from '../../common/orders/records'
@@ -25,11 +24,12 @@ export function updateOrderArrange(call: Call<ArrangementPart>) {
   const first = spots.find(({ id }) => id === body.photoId) ?? meantSpot(spots)
   if (first) {
     const held = first.photographerStartDate
-    if (momentOf(body.photographerDate) !== momentOf(held)) {
+    const time = { start: body.photographerDate, end: body.photographerEndDate }
+    if (isOtherTime(time, { start: held, end: first.photographerEndDate })) {
       const moving = held ? spots.filter((spot) => spot.photographerStartDate === held) : [first]
       if (moving.some((spot) => spot.photographerStatus)) return refuse('已开始拍摄，不能修改预约时间')
       for (const { id } of moving) {
-        const refusal = bookShooting(call, { ...keyOf(body), id }, { start: body.photographerDate })
+        const refusal = bookShooting(call, { ...keyOf(body), id }, time)
         if (refusal) return refusal
       }
     }

@@ -201,7 +201,10 @@ export function readFlat(studio: Studio, body: FlatOrder): SentOrder {
       const serviceTypeId = studio.collection('serviceTypes').find(rows[0]?.serviceTypeId)?.id
       return {
         round: { ...countsOf(rows[0]), ...(serviceTypeId && { serviceTypeId }) },
-        spots: rows.map((row) => ({ ...spotOf(row), time: { start: row.photographerDate } })),
+        spots: rows.map((row) => ({
+          ...spotOf(row),
+          time: { start: row.photographerDate, end: row.photographerEndDate },
+        })),
         products: numbered(body.orderProducts, growNum).flatMap(({ products }) => products.map(flatProductOf)),
         services: numbered(body.orderServices, growNum).map((line) => serviceOf(studio, line)),
       }

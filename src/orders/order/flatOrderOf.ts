@@ -46,11 +46,18 @@ const weddingOf = ({ marryDate, marryIsLunar, marryIsLeapMonth }: OrderHead) => 
 export const photographerDateOf = (spot: Spot) =>
   isBooked(spot) ? `${spot.booking.day} ${spot.booking.start}:00`.slice(0, 19) : ''
 
+/** Several slots may begin together. */
+const photographerEndOf = (spot: Spot) =>
+  isBooked(spot) && spot.booking.end !== spot.booking.start
+    ? `${spot.booking.day} ${spot.booking.end}:00`.slice(0, 19)
+    : ''
+
 const flatSpot = (spot: Spot, growNum: number) => ({
   ...omit(spot, 'booking', 'isUrgent', 'urgentDate', 'photoSchemeId', 'photoSchemeName', 'photographerStatus'),
   growNum,
   time: spot.booking.start,
   photographerDate: photographerDateOf(spot),
+  photographerEndDate: photographerEndOf(spot),
 })
 
 const flatProduct = ({ id, pNumber, ...line }: Product) => ({
@@ -139,6 +146,7 @@ export function arrangementPartOf(order: Order, loaded: Order) {
     growNum: head.growNum,
     photoId: spot.id,
     photographerDate: photographerDateOf(spot),
+    photographerEndDate: photographerEndOf(spot),
     dayId: spot.booking.dayId,
     studioId: spot.studioId,
     studioName: spot.studioName,
