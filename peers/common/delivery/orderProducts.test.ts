@@ -128,6 +128,7 @@ test('a product that is bought after the pickup is made and collected on its own
 
   await buy()
   expect(row()).toMatchObject({ takedStatus: '2', bookingPickUp: '' })
+  expect(await call('selectedFilm/getSelectedFilmInfo', {})).toMatchObject({ data: { bookingPickUp: '' } })
   await book('2031-01-05 10:00')
   moveProducts(mover, lines(), { step: 'send', done: true })
   // the others stay with the customer

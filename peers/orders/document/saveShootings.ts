@@ -107,7 +107,7 @@ function whyNotChangeable({ collection }: Studio, { shootings }: SentOrder) {
 }
 
 /** Work that was done and money that was taken don't vanish with a line. */
-function whyNotLeaving(studio: Studio, order: Readonly<Order>, sent: SentOrder, plan: Plan) {
+function whyLinesStay(studio: Studio, order: Readonly<Order>, sent: SentOrder, plan: Plan) {
   const { collection } = studio
   const sentServices = sent.shootings.flatMap(({ services }) => services)
   for (const round of liveRoundsOf(studio, order.id)) {
@@ -147,7 +147,7 @@ export function whyNotSavable(studio: Studio, order: Readonly<Order>, sent: Sent
   if (isOutOfDate(studio, sent, plan)) return outOfDate
   const lines = sent.shootings.flatMap(({ products, services }) => [...products, ...services])
   if (lines.some(({ fields }) => fields.productPrice! < 0 || fields.productNum! < 0)) return refuse('金额不能为负数')
-  const obstacle = whyNotLeaving(studio, order, sent, plan)
+  const obstacle = whyLinesStay(studio, order, sent, plan)
   if (obstacle) return refuse(obstacle)
 
   const wishes = sent.shootings.flatMap(({ spots }, place) =>

@@ -9,6 +9,8 @@ import { appointmentTypes } from '../../common/schedule/records'
 /** The one that a selection shows and changes: the next that is booked, else the last that was, else an empty one. */
 export function appointmentOf({ collection }: Studio, round: Readonly<Round>, type: number) {
   const own = collection('appointments').where({ ...keyOf(round), type })
+  // products that are made after a pickup wait for another day, also while none is agreed
+  if (type === appointmentTypes.pickup) return own.at(-1)
   const booked = own.filter(({ arrangeStartDate }) => arrangeStartDate)
   return booked.find(({ status }) => status !== stageStates.done) ?? booked.at(-1) ?? own.at(-1)
 }
