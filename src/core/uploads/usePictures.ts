@@ -112,10 +112,9 @@ export function usePictures({ urls, max, rules, upload, prepare, stored: tellSto
       const refusal = refusalOf(file, rules())
       if (refusal) refused.set(refusal, [...(refused.get(refusal) ?? []), file.name])
     }
-    const words = [...refused].map(([refusal, names]) =>
-      files.length > 1 ? `${refusal}未上传：${names.join('、')}` : refusal,
-    )
-    if (words.length) toast.error(words.join('；'))
+    const reasons = [...refused].map(([refusal, names]) => `${names.join('、')}：${refusal.replace(/[!！。]$/, '')}`)
+    const [alone] = refused.keys()
+    if (alone) toast.error(files.length > 1 ? `未上传 ${reasons.join('；')}` : alone)
     return files.filter((file) => !refusalOf(file, rules()))
   }
 

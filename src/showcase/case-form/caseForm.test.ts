@@ -59,7 +59,7 @@ test('pictures that are refused or broken are named, and tried again before the 
   await press('上传图片')
   const list = await opens('编辑图片详情')
   await choose(list, jpeg('一.jpg'), new File(['text'], '说明.txt', { type: 'text/plain' }))
-  expect(toasts()).toContain('上传图片只能是 JPG、PNG或GIF 格式!未上传：说明.txt')
+  expect(toasts()).toContain('未上传 说明.txt：上传图片只能是 JPG、PNG或GIF 格式')
 
   const repair = cutOff(/cloudStorage/)
   await choose(list, jpeg('二.jpg'), jpeg('三.jpg'), jpeg('broken.jpg', 3 * 1024 ** 2))
