@@ -1,6 +1,6 @@
 import { flushPromises } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
-import { h, ref } from 'vue'
+import { defineComponent, h, ref } from 'vue'
 import { DataGrid, tickColumn, type GridColumn } from '@/core/grid'
 import type { CallResult } from '@/core/request'
 import { tick } from '@test/page'
@@ -75,14 +75,12 @@ test('a screen that is shown again loads nothing that it never had, nothing twic
 
 test('the lists of an awaited dialog come back fresh with the screen that opened it', async () => {
   const load = vi.fn(async () => done([1]))
-  const Picker = {
-    setup() {
-      useList(load)
-      return () => h(PlainDialog, { title: '选择' })
-    },
-  }
+  const Picker = defineComponent(() => {
+    useList(load)
+    return () => h(PlainDialog, { title: '选择' })
+  })
   const { go, state: open } = await openState(() => useAnswer(Picker))
-  void open({})
+  void open()
   await flushPromises()
   await go('/elsewhere')
   expect(load).toHaveBeenCalledOnce()
