@@ -22,21 +22,21 @@ export function nameParticipants({ collection }: Studio, examId: number, userIds
     if (!known.has(userId)) collection('examUsers').insert({ examId, userId, userStartTime: '', submitTime: '' })
 }
 
-/** Copies the paper and notes the start; whoever has begun keeps the paper that they have. */
+/** Copies the paper and notes the start; whoever has begun keeps the paper and the terms that they have. */
 export function beginAttempt(studio: Studio, attempt: Readonly<ExamUser>, userStartTime = momentText()) {
   const { collection } = studio
   if (attempt.userStartTime) return attempt
-  for (const { id: questionId, type, stem, choices, answer, score } of paperOf(
-    studio,
-    collection('exams').find(attempt.examId)!,
-  ))
+  const exam = collection('exams').find(attempt.examId)!
+  const { passScore, passCredit, notPassCredit } = exam
+  for (const { id: questionId, type, stem, choices, answer, score } of paperOf(studio, exam))
     collection('examQuestions').insert({
       ...{ examUserId: attempt.id, questionId, type, stem, choices, answer },
       questionScore: score,
       userAnswer: '',
       userScore: null,
     })
-  return collection('examUsers').patch(attempt.id, { userStartTime })!
+  const terms = { passScore, passCredit, notPassCredit }
+  return collection('examUsers').patch(attempt.id, { userStartTime, terms })!
 }
 
 export const periodStates = { ahead: 0, running: 1, over: 2 }

@@ -27,7 +27,7 @@ test.each([
   expect(mark({ ...question, ...given })).toEqual({ isCorrect, isRead, userScore })
 })
 
-test('a passed exam pays once, whatever is marked again', () => {
+test('a passed exam pays once, whatever is marked again or asked of others later', () => {
   const { records } = askStudio()
   const { collection } = records
   const exam = collection('exams')
@@ -54,6 +54,7 @@ test('a passed exam pays once, whatever is marked again', () => {
     expect(resultOf(records, handedIn)).toMatchObject({ status })
     const paid = awardsOf(records, userId).filter(({ type }) => type === awardKinds.exam)
     expect(paid).toMatchObject([{ content: exam.examName, credit: exam.passCredit }])
+    collection('exams').patch(exam.id, { passScore: 9999, passCredit: 1 })
   }
 })
 

@@ -1,6 +1,6 @@
 import { cents, sumOf, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
-import type { ExamQuestion, ExamUser } from './records'
+import type { ExamQuestion, ExamTerms, ExamUser } from './records'
 
 const essay = 3
 const hasLetters = (type: number) => type < 2
@@ -21,16 +21,16 @@ export function mark({ type, answer, questionScore, userAnswer, userScore }: Rea
 
 export const examStates = { untouched: 0, running: 1, failed: 2, passed: 3, waiting: 4 }
 
+export const termsOf = ({ collection }: Studio, { examId, terms }: Readonly<ExamUser>): ExamTerms =>
+  terms ?? collection('exams').find(examId)!
+
 /** Where somebody stands in an exam. There is no score before all answers have their points. */
-export function resultOf(
-  { collection }: Studio,
-  { id: examUserId, examId, userStartTime, submitTime }: Readonly<ExamUser>,
-): { status: number; score: number | null } {
+export function resultOf(studio: Studio, attempt: Readonly<ExamUser>): { status: number; score: number | null } {
+  const { id: examUserId, userStartTime, submitTime } = attempt
   if (!userStartTime) return { status: examStates.untouched, score: null }
   if (!submitTime) return { status: examStates.running, score: null }
-  const marks = collection('examQuestions').where({ examUserId }).map(mark)
+  const marks = studio.collection('examQuestions').where({ examUserId }).map(mark)
   if (marks.some(({ isRead }) => isRead)) return { status: examStates.waiting, score: null }
   const score = yuan(sumOf(marks, ({ userScore }) => cents(userScore)))
-  const { passScore } = collection('exams').find(examId)!
-  return { status: score >= passScore ? examStates.passed : examStates.failed, score }
+  return { status: score >= termsOf(studio, attempt).passScore ? examStates.passed : examStates.failed, score }
 }

@@ -21,6 +21,9 @@ export type Exam = Readonly<typeof blankExam> & {
   createTime: string
 }
 
+/** What it takes to pass, and what that and a failure bring. */
+export type ExamTerms = Pick<Exam, 'passScore' | 'passCredit' | 'notPassCredit'>
+
 /** Someone is to take an exam. The page calls its id `examUserId`. */
 export interface ExamUser {
   id: number
@@ -29,6 +32,8 @@ export interface ExamUser {
   /** Both empty until it happens. */
   userStartTime: string
   submitTime: string
+  /** As they were at the start: a result stays, whatever the exam asks for later. */
+  terms?: ExamTerms
 }
 
 /** A question as it was when someone began the exam, and what they answered. The page calls its id `examQuestionId`. */

@@ -2,7 +2,7 @@ import { remember } from '../../kernel/remember'
 import { cents, sumOf, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { isIn, type Period } from '../../figures/query'
-import { examStates, resultOf } from '../exams/marking'
+import { examStates, resultOf, termsOf } from '../exams/marking'
 import { planProgress } from '../studyPlans/progress'
 
 /** `type` of an award, as the pages label it. */
@@ -58,7 +58,8 @@ function findAwards(studio: Studio, userId: number): Award[] {
     .where({ userId })
     .flatMap((attempt) => {
       const { status } = resultOf(studio, attempt)
-      const { examName, passCredit, notPassCredit } = collection('exams').find(attempt.examId)!
+      const { examName } = collection('exams').find(attempt.examId)!
+      const { passCredit, notPassCredit } = termsOf(studio, attempt)
       const credit = { [examStates.passed]: passCredit, [examStates.failed]: notPassCredit }[status]
       if (!credit) return []
       return {

@@ -10,7 +10,7 @@ import { filterRows, pageOf } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
 import { cents, sumOf, yuan } from '../../kernel/money'
 import { beginAttempt, paperSums, periodStateOf, periodStates } from '../exams/attempts'
-import { mark, resultOf } from '../exams/marking'
+import { mark, resultOf, termsOf } from '../exams/marking'
 import type { ExamQuestion, ExamUser } from '../exams/records'
 import { learnerPage } from './pages'
 
@@ -41,7 +41,8 @@ const ofAttempt = (
 
 function examRow(call: Call, attempt: Attempt) {
   const exam = examOf(call, attempt)
-  const { examName, courseId, validStartTime, validEndTime, duration, passScore, passCredit } = exam
+  const { examName, courseId, validStartTime, validEndTime, duration } = exam
+  const { passScore, passCredit } = termsOf(call, attempt)
   const points = yuan(sumOf(questionsOf(call, attempt), ({ questionScore }) => cents(questionScore)))
   const { status, score } = resultOf(call, attempt)
   return {
