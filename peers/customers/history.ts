@@ -1,6 +1,7 @@
 import { clockOf, dayOf, isWithin } from '../kernel/days'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { momentText } from '../kernel/moments'
+import { cents, sumOf, yuan } from '../kernel/money'
 import type { Caller } from '../common/organisation/access'
 import { masked } from '../common/organisation/phones'
 import { cardBalance } from '../common/payments/balances'
@@ -61,17 +62,29 @@ function browsingOf({ collection, params }: Call, { id: customerId }: Readonly<C
   }))
 }
 
-function cardOf(call: Call, { id: customerId }: Readonly<Customer>) {
-  const card = call.collection('memberCards').where({ customerId, isDel: 0 })[0]
-  if (!card) return { memberCardInfo: null, memberConsumeList: [] }
-  const balance = cardBalance(call, card.id)
+/** All that a customer's cards hold together, since the first was opened. */
+function cardsOf(call: Call, { id: customerId }: Readonly<Customer>) {
+  const cards = call.collection('memberCards').where({ customerId, isDel: 0 })
+  const [first] = cards
+  if (!first) return { memberCardInfo: null, memberConsumeList: [] }
+  const balances = cards.map(({ id }) => cardBalance(call, id))
+  const sum = (name: keyof (typeof balances)[0]) => yuan(sumOf(balances, (balance) => cents(balance[name])))
   return {
-    // a point for every yuan spent
-    memberCardInfo: { ...balance, totalIntegral: Math.floor(balance.consumpAmount), createTime: card.createTime },
-    memberConsumeList: call
-      .collection('flows')
-      .where({ memberId: card.id })
-      .filter(({ cancelStatus, orderId }) => orderId && cancelStatus !== 1)
+    memberCardInfo: {
+      totalAmount: sum('totalAmount'),
+      consumpAmount: sum('consumpAmount'),
+      balance: sum('balance'),
+      giveAmount: sum('giveAmount'),
+      arrears: sum('arrears'),
+      // a point for every yuan spent
+      totalIntegral: Math.floor(sum('consumpAmount')),
+      createTime: first.createTime,
+    },
+    // a deposit that is over went back, or is there as a payment
+    memberConsumeList: cards
+      .flatMap(({ id }) => call.collection('flows').where({ memberId: id }))
+      .filter(({ cancelStatus, closedTime, orderId }) => orderId && !closedTime && cancelStatus !== 1)
+      .toSorted((one, other) => one.paymentTime.localeCompare(other.paymentTime))
       .map(({ paymentTime, collectionType, received, orderId }) => ({
         paymentTime,
         content: `${collectionType} ${received.toFixed(2)} 元，订单 ${call.collection('orders').find(orderId)?.orderNum ?? ''}`,
@@ -101,7 +114,7 @@ export const historyEndpoints = [
   ),
   aboutCustomer('customer/dynamic/list/:id', browsingOf),
   aboutCustomer('customer/dynamic/list/:id/:start/:end', browsingOf),
-  aboutCustomer('customer/member/Info/:id', cardOf),
+  aboutCustomer('customer/member/Info/:id', cardsOf),
   route<{ customerId?: number; remarkContent?: string }>('post', 'customer/remark/save', customersPage, (call) => {
     const customer = findCustomer(call, call.body.customerId)
     if (!customer) return customerGone()

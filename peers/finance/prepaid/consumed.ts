@@ -73,8 +73,8 @@ export function findConsumed(call: Call) {
   const byOrders = sumOf(consumedOrders, ({ consumed }) => consumed)
   const byCards = sumOf(consumedCards, ({ consumed }) => consumed)
   return {
-    orders: consumedOrders.toReversed(),
-    cards: consumedCards.toReversed(),
+    orders: consumedOrders.toSorted((one, other) => other.order.createTime.localeCompare(one.order.createTime)),
+    cards: consumedCards.toSorted((one, other) => other.card.createTime.localeCompare(one.card.createTime)),
     title: {
       totalDigestionAmount: yuan(byOrders + byCards),
       totalDigestionOrderAmount: yuan(byOrders),

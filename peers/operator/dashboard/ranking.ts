@@ -28,13 +28,13 @@ export const rankingEndpoints = [
       .map((store) => ({ store, figures: storeFigures(call, store, month, 'erp') }))
       .toSorted((one, other) => other.figures.income - one.figures.income)
     const { content, totalElements: count } = pageOf(ranked, { pageNumber: page, pageSize: size })
-    const list = content.map(({ store, figures: { income, addOn } }): RankedStore => {
+    const list = content.map(({ store, figures: { income, early, addOn } }): RankedStore => {
       const { salesName, kefuName } = keepersOf(call, store.id)
       return {
         id: store.id,
         storeName: store.name,
         amount: yuan(income),
-        beforeAmount: yuan(income - addOn),
+        beforeAmount: yuan(early),
         afterAmount: yuan(addOn),
         totalAmount: yuan(storeFigures(call, store, { from: '', until: '' }, 'erp').income),
         salesName,

@@ -47,6 +47,7 @@ const products = {
         income: incomeOf(studio, lines),
         earnest: sums.earnest,
         rest: sums.rest,
+        early: sums.whole + sums.earnest + sums.rest + sums.service,
         addOn: sums.addOn,
         recharges: sums.earlyRecharge + sums.addOnRecharge,
         balance: clerkId ? 0 : cents(heldOnCards(studio, storeId)),

@@ -10,11 +10,9 @@ test('a filter row reports no restriction when all boxes are ticked, and when no
   const isAll = () => row.get('input').element.checked
   const reported = () => row.emitted('filter')?.at(-1)?.[0]
 
-  expect(isAll()).toBe(true)
+  expect(row.findAll('input').some(({ element }) => element.checked)).toBe(false)
   await click(0)
-  expect(row.emitted('filter')).toBeUndefined()
-  await click(0)
-  expect(reported()).toEqual([])
+  expect([reported(), isAll()]).toEqual([[], true])
   await click(1)
   expect([reported(), isAll()]).toEqual([[2], false])
   await click(2)
