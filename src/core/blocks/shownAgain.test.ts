@@ -75,9 +75,11 @@ test('a screen that is shown again loads nothing that it never had, nothing twic
 
 test('the lists of an awaited dialog come back fresh with the screen that opened it', async () => {
   const load = vi.fn(async () => done([1]))
-  const Picker = defineComponent(() => {
-    useList(load)
-    return () => h(PlainDialog, { title: '选择' })
+  const Picker = defineComponent({
+    setup() {
+      useList(load)
+      return () => h(PlainDialog, { title: '选择' })
+    },
   })
   const { go, state: open } = await openState(() => useAnswer(Picker))
   void open()
