@@ -7,6 +7,7 @@ import { noClerk } from '../../customers/settings/intake'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { invitesFriends, type Activity } from '../../common/marketing/activities'
+import { atWork } from '../../common/organisation/presence'
 import { giveRewards, newCode } from '../../common/marketing/giveRewards'
 import { auditStates, blankSignUp, type SignUp } from '../../common/marketing/signUps'
 
@@ -18,10 +19,8 @@ export function obstacleToSigningUp(studio: Studio, { id: activityId, storeId }:
 }
 
 /** Whose link it is, if they work in the activity's store: nobody else earns by its customers. */
-export const promoterOf = ({ collection }: Studio, { storeId }: Pick<Activity, 'storeId'>, clerkId: unknown) =>
-  collection('clerks')
-    .where({ storeId, status: 1 })
-    .find(({ id }) => id === Number(clerkId))
+export const promoterOf = (studio: Studio, { storeId }: Pick<Activity, 'storeId'>, clerkId: unknown) =>
+  atWork(studio, clerkId, storeId)
 
 /**
  * Whom a promoter's link brought becomes the promoter's customer, if the store wants that; else the activity's maker has
