@@ -12,7 +12,7 @@ function open() {
   const { records, ask } = askStudio()
   const list = async (clerkId: number, name: string, query: object) =>
     (await ask(clerkId, `post /erpApi/sorvane/clerk/piecework/statistics/${name}`, query)).data as Row[]
-  return { records, list }
+  return { records, ask, list }
 }
 
 test('days add up to what the month’s salary pays for pieces, to the cent', async () => {
@@ -28,6 +28,27 @@ test('days add up to what the month’s salary pays for pieces, to the cent', as
   expect([sumOf(days, ({ amount }) => cents(amount)) / 100, person!.amount]).toEqual([paid, paid])
   expect(sumOf(days, ({ refiner = 0 }) => refiner)).toBe(person!.refiner)
   expect(days.every(({ dateTime }) => dateTime!.startsWith(month!))).toBe(true)
+})
+
+test('whoever has left stays in the figures of the months in which they worked, and gets a last plan', async () => {
+  const { records, ask, list } = open()
+  const { name, roleIds } = records.collection('clerks').find(retoucher)!
+  const everything = { startTime: '2022-08', endTime: '2099-12' }
+  const before = (await list(manager, 'getListByClerks', everything)).find((row) => row.clerkName === name)
+  const board = async () => {
+    const query = { startTime: '2022-08-01', endTime: '2099-12-31' }
+    const { data } = await ask(manager, 'post dataReport/getManageData', query)
+    return (data as { resultList: { clerkId: number }[] }).resultList.find(({ clerkId }) => clerkId === photographer)
+  }
+  const ofPhotographer = await board()
+  for (const id of [retoucher, photographer]) await ask(manager, `delete StoreClerk/delete/${id}/1`)
+  expect(records.collection('clerks').find(retoucher)).toMatchObject({ isDel: 1 })
+  expect((await list(manager, 'getListByClerks', everything)).find((row) => row.clerkName === name)).toEqual(before)
+  expect(await board()).toEqual(ofPhotographer)
+
+  const [base] = records.collection('baseSalaries').where({ storeId: 1, roleId: roleIds[0]! })
+  const plan = { clerkId: retoucher, baseSalaryId: base!.id, commissionId: '' }
+  expect(await ask(manager, 'post /erpApi/salary/saveClerkSalaryPlan', plan)).toMatchObject({ code: 1 })
 })
 
 test.each([

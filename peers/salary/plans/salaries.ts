@@ -60,7 +60,9 @@ export function computeLastMonth(studio: Studio) {
   const salaries = studio.collection('salaries')
   salaries.removeWhere(month)
   computeMonth(studio, month.storeId, month.calculateDate)
-  for (const { id } of salaries.where(month)) salaries.patch(id, { closedOn: `${thisMonth()}-01` })
+  for (const { id, closedOn } of salaries.where(month)) {
+    if (closedOn) salaries.patch(id, { closedOn: `${thisMonth()}-01` })
+  }
 }
 
 /** Whether somebody's plans are still needed: last month may not have been computed yet. */
@@ -72,7 +74,9 @@ function compute(call: Call): Answer {
   if (!/^\d{4}-\d\d$/.test(month)) return refuse('请选择要计算的月份')
   if (month > today()) return refuse('该月份还没有开始，不能计算')
   const staff = computeMonth(call, call.store.id, month)
-  return staff.length ? ok(null, '计算完成') : refuse(`${month} 的薪资已结算，之后的变动计入当月薪资`)
+  if (!staff.length) return refuse(`${month} 的薪资已结算，之后的变动计入当月薪资`)
+  const all = call.collection('salaries').where({ storeId: call.store.id, calculateDate: month })
+  return ok(null, all.length > staff.length ? '计算完成，已结算的薪资保持不变' : '计算完成')
 }
 
 const amounts = {
