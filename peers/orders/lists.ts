@@ -9,6 +9,8 @@ import { orderStatuses } from '../common/orders/orderStatus'
 import { findShootings, listed, type OrderListQuery } from '../common/orders/lists'
 import { countTodos } from '../common/orders/todos'
 import { onOrderPages } from '../common/callers'
+import { allowed } from '../common/organisation/access'
+import { customersPage } from '../customers/menu'
 
 function listReply(call: Call<OrderListQuery>, rows: OrderRow[]) {
   const page = pageOf(rows, call.body)
@@ -21,9 +23,12 @@ function listReply(call: Call<OrderListQuery>, rows: OrderRow[]) {
 }
 
 export const listEndpoints = [
-  route<OrderListQuery>('post', 'sorvane/erpOrder/list', onOrderPages, (call) =>
-    listReply(call, findShootings(call, call.body)),
-  ),
+  // the customers' page asks for those of one of them
+  route<OrderListQuery>('post', 'sorvane/erpOrder/list', [...onOrderPages, customersPage], (call) => {
+    const rows = findShootings(call, call.body)
+    const isAsked = ({ customerMobile }: OrderRow) => customerMobile === call.body.queryParams
+    return listReply(call, allowed(call, ...onOrderPages) ? rows : rows.filter(isAsked))
+  }),
   route<OrderListQuery>('post', 'sorvane/erpOrder/serviceOrders', onOrderPages, (call) =>
     listReply(call, findOrders(call, call.body, { kind: 'service' })),
   ),

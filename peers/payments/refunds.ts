@@ -148,8 +148,11 @@ const path = 'sorvane/guest/payment'
 const mayRefund = 'theGuestPayment_refund'
 const mayRefundIncome = 'otherexpenses_otherexpenses:refund'
 
+/** Whoever gives up an order must know what was paid on it. */
+const readers = [paymentsPage, '/orderManage']
+
 export const refundEndpoints = [
-  route('get', `${path}/refundInfo/:orderId/:growNum`, paymentsPage, (call) => {
+  route('get', `${path}/refundInfo/:orderId/:growNum`, readers, (call) => {
     const round = findRound(call, call.params)
     if (!round) return orderGone
     const { early, middle, late } = balanceOf(call, round.orderId, round.growNum)
@@ -168,7 +171,7 @@ export const refundEndpoints = [
       }),
     } satisfies Refundable & { items: RefundableItem[]; earners: RefundEarner[] })
   }),
-  route('get', `${path}/refundList/:orderId/:growNum`, paymentsPage, (call) => {
+  route('get', `${path}/refundList/:orderId/:growNum`, readers, (call) => {
     const round = findRound(call, call.params)
     if (!round) return orderGone
     const flows = stageNames.flatMap((stage) => flowsIn(call, round, stage))
@@ -178,7 +181,7 @@ export const refundEndpoints = [
     )
   }),
   // the stores that took this stage's money
-  route('post', `${path}/getRefundStore`, paymentsPage, (call) => {
+  route('post', `${path}/getRefundStore`, readers, (call) => {
     const stage = stages[String(call.body.status)]
     const owner = stage && ownerOf(call, stage, call.body)
     if (!owner) return orderGone

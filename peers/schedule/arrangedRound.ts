@@ -132,11 +132,19 @@ function arrangedRound(studio: Studio, round: Readonly<Round>) {
   }
 }
 
+/** What customers look at. */
+const looks = {
+  lookRefiner: { name: '精修', work: 'refiner' },
+  lookDesigner: { name: '设计', work: 'designer' },
+} as const
+
 /** Without an `id` all appointments of the look are meant. The look is done when its last appointment is. */
 function finishLook(call: Call, stage: 'lookRefiner' | 'lookDesigner') {
   const type = appointmentTypes[stage]
   const round = findRound(call, call.body)
   if (!round) return orderGone
+  const { name, work } = looks[stage]
+  if (round.stages[work].status !== stageStates.done) return refuse(`${name}还没有完成，不能完成看版`)
   const appointments = call.collection('appointments')
   const own = () => appointments.where({ ...keyOf(round), type })
   const meant = own().filter(({ id }) => !call.body.id || id === Number(call.body.id))

@@ -1,6 +1,6 @@
 /**
  * The paths by which the home page, the header and other areas lead to screens that aren't their own. The area that has
- * a screen takes its route's path from here; a link is offered only where `hasScreen` finds it.
+ * a screen takes its route's path from here. A link to a page of the menu is offered only where `isInMenu` finds it.
  */
 export const links = {
   customers: '/clientResourceManage',

@@ -2,8 +2,7 @@ import { useRouter } from 'vue-router'
 import { useAnswer } from '@/core/blocks'
 import { tell } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'
-import { hasScreen } from '@/core/router'
-import { signedInUser } from '@/core/session'
+import { can, signedInUser } from '@/core/session'
 import { links } from '../links'
 import type { OrderRow } from '../order-lists'
 import RoundActivityDialog from './RoundActivityDialog.vue'
@@ -16,6 +15,9 @@ const notInCloud = {
   preview: { withServer: '暂无上传图片', without: '请先将照片上传至云端' },
   album: { withServer: '请先将照片上传至云端', without: '暂无上传图片' },
 }
+
+/** Whoever has it makes activities and changes them. */
+export const mayEditActivities = () => can('activityList_edit')
 
 /** The way from a list's row to its activity, which is shown first, or to a new one. A list has the button where `isOffered`. */
 export function useRoundActivity(kind: RoundActivityKind) {
@@ -37,5 +39,5 @@ export function useRoundActivity(kind: RoundActivityKind) {
     if (await show({ kind, activityId })) await router.push({ path, query: { activityId, orderId } })
   }
 
-  return { isOffered: hasScreen(router, editors[kind]), open }
+  return { isOffered: mayEditActivities(), open }
 }

@@ -36,15 +36,15 @@ async function open(...list: ReturnType<typeof item>[]) {
 }
 
 test('to-dos lead to their screens, for users whose menu holds them', async () => {
-  const { press, at, buttons, page } = await open(
-    item(1, '客资管理', '/clientResourceManage'),
-    item(2, '选片列表', '/choosePhotosList'),
-  )
+  const { press, at } = await open(item(1, '客资管理', '/clientResourceManage'), item(2, '摄控本', '/takenControl'))
   await press('待分配客资')
   expect(at()).toBe('/clientResourceManage?customerId=ALLOT')
   await press('今日选片')
   expect(at()).toBe('/takenControl?customerId=1')
+})
 
+test('whoever shoots without the schedule reads what waits, and is led to no page that refuses', async () => {
+  const { buttons, page } = await open(item(1, '拍照', '/takePhotos'))
   expect(buttons('今日拍摄')).toHaveLength(0)
   expect(page.text()).toContain('今日拍摄')
 })

@@ -13,7 +13,8 @@ import { localValue } from '@/core/storage'
 import { addPermissionStyles, permissionRules } from '@/core/page'
 import { storedTabs } from '@/core/router/tabs'
 import { forgetToken } from './endToken'
-import { lastMenu, markedMenuId } from '../frame/menu/keptMenu'
+import { lastMenu } from '@/common/menu'
+import { markedMenuId } from '../frame/menu/keptMenu'
 
 const storedDevice = localValue<unknown>('deviceNumber')
 

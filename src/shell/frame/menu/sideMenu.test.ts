@@ -5,7 +5,8 @@ import { openStudio } from '@test/screen'
 import type { MenuGroup } from '@/common/menu'
 import { storedRights, storedUser } from '@/core/session'
 import SideMenu from './SideMenu.vue'
-import { lastMenu, markedMenuId } from './keptMenu'
+import { lastMenu } from '@/common/menu'
+import { markedMenuId } from './keptMenu'
 
 enableAutoUnmount(afterEach)
 

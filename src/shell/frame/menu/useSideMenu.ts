@@ -1,3 +1,4 @@
+import { lastMenu } from '@/common/menu'
 import { computed, ref, watch } from 'vue'
 import { useRoute, useRouter } from 'vue-router'
 import { useLatest } from '@/core/blocks'
@@ -7,7 +8,7 @@ import { isStoreUser, sessionToken, signedInUser } from '@/core/session'
 import { refreshPermissions } from '../../session/permissions'
 import { goTo } from '../goTo'
 import { loadMenu } from './sideMenu.api'
-import { lastMenu, markedMenuId } from './keptMenu'
+import { markedMenuId } from './keptMenu'
 
 /** Stands for the home workbench, which is no item of the menu: nothing is marked. */
 export const homeId = 'aa'

@@ -1,3 +1,5 @@
+import { links } from '@/common/links'
+import { isInMenu } from '@/common/menu'
 import { nextTick, onBeforeUnmount, ref } from 'vue'
 import { useRouter } from 'vue-router'
 import { toast } from '@/core/feedback'
@@ -67,7 +69,7 @@ export function useReminders() {
   async function showCustomer(reminder: Reminder) {
     void read(reminder)
     await nextTick()
-    await router.push(customerRoute(reminder))
+    if (isInMenu(links.customers)) await router.push(customerRoute(reminder))
   }
 
   function receive(text: string) {

@@ -1,0 +1,222 @@
+import { expect, test } from 'vitest'
+import { askStudio } from '../test/askStudio'
+import { orderFlowKinds, payMethodType, type Flow } from './common/payments/records'
+import { demoOrder } from './orders/demoOrder'
+
+const people = { 店长: 1, 前台: 2, 门市: 4, 摄影师: 6, 选片师: 15, 精修师: 16, 网销: 19, 财务: 21 }
+type Who = keyof typeof people
+type Studio = ReturnType<typeof askStudio>
+
+const [erp, payment, selection] = ['/erpApi/sorvane', '/erpApi/sorvane/guest/payment', '/erpApi/sorvane/selectedFilm']
+const marketing = '/kestrow_open_platform/renren-fast/jia'
+const noRight = '没有权限'
+
+/** An order that was sold by others than these people, and its first shooting. */
+const orderOf = ({ records }: Studio) => {
+  const isOthers = ({ clerkId }: { clerkId: number }) => clerkId !== people.网销 && clerkId !== people.选片师
+  const order = records
+    .collection('orders')
+    .where({ storeId: 1 })
+    .find(({ id, orderClerks, seryPrice }) => {
+      const [round] = records.collection('rounds').where({ orderId: id, delType: 0 })
+      return round?.stages.designer.status === 0 && seryPrice && orderClerks.every(isOthers)
+    })!
+  records.collection('orders').patch(order.id, { seryPrice: 100_000 })
+  return { orderId: order.id, growNum: 1 }
+}
+/** A flow of the store that nobody has audited yet. */
+function flowOf({ records }: Studio, isMeant: (flow: Flow) => unknown) {
+  const flow = records.collection('flows').where({ storeId: 1 }).find(isMeant)!
+  return records.collection('flows').patch(flow.id, { auditStatus: 0 })!
+}
+const paymentOf = (studio: Studio, isMeant: (flow: Flow) => unknown = () => true) =>
+  flowOf(studio, (flow) => orderFlowKinds[flow.status]?.sign === 1 && isMeant(flow))
+
+/** What the page keeps from some, with the words of the refusal, and somebody who gets past it. */
+const table: [what: string, refused: Who[], why: string, may: Who | undefined, ask: (studio: Studio) => Request][] = [
+  [
+    'a payment by card is deleted in the list of the card',
+    ['前台', '门市'],
+    noRight,
+    '财务',
+    (studio) => [`post ${erp}/membership/deleteMemberRecord`, { flowId: paymentOf(studio, (one) => one.memberId).id }],
+  ],
+  [
+    'an audited refund is voided',
+    ['前台', '财务'],
+    '已审核',
+    undefined,
+    (studio) => {
+      const isAlive = ({ orderId }: Flow) => studio.records.collection('rounds').where({ orderId, delType: 0 }).length
+      const refund = flowOf(studio, (flow) => flow.status === 17 && !flow.cancelStatus && isAlive(flow))
+      studio.records.collection('flows').patch(refund.id, { auditStatus: 1 })
+      return [`get ${payment}/refund/cancel/${refund.id}`]
+    },
+  ],
+  [
+    'a recharge was paid in another way',
+    ['门市'],
+    noRight,
+    '前台',
+    (studio) => {
+      const { records } = studio
+      const opening = flowOf(studio, ({ status }) => status === 4)
+      const card = records.collection('memberCards').find(opening.memberId)!
+      const methods = records.collection('dictEntries').where({ dictType: payMethodType, storeId: 0 })
+      const other = methods.find(({ id }) => ![opening.payMethodId, '1092'].includes(String(id)))!
+      return [`post ${erp}/membership/update`, { member: { ...card, payMethodId: String(other.id) } }]
+    },
+  ],
+  ['a reward is written', ['前台', '门市'], noRight, '财务', () => ['post /erpApi/evaluate/addRewardPunishment', {}]],
+  [
+    'somebody earns more than all of a payment',
+    ['前台'],
+    '不能大于100%',
+    undefined,
+    (studio) => [
+      `post ${payment}/beforePayment`,
+      {
+        ...{ ...orderOf(studio), collectionTypeId: 2, received: 1, payMethodId: '1001' },
+        achievements: [{ clerkId: people.前台, rate: 100_000 }],
+      },
+    ],
+  ],
+  [
+    "a colleague's order is changed",
+    ['网销'],
+    noRight,
+    '前台',
+    (studio) => [`post ${erp}/erpOrder/updateOrderInfo`, { order: orderOf(studio) }],
+  ],
+  [
+    'an order without money goes after a refund',
+    ['网销', '选片师'],
+    noRight,
+    '前台',
+    (studio) => [`delete ${erp}/erpOrder/del/${orderOf(studio).orderId}/3`],
+  ],
+  [
+    'a finished selection begins again',
+    ['选片师'],
+    '需要店长授权',
+    undefined,
+    ({ records }) => {
+      const done = records
+        .collection('rounds')
+        .all()
+        .find(({ delType, orderId, stages }) => {
+          const order = records.collection('orders').find(orderId)
+          return !delType && order?.storeId === 1 && stages.select.status === 1
+        })!
+      return [`post ${selection}/reSelect`, { orderId: done.orderId, growNum: done.growNum, detailIds: [] }]
+    },
+  ],
+  [
+    'customers have seen a design that nobody has made',
+    ['店长'],
+    '设计还没有完成',
+    undefined,
+    (studio) => [`post ${erp}/photoControl/updateLookDesignerStatus`, orderOf(studio)],
+  ],
+  [
+    "the store's agreement gets another text",
+    ['摄影师', '选片师'],
+    noRight,
+    '前台',
+    () => ['post store/updatePrintInstructions', { type: 1, printInstructions: '新的说明' }],
+  ],
+  [
+    'a sign-up moves to another activity',
+    ['前台'],
+    noRight,
+    '店长',
+    ({ records }) => {
+      const { id, name, phone, activityId, auditStatus } = records.collection('signUps').where({ storeId: 1 })[0]!
+      const activities = records.collection('activities').where({ storeId: 1, deletedAt: '' })
+      const other = activities.find((one) => one.id !== activityId)!
+      const query = new URLSearchParams({
+        name,
+        phone,
+        id: `${id}`,
+        activityId: `${other.id}`,
+        auditStatus: `${auditStatus}`,
+      })
+      return [`get ${marketing}/activity/updateOrderUser?${query}`]
+    },
+  ],
+  [
+    'somebody reads who earns from a payment',
+    ['门市', '选片师'],
+    noRight,
+    '财务',
+    (studio) => ['post /erpApi/achievement/getAchievementsByFlowId', { flowId: paymentOf(studio).id }],
+  ],
+  [
+    'a plan gives 2,000 credits',
+    ['店长'],
+    '学分应为0到20',
+    undefined,
+    () => [
+      'post /kestrow_open_platform/university/studyplan/addPlanCourse',
+      { title: '计划', endTimestamp: Date.now(), credits: 2000 },
+    ],
+  ],
+]
+type Request = [request: string, body?: object]
+
+test.each(table)('%s: not by %j', async (_, refused, why, may, request) => {
+  const studio = askStudio()
+  const [path, body] = request(studio)
+  for (const who of refused) expect((await studio.ask(people[who], path, body)).msg).toContain(why)
+  if (may) expect((await studio.ask(people[may], path, body)).msg ?? '').not.toContain(why)
+})
+
+test('whoever brings more photos of a finished retouch joins those who are paid for it', async () => {
+  const { records, ask } = askStudio()
+  const { id: orderId } = demoOrder(records, 'reworked')
+  const round = records.collection('rounds').where({ orderId })[0]!
+  const clerks = [{ clerkId: people.店长, clerkName: '周慧敏', storeId: 1 }]
+  const refiner = { ...round.stages.refiner, status: 1, finished: '2026-01-01 10:00:00', clerks }
+  records.collection('rounds').patch(round.id, { stages: { ...round.stages, refiner } })
+  const result = { orderId, growNum: round.growNum, status: 3, refinerStatus: 1 }
+  const refinerClerks = [{ clerkId: people.精修师 }]
+  await ask(people.精修师, 'post /erpApi/imgServer/updateOrderArrange', { ...result, refinerClerks })
+  const staff = records.collection('rounds').find(round.id)!.stages.refiner.clerks
+  expect(staff.map(({ clerkId }) => clerkId)).toEqual([people.店长, people.精修师])
+})
+
+test('a card pays once for each code that its holder reads out, and no code is found by trying', async () => {
+  const { records, ask } = askStudio()
+  const manager = 22
+  const card = records.collection('memberCards').where({ storeId: 2, isDel: 0 })[0]!
+  const order = records.collection('orders').where({ storeId: 2 })[0]!
+  records.collection('orders').patch(order.id, { seryPrice: 100_000 })
+  const pay = () =>
+    ask(manager, `post ${payment}/beforePayment`, {
+      ...{ orderId: order.id, growNum: 1, collectionTypeId: 2, received: 1, payMethodId: '1092', memberId: card.id },
+    })
+  const codes = records.collection('textCodes')
+  const check = (codeMsg: string) => ask(manager, `post ${erp}/erpOrder/checkCode`, { mobile: card.mobile, codeMsg })
+  const send = () => ask(manager, `get ${erp}/erpOrder/openOrderSendSms/${card.mobile}`)
+  const sent = () => codes.where({ phone: card.mobile })[0]!.code
+
+  expect((await pay()).msg).toContain('短信验证')
+  await send()
+  const lost = sent()
+  for (let guess = 0; guess < 5; guess++) await check('none')
+  expect(await check(lost)).toMatchObject({ code: 0 })
+  await send()
+  await check(sent())
+  expect(await pay()).toMatchObject({ code: 1 })
+  expect((await pay()).msg).toContain('短信验证')
+})
+
+test('a new password ends the sessions that knew the old one', async () => {
+  const { records, ask } = askStudio()
+  const { account } = records.collection('clerks').find(people.前台)!
+  await ask(people.前台, 'get /storeApi/user/refreshUserInfo')
+  records.collection('textCodes').insert({ phone: account, code: '111111', expires: Date.now() + 60_000, misses: 0 })
+  const change = { username: account, code: '111111', password: 'another' }
+  expect(await ask(people.店长, 'post /storeApi/user/forgetPassword', change)).toMatchObject({ code: 1 })
+  expect((await ask(people.前台, 'get /storeApi/user/refreshUserInfo')).msg).toContain('登录已失效')
+})
