@@ -27,9 +27,23 @@ test('an update from its notice to the restart, which waits for work that is not
     window.onbeforeunload = null
   })
 
+  // what is typed is asked about first, and the restart waits for the answer
+  const third = await update(() => page.evaluate(() => window.desktopHost!.send('handleUpdate')))
+  await page.evaluate(() => (location.hash = '#/blacklist'))
+  await page.getByRole('button', { name: '新增' }).click()
+  await page.getByRole('dialog').getByRole('textbox').first().fill('还没保存')
+  const question = page.locator('.el-message-box')
+  await third.getByRole('button', { name: '现在重启' }).click()
+  await question.getByText('修改尚未保存').waitFor()
+  await question.getByRole('button', { name: '取消' }).click()
+  await third.getByText('还有窗口在处理任务').waitFor()
+  await third.getByText('关闭此窗体').click()
+
   const second = await update(() => page.evaluate(() => window.desktopHost!.send('handleUpdate')))
   const ended = second.waitForEvent('close')
   await second.getByRole('button', { name: '现在重启' }).click()
+  await question.getByText('修改尚未保存').waitFor()
+  await question.getByRole('button', { name: '确定' }).click()
   await ended
   await vi.waitFor(async () => {
     const browser = await chromium.connectOverCDP(await host.debuggingAddress(), { isLocal: true, noDefaults: true })

@@ -131,6 +131,7 @@ function innerCalls({ windows, navigation, updates }: Facilities): Calls<InnerCa
     ['handleUpdate', (frame) => windows.open(frame, updateWindow)],
     ['updateWindowReady', () => updates.fetch()],
     ['restart', () => updates.restart()],
+    ['staysOpen', ({ page }) => windows.staysOpen(page)],
   ])
   return {
     pathOf: {

@@ -60,6 +60,7 @@ export class Updates {
   async restart() {
     const { windows, tell } = this.order
     const open = windows()
+    tell('message', '正在关闭其他窗口，请先确认未保存的内容')
     if (!(await (await open?.now)?.closeOthers(updateWindow.name))) {
       return tell('message', '还有窗口在处理任务，新版本将在下次打开客户端时启用')
     }

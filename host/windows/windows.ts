@@ -69,7 +69,16 @@ export class Windows {
     if (opener) await this.open(opener, { name: mainWindow, route: '#/' })
   }
 
-  /** Closes every window that the user can see but the named one; false when a page has its reasons to stay. */
+  /** The page's own answer to whoever has asked it to close. */
+  staysOpen(page: Page) {
+    this.asked.get(page)?.(false)
+    this.asked.delete(page)
+  }
+
+  /**
+   * Closes every window that the user can see but the named one; false when a page has its reasons to stay. Where work is
+   * unsaved, its user is asked first, however long that takes.
+   */
   async closeOthers(name: string) {
     const others = this.pages.all.filter((page) => page !== this.named.get(name)?.page && !this.isPanel(page))
     const closing = others.map((page) => {
@@ -146,13 +155,13 @@ export class Windows {
    */
   private async answerUnload(page: Page) {
     const accept = this.reloading.has(page)
-    if (!accept) this.asked.get(page)?.(false)
     const wish = this.leaving.get(page) ?? { to: 'close' }
     this.leaving.delete(page)
     await page.send('Page.handleJavaScriptDialog', { accept })
     if (accept) return
     if (this.isPanel(page)) await this.setState(page, 'minimized')
-    else await page.main?.emit('unloadRefused', wish)
+    else if (page.main) await page.main.emit('unloadRefused', wish)
+    else this.staysOpen(page)
   }
 
   private isPanel(page: Page) {

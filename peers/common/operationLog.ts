@@ -54,16 +54,20 @@ export const actions = [
   { id: 311, moduleId: 31, actionName: '删除收款' },
 ]
 
-/** Notes what the user did to a round, in the log of the order's store. */
+/** Notes what the user did to a round, or to a customer without any, in the log of the store that it was done in. */
 export function logOperation(
   { collection, clerk }: Pick<Call, 'collection' | 'clerk'>,
-  { orderId, growNum }: RoundKey,
+  about: RoundKey | Pick<OperationEntry, 'customerId' | 'storeId'>,
   entry: Pick<OperationEntry, 'actionId' | 'content'> & { createTime?: string },
 ) {
-  const { storeId, orderNum, customerId } = collection('orders').find(orderId)!
+  const isRound = 'orderId' in about
+  const { storeId, customerId } = isRound ? collection('orders').find(about.orderId)! : about
   const { name: customerName, mobile } = collection('customers').find(customerId)!
+  const orderId = isRound ? about.orderId : 0
+  const orderNum = collection('orders').find(orderId)?.orderNum ?? ''
+  const growNum = isRound ? String(about.growNum) : ''
   collection('operationLog').insert({
-    ...{ storeId, orderId, orderNum, growNum: String(growNum), customerId, customerName, mobile },
+    ...{ storeId, orderId, orderNum, growNum, customerId, customerName, mobile },
     clerkId: clerk.id,
     clerkName: clerk.name,
     moduleId: actions.find(({ id }) => id === entry.actionId)!.moduleId,

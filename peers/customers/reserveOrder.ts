@@ -7,7 +7,7 @@ import { remindOfOrder } from './remind'
 
 function serviceTypeOf({ collection }: Studio, { storeId, shotType }: Readonly<Customer>) {
   const { serviceType } = collection('crmDicts').find(shotType) ?? {}
-  return collection('serviceTypes').where({ storeId, serviceType })[0]
+  return collection('serviceTypes').where({ storeId, serviceType, status: 1 })[0]
 }
 
 export function obstacleToReserving(studio: Studio, customer: Readonly<Customer>) {

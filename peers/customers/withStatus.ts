@@ -29,20 +29,31 @@ function asBuyer(studio: Studio, customer: Kept): Kept | undefined {
   return { ...customer, ...won, firstStatusCode: 'ORDER' }
 }
 
+/** Records never change in place, so each is copied once, however often a list of thousands is asked for. */
+const waitingCopies = new WeakMap<Kept, Kept>()
+
+/** An enquiry that is to be followed and that nobody at work has waits for somebody. */
+function asEnquiry(studio: Studio, customer: Kept): Kept {
+  if (customer.firstStatusCode !== 'FOLLOW' || customer.seasTime || keeperOf(studio, customer)) return customer
+  const copy = waitingCopies.get(customer) ?? { ...customer, firstStatusCode: 'ALLOT' }
+  waitingCopies.set(customer, copy)
+  return copy
+}
+
 /** A customer with the status that follows from all records: the orders that live, a step in audit, the staff at work. */
 export function withStatus(studio: Studio, customer: Kept): Kept {
   const buyer = asBuyer(studio, customer)
   if (pendingAuditOf(studio, customer.id)) return { ...(buyer ?? customer), firstStatusCode: 'AUDIT' }
-  if (buyer) return buyer
-  const isWaiting = customer.firstStatusCode === 'FOLLOW' && !customer.seasTime && !keeperOf(studio, customer)
-  return isWaiting ? { ...customer, firstStatusCode: 'ALLOT' } : customer
+  return buyer ?? asEnquiry(studio, customer)
 }
 
-/** All customers as they stand. */
+/** All customers as they stand. Of thousands, only those are looked at closely of whom there is an order or an audit. */
 export const customersNow = (studio: Studio): readonly Kept[] =>
-  remember(studio, 'customersNow', () =>
-    studio
-      .collection('customers')
+  remember(studio, 'customersNow', () => {
+    const { collection } = studio
+    const named = [...collection('orders').all(), ...collection('audits').where({ result: 'waiting' })]
+    const ids = new Set(named.map(({ customerId }) => customerId))
+    return collection('customers')
       .all()
-      .map((customer) => withStatus(studio, customer)),
-  )
+      .map((customer) => (ids.has(customer.id) ? withStatus : asEnquiry)(studio, customer))
+  })

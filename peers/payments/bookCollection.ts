@@ -3,6 +3,8 @@ import { momentText } from '../kernel/moments'
 import { amountOf, cents } from '../kernel/money'
 import type { Studio } from '../kernel/records'
 import { findOrder } from '../common/orders/findOrders'
+import { keyOf } from '../common/orders/records'
+import { logOperation } from '../common/operationLog'
 import { allowed, inGroup, notAllowed, outOfReach, reach } from '../common/organisation/access'
 import { settingsOf } from '../common/organisation/storeSettings'
 import { addFlow } from './addFlow'
@@ -168,6 +170,9 @@ const deletionRights = ['theGuestPayment_deleteCollection', 'theGuestPayment_ser
 export const deleteFlow = (statuses: number[]) => (call: Call<{ id?: unknown }>) =>
   changeFlow(call, '删除', statuses, (flow) => {
     if (flow.orderId && !allowed(call, ...deletionRights)) return notAllowed()
+    const about = flow.orderId ? keyOf(flow) : { customerId: flow.customerId, storeId: flow.storeId }
+    const content = `删除${flow.collectionType}${flow.received.toFixed(2)}元`
+    if (call.collection('customers').find(flow.customerId)) logOperation(call, about, { actionId: 311, content })
     call.collection('flows').remove(flow.id)
     call.collection('flows').patch(depositBehind(call, flow)?.id, { closedTime: '' })
     bringCardBack(call, flow.memberId)

@@ -147,7 +147,7 @@ export function guardWindow() {
   })
   const host = desktopHost()
   host?.on('unloadRefused', async (wish) => {
-    if (!isHeldForWork || !(await mayLeaveWork())) return
+    if (!isHeldForWork || !(await mayLeaveWork())) return host.send('staysOpen')
     hasAgreed = true
     if (wish.to === 'leave') location.assign(wish.address)
     else if (wish.to === 'reload') location.reload()

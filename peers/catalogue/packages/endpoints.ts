@@ -17,7 +17,7 @@ import {
 } from './records'
 import { bothForms, fromFlatForm, fromShootings } from './forms'
 import { filterPackages, onShelf, packageRow, packagesOf } from './rows'
-import { liveTypesOf, packageTypeEndpoints, packageTypeNamed } from './types'
+import { packageTypeEndpoints, packageTypeNamed, typesWith } from './types'
 import { packageWriters } from '../menu'
 import { own } from '../../common/organisation/access'
 
@@ -119,7 +119,7 @@ export const packageEndpoints = [
   // package types with their packages, for choices
   route<{ orderType?: number } | undefined>('post', 'product/sery/seryTypeWithList', 'everybody', (call) => {
     const packages = filterPackages(packagesOf(call, call.store.id), { status: onShelf })
-    const types = liveTypesOf(call, call.store.id)
+    const types = typesWith(call, call.store.id, packages)
     const kindOf = (parentId: unknown) => call.collection('dictEntries').find(parentId)?.orderType
     const ofKind = types.filter(({ parentId }) => kindOf(parentId) === Number(call.body?.orderType))
     // a kind without package types of its own is served by all
@@ -137,7 +137,7 @@ export const packageEndpoints = [
   route('get', 'product/sery/getStoreAllSeryTypeList', 'everybody', (call) => {
     const packages = filterPackages(packagesOf(call, call.store.id), { status: call.query.shelfState })
     return ok(
-      liveTypesOf(call, call.store.id).map(({ id, value }) => ({
+      typesWith(call, call.store.id, packages).map(({ id, value }) => ({
         id,
         seryLabel: value,
         children: packages

@@ -3,6 +3,7 @@ import type { Studio } from '../../kernel/records'
 import { dictTypes } from '../records'
 import { storeTypes, type Store } from '../../common/organisation/records'
 import { packageWriters } from '../menu'
+import type { Package } from './records'
 import { own } from '../../common/organisation/access'
 
 const dictType = dictTypes.packageType
@@ -18,6 +19,15 @@ const typesOf = ({ collection }: Studio, storeId: number) =>
     .toSorted((a, b) => a.rank! - b.rank!)
 export const liveTypesOf = (studio: Studio, storeId: number) =>
   typesOf(studio, storeId).filter(({ isDel }) => isDel !== deleted)
+
+/** The types under which these packages are found: a deleted one stays for those that have no other. */
+export function typesWith(studio: Studio, storeId: number, packages: readonly Pick<Package, 'seryTypeIds'>[]) {
+  const live = new Set(liveTypesOf(studio, storeId).map(({ id }) => id))
+  const orphans = packages.filter(({ seryTypeIds }) => !seryTypeIds.some((id) => live.has(id)))
+  return typesOf(studio, storeId).filter(
+    ({ id }) => live.has(id) || orphans.some(({ seryTypeIds }) => seryTypeIds.includes(id)),
+  )
+}
 
 /** A package type of the store by its name, added where there is none. */
 export function packageTypeNamed(studio: Studio, store: Readonly<Store>, value: string, kindCode?: string) {

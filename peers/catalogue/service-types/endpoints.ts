@@ -1,9 +1,9 @@
-import { ok, refuse, route } from '../../kernel/endpoint'
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { saveForm } from '../../kernel/lists'
 import { shareWithStores } from '../../common/sharing'
 import type { Studio } from '../../kernel/records'
 import { blankServiceType, businessTypes, type ServiceTypeRecord } from '../../common/catalogue/serviceTypes'
-import { allowed, inGroup, notAllowed, outOfReach, own } from '../../common/organisation/access'
+import { allowed, inGroup, notAllowed, outOfReach } from '../../common/organisation/access'
 
 interface Share {
   storeIds: number[]
@@ -22,8 +22,16 @@ const requiredFields = Object.keys(required) as (keyof typeof required)[]
 
 const gone = refuse('该服务类型不存在或已删除')
 
-const namesakeOf = ({ collection }: Studio, storeId: number, serviceName: string) =>
-  collection('serviceTypes').where({ storeId, serviceName })[0]
+/** Those of a store. Deleted ones are only found by their ids: orders show their names. */
+const serviceTypesOf = ({ collection }: Studio, storeId: number) =>
+  collection('serviceTypes')
+    .where({ storeId })
+    .filter(({ isDel }) => !isDel)
+const ownType = (call: Call<unknown>, id: unknown) =>
+  serviceTypesOf(call, call.store.id).find((type) => type.id === Number(id))
+
+const namesakeOf = (studio: Studio, storeId: number, name: string) =>
+  serviceTypesOf(studio, storeId).find(({ serviceName }) => serviceName === name)
 
 export const serviceTypeEndpoints = [
   route('get', 'serviceType/findList', 'everybody', (call) => {
@@ -31,13 +39,11 @@ export const serviceTypeEndpoints = [
     const store = inGroup(call, Number(query.storeId))
     if (!store) return outOfReach()
     return ok(
-      collection('serviceTypes')
-        .where({ storeId: store.id })
-        .map(({ id, sourceStoreId, ...fields }) => ({
-          ...fields,
-          serviceId: id,
-          originStoreName: collection('stores').find(sourceStoreId)?.name ?? '',
-        })),
+      serviceTypesOf(call, store.id).map(({ id, sourceStoreId, ...fields }) => ({
+        ...fields,
+        serviceId: id,
+        originStoreName: collection('stores').find(sourceStoreId)?.name ?? '',
+      })),
     )
   }),
   route('get', 'serviceType/getBusinessTypes', 'everybody', () => ok(businessTypes)),
@@ -55,25 +61,24 @@ export const serviceTypeEndpoints = [
       collection('serviceTypes').insert({ ...form, storeId: store.id, sourceStoreId: store.id, status: 1 })
       return ok(null, '添加成功')
     }
-    if (!own(call, 'serviceTypes', body.serviceId)) return gone
+    if (!ownType(call, body.serviceId)) return gone
     collection('serviceTypes').patch(body.serviceId, form)
     return ok(null, '修改成功')
   }),
   route('post', 'serviceType/updateServiceTypeStatus', 'serviceType_edit', (call) => {
-    if (!own(call, 'serviceTypes', call.body.serviceId)) return gone
+    if (!ownType(call, call.body.serviceId)) return gone
     call.collection('serviceTypes').patch(call.body.serviceId, { status: Number(call.body.status) })
     return ok()
   }),
-  // packages and orders keep the names of a deleted one
   route('post', 'serviceType/delete', 'serviceType_delete', (call) => {
-    if (!own(call, 'serviceTypes', call.body.serviceId)) return gone
-    call.collection('serviceTypes').remove(call.body.serviceId)
+    if (!ownType(call, call.body.serviceId)) return gone
+    call.collection('serviceTypes').patch(call.body.serviceId, { isDel: 1, status: 0 })
     return ok(null, '删除成功')
   }),
 
   route<Share>('post', 'serviceType/sync', 'serviceType_edit', (call) => {
     const { body } = call
-    const shared = body.serviceTypeIds.map((id) => own(call, 'serviceTypes', id)).filter((found) => found !== undefined)
+    const shared = body.serviceTypeIds.map((id) => ownType(call, id)).filter((found) => found !== undefined)
     const results = shareWithStores(call, body.storeIds, shared, (row, target) => share(call, row, target.id, body))
     return ok(
       results.map(({ storeName, successNum, errorList }) => ({

@@ -19,6 +19,8 @@ export interface ServiceTypeRecord {
   isShowClothingDate: number
   /** 1 enabled, 0 disabled. */
   status: number
+  /** 1: deleted. The record stays, because orders and packages show the name. */
+  isDel?: number
 }
 
 const parents = { womanNamed: '妈妈', manNamed: '爸爸' }

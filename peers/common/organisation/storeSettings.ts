@@ -56,7 +56,7 @@ const usual: Omit<StoreSetting, 'id' | 'storeId'> = {
   defaultAuditStatus: -1,
   printerA4: '',
   printerTriplicate: '',
-  channelRequired: 1,
+  channelRequired: 0,
   developerRequired: 0,
   deleteImgLimits: [],
   autoSoundRecord: 0,

@@ -2,6 +2,7 @@ import { ok, refuse, type Call } from '../../kernel/endpoint'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { allowed, inGroup, notAllowed, outOfReach } from '../../common/organisation/access'
+import { logOperation } from '../../common/operationLog'
 import { noteFollowUp } from '../addCustomer'
 import { assign, stageTitles } from '../allot'
 import { crmStaffOf } from '../choiceEndpoints'
@@ -85,6 +86,8 @@ const handOver = (path: string, kind: 'allot' | 'transfer') =>
     const give = kind === 'allot' ? assign : transfer
     for (const customer of customers) {
       const stage = stageOf(customer)
+      const about = { customerId: customer.id, storeId: call.store.id }
+      if (kind === 'transfer') logOperation(call, about, { actionId: 211, content: `客资转移给${clerk.name}` })
       give(call, changesStore ? moveToStore(call, customer, store.id, stage) : customer, stage, clerk.id)
     }
     return ok()

@@ -7,7 +7,9 @@ import { ok, refuse, type Call } from '../../kernel/endpoint'
 import { momentText } from '../../kernel/moments'
 import { amountOf, cents, sumOf, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
-import { allowed, inGroup, notAllowed, outOfReach } from '../../common/organisation/access'
+import { allowed, inGroup, notAllowed, outOfReach, type Caller } from '../../common/organisation/access'
+import { settingsOf } from '../../common/organisation/storeSettings'
+import { logOperation } from '../../common/operationLog'
 import { balanceOf } from '../../common/payments/balances'
 import { liveOrder, mayOpenOrder, orderGone } from '../../common/orders/findOrders'
 import { openOrder, packageLabelOf, settleEnquiry } from '../../common/orders/openOrder'
@@ -45,6 +47,13 @@ function whyIncomplete({ head, customer }: SentOrder, kind: number) {
   return amountOf(head.seryPrice) === undefined ? refuse('请输入正确的套系价格') : whyNoCustomer(customer)
 }
 
+/** What a store wants to know of every new order. */
+function whyNotOpened(studio: Studio, storeId: number, { head, customer }: SentOrder) {
+  const { channelRequired, developerRequired } = settingsOf(studio, storeId)
+  if (channelRequired === 1 && !customer.channelId) return refuse('请选择来源渠道')
+  if (developerRequired === 1 && !head.orderDevelopId?.length) return refuse('请选择开发人')
+}
+
 /** The customer gains the children that the order names, and loses none. */
 function saveCustomer({ collection }: Studio, id: number, fields: Partial<StoredCustomer>, babies: OrderBaby[] = []) {
   const known = collection('customers').find(id)!.customerBabyList
@@ -80,7 +89,10 @@ export function insertOrder(call: Call<OrderDocument>) {
   const fields = { ...sent.head, storeId: store.id, serviceTypeId: type.id, serviceType: type.serviceType }
   const unsaved = { ...blankOrder, ...fields, id: 0, customerId: 0, orderNum: '', createTime: '' }
   const plan = planOf(call, unsaved.id, sent)
-  const refusal = whyIncomplete(sent, type.serviceType) ?? whyNotSavable(call, unsaved, sent, plan)
+  const refusal =
+    whyIncomplete(sent, type.serviceType) ??
+    whyNotOpened(call, store.id, sent) ??
+    whyNotSavable(call, unsaved, sent, plan)
   if (refusal) return refusal
 
   const { id: customerId } =
@@ -109,20 +121,25 @@ export function insertOrder(call: Call<OrderDocument>) {
     collection('orders').patch(opened.id, { seryPrice: priceOfLines(call, opened.id) })
   }
   remindOfOrder(call, customerId)
+  const content = `新建订单${opened.seryName && `，套系“${opened.seryName}”`}`
+  logOperation(call, { orderId: opened.id, growNum: 1 }, { actionId: 71, content })
   collection('orderDrafts').removeWhere({ clerkId: clerk.id, storeId: call.store.id, serviceTypeId: type.id })
   return ok({ ...orderRow(call, liveRoundsOf(call, opened.id)[0]!), id: opened.id }, '开单成功')
 }
 
 /** What an order tells of itself. Another customer who gets it has thereby ordered, and paid what was paid on it. */
-function changeHead(studio: Studio, order: Readonly<Order>, head: Partial<Order> & Pick<Order, 'customerId'>) {
-  const { customerId } = order
+function changeHead(call: Caller, order: Readonly<Order>, head: Partial<Order> & Pick<Order, 'customerId'>) {
+  const { customerId, seryName } = order
+  const isRepacked = seryName && head.seryName && head.seryName !== seryName
+  const content = isRepacked ? `套系由“${seryName}”改为“${head.seryName}”` : '修改订单信息'
+  logOperation(call, { orderId: order.id, growNum: 1 }, { actionId: 72, content })
   if (head.customerId !== customerId) {
-    settleEnquiry(studio, head.customerId)
-    const flows = studio.collection('flows')
+    settleEnquiry(call, head.customerId)
+    const flows = call.collection('flows')
     for (const { id } of flows.where({ orderId: order.id, customerId }))
       flows.patch(id, { customerId: head.customerId })
   }
-  return studio.collection('orders').patch(order.id, head)!
+  return call.collection('orders').patch(order.id, head)!
 }
 
 /** Without an id the order stays with its customer, whose phone may have changed. */

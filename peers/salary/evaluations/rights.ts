@@ -6,12 +6,16 @@ export const evaluationRights = {
   settings: 'user_evaluate_set',
 }
 
+const page = '/evaluation'
+/** The page begins with its list, also for those who have nothing else of it. */
+export const readsEvaluations = [page, evaluationRights.list]
+
 /** One screen with three views, whose flags begin in two ways. */
 export const evaluationMenu: Page[] = [
   {
     directory: '薪资',
     name: '客户评价',
-    url: '/evaluation',
+    url: page,
     key: '',
     roles: ['前台', '门市'],
     buttons: { user_evaluate: '评价列表' },

@@ -2,7 +2,7 @@ import type { StaffPost, Stage } from '../../../src/salary/evaluations/settings/
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { own } from '../../common/organisation/access'
 import { evaluationStages, tagTypes } from '../../common/salary/evaluations'
-import { evaluationRights } from './rights'
+import { evaluationRights, readsEvaluations } from './rights'
 
 const right = evaluationRights.settings
 const mostTags = 6
@@ -64,7 +64,7 @@ function saveTagClerk(call: Call) {
 
 export const settingEndpoints = [
   // the list of evaluations searches for tags, too
-  route('post', 'evaluate/stageList', [right, evaluationRights.list], (call) => {
+  route('post', 'evaluate/stageList', [right, ...readsEvaluations], (call) => {
     const stages = Object.keys(stageNames).map(Number)
     const asked = stageOf(call)
     return ok(stages.filter((stage) => asked === undefined || stage === asked).map((stage) => stageRow(call, stage)))

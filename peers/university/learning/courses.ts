@@ -9,7 +9,7 @@ import type { Course, Lesson } from '../courses/records'
 import { noteOpened, noteVisit, noteWatched, passedLessons } from '../courses/studies'
 import { sideOf } from '../sides'
 import { offeredCourses, offeredLesson } from './offered'
-import { learnerPage } from './pages'
+import { coursePages } from './pages'
 
 const gone = refuse('该课程不存在或已下架')
 
@@ -60,7 +60,7 @@ function treeOf({ collection }: Call, courses: readonly Readonly<Course>[], side
 const ofSide = (call: Call, side: unknown) => offeredCourses(call).filter((course) => sideOf(course) === side)
 
 export const studyEndpoints = [
-  route('get', 'universityApi/course/category', learnerPage, (call) => {
+  route('get', 'universityApi/course/category', coursePages, (call) => {
     const side = String(call.query.belongType)
     const tree = treeOf(call, ofSide(call, side), side)
     // other stores' categories are nobody else's business
@@ -73,7 +73,7 @@ export const studyEndpoints = [
     )
     return ok(tree.filter(({ value }) => own.has(value)))
   }),
-  route('post', 'universityApi/course/list', learnerPage, (call) => {
+  route('post', 'universityApi/course/list', coursePages, (call) => {
     const { collection, body } = call
     const found = filterRows(ofSide(call, body.belongType), body, {
       category1: ({ categoryId2 }, id: unknown) =>
@@ -90,7 +90,7 @@ export const studyEndpoints = [
       ),
     )
   }),
-  route('get', 'universityApi/course/find/findById', learnerPage, (call) => {
+  route('get', 'universityApi/course/find/findById', coursePages, (call) => {
     const { courseId, isBigCourse } = call.query
     noteVisit(call, call.clerk.id)
     if (String(isBigCourse) === '1') {
@@ -100,7 +100,7 @@ export const studyEndpoints = [
     const lesson = offeredLesson(call, courseId)
     return lesson ? ok([catalogueEntry(call, lesson)]) : gone
   }),
-  route('get', 'universityApi/course/find/comment', learnerPage, (call) => {
+  route('get', 'universityApi/course/find/comment', coursePages, (call) => {
     const lesson = offeredLesson(call, call.query.courseId)
     if (!lesson) return gone
     // a player asks for them with each lesson that it opens
@@ -114,7 +114,7 @@ export const studyEndpoints = [
     const { page, size } = call.query
     return ok(pageOf(rows, { page, pageSize: size }, 'list'))
   }),
-  route('post', 'universityApi/course/add/comment', learnerPage, (call) => {
+  route('post', 'universityApi/course/add/comment', coursePages, (call) => {
     const { body, clerk } = call
     const lesson = offeredLesson(call, body.courseId)
     const comment = String(body.comment ?? '').trim()
@@ -126,7 +126,7 @@ export const studyEndpoints = [
     call.collection('courseComments').insert({ ...about, score, comment, verifyStatus: 0, createTime: momentText() })
     return ok(null, '评论成功')
   }),
-  route('post', 'universityApi/course/learning', learnerPage, (call) => {
+  route('post', 'universityApi/course/learning', coursePages, (call) => {
     const lesson = offeredLesson(call, call.body.courseId)
     const position = Number(call.body.lengthTime)
     if (!lesson || !(position >= 0)) return gone

@@ -4,6 +4,8 @@ import type { Page } from '../../common/page'
 export const learnerPage = '/ShadowHome'
 
 const onlineCoursePage = '/onlineCourseList'
+/** Who looks at courses. */
+export const coursePages = [learnerPage, onlineCoursePage]
 
 export const learnerPages: Page[] = [
   { directory: '商学院', name: '在线学习', url: learnerPage, roles: 'everybody' },

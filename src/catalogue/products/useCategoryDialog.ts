@@ -49,6 +49,15 @@ export function useCategoryDialog(categories: CategoryList) {
     return form.productType ? undefined : '请输入产品类型'
   }
 
+  /** A type that was clicked fills its field by itself. */
+  const isTyped = () =>
+    tab.value === categoryTab
+      ? form.categoryName !== ''
+      : form.productType !== '' && form.productType !== (picked.value && entryOf(picked.value).label)
+
+  /** True when nothing that was typed is lost. */
+  const finish = async () => !isTyped() || (await add()) === true
+
   async function add() {
     const mistake = mistakeInForm()
     if (mistake) return void toast.error(mistake)
@@ -59,6 +68,7 @@ export function useCategoryDialog(categories: CategoryList) {
     if (!isAdded) return
     form.categoryName = form.productType = ''
     await categories.reload()
+    return true
   }
 
   async function removePicked() {
@@ -100,6 +110,7 @@ export function useCategoryDialog(categories: CategoryList) {
     startAfresh,
     pick,
     add,
+    finish,
     removePicked,
     allowsDrop,
     refile,

@@ -157,6 +157,8 @@ export interface MessagesToHost {
   updateWindowReady: undefined
   /** The user wants the new release now. */
   restart: undefined
+  /** The page that refused to go stays: it is busy, or its user has said so. */
+  staysOpen: undefined
   /** The frame runs imports in a window of their own, which has to end with the main window. */
   isClose: true
   /** Whether the import window is to be seen. */

@@ -30,6 +30,24 @@ function pathsOf(text: string | undefined): Paths {
   }
 }
 
+export interface Branch {
+  value: string | number
+  children?: Branch[]
+}
+
+/** The way to each leaf of a tree, by the leaf. */
+const pathsByLeaf = (options: Branch[], above: Paths[number] = []): [string, Paths[number]][] =>
+  options.flatMap(({ value, children }) => {
+    const path = [...above, value]
+    return children ? pathsByLeaf(children, path) : [[String(value), path]]
+  })
+
+/** What was chosen, where it stands by now: somebody who has changed department is still chosen. */
+export function presentPaths(paths: Paths, options: Branch[]): Paths {
+  const present = new Map(pathsByLeaf(options))
+  return paths.map((path) => present.get(String(path.at(-1))) ?? path)
+}
+
 /** A copy to edit, with every list that the stage offers and the choices made again from their texts. */
 export const readStage = (stage: AllotStage): AllotStage => ({
   ...stage,

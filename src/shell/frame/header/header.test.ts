@@ -172,7 +172,7 @@ test("store settings survive a refusal as they were edited, and take back nothin
   expect(toggle.getAttribute('aria-checked')).toBe('true')
   expect(keptSettings.get()!.developerRequired).toBe(0)
 
-  studio.records.collection('storeSettings').patch(1, { channelRequired: 0, deleteImgLimits: ['2'] })
+  studio.records.collection('storeSettings').patch(1, { channelRequired: 1, deleteImgLimits: ['2'] })
   allow()
   await press('保存')
   await vi.waitFor(() => expect(reload).toHaveBeenCalledOnce())
@@ -180,7 +180,7 @@ test("store settings survive a refusal as they were edited, and take back nothin
   expect(keptSettings.get()!.developerRequired).toBe(1)
   expect(studio.records.collection('storeSettings').find(1)).toMatchObject({
     developerRequired: 1,
-    channelRequired: 0,
+    channelRequired: 1,
     deleteImgLimits: ['2'],
     autoPushYuns: ['0', '1'],
     reportSaleReceivableList: ['1', '2', '3', '4'],
