@@ -1,4 +1,5 @@
 import type { RouteRecordRaw } from 'vue-router'
+import { leftPaper } from './learner/exam/leftPaper'
 
 /** One list, about seven things. */
 const statisticsScreens = Object.entries({
@@ -105,6 +106,7 @@ export const universityScreens: RouteRecordRaw[] = [
         name: 'filmHome',
         path: 'filmHome',
         component: () => import('./learner/home/FilmHome.vue'),
+        beforeEnter: () => leftPaper() ?? true,
         meta: { title: '在线学习', isTab: true },
       },
       {

@@ -50,6 +50,22 @@ test('a store without courses is invited to upload some', async () => {
   expect(pageText()).toContain('暂无门店视频，快去上传吧~')
 })
 
+test('what could not be loaded is said, and comes with another try', async () => {
+  const { cutOff, records, go } = await openPage('filmClass')
+  const reconnect = cutOff(/course/)
+  await go('/ShadowHome/filmShopClass')
+  await shows('加载失败')
+  expect(pageText()).not.toContain('暂无门店视频')
+  const [lesson] = records.collection('lessons').all()
+  await go(`/ShadowHome/filmVideoPlan?id=${lesson!.id}&smallId=0`)
+  await shows('加载失败')
+  reconnect()
+  await press('重新加载')
+  await shows('课程目录')
+  document.querySelector('video')!.dispatchEvent(new Event('error'))
+  await shows('视频无法播放')
+})
+
 test('what is left is reported before the next lesson plays, and a pause just once', async () => {
   const { records, sent, go } = await openPage('filmClass')
   const course = records

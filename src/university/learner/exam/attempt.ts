@@ -18,12 +18,17 @@ export interface Paper {
   answers: Answers
 }
 const quietly = { quiet: true }
+/** Answers that are to go out wait for no silent service. */
+export const hurriedly = { quiet: true, timeout: 3000 }
 const answersIn = (questions: readonly AttemptQuestion[]): Answers =>
   Object.fromEntries(questions.map(({ examQuestionId, userAnswer }) => [examQuestionId, userAnswer ?? '']))
 
 /** The paper as the service has it, with the answers laid over it that the service hasn't got yet. */
-export async function openPaper(exam: Pick<UserExam, 'examUserId'> & Partial<UserExam>): Promise<CallResult<Paper>> {
-  const result = await loadPaper(exam, quietly)
+export async function openPaper(
+  exam: Pick<UserExam, 'examUserId'> & Partial<UserExam>,
+  options = quietly,
+): Promise<CallResult<Paper>> {
+  const result = await loadPaper(exam, options)
   if (!result.ok) return { ...result, reply: undefined }
   const answers = await attemptDraft(exam.examUserId).takeUp(answersIn(result.data))
   return { ...result, data: { questions: result.data, answers } }
@@ -58,7 +63,7 @@ export async function handOver(
   shown?: Paper & { given: Answers },
 ): Promise<CallResult<unknown>> {
   const draft = attemptDraft(examUserId)
-  const opened = await openPaper({ examUserId })
+  const opened = await openPaper({ examUserId }, shown ? hurriedly : quietly)
   const paper = opened.ok ? opened.data : shown
   let result: CallResult<unknown> = opened
   if (paper) {

@@ -7,9 +7,11 @@ import type { QuestionRecord } from '../../questions/question'
 /** Whoever calls quietly tells the user itself. */
 interface CallOptions {
   quiet?: boolean
+  /** For how many ms a silent service is waited for, where not as long as usual. */
+  timeout?: number
 }
-const call = <T = unknown>(request: Parameters<typeof callApi>[1], options?: CallOptions) =>
-  callApi<T>(openPlatform, request, options)
+const call = <T = unknown>(request: Parameters<typeof callApi>[1], { timeout, ...options }: CallOptions = {}) =>
+  callApi<T>(openPlatform, { ...request, timeout }, options)
 
 /** An exam together with the learner's attempt at it. */
 export interface UserExam {

@@ -177,6 +177,31 @@ test('when the time is up the fields close, and the answers go out as soon as th
   expect(studio.sent('exam/submit').length).toBeLessThan(4)
 })
 
+test('a service that says nothing holds no answers back', async () => {
+  const studio = openStudio()
+  const { route, answers, isHandedIn } = attemptAt(studio)
+  await openScreen(universityScreens, { route: route('filmTestPaper') })
+  await opened()
+  await type(essay, '交上去')
+  const releases = ['userExamDetail', 'getSystemTime', 'questionList'].map((path) => studio.hold(path))
+  vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 121_000 })
+  await soon(isHandedIn).toBe(true)
+  expect(answers()).toEqual(['', '', '交上去'])
+  for (const release of releases) release()
+})
+
+test('who was called away from an exam comes back to it by the tab, until they choose another page', async () => {
+  const studio = openStudio()
+  const { route } = attemptAt(studio)
+  const { go, at } = await openScreen(universityScreens, { route: route('filmTestPaper') })
+  await opened()
+  await go('/offlineCourseList')
+  await go('/ShadowHome/filmHome')
+  await opened()
+  await go('/ShadowHome/filmHome')
+  expect(at()).toBe('/ShadowHome/filmHome')
+})
+
 test('a paper that was left open is handed in by the next page, unless there is more time by now', async () => {
   const studio = openStudio()
   const { exam, route, answers, isHandedIn } = attemptAt(studio)

@@ -1,11 +1,11 @@
-import { useIntervalFn } from '@vueuse/core'
+import { promiseTimeout, useIntervalFn } from '@vueuse/core'
 import { computed, onScopeDispose, reactive, ref, shallowRef } from 'vue'
 import { useRouter } from 'vue-router'
 import { toast } from '@/core/feedback'
 import { formatDate, momentPattern } from '@/core/helpers/dates'
 import type { CallResult } from '@/core/request'
 import { readServerClock, serverNow } from '@/common/serverNow'
-import { closeDraft, endOf, handOver, isHandedIn, openPaper } from './attempt'
+import { closeDraft, endOf, handOver, hurriedly, isHandedIn, openPaper } from './attempt'
 import { attemptDraft } from './attemptDraft'
 import { loadExam, type UserExam } from './exam.api'
 import { useAnswers } from './useAnswers'
@@ -57,16 +57,19 @@ export function useAttempt(examUserId: number) {
 
   /** Opens the paper, or hands it in. The record and the servers' clock are read first: there may be more time by now. */
   async function proceed(): Promise<CallResult<unknown>> {
-    const [found] = await Promise.all([loadExam(examUserId, { quiet: true }), readServerClock()])
+    const [found] = await Promise.all([
+      loadExam(examUserId, exam.value ? hurriedly : { quiet: true }),
+      Promise.race([readServerClock(), promiseTimeout(hurriedly.timeout)]),
+    ])
     now.value = serverNow().valueOf()
-    if (!found.ok) return found
-    if (isHandedIn(found.data)) {
+    if (!found.ok && (!exam.value || found.why !== 'failed')) return found
+    if (found.ok && isHandedIn(found.data)) {
       await closeDraft(examUserId, (await collect()).given)
       await leave()
       return found
     }
-    if (!exam.value) return open(found.data)
-    exam.value = found.data
+    if (found.ok && !exam.value) return open(found.data)
+    if (found.ok) exam.value = found.data
     if (!isOver.value) return found
     const result = await send('submit')
     if (result.ok) toast.info('答题时间已到，答卷已自动提交')
