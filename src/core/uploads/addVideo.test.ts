@@ -79,4 +79,11 @@ test('the same video twice is refused; after a failure it goes on in its own ent
   await upload()
   expect(list.map(({ percentage }) => percentage)).toEqual([100, 100])
   expect(events()).toHaveLength(1)
+
+  for (const expected of ['上传成功', '该视频重复上传!']) {
+    await choose('歌.mp3')
+    await upload()
+    expect(toasts().at(-1)).toBe(expected)
+  }
+  expect(list).toHaveLength(3)
 })

@@ -27,12 +27,20 @@ test('a poster passes its review, or fails and waits again once it was changed',
 })
 
 test('the operator searches by category and files a poster under one', async () => {
-  const { sent } = await openScreen(PosterList, { as: '平台运营' })
+  const { sent, records } = await openScreen(PosterList, { as: '平台运营' })
   await press('添加海报')
   await type('海报名称', '开学季', dialog())
   await press('确定')
   expect(sent('poster/save')).toEqual([{ posterName: '开学季', selectedCategory: [] }])
   expect(rowOf('开学季').textContent).toContain('未审核')
+
+  // its category has got others below it since
+  const [above] = records.collection('contentCategories').where({ categoryName: '节日海报' })
+  const [poster] = records.collection('posters').where({ posterName: '开学季' })
+  records.collection('posters').patch(poster!.id, { categoryId1: above!.id })
+  await press('查询')
+  await press('编辑', rowOf('开学季'))
+  expect(dialog()!.querySelector<HTMLInputElement>('.el-cascader input')!.placeholder).toBe('节日海报')
 })
 
 test('a picture that is too large and of the wrong kind is refused for both', async () => {

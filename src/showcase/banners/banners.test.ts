@@ -47,6 +47,11 @@ test('banners are moved; a refusal says why, and a film plays', async () => {
   refuse(/updateSort/, '顺序已被修改')
   await press('上移秋日亲子季')
   expect(toasts().at(-1)).toBe('顺序已被修改')
+  await type('名称', '会员')
+  await press('查询')
+  const up = document.querySelector<HTMLButtonElement>('[aria-label=上移会员商城]')!
+  expect([up.disabled, up.parentElement!.title]).toEqual([true, '重置查询条件后可调整顺序'])
+  await press('重置')
 
   expect(cellsOf('会员商城')).toMatchObject({ 轮播图类型: '商城轮播图' })
   await press(`播放${film}`)

@@ -70,6 +70,8 @@ export function useBanners() {
     Object.assign(banners.dialog.form, { isFilm, imgUrl: isFilm ? poster : '' })
   }
 
+  /** The service changes places with the next of all banners, which a search may hide. */
+  const isWhole = computed(() => Object.values(list.searched ?? {}).every((condition) => !condition))
   async function move({ id }: BannerRow, isUp: boolean) {
     const isMoved = await runAction({
       send: () => moveBanner(id, isUp),
@@ -85,5 +87,5 @@ export function useBanners() {
     return result
   }
 
-  return { list, banners, fields, takeFile, move, show, isFilm }
+  return { list, banners, fields, takeFile, isWhole, move, show, isFilm }
 }

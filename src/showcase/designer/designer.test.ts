@@ -88,6 +88,22 @@ test('a group is shown while it is typed, and a refusal loses nothing', async ()
   expect(formErrors()).toEqual([])
 })
 
+test('a group that a colleague deletes while it is edited can be added again', async () => {
+  const { records } = await openScreen(OrderTakingDesigner)
+  await press('风格案例')
+  await press('编辑详情', card('森系自然'))
+  await type('分类标题', '森林系')
+  const modules = records.collection('showcaseModules')
+  modules.remove(modules.where({ moduleName: '森系自然' })[0]!.id)
+  await press('保存')
+  await pressInBox('取消')
+  expect(names()).toContain('森林系')
+  await press('保存')
+  await pressInBox('确定')
+  expect(names().at(-1)).toBe('森林系')
+  expect(modules.where({ moduleName: '森林系' })).toMatchObject([{ level: 2, status: 1 }])
+})
+
 test('a group is deleted after a question, a case is only taken out', async () => {
   const { records } = await openScreen(OrderTakingDesigner)
   await press('风格案例')

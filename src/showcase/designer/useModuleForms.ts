@@ -1,5 +1,6 @@
 import { useFormDialog, type List } from '@/core/blocks'
-import { mapData, type CallResult } from '@/core/request'
+import { ask } from '@/core/feedback'
+import { mapData, notSent, type CallResult } from '@/core/request'
 import type { ShowcaseModule } from '../showcase.api'
 import type { Entry } from '../showcase'
 import type { FirstForm, GroupForm, Showcase } from '../showcases'
@@ -58,10 +59,19 @@ export function useModuleForms(showcase: Showcase, { entries, above, modules, ed
     okText: '修改成功',
   })
 
+  /** A group that a colleague has deleted while it was being edited. */
+  let goneId: number | undefined
+  async function readGroup(row: ShowcaseModule) {
+    const now = await readModule(showcase, row)
+    if (now.ok) goneId = now.data ? undefined : row.moduleId
+    return mapData(now, (found) => formOf(showcase.blankGroup(), found ?? row))
+  }
+  const mayAddAgain = () => ask('该分类已被删除，是否把填写的内容作为新分类添加？')
+
   const group = useFormDialog<GroupForm, ShowcaseModule>({
     blank: showcase.blankGroup,
     fromRow: (row) => formOf(showcase.blankGroup(), row),
-    read: async (row) => mapData(await readModule(showcase, row), (now) => formOf(showcase.blankGroup(), now ?? row)),
+    read: readGroup,
     check({ coverUrl, moduleName }, row) {
       const title = moduleName.trim()
       if (!coverUrl) return '请选择封面图！'
@@ -70,10 +80,12 @@ export function useModuleForms(showcase: Showcase, { entries, above, modules, ed
       const isTooLong = title.length > showcase.longestTitle && title !== row?.moduleName
       return isTooLong ? `案例标题限制${showcase.longestTitle}位` : undefined
     },
-    save(form, row) {
-      if (row) return edit(row, changesOf(row, form))
+    async save(form, row) {
+      if (row && row.moduleId !== goneId) return edit(row, changesOf(row, form))
+      if (row && !(await mayAddAgain())) return notSent
       const { moduleId, level } = above()
-      return showcase.addBelow({ ...form, parentId: moduleId, level: Number(level) + 1 })
+      const place = row ?? { parentId: moduleId, level: Number(level) + 1 }
+      return showcase.addBelow({ ...form, parentId: place.parentId, level: place.level })
     },
     okText: (row) => (row ? '修改成功' : '添加成功'),
     list: recordsOf(entries, ({ module }) => module && withId(module)),
