@@ -187,7 +187,7 @@ test('a service that says nothing holds no answers back', async () => {
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + 121_000 })
   await soon(isHandedIn).toBe(true)
   expect(answers()).toEqual(['', '', '交上去'])
-  for (const release of releases) release()
+  await Promise.all(releases.map((release) => release()))
 })
 
 test('who was called away from an exam comes back to it by the tab, until they choose another page', async () => {
