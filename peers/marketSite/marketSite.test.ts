@@ -69,6 +69,13 @@ test.each([
   expect(signUpOf('13900001001').redPacket?.money).toBe(money)
 })
 
+test('the activities of a closed store are gone', async () => {
+  const { records, activity, signUp, signUpOf } = openSite('invitation')
+  records.collection('stores').patch(activity.storeId, { isDel: 1 })
+  expect(await (await signUp('13900001000')).text()).toContain('活动不存在或已下架')
+  expect(signUpOf('13900001000')).toBeUndefined()
+})
+
 test('a shared activity leads to the store that got it, and its customers are that store’s', async () => {
   const { records, ask, activity, send } = openSite('groupBuy')
   const { collection } = records

@@ -1,6 +1,7 @@
 import { allowed, notAllowed, own } from '../../common/organisation/access'
 import { phoneFor } from '../../common/organisation/phones'
 import { auditSignUp } from '../../common/marketing/auditSignUp'
+import { giveRewards } from '../../common/marketing/giveRewards'
 import { auditStates, type SignUp } from '../../common/marketing/signUps'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { momentText } from '../../kernel/moments'
@@ -75,7 +76,10 @@ function correct(call: Call) {
   const isOther = isAudited && status !== stored.auditStatus
   if (isOther && stored.auditStatus === auditStates.invalid && !allowed(call, mayCorrectAudit))
     return refuse('您没有权限修改无效的报名')
-  if (isMoved) collection('signUps').patch(stored.id, { activityId: target.id, inviterId: 0 })
+  if (isMoved) {
+    collection('signUps').patch(stored.id, { activityId: target.id, inviterId: 0 })
+    giveRewards(call, stored) // whoever invited them has a friend less
+  }
   const renamed = rename(call, stored, name, phone)
   if (isOther) auditSignUp(call, renamed, status)
   return ok()

@@ -18,12 +18,14 @@ async function chooseBelow(label: string, first: string, second: string) {
 
 test('a problem is noted with its pictures, and colleagues are told', async () => {
   encodePictures()
-  const { sent, told, loseAnswer } = await openScreen(FeedbackTracking, { as })
+  const { records, sent, told, loseAnswer } = await openScreen(FeedbackTracking, { as })
+  const clerks = records.collection('clerks')
+  clerks.patch(clerks.where({ storeId: 1, name: '陈雨桐' })[0]!.id, { departmentId: 0 })
   await press('提交反馈')
   await press('提交')
   await expect.poll(formErrors).toEqual(['请选择门店', '请输入问题反馈内容'])
   await choose('门店', '晨光儿童摄影湖滨店')
-  await chooseBelow('反馈人', '门市部', '陈雨桐')
+  await chooseBelow('反馈人', '未分部门', '陈雨桐')
   await chooseBelow('系统/模块', '财务', '收款')
   await chooseBelow('通知人员', '客服部', '季晓')
   await press('需求')

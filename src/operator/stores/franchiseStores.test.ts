@@ -187,6 +187,14 @@ test.each([
   expect(points).toHaveLength(fault ? 0 : 1)
 })
 
+test('who has left since is still named among those who look after a store', async () => {
+  const { records } = await open()
+  const { saleUserId } = records.collection('storeServices').where({ storeId: 5179 })[0]!
+  const { name } = records.collection('clerks').patch(saleUserId, { status: 0 })!
+  await openOf(staffed, '绑定A端负责人', '技术支持')
+  expect(dialog()!.textContent).toContain(name)
+})
+
 test('who looks after a store is chosen from the operator’s people; what a colleague has changed meanwhile stays', async () => {
   const { records, refuse } = await open()
   const services = records.collection('storeServices')
