@@ -166,7 +166,7 @@ function countsAt(studio: Studio, { clerkId, time, order, round, flow }: Line, {
   return whenAll([moved, ...chosen(process).map((code) => finishedAt(studio, round, code))])
 }
 
-/** Their shares in all money, in the order in which they got them. */
+/** Their shares in all money that wasn't rejected. */
 const sharesOf = (studio: Studio, clerkIds: readonly number[]) =>
   shareLines(studio).filter(({ flow, share }) => clerkIds.includes(share.clerkId) && !isRejected(flow))
 
@@ -230,7 +230,7 @@ export function countFor(studio: Studio, clerkId: number, month: string) {
     const own = linesOf(studio, clerkId, stepId)
     const isWork = workItems.has(stepId)
 
-    const entries = [...new Set([...own.keys(), ...before.keys()])].map((key): Entry => {
+    function entryOf(key: string): Entry {
       const lines = own.get(key) ?? []
       const value = sumOf(lines, (line) => line.value)
       const former = before.get(key)?.toSorted((one, other) => (one.lateFor < other.lateFor ? -1 : 1))
@@ -243,7 +243,9 @@ export function countFor(studio: Studio, clerkId: number, month: string) {
       // work that is done anew was paid; only more of it is paid on top
       const isOver = isWork && (change < 0 || !whenAllCount(lines, terms))
       return { key, value: isOver ? 0 : change, name, time, lateFor }
-    })
+    }
+    // a share that is gone has its former one alone
+    const entries = [...new Set([...own.keys(), ...before.keys()])].map(entryOf)
     return entries.filter(({ time, value }) => value !== 0 && monthOf(time) === month)
   }
 
@@ -272,8 +274,9 @@ export function countFor(studio: Studio, clerkId: number, month: string) {
     if (stepId === figures.own) return totalOf(stepId, countType)
     if (stepId === figures.orders) return totalOf(codeOf('taker'), countType)
     const { storeId } = collection('clerks').find(clerkId)!
-    const count = stepId === figures.store ? incomeIn : (...of: Parameters<typeof incomeIn>) => partIn(clerkId, ...of)
-    return keep(`${stepId}.${countType}`, () => count(studio, storeId, month, countType))
+    const name = `${stepId}.${countType}`
+    if (stepId === figures.store) return keep(name, () => incomeIn(studio, storeId, month, countType))
+    return keep(name, () => partIn(studio, { clerkId, storeId }, month, countType))
   }
 
   return {
@@ -297,12 +300,18 @@ function incomeIn(studio: Studio, storeId: number, month: string, countType: num
 }
 
 /** How much of the performance of a store's staff is somebody's, in percent. */
-function partIn(clerkId: number, studio: Studio, storeId: number, month: string, countType: number) {
+function partIn(
+  studio: Studio,
+  { clerkId, storeId }: { clerkId: number; storeId: number },
+  month: string,
+  countType: number,
+) {
   const staff = studio.collection('clerks').where({ storeId })
-  const shares = sharesOf(
+  const all = sharesOf(
     studio,
     staff.map(({ id }) => id),
-  ).filter(({ flow, time }) => countedAt(studio, flow, time, countType).startsWith(month))
+  )
+  const shares = all.filter(({ flow, time }) => countedAt(studio, flow, time, countType).startsWith(month))
   const own = sumOf(shares, ({ share, amount }) => (share.clerkId === clerkId ? amount : 0))
   return Math.round((own / (sumOf(shares, ({ amount }) => amount) || 1)) * 10_000) / 100
 }

@@ -169,11 +169,14 @@ test('the report covers all stores of its user, and weddings know no cards', asy
   expect(sent('flowReport/list').at(-1)!.storeIds).toHaveLength(3)
 })
 
-test('a statement by month knows no methods; its export is fetched from the export page, and changes no later page', async () => {
+test('a statement by month knows no methods and no single week; its export is fetched from the export page, and changes no later page', async () => {
   const { sent, at, records } = await open('/financialStatement?id=2')
   expect(sent('flowReport/list')).toEqual([expect.objectContaining({ storeId: 2 })])
   await choose('收款类型', '现金')
+  await press('七天')
+  expect(sent('flowReport/list').at(-1)).toMatchObject({ day: '7' })
   await press('月财务报表')
+  expect(sent('flowReport/list').at(-1)).not.toHaveProperty('day')
   const query = sent('flowReport/list').at(-1)!
   expect(query).toMatchObject({ storeId: 2, type: 1, pageSize: 10 })
   expect(query).not.toHaveProperty('payMethod')
