@@ -220,3 +220,17 @@ test('a new password ends the sessions that knew the old one', async () => {
   expect(await ask(people.店长, 'post /storeApi/user/forgetPassword', change)).toMatchObject({ code: 1 })
   expect((await ask(people.前台, 'get /storeApi/user/refreshUserInfo')).msg).toContain('登录已失效')
 })
+
+test('whoever only looks after customers finds the orders of one of them, and no others', async () => {
+  const { records, ask } = askStudio()
+  const inviter = records.collection('clerks').where({ name: '陆小满' })[0]!
+  const [order] = records.collection('orders').where({ storeId: 1 })
+  const { mobile } = records.collection('customers').find(order!.customerId)!
+  const listed = async (query: object) => {
+    const { data } = await ask(inviter.id, `post ${erp}/erpOrder/list`, { pageSize: 100, ...query })
+    const { content } = (data as { page: { content: { customerMobile: string }[] } }).page
+    return [...new Set(content.map(({ customerMobile }) => customerMobile))]
+  }
+  expect(await listed({ queryParams: mobile })).toEqual([mobile])
+  expect(await listed({})).toEqual([])
+})
