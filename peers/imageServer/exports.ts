@@ -1,10 +1,11 @@
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { findRound, orderGone } from '../common/orders/findOrders'
 import type { Round, RoundKey } from '../common/orders/records'
+import type { Studio } from '../kernel/records'
 import { settingsOf } from '../common/organisation/storeSettings'
 import { addExportPackage } from '../printing/packages/addPackage'
+import { photoStages, type Photo, type Video } from '../common/stages/records'
 import { isKeptIn, mediaOf } from '../common/stages/photoFigures'
-import type { Photo, Video } from '../common/stages/records'
 import { everythingOf, roundsOf } from './cloud'
 import { contentOf, fileNameOf, nameOf } from './packing'
 import { onStageLists } from '../common/callers'
@@ -15,6 +16,13 @@ const stageWords = ['原片', '初修片', '选片', '精修片', '设计片']
 const kindFolders = ['', '溶图', '对比图', '排版图']
 
 const isWithinReach = ({ store }: Call<unknown>, item: Item) => item.inCloud || isKeptIn(item, store.id)
+
+/** What a store puts behind the names of selected photos. */
+const suffixes = { none: 1, products: 2, place: 3 }
+
+/** For which products a photo was picked. */
+const productsOf = ({ collection }: Studio, { detailIds }: Item) =>
+  detailIds.flatMap((id) => collection('orderProducts').find(id)?.productName ?? []).join('、')
 
 /** Lists a package of a round's files for the download manager; the packing goes on after the reply. */
 export async function exportMedia(
@@ -28,10 +36,16 @@ export async function exportMedia(
   const order = collection('orders').find(round.orderId)!
   const { name, mobile } = collection('customers').find(order.customerId)!
   const type = stageWords[Number(stage)]!
-  const { exportNameRemark } = settingsOf(call, store.id)
+  const { exportNameRemark, selectExportSuffix } = settingsOf(call, store.id)
+  const suffix = Number(stage) === photoStages.select ? selectExportSuffix : suffixes.none
   function pathOf(item: Item) {
-    const remark = exportNameRemark && item.remark ? `-${item.remark.slice(0, 40)}` : ''
-    const file = nameOf(item).replace(/(\.\w+)?$/, (extension) => remark + extension)
+    const parts = [
+      suffix === suffixes.products && productsOf(call, item).slice(0, 60),
+      suffix === suffixes.place && String(items.indexOf(item) + 1),
+      exportNameRemark && item.remark.slice(0, 40),
+    ]
+    const ending = parts.map((part) => (part ? `-${part}` : '')).join('')
+    const file = nameOf(item).replace(/(\.\w+)?$/, (extension) => ending + extension)
     const folders = exportFolder ? [kindFolders[item.type] ?? '', ...item.folder.split('/')] : []
     return [...folders.filter(Boolean), file].map(fileNameOf).join('/')
   }

@@ -182,8 +182,6 @@ export const settingPages: SettingPage[] = [
         fields: [
           toggle('afterAchievementOn', '必须填写精修张数和设计P数'),
           toggle('selectLookRefinerDateRequire', '必须填写精修看版日期'),
-          toggle('selectRefinerStatus', '选片时指定精修师'),
-          toggle('beginnerSelectType', '初修时选择照片类型'),
         ],
       },
       {
