@@ -115,10 +115,10 @@ test('records are deleted one by one or together, by whoever may', async () => {
 })
 
 test.each([
-  ['the whole store', { staffSystem_seeWhole: 1 }, { deptIds: [], clerkIds: [] }, true],
-  ['a department', { staffSystem_seeDepartment: 1 }, { deptIds: [1], clerkIds: [] }, true],
-  ['oneself', {}, { deptIds: [], clerkIds: [1] }, false],
-])('whoever sees %s lists, resets and exports no more', async (_, rights, limits, mayWrite) => {
+  ['the whole store', { staffSystem_seeWhole: 1 }, { deptIds: [], clerkIds: [] }, true, 5],
+  ['a department', { staffSystem_seeDepartment: 1 }, { deptIds: [1], clerkIds: [] }, false, 5],
+  ['oneself', {}, { deptIds: [], clerkIds: [1] }, false, 4],
+])('whoever sees %s lists, resets and exports no more', async (_, rights, limits, mayWrite, conditions) => {
   const { sent, refuse } = openStudio()
   refuse(/export/, '没有可导出的数据')
   storedRights.set(rights)
@@ -131,5 +131,5 @@ test.each([
   const texts = document.body.textContent
   expect(texts.includes('添加奖罚')).toBe(mayWrite)
   expect(texts).not.toContain('批量删除')
-  expect(document.querySelectorAll('.search .search-field')).toHaveLength(mayWrite ? 5 : 4)
+  expect(document.querySelectorAll('.search .search-field')).toHaveLength(conditions)
 })
