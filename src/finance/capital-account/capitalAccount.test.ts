@@ -66,7 +66,7 @@ test('money leaves the account once: for two clicks, and for a second try after 
 
   const { phone } = sent<{ phone: string }>('cashWithdrawal')[0]!
   const code = (digits: string) => {
-    records.collection('textCodes').insert({ phone, code: digits, expires: Date.now() + 60_000 })
+    records.collection('textCodes').insert({ phone, code: digits, expires: Date.now() + 60_000, misses: 0 })
     return type('短信验证码', digits)
   }
   await fill('66')

@@ -85,6 +85,7 @@ test('a charge-back takes one shooting, and the recycle bin gives it back', asyn
   await opened()
   expect(dialog()!.querySelectorAll('.progress-lines li')).toHaveLength(row.allGrowNum)
   expect(dialog()!.textContent).not.toContain(`${row.openOrderTime}.`)
+  await expect.poll(() => dialog()!.textContent).toContain('可退金额') // nobody charges back before that is known
   await type('退单原因', '搬家')
   await press('确定', dialog())
   await pressInBox('确定')
