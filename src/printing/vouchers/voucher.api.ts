@@ -47,5 +47,6 @@ export interface VoucherRecord {
 /** Flows, or one row of the list of other income and expense. */
 export type VoucherQuery = { ids: (number | string)[] } | { otherOrderNum: string; id: number | string }
 
+/** Paper shows amounts with the decimals that they are sent with. */
 export const loadVoucher = (query: VoucherQuery) =>
-  callApi<VoucherRecord | null>(erpApi, post('/sorvane/guest/payment/smallTriptych', query))
+  callApi<VoucherRecord | null>(erpApi, post('/sorvane/guest/payment/smallTriptych', query), { asTexts: ['arrears'] })
