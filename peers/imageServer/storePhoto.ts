@@ -10,7 +10,7 @@ import { isNamed, isNamesake, nameOf, whatItIs, type Compared, type Item } from 
 /** A file that the image server has received, or one that went straight to cloud storage. */
 export type Incoming = Arrived | { name: string; cloudUrl: string; digest: string; size: number; shot: Shot }
 /** How it is filed: the kind of import, the folder that it was chosen in, and whether it goes on to cloud storage. */
-export type Filing = Partial<Pick<Media, 'type' | 'folder' | 'inCloud'>>
+type Filing = Partial<Pick<Media, 'type' | 'folder' | 'inCloud'>>
 
 /** Photos and films differ only in the names of two fields. */
 const filesLike = ({ collection }: Studio, name: string) => collection((isFilm(name) ? 'videos' : 'photos') as 'photos')

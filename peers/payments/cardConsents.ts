@@ -4,7 +4,7 @@ import { settingsOf } from '../common/organisation/storeSettings'
 import type { MemberCard } from '../common/payments/records'
 
 /** The holder of a card has read out the code that was sent to them. It is good for one payment, by who typed it. */
-export interface CardConsent {
+interface CardConsent {
   id: number
   mobile: string
   clerkId: number

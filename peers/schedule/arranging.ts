@@ -18,7 +18,7 @@ const idOf = (sent: unknown) => (Number(sent) > 0 ? Number(sent) : '')
 export const ledBy = (studio: Studio, clerkId: unknown, stored: Staff[] = []) =>
   stored[0]?.clerkId === Number(clerkId) ? stored : staffOf(studio, [{ clerkId }])
 
-export type Leaders = Record<'photographer' | 'dresser' | 'guidance', unknown>
+type Leaders = Record<'photographer' | 'dresser' | 'guidance', unknown>
 
 /** The crew of a spot that is shot with the meant one: who was replaced there is replaced here, everybody else stays. */
 export function crewWith(studio: Studio, leaders: Leaders, meant?: Arrangement, spot?: Arrangement) {

@@ -3,7 +3,7 @@ import { keyOf, stageStates, type Round, type RoundKey } from '../common/orders/
 import { settingsOf } from '../common/organisation/storeSettings'
 
 /** A manager has let somebody change a selection that was finished. It names the shooting from the first change on. */
-export interface Reopening extends Partial<RoundKey> {
+interface Reopening extends Partial<RoundKey> {
   id: number
   clerkId: number
   /** Milliseconds since the epoch. */

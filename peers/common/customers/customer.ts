@@ -30,7 +30,7 @@ export const customerStages = { purify: 1, invite: 2, store: 3 } as const
 
 /** How far an enquiry has come. It stays so while an order or an audit says more, and counts again once they are gone. */
 const enquiryStatuses = ['FOLLOW', 'RESERVED', 'ARRIVAL', 'UNCERTAIN', 'USELESS'] as const
-export type EnquiryStatus = (typeof enquiryStatuses)[number]
+type EnquiryStatus = (typeof enquiryStatuses)[number]
 export const isEnquiryStatus = (status: CustomerStatus): status is EnquiryStatus =>
   enquiryStatuses.some((one) => one === status)
 /** With what follows from other records: nobody at work has the customer, a step is audited, an order was opened. */

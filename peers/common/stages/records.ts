@@ -60,7 +60,7 @@ export type Photo = Media & { imgName: string; accountingStatus: number }
 export type Video = Media & { videoName: string; isAccounting: number }
 
 /** A file that an import has brought: it counts for the import, whatever becomes of the photo. */
-export interface ArrivedFile {
+interface ArrivedFile {
   id: number
   uploadRecordId: number
   /** Its place in the import. */

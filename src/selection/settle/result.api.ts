@@ -4,7 +4,7 @@ import { callApi, mapData, post, erpApi, withLists } from '@/core/request'
 type Count = number | string | null
 type Moment = string | null
 
-export interface UnchargedProduct {
+interface UnchargedProduct {
   detailId: number
   productName: string
   price: number
