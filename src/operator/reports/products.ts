@@ -125,9 +125,9 @@ export const products = {
         { field: 'customerCount', title: '客户总数量', ...count },
       ],
       totals: [
-        { label: '订单总计：', field: 'orderCount', text: counted },
-        { label: '订单收入总计：', field: 'orderMoneyCount' },
-        { label: '客户总计：', field: 'storeCustomerCount', text: counted },
+        { label: '订单总计', field: 'orderCount', text: counted },
+        { label: '订单收入总计', field: 'orderMoneyCount' },
+        { label: '客户总计', field: 'storeCustomerCount', text: counted },
       ],
     },
     figures: [
@@ -212,7 +212,7 @@ export const products = {
         { field: 'exerciseCount', title: '题库练习次数', ...count },
         { field: 'examCount', title: '考试次数', ...count },
       ],
-      totals: [{ label: '观看课程时长统计：', field: 'storeCourseTimeTotal', text: minutesText }],
+      totals: [{ label: '观看课程时长统计', field: 'storeCourseTimeTotal', text: minutesText }],
     },
     figures: [
       {
@@ -251,13 +251,13 @@ export const products = {
         { field: 'moneyTotal', title: '金额', ...amount },
       ],
       totals: [
-        { label: '分享数总计：', field: 'storeShareCount', text: counted },
-        { label: '浏览量总计：', field: 'storeRecordCount', text: counted },
-        { label: '线索总计：', field: 'storeClueCount', text: counted },
-        { label: '潜在客户总计：', field: 'clueCustomerCount', text: counted },
+        { label: '分享数总计', field: 'storeShareCount', text: counted },
+        { label: '浏览量总计', field: 'storeRecordCount', text: counted },
+        { label: '线索总计', field: 'storeClueCount', text: counted },
+        { label: '潜在客户总计', field: 'clueCustomerCount', text: counted },
         // the rows call their shares so
-        { label: '销售机会总计：', field: 'shareCount', text: counted },
-        { label: '金额总计：', field: 'shareMoneyCount' },
+        { label: '销售机会总计', field: 'shareCount', text: counted },
+        { label: '金额总计', field: 'shareMoneyCount' },
       ],
     },
   },

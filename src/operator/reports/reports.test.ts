@@ -80,7 +80,7 @@ test('another sales department lists its own people, and no longer filters by th
   for (const id of idsIn('销售三部')) records.collection('clerks').patch(id, { departmentId: 11 })
   await press('销售三部')
   expect(tiles()).toMatchObject({ 客户数量: '0' })
-  await press('全部', document.querySelector('[aria-label="所属部门："]')!)
+  await press('全部', document.querySelector('[aria-label="所属部门"]')!)
   expect(sent('saleReport').at(-1)).toEqual({ ...usual, clerkId: [] })
   expect(tiles()).toMatchObject({ 客户数量: '43', 今日新增: expect.stringMatching(/^2\s+100%/) })
 })

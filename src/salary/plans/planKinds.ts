@@ -18,7 +18,7 @@ export const planKinds = {
     ...commission,
     categories: 'achivementCategorys',
     calls: { list: 'getAchievementPlans', save: 'saveAchievementPlan', remove: 'deleteAchievementPlanById' },
-    rate: { label: '提成(%)：', unit: '%' },
+    rate: { label: '提成(%)', unit: '%' },
   },
   pieces: {
     type: 2,
@@ -26,7 +26,7 @@ export const planKinds = {
     ...commission,
     categories: 'pieceCategorys',
     calls: { list: 'getPiecePlans', save: 'savePiecePlan', remove: 'deletePiecePlanById' },
-    rate: { label: '提成单价：', unit: '元/件' },
+    rate: { label: '提成单价', unit: '元/件' },
   },
   reward: {
     type: 3,

@@ -59,7 +59,7 @@ export function useBoardActions(board: TakenControl, colours: Colours) {
   async function disable(place: BoardRow) {
     await askNote({
       title: '禁用原因',
-      label: '禁用备注：',
+      label: '禁用备注',
       text: lastReason,
       okText: '禁用档期成功！',
       save: (reason) =>

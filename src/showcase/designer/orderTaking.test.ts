@@ -31,7 +31,7 @@ test('a new module is asked for in two steps, added once and opened', async () =
   await press('一级+二级分类页+内容页')
   await press('下一步')
   expect(dialog()!.textContent).not.toContain('第三级分类布局')
-  await press('4', dialog()!.querySelector('[aria-label="第二级分类布局："]')!)
+  await press('4', dialog()!.querySelector('[aria-label="第二级分类布局"]')!)
   const allow = refuse('orderModule/add', '模块已满')
   await press('确定')
   expect(toasts().at(-1)).toBe('模块已满')

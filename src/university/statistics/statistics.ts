@@ -20,8 +20,8 @@ export interface Statistics {
 
 const rank = { ...seqColumn, title: '排名', width: 70 } as const
 const count = { ...countColumn, width: 150 } as const
-const person = { field: 'userName', label: '员工姓名：' } as const
-const store = { field: 'storeName', label: '门店名称：' } as const
+const person = { field: 'userName', label: '员工姓名' } as const
+const store = { field: 'storeName', label: '门店名称' } as const
 const userId = { field: 'userId', title: 'ID', width: 90 } as const
 const userName = { field: 'userName', title: '员工姓名', minWidth: 160 } as const
 const storeName = { field: 'storeName', title: '门店名称', minWidth: 200 } as const
@@ -133,7 +133,7 @@ export const statistics = {
     ],
   },
   courses: {
-    ...{ list: 'courseList', name: { field: 'courseName', label: '课程名称：' } },
+    ...{ list: 'courseList', name: { field: 'courseName', label: '课程名称' } },
     columns: [
       { field: 'courseName', title: '课程名称', minWidth: 200 },
       cover,

@@ -28,31 +28,31 @@ interface ShownField {
 /** What is shown of an item, by the dialog's title. */
 const shownFields = {
   活动共享: [
-    { label: '活动类型:', name: 'activityType', codes: activityKinds },
-    { label: '活动标题:', name: 'activityName' },
+    { label: '活动类型', name: 'activityType', codes: activityKinds },
+    { label: '活动标题', name: 'activityName' },
   ],
   音乐共享: [
-    { label: '音乐类型:', name: 'musicType' },
-    { label: '音乐标题:', name: 'musicName' },
+    { label: '音乐类型', name: 'musicType' },
+    { label: '音乐标题', name: 'musicName' },
   ],
   客片共享: [
-    { label: '客片类型:', name: 'printType' },
-    { label: '样片标题:', name: 'printName' },
+    { label: '客片类型', name: 'printType' },
+    { label: '样片标题', name: 'printName' },
   ],
   商品共享: [
-    { label: '商品名称:', name: 'commodityName' },
-    { label: '商品数量:', name: 'commodityNum', as: 'quantity' },
-    { label: '商品图片:', name: 'commodityUrl', as: 'picture' },
+    { label: '商品名称', name: 'commodityName' },
+    { label: '商品数量', name: 'commodityNum', as: 'quantity' },
+    { label: '商品图片', name: 'commodityUrl', as: 'picture' },
   ],
   轮播图共享: [
-    { label: '轮播图类型:', name: 'bannerType', codes: bannerTypes },
-    { label: '轮播图名称:', name: 'bannerName' },
-    { label: '图片:', name: 'bannerUrl', as: 'picture' },
+    { label: '轮播图类型', name: 'bannerType', codes: bannerTypes },
+    { label: '轮播图名称', name: 'bannerName' },
+    { label: '图片', name: 'bannerUrl', as: 'picture' },
   ],
   接单手册共享: [
-    { label: '接单手册名称:', name: 'manualName' },
-    { label: '标题:', name: 'manualTitle' },
-    { label: '图标:', name: 'manualUrl', as: 'picture' },
+    { label: '接单手册名称', name: 'manualName' },
+    { label: '标题', name: 'manualTitle' },
+    { label: '图标', name: 'manualUrl', as: 'picture' },
   ],
 } satisfies Record<string, ShownField[]>
 export type ShareTitle = keyof typeof shownFields

@@ -1,9 +1,9 @@
 import { ruleKinds, type AllotRule, type AllotStage, type Paths } from './allocation.api'
 
 export const criteria = {
-  1: { field: 'degree', label: '意向度:', placeholder: '请选择' },
-  2: { field: 'department', label: '部门/员工:', placeholder: '查看部门/人员' },
-  3: { field: 'channel', label: '渠道:', placeholder: '查看渠道' },
+  1: { field: 'degree', label: '意向度', placeholder: '请选择' },
+  2: { field: 'department', label: '部门/员工', placeholder: '查看部门/人员' },
+  3: { field: 'channel', label: '渠道', placeholder: '查看渠道' },
 } as const
 type Kind = keyof typeof criteria
 const byIntention = 1
