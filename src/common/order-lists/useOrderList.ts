@@ -62,7 +62,6 @@ export function useOrderList<
       todos: typeof countOwnTodos
       counts: NonNullable<typeof counts>
     },
-    remembersSize: true,
     when,
   })
   const { query } = list

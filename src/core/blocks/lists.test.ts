@@ -1,9 +1,10 @@
-import { flushPromises } from '@vue/test-utils'
+import { flushPromises, mount } from '@vue/test-utils'
 import { expect, expectTypeOf, onTestFinished, test, vi } from 'vitest'
 import { effectScope, ref } from 'vue'
 import { withLists, type CallResult } from '../request'
 import { useList, usePagedList, type Page, type PageRequest } from '.'
 import { openStudio } from '@test/studio'
+import { workPlaceKey } from '../unsavedWork'
 import { retryFailedLoads } from './failedLoads'
 import type { Kept } from './usePagedList'
 
@@ -124,6 +125,21 @@ test('after a reset, the page size that the server remembers comes back with the
 
   const later = open('a')
   await expect.poll(() => later.rows.length).toBe(20)
+})
+
+test('a screen’s list comes with the page size that its user chose, that of a dialog goes its own way', async () => {
+  const { sent } = openStudio()
+  const open = (isInDialog: boolean) => {
+    let list!: ReturnType<typeof numbers>['list']
+    const provided = isInDialog ? { [workPlaceKey as symbol]: {} } : {}
+    mount({ setup: () => ((list = numbers().list), () => null) }, { global: { provide: provided } })
+    return list
+  }
+  await open(false).changeSize(50)
+  await open(true).changeSize(100)
+  const [later, inDialog] = [open(false), open(true)]
+  await expect.poll(() => [later.rows.length, inDialog.rows.length]).toEqual([21, 10])
+  expect(sent('config/change')).toMatchObject([{ tableCount: 50 }])
 })
 
 test('a refresh has no mask, leaves out what was only typed, and is the same view', async () => {

@@ -1,6 +1,7 @@
-import { computed, reactive, ref, shallowRef, watch } from 'vue'
+import { computed, getCurrentInstance, inject, reactive, ref, shallowRef, watch } from 'vue'
 import { omit } from '../helpers/omit'
 import { loadPageSize, savePageSize, screenAddress, type CallResult } from '../request'
+import { workPlaceKey } from '../unsavedWork'
 import { afterRefresh, useListLoads, type List, type ListOptions } from './listLoads'
 
 /** How the services name the fields of a page, by the field that holds its rows. */
@@ -27,6 +28,8 @@ export const withoutPageSize = <Query extends PageRequest>(query: Query) => ({
 })
 
 const usualSize = 10
+/** Not of a dialog, whose lists are looked at in passing. */
+const isOfScreen = () => getCurrentInstance() !== null && !inject(workPlaceKey, undefined)
 /** What users have chosen, by screen: its lists share it. */
 const chosenSizes = new Map<string, number>()
 const sizesOnTheirWay = new Map<string, Promise<unknown>>()
@@ -37,7 +40,10 @@ interface PagedListOptions<Reply, Query, Figures, P extends Paging> extends List
   load: (query: NoInfer<Query & PageRequest<P>>) => Promise<CallResult<Reply | null | undefined>>
   paging?: P
   size?: number
-  /** The server remembers the page size for this user and screen. After a reset it comes back with the next tab. */
+  /**
+   * The server remembers the page size for this user and screen: usually that of a screen's lists, but not of dialogs, nor
+   * of lists with a `size` of their own. After a reset it comes back with the next tab.
+   */
   remembersSize?: boolean
   /** The field in which the service wants back the total that it has told last. */
   totalAs?: string
@@ -72,7 +78,7 @@ export function usePagedList<
   load,
   paging = 'content' as P,
   size: firstSize = usualSize,
-  remembersSize = false,
+  remembersSize = firstSize === usualSize && isOfScreen(),
   totalAs,
   keeps = ['sizeOnReset'],
   ready,

@@ -75,7 +75,6 @@ export function useProductTab(when: () => boolean) {
     load: (query: ProductQuery) => loadProductRows(asSent(query)),
     defaults: blankProductQuery,
     figures: { counts: (query: ProductQuery) => countProducts(asSent(query)) },
-    remembersSize: true,
     when,
   })
 

@@ -13,14 +13,12 @@ export function useCapitalAccount() {
   const payments = usePagedList({
     load: loadPayments,
     defaults: blankPaymentQuery,
-    remembersSize: true,
     keeps: [],
     when: () => tab.value === 'payments',
   })
   const withdrawals = usePagedList({
     load: loadWithdrawals,
     defaults: blankWithdrawalQuery,
-    remembersSize: true,
     keeps: ['pageOnSearch'],
     when: () => tab.value === 'withdrawals',
   })

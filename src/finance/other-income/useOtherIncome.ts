@@ -29,7 +29,6 @@ export function useOtherIncome() {
     load: (query: EntryQuery & { pageNumber: number; pageSize: number }) => loadEntries(kind.value, query),
     defaults: blankQuery,
     about: () => kind.value,
-    remembersSize: true,
     keeps: [],
   })
   useShown()

@@ -28,7 +28,6 @@ export function useServiceOrders(when: () => boolean) {
     load: (query: object) => loadServiceOrders<ServiceOrderRow>({ ...query, columnType: columnTypes.service }),
     defaults: blankServiceQuery,
     keptOnReset: ['storeIds'],
-    remembersSize: true,
     when,
   })
   const usualFilters = useSearchFilters()

@@ -32,7 +32,6 @@ export function useGuestPayments() {
       return result
     },
     defaults: blankShootingQuery,
-    remembersSize: true,
     when: () => tab.value === 'shooting',
   })
   const services = usePagedList({
@@ -41,7 +40,6 @@ export function useGuestPayments() {
       return loadServices(query)
     },
     defaults: blankServiceQuery,
-    remembersSize: true,
     when: () => tab.value === 'service',
   })
   takeHandOver(shootings)

@@ -39,7 +39,6 @@ export function usePerformance() {
   const list = usePagedList({
     load: (query: PerformanceQuery & PageRequest) => loadPerformance(sent(query)),
     defaults: blankQuery,
-    remembersSize: true,
     // headings filter within the page; 查询 goes to the first
     keeps: ['pageOnSearch'],
     keptOnReset: ['achievementType'],

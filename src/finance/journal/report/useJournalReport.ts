@@ -53,6 +53,7 @@ export function useJournalReport() {
     load: (query: ReportQuery) => loadJournal(bodyOf(query)),
     defaults: blankQuery,
     ready: prepare,
+    remembersSize: false,
     keeps: [],
   })
 

@@ -33,7 +33,12 @@ export function useOperationLog() {
     endTime: '',
     clerkId: '',
   })
-  const log = usePagedList({ load: loadOperations, defaults: blankQuery, when: () => visible.value })
+  const log = usePagedList({
+    load: loadOperations,
+    defaults: blankQuery,
+    remembersSize: false, // it opens over any screen
+    when: () => visible.value,
+  })
 
   /** Typed, but not searched for yet. */
   const keyword = ref('')
