@@ -1,4 +1,4 @@
-import { inGroup, own } from '../common/organisation/access'
+import { inGroup, isLeader, notAllowed, own } from '../common/organisation/access'
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { saveForm } from '../kernel/lists'
 import { momentText } from '../kernel/moments'
@@ -90,6 +90,7 @@ export const progressEndpoints = [
     move(call, call.body.orderDetailIdList, { step: 'receive', done: isSet(call.body.isReceive) }),
   ),
   route('post', 'sorvane/hairpiece/updateProductFactory', 'pickUp_updateProductFactory', (call) => {
+    if (!isLeader(call, call.clerk)) return notAllowed()
     const [product] = findProducts(call, call.body.id) ?? []
     const factory = findFactory(call, call.body.factoryId)
     if (!product || !factory) return product ? factoryGone : productGone

@@ -1,5 +1,5 @@
 import { appPushPage as page } from '../common/callers'
-import { momentOf } from '../kernel/days'
+import { dayOf, momentOf, today } from '../kernel/days'
 import { ok, refuse, route } from '../kernel/endpoint'
 import { own } from '../common/organisation/access'
 import { filterRows, mentions, pageOf, saveForm } from '../kernel/lists'
@@ -8,6 +8,7 @@ import type { Studio } from '../kernel/records'
 import type { AppPush } from './records'
 
 const gone = refuse('该推送任务不存在或已删除')
+const mostLetters = 500
 
 const blankPush = {
   pushTitle: '',
@@ -57,6 +58,8 @@ export const appPushEndpoints = [
     const form = saveForm(body, blankPush)
     const pushTime = momentOf(form.pushTime)
     if (!form.pushTitle || !form.pushContent || !form.roleId || !pushTime) return refuse('请填写完整的推送任务')
+    if (form.pushContent.length > mostLetters) return refuse(`推送内容最多${mostLetters}字`)
+    if (dayOf(pushTime) < today()) return refuse('推送时间不能早于今天')
     collection('appPushes').insert({
       ...form,
       roleId: String(form.roleId),

@@ -3,7 +3,7 @@ import { own } from '../common/organisation/access'
 import { maskPhones } from '../common/organisation/phones'
 import { filterRows, mentions, pageOf, saveForm } from '../kernel/lists'
 import { momentText } from '../kernel/moments'
-import { blankTiming, channels, type ChannelName, type PushRule } from './records'
+import { blankTiming, channels, type ChannelName, type PushRule, type Timing } from './records'
 import { sendDue } from './sendDue'
 import { findStep, stepGroups, type Step } from './steps'
 
@@ -67,20 +67,31 @@ const stepTemplate = (channel: ChannelName, idOf: (call: Call) => unknown) => (c
   return found ? ok(templateOf(channel, found.step)) : refuse('该推送环节不存在')
 }
 
+/** Stores word their template messages themselves; a text message is the one that its step had when it was chosen. */
+function messageFor(channel: ChannelName, step: Step, sent: unknown, stored?: Readonly<PushRule>) {
+  const offered = templateOf(channel, step)?.templateParams
+  if (!offered || channel === channels.officialAccount) return offered && (sent as string | undefined)
+  return stored?.stepId === step.id ? stored.templateParams : offered
+}
+
+const isTiming = ({ triggerStatus, timeCount, timeUnit }: Timing) =>
+  Number(triggerStatus) === 0 || /^[12] \d{1,4} [0-3]$/.test(`${triggerStatus} ${timeCount} ${timeUnit}`)
+
 const save = (channel: ChannelName) => (call: Call) => {
   const { collection, clerk, store, body } = call
-  const template = body[templateField[channel]] as { templateParams?: string } | undefined
-  if (!findStep(body.stepId)) return refuse('请选择推送环节')
-  if (!template?.templateParams) return refuse('请填写推送内容')
-  if (body.id && !find(call, channel, body.id)) return gone
+  const step = findStep(body.stepId)?.step
+  if (!step) return refuse('请选择推送环节')
+  const stored = find(call, channel, body.id)
+  if (body.id && !stored) return gone
+  const sent = body[templateField[channel]] as { templateParams?: string } | undefined
+  const templateParams = messageFor(channel, step, sent?.templateParams, stored)
+  if (!templateParams) return refuse('请填写推送内容')
+  const rule = saveForm(body, { ...blankTiming, ruleName: '', stepId: 0 })
+  if (!isTiming(rule)) return refuse('推送时间不正确')
   sendDue(call) // as the rules were until now
   const now = momentText()
   const changed = { updateTime: now, updaterName: clerk.name }
-  const form = {
-    ...saveForm(body, { ...blankTiming, ruleName: '', stepId: 0 }),
-    templateParams: template.templateParams,
-    ...changed,
-  }
+  const form = { ...rule, templateParams, ...changed }
   if (body.id) collection('pushRules').patch(body.id, form)
   else {
     const made = { createTime: now, createrName: clerk.name, updateTime: '', updaterName: '' }

@@ -113,3 +113,17 @@ test('one reminder goes out for a shooting at several spots, and none for a visi
   changeStage(records, round.id, 'select', { status: stageStates.done, finished: minutesAgo(60) })
   expect(heard()).toEqual(['拍摄前', '取件前'])
 })
+
+test('a rule whose moment nobody can tell is refused, and a text message says what its step says', async () => {
+  const { ask, records } = askStudio()
+  const save = (timing: object) =>
+    ask(manager, 'post /erpApi/smsPush/savePushRule', {
+      ...{ id: null, ruleName: '选片前', stepId: 302, smsPushTemplate: { templateParams: '点击领奖' } },
+      ...timing,
+    })
+  for (const timeUnit of [7, undefined]) {
+    expect(await save({ triggerStatus: 1, timeCount: 1, timeUnit })).toMatchObject({ code: 0 })
+  }
+  expect(await save({ triggerStatus: 1, timeCount: 2, timeUnit: 3 })).toMatchObject({ code: 1 })
+  expect(records.collection('pushRules').all().at(-1)!.templateParams).toBe(findStep(302)!.step.text)
+})

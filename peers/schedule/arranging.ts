@@ -1,4 +1,4 @@
-import { momentOf } from '../kernel/days'
+import { dayOf, momentOf, today } from '../kernel/days'
 import { ok, refuse, route, type Call, type Fields } from '../kernel/endpoint'
 import type { Studio } from '../kernel/records'
 import { findRound, orderGone } from '../common/orders/findOrders'
@@ -127,11 +127,13 @@ export const arrangingEndpoints = [
     const arrangeClerks = staffOf(call, body.takedClerks as SentStaff)
     const own = isByStaff ? { arrangeClerks } : { deliveryWay: String(body.deliveryWay ?? '') }
     const pickup = { ...pickupOf(call, round), ...keyOf(round), type: appointmentTypes.pickup, ...own }
-    const wasBooked = Boolean(pickupOf(call, round)?.arrangeStartDate)
+    const before = pickupOf(call, round)?.arrangeStartDate ?? ''
+    const day = dayOf(momentOf(body.bookingPickUp))
+    if (!isByStaff && day && day < today() && day !== dayOf(before)) return refuse('取件时间不能早于今天')
     const refusal = bookAppointment(call, pickup, { start: body.bookingPickUp, storeId: body.takedStoreId })
     if (refusal) return refusal
     const booked = momentOf(body.bookingPickUp).slice(0, 16)
-    const time = booked ? `预约取件时间：${booked}` : wasBooked && '取消预约取件'
+    const time = booked ? `预约取件时间：${booked}` : before && '取消预约取件'
     const content = [time, own.deliveryWay && `取件方式：${own.deliveryWay}`].filter(Boolean).join('，')
     if (content) logOperation(call, round, { actionId: 158, content })
     // who has handed the order over stays on record

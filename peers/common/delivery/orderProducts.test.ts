@@ -122,9 +122,9 @@ test('a product that is bought after the pickup is made and collected on its own
   const row = () => orderRow(records, roundOf(records, key)!)
   const mover = { collection: records.collection, clerk }
   const book = (bookingPickUp: string) => call('hairpiece/updatePickUp', { operateType: 0, bookingPickUp })
-  await book('2026-01-05 10:00')
+  await book('2030-01-05 10:00')
   for (const step of ['arrive', 'take'] as const) moveProducts(mover, lines(), { step, done: true })
-  expect(row()).toMatchObject({ orderStatus: '已取件完成', bookingPickUp: '2026-01-05 10:00:00' })
+  expect(row()).toMatchObject({ orderStatus: '已取件完成', bookingPickUp: '2030-01-05 10:00:00' })
 
   await buy()
   expect(row()).toMatchObject({ takedStatus: '2', bookingPickUp: '' })

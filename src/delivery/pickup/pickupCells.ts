@@ -21,5 +21,3 @@ export const pickupCells: ColumnKinds<OrderRow> = withSorting<OrderRow>(
   },
   sortable,
 )
-
-export const actionsWidth = 260

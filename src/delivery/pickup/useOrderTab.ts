@@ -11,7 +11,7 @@ import {
   type Counts,
   type PickupRow,
 } from './pickup.api'
-import { actionsWidth, pickupCells } from './pickupCells'
+import { pickupCells } from './pickupCells'
 
 /** The chip of the shootings that have no products. */
 export const withoutProducts = 24
@@ -42,7 +42,6 @@ export function useOrderTab(when: () => boolean) {
     counts: (query) => countOrders(asSent(query)),
     when,
     first: [tickColumn],
-    actions: actionsWidth,
     kinds: pickupCells as ColumnKinds<PickupRow>,
     filters: { orderType: { options: serviceKinds.options, field: 'orderTypes' } },
   })

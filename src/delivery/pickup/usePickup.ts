@@ -4,6 +4,7 @@ import { useProgressDialog } from '@/common/product-progress'
 import { remarkSteps, useRemarks } from '@/common/remarks'
 import { useAnswer, useShown } from '@/core/blocks'
 import { toast } from '@/core/feedback'
+import type { RowAction } from '@/core/grid'
 import { useProductionSheet } from '@/printing'
 import type { BatchStep } from './batchSteps'
 import { addProductRemark, loadBatchOfOrders, loadBatchOfProducts, type PickupRow } from './pickup.api'
@@ -48,24 +49,35 @@ export function usePickup() {
 
   /** The product that was opened last: a batch takes it while none is ticked, and while the list still shows it. */
   let openedId: number | undefined
+  function openProgress(row: PickupRow & { detailId?: number }) {
+    openedId = row.detailId
+    return showProgress({ row, place: 'pickup', subject: kinds[tab.value].subject, onChanged: reload })
+  }
+
+  async function book(row: PickupRow) {
+    handOver(row)
+    if (await askForBooking({ row })) await reload()
+  }
+
+  function remark(row: PickupRow) {
+    handOver(row)
+    return showRemarks({ row, status: remarkSteps.pickUp, addText: (content) => addProductRemark(row, content) })
+  }
+
+  const hasProducts = () => tab.value === 'products' || !tabs.orders.showsEmptyOrders.value
+  const actions: RowAction<PickupRow>[] = [
+    { text: '发片取件', shown: hasProducts, run: openProgress },
+    { text: '预约取件', shown: hasProducts, run: book },
+    { text: '选片单', run: (row) => showSheet(row, 'print') },
+    { text: '备注', run: remark },
+  ]
 
   return {
     tab,
     ...tabs,
     showsCosts: computed(() => can(costsRight)),
-    showProgress(row: PickupRow & { detailId?: number }) {
-      openedId = row.detailId
-      return showProgress({ row, place: 'pickup', subject: kinds[tab.value].subject, onChanged: reload })
-    },
-    async book(row: PickupRow) {
-      handOver(row)
-      if (await askForBooking({ row })) await reload()
-    },
-    showSheet: (row: PickupRow) => showSheet(row, 'print'),
-    showRemarks(row: PickupRow) {
-      handOver(row)
-      return showRemarks({ row, status: remarkSteps.pickUp, addText: (content) => addProductRemark(row, content) })
-    },
+    actions,
+    showProgress: openProgress,
     async moveTicked(step: BatchStep) {
       const { subject, loadBatch } = kinds[tab.value]
       const ticked = current.value.ticked.value

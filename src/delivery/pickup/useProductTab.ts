@@ -30,7 +30,7 @@ import {
   withBlankFlag,
 } from './pickup.api'
 import type { ProductQuery, ProductRow } from './pickup.api'
-import { actionsWidth, pickupCells } from './pickupCells'
+import { pickupCells } from './pickupCells'
 
 export const costsRight = 'pickUp_purchasePrice'
 const mostExported = 2000
@@ -85,7 +85,6 @@ export function useProductTab(when: () => boolean) {
     columnType: columnTypes.products,
     service: permittedColumns,
     first: [tickColumn],
-    actions: actionsWidth,
     kinds,
     filters: {
       factoryName: { options: () => choicesOf(factories.rows, 'factoryName', 'id'), single: true, field: 'factoryId' },

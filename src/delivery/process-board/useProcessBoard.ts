@@ -43,7 +43,6 @@ export function useProcessBoard() {
     list,
     columnType: () => state.value.columnType,
     first: [{ ...tickColumn, fixed: 'left' }],
-    actions: 132,
     kinds: boardCells,
     filters: useBoardFilters(state),
     sortsFiltered: false,

@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { choose, field, flip, optionsOf, press, settled, toasts, type } from '@test/page'
+import { choose, field, flip, optionsOf, press, pressInBox, settled, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
 import type { Plan, Rule } from './processSettings.api'
 import ProcessSettings from './ProcessSettings.vue'
@@ -65,6 +65,21 @@ test('a new rule is added once, however it is changed and whatever is late or lo
 
   await choose('阶段2', '精修', lastRule())
   expect([toasts().at(-1), rules.all().at(-1)!.stepId2]).toEqual(['精修已经选过了', 6])
+})
+
+test('a rule that is changed keeps what a colleague has made of it since, and is asked about where both changed it', async () => {
+  const { records } = await openScreen(ProcessSettings)
+  const rules = records.collection('processRules')
+  const rule = rules.where({ planId: -1 }).at(-1)!
+  rules.patch(rule.id, { stepId1: 9 })
+  await type('天数', '12', lastRule())
+  expect(rules.find(rule.id)).toMatchObject({ stepId1: 9, day: 12 })
+  expect(lastRule().textContent).toContain('发厂家')
+
+  rules.patch(rule.id, { day: 20 })
+  await type('天数', '15', lastRule())
+  await pressInBox('保留同事的')
+  expect([rules.find(rule.id)!.day, field('天数', lastRule()).value]).toEqual([20, '20'])
 })
 
 test('rules that name no plan belong to the default one, also where its id comes as text', () => {

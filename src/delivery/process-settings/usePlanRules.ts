@@ -1,19 +1,24 @@
 import { ref, watch } from 'vue'
-import { useList } from '@/core/blocks'
+import { sendChange, takeInChanges, useList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
+import { isAlike, mergeChanges } from '@/core/helpers/mergeChanges'
 import { mapData } from '@/core/request'
 import { direction, loadRules, saveRule, type Plan, type Rule, type StepKinds } from './processSettings.api'
 import { faultOf, rulesOf, startsAtVisit } from './rules'
 
+type Fields = Pick<Rule, 'stepId1' | 'timeType' | 'day' | 'stepId2'>
+
 export interface RuleRow {
   key: number
   rule: Rule
-  /** Its fields as the service has them; empty for one that was never saved. */
-  saved: string
+  /** As the service has it; none before its first save. */
+  saved?: Fields
+  /** As it went out last, whether or not an answer came. */
+  sent?: Fields
 }
 
-const fieldsOf = ({ stepId1, timeType, day, stepId2 }: Rule) => [stepId1, timeType, day, stepId2].join()
-export const isUnsaved = ({ rule, saved }: RuleRow) => fieldsOf(rule) !== saved
+const fieldsOf = ({ stepId1, timeType, day, stepId2 }: Rule): Fields => ({ stepId1, timeType, day, stepId2 })
+export const isUnsaved = ({ rule, saved }: RuleRow) => !saved || !isAlike(fieldsOf(rule), saved)
 
 /** The rules of one plan, each of which saves itself when it is changed. */
 export function usePlanRules(plan: Plan, kinds: StepKinds) {
@@ -29,22 +34,43 @@ export function usePlanRules(plan: Plan, kinds: StepKinds) {
   /** The reply to a new rule doesn't tell its id, without which every change would add it again. */
   async function learnId(row: RuleRow) {
     const result = await load()
-    const isIt = (rule: Rule) => fieldsOf(rule) === row.saved && !rows.value.some((other) => other.rule.id === rule.id)
-    if (result.ok) row.rule.id = result.data.findLast(isIt)?.id
+    const isIt = (rule: Rule) =>
+      isAlike(fieldsOf(rule), row.sent) && !rows.value.some((other) => other.rule.id === rule.id)
+    const stored = result.ok && result.data.findLast(isIt)
+    if (stored) Object.assign(row, { saved: row.sent, rule: { ...row.rule, id: stored.id } })
     return result.ok
+  }
+
+  /** A stored rule with what colleagues have changed of it since it was loaded. */
+  async function withTheirs({ rule, saved }: RuleRow) {
+    const mine = fieldsOf(rule)
+    const taken = await takeInChanges({
+      ...{ was: saved!, mine, labels: { steps: '阶段', day: '天数' } },
+      together: { steps: ['stepId1', 'timeType', 'stepId2'] },
+      read: async () =>
+        mapData(await load(), (rules) => {
+          const stored = rules.find(({ id }) => id === rule.id)
+          return stored ? fieldsOf(stored) : saved!
+        }),
+    })
+    // the user may have gone on meanwhile
+    if (taken) Object.assign(rule, mergeChanges(mine, fieldsOf(rule), taken.mine).merged)
+    return taken?.mine
   }
 
   async function send(row: RuleRow) {
     const all = rows.value.map(({ rule }) => rule)
     const fault = faultOf(row.rule, all, kinds)
     if (fault) return void toast.warning(fault)
-    if (row.saved && !row.rule.id && !(await learnId(row))) return
-    const rule = { ...row.rule }
-    const result = await saveRule(rule)
+    if (row.sent && !row.rule.id && !(await learnId(row))) return
+    const fields = row.rule.id ? await withTheirs(row) : fieldsOf(row.rule)
+    if (!fields) return
+    row.sent = fields
+    const result = await sendChange(saveRule({ ...row.rule, ...fields }))
     if (!result.ok) return
-    row.saved = fieldsOf(rule)
+    row.saved = fields
     toast.success(result.msg || '保存成功')
-    if (!rule.id) await learnId(row)
+    if (!row.rule.id) await learnId(row)
   }
 
   /** In turn: leaving the days for the button saves twice. */
@@ -60,11 +86,7 @@ export function usePlanRules(plan: Plan, kinds: StepKinds) {
       return save(row)
     },
     add() {
-      rows.value.push({
-        key: keys++,
-        rule: { planId: plan.id, stepId1: '', timeType: '', day: '', stepId2: '' },
-        saved: '',
-      })
+      rows.value.push({ key: keys++, rule: { planId: plan.id, stepId1: '', timeType: '', day: '', stepId2: '' } })
     },
     remove: (row: RuleRow) => (rows.value = rows.value.filter((other) => other !== row)),
   }
