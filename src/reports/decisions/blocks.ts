@@ -27,8 +27,8 @@ const amounts = [
   ...['whole', 'earnest', 'rest', 'service', 'addOn', 'amount', 'refunds', 'cardPayment'],
   ...['orderAmount', 'received', 'averageAmount', 'addOnAmount', 'averageAddOn'],
 ]
-/** How amounts are written, whichever list has them. */
-export const amountKinds = Object.fromEntries(amounts.map((field) => [field, { formatter: amountColumn.formatter }]))
+/** How amounts are shown, whichever list has them. */
+export const amountKinds = Object.fromEntries(amounts.map((field) => [field, amountColumn]))
 
 const fixedColumns = (name: GridColumn<DecisionRow>, titles: Record<string, string>): GridColumn<DecisionRow>[] => [
   { align: 'center', minWidth: 120, ...name },

@@ -26,7 +26,7 @@ export function useChannelList(kind: ChannelListKind, analysis: Analysis<Channel
     kinds: {
       ...Object.fromEntries(kind.sortable.map((field) => [field, { sortable: true }])),
       ...Object.fromEntries(
-        amounts.map((field) => [field, { sortable: kind.sortable.includes(field), formatter: amountColumn.formatter }]),
+        amounts.map((field) => [field, { ...amountColumn, sortable: kind.sortable.includes(field) }]),
       ),
     },
     sort: (by) => ({ sortBy: by?.field, sortDirection: by && (by.order === 'desc' ? 1 : -1) }),
