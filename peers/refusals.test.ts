@@ -32,6 +32,14 @@ function flowOf({ records }: Studio, isMeant: (flow: Flow) => unknown) {
 const paymentOf = (studio: Studio, isMeant: (flow: Flow) => unknown = () => true) =>
   flowOf(studio, (flow) => orderFlowKinds[flow.status]?.sign === 1 && isMeant(flow))
 
+/** A round of the store whose stage is done. */
+function finishedRound({ records }: Studio, stage: 'beginner' | 'select') {
+  const isOwn = ({ orderId }: { orderId: number }) => records.collection('orders').find(orderId)?.storeId === 1
+  const rounds = records.collection('rounds').where({ delType: 0 }).filter(isOwn)
+  const { orderId, growNum } = rounds.find(({ stages }) => stages[stage].status === 1)!
+  return { orderId, growNum }
+}
+
 /** What the page keeps from some, with the words of the refusal, and somebody who gets past it. */
 const table: [what: string, refused: Who[], why: string, may: Who | undefined, ask: (studio: Studio) => Request][] = [
   [
@@ -100,16 +108,17 @@ const table: [what: string, refused: Who[], why: string, may: Who | undefined, a
     ['选片师'],
     '需要店长授权',
     undefined,
-    ({ records }) => {
-      const done = records
-        .collection('rounds')
-        .all()
-        .find(({ delType, orderId, stages }) => {
-          const order = records.collection('orders').find(orderId)
-          return !delType && order?.storeId === 1 && stages.select.status === 1
-        })!
-      return [`post ${selection}/reSelect`, { orderId: done.orderId, growNum: done.growNum, detailIds: [] }]
-    },
+    (studio) => [`post ${selection}/reSelect`, { ...finishedRound(studio, 'select'), detailIds: [] }],
+  ],
+  [
+    'a finished retouch, and its pay, go to somebody else',
+    ['前台', '店长'],
+    '初修已完成，不能更换人员',
+    undefined,
+    (studio) => [
+      'post /erpApi/arrange/updateOrderArrangeControl',
+      { orderArrangeControl: finishedRound(studio, 'beginner'), beginnerClerks: [{ clerkId: people.前台 }] },
+    ],
   ],
   [
     'customers have seen a design that nobody has made',

@@ -2,7 +2,7 @@ import { dayOf, momentOf, today } from '../kernel/days'
 import { ok, refuse, route, type Call, type Fields } from '../kernel/endpoint'
 import type { Studio } from '../kernel/records'
 import { findRound, orderGone } from '../common/orders/findOrders'
-import { changeStage, keyOf, staffOf, stageStates, type Staff } from '../common/orders/records'
+import { changeStage, keyOf, staffOf, stageStates, type Round, type Staff } from '../common/orders/records'
 import { logOperation } from '../common/operationLog'
 import { laterStages, pickupOf, plannedFields, staffLists, type PlannedStage } from './arrangedRound'
 import { bookAppointment, bookShooting, stageOfAppointment, type SentTime } from '../common/schedule/book'
@@ -17,6 +17,32 @@ const idOf = (sent: unknown) => (Number(sent) > 0 ? Number(sent) : '')
 /** Where a form has one person for a post: a list whose main one stays is kept whole. */
 export const ledBy = (studio: Studio, clerkId: unknown, stored: Staff[] = []) =>
   stored[0]?.clerkId === Number(clerkId) ? stored : staffOf(studio, [{ clerkId }])
+
+const stageNames: Record<(typeof laterStages)[number], string> = {
+  beginner: '初修',
+  select: '选片',
+  refiner: '精修',
+  lookRefiner: '精修看版',
+  designer: '设计',
+  lookDesigner: '设计看版',
+  sended: '发件',
+}
+
+const idsOf = (staff: readonly Staff[] = []) => staff.map(({ clerkId }) => clerkId).join()
+
+/** The refusal, if somebody else would stand for work that is done: whoever did it is paid for it. */
+export function whyNotReplaced(
+  { stages }: Readonly<Round>,
+  planned: Partial<Record<keyof typeof stageNames, readonly Staff[]>>,
+) {
+  const taken = laterStages.find(
+    (stage) =>
+      planned[stage] &&
+      stages[stage].status === stageStates.done &&
+      idsOf(planned[stage]) !== idsOf(stages[stage].clerks),
+  )
+  return taken && refuse(`${stageNames[taken]}已完成，不能更换人员`)
+}
 
 type Leaders = Record<'photographer' | 'dresser' | 'guidance', unknown>
 
@@ -146,9 +172,13 @@ export const arrangingEndpoints = [
     const control = body.orderArrangeControl ?? {}
     const round = findRound(call, control)
     if (!round) return orderGone
+    const planned = Object.fromEntries(
+      laterStages.map((stage) => [stage, staffOf(call, body[`${stage}Clerks`] as SentStaff)]),
+    )
+    const refusal = whyNotReplaced(round, planned)
+    if (refusal) return refusal
     for (const stage of laterStages) {
-      const clerks = staffOf(call, body[`${stage}Clerks`] as SentStaff)
-      const field = plannedFields[stage as PlannedStage]
+      const [clerks, field] = [planned[stage], plannedFields[stage as PlannedStage]]
       changeStage(call, round.id, stage, field ? { clerks, planned: momentOf(control[field]) } : { clerks })
     }
     return ok(null, '保存成功')

@@ -6,8 +6,8 @@ import { holdersOf } from '../common/organisation/access'
 import { posts } from '../common/organisation/posts'
 import { findOrder, findRound, orderGone } from '../common/orders/findOrders'
 import { crewOf, factsOf, orderRow, rowOfSpot, type RoundFacts } from '../common/orders/orderRow'
-import { changeStage, keyOf, stageStates, type Round, type Staff } from '../common/orders/records'
-import { crewWith, ledBy } from './arranging'
+import { changeStage, keyOf, type Round, type Staff } from '../common/orders/records'
+import { crewWith, ledBy, whyNotReplaced } from './arranging'
 import { bookShooting, isOtherTime } from '../common/schedule/book'
 import { bookingsIn } from '../common/schedule/changes'
 import { isOpen, meantSpot, shotWith } from '../common/schedule/meantSpot'
@@ -76,6 +76,8 @@ function noteRemark({ collection, clerk }: Call, round: Readonly<Round>, remark:
   return undefined
 }
 
+const laterPosts = ['beginner', 'refiner', 'designer'] as const
+
 /** The boards and the list of shootings offer to book again. */
 const rebookers = [...onBoards, '/takePhotos']
 
@@ -130,13 +132,11 @@ export const rebookingEndpoints = [
     const time = day
       ? { start: momentOf(`${day} ${clock}`), end: ending && `${day} ${ending}` }
       : { start: '', end: '' }
-    const refusal = rebook(call, round, time)
+    const staffFor = (stage: (typeof laterPosts)[number]) => ledBy(call, body[`${stage}Id`], round.stages[stage].clerks)
+    const planned = Object.fromEntries(laterPosts.map((stage) => [stage, staffFor(stage)]))
+    const refusal = whyNotReplaced(round, planned) ?? rebook(call, round, time)
     if (refusal) return refusal
-    for (const stage of ['beginner', 'refiner', 'designer'] as const) {
-      const { status, clerks } = round.stages[stage]
-      if (status !== stageStates.done)
-        changeStage(call, round.id, stage, { clerks: ledBy(call, body[`${stage}Id`], clerks) })
-    }
+    for (const stage of laterPosts) changeStage(call, round.id, stage, { clerks: planned[stage] })
     return ok(null, '预约成功')
   }),
 ]

@@ -3,7 +3,7 @@ import { ok, refuse, route, type Answer, type Call, type Fields } from '../../ke
 import { findRound, orderGone } from '../../common/orders/findOrders'
 import { factsOf, hostsOf } from '../../common/orders/orderRow'
 import { changeStage, keyOf, staffOf, stageStates, type Round } from '../../common/orders/records'
-import { crewWith, ledBy } from '../arranging'
+import { crewWith, ledBy, whyNotReplaced } from '../arranging'
 import { beyondDeadline, bookAppointment, bookShooting, isOtherTime, whyNotBookable } from '../../common/schedule/book'
 import { isOpen, shotWith } from '../../common/schedule/meantSpot'
 import { clashesOf } from '../clashes'
@@ -14,8 +14,8 @@ import { onBoards } from '../../common/callers'
 
 const deskTasks = ['beginner', 'refiner', 'designer'] as const
 
-/** The selection as it is sent. One at the guest's home takes no place in the store. */
-function selectionOf(call: Call, round: Readonly<Round>, atHome = '') {
+/** What is sent of the work after the shooting. A selection at the guest's home takes no place in the store. */
+function laterWorkIn(call: Call, round: Readonly<Round>, atHome = '') {
   const stored = factsOf(call, round).selection
   const start = momentOf(call.body.selectDate)
   const time = { start, end: call.body.selectEndDate }
@@ -28,27 +28,32 @@ function selectionOf(call: Call, round: Readonly<Round>, atHome = '') {
     isUseSchedule: isMoved ? Number(start !== atHome) : stored?.isUseSchedule,
   }
   const isNewDay = dayOf(start) !== dayOf(stored?.arrangeStartDate ?? '')
-  const refusal = isMoved ? (isNewDay && beyondDeadline(call, wish)) || whyNotBookable(call, wish) : undefined
-  return { stored, wish, isMoved, refusal }
+  const { stages } = round
+  const hosts = hostsOf(stages.select.clerks, stored)
+  const isOtherHost = hosts[0]?.clerkId !== (Number(call.body.selectId) || undefined)
+  const staff = {
+    beginner: ledBy(call, call.body.beginnerId, stages.beginner.clerks),
+    refiner: ledBy(call, call.body.refinerId, stages.refiner.clerks),
+    designer: ledBy(call, call.body.designerId, stages.designer.clerks),
+    ...(isOtherHost && { select: ledBy(call, call.body.selectId) }),
+  }
+  const refusal =
+    whyNotReplaced(round, staff) ??
+    (isMoved ? (isNewDay && beyondDeadline(call, wish)) || whyNotBookable(call, wish) : undefined)
+  return { stored, wish, isMoved, hosts, staff, refusal }
 }
 
-function saveLaterWork(call: Call, round: Readonly<Round>, selection: ReturnType<typeof selectionOf>): Answer {
-  const { body } = call
-  const { stored, wish, isMoved } = selection
-  const hosts = hostsOf(round.stages.select.clerks, stored)
-  const isOtherHost = hosts[0]?.clerkId !== (Number(body.selectId) || undefined)
-  const clerks = ledBy(call, body.selectId, [...hosts])
-  if (isMoved || (stored && isOtherHost)) {
-    const appointment = { ...stored, ...keyOf(round), type: appointmentTypes.select, arrangeClerks: clerks }
+function saveLaterWork(call: Call, round: Readonly<Round>, sent: ReturnType<typeof laterWorkIn>): Answer {
+  const { stored, wish, isMoved, hosts, staff } = sent
+  if (isMoved || (stored && staff.select)) {
+    const arrangeClerks = staff.select ?? [...hosts]
+    const appointment = { ...stored, ...keyOf(round), type: appointmentTypes.select, arrangeClerks }
     const refusal = bookAppointment(call, appointment, wish)
     if (refusal) return refusal
   }
-  if (isOtherHost) changeStage(call, round.id, 'select', { clerks })
+  if (staff.select) changeStage(call, round.id, 'select', { clerks: staff.select })
   for (const task of deskTasks)
-    changeStage(call, round.id, task, {
-      clerks: ledBy(call, body[`${task}Id`], round.stages[task].clerks),
-      planned: momentOf(body[`${task}Date`]),
-    })
+    changeStage(call, round.id, task, { clerks: staff[task], planned: momentOf(call.body[`${task}Date`]) })
   return ok(null, '保存成功')
 }
 
@@ -59,8 +64,8 @@ function saveHomeVisit(call: Call, round: Readonly<Round>) {
   if (!spot) return refuse('该拍摄安排不存在或已删除')
   const team = call.collection('doorTeams').find(sent.teamId)
   if (Number(sent.teamId) > 0 && team?.storeId !== spot.photoStoreId) return refuse('该上门团队不存在或已删除')
-  const selection = selectionOf(call, round, momentOf(sent.photographerDate))
-  if (selection.refusal) return selection.refusal
+  const laterWork = laterWorkIn(call, round, momentOf(sent.photographerDate))
+  if (laterWork.refusal) return laterWork.refusal
 
   const time = { start: sent.photographerDate, end: sent.photographerEndDate, heedsDeadline: true }
   const leaders = { photographer: sent.photographerId, dresser: sent.dresserId, guidance: sent.guidanceId }
@@ -71,7 +76,7 @@ function saveHomeVisit(call: Call, round: Readonly<Round>) {
     const refusal = bookShooting(call, visit, time)
     if (refusal) return refusal
   }
-  return saveLaterWork(call, round, selection)
+  return saveLaterWork(call, round, laterWork)
 }
 
 const roundRoute = (path: string, answer: (call: Call, round: Readonly<Round>) => Answer) =>
@@ -90,8 +95,8 @@ export const flatArrangingEndpoints = [
     return clashes.length ? refuse([...new Set(clashes)].join('；')) : ok()
   }),
   roundRoute('updateOrderArrange', (call, round) => {
-    const selection = selectionOf(call, round)
-    return selection.refusal ?? saveLaterWork(call, round, selection)
+    const laterWork = laterWorkIn(call, round)
+    return laterWork.refusal ?? saveLaterWork(call, round, laterWork)
   }),
   roundRoute('updateAiyingArrange', saveHomeVisit),
 ]

@@ -123,6 +123,8 @@ export const guestEndpoints = [
     (call) => {
       const store = reach(call, call.body.storeId)
       if (!store) return outOfReach()
+      const { forbiddenReason = '' } = call.body
+      if (forbiddenReason.length > 300) return refuse('禁用备注最多300字')
       const [type, startTime] = [Number(call.body.type), momentOf(call.body.startTime)]
       const endTime = momentOf(call.body.endTime)
       const slots = startTime ? slotsOn(call, store.id, type, dayOf(startTime)) : []
@@ -134,7 +136,7 @@ export const guestEndpoints = [
         type,
         startTime,
         endTime,
-        forbiddenReason: call.body.forbiddenReason ?? '',
+        forbiddenReason,
         forbiddenClerk: call.clerk.name,
         forbiddenTime: momentText(),
       })

@@ -81,6 +81,7 @@ export const monthEndpoints = [
       const [dayStr, content] = [dayOf(momentOf(body.dayStr)), body.content?.trim()]
       if (!dayStr) return refuse('日期格式不正确')
       if (!content) return refuse('请输入图钉内容')
+      if (content.length > 300) return refuse('图钉内容最多300字')
       collection('dayPins').upsert({ storeId: store.id, dayStr }, { content })
       return ok(null, '保存成功')
     },

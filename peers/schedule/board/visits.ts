@@ -69,6 +69,7 @@ export const visitEndpoints = [
     if (!spot || !findRound(call, spot)) return refuse('该拍摄安排不存在或已删除')
     const [visitTime, visitRemark] = [momentOf(body.visitTime), String(body.visitRemark ?? '').trim()]
     if (!visitTime) return refuse('请选择探棚时间')
+    if (!visitRemark || visitRemark.length > 300) return refuse('探棚备注应为1到300个字')
     const visitor = { storeId: call.store.id, clerkId: clerk.id, clerkName: clerk.name }
     collection('visits').insert({ ...visitor, photoId: spot.id, visitTime, visitRemark })
     return ok(null, '登记成功')

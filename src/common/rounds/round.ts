@@ -88,6 +88,12 @@ export function meantSpot<
   return named ?? booked.find(isOpen) ?? spots.find(isOpen) ?? booked.at(-1) ?? spots[0]
 }
 
+/** The spots that are shot together with the meant one, which is among them: they are booked as one. */
+export function spotsToBook(spots: readonly PhotoArrange[], photoId?: Id | null) {
+  const meant = meantSpot(spots, photoId)
+  return spots.filter((spot) => !isShot(spot) && spot.photographerStartDate === meant?.photographerStartDate)
+}
+
 /** The staff lists of a shooting with their titles. */
 export const crewTitles = {
   photographerClerks: '摄影师',

@@ -47,7 +47,7 @@ export function useGuestColumns<Query extends object>(
 
   function written(column: Column): Column {
     const { field, title = '' } = column
-    if (!field || field === 'actions') return column
+    if (!field) return column
     return {
       formatter: ({ row }) => guestText(field, row, kind()),
       ...column,

@@ -52,7 +52,6 @@ export function useDayColumns(list: List<BoardRow, DayQuery>, kind: () => Bookin
   return useGuestColumns(kind, {
     list,
     service: customerColumns,
-    actions: () => (kind() === 'service' ? 204 : 156),
     kinds: {
       customerName: { formatter: ({ row }) => nameWithRole(row, 'customer') },
       spouseName: { formatter: ({ row }) => nameWithRole(row, 'spouse') },

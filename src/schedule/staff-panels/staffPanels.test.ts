@@ -18,7 +18,7 @@ async function chooseForToday(name: string, entry: string) {
 test('a leave of a new type is registered for half a day, and cancelled after a question', async () => {
   const { sent } = await openScreen(LeavePanel, { as: '前台' })
   await chooseForToday('周慧敏', '请假')
-  await press('确 定')
+  await press('确定')
   expect(toasts().at(-1)).toBe('请选择请假类型')
 
   await press('设置')
@@ -26,9 +26,9 @@ test('a leave of a new type is registered for half a day, and cancelled after a 
   prompt.value = '婚假'
   prompt.dispatchEvent(new Event('input'))
   await pressInBox('确定')
-  await choose('请假类型：', '婚假')
-  await choose('开始日期：上午或下午', '下午', dialog())
-  await press('确 定')
+  await choose('请假类型', '婚假')
+  await choose('开始日期上午或下午', '下午', dialog())
+  await press('确定')
   expect(sent('saveLeaveRecord')).toMatchObject([{ startType: '1', endType: '1', leaveType: '婚假', storeId: 1 }])
   expect(dayOf('周慧敏').textContent).toBe('婚假(下午)')
 

@@ -14,7 +14,9 @@ const dayCell = (day: string) => document.querySelector(`.month-calendar [data-d
 const opened = () => vi.dynamicImportSettled().then(settled)
 
 async function chooseInMenu(target: Element, text: string) {
-  target.dispatchEvent(new MouseEvent('contextmenu', { bubbles: true, button: 2, clientX: 9, clientY: 9 }))
+  target.dispatchEvent(
+    new MouseEvent('contextmenu', { bubbles: true, cancelable: true, button: 2, clientX: 9, clientY: 9 }),
+  )
   await settled()
   await click(all('.mx-context-menu-item').findLast(({ textContent }) => textContent === text))
   await opened()

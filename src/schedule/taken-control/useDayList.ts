@@ -19,7 +19,6 @@ import { useGuestColumns } from '../board/useGuestColumns'
 import { useSeen } from '../board/useSeen'
 import { boardColumns, type GuestQuery } from './takenControl.api'
 
-const actionWidths: Partial<Record<BookingKind, number>> = { fineLook: 244, designLook: 244, service: 224 }
 const asChoice = (text: string) => ({ label: text, value: text })
 
 /** The day list as the grid shows it. Stage states and services are searched on the server; the rest narrows the loaded rows. */
@@ -29,7 +28,6 @@ export function useDayList(guests: List<BoardRow, GuestQuery>, kind: () => Booki
   const arranged = useGuestColumns(kind, {
     list: guests,
     service: boardColumns,
-    actions: () => actionWidths[kind()] ?? 84,
     filters: {
       ...Object.fromEntries(
         Object.entries(stageStates).map(([column, { options }]) => [column, { options, field: `${column}s` }]),
@@ -85,8 +83,8 @@ export function useDayList(guests: List<BoardRow, GuestQuery>, kind: () => Booki
       .filter(({ field }) => field !== 'remark')
       .map((column) => ({ ...column, filter: column.filter ?? inPage[column.field ?? ''] }))
     const remark: GridColumn<BoardRow> = { field: 'remark', title: '备注', width: 180, fixed: 'right' }
-    const actionsAt = all.findIndex(({ field }) => field === 'actions')
-    return (all as GridColumn<BoardRow>[]).toSpliced(actionsAt, 0, remark)
+    // before the numbers
+    return (all as GridColumn<BoardRow>[]).toSpliced(-1, 0, remark)
   })
 
   function clearFilters(columnsMeant = Object.keys(inPage)) {

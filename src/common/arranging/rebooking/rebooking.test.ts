@@ -12,6 +12,8 @@ test('a round is moved with all its spots, and the booking shows in its history 
   for (const { id } of spots()) records.collection('arrangements').patch(id, times)
   const { close } = await openScreen(RebookingDialog, { props: { order: row } })
 
+  const [first, second] = spots()
+  expect(dialog()!.textContent).toContain(`${first!.scenicName}、${second!.scenicName}`)
   expect((await optionsOf('预约时间')).slice(0, 2)).toEqual(['08:00-08:30', '09:00-10:30\u00a0(0/2)'])
   await choose('预约时间', '13:30-15:00 (0/3)')
   await choose('摄影师', '唐一鸣')
