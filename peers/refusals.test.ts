@@ -62,6 +62,16 @@ const table: [what: string, refused: Who[], why: string, may: Who | undefined, a
     },
   ],
   [
+    'what was paid for service products is changed without them',
+    ['前台', '财务'],
+    '请在订单收款中修改',
+    undefined,
+    (studio) => {
+      const { id } = paymentOf(studio, ({ status, orderServices }) => status === 7 && orderServices.length)
+      return [`post ${payment}/beforePaymentEdit`, { id, collectionTypeId: 7, received: 1, payMethodId: '1001' }]
+    },
+  ],
+  [
     'a recharge was paid in another way',
     ['门市'],
     noRight,

@@ -1,4 +1,5 @@
 import { ok, refuse, type Answer, type Call } from '../kernel/endpoint'
+import { momentOf } from '../kernel/days'
 import { momentText } from '../kernel/moments'
 import { amountOf, cents } from '../kernel/money'
 import type { Studio } from '../kernel/records'
@@ -57,9 +58,10 @@ export interface Terms {
   isRefund?: boolean
 }
 
-export function momentOf(sent: string | undefined) {
-  if (!sent) return momentText()
-  return /^\d{4}-\d\d-\d\d \d\d:\d\d:\d\d$/.test(sent) && !Number.isNaN(Date.parse(sent)) ? sent : undefined
+/** When something was paid or sold: now unless a request says so. Undefined for what is no date. */
+export function timeOf(sent: string | undefined) {
+  const time = sent ? momentOf(sent) : momentText()
+  return Number.isNaN(Date.parse(time)) ? undefined : time
 }
 
 /** A card pays what it holds, if its holder agrees. One that was deleted pays no more, but takes money back. */
@@ -70,6 +72,14 @@ function faultOfCard(call: Call<SentCollection>, received: number, former?: Read
   const paidBefore = isFormer ? cents(former.received) : 0
   if (cents(received) > cents(cardBalance(call, card.id).balance) + paidBefore) return '会员卡余额不足'
   return cents(received) > paidBefore && !hasConsent(call, card) ? '请先通过会员卡消费短信验证' : undefined
+}
+
+/** No money moves when a deposit becomes a payment: that is the deposit to the cent, and paid alike. It stays so. */
+function faultOfConversion({ body }: Call<SentCollection>, deposit: Readonly<Flow>) {
+  const { received, payMethodId, memberId } = body
+  if (cents(received) !== cents(deposit.received)) return '转前期的金额必须等于押金金额'
+  const isPaidAlike = String(payMethodId) === deposit.payMethodId && Number(memberId ?? 0) === deposit.memberId
+  return deposit.payMethodId && !isPaidAlike ? '转前期不能更改押金的支付方式' : undefined
 }
 
 /** A card that was used up and deleted is there again as soon as money has come back to it. */
@@ -90,8 +100,13 @@ export function bookCollection(call: Call<SentCollection>, terms: Terms): Answer
   }
   const store = inGroup(call, terms.deposit?.storeId ?? body.storeId ?? edited?.storeId)
   if (!store) return outOfReach()
-  const paymentTime = momentOf(body.paymentTime)
+  // Money counts on the day on which it came: a deposit has counted, so it becomes a payment now, whichever day is sent.
+  const before = edited && depositBehind(call, edited)
+  const paymentTime = terms.deposit ? momentText() : before ? edited.paymentTime : timeOf(body.paymentTime)
   if (!paymentTime) return refuse('收款时间不正确')
+  const deposit = terms.deposit ?? before
+  const changed = deposit && faultOfConversion(call, deposit)
+  if (changed) return refuse(changed)
 
   const payMethodId = String(body.payMethodId ?? '')
   const method = collection('dictEntries').find(payMethodId)
@@ -164,7 +179,7 @@ export function changeFlow(
 }
 
 /** Whoever holds one of these deletes payments of orders, from whichever list. */
-const deletionRights = ['theGuestPayment_deleteCollection', 'theGuestPayment_serviceDeletePay']
+export const deletionRights = ['theGuestPayment_deleteCollection', 'theGuestPayment_serviceDeletePay']
 
 /** The handler that deletes payments of these statuses. What a card paid is on it again, and a deposit is held again. */
 export const deleteFlow = (statuses: number[]) => (call: Call<{ id?: unknown }>) =>

@@ -25,7 +25,9 @@ const mayDelete = 'theGuestPayment_deleteCollection'
 export const earlyPaymentEndpoints = [
   route<SentCollection>('post', `${path}/beforePayment`, 'theGuestPayment_beforePay', (call) => pay(call)),
   route<SentCollection>('post', `${path}/beforePaymentEdit`, mayCorrect, (call) =>
-    changeFlow(call, '修改', earlyStatuses, (flow) => pay(call, flow)),
+    changeFlow(call, '修改', earlyStatuses, (flow) =>
+      flow.orderServices.length ? refuse('该收款付的是服务产品，请在订单收款中修改') : pay(call, flow),
+    ),
   ),
   // the flows of all stages are listed, and deleted, in the dialog of each
   route('post', `${path}/delBeforeFlow`, mayDelete, deleteFlow(earlyStatuses)),

@@ -1,5 +1,4 @@
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
-import { momentText } from '../kernel/moments'
 import { amountOf } from '../kernel/money'
 import { findOrder, findRound, orderGone } from '../common/orders/findOrders'
 import { keyOf, staffOf, type RoundKey } from '../common/orders/records'
@@ -7,7 +6,7 @@ import { unchargedProducts } from '../common/delivery/orderProducts'
 import { productIdBehind } from '../catalogue/records'
 import { isAmong } from '../kernel/lists'
 import { itemBalances } from '../common/payments/balances'
-import { bookCollection, changeFlow, type SentCollection } from './bookCollection'
+import { bookCollection, changeFlow, timeOf, type SentCollection } from './bookCollection'
 import { mayCorrect } from './menu'
 import { flowStatus, ownKindType, type AddOnSale, type Flow } from '../common/payments/records'
 import { paymentsPage } from '../common/callers'
@@ -96,6 +95,8 @@ function addSale(call: Call<SentSale>) {
   if (receivables === undefined) return refuse('请输入有效的产品金额')
   const payeeClerks = staffOf(call, body.payeeClerks)
   if (!payeeClerks.length) return refuse('请选择销售人员')
+  const createTime = timeOf(body.createTime)
+  if (!createTime) return refuse('销售时间不正确')
 
   const product = collection('products').find(body.productId)
   const spot = collection('arrangements')
@@ -115,7 +116,7 @@ function addSale(call: Call<SentSale>) {
     scenicId: spot?.id ?? '',
     scenicName: spot?.scenicName ?? '',
     payeeClerks,
-    createTime: body.createTime || momentText(),
+    createTime,
   })
   return ok(id, '添加成功')
 }

@@ -4,7 +4,7 @@ import { cents, sumOf, yuan } from '../kernel/money'
 import { findOrder, findRound, orderGone } from '../common/orders/findOrders'
 import { serviceKinds } from '../common/orders/records'
 import { balanceOf, itemBalances } from '../common/payments/balances'
-import { bookCollection, bringCardBack, changeFlow, deleteFlow, depositBehind, type Terms } from './bookCollection'
+import { bookCollection, bringCardBack, changeFlow, deleteFlow, type Terms } from './bookCollection'
 import { earlyStatuses } from './earlyPayments'
 import { mayCorrect } from './menu'
 import { bookLines, lineGone, type SentLinePayment } from './paidLines'
@@ -21,22 +21,8 @@ function findServiceOrder(call: Call<unknown>, orderId: unknown) {
   return { round, lines, owner: { orderId: order.id, growNum: 1, customerId: order.customerId } }
 }
 
-/** No money moves, so the payment is the deposit to the cent, and paid as that was. It stays so when it is corrected. */
-function faultOfConversion({ body }: PaymentCall, deposit: Readonly<Flow>) {
-  const { received, payMethodId, memberId } = body
-  if (cents(received) !== cents(deposit.received)) return '转前期的金额必须等于押金金额'
-  const isPaidAlike = String(payMethodId) === deposit.payMethodId && Number(memberId ?? 0) === deposit.memberId
-  return deposit.payMethodId && !isPaidAlike ? '转前期不能更改押金的支付方式' : undefined
-}
-
-/**
- * Pays products where the order has some, else the order. Money counts on the day on which it came: a deposit has counted,
- * so it becomes a payment now, whichever day is sent.
- */
-function pay(sent: PaymentCall, { edited, deposit }: Pick<Terms, 'edited' | 'deposit'> = {}): Answer {
-  const isConverted = edited && depositBehind(sent, edited)
-  const paymentTime = deposit ? momentText() : isConverted ? edited.paymentTime : sent.body.paymentTime
-  const call = { ...sent, body: { ...sent.body, paymentTime } }
+/** Pays products where the order has some, else the order. */
+function pay(call: PaymentCall, { edited, deposit }: Pick<Terms, 'edited' | 'deposit'> = {}): Answer {
   const order = findServiceOrder(call, (edited ?? deposit ?? call.body).orderId)
   if (!order) return orderGone
   const sentKind = Number(call.body.collectionTypeId)
@@ -44,9 +30,6 @@ function pay(sent: PaymentCall, { edited, deposit }: Pick<Terms, 'edited' | 'dep
   if (!earlyStatuses.includes(kind)) return refuse('请选择收款类别')
 
   const flow = { ...order.owner, status: kind, collectionTypeId: kind, ...(deposit && { tradeId: deposit.id }) }
-  const before = deposit ?? (edited && depositBehind(call, edited))
-  const fault = before && faultOfConversion(call, before)
-  if (fault) return refuse(fault)
   if (order.lines.length) return bookLines(call, 'early', { flow, edited, deposit })
   return bookCollection(call, { flow, edited, deposit, owed: balanceOf(call, flow.orderId, 1).early.arrears })
 }

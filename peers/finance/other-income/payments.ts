@@ -10,7 +10,7 @@ import { allowed, inGroup, notAllowed, outOfReach, reach } from '../../common/or
 import { settingsOf } from '../../common/organisation/storeSettings'
 import { isMobile } from '../../common/textCodes'
 import { otherBalance } from '../../common/payments/balances'
-import { bookCollection, changeFlow, deleteFlow, momentOf, type SentCollection } from '../../payments/bookCollection'
+import { bookCollection, changeFlow, deleteFlow, timeOf, type SentCollection } from '../../payments/bookCollection'
 import { cardMethodId, flowStatus, type Flow } from '../../common/payments/records'
 import { giveBack, refundEarners } from '../../payments/refunds'
 import { incomeRights } from './menu'
@@ -77,7 +77,7 @@ function enterIncome(call: Call<SentEntry>): Answer {
   const subject = subjectPath(call, body, 'income', store.id)
   if (!subject) return noSubject
   if (!body.customerName?.trim()) return refuse('请输入付款人')
-  const createTime = momentOf(body.paymentTime)
+  const createTime = timeOf(body.paymentTime)
   if (!createTime) return refuse('收款时间不正确')
 
   const imgUrl = body.imgUrl ?? ''
@@ -85,7 +85,8 @@ function enterIncome(call: Call<SentEntry>): Answer {
   const booked = received ? bookCollection(call, { flow: money }) : ok()
   if (!booked.ok) return booked
   const flow = collection('flows').find(booked.data)
-  const customerId = collection('customers').find(body.customerId)?.id ?? payerOf(call, store.id)
+  const named = collection('customers').find(body.customerId)
+  const customerId = named && inGroup(call, named.storeId) ? named.id : payerOf(call, store.id)
   const { id } = addOtherOrder(call, {
     ...subject,
     ...subStoreOf(call, body.subStoreId),
@@ -121,7 +122,8 @@ function collect(call: Call<SentEntry>, order: Readonly<OtherOrder>, edited?: Re
       collectionTypeId: otherIncome,
       imgUrl: body.imgUrl ?? '',
     },
-    owed: otherBalance(call, order).arrears,
+    // a correction may lower what was paid, not raise it
+    owed: edited ? 0 : otherBalance(call, order).arrears,
     edited,
   })
 }

@@ -4,12 +4,12 @@ import { amountOf, cents } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { addFlow } from '../addFlow'
 import { cardBalance, payableFrom } from '../../common/payments/balances'
-import { bookCollection, deleteFlow, isAudited, type SentCollection } from '../bookCollection'
+import { bookCollection, deleteFlow, deletionRights, isAudited, type SentCollection } from '../bookCollection'
 import { cardMethodId, collectionTypes, flowStatus, orderFlowKinds, type Flow } from '../../common/payments/records'
 import { refundedOf } from '../../common/payments/returns'
 import { refundEarners } from '../refunds'
 import { flowRow } from '../tradeInfo'
-import { cardGone, findCard, ofPages, path } from './cardRow'
+import { cardGone, findCard, path } from './cardRow'
 import { takers } from '../../common/callers'
 
 /** The `status` under which a card lists what orders took from it or gave back. */
@@ -135,7 +135,7 @@ const mayRefund = 'memberList_dealCustomer_refund'
 
 export const cardFlowEndpoints = [
   route('post', `${path}/getRecordList`, takers, listRecords),
-  route('post', `${path}/deleteMemberRecord`, ofPages, deleteDeduction),
+  route('post', `${path}/deleteMemberRecord`, deletionRights, deleteDeduction),
   route('post', `${path}/deleteMemberRecharge`, 'memberList_deleteMemberRecharge', deleteRecharge),
   route<SentRefund>('post', `${path}/payMomey`, mayRefund, (call) => refund(call, 'received')),
   route<SentRefund>('post', `${path}/payMomey2`, mayRefund, (call) => refund(call, 'giveAmount')),

@@ -4,13 +4,12 @@ import { isKnownIn } from '../../customers/duplicates'
 import { blankBaby } from '../../common/customers/customer'
 import { ok, refuse, route, type Answer, type Call } from '../../kernel/endpoint'
 import { mergeForm } from '../../kernel/lists'
-import { momentText } from '../../kernel/moments'
 import { amountOf, cents } from '../../kernel/money'
 import { findRound, orderGone } from '../../common/orders/findOrders'
 import { namesOf, staffOf } from '../../common/orders/records'
 import { inGroup, outOfReach } from '../../common/organisation/access'
 import { cardBalance } from '../../common/payments/balances'
-import { bookCollection, type SentCollection } from '../bookCollection'
+import { bookCollection, timeOf, type SentCollection } from '../bookCollection'
 import { cardMethodId, flowStatus, type MemberCard } from '../../common/payments/records'
 import { cardGone, findCard, path } from './cardRow'
 import { takers } from '../../common/callers'
@@ -115,6 +114,8 @@ export function openCard(call: Call<SentCharge>) {
   if (!collection('issuedCardNumbers').where({ cardNumber }).length) return refuse('卡号不正确')
   if (!name) return refuse('请输入姓名')
   if (!isMobile(mobile)) return refuse('请输入正确的手机号码')
+  const createTime = timeOf(body.createTime)
+  if (!createTime) return refuse('开卡时间不正确')
 
   const isEmpty = Number(body.totalAmount ?? body.chargingAmount ?? 0) === 0
   const booked = isEmpty ? ok() : charge(call, store.id)
@@ -129,7 +130,7 @@ export function openCard(call: Call<SentCharge>) {
     name,
     mobile,
     chargeType: body.chargeType ?? usualTypes[0]!,
-    createTime: body.createTime ?? momentText(),
+    createTime,
     remark: body.remark ?? '',
     memberClerks: sellersOf(call),
     isDel: 0,

@@ -56,6 +56,11 @@ const usualShortcuts: RangeShortcut[] = [
   { text: '本年度', value: () => period('year') },
 ]
 
+/** From so many days ago to today. */
+export const recentShortcuts: RangeShortcut[] = Object.entries({ 最近一周: 7, 最近一个月: 30, 最近三个月: 90 }).map(
+  ([text, daysBack]) => ({ text, value: () => lastDays(daysBack + 1) }),
+)
+
 /** A screen's own quick choices, followed by the usual ones that it doesn't name itself. */
 export const rangeShortcuts = (own: RangeShortcut[] = []) => [
   ...own,

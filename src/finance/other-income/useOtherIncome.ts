@@ -1,26 +1,17 @@
-import { computed, ref, watch } from 'vue'
+import { ref, watch } from 'vue'
 import { auditStates } from '@/common/money'
 import { groupStaffFilter } from '@/common/staff'
 import { asSeen, choicesOf, fetchFile, runAction, useAnswer, useList, usePagedList, useShown } from '@/core/blocks'
 import { toast } from '@/core/feedback'
-import { amountColumn, tagColumn, useGridColumns, type HeaderFilter } from '@/core/grid'
+import { amountColumn, tagColumn, useGridColumns, type HeaderFilter, type RowAction } from '@/core/grid'
 import { moneyText } from '@/core/helpers/numbers'
 import { whileBusy } from '@/core/presses'
-import { can, signedInUser } from '@/core/session'
+import { signedInUser } from '@/core/session'
 import { loadPayMethods } from '@/payments'
 import { useVoucher } from '@/printing'
 import { entryKinds, type EntryKind } from './entryKinds'
 import { blankQuery, exportEntries, loadEntries, removeEntry, type Entry, type EntryQuery } from './otherIncome.api'
 import { useEntry } from './useEntry'
-
-export interface EntryAction {
-  text: string
-  /** By it the rights hide the button. */
-  id?: string
-  right?: string
-  isDanger?: boolean
-  run: (row: Entry) => unknown
-}
 
 /** The two lists of money beside the orders, and what is done with their rows. */
 export function useOtherIncome() {
@@ -38,14 +29,13 @@ export function useOtherIncome() {
   const collect = useAnswer(() => import('./IncomeCollection.vue'))
   const refund = useAnswer(() => import('./IncomeRefund.vue'))
 
-  const print: EntryAction = {
+  const print: RowAction<Entry> = {
     text: '打印凭证',
     run: ({ id, serialNumber, otherOrderNum }) =>
       openVoucher({ kind: 'otherIncome', ids: [id], otherOrderNum: otherOrderNum ?? serialNumber }),
   }
-  const remove: EntryAction = {
+  const remove: RowAction<Entry> = {
     text: '删除',
-    id: 'otherdelet',
     right: 'otherexpenses_otherdelet',
     isDanger: true,
     run: (row) =>
@@ -63,7 +53,7 @@ export function useOtherIncome() {
     await open(row)
     await list.reload()
   }
-  const allActions: Record<EntryKind, EntryAction[]> = {
+  const actions: Record<EntryKind, RowAction<Entry>[]> = {
     income: [
       print,
       { text: '收款', right: 'otherexpenses_beforePay', run: thenReload(({ id: orderId }) => collect({ orderId })) },
@@ -78,10 +68,9 @@ export function useOtherIncome() {
     expense: [
       print,
       { text: '修改', right: 'otherexpenses_Edit', run: (row) => entries.expense.dialog.edit(row) },
-      remove,
+      { ...remove, id: 'otherdelet' },
     ],
   }
-  const actions = computed(() => allActions[kind.value].filter(({ right }) => !right || can(right)))
 
   const staff: HeaderFilter<EntryQuery> = { ...groupStaffFilter(), field: 'payeeIds' }
   const methods = useList(() => loadPayMethods(signedInUser().storeId))
@@ -104,11 +93,6 @@ export function useOtherIncome() {
       payee: staff,
       payMethod: { options: choicesOf(methods.rows, 'value', 'id'), field: 'payMethodIds' },
     }),
-    actions: () =>
-      Math.max(
-        240,
-        actions.value.reduce((width, { text }) => width + text.length * 14 + 16, 24),
-      ),
   })
 
   // the other tab begins anew; only the size of the pages is the user's own

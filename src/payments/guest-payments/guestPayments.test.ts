@@ -12,9 +12,7 @@ test('the page follows the order that was handed over, unless a filter is set; e
   handOver(order.orderNum)
   const { sent, go } = await openScreen(paymentScreens, { route: '/theGuestPayment' })
   const offered = (round: string) =>
-    [...rowOf(round).querySelectorAll<HTMLElement>('button')]
-      .filter(({ style }) => style.visibility !== 'hidden')
-      .map(({ textContent }) => textContent.trim())
+    [...rowOf(round).querySelectorAll('button')].map(({ textContent }) => textContent.trim())
   expect(offered('1/')).toContain('前期收款')
   expect(offered('2/')).not.toContain('前期收款')
   const [first] = records.collection('rounds').where({ orderId: order.id, growNum: 1 })

@@ -20,7 +20,7 @@ export function useGuestPayments() {
   const tab = ref<keyof typeof blanks>('shooting')
   const list = computed(() => (tab.value === 'shooting' ? shootings : services))
 
-  const { can } = useShown(() => {
+  useShown(() => {
     const isNarrowed = !isEqual(conditionsOf(list.value.query), conditionsOf(blanks[tab.value]()))
     if (!isNarrowed && takeHandOver(list.value, tab.value)) return list.value.reload()
   })
@@ -45,11 +45,10 @@ export function useGuestPayments() {
   takeHandOver(shootings)
   takeHandOver(services, 'service')
 
-  const allActions = usePaymentActions(
+  const actions = usePaymentActions(
     () => list.value.rows,
     () => list.value.reload(),
   )
-  const actions = computed(() => allActions[tab.value].filter(({ right }) => can(right)))
 
   return { tab, list, shootings, services, actions }
 }

@@ -1,22 +1,14 @@
 import { handOver, roundKeyOf, type OrderRow } from '@/common/order-lists'
 import { useAnswer } from '@/core/blocks'
+import type { RowAction } from '@/core/grid'
 import { useEarlyPayment, useLatePayment, useMiddlePayment, useServicePayment } from '..'
 import type { RefundKind } from '../refund/refund.api'
-
-export interface PaymentAction {
-  text: string
-  right: string
-  isDanger?: boolean
-  /** On every row unless given. */
-  isOffered?: (row: OrderRow) => boolean
-  run: (row: OrderRow) => unknown
-}
 
 /** The buttons of a row, by the kind of its order. `rows` are all that the list shows. */
 export function usePaymentActions(
   rows: () => readonly OrderRow[],
   reload: () => unknown,
-): Record<'shooting' | 'service', PaymentAction[]> {
+): Record<'shooting' | 'service', RowAction<OrderRow>[]> {
   const takeEarlyPayment = useEarlyPayment()
   const takeMiddlePayment = useMiddlePayment()
   const takeServicePayment = useServicePayment()
@@ -31,7 +23,7 @@ export function usePaymentActions(
   const openRefund = useAnswer(() => import('../refund/RefundDialog.vue'))
   /** A cashier who gives back one kind of money often goes on with it. */
   let lastKind: RefundKind | undefined
-  const refund: PaymentAction = {
+  const refund: RowAction<OrderRow> = {
     text: '退款',
     right: 'theGuestPayment_refund',
     isDanger: true,
@@ -47,7 +39,7 @@ export function usePaymentActions(
         text: '前期收款',
         right: 'theGuestPayment_beforePay',
         // it is the order's, so its first shooting stands for it: the second where the first was charged back
-        isOffered: ({ orderId, growNum }) =>
+        shown: ({ orderId, growNum }) =>
           !rows().some((other) => other.orderId === orderId && Number(other.growNum) < Number(growNum)),
         run: thenReload((row) => takeEarlyPayment(roundKeyOf(row))),
       },

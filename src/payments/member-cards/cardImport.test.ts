@@ -6,8 +6,8 @@ import { importCards } from './cardImport.api'
 test('members come in with their cards; a bad row is named, and a second import opens no second card', async () => {
   const { records } = openStudio()
   const sheet = utils.aoa_to_sheet([
-    ['姓名', '手机号', '充值金额', '支付方式'],
-    ['导入甲', 13600001111, 500, '现金'],
+    ['姓名', '手机号', '充值金额', '支付方式', '开卡日期'],
+    ['导入甲', 13600001111, 500, '现金', '2025-03-08'],
     ['导入乙', 13600002222],
     [],
     ['导入丙', '136'],
@@ -22,7 +22,7 @@ test('members come in with their cards; a bad row is named, and a second import 
 
   const [card] = records.collection('memberCards').where({ name: '导入甲' })
   expect(records.collection('flows').where({ memberId: card!.id })).toMatchObject([
-    { received: 500, payMethod: '现金' },
+    { received: 500, payMethod: '现金', paymentTime: '2025-03-08 00:00:00' },
   ])
   expect(records.collection('memberCards').where({ mobile: '13600002222' })).toHaveLength(1)
 })

@@ -3,8 +3,9 @@ import { readServerClock } from '@/common/serverNow'
 import { useSheetImport } from '@/common/sheet-import'
 import { exportList, runDelete, useAnswer, usePagedList, useShown } from '@/core/blocks'
 import { toast } from '@/core/feedback'
-import { amountColumn, useGridColumns } from '@/core/grid'
+import { amountColumn, useGridColumns, type RowAction } from '@/core/grid'
 import { today } from '@/core/helpers/dates'
+import { decimal } from '../money'
 import type { MemberCard } from './card'
 import { importCards, templatePath } from './cardImport.api'
 import { blankCardQuery, columnType, deleteCard, loadAllCards, loadCard, loadCards } from './cards.api'
@@ -15,12 +16,11 @@ const sortedAmount = { ...amountColumn, sortable: true }
 
 export function useCardList() {
   const list = usePagedList({ load: loadCards, defaults: blankCardQuery })
-  const { can } = useShown()
+  useShown()
   void readServerClock() // charges begin with the time in them
   const columns = useGridColumns({
     list,
     columnType,
-    actions: 250,
     kinds: {
       consumpAmount: sortedAmount,
       balance: sortedAmount,
@@ -53,10 +53,36 @@ export function useCardList() {
   /** Money may have moved, however the dialog was closed. */
   const thenReload = (closed: Promise<unknown>) => closed.then(() => list.reload())
 
+  const show = (card: MemberCard) => openDetails({ card, onChanged: list.reload })
+  const actions: RowAction<MemberCard>[] = [
+    { text: '详情', run: show },
+    { text: '编辑', run: async (card) => (await openEditor({ card, load: loadCard })) && list.reload() },
+    {
+      text: '充值',
+      right: 'memberList_dealCustomer_recharge',
+      isDanger: true,
+      run: (card) => rechargeCard({ card }, list.reload),
+    },
+    {
+      text: '退款',
+      right: 'memberList_dealCustomer_refund',
+      isDanger: true,
+      run: (card) => thenReload(openRefund({ card })),
+    },
+    {
+      text: '删除',
+      right: 'memberList_dealCustomer_delete',
+      isDanger: true,
+      shown: ({ balance }) => decimal(balance).isZero(),
+      run: ({ id }) => runDelete({ send: () => deleteCard(id), okText: true, after: list.reload }),
+    },
+  ]
+
   return {
     list,
     columns,
-    can,
+    show,
+    actions,
     isExporting,
     exportCards,
     open: () => thenReload(openCard()),
@@ -68,10 +94,5 @@ export function useCardList() {
         importFile: importCards,
         onImported: list.refresh,
       }),
-    show: (card: MemberCard) => openDetails({ card, onChanged: list.reload }),
-    edit: async (card: MemberCard) => (await openEditor({ card, load: loadCard })) && list.reload(),
-    recharge: (card: MemberCard) => rechargeCard({ card }, list.reload),
-    refund: (card: MemberCard) => thenReload(openRefund({ card })),
-    remove: ({ id }: MemberCard) => runDelete({ send: () => deleteCard(id), okText: true, after: list.reload }),
   }
 }
