@@ -55,6 +55,7 @@ test('the customer asks for repairs: marked, imported again, reported; after the
 
   await withMarked('补修完成', 3)
   await press('看版完成', rowOf(name))
+  await pressInBox('确定')
   await expect.poll(() => round().stages.lookRefiner.status).toBe(stageStates.done)
 
   const retoucher = records.collection('clerks').find(colleague(records, 1, '精修师', 0).clerkId)!

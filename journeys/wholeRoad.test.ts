@@ -141,8 +141,9 @@ async function payTheRest({ findIn, press, rowOf, choose, type, sees, dialog }: 
   await dialog().locator('.el-dialog__headerbtn').click()
 }
 
-async function closeLook({ press, rowOf, sees }: Studio) {
+async function closeLook({ press, pressInBox, rowOf, sees }: Studio) {
   await press('看版完成', rowOf(name))
+  await pressInBox('确定')
   await sees('看版已完成')
 }
 

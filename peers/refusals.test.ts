@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { askStudio } from '../test/askStudio'
+import { roundOf } from './common/orders/records'
 import { orderFlowKinds, payMethodType, type Flow } from './common/payments/records'
 import { demoOrder } from './orders/demoOrder'
 
@@ -128,6 +129,40 @@ const table: [what: string, refused: Who[], why: string, may: Who | undefined, a
     (studio) => [
       'post /erpApi/arrange/updateOrderArrangeControl',
       { orderArrangeControl: finishedRound(studio, 'beginner'), beginnerClerks: [{ clerkId: people.前台 }] },
+    ],
+  ],
+  [
+    'a folder of a finished selection is deleted, with its photos',
+    ['选片师'],
+    '需要店长授权',
+    undefined,
+    (studio) => {
+      const round = finishedRound(studio, 'select')
+      const { id } = studio.records.collection('sceneFolders').insert({ ...round, folderName: '外景' })
+      return [`post ${selection}/delSelectedFolder`, { ...round, id }]
+    },
+  ],
+  [
+    'photos are imported once the customer has accepted them',
+    ['精修师'],
+    '看版已结束',
+    '店长',
+    (studio) => {
+      const round = finishedRound(studio, 'select')
+      const { id, stages } = roundOf(studio.records, round)!
+      const lookRefiner = { ...stages.lookRefiner, status: 1 }
+      studio.records.collection('rounds').patch(id, { stages: { ...stages, lookRefiner } })
+      return [`post ${erp}/erpOrder/saveUploadRecord`, { ...round, status: 3, imgNum: 1 }]
+    },
+  ],
+  [
+    'photos of another stage are pushed to cloud storage',
+    ['精修师', '选片师'],
+    noRight,
+    '店长',
+    (studio) => [
+      `post ${erp}/erpOrder/saveUploadRecord`,
+      { ...finishedRound(studio, 'select'), status: 0, type: 1, imgNum: 1 },
     ],
   ],
   [

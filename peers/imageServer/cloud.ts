@@ -8,6 +8,7 @@ import { refusalOfDeletion } from '../stages/deletionLimits'
 import { cloudStates, liesIn, mediaOf, photoFigures } from '../common/stages/photoFigures'
 import { cleared, taskStates, taskTypes } from '../common/stages/records'
 import { contentOf } from './packing'
+import { refusalOfPush } from './monitor'
 import { addUploadRecord, foundAfter, workFrom } from './tasks'
 import { onStageLists } from '../common/callers'
 import { allowed, notAllowed } from '../common/organisation/access'
@@ -138,6 +139,8 @@ export const cloudStateEndpoints = [
   }),
   route<{ orders?: RoundKey[]; status?: number }>('post', 'imgServer/savePushYunRecords', mayPush, (call) => {
     const { status } = call.body
+    const refusal = refusalOfPush(call, status)
+    if (refusal) return refusal
     const rounds = roundsOf(call)
     if (!rounds) return orderGone
     const [first] = rounds.flatMap((round) => {

@@ -3,7 +3,7 @@ import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { minutesAgo } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
 import { keyOf } from '../common/orders/records'
-import { refusalOfResult } from '../stages/applyResult'
+import { refusalOfImport } from '../stages/applyResult'
 import { mediaOf } from '../common/stages/photoFigures'
 import { blankUploadRecord, photoStages, taskStates, taskTypes } from '../common/stages/records'
 import { addUploadRecord, advanceTasks } from './tasks'
@@ -19,7 +19,7 @@ function addIdleImport(
   call: Call<{ orderId?: number; growNum?: number; status?: string; imgNum?: number; folderPath?: string }>,
 ) {
   const { status, imgNum, folderPath } = call.body
-  const refusal = refusalOfResult(call, call.body)
+  const refusal = refusalOfImport(call, call.body)
   if (refusal) return refusal
   if (!folderPath || !Number(imgNum)) return refuse('请选择有照片的文件夹')
   const place = { ...keyOf(call.body), status: Number(status), folderPath }

@@ -4,10 +4,12 @@ import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { filterRows, mentions, pageOf } from '../kernel/lists'
 import { findRound, orderGone } from '../common/orders/findOrders'
 import { keyOf } from '../common/orders/records'
-import { reach } from '../common/organisation/access'
+import { allowed, notAllowed, reach } from '../common/organisation/access'
+import { refusalOfImport } from '../stages/applyResult'
 import { photoRow } from '../stages/mediaRows'
 import { taskStates, taskTypes, type UploadRecord } from '../common/stages/records'
 import { addUploadRecord } from './tasks'
+import { stageRight } from '../stages/menu'
 import { taskQueuesPage } from './menu'
 import { onStageLists } from '../common/callers'
 
@@ -88,14 +90,19 @@ function pin(call: Call, isPinned: boolean) {
   return ok()
 }
 
+export const refusalOfPush = (call: Call<unknown>, stage: unknown) =>
+  allowed(call, stageRight(stage, 'pushYun')) ? undefined : notAllowed()
+
 /** What the order service tells of the image servers' tasks. */
 export const monitorEndpoints = [
   route('post', 'sorvane/erpOrder/saveUploadRecord', onStageLists, (call) => {
-    const { status, imgNum, type, folderPath = '' } = call.body
+    const { status, imgNum, folderPath = '' } = call.body
+    const type = Number(call.body.type) === taskTypes.push ? taskTypes.push : taskTypes.import
+    const refusal = type === taskTypes.push ? refusalOfPush(call, status) : refusalOfImport(call, call.body)
+    if (refusal) return refusal
     const round = findRound(call, call.body)
     if (!round) return orderGone
-    const kind = Number(type) === taskTypes.push ? taskTypes.push : taskTypes.import
-    const task = addUploadRecord(call, { ...keyOf(round), status, imgNum, type: kind, folderPath: String(folderPath) })
+    const task = addUploadRecord(call, { ...keyOf(round), status, imgNum, type, folderPath: String(folderPath) })
     return ok(taskRow(call, task))
   }),
   route('post', 'imgServerMonitor/getUploadIngRecords', taskQueuesPage.url!, (call) =>

@@ -1,12 +1,13 @@
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import type { Studio } from '../kernel/records'
-import { keyOf, type RoundKey } from '../common/orders/records'
+import { keyOf, type Round, type RoundKey } from '../common/orders/records'
 import { mediaRows, narrowed } from '../stages/photoLists'
 import { ofRound } from '../stages/stageRecord'
 import { putAside, selectionOf } from '../common/selection/copies'
 import { inOrder } from './photoViews'
 import { maySelect, withCopies } from './picks'
 import { onSelectionList } from './menu'
+import { whyClosed } from './reopening'
 
 declare module '../kernel/records' {
   interface RecordKinds {
@@ -46,9 +47,11 @@ function save(round: RoundKey, call: Call) {
 }
 
 /** Its photos are put aside, and come back outside all folders. */
-function remove(round: RoundKey, call: Call) {
+function remove(round: Readonly<Round>, call: Call) {
   const folder = findFolder(call, round, call.body.id)
   if (!folder) return folderGone
+  const refusal = whyClosed(call, round)
+  if (refusal) return refusal
   const photos = call.collection('photos').where({ ...keyOf(round), folderId: folder.id })
   putAside(call, photos)
   for (const { id } of photos) call.collection('photos').patch(id, { folderId: 0 })

@@ -17,6 +17,7 @@ import { allocate } from '../payments/allocate'
 import { meantSpot, shotWith } from '../common/schedule/meantSpot'
 import { crewPosts, type Arrangement, type CrewPost } from '../common/schedule/records'
 import { photoStages } from '../common/stages/records'
+import { isClosed, looks } from './looks'
 import { importers, stageRight } from './menu'
 import { addRemark } from '../common/stages/remarks'
 
@@ -141,6 +142,14 @@ export function refusalOfResult(call: Call<unknown>, result: StageResult) {
   if (!right) return refuse('没有这个流程')
   if (!allowed(call, right)) return notAllowed()
   return findRound(call, result) ? undefined : orderGone
+}
+
+/** Why no photos can be imported any more. Those that are on their way when a look ends still arrive. */
+export function refusalOfImport(call: Call<unknown>, sent: StageResult) {
+  const refusal = refusalOfResult(call, sent)
+  const look = looks.find(({ stage }) => stage === Number(sent.status))
+  if (refusal || !look || !isClosed(roundOf(call, sent)!, look)) return refusal
+  return allowed(call, 'exquisiteRepair_refiner_import') ? undefined : refuse('看版已结束，不可继续导入')
 }
 
 export const resultEndpoints = [

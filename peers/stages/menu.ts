@@ -60,7 +60,7 @@ const photoLists: Partial<Record<string, string>> = {
 }
 
 /** The right to do something with the photos of one stage; empty for a stage that has none. */
-export function stageRight(stage: unknown, name: 'import' | 'delete' | 'resetStatus') {
+export function stageRight(stage: unknown, name: 'import' | 'pushYun' | 'delete' | 'resetStatus') {
   const list = photoLists[String(stage)]
   return list ? `${list}_${name}` : ''
 }

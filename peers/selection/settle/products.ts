@@ -115,7 +115,10 @@ const notes = ['pNumber', 'remark'] satisfies (keyof OrderProduct)[]
 function saveNote(call: Call) {
   const line = call.collection('orderProducts').find(call.body.detailId)
   const field = notes.find((name) => name === call.body.field)
-  if (!line || !field || !findRound(call, line)) return lineGone
+  const round = line && findRound(call, line)
+  if (!round || !field) return lineGone
+  const refusal = whyClosed(call, round)
+  if (refusal) return refusal
   call.collection('orderProducts').patch(line.id, { [field]: String(call.body.text ?? '') })
   return ok(null, '保存成功')
 }

@@ -122,7 +122,7 @@ export const resultEndpoints = [
     'post',
     `${path}/saveSelectInfo`,
     maySelect,
-    ofRound((round, call) => saveResult(round, call) ?? ok(null, '保存成功')),
+    ofRound((round, call) => whyClosed(call, round) ?? saveResult(round, call) ?? ok(null, '保存成功')),
   ),
   route('post', `${path}/selectEnd`, maySelect, ofRound(endSelection)),
   route('post', `${path}/getPickOrderTrades`, onSelectionList, listSales),

@@ -47,6 +47,9 @@ export const finishLook = (kind: keyof typeof lookPaths, row: RoundKey & { arran
     }),
   )
 
+/** Asked first, where nothing else makes sure that it is meant: the customer has accepted the work then. */
+export const lookQuestion = ({ customerName }: { customerName: string }) => `确认${customerName}的看版已完成吗？`
+
 /** The answer to a check of staff: `type` 0 when somebody is booked elsewhere or on leave, and `msg` says who. */
 export interface ClashReply {
   type: number

@@ -155,6 +155,7 @@ test('a service with open money can only be cancelled; a paid one is finished an
 test('摄控 opens the round of the selected guest; a look is finished in its row', async () => {
   const { sent } = await open('?customerId=6')
   await press('看版完成', all('.grid-row')[0])
+  await pressInBox('确定')
   expect(all('.grid-row')[0]!.textContent).toContain('看版已完成')
   await press('摄控')
   await opened()

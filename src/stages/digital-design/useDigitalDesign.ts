@@ -49,7 +49,6 @@ export function useDigitalDesign() {
       needDeal: String(needDeal ?? ''),
     }),
     first: [{ ...tickColumn, fixed: 'left' }],
-    actions: 250,
     kinds: withSorting<OrderRow>({ ...orderCells, ...slotCells }, sortedDates),
     filters: {
       lookRefinerStatus: lookFilter('lookRefinerStatuss'),

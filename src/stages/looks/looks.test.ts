@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest'
 import { orderRowsOf } from '@test/orders'
-import { click, dialog, press, rowOf, toasts } from '@test/page'
+import { click, dialog, press, pressInBox, rowOf, toasts } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import { handOver } from '@/common/order-lists'
 import { stageScreens } from '../routes'
@@ -12,10 +12,14 @@ function openWith(status: number) {
   return { ...studio, row, now: () => orderRowsOf(studio).find(({ arrangeId }) => arrangeId === row.arrangeId)! }
 }
 
-test('the only look at a design is closed at once', async () => {
+test('the only look at a design is closed once staff have confirmed it', async () => {
   const { row, now, sent } = openWith(13)
   await openScreen(stageScreens, { route: '/design' })
   await press('看版完成', rowOf(row.orderNum))
+  await pressInBox('取消')
+  expect(sent('updateLookDesignerStatus')).toEqual([])
+  await press('看版完成', rowOf(row.orderNum))
+  await pressInBox('确定')
   expect(sent('updateLookDesignerStatus')).toEqual([
     { orderId: row.orderId, growNum: 1, operatorType: 0, status: 1, type: 2 },
   ])

@@ -1,4 +1,4 @@
-import { finishLook, roundKeyOf } from '@/common/rounds'
+import { finishLook, lookQuestion, roundKeyOf } from '@/common/rounds'
 import { runAction, useAnswer } from '@/core/blocks'
 import { whileBusy } from '@/core/presses'
 import type { RowAction } from '../row-actions/rowAction'
@@ -13,8 +13,9 @@ export function useFinishLook({ list }: StageScreen, kind: LookKind, right: stri
     text: '看版完成',
     right,
     async run(row) {
-      const finish = (arrangeSubId: number | '') =>
+      const finish = (arrangeSubId: number | '', question?: string) =>
         runAction({
+          ask: question,
           send: () => finishLook(kind, { ...roundKeyOf(row), arrangeSubId }),
           okText: true,
           after: list.reload,
@@ -22,7 +23,7 @@ export function useFinishLook({ list }: StageScreen, kind: LookKind, right: stri
       const result = await whileBusy(() => loadLooks(kind, row))
       if (!result.ok) return
       const looks = result.data ?? []
-      await (looks.length > 1 ? choose({ looks, finish }) : finish(''))
+      await (looks.length > 1 ? choose({ looks, finish }) : finish('', lookQuestion(row)))
     },
   }
 }

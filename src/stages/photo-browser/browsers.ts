@@ -38,8 +38,7 @@ export const lookOf = (stage: PhotoStage) =>
 
 /** What the photo browser of a stage's list does otherwise than the others. */
 export interface Browser {
-  /** Without one, everybody may delete, but not by the Delete key. */
-  deleteRight?: string
+  deleteRight: string
   /** Whether a deletion asks what becomes of the selection's copies. */
   feedsSelection?: true
   showsRawFiles?: true
@@ -55,7 +54,11 @@ export interface Browser {
 export const browsers: Record<Stage['key'], Browser> = {
   takePhotos: { deleteRight: 'takePhotos_delete', feedsSelection: true, showsRawFiles: true, remarkLabel: '' },
   retouching: { deleteRight: 'retouching_delete', feedsSelection: true, remarkLabel: '员工备注：' },
-  choosePhotosList: { nothingToDelete: '请勾选需要删除的视频和照片', remarkLabel: '' },
+  choosePhotosList: {
+    deleteRight: 'choosePhotosList_select_pic',
+    nothingToDelete: '请勾选需要删除的视频和照片',
+    remarkLabel: '',
+  },
   exquisiteRepair: {
     deleteRight: 'exquisiteRepair_delete',
     reviews: { nothingToRepair: '请选择要提交补修的照片' },
