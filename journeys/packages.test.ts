@@ -77,7 +77,7 @@ test('a package with a new product: edited, copied, shared, taken off the shelf 
   const ticks = page.locator('.grid-row .tick')
   await ticks.nth(0).click()
   await ticks.nth(1).click()
-  await press('套 系 共 享')
+  await press('套系共享')
   await page.getByRole('button', { name: '移除' }).first().click()
   await choose('共享门店：', '晨光婚纱摄影城西店')
   await press('确 定')

@@ -5,6 +5,7 @@ import { saveForm } from '../kernel/lists'
 import { momentText } from '../kernel/moments'
 import { amountOf } from '../kernel/money'
 import { inGroup, notAllowed, own } from '../common/organisation/access'
+import { isMobile } from '../common/textCodes'
 import { addCustomer, noteFollowUp } from './addCustomer'
 import { allot } from './allot'
 import { crmDictTypes, crmSetupOf, developerOf } from './choices'
@@ -80,7 +81,7 @@ function formOf(body: Fields): Form {
 /** Only what is new is looked at: an older customer may name a channel that has since gone. */
 function faultOf(call: Call, news: Partial<Form>, ownId?: number) {
   const phones = [news.mobile, news.spousePhone, news.promoterPhone]
-  if (phones.some((phone) => phone && !/^1[3-9]\d{9}$/.test(phone))) return '请输入正确的手机号'
+  if (phones.some((phone) => phone && !isMobile(phone))) return '请输入正确的手机号'
   if ('shotType' in news && own(call, 'crmDicts', news.shotType)?.type !== crmDictTypes.shotType)
     return '服务类型不能为空'
   if ('channelId' in news && own(call, 'channels', news.channelId)?.status !== 1) return '该渠道不存在或已关闭'

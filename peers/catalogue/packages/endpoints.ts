@@ -47,9 +47,11 @@ export function addPackage(call: Pick<Call, 'collection'>, storeId: number, fiel
 
 /** Each editor saves its form under the same paths, but through a service of its own. */
 function savesOf(read: (form: Form, stored?: Readonly<Package>) => Partial<Package>): Endpoint[] {
-  const mistakeIn = ({ seryName, seryPrice }: Form) => {
+  const mistakeIn = ({ seryName, seryPrice, advanceAmount, imgUrls }: Form) => {
     if (!seryName) return '请输入套系名称'
-    return Number(seryPrice ?? NaN) >= 0 ? undefined : '请输入正确的套系价格'
+    if (!(Number(seryPrice ?? NaN) >= 0)) return '请输入正确的套系价格'
+    if (Number(advanceAmount ?? 0) > Number(seryPrice)) return '预定金额不能大于套系金额'
+    return imgUrls?.length ? undefined : '展示型图片（或图表）不能为空'
   }
   return [
     route<Form>('post', 'product/sery/addSery', 'priceManage_add', (call) => {

@@ -5,6 +5,7 @@ import { filterRows, mentions, pageOf, saveForm } from '../../kernel/lists'
 import { minutesAgo, momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { allowed, own } from '../../common/organisation/access'
+import { isMobile } from '../../common/textCodes'
 import { isBlacklisted } from './records'
 
 function seedBlacklist({ collection }: Studio) {
@@ -31,7 +32,8 @@ const endpoints = [
   }),
   route('post', 'blacklist/addCustomer', 'blacklist_add', (call) => {
     const entry = saveForm(call.body, { name: '', phone: '', remark: '' })
-    if (!entry.name || !entry.phone) return refuse('请填写姓名和手机号')
+    if (!entry.name) return refuse('姓名不能为空')
+    if (!isMobile(entry.phone)) return refuse('请输入正确手机号码')
     if (isBlacklisted(call, call.store.id, entry.phone)) return refuse('该手机号已在黑名单中')
     call.collection('blacklist').insert({ ...entry, storeId: call.store.id, createTime: momentText() })
     return ok()

@@ -5,6 +5,7 @@ import { spreadsheet } from '../../kernel/spreadsheet'
 import { addCustomer } from '../addCustomer'
 import { allot, firstStageOf } from '../allot'
 import { crmDictTypes, developerOf } from '../choices'
+import { isMobile } from '../../common/textCodes'
 import { blankBaby, type StoredCustomer } from '../../common/customers/customer'
 import { obstacleTo } from '../duplicates'
 import { remind } from '../remind'
@@ -40,7 +41,7 @@ function customerOf(call: Call, line: Line): Partial<StoredCustomer> | string {
   const wrongDay = dayFields.find((field) => line[field] && !dayIn(line[field]))
 
   if (!mobile && !wechatNumber) return '电话和微信至少填写一项'
-  if (mobile && !/^1[3-9]\d{9}$/.test(mobile)) return '手机号格式不正确'
+  if (mobile && !isMobile(mobile)) return '手机号格式不正确'
   if (!channel) return line.channel ? `没有“${line.channel}”这个渠道` : '请填写客户渠道'
   if (line.shotType && !shotType) return `没有“${line.shotType}”这个拍摄类型`
   if (budget === undefined) return '预算应为金额'

@@ -4,6 +4,7 @@ import { htmlPage } from '../../kernel/htmlPage'
 import type { Studio } from '../../kernel/records'
 import { atWork } from '../../common/organisation/presence'
 import { blankClerk } from '../../common/organisation/records'
+import { isMobile } from '../../common/textCodes'
 import { addCustomer } from '../addCustomer'
 import { arrivalCodeOf } from './arrivalCodes'
 import { allot } from '../allot'
@@ -24,7 +25,7 @@ export const isClosed = ({ collection }: Studio, storeId: number) => Boolean(col
 
 /** Says what is wrong with a lead. Strangers don't learn who is a customer already, or is blocked. */
 function takeLead({ collection }: Studio, lead: Lead): string | undefined {
-  if (!/^1[3-9]\d{9}$/.test(lead.mobile)) return '请输入正确的手机号'
+  if (!isMobile(lead.mobile)) return '请输入正确的手机号'
   const nobody = { collection, store: collection('stores').find(lead.storeId)!, clerk: noClerk }
   if (obstacleTo(nobody, lead.storeId, lead)) return
   const exploiterId = atWork(nobody, lead.exploiterId)?.id ?? developerOf(nobody, lead.channelId)

@@ -26,15 +26,14 @@ interface BlacklistReply {
 const path = '/renren-fast/blacklist/'
 const okCode = [0, 1]
 
-/** A page of entries, and what the user may do with them. */
+/** A page of entries. What the user may do with them comes with the first page at least. */
 export const loadBlacklist = async (query: BlacklistQuery & PageRequest) =>
   mapData(
     await callApi<BlacklistReply>(openPlatform, post(`${path}getAllBlackList`, query), { okCode, whole: true }),
     ({ data, isPermission }) => ({
       content: data?.list ?? [],
       totalElements: data?.total ?? 0,
-      mayAdd: !!isPermission?.blacklistAdd,
-      mayRemove: !!isPermission?.blacklistDelete,
+      rights: isPermission && { mayAdd: !!isPermission.blacklistAdd, mayRemove: !!isPermission.blacklistDelete },
     }),
   )
 export const blockCustomer = (form: BlockForm) => callApi(openPlatform, post(`${path}addCustomer`, form), { okCode })

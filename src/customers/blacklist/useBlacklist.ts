@@ -1,4 +1,4 @@
-import { ref } from 'vue'
+import { ref, watch } from 'vue'
 import { runAction, useFormDialog, usePagedList } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { isMobileNumber, required } from '@/core/helpers/texts'
@@ -17,6 +17,11 @@ export function useBlacklist() {
     defaults: (): BlacklistQuery => ({ nameOrPhone: '', minTime: '', maxTime: '' }),
     keeps: ['pageOnSize', 'sizeOnReset'],
   })
+  const rights = ref({ mayAdd: false, mayRemove: false })
+  watch(
+    () => list.reply?.rights,
+    (told) => told && (rights.value = told),
+  )
 
   const dialog = useFormDialog<BlockForm>({
     blank: () => ({ name: '', phone: '', remark: '' }),
@@ -48,5 +53,5 @@ export function useBlacklist() {
       ? unblock(ticked.value, '确定将选中用户移除黑名单吗？', '移除成功！')
       : toast.error('至少勾选一个客户！')
 
-  return { list, dialog, ticked, remove, removeTicked }
+  return { list, rights, dialog, ticked, remove, removeTicked }
 }

@@ -45,6 +45,6 @@ export function useDictionaryTable(dictionary: Dictionary & { type: TableType })
     })
 
   // where it has a size of its own, that stays
-  const sizes = pageSize ? [] : undefined
+  const sizes = pageSize ? [] : [10, 20, 50, 100, 300]
   return { list, isPaged, sizes, upkeep, dialog, turn, remove }
 }
