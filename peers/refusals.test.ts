@@ -225,6 +225,19 @@ test.each(table)('%s: not by %j', async (_, refused, why, may, request) => {
   if (may) expect((await studio.ask(people[may], path, body)).msg ?? '').not.toContain(why)
 })
 
+test('a re-booking tells no phone to staff who may not read them', async () => {
+  const { records, ask } = askStudio()
+  records.collection('clerks').patch(people.前台, { isRead: 0 })
+  const { id, orderNum, customerId } = demoOrder(records, 'reworked')
+  const { mobile } = records.collection('customers').find(customerId)!
+  const replies = [
+    await ask(people.前台, `post ${erp}/photograph/list`, { msg: orderNum }),
+    await ask(people.前台, `get ${erp}/photograph/selectOrderMsgByOrderId?orderId=${id}`),
+  ]
+  expect(JSON.stringify(replies)).toContain('****')
+  expect(JSON.stringify(replies)).not.toContain(mobile)
+})
+
 test('whoever brings more photos of a finished retouch joins those who are paid for it', async () => {
   const { records, ask } = askStudio()
   const { id: orderId } = demoOrder(records, 'reworked')

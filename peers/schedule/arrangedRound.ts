@@ -5,6 +5,7 @@ import { pageOf } from '../kernel/lists'
 import { momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
 import { findOrder, findRound, orderGone } from '../common/orders/findOrders'
+import { listed } from '../common/orders/lists'
 import { factsOf, hostsOf, orderRow, type RoundFacts } from '../common/orders/orderRow'
 import { changeStage, keyOf, namesOf, roundOf, stageStates, type Round, type Staff } from '../common/orders/records'
 import { allocate } from '../payments/allocate'
@@ -167,7 +168,7 @@ export const roundEndpoints = [
   route('post', 'sorvane/erpOrder/getErpOrderById', arrangers, (call) => {
     const order = findOrder(call, call.form.get('orderId'))
     const round = order && call.collection('rounds').where({ orderId: order.id })[0]
-    return round ? ok(orderRow(call, round)) : orderGone
+    return round ? ok(listed(call, [orderRow(call, round)])[0]) : orderGone
   }),
   route('post', 'arrange/getOrderArrangeByOrderId', onOrderPages, (call) => {
     const round = findOrder(call, call.body.orderId) && roundOf(call, call.body)

@@ -5,6 +5,7 @@ import { momentText } from '../kernel/moments'
 import { holdersOf } from '../common/organisation/access'
 import { posts } from '../common/organisation/posts'
 import { findOrder, findRound, orderGone } from '../common/orders/findOrders'
+import { listed } from '../common/orders/lists'
 import { crewOf, factsOf, orderRow, rowOfSpot, type RoundFacts } from '../common/orders/orderRow'
 import { changeStage, keyOf, type Round, type Staff } from '../common/orders/records'
 import { crewWith, ledBy, whyNotReplaced } from './arranging'
@@ -29,7 +30,8 @@ const woman = 1
 /** The round as its dialog shows it: with the spot that was named. */
 function rowFor(call: Call, round: Readonly<Round>) {
   const facts = factsOf(call, round)
-  return rowOfSpot(call, orderRow(call, round, facts), meantSpot(facts.spots, call.body.photoId))
+  const row = rowOfSpot(call, orderRow(call, round, facts), meantSpot(facts.spots, call.body.photoId))
+  return listed(call, [row])[0]!
 }
 
 const roundsOf = ({ collection }: Call, orderId: number) => collection('rounds').where({ orderId, delType: 0 })
@@ -101,7 +103,7 @@ export const rebookingEndpoints = [
     const order = findOrder(call, call.query.orderId)
     const round = order && roundsOf(call, order.id)[0]
     if (!round) return orderGone
-    const row = orderRow(call, round)
+    const row = listed(call, [orderRow(call, round)])[0]!
     const parents = [
       { name: row.customerName, mobile: row.customerMobile },
       { name: row.spouseName, mobile: row.spouseMobile },

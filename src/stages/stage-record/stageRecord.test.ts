@@ -5,7 +5,7 @@ import { freeDay, unbookedOrder } from '@test/schedule'
 import { openState, openStudio } from '@test/screen'
 import { leftOrder } from '@/common/orders/handedOrder'
 import { today } from '@/core/helpers/dates'
-import { signedInUser } from '@/core/session'
+import { signedInUser, storedRights } from '@/core/session'
 import { stages, type ImportingStage } from '../stages'
 import { decidingOf, recordDefinitions, sharesAutomatically, videoRefusal, type SpotArrangement } from './recordRules'
 import { sparingNewer } from './newerStaff'
@@ -218,6 +218,23 @@ test('whoever brings a further part of a stage is told that a colleague stands f
   expect(dialog()!.textContent).not.toContain('加上我')
   const { clerkId } = signedInUser()
   expect(await confirm()).toMatchObject({ result: { beginnerClerks: [{ clerkId: colleague.id }, { clerkId }] } })
+})
+
+test('who has finished a stage stays recorded, and whoever takes them out is told so', async () => {
+  const { row, open, records } = await openRecord(stages.retouching)
+  const { id: clerkId, name: clerkName } = records.collection('clerks').where({ storeId: 1 })[3]!
+  const round = records.collection('rounds').find(row.arrangeId)!
+  const beginner = { ...round.stages.beginner, status: 1, clerks: [{ clerkId, clerkName, storeId: 1 }] }
+  records.collection('rounds').patch(round.id, { stages: { ...round.stages, beginner } })
+  row.beginnerStatus = '1'
+  for (const rights of [{ retouching_resetStatus: 1 }, {}]) {
+    storedRights.set(rights)
+    const confirm = await open()
+    await press('清空人员', field('初修师').closest('.el-form-item')!)
+    const isTold = dialog()!.textContent.includes(`${clerkName}已完成这项工作，记录会保留`)
+    expect(isTold).toBe(!('retouching_resetStatus' in rights))
+    await confirm()
+  }
 })
 
 test.each([

@@ -28,13 +28,14 @@ export function useFilmRecord(
   /** A finished MV stays so. */
   const isFinished = ref(false)
 
-  let arranged: ArrangedStaff = {}
+  const arranged = shallowRef<ArrangedStaff>({})
   const loaded = loadFilm(row).then((stored) => {
     if (!stored.ok) return
     isFinished.value = mvStates.is(stored.data?.mvStatus, stageState.done)
-    arranged = Object.fromEntries(lists.map((list) => [list, stored.data?.[list] ?? []]))
+    const now: ArrangedStaff = Object.fromEntries(lists.map((list) => [list, stored.data?.[list] ?? []]))
+    arranged.value = now
     for (const list of lists)
-      if (!earlier?.arranged || !isSameStaff(arranged[list], earlier.arranged[list])) form[list] = arranged[list]!
+      if (!earlier?.arranged || !isSameStaff(now[list], earlier.arranged[list])) form[list] = now[list]!
     if (earlier && !isFinished.value) return
     form.mvStatus = mvStates.entries.find(({ code }) => mvStates.is(stored.data?.mvStatus, code))?.code ?? form.mvStatus
   })
@@ -52,5 +53,5 @@ export function useFilmRecord(
   const remove = (video: File) => (videos.value = videos.value.filter((other) => other !== video))
   const result = (): FilmResult => ({ ...form, ...staffOf(form, lists) })
 
-  return { form, videos, isFinished, loaded, add, remove, result, arrangedStaff: () => arranged }
+  return { form, videos, isFinished, loaded, add, remove, result, arranged }
 }

@@ -1,6 +1,6 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { stageState } from '@/common/order-lists'
-import { loadRound, type ClerkEntry } from '@/common/rounds'
+import { isShot, loadRound, type ClerkEntry } from '@/common/rounds'
 import { signedInUser } from '@/core/session'
 import type { ImportingStage } from '../stages'
 import {
@@ -51,10 +51,10 @@ export function usePhotoRecord(
   const arrangementsOfSpot = computed(() => arrangementsAt(form.scenicName ?? '', arrangements.value ?? []))
 
   /** As far as it is known. */
-  let arranged: ArrangedStaff = {}
+  const arranged = shallowRef<ArrangedStaff>({})
   /** The user stands in for the first post. */
   function takeStaff(now: ArrangedStaff, typed?: typeof earlier) {
-    arranged = now
+    arranged.value = now
     for (const [place, list] of lists.entries())
       if (!typed?.arranged || !isSameStaff(now[list], typed.arranged[list]))
         form[list] = place ? (now[list] ?? []) : orUser(now[list])
@@ -98,6 +98,12 @@ export function usePhotoRecord(
   const hasUser = computed(() => (form[lists[0]!] ?? []).some((clerk) => clerk.clerkId === clerkId))
   const addUser = () => (form[lists[0]!] = [...(form[lists[0]!] ?? []), { clerkId, clerkName, storeId }])
 
+  const isFinished = computed(() =>
+    isShooting
+      ? isShot(decidingOf(arrangementsOfSpot.value).lead?.photoArrange ?? {})
+      : String(row[stage.status]) === stageState.done,
+  )
+
   const result = (): StageResult => ({
     ...form,
     ...staffOf(form, lists, isShooting ? Number : Boolean),
@@ -109,7 +115,8 @@ export function usePhotoRecord(
   })
 
   const loaded = isShooting ? loadShooting() : loadStaff()
-  const arrangedStaff = () => Object.fromEntries(lists.map((list) => [list, arranged[list] ?? []])) as ArrangedStaff
-  const staff = { hasUser, addUser, arrangedStaff }
+  const arrangedStaff = () =>
+    Object.fromEntries(lists.map((list) => [list, arranged.value[list] ?? []])) as ArrangedStaff
+  const staff = { arranged, isFinished, hasUser, addUser, arrangedStaff }
   return { form, isShooting, spots, arrangementsOfSpot, chooseSpot, hasAutomaticShares, loaded, result, ...staff }
 }
