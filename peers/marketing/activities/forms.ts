@@ -3,6 +3,7 @@ import type { Call, Fields } from '../../kernel/endpoint'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { activityStatusOf, blankActivity, type Activity } from '../../common/marketing/activities'
+import { whyNotSavable } from './whyNotSavable'
 
 const hasSignUps = ({ collection }: Studio, activityId: number) =>
   collection('signUps').where({ activityId }).length > 0
@@ -46,6 +47,8 @@ export function keepActivity(call: Call, kinds: number[]): Readonly<Activity> | 
   if (!fields.shareTitle) return '请输入分享标题'
   if (!fields.activityStime || fields.activityEtime <= fields.activityStime) return '请选择活动时间'
   const form = formOf(body)
+  const objection = whyNotSavable(call, fields.activityType, form)
+  if (objection) return objection
   if (!stored) {
     const own = { storeId: store.id, createrId: clerk.id, createTime: momentText(), deletedAt: '' }
     return activities.insert({ ...blankActivity, ...fields, ...own, form })

@@ -141,6 +141,7 @@ export function asSent(form: OrderForm) {
     activityStatus: '0',
     payType: isPaid ? 1 : 0,
     ...(isFreeAtFirst && { activityPrice: '0' }),
+    activityTime: [form.activityStime, form.activityEtime],
     storeInfo: { storeName, storePrive, storePhone },
     activityStoreEntities: [{ storeName, storePrive, storePhone }],
   }
