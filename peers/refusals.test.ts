@@ -206,6 +206,30 @@ const table: [what: string, refused: Who[], why: string, may: Who | undefined, a
     (studio) => ['post /erpApi/achievement/getAchievementsByFlowId', { flowId: paymentOf(studio).id }],
   ],
   [
+    "an activity gives away another store's goods",
+    ['店长'],
+    '商品不存在',
+    undefined,
+    ({ records }) => {
+      const { form, ...activity } = records.collection('activities').where({ storeId: 1, activityType: 11 }).at(-1)!
+      const foreign = records.collection('rewardGoods').where({ storeId: 2 })[0]!.id
+      const friendRightsList = [1, 2].map((count) => ({ inviterPersonNum: `${count}`, productIds: `${foreign}` }))
+      const sent = { ...activity, ...form, id: undefined, friendRightsList }
+      return ['post /kestrow_open_platform/renren-fast/friend/activity/saveActivity', sent]
+    },
+  ],
+  [
+    'a group buy pays more for a friend than it costs',
+    ['店长'],
+    '分享奖励必须小于预付金额',
+    undefined,
+    ({ records }) => {
+      const { form, ...activity } = records.collection('activities').where({ storeId: 1, activityType: 1 }).at(-1)!
+      const sent = { ...activity, ...form, id: undefined, sharePrice: '9999' }
+      return ['post /kestrow_open_platform/renren-fast/generator/activityinfo/save', sent]
+    },
+  ],
+  [
     'a plan gives 2,000 credits',
     ['店长'],
     '学分应为0到20',

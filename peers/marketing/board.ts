@@ -1,5 +1,6 @@
 import { activitiesOf, activityKinds, countedActivities } from '../common/marketing/activities'
 import { auditStates, friendsOf } from '../common/marketing/signUps'
+import { phoneFor } from '../common/organisation/phones'
 import { dayAfter, dayOf, momentOf, today, weekdayOf } from '../kernel/days'
 import { ok, route, type Call } from '../kernel/endpoint'
 import { pageOf } from '../kernel/lists'
@@ -73,7 +74,8 @@ function inviters(call: Call) {
             isAsked({ clerkId, date: dayOf(createTime) }),
           )
           const valid = friends.filter(({ auditStatus }) => auditStatus === auditStates.valid).length
-          const { id, name, phone } = signUp
+          const { id, name } = signUp
+          const phone = phoneFor(call, signUp.phone)
           return friends.length ? { id, name, phone, shareTitle, friends: friends.length, valid } : []
         }),
     )

@@ -40,8 +40,12 @@ export const couponEndpoints = [
     const { couponId, ...form } = saveForm(body, { ...blankCoupon, couponId: '' as unknown })
     const [start, end] = [momentOf(form.useStartTime), momentOf(form.useEndTime)]
     if (!form.couponName || !start || !end) return refuse('请填写完整的优惠券')
+    const amounts = [form.couponThreshold, form.couponMoney]
+    if (![1, 2].includes(form.couponWay) || !amounts.every((amount) => Number(amount) >= 0))
+      return refuse('优惠金额不正确')
     if (form.couponWay === 2 && !(form.couponMoney > 0 && form.couponMoney < 10)) return refuse('折扣比例不正确')
-    const fields = { ...form, useStartTime: start, useEndTime: end, seryId: form.seryId.map(Number) }
+    const seryId = form.seryId.map(Number).filter((id) => own(call, 'packages', id))
+    const fields = { ...form, useStartTime: start, useEndTime: end, seryId }
     if (!couponId) collection('coupons').insert({ ...fields, storeId: store.id, createTime: momentText() })
     else if (own(call, 'coupons', couponId)) collection('coupons').patch(couponId, fields)
     else return gone

@@ -1,3 +1,4 @@
+import { maskPhones } from '../../common/organisation/phones'
 import { planArchive } from '../../demoFiles'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, pageOf, saveForm } from '../../kernel/lists'
@@ -9,7 +10,8 @@ const orderOf = ({ collection, store }: Call, order_no: unknown) =>
   collection('goodsOrders').where({ storeId: store.id, order_no: String(order_no) })[0]
 
 export const goodsOrderEndpoints = [
-  route('post', 'product/goodOrder/orderList/', goodsOrdersPage, ({ collection, store, body }) => {
+  route('post', 'product/goodOrder/orderList/', goodsOrdersPage, (call) => {
+    const { collection, store, body } = call
     const orders = collection('goodsOrders').where({ storeId: store.id }).toReversed()
     const is =
       (field: 'pay_status' | 'order_status' | 'shipping_status') =>
@@ -20,7 +22,7 @@ export const goodsOrderEndpoints = [
       orderStatus: is('order_status'),
       shippingStatus: is('shipping_status'),
     })
-    return ok(pageOf(found, body))
+    return ok(pageOf(maskPhones(call, found, 'receiver_mobile'), body))
   }),
   route('get', 'product/goodOrder/order/update/', goodsOrdersPage, (call) => {
     const order = orderOf(call, call.query.orderNo)

@@ -1,5 +1,6 @@
 import type { EarnedGift } from '../../../src/marketing/sign-ups/exchangeList.api'
 import { own } from '../../common/organisation/access'
+import { phoneFor } from '../../common/organisation/phones'
 import { friendsOf, isStruckOut } from '../../common/marketing/signUps'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, mentions, pageOf } from '../../kernel/lists'
@@ -36,7 +37,7 @@ function exchangeRow(call: Call, claim: Readonly<RewardClaim>) {
   const { collection } = call
   const { name = '', phone = '' } = collection('signUps').find(signUpId) ?? {}
   return {
-    ...{ id, name, phone, inviterPersonNum, receiveTime, clerkId },
+    ...{ id, name, phone: phoneFor(call, phone), inviterPersonNum, receiveTime, clerkId },
     productName: collection('rewardGoods').find(productId)?.name ?? claim.productName ?? '',
     allInviterPerson: friendsOf(call, { id: signUpId }).length,
     exchangeStatus: Number(receiveTime !== ''),

@@ -1,4 +1,5 @@
 import { own } from '../../common/organisation/access'
+import { phoneFor } from '../../common/organisation/phones'
 import { invitesFriends } from '../../common/marketing/activities'
 import type { SignUp } from '../../common/marketing/signUps'
 import { ok, okWith, refuse, route, type Call } from '../../kernel/endpoint'
@@ -15,8 +16,11 @@ function orderActivity(call: Call) {
 }
 
 /** Answers are known by their place in the form. */
-const entryRows = ({ id: orderId, entries }: Readonly<SignUp>) =>
-  entries.map((entry, place) => ({ id: `${orderId}-${place}`, orderId, ...entry }))
+const entryRows = (call: Call<unknown>, { id: orderId, entries }: Readonly<SignUp>) =>
+  entries.map(({ columnName, columnText }, place) => ({
+    ...{ id: `${orderId}-${place}`, orderId, columnName },
+    columnText: columnName === '手机号码' ? phoneFor(call, columnText) : columnText,
+  }))
 /** The page leaves empty texts out. */
 type SentEntry = Partial<ReturnType<typeof entryRows>[number]>
 
@@ -25,10 +29,10 @@ function saveEntries(call: Call<SentEntry[]>) {
   const signUp = own(call, 'signUps', rows[0]?.orderId)
   if (!signUp) return goneSignUp
   const sent = new Map(rows.map(({ id, columnText = '' }) => [String(id), String(columnText).trim()]))
-  const entries = entryRows(signUp).map(({ id, columnName, columnText }) => ({
-    columnName,
-    columnText: sent.get(id) ?? columnText,
-  }))
+  const entries = entryRows(call, signUp).map(({ id, columnName, columnText: shown }, place) => {
+    const columnText = sent.get(id) ?? shown
+    return { columnName, columnText: columnText === shown ? signUp.entries[place]!.columnText : columnText }
+  })
   const textOf = (title: string) => entries.find(({ columnName }) => columnName === title)?.columnText
   const [name = signUp.name, phone = signUp.phone] = [textOf('姓名'), textOf('手机号码')]
   const fault = faultOf(call, signUp, name, phone)
@@ -46,7 +50,7 @@ export const orderEndpoints = [
   }),
   route('get', 'app/activityinfo/detail/:id', activityList, (call) => {
     const signUp = own(call, 'signUps', call.params.id)
-    return signUp ? okWith(null, { detailList: entryRows(signUp) }) : goneSignUp
+    return signUp ? okWith(null, { detailList: entryRows(call, signUp) }) : goneSignUp
   }),
   route('get', 'generator/orderinfo/export', activityList, (call) => {
     const activity = orderActivity(call)

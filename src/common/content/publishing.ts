@@ -1,4 +1,4 @@
-import { codeTable, runAction } from '@/core/blocks'
+import { asSeen, codeTable, runAction, type List } from '@/core/blocks'
 import type { RowAction } from '@/core/grid'
 import type { CallResult } from '@/core/request'
 
@@ -9,17 +9,23 @@ export const publishStates = codeTable([
   { code: '2', text: '已下架', color: 'danger' },
 ])
 
-/** 发布, or 下架 for what is published. Neither asks; a state that is none of `states` offers none. */
-export function publishAction<Row extends { status?: number | string | null }, Code extends number | string>(
+/** 发布, or 下架 for what is published, as the list shows it. Neither asks; a state that is none of `states` offers none. */
+export function publishAction<
+  Row extends { id: unknown; status?: number | string | null },
+  Code extends number | string,
+>(
+  list: List<Row>,
   states: { entries: readonly { code: number | string }[] },
   [published, takenDown]: [published: Code, takenDown: Code],
   send: (row: Row, status: Code) => Promise<CallResult<unknown>>,
-  after: () => unknown,
 ): RowAction<Row> {
   const isIn = ({ status }: Row, state: number | string) => String(status) === String(state)
   return {
     text: (row) => (isIn(row, published) ? '下架' : '发布'),
     shown: (row) => states.entries.some(({ code }) => isIn(row, code)),
-    run: (row) => runAction({ send: () => send(row, isIn(row, published) ? takenDown : published), after }),
+    run(row) {
+      const status = isIn(row, published) ? takenDown : published
+      return runAction({ send: asSeen(list, [row], () => send(row, status)), after: list.reload })
+    },
   }
 }

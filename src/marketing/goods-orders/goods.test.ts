@@ -46,7 +46,7 @@ test('commissions add up; an activity without any is no error', async () => {
     .collection('signUps')
     .where({ activityId: paid.activityId })
     .reduce((sum, { redPacket }) => sum + (redPacket?.money ?? 0), 0)
-  expect(document.body.textContent).toContain(`佣金总金额： ${money}.00`)
+  expect(document.body.textContent).toContain(`佣金总金额 ${money}.00`)
   const other = records.collection('activities').where({ storeId: 1, activityType: 12 })[0]!
   await go(`/divideMoney?activityId=${other.id}`)
   expect(toasts()).toEqual([])

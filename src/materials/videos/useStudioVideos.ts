@@ -50,7 +50,7 @@ export function useStudioVideos() {
       },
       save: saveVideo,
     },
-    actions: [publishAction(publishStates, ['1', '2'], ({ id }, status) => publishVideo(id, status), list.reload)],
+    actions: [publishAction(list, publishStates, ['1', '2'], ({ id }, status) => publishVideo(id, status))],
     remove: { ask: '此操作将删除该视频信息, 是否继续?', send: ({ id }) => deleteVideo(id) },
   })
 

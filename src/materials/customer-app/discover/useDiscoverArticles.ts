@@ -63,7 +63,7 @@ export function useDiscoverArticles() {
         articleDetail: '内容',
       },
     },
-    actions: [publishAction(publishStates, ['1', '2'], ({ id }, status) => publishArticle(id, status), list.reload)],
+    actions: [publishAction(list, publishStates, ['1', '2'], ({ id }, status) => publishArticle(id, status))],
     remove: { ask: '此操作将删除该文章信息, 是否继续?', send: ({ id }) => deleteArticle(id) },
   })
 

@@ -1,0 +1,36 @@
+import { expect, test } from 'vitest'
+import { askStudio } from '../../test/askStudio'
+import { demoActivity } from './activities/seedActivities'
+
+const manager = 1
+const marketing = '/kestrow_open_platform/renren-fast'
+
+test('whoever may not read phones reads none in any list of marketing, and corrects a name without losing one', async () => {
+  const { records, ask } = askStudio()
+  const { id: activityId } = demoActivity(records, 'groupBuy')
+  const order = records.collection('signUps').where({ activityId })[0]!
+  records.collection('clerks').patch(manager, { isRead: 0 })
+  const requests: [string, object?][] = [
+    [`post ${marketing}/jia/activity/exchangeList`, {}],
+    [`post ${marketing}/data/table/customer`, { dateType: 4, startTime: '2000-01-01' }],
+    ['post /kestrow_open_platform/product/goodOrder/orderList/', {}],
+    [`get ${marketing}/app/activityinfo/list?activityId=${activityId}&pageSize=100`],
+    [`get ${marketing}/app/activityinfo/detail/${order.id}`],
+  ]
+  for (const [path, body] of requests) {
+    const answer = JSON.stringify(await ask(manager, path, body))
+    expect([path, /\*{4}/.test(answer), /\D1[3-9]\d{9}\D/.test(answer)]).toEqual([path, true, false])
+  }
+
+  const { detailList } = (await ask(manager, requests.at(-1)![0])) as unknown as {
+    detailList: { columnName: string; columnText: string }[]
+  }
+  const corrected = detailList.map((entry) =>
+    entry.columnName === '姓名' ? { ...entry, columnText: '沈小雨' } : entry,
+  )
+  expect(await ask(manager, 'post /erpApi/sorvane/activity/updateList', corrected)).toMatchObject({ code: 1 })
+  expect(records.collection('signUps').find(order.id)).toMatchObject({ name: '沈小雨', phone: order.phone })
+
+  const ends = { name: order.name, phone: order.phone.replace(/\d{4}(?=\d{4}$)/, '****') }
+  expect((await ask(manager, `post ${marketing}/blacklist/addCustomer`, ends)).msg).toContain('正确手机号码')
+})
