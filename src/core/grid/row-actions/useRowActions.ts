@@ -9,7 +9,7 @@ import { isPermitted, layOut, moreText, offeredFor, textOf, type RowAction } fro
 
 /** The buttons leave most of the grid to the data, however wide it is. */
 const widest = 400
-const widestShare = 0.36
+const widestShare = 0.3
 
 interface RowActionsOptions<Row> {
   actions: () => readonly RowAction<Row>[] | undefined
