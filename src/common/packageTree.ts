@@ -10,8 +10,10 @@ export type PackageNode = {
 const path = '/product/sery/getStoreAllSeryTypeList'
 const onShelf = 1
 
-/** The packages that can be ordered. */
-export const loadPackageTree = () => callApi<PackageNode[] | null>(erpApi, get(path, { shelfState: onShelf }))
+/** The packages that can be ordered: the own store's, or those of another one of its group. */
+export const loadPackagesIn = (storeId?: number) =>
+  callApi<PackageNode[] | null>(erpApi, get(path, { shelfState: onShelf, storeId }))
+export const loadPackageTree = () => loadPackagesIn()
 
 /** Also those that were taken off the shelf. */
 export const loadWholePackageTree = () => callApi<PackageNode[] | null>(erpApi, get(path), { quiet: true })

@@ -19,7 +19,7 @@ import { bothForms, fromFlatForm, fromShootings } from './forms'
 import { filterPackages, onShelf, packageRow, packagesOf } from './rows'
 import { packageTypeEndpoints, packageTypeNamed, typesWith } from './types'
 import { packageWriters } from '../menu'
-import { own } from '../../common/organisation/access'
+import { inGroup, outOfReach, own } from '../../common/organisation/access'
 
 type Form = Partial<StoredPackage>
 type DraftForm = Pick<PackageDraft, 'orderType'>
@@ -113,33 +113,44 @@ export const packageEndpoints = [
       pages: { ...page, content: page.content.map((row) => packageRow(call, row)) },
     })
   }),
-  route<{ seryId: number }>('post', 'product/sery/getSeryById', 'everybody', (call) => {
-    const stored = own(call, 'packages', call.body.seryId)
+  // orders are also opened for other stores of the group
+  route<{ seryId: number; storeId?: number }>('post', 'product/sery/getSeryById', 'everybody', (call) => {
+    const store = inGroup(call, call.body.storeId)
+    const stored = store && own({ collection: call.collection, store }, 'packages', call.body.seryId)
     return stored ? ok(bothForms(call, stored)) : gone
   }),
 
   // package types with their packages, for choices
-  route<{ orderType?: number } | undefined>('post', 'product/sery/seryTypeWithList', 'everybody', (call) => {
-    const packages = filterPackages(packagesOf(call, call.store.id), { status: onShelf })
-    const types = typesWith(call, call.store.id, packages)
-    const kindOf = (parentId: unknown) => call.collection('dictEntries').find(parentId)?.orderType
-    const ofKind = types.filter(({ parentId }) => kindOf(parentId) === Number(call.body?.orderType))
-    // a kind without package types of its own is served by all
-    return ok(
-      (ofKind.length ? ofKind : types).map(({ id, value }) => ({
-        value: id,
-        label: value,
-        children: packages
-          .filter(({ seryTypeIds }) => seryTypeIds.includes(id))
-          .map((row) => ({ value: row.id, label: row.seryName })),
-      })),
-    )
-  }),
+  route<Partial<Record<'orderType' | 'storeId', number>> | undefined>(
+    'post',
+    'product/sery/seryTypeWithList',
+    'everybody',
+    (call) => {
+      const store = inGroup(call, call.body?.storeId)
+      if (!store) return outOfReach()
+      const packages = filterPackages(packagesOf(call, store.id), { status: onShelf })
+      const types = typesWith(call, store.id, packages)
+      const kindOf = (parentId: unknown) => call.collection('dictEntries').find(parentId)?.orderType
+      const ofKind = types.filter(({ parentId }) => kindOf(parentId) === Number(call.body?.orderType))
+      // a kind without package types of its own is served by all
+      return ok(
+        (ofKind.length ? ofKind : types).map(({ id, value }) => ({
+          value: id,
+          label: value,
+          children: packages
+            .filter(({ seryTypeIds }) => seryTypeIds.includes(id))
+            .map((row) => ({ value: row.id, label: row.seryName })),
+        })),
+      )
+    },
+  ),
 
   route('get', 'product/sery/getStoreAllSeryTypeList', 'everybody', (call) => {
-    const packages = filterPackages(packagesOf(call, call.store.id), { status: call.query.shelfState })
+    const store = inGroup(call, call.query.storeId)
+    if (!store) return outOfReach()
+    const packages = filterPackages(packagesOf(call, store.id), { status: call.query.shelfState })
     return ok(
-      typesWith(call, call.store.id, packages).map(({ id, value }) => ({
+      typesWith(call, store.id, packages).map(({ id, value }) => ({
         id,
         seryLabel: value,
         children: packages

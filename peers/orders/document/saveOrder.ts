@@ -28,6 +28,7 @@ import { babiesOf, customerOf, flatWeddingOf, readDocument, readFlat, staffLists
 
 const typeGone = refuse('该服务类型不存在或已停用')
 const customerGone = refuse('该客户不存在或已删除')
+const foreignPackage = refuse('请选择开单门店的套系')
 
 /** A record by its id, if it belongs to a store of the user's group. */
 function inReach<Kind extends 'serviceTypes' | 'customers'>(call: Call<unknown>, kind: Kind, id: unknown) {
@@ -78,6 +79,8 @@ export function insertOrder(call: Call<OrderDocument>) {
   if (!store) return outOfReach()
   const type = inReach(call, 'serviceTypes', body.order?.serviceTypeId)
   if (type?.status !== 1) return typeGone
+  const sold = collection('packages').find(body.order?.seryId)
+  if (sold && sold.storeId !== store.id) return foreignPackage
 
   const sent = readDocument(call, body)
   // the ids that lines may still have are a package's

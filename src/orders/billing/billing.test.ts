@@ -31,10 +31,10 @@ async function typePhone(phone: string) {
   field('客户电话').dispatchEvent(new FocusEvent('blur'))
   await settled()
 }
-async function fillOrder(name = '林晚', phone = '13900001111') {
+async function fillOrder(name = '林晚', phone = '13900001111', seryName = '三次成长记录') {
   await typePhone(phone)
   await type('客户姓名', name)
-  await choose('套系名称', '三次成长记录')
+  await choose('套系名称', seryName)
 }
 const boysMother = () =>
   studio.records
@@ -231,11 +231,13 @@ test('an order whose answer is lost is stored once, with what is typed after it,
   expect(studio.records.collection('customers').all()).toHaveLength(customers + 3)
 })
 
-test('an order for another store is stored once, paid, printed and found by whoever has opened it', async () => {
+test('an order for another store has a package of that one, is stored once, and found by whoever has opened it', async () => {
   const { at } = await openBilling()
   const before = allOrders().length
+  await choose('套系名称', '三次成长记录')
   await choose('开单门店', '晨光婚纱摄影城西店')
-  await fillOrder()
+  expect(pageText()).not.toContain('三次成长记录')
+  await fillOrder('林晚', '13900001111', '白色誓言')
   studio.loseAnswer('insertOrder', 2)
   await press('保存订单')
   await press('保存订单')
@@ -253,7 +255,7 @@ test('an order for another store is stored once, paid, printed and found by whoe
   await press('确认收款')
   expect(studio.records.collection('flows').where({ orderId: id })).toMatchObject([{ received: 100, storeId: 1 }])
   await click(dialog()!.querySelector('.el-dialog__headerbtn'))
-  expect([at(), sessionStorage.getItem('selectOrderNum')]).toEqual(['/orderManage?name=0&storeId=2', orderNum])
+  expect([at(), sessionStorage.getItem('selectOrderNum')]).toEqual(['/orderManage?name=1&storeId=2', orderNum])
 })
 
 async function openTabs() {

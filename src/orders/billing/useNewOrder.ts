@@ -3,8 +3,8 @@ import { useRouter, type LocationQuery } from 'vue-router'
 import { useLink } from '@/core/blocks'
 import { ask } from '@/core/feedback'
 import { signedInUser } from '@/core/session'
-import { changeServiceType, newOrder } from '../order/changes'
-import { copyOf, type Order, type ServiceType } from '../order/order'
+import { changeServiceType, changeStore, newOrder } from '../order/changes'
+import { copyOf, serviceKinds, type ChosenStore, type Order, type ServiceType } from '../order/order'
 import { loadStoreRegion } from '../order/order.api'
 import { useKnownCustomer } from '../order-form/useKnownCustomer'
 import { useOrderForm } from '../order-form/useOrderForm'
@@ -33,7 +33,17 @@ export function useNewOrder() {
   }
 
   let region: object | undefined
-  const typeWith = (id: unknown) => form.typeChoices.find(({ serviceId }) => serviceId === id)
+  const typeWith = (id: unknown) => form.enabledTypes.find(({ serviceId }) => serviceId === id)
+  /** The service type of a store for this kind of order, or else its first one with a shooting. */
+  function typeIn(store: number | '', kind?: unknown) {
+    const offered = form.enabledTypes.filter(({ storeId }) => storeId === store)
+    const isShooting = ({ serviceType }: ServiceType) => serviceType !== serviceKinds.service
+    return (
+      offered.find(({ serviceType }) => String(serviceType) === String(kind)) ?? offered.find(isShooting) ?? offered[0]
+    )
+  }
+  /** The next order is the own store's again. */
+  const nextType = () => (form.otherStoreId ? typeIn(user.storeId, form.type?.serviceType) : form.type)
   const blankOrder = (type?: ServiceType) => newOrder(user, type, region)
 
   /** An order for a customer whom a link has named is never replaced by a draft. */
@@ -42,7 +52,7 @@ export function useNewOrder() {
   const isForPanel = ref(false)
 
   /** A draft that lacks them gets the user and the store's region, like any new order. */
-  function completed(draft: Order, store: Pick<Order['head'], 'storeId' | 'storeName'>) {
+  function completed(draft: Order, store: ChosenStore) {
     const blank = blankOrder()
     if (!draft.head.orderCreaters.length) draft.head.orderCreaters = blank.head.orderCreaters
     if (!draft.customer.province) {
@@ -68,10 +78,9 @@ export function useNewOrder() {
       link = {}
       isForLink = typeof mobile === 'string' && mobile !== ''
       isForPanel.value = isForLink && Boolean(firstStatusCode)
-      const wanted = isForLink
-        ? form.typeChoices.find(({ serviceType }) => String(serviceType) === orderType)
-        : typeWith(drafts.unfinishedType())
-      const type = wanted ?? form.shootingTypes[0] ?? form.typeChoices[0]
+      const type = isForLink
+        ? typeIn(user.storeId, orderType)
+        : (typeWith(drafts.unfinishedType()) ?? typeIn(user.storeId))
 
       const blank = blankOrder(type)
       const draft = type && !isForLink ? await drafts.draftOver(blank) : undefined
@@ -94,16 +103,21 @@ export function useNewOrder() {
   })
 
   /** What was typed stays behind as the old type's draft. Without a draft of the new one, it also goes on here. */
-  const chooseType = (type: ServiceType) =>
+  const turnInto = (change: (order: Order) => void) =>
     inTurn(async () => {
       const isParked = await drafts.park()
       const order = copyOf(form.order)
-      changeServiceType(order, type)
+      change(order)
       const draft = isParked && !isForLink ? await drafts.draftOver(order) : undefined
-      if (!draft) return changeServiceType(form.order, type)
+      if (!draft) return change(form.order)
       if (!(await settleLastSave())) return
       form.order = completed(draft, order.head)
     })
+  const chooseType = (type: ServiceType) => turnInto((order) => changeServiceType(order, type))
+  function chooseStore(store: ChosenStore) {
+    const type = typeIn(store.storeId, form.type?.serviceType)
+    return turnInto((order) => changeStore(order, store, type))
+  }
 
   /** Begins again with the same service type; its draft goes too. */
   async function reset() {
@@ -111,7 +125,7 @@ export function useNewOrder() {
     return inTurn(async () => {
       if (!(await settleLastSave())) return
       isForLink = isForPanel.value = false
-      form.order = blankOrder(form.type)
+      form.order = blankOrder(nextType())
     })
   }
 
@@ -123,11 +137,22 @@ export function useNewOrder() {
       const inserted = await single.save()
       if (!inserted) return undefined
       isForLink = isForPanel.value = false
-      form.order = blankOrder(form.type)
+      form.order = blankOrder(nextType())
       drafts.markAsParked()
       await forgetDrafts(saved)
       return inserted
     })
 
-  return reactive({ form, known, isBusy, isForPanel, draftState: drafts.state, open, chooseType, reset, save })
+  return reactive({
+    form,
+    known,
+    isBusy,
+    isForPanel,
+    draftState: drafts.state,
+    open,
+    chooseType,
+    chooseStore,
+    reset,
+    save,
+  })
 }

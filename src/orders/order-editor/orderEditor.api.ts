@@ -60,9 +60,9 @@ const asNode = ({ value, label, children }: Choice): PackageNode => ({
   children: children?.map(asNode),
 })
 
-/** The packages for a kind of service, or without one all, below their types. */
-export async function loadPackagesOf(orderType?: number | '') {
-  const body = orderType === undefined ? undefined : { orderType }
+/** The packages for a kind of service, or without one all, below their types; those of the own store unless one is given. */
+export async function loadPackagesOf(orderType?: number | '', storeId?: number) {
+  const body = orderType === undefined && !storeId ? undefined : { orderType, storeId }
   const result = await callApi<Choice[] | null>(openPlatform, post('product/sery/seryTypeWithList', body))
   return mapData(result, (types) => types?.map(asNode))
 }

@@ -28,8 +28,8 @@ export function useEditorChoices(form: OrderForm) {
   })
 
   const kind = () => (form.page === 'editor' ? form.order.head.serviceType : undefined)
-  const packages = useList(() => loadPackagesOf(kind()), {
-    about: kind,
+  const packages = useList(() => loadPackagesOf(kind(), form.otherStoreId), {
+    about: () => [kind(), form.otherStoreId],
     when: () => form.loaded !== undefined && !form.isService && !form.locks.all,
   })
 

@@ -1,4 +1,4 @@
-import { booksOnSlots } from '@/common/booking'
+import { booksOnSlotsIn } from '@/common/booking'
 import { shootingCounts } from '@/common/shootings'
 import {
   isPaid,
@@ -30,8 +30,9 @@ export function orderLocks(order: Order, page: OrderPage, can: (flag: string) =>
     return isStored && !can('orderManage_editClothingInfo') ? ['clothNum'] : []
   }
   function booking() {
-    if (isEditor) return !booksOnSlots('shooting')
-    return isStored || (booksOnSlots('shooting') && !can('billing_editPhotographerAppointTime'))
+    const isOnSlots = booksOnSlotsIn('shooting', order.head.storeId)
+    if (isEditor) return !isOnSlots
+    return isStored || (isOnSlots && !can('billing_editPhotographerAppointTime'))
   }
   function serviceSpec(line: Service) {
     if (isService) return isPaid(line)

@@ -47,9 +47,9 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
   const isChanged = computed(() => loaded.value !== undefined && !isEqual(order.value, loaded.value))
   const shows = (part: keyof OrderParts) => asksFor(type.value, part)
 
-  /** A stored order may have been opened in any store of the group. */
+  /** An order may belong to any store of the group. */
   async function loadTypes() {
-    const group = orderId && user.storeGroupId ? await loadGroupStores(user.storeGroupId) : undefined
+    const group = user.storeGroupId ? await loadGroupStores(user.storeGroupId) : undefined
     if (group && !group.ok) return false
     const storeIds = new Set([user.storeId, ...(group?.data ?? []).map(({ id }) => id)])
     const results = await Promise.all([...storeIds].map(loadServiceTypes))
@@ -126,12 +126,18 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
     return { ok: true, data: undefined, msg: '' }
   }
 
+  /** The store that the order belongs to, where that isn't the user's: it brings its own choices. */
+  const otherStoreId = computed(() => {
+    const { storeId } = order.value.head
+    return storeId && storeId !== user.storeId ? storeId : undefined
+  })
+
   const isTakingPackage = ref(false)
   const latestPackage = useLatest()
   async function choosePackage(seryId: number, packageType?: { seryTypeId: number; seryType: string }) {
     const target = order.value
     isTakingPackage.value = true
-    const result = await latestPackage(loadPackage(seryId))
+    const result = await latestPackage(loadPackage(seryId, otherStoreId.value))
     if (!result) return
     isTakingPackage.value = false
     if (!result.ok || !result.data || order.value !== target) return
@@ -141,11 +147,12 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
     Object.assign(target.head, packageType)
   }
 
+  const enabledTypes = computed(() => types.value.filter(isEnabled))
   /** Those of the store that the order's type belongs to. */
-  const enabledTypes = computed(() =>
-    types.value.filter((one) => isEnabled(one) && one.storeId === (type.value?.storeId ?? user.storeId)),
+  const offeredTypes = computed(() =>
+    enabledTypes.value.filter(({ storeId }) => storeId === (type.value?.storeId ?? user.storeId)),
   )
-  const shootingTypes = computed(() => enabledTypes.value.filter((one) => !isForServices(one)))
+  const shootingTypes = computed(() => offeredTypes.value.filter((one) => !isForServices(one)))
 
   return reactive({
     page,
@@ -156,10 +163,13 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
     isChanged,
     isService,
     isTakingPackage,
+    otherStoreId,
+    /** Of all stores of the group. */
+    enabledTypes,
     /** The order's service type. */
     type,
     /** What the order may become; a stored one stays a shooting order or a service order. */
-    typeChoices: computed(() => enabledTypes.value.filter((one) => !orderId || isForServices(one) === isService.value)),
+    typeChoices: computed(() => offeredTypes.value.filter((one) => !orderId || isForServices(one) === isService.value)),
     /** What a single shooting may be. */
     shootingTypes,
     locks: computed(() => orderLocks(order.value, page, can, isReadOnly)),

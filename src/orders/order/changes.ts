@@ -11,6 +11,7 @@ import {
   shootingFields,
   wasAddedLater,
   wasBoughtOnTop,
+  type ChosenStore,
   type Order,
   type OrderHead,
   type ServiceType,
@@ -39,13 +40,13 @@ export const asNewLine = <Line extends { id?: number }>(line: Line) => omit(line
 
 /** A new order of the signed-in user; `region` is where the store lies. */
 export function newOrder(user: UserInfo, type?: ServiceType, region?: object): Order {
-  const { clerkId, clerkName: name, storeId, storeName } = user
+  const { clerkId, clerkName: name, storeId, storeName, storePhone: phone } = user
   const head = {
     ...blankHead(),
     ...(type && typeFields(type)),
     storeId,
     storeName,
-    orderClerks: [{ clerkId, name, storeId }],
+    orderClerks: [{ clerkId, name, storeId, phone }],
     orderCreaters: [{ clerkId, name, storeId }],
   }
   return { head, customer: { ...filled(blankCustomer(), region), storeId }, babies: [], shootings: [newShooting(head)] }
@@ -109,6 +110,13 @@ export function takePackage(order: Order, seryId: number, offer: OrderPackage, {
     heir.services.push(...services.filter((line) => keepsServices || isPaid(line) || wasAddedLater(line)).map(handed))
   }
   order.shootings = shootings
+}
+
+/** Another store has service types and packages of its own. */
+export function changeStore(order: Order, store: ChosenStore, type?: ServiceType) {
+  if (type) changeServiceType(order, type)
+  forgetPackage(order.head)
+  Object.assign(order.head, store)
 }
 
 const spotOf = (chosen: { id: number }) => ({

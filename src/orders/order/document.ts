@@ -30,6 +30,8 @@ export interface DocumentHead extends Wire<Omit<OrderHead, StaffLists | 'clothin
   /** Names of the order's staff. */
   checkedData?: string
   customerId?: number | '' | null
+  /** The channel of a stored order. */
+  sourceId?: number | string | null
 }
 
 export interface DocumentSpot extends Wire<Omit<Spot, 'booking'>> {

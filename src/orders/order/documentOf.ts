@@ -2,11 +2,13 @@ import { omit } from '@/core/helpers/omit'
 import type { DocumentService, DocumentSpot, OrderDocument } from './document'
 import {
   asksFor,
+  babyCodes,
   isBooked,
   isServiceOrder,
   namesOf,
   priceOf,
   type Order,
+  type OrderBaby,
   type OrderHead,
   type OrderParts,
   type Service,
@@ -25,6 +27,11 @@ export const creatorsAndDevelopers = ({ orderCreaters, orderDevelopId }: OrderHe
   orderDevelopId: staffEntries(orderDevelopId),
   developId: orderDevelopId.at(-1)?.clerkId ?? ('' as const),
   developer: namesOf(orderDevelopId),
+})
+
+export const babyEntry = (baby: OrderBaby) => ({
+  ...baby,
+  ...(baby.isBorn === babyCodes.yes ? { childBrith: '' } : { babyName: '', babyBirthday: '', isLeapMonth: 0 }),
 })
 
 function spotRow(spot: Spot, first: Spot, growNum: number): DocumentSpot {
@@ -80,10 +87,11 @@ export function documentOf(order: Order, { loaded, type }: Sending = {}): OrderD
       orderClerks: staffEntries(head.orderClerks).map((person, place) => ({ ...person, isMaster: place === 0 })),
       checkedData: namesOf(head.orderClerks),
       customerId: customer.customerId,
+      ...(head.orderId && { sourceId: customer.channelId }),
     },
     storeCustomer: omit(customer, ...without('isShowSecondMan', 'spouseSex', 'spouseName', 'spouseMobile')),
     provincesValueMother: [province, city, country].filter(Boolean),
-    ...(!hides('isShowAddChild') && { babys: babies }),
+    ...(!hides('isShowAddChild') && { babys: babies.map(babyEntry) }),
     orderGrowScenics: shootings.map(({ spots }, place) => ({
       ...entry(place),
       orderScenics: spots.map((spot) => spotRow(spot, spots[0]!, place + 1)),

@@ -1,7 +1,6 @@
 import { omit } from '@/core/helpers/omit'
-import { creatorsAndDevelopers, serviceLine, staffEntries } from './documentOf'
+import { babyEntry, creatorsAndDevelopers, serviceLine, staffEntries } from './documentOf'
 import {
-  babyCodes,
   isBooked,
   linesOf,
   nextSpotOf,
@@ -29,8 +28,7 @@ const flatCustomerOf = ({ customer }: Order) => ({
 })
 
 const flatBaby = (baby: OrderBaby) => ({
-  ...baby,
-  ...(baby.isBorn === babyCodes.yes ? { childBrith: '' } : { babyName: '', babyBirthday: '' }),
+  ...babyEntry(baby),
   isBorn: String(baby.isBorn),
   babySex: String(baby.babySex),
   isLunar: String(baby.isLunar),

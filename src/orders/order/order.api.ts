@@ -66,8 +66,9 @@ export async function loadStoreRegion() {
   }))
 }
 
-export const loadPackage = (seryId: number) =>
-  callApi<OrderPackage | null>(erpApi, post('/product/sery/getSeryById', { seryId }))
+/** Of the own store unless one is given. */
+export const loadPackage = (seryId: number, storeId?: number) =>
+  callApi<OrderPackage | null>(erpApi, post('/product/sery/getSeryById', { seryId, storeId }))
 
 export interface Scheme {
   photoSchemeId: number
