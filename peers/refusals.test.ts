@@ -108,6 +108,38 @@ const table: [what: string, refused: Who[], why: string, may: Who | undefined, a
     (studio) => [`post ${erp}/erpOrder/updateOrderInfo`, { order: orderOf(studio) }],
   ],
   [
+    "a customer's phone is changed in an order",
+    ['选片师'],
+    noRight,
+    '前台',
+    (studio) => {
+      const order = orderOf(studio)
+      return [
+        `post ${erp}/erpOrder/updateCustomerInfo`,
+        { order, storeCustomer: { name: '周雅', mobile: '13900000000' } },
+      ]
+    },
+  ],
+  [
+    'a service is sold at another price',
+    ['选片师'],
+    noRight,
+    '前台',
+    ({ records }) => {
+      const orders = records.collection('orders').where({ storeId: 1, serviceType: 4 })
+      const line = orders.flatMap(({ id: orderId }) => records.collection('orderServices').where({ orderId }))[0]!
+      const { orderId, growNum } = line
+      return [
+        `post ${erp}/erpOrder/updateOrderInfo`,
+        {
+          order: { orderId },
+          orderGrowScenics: [{ growNum, orderScenics: [{}] }],
+          orderGrowServices: [{ growNum, orderServices: [{ ...line, productPrice: 1 }] }],
+        },
+      ]
+    },
+  ],
+  [
     'an order without money goes after a refund',
     ['网销', '选片师'],
     noRight,

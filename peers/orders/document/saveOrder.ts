@@ -23,6 +23,7 @@ import {
   type OrderBaby,
   liveRoundsOf,
 } from '../../common/orders/records'
+import { whyLocked } from './lockedFields'
 import { planOf, saveShootings, whyNotSavable } from './saveShootings'
 import { babiesOf, customerOf, flatWeddingOf, readDocument, readFlat, staffListsOf, type SentOrder } from './sentOrder'
 
@@ -93,6 +94,7 @@ export function insertOrder(call: Call<OrderDocument>) {
   const unsaved = { ...blankOrder, ...fields, id: 0, customerId: 0, orderNum: '', createTime: '' }
   const plan = planOf(call, unsaved.id, sent)
   const refusal =
+    whyLocked(call, { storeId: store.id, serviceType: type.serviceType }, sent) ??
     whyIncomplete(sent, type.serviceType) ??
     whyNotOpened(call, store.id, sent) ??
     whyNotSavable(call, unsaved, sent, plan)
@@ -178,7 +180,10 @@ export function updateOrderInfo(call: Call<OrderDocument | FlatOrder>) {
   const customerId = customerIdOf(call, order, sent.customerId)
   if (!customerId) return customerGone
   const plan = planOf(call, order.id, sent)
-  const refusal = whyIncomplete(sent, serviceType) ?? whyNotSavable(call, { ...order, serviceType }, sent, plan)
+  const refusal =
+    whyLocked(call, order, sent) ??
+    whyIncomplete(sent, serviceType) ??
+    whyNotSavable(call, { ...order, serviceType }, sent, plan)
   if (refusal) return refusal
   const { seryId, seryPrice } = sent.head
   const isRepriced = Number(seryId) !== Number(order.seryId) || cents(seryPrice) !== cents(order.seryPrice)
@@ -238,7 +243,7 @@ export function updateCustomerInfo(call: Call<OrderDocument | CustomerPart | Par
   const { sentId, customer, head } = customerChangeOf(call, call.body)
   const customerId = customerIdOf(call, order, sentId)
   if (!customerId) return customerGone
-  const refusal = whyNoCustomer(customer)
+  const refusal = whyLocked(call, order, { customer, shootings: [] }) ?? whyNoCustomer(customer)
   if (refusal) return refusal
   saveCustomer(call, customerId, customer, head.babys)
   changeHead(call, order, { ...head, customerId })

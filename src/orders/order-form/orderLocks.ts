@@ -42,7 +42,7 @@ export function orderLocks(order: Order, page: OrderPage, can: (flag: string) =>
   return {
     all: isReadOnly,
     name: lock(isStored && order.customer.relaName.trim() !== ''),
-    phone: lock(isEditor && !can('orderManage_editPhone')),
+    phone: lock(isStored && !can('orderManage_editPhone')),
     store: lock(isStored),
     serviceType: lock(page === 'customers' || keepsPrice),
     /** What it is, and what it costs. */

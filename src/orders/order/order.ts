@@ -14,8 +14,6 @@ export interface Staff {
   /** As the staff picker calls it; on the wire it is `clerkName` too. */
   name: string
   storeId?: number
-  /** The store's, of whoever opens an order. */
-  phone?: string
 }
 
 export const serviceKinds = { wedding: 1, portrait: 3, service: 4, homeVisit: 5 } as const
