@@ -15,7 +15,7 @@ export function useJoinedStaff(kept: () => Kept, keep: (kept: Kept) => void) {
     get() {
       const { id, names } = kept()
       if (namesOf(picked.value) === (names || '')) return picked.value
-      return [{ clerkId: Number(id), name: names }]
+      return names ? [{ clerkId: Number(id), name: names }] : []
     },
     set(people) {
       picked.value = people

@@ -3,8 +3,7 @@ import { beforeEach, expect, test, vi } from 'vitest'
 import { effectScope, nextTick, reactive } from 'vue'
 import { toasts } from '@test/page'
 import { openStudio } from '@test/screen'
-import { StaffField } from '..'
-import { CaseModulePicker, StaffPicker, type PickedPerson } from '..'
+import { CaseModulePicker, StaffField, StaffPicker, useJoinedStaff, type PickedPerson } from '..'
 import { useStaffPicker } from './useStaffPicker'
 
 const photography = 12 // a department with three photographers and sub-departments
@@ -169,6 +168,18 @@ test('keys open and leave the picker, and neither save nor close the dialog arou
   expect(outside).toHaveBeenCalledOnce()
   document.removeEventListener('keydown', outside)
   field.unmount()
+})
+
+test('a form that begins anew names nobody, whoever the last one named', () => {
+  const form = reactive({ id: '' as number | '', names: '' })
+  const staff = useJoinedStaff(
+    () => form,
+    (kept) => Object.assign(form, kept),
+  )
+  staff.value = [person(4, '陈雨桐'), person(6, '何嘉树')]
+  expect(form).toEqual({ id: 6, names: '陈雨桐,何嘉树' })
+  Object.assign(form, { id: '', names: '' })
+  expect(staff.value).toEqual([])
 })
 
 test('modules are chosen where the tree ends', async () => {

@@ -43,6 +43,7 @@ export function useJournalReport() {
       ...fields,
       storeIds: storeId ? [storeId] : all,
       ...sentDays(period),
+      time: period.start ? [period.start, period.end] : [],
       ...sentKind(kind),
       clerkId: clerk.at(-1) ?? '',
       payeeId: payee.at(-1) ?? '',
