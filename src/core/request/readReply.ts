@@ -55,12 +55,15 @@ export function readReply(reply: object, asTexts: readonly string[] = []) {
     if (typeof value === 'object') readAll(value, name)
     return value
   }
+  // Replies have tens of thousands of fields: a list of them all would be felt.
   function readAll(fields: object, name: string) {
     // the entries of `storeIds` are called as one of them is
     const entryName = Array.isArray(fields) ? name.replace(/Ids$/, 'Id') : undefined
-    for (const [field, value] of Object.entries(fields)) {
+    const values = fields as Record<string, unknown>
+    for (const field in values) {
+      const value = values[field]
       const own = read(value, entryName ?? field, fields)
-      if (own !== value) Object.assign(fields, { [field]: own })
+      if (own !== value) values[field] = own
     }
   }
   readAll(reply, '')
