@@ -13,7 +13,7 @@ interface Point {
 }
 const barWidth = 18
 /** In milliseconds: figures are there to be read. */
-const animationDuration = 150
+export const animationDuration = 150
 
 /** Parts as bars, for a `<ChartBox>`: lying beside their names, or `standing` above them. */
 export function bars(parts: readonly ChartPart[], { standing = false } = {}) {
