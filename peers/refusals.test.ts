@@ -357,3 +357,23 @@ test('whoever only looks after customers finds the orders of one of them, and no
   expect(await listed({ queryParams: mobile })).toEqual([mobile])
   expect(await listed({})).toEqual([])
 })
+
+test('whoever may not read phones reads none of an order, and corrects a name without losing one', async () => {
+  const studio = askStudio()
+  const { records, ask } = studio
+  const order = orderOf(studio)
+  const { customerId } = records.collection('orders').find(order.orderId)!
+  const before = records.collection('customers').find(customerId)!
+  records.collection('clerks').patch(people.门市, { isRead: 0 })
+  for (const path of ['erpOrder/getOrderInfo', 'erpOrder/newPrintOrders', 'selectedFilm/getConfirmInfo']) {
+    const answer = JSON.stringify(await ask(people.门市, `post ${erp}/${path}`, order))
+    expect([path, /\*{4}/.test(answer), /\D1[3-9]\d{9}\D/.test(answer)]).toEqual([path, true, false])
+  }
+
+  const { data } = await ask(people.门市, `post ${erp}/erpOrder/getOrderInfo`, order)
+  const { storeCustomer } = data as { storeCustomer: object }
+  const body = { order, storeCustomer: { ...storeCustomer, name: '沈小雨' } }
+  expect(await ask(people.门市, `post ${erp}/erpOrder/updateCustomerInfo`, body)).toMatchObject({ code: 1 })
+  const { name, mobile, spousePhone } = records.collection('customers').find(customerId)!
+  expect([name, mobile, spousePhone]).toEqual(['沈小雨', before.mobile, before.spousePhone])
+})

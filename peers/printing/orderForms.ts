@@ -6,6 +6,7 @@ import { factsOf, orderRow } from '../common/orders/orderRow'
 import type { OrderProduct } from '../common/orders/records'
 import { signatureOf } from './signatures'
 import { onOrderPages } from '../common/callers'
+import { phoneFor } from '../common/organisation/phones'
 
 const productText = ({ productName, pNumber, productNum }: OrderProduct) =>
   `${productName}${pNumber && `（${pNumber}）`} ×${productNum}`
@@ -23,7 +24,8 @@ export const orderFormEndpoints = [
     const { arrangeNum, storeName, customerName, customerMobile, customerSex, seryName, clerkName, serviceTypeId } = row
     const { originalPhotoNum, refinedNum, ruDi, pNumber, photographerDate, selectDate, marryDate, marryDateSolar } = row
     return ok({
-      ...{ arrangeNum, storeName, customerName, customerMobile, customerSex, seryName, clerkName, serviceTypeId },
+      customerMobile: phoneFor(call, customerMobile),
+      ...{ arrangeNum, storeName, customerName, customerSex, seryName, clerkName, serviceTypeId },
       ...{ originalPhotoNum, refinedNum, ruDi, pNumber, photographerDate, selectDate, marryDate, marryDateSolar },
       ...{ babys, orderGrowServices, receivables, arrears },
       // in the order's document, a shooting without spots has a bare entry for its counts

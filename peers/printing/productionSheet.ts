@@ -12,6 +12,7 @@ import { photoRow } from '../stages/mediaRows'
 import { narrowed } from '../stages/photoLists'
 import { signatureOf } from './signatures'
 import { onOrderPages } from '../common/callers'
+import { phoneFor } from '../common/organisation/phones'
 
 interface Picks extends Pick<
   ConfirmInfo,
@@ -69,7 +70,8 @@ export const productionSheetEndpoints = [
     }: Pick<OrderProduct, 'productName' | 'pNumber' | 'productNum'>) => ({ productName, pNumber, productNum })
     const { provinceName, cityName, countryName, address } = storeCustomerOf(facts.customer)
     return ok({
-      ...{ storeName, customerName, customerMobile, arrangeNum, seryName, seryPrice, clerkName, photographer },
+      customerMobile: phoneFor(call, customerMobile),
+      ...{ storeName, customerName, arrangeNum, seryName, seryPrice, clerkName, photographer },
       ...{ dresser, guidance, selectner, photographerUploadDate, selectFinishDate, bookingPickUp },
       ...picks,
       babyName: row.relaName,

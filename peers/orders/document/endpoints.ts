@@ -7,6 +7,7 @@ import { knownCustomerOf, orderInfoOf } from './orderInfo'
 import { insertOrder, updateCustomerInfo, updateOrderInfo } from './saveOrder'
 import { updateOrderArrange, updatePriceAndProducts } from './saveParts'
 import { onOrderPages, orderEditors } from '../../common/callers'
+import { maskPhones } from '../../common/organisation/phones'
 
 const opening = '/billing'
 
@@ -38,7 +39,10 @@ export function customersMatching(call: Call<unknown>, searched?: string) {
 export const documentEndpoints = [
   route<{ orderId: number }>('post', 'sorvane/erpOrder/getOrderInfo', onOrderPages, (call) => {
     const order = findOrder(call, call.body.orderId)
-    return order ? ok(orderInfoOf(call, order)) : orderGone
+    if (!order) return orderGone
+    const info = orderInfoOf(call, order)
+    const [storeCustomer] = maskPhones(call, [info.storeCustomer], 'mobile', 'spouseMobile', 'promoterMobile')
+    return ok({ ...info, storeCustomer, parents: maskPhones(call, info.parents, 'mobile') })
   }),
   route('post', 'sorvane/erpOrder/insertOrder', opening, insertOrder),
   route('post', 'sorvane/erpOrder/updateOrderInfo', orderEditors, updateOrderInfo),

@@ -8,6 +8,7 @@ import { momentText } from '../../kernel/moments'
 import { amountOf, cents, sumOf, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { allowed, inGroup, notAllowed, outOfReach, type Caller } from '../../common/organisation/access'
+import { masked } from '../../common/organisation/phones'
 import { settingsOf } from '../../common/organisation/storeSettings'
 import { logOperation } from '../../common/operationLog'
 import { balanceOf } from '../../common/payments/balances'
@@ -54,6 +55,15 @@ function whyNotOpened(studio: Studio, storeId: number, { head, customer }: SentO
   const { channelRequired, developerRequired } = settingsOf(studio, storeId)
   if (channelRequired === 1 && !customer.channelId) return refuse('请选择来源渠道')
   if (developerRequired === 1 && !head.orderDevelopId?.length) return refuse('请选择开发人')
+}
+
+/** Whoever may not read phones gets them masked, and sends them back so. */
+function withKnownPhones({ collection }: Studio, id: unknown, customer: Partial<StoredCustomer>) {
+  const known = collection('customers').find(id)
+  const unread = (['mobile', 'spousePhone', 'promoterPhone'] as const).filter(
+    (phone) => known?.[phone] && customer[phone] === masked(known[phone]),
+  )
+  return { ...customer, ...Object.fromEntries(unread.map((phone) => [phone, known![phone]])) }
 }
 
 /** The customer gains the children that the order names, and loses none. */
@@ -179,6 +189,7 @@ export function updateOrderInfo(call: Call<OrderDocument | FlatOrder>) {
   const sent = 'orderScenics' in body ? readFlat(call, body) : readDocument(call, body)
   const customerId = customerIdOf(call, order, sent.customerId)
   if (!customerId) return customerGone
+  sent.customer = withKnownPhones(call, customerId, sent.customer)
   const plan = planOf(call, order.id, sent)
   const refusal =
     whyLocked(call, order, sent) ??
@@ -240,9 +251,10 @@ export function updateCustomerInfo(call: Call<OrderDocument | CustomerPart | Par
   const order = liveOrder(call, call.body.order?.orderId)
   if (!order) return orderGone
   if (!mayOpenOrder(call, order)) return notAllowed()
-  const { sentId, customer, head } = customerChangeOf(call, call.body)
+  const { sentId, customer: sent, head } = customerChangeOf(call, call.body)
   const customerId = customerIdOf(call, order, sentId)
   if (!customerId) return customerGone
+  const customer = withKnownPhones(call, customerId, sent)
   const refusal = whyLocked(call, order, { customer, shootings: [] }) ?? whyNoCustomer(customer)
   if (refusal) return refusal
   saveCustomer(call, customerId, customer, head.babys)
