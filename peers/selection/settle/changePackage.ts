@@ -4,6 +4,7 @@ import { whyNotPriced } from '../../orders/document/saveOrder'
 import { orderGone, liveOrder } from '../../common/orders/findOrders'
 import { addPackageProducts, addShooting, countsOf } from '../../orders/fromPackage'
 import { maySelect } from '../picks'
+import { whyClosed } from '../reopening'
 import { removeProducts, whyNotRemovable } from '../../common/delivery/orderProducts'
 import { findOwn } from './products'
 import { path } from './path'
@@ -29,6 +30,8 @@ function changePackage(call: Call<SentChange>) {
   if (!order) return orderGone
   const [round, ...later] = liveRoundsOf(call, order.id)
   if (!round || later.length) return refuse('多次拍摄的订单不能转套')
+  const closed = whyClosed(call, round)
+  if (closed) return closed
   const wanted = own(call, 'packages', body.newSeryId)
   if (wanted?.status !== onShelf) return refuse('该套系不存在或已下架')
   // also keeps a change that is sent again from adding its products twice

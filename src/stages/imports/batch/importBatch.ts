@@ -1,5 +1,5 @@
 import type { ImportStage } from '@/common/imports/imports'
-import { roundKeyOf } from '@/common/rounds'
+import { clerkNames, roundKeyOf } from '@/common/rounds'
 import { callApi, mapData, post, erpApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { localText } from '@/core/storage'
@@ -91,9 +91,23 @@ export const withKind = (plan: ImportPlan, kind: ImportKind): ImportPlan => ({
   header: { ...plan.header, importActiveName: kind },
 })
 
+/** Whoever retouches is named beside their list, too: the main one by id, all by name. */
+const namedRetouchers = (result: StageResult) =>
+  Object.fromEntries(
+    (['beginner', 'refiner', 'designer'] as const).flatMap((work) => {
+      const clerks = result[`${work}Clerks`]
+      return [
+        [`${work}Id`, clerks?.[0]?.clerkId],
+        [work, clerks && clerkNames(clerks)],
+      ]
+    }),
+  )
+
 /** The result of the stage, as `updateOrderArrange` and the import window's sync take it. */
 export const updateOf = (plan: ImportPlan) =>
-  plan.media === 'videos' ? plan.result : { ...plan.header, ...plan.result, type: plan.kind }
+  plan.media === 'videos'
+    ? plan.result
+    : { ...plan.header, ...plan.result, ...namedRetouchers(plan.result), type: plan.kind }
 
 export const saveResult = (plan: ImportPlan, options?: { quiet?: boolean; okText?: string }) =>
   callApi(erpApi, post('/imgServer/updateOrderArrange', updateOf(plan)), options)
