@@ -9,6 +9,7 @@ import { crmRights } from './menu'
 import { bySort } from './settings/common'
 import { growCustomers } from './settings/growth'
 import { countDown } from './settings/intentionPeriods'
+import { stateColours } from './settings/stateColours'
 
 const postsByUserType = [undefined, posts.developer, posts.purifier, posts.inviter, posts.salesman]
 
@@ -52,7 +53,7 @@ export const choiceEndpoints = [
     // the demo studio has no night in which to do it
     growCustomers(call, call.store.id)
     countDown(call, call.store.id)
-    return ok(crmSetupOf(call, call.store.id))
+    return ok({ ...crmSetupOf(call, call.store.id), ...stateColours(call, call.store.id) })
   }),
   route('get', 'setup/storeInfo', 'everybody', ({ store: { province, city, country } }) =>
     ok({ province, city, country }),

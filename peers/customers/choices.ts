@@ -68,7 +68,8 @@ export interface Intention {
 export interface CrmColor {
   id: number
   storeId: number
-  useType: 'overdue' | 'today' | 'sentBack' | 'new'
+  /** Or the letter of an intention class. */
+  useType: 'overdue' | 'today' | 'sentBack' | 'new' | 'A' | 'B' | 'C' | 'D' | 'E' | 'F'
   useTypeName: string
   sort: number
   backdropColor: string | null
@@ -104,15 +105,6 @@ export const usualCrmSetup = {
   yrghsh: 0,
   isSpouseUnique: 1,
   hideClosedChannels: 0,
-  yqdgjysdm: 'red',
-  jrdgjysdm: '#FF9900',
-  shdhysdm: '#0000FF',
-  yxdaysdm: '#FF7875',
-  yxdbysdm: '#FF7A45',
-  yxdcysdm: '#FFC53D',
-  yxddysdm: '#36CFC9',
-  yxdeysdm: '#40A9FF',
-  yxdfysdm: '#BFBFBF',
   kzdfptx: 1,
   kzzytx: 1,
   cdsftxlrr: 1,

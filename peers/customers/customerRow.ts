@@ -81,11 +81,21 @@ export function orderFiguresOf(studio: Studio, customerId: number) {
   }
 }
 
+const isOfClass =
+  (degree: number) =>
+  ({ intentionDegree }: Readonly<Customer>) =>
+    intentionDegree === degree
 const colorApplies: Record<CrmColor['useType'], (customer: Readonly<Customer>, day: string) => boolean> = {
   sentBack: ({ isSentBack }) => isSentBack === 1,
   overdue: isOverdue,
   today: isDueToday,
   new: (customer) => followStateOf(customer) === 0,
+  A: isOfClass(1),
+  B: isOfClass(2),
+  C: isOfClass(3),
+  D: isOfClass(4),
+  E: isOfClass(5),
+  F: isOfClass(6),
 }
 
 /** The page writes a missing id as an empty text, and a baby's codes as texts. */

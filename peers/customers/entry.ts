@@ -82,6 +82,7 @@ function formOf(body: Fields): Form {
 function faultOf(call: Call, news: Partial<Form>, ownId?: number) {
   const phones = [news.mobile, news.spousePhone, news.promoterPhone]
   if (phones.some((phone) => phone && !isMobile(phone))) return '请输入正确的手机号'
+  if (Number(news.budget) > 99_999_999) return '预算最大为8位'
   if ('shotType' in news && own(call, 'crmDicts', news.shotType)?.type !== crmDictTypes.shotType)
     return '服务类型不能为空'
   if ('channelId' in news && own(call, 'channels', news.channelId)?.status !== 1) return '该渠道不存在或已关闭'

@@ -44,11 +44,17 @@ const states: [name: string, color: string, type: number][] = [
 
 const intentions = ['A.一周内可定', 'B.一个月内可定', 'C.有意向，时间未定', 'D.随便问问']
 
-const colors: [CrmColor['useType'], name: string, font: string | null, backdrop: string | null][] = [
+const colors: [CrmColor['useType'], name: string, font: string | null, backdrop: string | null, status?: 0][] = [
   ['sentBack', '审核打回', '#3370ff', null],
   ['overdue', '逾期待跟进', '#d0021b', null],
   ['today', '今日待跟进', '#b36b00', null],
   ['new', '新客资', null, '#f3f9ec'],
+  ['A', 'A类客资', null, '#FF7875', 0],
+  ['B', 'B类客资', null, '#FF7A45', 0],
+  ['C', 'C类客资', null, '#FFC53D', 0],
+  ['D', 'D类客资', null, '#36CFC9', 0],
+  ['E', 'E类客资', null, '#40A9FF', 0],
+  ['F', 'F类客资', null, '#BFBFBF', 0],
 ]
 
 /** The lists from which a store's staff choose, as the service gives them to a new store. */
@@ -106,7 +112,7 @@ export function seedCustomerChoices({ collection }: Studio, storeId: number) {
       sourceType: 0,
     })
   }
-  colors.forEach(([useType, useTypeName, fontColor, backdropColor], index) =>
+  colors.forEach(([useType, useTypeName, fontColor, backdropColor, status = 1], index) =>
     collection('crmColors').insert({
       storeId,
       useType,
@@ -115,7 +121,7 @@ export function seedCustomerChoices({ collection }: Studio, storeId: number) {
       fontColor,
       backdropColor,
       useTypeNameColor: fontColor,
-      status: 1,
+      status,
     }),
   )
 }

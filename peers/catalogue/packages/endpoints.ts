@@ -25,6 +25,7 @@ type Form = Partial<StoredPackage>
 type DraftForm = Pick<PackageDraft, 'orderType'>
 
 const kinds = [1, 2, 3]
+const mostRelated = 8
 const storeFront = 1
 const gone = refuse('该套系不存在或已删除')
 
@@ -47,10 +48,11 @@ export function addPackage(call: Pick<Call, 'collection'>, storeId: number, fiel
 
 /** Each editor saves its form under the same paths, but through a service of its own. */
 function savesOf(read: (form: Form, stored?: Readonly<Package>) => Partial<Package>): Endpoint[] {
-  const mistakeIn = ({ seryName, seryPrice, advanceAmount, imgUrls }: Form) => {
+  const mistakeIn = ({ seryName, seryPrice, advanceAmount, imgUrls, seryRelationIds = [] }: Form) => {
     if (!seryName) return '请输入套系名称'
     if (!(Number(seryPrice ?? NaN) >= 0)) return '请输入正确的套系价格'
     if (Number(advanceAmount ?? 0) > Number(seryPrice)) return '预定金额不能大于套系金额'
+    if (seryRelationIds.length > mostRelated) return `最多可添加${mostRelated}个关联套系`
     return imgUrls?.length ? undefined : '展示型图片（或图表）不能为空'
   }
   return [

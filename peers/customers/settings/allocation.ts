@@ -4,6 +4,7 @@ import { forSettings } from './menu'
 import type { AllotRule } from './records'
 
 const processTypes = [1, 2, 3]
+const mostIntentionRules = 6
 /** Right after the entry nobody knows the intention yet. */
 const kindsOf = (processType: number) => (processType === 1 ? [2, 3] : [1, 2, 3])
 
@@ -55,6 +56,8 @@ export const allocationEndpoints = [
       for (const { processType, setupRuleType, rules } of stages) {
         if (!processTypes.includes(processType) || !kindsOf(processType).includes(setupRuleType))
           return refuse('分配方式不正确')
+        if (rules.filter(({ ruleType }) => ruleType === '1').length > mostIntentionRules)
+          return refuse('意向度最多添加六个规则')
         const inForce = rules.filter(({ ruleType }) => Number(ruleType) === setupRuleType)
         const objection = inForce.map(objectionTo).find(Boolean)
         if (objection) return refuse(objection)

@@ -13,6 +13,13 @@ const customerFields: Partial<Record<number, 'siteId' | 'level'>> = {
   [crmDictTypes.level]: 'level',
 }
 
+/** Staff must have one of each to choose. */
+const reasonNames: Partial<Record<number, string>> = {
+  [crmDictTypes.invalid]: '无效原因',
+  [crmDictTypes.lost]: '流失原因',
+  [crmDictTypes.undecided]: '到店未定原因',
+}
+
 function entryOf(call: Call<object>, id: unknown) {
   const entry = call.collection('crmDicts').find(id)
   return entry && reach(call, entry.storeId) ? entry : undefined
@@ -52,6 +59,10 @@ export const dictionaryEndpoints = [
     const entry = entryOf(call, call.params.id)
     if (!entry) return gone()
     if (!kept.includes(entry.type)) return refuse('该字典由系统提供，不能删除')
+    const reasons = reasonNames[entry.type]
+    if (reasons && call.collection('crmDicts').where({ storeId: entry.storeId, type: entry.type }).length === 1) {
+      return refuse(`至少保留一种${reasons}`)
+    }
     const field = customerFields[entry.type]
     if (field && call.collection('customers').where({ [field]: entry.id }).length) {
       return refuse(`还有客资在使用“${entry.dictName}”，不能删除`)

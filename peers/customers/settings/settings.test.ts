@@ -91,3 +91,18 @@ test('a customer joins a class when its period begins, and keeps the class that 
   await save(50)
   expect(degrees()).toEqual([5, 1, 1])
 })
+
+test("a class's colour is that of its customers in the list once it is shown there", async () => {
+  const { collection, ask } = studio()
+  await ask(manager, 'post /crmApi/setup/save', { yxdaysdm: '#112233' })
+  const grounds = async () => {
+    const { data } = await ask(manager, 'post /crmApi/customer/list', { firstStatusCode: 'ALL', pageSize: 1000 })
+    const { content } = data as { content: { intentionDegree: number; backdropColor: string | null }[] }
+    return new Set(content.flatMap((row) => (row.backdropColor === '#112233' ? row.intentionDegree : [])))
+  }
+  expect([...(await grounds())]).toEqual([])
+  const [ofClass] = collection('crmColors').where({ storeId: 1, useType: 'A' })
+  await ask(manager, 'post /crmApi/setup/saveSystemColorList', { crmColorList: [{ id: ofClass!.id, status: 1 }] })
+  expect([...(await grounds())]).toEqual([1])
+  expect(await ask(manager, 'get /crmApi/setup/info')).toMatchObject({ data: { yxdaysdm: '#112233' } })
+})

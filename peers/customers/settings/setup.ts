@@ -6,6 +6,7 @@ import { crmDictTypes, crmSetupOf, usualCrmSetup, type CrmColor, type CrmSetup, 
 import { bySort, flagOf, gone, secretMask } from './common'
 import { changeClasses } from './intentionPeriods'
 import { forSettings } from './menu'
+import { saveStateColours } from './stateColours'
 
 type SentClass = Partial<Intention>
 type SetupKey = keyof typeof usualCrmSetup
@@ -55,6 +56,7 @@ export const setupEndpoints = [
     if (objection) return refuse(objection)
     changeClasses(call, store.id, () => classes.forEach((sent) => saveClass(call, sent)))
     collection('crmSetups').save({ ...crmSetupOf(call, store.id), ...mergeForm<CrmSetup>(body, setupKeys) })
+    saveStateColours(call, store.id, body)
     return ok()
   }),
 

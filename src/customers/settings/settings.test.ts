@@ -164,9 +164,9 @@ test('colours are ordered and saved as a whole; 取消 brings back what was load
   await flip('展示逾期待跟进')
   expect(toasts()).toContain('请先设置背景颜色')
   await press('确定')
-  expect(order()).toEqual([2, 1, 3, 4])
+  expect(order()).toEqual([2, 1, 3, 4, 5, 6, 7, 8, 9, 10])
   await press('取消')
-  expect(order()).toEqual([1, 2, 3, 4])
+  expect(order()).toEqual([1, 2, 3, 4, 5, 6, 7, 8, 9, 10])
 })
 
 test('given communication states are only switched; a new one is listed under its kind', async () => {
