@@ -26,11 +26,22 @@ export interface ProductCategories {
   productTypes: { id: number; value: string }[]
 }
 
+/** Price and size come under either of two names. */
+type SentProduct = CatalogueProduct & { price?: string; pnumber?: string }
+
 /** The products on the shelf; no type ids stand for all types. */
-export const findProducts = (productName: string, productTypeIds: number[]) =>
-  callApi<CatalogueProduct[] | null>(
-    erpApi,
-    post('product/getList', { isAll: 1, status: 0, productTypeIds, productName }),
+export const findProducts = async (productName: string, productTypeIds: number[]) =>
+  mapData(
+    await callApi<SentProduct[] | null>(
+      erpApi,
+      post('product/getList', { isAll: 1, status: 0, productTypeIds, productName }),
+    ),
+    (found): CatalogueProduct[] =>
+      (found ?? []).map(({ price = '', pnumber = '', ...product }) => ({
+        ...product,
+        productPrice: product.productPrice ?? price,
+        pNumber: product.pNumber ?? pnumber,
+      })),
   )
 
 export async function loadProductCategories() {

@@ -9,7 +9,7 @@ export function useProductChoice() {
   const offers = useList(
     async () =>
       mapData(await findProducts(searchText.value, typeIds.value), (products) =>
-        (products ?? []).toSorted((a, b) => a.productName.localeCompare(b.productName, 'zh-CN')),
+        products.toSorted((a, b) => a.productName.localeCompare(b.productName, 'zh-CN')),
       ),
     { about: () => typeIds.value },
   )

@@ -20,6 +20,7 @@ import { expect, test } from 'vitest'
 import { noBooking } from '@/common/booking'
 import { usePackageChange } from './change-package/usePackageChange'
 import { formOf, whyIncomplete, type ResultForm } from './resultForm'
+import { readSelectionSettings } from '../selectionSettings'
 import SettleDialog from './SettleDialog.vue'
 import type { SettleDraft } from './settlement'
 
@@ -79,6 +80,14 @@ test.each<[Partial<ResultForm>, demanded: boolean, onSlots: boolean, string | un
   const demands = { counts: demanded, fineLook: demanded, onSlots: { fineLook: onSlots, designLook: onSlots } }
   expect(whyIncomplete(form, demands)).toBe(expected)
 })
+
+test('a store that was never asked records nobody and shows no prices, but demands the counts', () =>
+  expect(readSelectionSettings({})).toMatchObject({
+    autoSoundRecord: 0,
+    selectImgType: 0,
+    showProductPrice: 0,
+    afterAchievementOn: 1,
+  }))
 
 test('products are added, upgraded with their photos, noted on and deleted', async () => {
   const { products, lines, picks, photos, refuse } = await open()

@@ -1,10 +1,11 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { booksOnSlotsIn } from '@/common/booking'
 import { loadRound, roundKeyOf } from '@/common/rounds'
-import { refreshSettings, type SettingInfo, readSettings } from '@/common/stores/storeSettings'
+import { refreshSettings, type SettingInfo } from '@/common/stores/storeSettings'
 import { toast } from '@/core/feedback'
 import type { CallResult } from '@/core/request'
 import { lastSettled } from '../handOver'
+import { readSelectionSettings } from '../selectionSettings'
 import { endSelection, loadOrder, loadResult, saveResult, type SelectionResult, type SettledOrder } from './result.api'
 import {
   bodyOf,
@@ -69,7 +70,7 @@ export function useResult(round: SettledRound, customer: () => SettledCustomer, 
       loadRound(round),
     ])
     if (!store.ok || !ordered.ok) return void (failed.value = true)
-    settings.value = readSettings(store.data)
+    settings.value = readSelectionSettings(store.data)
     order.value = ordered.data
     if (arranged.ok) {
       const { lookRefinerStoreId, lookDesignerStoreId } = arranged.data.arrangeControlInfo?.orderArrangeControl ?? {}

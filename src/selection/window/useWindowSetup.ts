@@ -1,8 +1,9 @@
 import { useEventListener, useTitle } from '@vueuse/core'
 import { onScopeDispose, shallowRef } from 'vue'
-import { firstSettings, loadStoreSettings, readSettings, type StoreSettings } from '@/common/stores/storeSettings'
+import { firstSettings, loadStoreSettings, type StoreSettings } from '@/common/stores/storeSettings'
 import { userInfo } from '@/core/session'
 import { localText } from '@/core/storage'
+import { readSelectionSettings } from '../selectionSettings'
 import type { WindowAddress } from './address'
 import { loadCustomer } from './selection.api'
 
@@ -15,7 +16,7 @@ export function useWindowSetup({ arrangeNum, customerId, mobile }: WindowAddress
   useTitle(title)
 
   const settings = shallowRef<StoreSettings>({ ...firstSettings(), showSelectBall: 0 })
-  void loadStoreSettings().then((result) => result.ok && (settings.value = readSettings(result.data)))
+  void loadStoreSettings().then((result) => result.ok && (settings.value = readSelectionSettings(result.data)))
 
   const customer = shallowRef({ name: '', mobile })
   void loadCustomer(customerId).then((result) => {
