@@ -15,7 +15,7 @@ async function name(text: string) {
 }
 
 test('plans are added, renamed and deleted, but not the default one, and one that may not go stays', async () => {
-  const { refuse, sent } = await openScreen(ProcessSettings)
+  const { records, refuse, sent } = await openScreen(ProcessSettings)
   for (const [button, words] of [
     ['重命名默认方案', '默认方案禁止修改!'],
     ['删除默认方案', '默认方案禁止删除!'],
@@ -36,11 +36,18 @@ test('plans are added, renamed and deleted, but not the default one, and one tha
   await name('外景')
   expect(shownPlan()).toBe('外景')
 
+  const plan = records.collection('processPlans').where({ planName: '外景' })[0]!
+  records.collection('processPlans').patch(plan.id, { planName: '外景加急' })
+  await press('重命名外景')
+  await name('夜景')
+  await pressInBox('保留同事的')
+  expect(shownPlan()).toBe('外景加急')
+
   const allow = refuse('deleteProcessPlan', '服务维护中')
-  await press('删除外景')
-  expect(plans()).toContain('外景')
+  await press('删除外景加急')
+  expect(plans()).toContain('外景加急')
   allow()
-  await press('删除外景')
+  await press('删除外景加急')
   expect([plans(), shownPlan()]).toEqual([['默认方案', '孕妇照快出件'], '孕妇照快出件'])
 })
 
