@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { askStudio } from '../test/askStudio'
+import { operatorStoreId } from './common/organisation/records'
 import { roundOf } from './common/orders/records'
 import { orderFlowKinds, payMethodType, type Flow } from './common/payments/records'
 import { demoOrder } from './orders/demoOrder'
@@ -376,4 +377,13 @@ test('whoever may not read phones reads none of an order, and corrects a name wi
   expect(await ask(people.门市, `post ${erp}/erpOrder/updateCustomerInfo`, body)).toMatchObject({ code: 1 })
   const { name, mobile, spousePhone } = records.collection('customers').find(customerId)!
   expect([name, mobile, spousePhone]).toEqual(['沈小雨', before.mobile, before.spousePhone])
+})
+
+test('a second account brings its rights into its own store only', async () => {
+  const { records, ask } = askStudio()
+  const foreign = records.collection('clerks').where({ storeId: operatorStoreId, status: 1 })[0]!
+  const account = { username: foreign.account, password: 'demo2026' }
+  const { data } = await ask(people.摄影师, 'post /kestrow_open_platform/sorvane/bindMarket', account)
+  const { token } = data as { token: string }
+  expect(records.collection('sessions').where({ token })[0]).toMatchObject({ storeId: operatorStoreId })
 })

@@ -1,22 +1,24 @@
-import { ok, route } from '../kernel/endpoint'
+import { ok, route, type Call } from '../kernel/endpoint'
+
+/** Everybody has sizes of their own, whoever the request names. */
+const keyOf = ({ store, clerk }: Call<unknown>, routePath: string) => ({
+  storeId: String(store.id),
+  clerkId: String(clerk.id),
+  routePath,
+})
 
 export const pageSizeEndpoints = [
-  route('get', 'clerk/page/num/config/info', 'everybody', ({ collection, query }) => {
-    const { storeId = '', clerkId = '', routePath = '' } = query
-    return ok(collection('pageSizes').where({ storeId, clerkId, routePath })[0]?.tableCount ?? -1)
-  }),
-  route<{ storeId: number; clerkId: number; routePath: string; tableCount: number }>(
+  route('get', 'clerk/page/num/config/info', 'everybody', (call) =>
+    ok(call.collection('pageSizes').where(keyOf(call, call.query.routePath ?? ''))[0]?.tableCount ?? -1),
+  ),
+  route<{ routePath: string; tableCount: number }>(
     'post',
     'clerk/page/num/config/config/change',
     'everybody',
-    ({ collection, body }) => {
+    (call) => {
+      const { routePath, tableCount } = call.body
       // the body carries the screen's address encoded, the query of the other call arrives decoded
-      const key = {
-        storeId: String(body.storeId),
-        clerkId: String(body.clerkId),
-        routePath: decodeURIComponent(body.routePath),
-      }
-      collection('pageSizes').upsert(key, { tableCount: body.tableCount })
+      call.collection('pageSizes').upsert(keyOf(call, decodeURIComponent(routePath)), { tableCount })
       return ok()
     },
   ),

@@ -89,6 +89,10 @@ export const accountEndpoints = [
     const { username = '', password = '' } = call.body
     const clerk = call.collection('clerks').where({ account: username, status: 1 })[0]
     if (!clerk || clerk.passwordHash !== hashPassword(password)) return refuse('账号或密码不正确')
-    return ok(openSession(call, call.services, clerk, call.store, signInOf(call)).marketLoginInfo)
+    // the rights that it brings count in stores where that person works
+    const stores = storesOf(call, clerk)
+    const store = stores.find(({ id }) => id === call.store.id) ?? stores[0]
+    if (!store) return refuse('该账号还没有门店')
+    return ok(openSession(call, call.services, clerk, store, signInOf(call)).marketLoginInfo)
   }),
 ]

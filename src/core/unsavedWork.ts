@@ -58,8 +58,12 @@ const isWithin = (inner: WorkPlace | undefined, place: WorkPlace): boolean =>
   inner !== undefined && (inner === place || isWithin(inner.around, place))
 
 /** For the screens that are kept alive; the others are asked for when they are left. */
-export const mayCloseTabs = (names: string[]) =>
-  mayEnd(({ screen }) => screen?.meta.keepAlive === true && names.includes(String(screen.name)))
+export const mayCloseTabs = (names: string[]) => mayEnd((work) => isInTab(work, names))
+/** Whether a tab holds changes that nobody has saved. */
+export const isTabChanged = (name: string) => [...works].some((work) => isInTab(work, [name]) && work.isChanged())
+
+const isInTab = ({ screen }: Work, names: string[]) =>
+  screen?.meta.keepAlive === true && names.includes(String(screen.name))
 
 /** Nobody waits longer for a draft to be written. */
 const patience = 3000

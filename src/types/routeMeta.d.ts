@@ -11,6 +11,7 @@ declare module 'vue-router' {
     isTab?: boolean
     /** The screen stays alive while it is hidden. */
     keepAlive?: boolean
+    /** How far the window was scrolled when the screen was left. */
     scrollPosition?: { x: number; y: number }
     /** Set by a route's `beforeEnter`: at this visit a screen that is kept alive begins anew. */
     startsAfresh?: boolean
@@ -20,7 +21,7 @@ declare module 'vue-router' {
     showsExports?: boolean
     /** The address of a screen that serves in this one's place, if any does: it may depend on the store. */
     replacedBy?: (to: Pick<RouteLocationNormalized, 'path' | 'fullPath'>) => string | undefined
-    /** Removes what the screen keeps only while its tab is open. */
+    /** Removes what the screen keeps only while its tab is open; it then begins anew. */
     onTabClose?: () => void
   }
 }

@@ -37,7 +37,7 @@ function add(router: Router, { name, path, meta: { title } }: DetailRoute, scree
     name,
     path,
     component: screen,
-    meta: { isTab: true, title, keepAlive: true, scrollPosition: { x: 0, y: 0 }, onTabClose: () => forgetForm(name) },
+    meta: { isTab: true, title, keepAlive: true, onTabClose: () => forgetForm(name) },
   })
 }
 

@@ -108,7 +108,7 @@ export function useListLoads<Query extends object, Figures, Reply>(
     sent = again ?? copyOf(query)
     const answer = source.load(sent)
     figures.load(sent, areShown)
-    return answer
+    return emptyIsNoRow(await answer)
   }
 
   async function load(again?: Query) {
@@ -189,6 +189,10 @@ function useFigures<Query, Figures>(calls: ListOptions<Query, Figures>['figures'
     load: (query: Query, areShown: Promise<boolean>) => loads.forEach((load) => void load(query, areShown)),
   }
 }
+
+/** Some services send nothing at all instead of a page without rows. */
+const emptyIsNoRow = <Reply>(result: CallResult<Reply>): CallResult<Reply> =>
+  !result.ok && result.isEmpty ? { ok: true, data: null as Reply, msg: '' } : result
 
 /** A reply that its reader can't make sense of leaves no mask behind. */
 function asFailure(error: unknown): CallResult<never> {

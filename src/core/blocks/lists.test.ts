@@ -1,7 +1,7 @@
 import { flushPromises, mount } from '@vue/test-utils'
 import { expect, expectTypeOf, onTestFinished, test, vi } from 'vitest'
 import { effectScope, ref } from 'vue'
-import { withLists, type CallResult } from '../request'
+import { mapData, withLists, type CallResult } from '../request'
 import { useList, usePagedList, type Page, type PageRequest } from '.'
 import { openStudio } from '@test/studio'
 import { workPlaceKey } from '../unsavedWork'
@@ -200,4 +200,14 @@ test('other services name their pages differently, and the compiler knows which'
   expectTypeOf(list.rows).toEqualTypeOf<string[]>()
   // @ts-expect-error this reply has no `content`
   inScreen(() => usePagedList({ load }))
+})
+
+test('a service that sends nothing instead of a page has no rows; a reply that makes no sense is a failure', async () => {
+  const log = vi.spyOn(console, 'error').mockImplementation(() => {})
+  onTestFinished(() => log.mockRestore())
+  const load = (data: unknown) => async () =>
+    mapData(done(data as { rows: { id: number }[] }), ({ rows }) => rows.map(({ id }) => id))
+  const [empty, broken] = [null, {}].map((data) => inScreen(() => useList(load(data))))
+  await flushPromises()
+  expect([empty!.failed, empty!.rows, broken!.failed]).toEqual([false, [], true])
 })

@@ -1,4 +1,4 @@
-import { expect, test, vi } from 'vitest'
+import { expect, onTestFinished, test, vi } from 'vitest'
 import { openState } from '@test/screen'
 import { settled } from '@test/page'
 import type { CallResult } from '../request'
@@ -16,4 +16,27 @@ test('choices are shared and outlive the screen that asked; those that failed ar
   await settled()
   expect([first.items, second.items, third.items]).toEqual([['甲'], ['甲'], ['甲']])
   expect(load).toHaveBeenCalledTimes(2)
+})
+
+test('what a colleague adds is on offer once a screen is opened or shown again, but choices that just came stay', async () => {
+  vi.useFakeTimers({ toFake: ['Date'] })
+  onTestFinished(() => void vi.useRealTimers())
+  const entries = ['甲']
+  const load = vi.fn(async (): Promise<CallResult<string[]>> => ({ ok: true, data: [...entries], msg: '' }))
+  const source = optionSource(load)
+  const { state, go } = await openState(() => useOptions(source, undefined))
+  for (const [added, openAgain] of [
+    ['乙', () => go('/elsewhere').then(() => go('/screen'))],
+    ['丙', async () => void useOptions(source, undefined)],
+  ] as const) {
+    entries.push(added)
+    load.mockClear()
+    await openAgain()
+    expect(load).not.toHaveBeenCalled()
+    vi.setSystemTime(Date.now() + 5 * 60_000)
+    await openAgain()
+    await settled()
+    expect(state.items).toEqual(entries)
+    expect(load).toHaveBeenCalledOnce()
+  }
 })

@@ -1,13 +1,39 @@
-import { computed, effectScope } from 'vue'
+import { computed, effectScope, getCurrentInstance } from 'vue'
 import { mapData, type CallResult } from '../request'
 import { signedInUser } from '../session'
 import type { List } from './listLoads'
 import { useList } from './useList'
+import { useShownAgain } from './useShown'
 
 /** A choice list that a server keeps; `load` names it once, `useOptions` shares what came. */
 export interface OptionSource<T, Params> {
   load: (params: Params) => Promise<CallResult<T[] | null | undefined>>
-  loaded: Map<string, List<T>>
+  loaded: Map<string, SharedList<T>>
+}
+
+interface SharedList<T> {
+  list: List<T>
+  /** Colleagues edit these entries, too: those that came a while ago are fetched again, without a mask. */
+  freshen: () => void
+}
+
+const freshFor = 60_000
+
+function sharedList<T>(load: () => Promise<CallResult<T[] | null | undefined>>): SharedList<T> {
+  let askedAt = 0
+  const ask = () => {
+    askedAt = Date.now()
+    return load()
+  }
+  const list = useList(ask, { staysWhile: () => true })
+  return {
+    list,
+    freshen() {
+      if (list.loading) return
+      if (list.failed) void list.reload()
+      else if (Date.now() - askedAt > freshFor) void list.refresh()
+    },
+  }
 }
 
 export const optionSource = <T, Params = void>(load: OptionSource<T, Params>['load']): OptionSource<T, Params> => ({
@@ -16,18 +42,18 @@ export const optionSource = <T, Params = void>(load: OptionSource<T, Params>['lo
 })
 
 /**
- * The entries of a choice list, fetched once per user, store and parameters and shared by all screens of the window. One that
- * failed is tried again by the next screen that wants it, and by 重新加载.
+ * The entries of a choice list, fetched once per user, store and parameters and shared by all screens of the window. They
+ * are brought up to date when a further screen wants them, or one is shown again.
  */
 export function useOptions<T, Params>(source: OptionSource<T, Params>, params: Params) {
   const { storeId, clerkId } = signedInUser()
   const key = JSON.stringify([storeId, clerkId, params])
   // in a scope of its own: it outlives the screen that asks first
-  const list =
-    source.loaded.get(key) ??
-    effectScope(true).run(() => useList(() => source.load(params), { staysWhile: () => true }))!
-  source.loaded.set(key, list)
-  if (list.failed && !list.loading) void list.reload()
+  const shared = source.loaded.get(key) ?? effectScope(true).run(() => sharedList(() => source.load(params)))!
+  source.loaded.set(key, shared)
+  const { list, freshen } = shared
+  freshen()
+  if (getCurrentInstance()) useShownAgain(freshen)
   return {
     get items() {
       return list.rows
@@ -41,11 +67,11 @@ export function useOptions<T, Params>(source: OptionSource<T, Params>, params: P
 }
 
 /** Fetches again whatever this user has had from these sources in this store: their entries were edited. */
-export async function reloadOptions(...sources: { loaded: Map<string, Pick<List<unknown>, 'reload'>> }[]) {
+export async function reloadOptions(...sources: { loaded: Map<string, { list: Pick<List<unknown>, 'reload'> }> }[]) {
   const { storeId, clerkId } = signedInUser()
   const lists = sources.flatMap(({ loaded }) => [...loaded])
   const own = lists.filter(([key]) => key.startsWith(`[${storeId},${clerkId},`))
-  await Promise.all(own.map(([, list]) => list.reload()))
+  await Promise.all(own.map(([, { list }]) => list.reload()))
 }
 
 /** Like `optionSource`, for one record that several screens read: settings, rights, several choices in one reply. */

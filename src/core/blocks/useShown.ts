@@ -20,27 +20,11 @@ export function whileShown(start: () => () => void) {
   onBeforeUnmount(() => follow(false))
 }
 
-/** Keeps how far the window was scrolled on a screen in its route, where the router finds it at the next visit. */
-function keepScrollPosition() {
-  const route = useRoute()
-  let scrolled = 0
-  const note = () => (scrolled = document.documentElement.scrollTop || document.body.scrollTop)
-  whileShown(() => {
-    const { scrollPosition } = route.meta
-    window.addEventListener('scroll', note)
-    return () => {
-      if (scrollPosition) scrollPosition.y = scrolled
-      window.removeEventListener('scroll', note)
-    }
-  })
-}
-
 /**
- * For the screens of the main frame's tabs: runs `reload` at every showing, the first included, reads the user's rights
- * again and goes back to where the window was scrolled.
+ * For the screens of the main frame's tabs: runs `reload` at every showing, the first included, and reads the user's rights
+ * again.
  */
 export function useShown(reload?: () => unknown) {
-  keepScrollPosition()
   const rights = shallowRef(storedRights.get())
   whileShown(() => {
     rights.value = storedRights.get()

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest'
 import {
   isMobileNumber,
+  isPhone,
   isShortName,
   validateMoney,
   validateNonNegativeInteger,
@@ -24,6 +25,7 @@ it.each([
     isMobileNumber,
     { '13812345678': true, '19912345678': true, '12812345678': false, '1381234567a': false },
   ],
+  ['mobiles', isPhone, { '13812345678': true, '0912345678': true, '1912345678': false, '09123456789': false }],
   ['short names', isShortName, { 小明A1: true, '': false, 'a b': false, 一二三四五六七八九十百: false }],
 ] as const)('tells %s', (_what, test, cases) => {
   for (const [text, expected] of Object.entries(cases)) expect([text, test(text)]).toEqual([text, expected])

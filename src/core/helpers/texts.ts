@@ -9,6 +9,8 @@ export const withoutMarks = (text: string) => withoutMarksButPoint(text).replace
 
 /** Of the mainland. */
 export const isMobileNumber = (text: string) => /^1[3-9]\d{9}$/.test(text)
+/** Of the mainland or of Taiwan. */
+export const isPhone = (text: string) => isMobileNumber(text) || /^09\d{8}$/.test(text)
 /** Up to ten letters, digits and Chinese characters. */
 export const isShortName = (text: string) => /^[\dA-Za-z\u4e00-\u9fa5]{1,10}$/.test(text)
 

@@ -47,6 +47,8 @@ export type CallResult<T> =
       msg: string
       reply?: ApiReply<T>
       status?: number
+      /** The service agreed and sent nothing where a record was expected. To a list that is no row. */
+      isEmpty?: boolean
       /**
        * Of a save without an answer, where the service knows saves again: sends the very same once more. If it was done, it
        * isn't done again, and its answer comes.
@@ -81,8 +83,9 @@ export function mapData<T, Changed>(result: CallResult<T>, change: (data: T) => 
   try {
     return { ...result, data: change(result.data) }
   } catch (error) {
-    console.error(error)
-    return { ok: false, why: 'failed', msg: '' }
+    const isEmpty = result.data === null
+    if (!isEmpty) console.error(error)
+    return { ok: false, why: 'failed', msg: '', isEmpty }
   }
 }
 

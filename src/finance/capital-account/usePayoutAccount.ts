@@ -1,7 +1,7 @@
 import { computed, reactive, ref } from 'vue'
 import { runAction, useList, useOptions } from '@/core/blocks'
 import { toast } from '@/core/feedback'
-import { required } from '@/core/helpers/texts'
+import { isPhone, required } from '@/core/helpers/texts'
 import { useUnsavedWork } from '@/core/unsavedWork'
 import {
   bankAreas,
@@ -13,8 +13,6 @@ import {
   savePayoutAccount,
   type CheckedCard,
 } from './payoutAccounts.api'
-
-const isPhone = (text: string) => /^(1[3-9]\d{9}|09\d{8})$/.test(text)
 
 const rules = {
   card: {

@@ -1,7 +1,7 @@
 import { ref, watch } from 'vue'
 import { auditStates } from '@/common/money'
 import { groupStaffFilter } from '@/common/staff'
-import { asSeen, choicesOf, fetchFile, runAction, useAnswer, useList, usePagedList, useShown } from '@/core/blocks'
+import { asSeen, choicesOf, fetchFile, runAction, useAnswer, useList, usePagedList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { amountColumn, tagColumn, useGridColumns, type HeaderFilter, type RowAction } from '@/core/grid'
 import { moneyText } from '@/core/helpers/numbers'
@@ -22,7 +22,6 @@ export function useOtherIncome() {
     about: () => kind.value,
     keeps: [],
   })
-  useShown()
 
   const entries = { income: useEntry('income', list.reload), expense: useEntry('expense', list.reload) }
   const openVoucher = useVoucher()

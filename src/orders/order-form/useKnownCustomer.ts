@@ -1,15 +1,11 @@
 import { watch } from 'vue'
 import { ask } from '@/core/feedback'
-import { isMobileNumber } from '@/core/helpers/texts'
+import { isMobileNumber, isPhone } from '@/core/helpers/texts'
 import { takeCustomer } from '../order/changes'
 import type { KnownCustomer } from '../order/document'
 import type { Order } from '../order/order'
 import { findCustomers } from '../order/order.api'
 import type { OrderForm } from './useOrderForm'
-
-/** Of Taiwan. */
-const isIslandNumber = (phone: string) => /^09\d{8}$/.test(phone)
-export const isPhone = (phone: string) => isMobileNumber(phone) || isIslandNumber(phone)
 
 /** Looks the phone of an order up among the store's customers. The editors bring a `find` and a `take` of their own. */
 export function useKnownCustomer(

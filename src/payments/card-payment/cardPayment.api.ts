@@ -1,4 +1,3 @@
-import { isMobileNumber } from '@/core/helpers/texts'
 import { callApi, get, mapData, post, erpApi } from '@/core/request'
 import type { Amount } from '../money'
 
@@ -12,8 +11,6 @@ export interface PayingCard {
   balance: Amount
   storeName: string
 }
-
-export const isCardMobile = (text: string) => isMobileNumber(text) || /^09\d{8}$/.test(text)
 
 export async function findCards(mobile: string) {
   const request = post('/sorvane/membership/getMemberByMobile', { mobile })

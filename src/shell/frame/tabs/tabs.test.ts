@@ -55,6 +55,7 @@ async function start() {
   const go = async (to: string) => {
     await router.push(to)
     await flushPromises()
+    return router.currentRoute.value.meta
   }
   const tab = (name: string) => page.findAll('[role=tab]').find((found) => found.text() === name)!
   const press = async (name: string, part = '') => {
@@ -151,7 +152,7 @@ test('closing the others, then all', async () => {
   expect(shownDay.get()).toBe('2026-05-04')
 })
 
-test('kept screens stay as they were left until their tab is closed; others begin afresh', async () => {
+test('kept screens stay as they were left, also without their tab; others begin afresh', async () => {
   const { go, close, screen: shown } = await start()
   await go('/orders')
   await shown().trigger('click')
@@ -164,9 +165,29 @@ test('kept screens stay as they were left until their tab is closed; others begi
   expect(shown().text()).toBe('1')
   await go('/fresh')
   expect(shown().text()).toBe('0')
-  await close('orders')
+  for (const [name, left] of [
+    ['orders', '2'],
+    ['board', '0'], // the day that it showed has gone with its tab
+  ] as const) {
+    await go(`/${name}`)
+    await shown().trigger('click')
+    await close(name)
+    await go(`/${name}`)
+    expect(shown().text()).toBe(left)
+  }
+})
+
+test('a kept screen is as far scrolled as it was left', async () => {
+  const { go, screen: shown } = await start()
   await go('/orders')
-  expect(shown().text()).toBe('0')
+  const part = shown().element
+  part.scrollTop = 300
+  part.dispatchEvent(new Event('scroll'))
+  document.dispatchEvent(new Event('scroll'))
+  await go('/board')
+  part.scrollTop = 0 // the browser forgets it
+  expect(await go('/orders')).toMatchObject({ scrollPosition: { x: 0, y: 0 } })
+  expect(part.scrollTop).toBe(300)
 })
 
 test('a screen that fails says so, is logged once and can be tried again, while the other tabs go on', async () => {
