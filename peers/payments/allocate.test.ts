@@ -9,8 +9,8 @@ import { addFlow } from './addFlow'
 import { allocate, takeSharesBack } from './allocate'
 import { splitTypes } from '../common/payments/records'
 
-test('a retoucher earns from earlier payments once the work is done, once, and not after a reset', () => {
-  const records = openRecords()
+test('a retoucher earns from earlier payments once the work is done, once, and not after a reset', async () => {
+  const { ask, records } = askStudio()
   const { id: orderId, customerId } = addDemoOrder(records, { storeId: 1, sery: '百天小月亮', rounds: [[5, -2]] })
   const flow = addFlow(records, { orderId, customerId, storeId: 1, status: 1, collectionTypeId: 1, received: 300 })
   const round = records.collection('rounds').where({ orderId })[0]!
@@ -23,9 +23,16 @@ test('a retoucher earns from earlier payments once the work is done, once, and n
   const { clerkId } = round.stages.beginner.clerks[0]!
   expect(shares()).toMatchObject([...before, { clerkId, clerkType: 9, achievementType: 1, achievementAmount: 6 }])
 
+  // whoever corrects a payment sends all its shares as theirs
+  const achievements = shares().map((share) => ({ ...share, achievementType: 2 }))
+  const corrected = { id: flow.id, collectionTypeId: 1, received: 200, payMethodId: '1001', achievements }
+  await ask(1, 'post /erpApi/sorvane/guest/payment/beforePaymentEdit', corrected)
+  expect(shares().at(-1)).toMatchObject({ clerkId, achievementType: 1, achievementAmount: 4 })
+
   changeStage(records, round.id, 'beginner', { status: stageStates.waiting })
   allocate(records, round, 'beginner')
-  expect(shares()).toEqual(before)
+  expect(shares()).toMatchObject(before.map(({ clerkId: id, rate }) => ({ clerkId: id, rate })))
+  expect(shares()).toHaveLength(before.length)
 })
 
 describe('early money of an order with several shootings', () => {

@@ -55,6 +55,12 @@ export function storedShares(
     const ofLine = shares.filter(({ serviceId }) => serviceId === sent.serviceId)
     const amount = isFigure(sent.money) ? Math.min(inCents(String(sent.money)), received) : received
     const rate = Number(sent.rate)
+    const byRate = earnedOf(amount, rate)
+    const achievementAmount = isOfRatio(sent.achievementAmount, amount, rate)
+      ? inCents(String(sent.achievementAmount))
+      : byRate
+    // Forms call every share that they correct one by hand. The work that gave it can still take back what is as it was.
+    const isAsGiven = kept?.clerkId === clerk.id && kept.rate === rate && achievementAmount === byRate
     return {
       id: kept?.id ?? ++lastId,
       clerkId: clerk.id,
@@ -64,10 +70,8 @@ export function storedShares(
       isMaster: Number(sent === (ofLine.find(({ isMaster }) => Number(isMaster) === 1) ?? ofLine[0])),
       amount,
       rate,
-      achievementAmount: isOfRatio(sent.achievementAmount, amount, rate)
-        ? inCents(String(sent.achievementAmount))
-        : earnedOf(amount, rate),
-      achievementType: Number(sent.achievementType) || 0,
+      achievementAmount,
+      achievementType: isAsGiven ? kept.achievementType : Number(sent.achievementType) || 0,
       serviceId: sent.serviceId,
       growNum: kept?.growNum,
       allocatedAt: kept && kept.allocatedAt !== before?.paymentTime ? kept.allocatedAt : paymentTime,
