@@ -83,6 +83,13 @@ function pickFirst(studio: Studio, round: Readonly<Round>, count: number) {
   return photos
 }
 
+/** What a customer has picked whose selection is finished. */
+export function addDemoPicks(studio: Studio, round: Readonly<Round>) {
+  const refinerCount = Number(round.refinedNum) || 12
+  pickFirst(studio, round, refinerCount)
+  studio.collection('selections').insert({ ...keyOf(round), ...workCounts, refinerCount, tSorvaneRemarks: '' })
+}
+
 function seedBegun(studio: Studio, round: Readonly<Round>) {
   const photos = studio.collection('photos')
   const copies = pickFirst(studio, round, 6)
@@ -99,10 +106,7 @@ export function seedSelections(studio: Studio) {
   const rounds = studio.collection('rounds')
   const special = selectionRounds(studio)
   for (const round of rounds.where({ delType: 0 })) {
-    if (round.stages.select.status !== done) continue
-    const refinerCount = Number(round.refinedNum) || 12
-    pickFirst(studio, round, refinerCount)
-    studio.collection('selections').insert({ ...keyOf(round), ...workCounts, refinerCount, tSorvaneRemarks: '' })
+    if (round.stages.select.status === done) addDemoPicks(studio, round)
   }
   // a studio that has been in use may lack any of them
   if (special.begun) seedBegun(studio, special.begun)

@@ -4,6 +4,7 @@ import { addDemoOrder, type DemoRound } from '../../orders/demoOrder'
 import { changeStage, keyOf, roundOf, stageStates } from '../../common/orders/records'
 import { payFor } from '../../payments/seed'
 import { appointmentTypes, blankAppointment } from '../../common/schedule/records'
+import { addDemoPicks } from '../../selection/seed'
 import { addDemoPhotos } from '../../stages/demoPhotos'
 import { photoStages } from '../../common/stages/records'
 import { moveProducts } from '../../common/delivery/progress'
@@ -24,6 +25,7 @@ export function seedBoardRounds(studio: Studio) {
     if (status > 3) addDemoPhotos(studio, round, photoStages.shooting, 8, { inCloud: true })
     for (const stage of ['beginner', 'refiner', 'designer'] as const)
       if (round.stages[stage].finished) addDemoPhotos(studio, round, photoStages[stage], 8, { inCloud: true })
+    if (round.stages.select.finished) addDemoPicks(studio, round)
     return round
   }
 
