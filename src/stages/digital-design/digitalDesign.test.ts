@@ -62,7 +62,7 @@ test('amounts are sorted in the page, on every page; statuses go joined', async 
 
 test('every showing finds the work of all stores, not only the order that was last worked on', async () => {
   const { state, sent, go } = await openState(useDigitalDesign, { route })
-  expect(sent('erpOrder/list').at(-1)!.storeIds).toEqual([1, 2, 3])
+  expect(sent('erpOrder/list').at(-1)).toMatchObject({ storeIds: [1, 2, 3], storeGroupIds: [1, 2, 3] })
 
   handOver(state.list.rows[0]!)
   state.list.query.storeIds = [2]

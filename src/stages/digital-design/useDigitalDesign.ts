@@ -33,6 +33,8 @@ const ownSearch = () => ({
 
 /** All retouching and design work of the group's rounds, for whoever hands it out. */
 export function useDigitalDesign() {
+  const stores = useGroupStores()
+  const storeIds = () => stores.value.map(({ value }) => value)
   const orders = useOrderList<OrderRow, ReturnType<typeof ownSearch>>({
     columnType: 9,
     step: 15,
@@ -44,6 +46,7 @@ export function useDigitalDesign() {
     ownSearch,
     asSent: ({ statuss, step, needDeal, ...query }) => ({
       ...query,
+      ...(query.storeIds.length > 1 && isEqual(query.storeIds, storeIds()) && { storeGroupIds: query.storeIds }),
       status: statuss.join(','),
       step: String(step),
       needDeal: String(needDeal ?? ''),
@@ -58,8 +61,6 @@ export function useDigitalDesign() {
   const { list, columns } = orders
   useSearchHandOver(list)
 
-  const stores = useGroupStores()
-  const storeIds = () => stores.value.map(({ value }) => value)
   /** True when others were chosen before. */
   function chooseAllStores() {
     if (!storeIds().length || isEqual(list.query.storeIds, storeIds())) return false
