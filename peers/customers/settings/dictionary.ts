@@ -1,11 +1,22 @@
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, pageOf } from '../../kernel/lists'
-import { inGroup, outOfReach, reach } from '../../common/organisation/access'
+import { allowed, inGroup, notAllowed, outOfReach, reach, type Caller } from '../../common/organisation/access'
 import { crmDictTypes, type CrmDict } from '../choices'
 import { bySort, flagOf, gone } from './common'
+import { forSettings } from './menu'
 import { incomePage, storeAdminPage } from '../../common/callers'
 
-const forKeepers = ['/customerSettings', '/shotTypeDictionary', '/storeDictionary', storeAdminPage]
+/** The pages on which the entries of each type are kept. */
+const keepers: Record<number, string[]> = {
+  [crmDictTypes.shotType]: ['/shotTypeDictionary'],
+  [crmDictTypes.site]: ['/storeDictionary', storeAdminPage],
+  [crmDictTypes.invalid]: [forSettings],
+  [crmDictTypes.lost]: [forSettings],
+  [crmDictTypes.level]: [forSettings],
+  [crmDictTypes.undecided]: [forSettings],
+}
+const forKeepers = Object.values(keepers).flat()
+const mayKeep = (call: Caller, type: number) => allowed(call, ...(keepers[type] ?? []))
 const kept: number[] = Object.values(crmDictTypes).filter((type) => type !== crmDictTypes.shotType)
 /** The field by which a customer names an entry of this type. */
 const customerFields: Partial<Record<number, 'siteId' | 'level'>> = {
@@ -40,12 +51,13 @@ export const dictionaryEndpoints = [
     const entries = call.collection('crmDicts')
     const stored = entryOf(call, body.id)
     if (body.id && !stored) return gone()
+    const type = stored?.type ?? Number(body.type)
+    if (!mayKeep(call, type)) return notAllowed()
     const status = flagOf(body.status ?? stored?.status ?? 1)
     if (stored && body.dictName === undefined) return ok(entries.patch(stored.id, { status }))
 
     const storeId = stored?.storeId ?? reach(call, body.storeId)?.id
     if (!storeId) return outOfReach()
-    const type = stored?.type ?? Number(body.type)
     if (!kept.includes(type)) return refuse('该字典由系统提供，不能修改')
     const dictName = body.dictName?.trim()
     if (!dictName) return refuse('请输入名称')
@@ -58,6 +70,7 @@ export const dictionaryEndpoints = [
   route('get', 'dict/delete/:id', forKeepers, (call) => {
     const entry = entryOf(call, call.params.id)
     if (!entry) return gone()
+    if (!mayKeep(call, entry.type)) return notAllowed()
     if (!kept.includes(entry.type)) return refuse('该字典由系统提供，不能删除')
     const reasons = reasonNames[entry.type]
     if (reasons && call.collection('crmDicts').where({ storeId: entry.storeId, type: entry.type }).length === 1) {

@@ -6,5 +6,6 @@ export const settingsMenu: Page[] = [
   { directory: '客资', name: '门店字典', url: '/storeDictionary', roles: [] },
 ]
 
-/** The reminders have a page of their own, too. */
-export const forSettings = ['/customerSettings', '/remindSetting']
+export const forSettings = '/customerSettings'
+/** These have a page of their own, too. */
+export const forReminders = [forSettings, '/remindSetting']

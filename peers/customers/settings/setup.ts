@@ -1,17 +1,22 @@
 import { ok, refuse, route, type Call, type Fields } from '../../kernel/endpoint'
 import { mergeForm } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
-import { inGroup, outOfReach, own } from '../../common/organisation/access'
+import { allowed, inGroup, notAllowed, outOfReach, own } from '../../common/organisation/access'
 import { crmDictTypes, crmSetupOf, usualCrmSetup, type CrmColor, type CrmSetup, type Intention } from '../choices'
 import { bySort, flagOf, gone, secretMask } from './common'
 import { changeClasses } from './intentionPeriods'
-import { forSettings } from './menu'
+import { forReminders, forSettings } from './menu'
 import { saveStateColours } from './stateColours'
 
 type SentClass = Partial<Intention>
 type SetupKey = keyof typeof usualCrmSetup
 
 const setupKeys = Object.keys(usualCrmSetup) as SetupKey[]
+/** What whoever keeps the reminders alone may change. */
+const reminderKeys = [
+  ...['kzdfptx', 'kzzytx', 'cdsftxlrr', 'cdsftxblczg', 'kzjjyqqjttx'],
+  ...['kzyyqtx', 'kzdshtx', 'kzshjgtx', 'kzbztx'],
+]
 const deleted = 2
 /** Behind all letters. */
 const noDateDegree = 99
@@ -48,8 +53,10 @@ function saveClass({ collection, store }: Call<object>, sent: SentClass) {
 }
 
 export const setupEndpoints = [
-  route<Fields & { crmIntentionList?: SentClass[] }>('post', 'setup/save', forSettings, (call) => {
+  route<Fields & { crmIntentionList?: SentClass[] }>('post', 'setup/save', forReminders, (call) => {
     const { collection, store, body } = call
+    const onlyReminds = Object.keys(body).every((key) => reminderKeys.includes(key))
+    if (!onlyReminds && !allowed(call, forSettings)) return notAllowed()
     if (!/^\d{0,3}$/.test(String(body.kzjjyqqjttx ?? ''))) return refuse('提醒天数须为 0 到 999 的整数')
     const classes = body.crmIntentionList ?? []
     const objection = classes.map((sent) => objectionTo(call, sent)).find(Boolean)
