@@ -359,7 +359,7 @@ test.each([
 ])('a busy server takes a folder for later, and staff and remark are saved: %s', async (_, status, becomes) => {
   const { answer, sent, at, row, tasks, records } = await openList('takePhotos', { status })
   answer('getImportCount', { code: 1, data: 5 })
-  await openChooser(() => type('备注', '两张卡'), '闲时导入:')
+  await openChooser(() => type('备注', '两张卡'), '闲时导入')
   await pick([...three(), new File(['x'], '说明.txt')], '12月26日')
   await expect.poll(at, patiently).toBe('/guideSheetList')
   expect(tasks()).toMatchObject([{ folderPath: '12月26日', imgNum: 4, importStatus: 0 }])
