@@ -227,12 +227,12 @@ test('who has finished a stage stays recorded, and whoever takes them out is tol
   const beginner = { ...round.stages.beginner, status: 1, clerks: [{ clerkId, clerkName, storeId: 1 }] }
   records.collection('rounds').patch(round.id, { stages: { ...round.stages, beginner } })
   row.beginnerStatus = '1'
-  for (const rights of [{ retouching_resetStatus: 1 }, {}]) {
-    storedRights.set(rights)
+  for (const mayReset of [1, 0]) {
+    storedRights.set({ retouching_resetStatus: mayReset })
     const confirm = await open()
     await press('清空人员', field('初修师').closest('.el-form-item')!)
     const isTold = dialog()!.textContent.includes(`${clerkName}已完成这项工作，记录会保留`)
-    expect(isTold).toBe(!('retouching_resetStatus' in rights))
+    expect(isTold).toBe(!mayReset)
     await confirm()
   }
 })
