@@ -172,14 +172,19 @@ export const arrangingEndpoints = [
     const control = body.orderArrangeControl ?? {}
     const round = findRound(call, control)
     if (!round) return orderGone
-    const planned = Object.fromEntries(
-      laterStages.map((stage) => [stage, staffOf(call, body[`${stage}Clerks`] as SentStaff)]),
+    // lists that were emptied are sent; a missing one isn't meant
+    const sent = laterStages.filter((stage) => body[`${stage}Clerks`])
+    const planned: Partial<Record<(typeof laterStages)[number], Staff[]>> = Object.fromEntries(
+      sent.map((stage) => [stage, staffOf(call, body[`${stage}Clerks`] as SentStaff)]),
     )
     const refusal = whyNotReplaced(round, planned)
     if (refusal) return refusal
     for (const stage of laterStages) {
       const [clerks, field] = [planned[stage], plannedFields[stage as PlannedStage]]
-      changeStage(call, round.id, stage, field ? { clerks, planned: momentOf(control[field]) } : { clerks })
+      changeStage(call, round.id, stage, {
+        ...(clerks && { clerks }),
+        ...(field && { planned: momentOf(control[field]) }),
+      })
     }
     return ok(null, '保存成功')
   }),
