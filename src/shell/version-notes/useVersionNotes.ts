@@ -8,6 +8,7 @@ export function useVersionNotes() {
   const list = usePagedList({
     load: loadVersions,
     defaults: (): VersionQuery => ({}),
+    totalAs: 'totalPage',
     keeps: ['pageOnSearch', 'pageOnSize'],
   })
 
