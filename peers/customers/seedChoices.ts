@@ -49,12 +49,12 @@ const colors: [CrmColor['useType'], name: string, font: string | null, backdrop:
   ['overdue', '逾期待跟进', '#d0021b', null],
   ['today', '今日待跟进', '#b36b00', null],
   ['new', '新客资', null, '#f3f9ec'],
-  ['A', 'A类客资', null, '#FF7875', 0],
-  ['B', 'B类客资', null, '#FF7A45', 0],
-  ['C', 'C类客资', null, '#FFC53D', 0],
-  ['D', 'D类客资', null, '#36CFC9', 0],
-  ['E', 'E类客资', null, '#40A9FF', 0],
-  ['F', 'F类客资', null, '#BFBFBF', 0],
+  ['A', 'A类客资', null, '#ffe3e0', 0],
+  ['B', 'B类客资', null, '#ffe9dc', 0],
+  ['C', 'C类客资', null, '#fff4d6', 0],
+  ['D', 'D类客资', null, '#dcf7f5', 0],
+  ['E', 'E类客资', null, '#e0f0ff', 0],
+  ['F', 'F类客资', null, '#f0f0f0', 0],
 ]
 
 /** The lists from which a store's staff choose, as the service gives them to a new store. */
