@@ -1,3 +1,4 @@
+import { promiseTimeout } from '@vueuse/core'
 import { computed, getCurrentInstance, inject, reactive, ref, shallowRef, watch } from 'vue'
 import { omit } from '../helpers/omit'
 import { loadPageSize, savePageSize, screenAddress, type CallResult } from '../request'
@@ -28,6 +29,8 @@ export const withoutPageSize = <Query extends PageRequest>(query: Query) => ({
 })
 
 const usualSize = 10
+/** The rows may come from another service than their number, and don't wait long for that one. */
+const patience = 500
 /** Not of a dialog, whose lists are looked at in passing. */
 const isOfScreen = () => getCurrentInstance() !== null && !inject(workPlaceKey, undefined)
 /** What users have chosen, by screen: its lists share it. */
@@ -129,9 +132,13 @@ export function usePagedList<
     return loadPageSize(screen)
   }
 
-  async function prepare(): Promise<CallResult<unknown>> {
-    const [prepared, stored] = await Promise.all([ready?.(), storedSize()])
+  async function takeStoredSize() {
+    const stored = await storedSize()
     if (stored.ok) chosenSizes.set(screen, stored.data > 0 ? stored.data : firstSize)
+  }
+
+  async function prepare(): Promise<CallResult<unknown>> {
+    const [prepared] = await Promise.all([ready?.(), Promise.race([takeStoredSize(), promiseTimeout(patience)])])
     takeChosenSize()
     return prepared ?? { ok: true, data: null, msg: '' }
   }
