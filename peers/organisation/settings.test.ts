@@ -4,7 +4,7 @@ import { settingsOf } from '../common/organisation/storeSettings'
 import { subjectRoots } from '../finance/categories'
 import { heldBy } from '../common/organisation/rights'
 
-const [manager, reception] = [1, 2]
+const [manager, reception, accountant] = [1, 2, 21]
 
 function open() {
   const studio = askStudio()
@@ -34,16 +34,28 @@ test('the only manager can’t take from herself the pages by which rights are g
   expect((await untick('/role')).code).toBe(1)
 })
 
-test('whoever may open 角色权限 takes nothing from a manager', async () => {
+test.each([
+  ['the reception', reception],
+  ['whoever reads the money', accountant],
+])('%s takes nothing from a manager, whatever pages of the staff are open to them', async (_, user) => {
   const { ask, collection, entry, held } = open()
-  const { granted } = collection('clerks').find(reception)!
-  const pages = ['/administratorlist', '/administratorlist#auth'].map(entry)
-  collection('clerks').patch(reception, { granted: [...granted, ...pages] })
-  const before = held(manager)
-  const { roleIds } = collection('clerks').find(manager)!
-  const emptied = { id: manager, roleIds, permissionIdList: [] }
-  expect((await ask(reception, 'post StoreClerk/setStoreClerkPermission', emptied)).code).toBe(0)
-  expect(held(manager)).toEqual(before)
+  const { granted } = collection('clerks').find(user)!
+  const buttons = ['auth', 'edit', 'delete'].map((button) => entry(`/administratorlist#${button}`))
+  const pages = [...buttons, ...['/administratorlist', '/role', '/role#edit'].map(entry)]
+  collection('clerks').patch(user, { granted: [...granted, ...pages] })
+  collection('clerks').patch(4, { roleIds: [1] }) // the store has another one left
+  const [person, before] = [collection('clerks').find(manager)!, held(manager)]
+  const { roleIds, name, account } = person
+  const requests: [string, object?][] = [
+    ['post StoreClerk/setStoreClerkPermission', { id: manager, roleIds, permissionIdList: [] }],
+    ['post StoreClerk/setStoreClerkPermission', { id: manager, roleIds: [4], permissionIdList: before }],
+    ['post StoreClerk/setStoreClerkPermission', { id: user, roleIds: [1], permissionIdList: before }],
+    ['post StoreClerk/dictClerk', { userId: manager, name, account, password: 'mine' }],
+    ['post role/update', { roleId: 1, name: '店长', permissionIds: [] }],
+    [`delete StoreClerk/delete/${manager}/1`],
+  ]
+  for (const [request, body] of requests) expect([request, (await ask(user, request, body)).code]).toEqual([request, 0])
+  expect([collection('clerks').find(manager), held(manager)]).toEqual([person, before])
 })
 
 test('a new order names its channel and its developer where the store wants that, and stands in the log', async () => {

@@ -67,6 +67,9 @@ const usual: Omit<StoreSetting, 'id' | 'storeId'> = {
   autoPushYuns: ['0', '1'],
 }
 
+/** Whether photos may be deleted so many months after their order is finished; 0 is never. */
+export const isRetention = (months: unknown) => /^(\d|1[0-2])$/.test(String(months))
+
 /** A new store begins with the usual settings. */
 export const settingsOf = ({ collection }: Studio, storeId: number) =>
   collection('storeSettings').find(storeId) ?? collection('storeSettings').insert({ ...usual, id: storeId, storeId })

@@ -63,7 +63,7 @@ function updateRole(call: Call<RoleForm>) {
   const storeId = call.store.id
   const role = seen(call, roleId)
   if (!role) return gone()
-  if (!mayWrite(call) || isAboveUser(call, role.roleLevel)) return refuse(`您不能修改“${role.name}”角色`)
+  if (!mayWrite(call) || isAboveUser(call, [role])) return refuse(`您不能修改“${role.name}”角色`)
   if (!name) return refuse('角色名称不能为空')
   if (name !== role.name) {
     if (role.storeId !== storeId) return refuse('默认角色不能改名')

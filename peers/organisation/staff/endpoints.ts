@@ -5,7 +5,7 @@ import { isMobile } from '../../common/textCodes'
 import { allowed, notAllowed, outOfReach, reach, type Caller } from '../../common/organisation/access'
 import { rightsAfter } from '../menu-entries/offered'
 import { blankClerk, hashPassword, type Clerk } from '../../common/organisation/records'
-import { grantsOf, heldBy, isVisitor, levelOf } from '../../common/organisation/rights'
+import { grantsOf, heldBy, isVisitor, rolesOf } from '../../common/organisation/rights'
 import { remindOfLeftBehind } from '../../customers/remind'
 import { unlessLockedOut } from '../roles/lastHolders'
 import { isAboveUser, refusalOfRoles, rolesOfStore } from '../roles/offered'
@@ -109,7 +109,7 @@ function editClerk(call: Call<StaffForm>) {
   const { collection, body } = call
   const clerk = reachedClerk(call, body.userId)
   if (!clerk) return gone()
-  if (isAboveUser(call, levelOf(call, clerk))) return refuse('不能修改级别高于自己的员工')
+  if (isAboveUser(call, rolesOf(call, clerk))) return refuse('不能修改级别高于自己的员工')
   const fields = fieldsOf(body)
   const isSelf = clerk.id === call.clerk.id
   const refusal = refusalOfFields(call, clerk.storeId, fields)
@@ -142,7 +142,9 @@ function deleteClerk(call: Call) {
   const clerk = reachedClerk(call, call.params.id)
   if (!clerk) return gone()
   if (clerk.id === call.clerk.id) return refuse('不能删除自己的账号')
-  if (isAboveUser(call, levelOf(call, clerk))) return refuse('不能删除级别高于自己的员工')
+  if (isAboveUser(call, rolesOf(call, clerk))) return refuse('不能删除级别高于自己的员工')
+  const lockOut = changeClerk(call, clerk, { status: 0 })
+  if (lockOut) return lockOut
   dismiss(call, clerk)
   if (clerk.status === 1) remindOfLeftBehind(call, clerk)
   return ok(null, '删除成功')
@@ -161,7 +163,7 @@ function setRights(call: Call<{ id?: number; roleIds?: unknown[]; permissionIdLi
   const before = isSameSet(roleIds, clerk.roleIds) ? heldBy(call, clerk) : byRoles
   const held = rightsAfter(call, before, permissionIdList)
   const loses = [...heldBy(call, clerk)].some((entryId) => !held.includes(entryId))
-  if (loses && isAboveUser(call, levelOf(call, clerk))) return refuse('不能取消级别高于自己的员工的权限')
+  if (loses && isAboveUser(call, rolesOf(call, clerk))) return refuse('不能取消级别高于自己的员工的权限')
   const refused = changeClerk(call, clerk, {
     roleIds,
     granted: held.filter((entryId) => !byRoles.has(entryId)),

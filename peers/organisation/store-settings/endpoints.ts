@@ -1,6 +1,6 @@
-import { ok, route } from '../../kernel/endpoint'
+import { ok, refuse, route } from '../../kernel/endpoint'
 import { saveForm } from '../../kernel/lists'
-import { settingsOf } from '../../common/organisation/storeSettings'
+import { isRetention, settingsOf } from '../../common/organisation/storeSettings'
 
 export const storeSettingEndpoints = [
   route('post', 'sorvane/store/setting/getSettingInfo', 'everybody', (call) => ok(settingsOf(call, call.store.id))),
@@ -12,6 +12,7 @@ export const storeSettingEndpoints = [
       const { collection, store, body } = call
       const stored = settingsOf(call, store.id)
       const fields = saveForm(body, { ...stored, printerA4: '', printerTriplicate: '' })
+      if (!isRetention(fields.orderDelTime)) return refuse('请选择照片的删除时间')
       collection('storeSettings').patch(store.id, {
         ...fields,
         storeId: store.id,

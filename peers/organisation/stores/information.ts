@@ -5,7 +5,7 @@ import { activitiesOf } from '../../common/marketing/activities'
 import { allStores, isLeader, isOperator, outOfReach, own, reach } from '../../common/organisation/access'
 import { blankStoreDetails, blankStoreRegister, type Store } from '../../common/organisation/records'
 import { storeFrontOf } from '../../common/organisation/storeFront'
-import { settingsOf } from '../../common/organisation/storeSettings'
+import { isRetention, settingsOf } from '../../common/organisation/storeSettings'
 import { foundStore } from './foundStore'
 import { carriedSettings, storeRow } from './rows'
 
@@ -29,6 +29,9 @@ function groupOfNew(call: Call): number | undefined {
   return call.store.storeGroupId
 }
 
+const isOutside = (value: unknown, min: number, max: number) =>
+  value !== '' && !(Number(value) >= min && Number(value) <= max)
+
 /** Saves a store's form, with the settings that travel in it, into a stored store or a new one. */
 function saveStore(call: Call, stored?: Readonly<Store>) {
   const { collection, body } = call
@@ -42,6 +45,9 @@ function saveStore(call: Call, stored?: Readonly<Store>) {
   if (!name) return refuse('请输入门店名称')
   if (!details.city || (!details.address && !isOperator(call))) return refuse('请把门店地址填写完整')
   if (!customerServerMobile && !isOperator(call)) return refuse('请输入客服电话')
+  if (isOutside(details.watermarkTransparent, 0, 100)) return refuse('水印透明度只能是0到100')
+  if (isOutside(details.watermarkFontSize, 1, 1000)) return refuse('水印文字大小只能是1到1000')
+  if (body.orderDelTime !== undefined && !isRetention(body.orderDelTime)) return refuse('请选择照片的删除时间')
   const storeGroupId = stored ? stored.storeGroupId : groupOfNew(call)
   if (storeGroupId && !collection('storeGroups').find(storeGroupId)) return refuse('该集团不存在或已删除')
   const namesakes = allStores(call, storeGroupId ? { storeGroupId } : {}).filter((store) => store.name === name)

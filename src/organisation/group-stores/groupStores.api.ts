@@ -4,7 +4,7 @@ export interface GroupStore {
   id: number
   storeName: string
   /** One of `businessKinds`. */
-  storeType: number
+  typeId: number
   registTime: string
   address: string
   bossName: string

@@ -42,5 +42,4 @@ export const staffColumns = {
       ),
   },
   created: { field: 'createTime', title: '创建时间', width: 156 },
-  actions: { field: 'actions', title: '操作', width: 120, fixed: 'right' },
 } satisfies Record<string, GridColumn<StaffMember>>

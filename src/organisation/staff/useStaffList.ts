@@ -1,5 +1,6 @@
 import { computed } from 'vue'
 import { runDelete, usePagedList, useShownAgain } from '@/core/blocks'
+import type { RowAction } from '@/core/grid'
 import { signedInUser } from '@/core/session'
 import type { Place } from '../organisation-panel/nodes'
 import { useStaffDialog } from '../staff-form/dialogs'
@@ -8,6 +9,9 @@ import { deletePerson, loadStaff, type StaffMember, type StaffQuery } from './st
 
 interface StaffListDefinition {
   form: StaffFormDefinition
+  /** What the flags of its buttons begin with; none where whoever sees the list may do all. */
+  page?: string
+  editText?: string
   load?: typeof loadStaff
   remove?: typeof deletePerson
   /** The usual one unless given. */
@@ -26,6 +30,8 @@ const nowhere = { departmentId: undefined, groupId: undefined, roleId: undefined
 export function useStaffList(definition: StaffListDefinition) {
   const {
     form,
+    page,
+    editText = '修改',
     load = loadStaff,
     remove: sendDelete = deletePerson,
     keeps = [],
@@ -62,5 +68,11 @@ export function useStaffList(definition: StaffListDefinition) {
   const remove = (person: StaffMember) =>
     runDelete({ ask: deletionQuestion, send: () => sendDelete(person), okText: true, after: reload })
 
-  return { list, place, reload, edit, remove }
+  const right = (button: string) => page && `${page}_${button}`
+  const actions: RowAction<StaffMember>[] = [
+    { text: editText, id: 'edit', right: right('edit'), run: edit },
+    { text: '删除', id: 'delete', right: right('delete'), isDanger: true, run: remove },
+  ]
+
+  return { list, place, reload, edit, actions }
 }
