@@ -79,7 +79,7 @@ test('a package with a new product: edited, copied, shared, taken off the shelf 
   await ticks.nth(1).click()
   await press('套系共享')
   await page.getByRole('button', { name: '移除' }).first().click()
-  await choose('共享门店：', '晨光婚纱摄影城西店')
+  await choose('共享门店', '晨光婚纱摄影城西店')
   await press('确 定')
   await press('确定')
   await page.getByText('成功数量：1').waitFor()
