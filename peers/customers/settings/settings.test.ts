@@ -69,6 +69,15 @@ test("nobody changes the settings without the page, or another store's channel",
   expect(answers.map(({ code }) => code)).toEqual([0, 0])
 })
 
+test('whoever keeps only the reminders changes nothing else', async () => {
+  const { collection, ask } = studio()
+  const page = collection('menuEntries').where({ url: '/remindSetting' })[0]!
+  const reception = collection('clerks').find(2)!
+  collection('clerks').patch(2, { granted: [...reception.granted, page.id] })
+  const codes = async (changes: object) => (await ask(2, 'post /crmApi/setup/save', changes)).code
+  expect([await codes({ kzbztx: 0 }), await codes({ kzbztx: 0, kzwxsh: 0 })]).toEqual([1, 0])
+})
+
 test('a customer joins a class when its period begins, and keeps the class that staff have chosen since', async () => {
   const { records, collection, ask, shotType } = studio()
   const own = { storeId: 1, shotType: shotType('孕妇') }
