@@ -272,6 +272,13 @@ const table: [what: string, refused: Who[], why: string, may: Who | undefined, a
       { title: '计划', endTimestamp: Date.now(), credits: 2000 },
     ],
   ],
+  [
+    'a picture is stored among those that a showcase shows to customers',
+    ['前台', '门市', '选片师'],
+    noRight,
+    '店长',
+    () => ['post /groupOrderSystem/cloud/getSignedUrl', { uploadType: 0, fileType: 0 }],
+  ],
 ]
 type Request = [request: string, body?: object]
 

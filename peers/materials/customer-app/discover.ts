@@ -177,7 +177,8 @@ export const discoverEndpoints = [
   }),
   route('post', 'studio/discover/save', discoverPage, ({ collection, body }) => {
     const form = saveForm(body, blankArticle)
-    if (!form.articleTitle || !form.subTypeId) return refuse('请选择分类并输入标题')
+    const isWhole = form.subTypeId && form.articleTitle && form.coverUrl && form.articleIntroduction
+    if (!isWhole) return refuse('请补全分类、标题、封面图和内容摘要')
     const articles = collection('discoverArticles')
     if (body.id) return articles.patch(body.id, form) ? ok() : gone
     articles.insert({ ...form, createTime: momentText(), publishTime: '', readingVolume: 0, status: '0' })

@@ -45,6 +45,9 @@ function seedVideos({ collection }: Studio) {
   }
 }
 
+const isWhole = ({ videoName, url, pictureUrl }: typeof blankVideo) => videoName && url && pictureUrl
+const incomplete = refuse('请上传视频和封面图，并填写名称')
+
 const endpoints = [
   route('post', 'studio/video/list', [page, appPushPage], (call) => {
     const videos = call.collection('studioVideos').where({ storeId: call.store.id }).toReversed()
@@ -61,15 +64,17 @@ const endpoints = [
   }),
   route('post', 'studio/video/save', page, ({ collection, store, body }) => {
     const form = saveForm(body, blankVideo)
-    if (!form.videoName || !form.url) return refuse('请上传视频并填写名称')
+    if (!isWhole(form)) return incomplete
     const counts = { browsingNum: 0, shareNum: 0, getNum: 0, commendNum: 0 }
     collection('studioVideos').insert({ ...form, ...counts, storeId: store.id, status: '0', releaseTime: '' })
     return ok()
   }),
   route('post', 'studio/video/update', page, (call) => {
     const video = own(call, 'studioVideos', call.body.id)
+    const form = saveForm(call.body, blankVideo)
     if (!video) return gone
-    call.collection('studioVideos').patch(video.id, saveForm(call.body, blankVideo))
+    if (!isWhole(form)) return incomplete
+    call.collection('studioVideos').patch(video.id, form)
     return ok()
   }),
   route('get', 'studio/video/updateStatus/:status/:id', page, (call) => {

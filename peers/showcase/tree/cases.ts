@@ -1,4 +1,4 @@
-import { ok, refuse, route, type Call } from '../../kernel/endpoint'
+import { ok, refuse, route, type Call, type Fields } from '../../kernel/endpoint'
 import { own, outOfReach, reach } from '../../common/organisation/access'
 import { filterRows, mentions, mergeForm, pageOf, saveForm } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
@@ -71,8 +71,13 @@ function setLinks(call: Call, caseId: number) {
   call.collection('showcaseCases').patch(caseId, { labelIds: labelIds.filter((id) => own(call, 'caseLabels', id)) })
 }
 
-const refusalOf = ({ caseName }: { caseName?: unknown }, before?: Case) => {
-  const title = String(caseName ?? '').trim()
+/** One that stands on a page needs a cover; which showcase it is for, the service can't tell. */
+const lacksCover = ({ coverUrl, microCoverUrl, moduleVoList, websiteModuleVoList }: Fields) =>
+  !coverUrl && !microCoverUrl && [moduleVoList, websiteModuleVoList].some((list) => Array.isArray(list) && list.length)
+
+const refusalOf = (form: Fields, before?: Case) => {
+  if (lacksCover(form)) return refuse('请选择封面图！')
+  const title = String(form.caseName ?? '').trim()
   if (!title) return refuse('请输入案例标题！')
   return title.length > longestTitle && title !== before?.caseName ? refuse('案例标题限制16位') : undefined
 }

@@ -61,10 +61,31 @@ const isOneTooMany = (call: Call, { status }: { status?: unknown }, except?: Mod
   Number(status) === 1 && shownOnSite(call, call.store, except) >= mostShownOnSite
 const tooMany = refuse('除首页和我的外 最多显示三个模块')
 
+/** Of the modules below the first level, in characters. */
+const longestTitle = { counter: 16, site: 10 }
+const longestFirstTitle = 7
+
+/** What a form lacks for a module of the first level, or for one below. What was there before passes until it is changed. */
+function refusalOf(showcase: ShowcaseName, isFirst: boolean, form: Partial<typeof blankModule>, before?: Module) {
+  const isNew = (field: keyof typeof blankModule) => field in form && form[field] !== before?.[field]
+  const title = String(form.moduleName ?? '').trim()
+  if (!isFirst && isNew('coverUrl') && !form.coverUrl) return refuse('请选择封面图！')
+  if (isFirst && !before && showcase === 'site' && !form.iconUrl) return refuse('请添加模块图标！')
+  if (!isNew('moduleName')) return undefined
+  if (!title) return refuse(isFirst ? '请输入模块标题' : '请输入分类标题！')
+  if (!isFirst) {
+    const longest = longestTitle[showcase]
+    return title.length > longest ? refuse(`案例标题限制${longest}位`) : undefined
+  }
+  if (showcase === 'site') return /^.{2,3}$/u.test(title) ? undefined : refuse('模块的标题应该为2-3个字符')
+  return !before && title.length > longestFirstTitle ? refuse(`长度 ${longestFirstTitle} 个字符`) : undefined
+}
+
 function add(call: Call, showcase: ShowcaseName, parent?: Module) {
   const { collection, store, body } = call
   const form = saveForm(body, blankModule)
-  if (!String(form.moduleName).trim()) return refuse('请输入模块标题')
+  const refusal = refusalOf(showcase, !parent, form)
+  if (refusal) return refusal
   if (!parent && ![1, 2, 3].includes(Number(form.moduleStorey))) return refuse('请选择模块层级')
   if (parent && holdsCases(call, parent)) return refuse('该模块的页面展示案例，不能添加分类')
   const siblings = modulesOf(call, { storeId: store.id, showcase, parentId: parent?.id ?? 0 })
@@ -86,7 +107,8 @@ function edit(call: Call, showcase: ShowcaseName) {
   const module = own(call, 'showcaseModules', call.body.moduleId)
   if (module?.showcase !== showcase) return gone
   const form = mergeForm<typeof blankModule>(call.body, Object.keys(blankModule) as (keyof typeof blankModule)[])
-  if ('moduleName' in form && !String(form.moduleName).trim()) return refuse('请输入模块标题')
+  const refusal = refusalOf(showcase, !module.parentId, form, module)
+  if (refusal) return refusal
   const isTab = showcase === 'site' && !module.parentId && !module.isHomePage
   if (isTab && module.status !== 1 && isOneTooMany(call, form, module)) return tooMany
   call.collection('showcaseModules').patch(module.id, { ...form, moduleStorey: module.moduleStorey })

@@ -4,7 +4,7 @@ import { allowed, notAllowed } from '../../common/organisation/access'
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { minutesAgo, momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
-import { caseLibrary } from '../pages'
+import { caseLibrary, caseScreens } from '../pages'
 import { blankCase } from './records'
 
 const folders = ['showcase', 'caseFolders'] as const
@@ -12,7 +12,7 @@ const megabyte = 1024 ** 2
 
 export const uploadEndpoints = [
   /** A policy for pictures and films of the showcases, or for folders that become cases. */
-  route('post', 'cloud/getSignedUrl', 'everybody', (call) => {
+  route('post', 'cloud/getSignedUrl', caseScreens, (call) => {
     const { body, store, clerk } = call
     const folder = folders[Number(body.uploadType)]
     if (!folder || ![0, 1].includes(Number(body.fileType))) return refuse('缺少上传类型')
