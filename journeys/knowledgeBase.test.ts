@@ -24,7 +24,7 @@ test('the content team publishes a plan; a store reads it from the home page and
   await chooser.setFiles({ name: '跨年方案.zip', mimeType: 'application/x-zip-compressed', buffer: archive })
   await form.getByText('跨年方案.zip').waitFor()
   await form.locator('[contenteditable=true]').fill('十点倒数，十二点合影。')
-  await user.press('确定', form)
+  await user.press('保存', form)
   await user.rowOf(title).waitFor()
 
   await client.continueAs('店长')

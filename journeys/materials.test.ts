@@ -16,7 +16,7 @@ test('a store offers an article to all; the content team corrects and passes it;
   await press('公共素材', dialog())
   await press('选择拍摄攻略', dialog())
   await page.locator('.jodit-wysiwyg').fill('小雨时光线最柔和。')
-  await press('确定')
+  await press('保存')
   await sees('操作成功')
 
   await client.continueAs('平台运营')
@@ -25,10 +25,10 @@ test('a store offers an article to all; the content team corrects and passes it;
   await press('通过', rowOf('雨天也能拍外境'))
   await text('小雨时光线最柔和。').waitFor()
   await type('文章标题', '雨天也能拍外景', dialog())
-  await press('确定')
+  await press('保存')
   await page.getByText('请输入详情来源').waitFor()
   await type('详细来源', '晨光儿童摄影湖滨店', dialog())
-  await press('确定')
+  await press('保存')
   await sees('操作成功')
   await rowOf('雨天也能拍外境').waitFor({ state: 'detached' })
 

@@ -1,5 +1,6 @@
 export { auditActions, contentAudits } from './auditStates'
 export { default as ContentList } from './ContentList.vue'
+export { contentSizes } from './pageSizes'
 export { filmEntries, filmsAsText, unfinishedFilms } from './films'
 export { default as FilmsField } from './FilmsField.vue'
 export { useDescribedProducts } from './products'

@@ -11,7 +11,7 @@ test('an announcement is published, and taken back', async () => {
   await press('添加公告')
   await type('公告标题', '春节放假安排')
   await type('公告内容', '除夕至初四休息')
-  await press('确定')
+  await press('保存')
   expect(cellsOf('春节放假安排')).toMatchObject({ 公告内容: '除夕至初四休息', 状态: '已发布' })
   await press('删除', rowOf('春节放假安排'))
   await pressInBox('确定')
@@ -35,7 +35,7 @@ test('points stay between 0 and 100', async () => {
   await press('编辑', rowOf('每日签到'))
   expect(field('每次获取/消耗').value).toBe('100')
   await type('每天最高获取', '150', dialog()!)
-  await press('确定')
+  await press('保存')
   expect(sent('scoreRule/update')).toMatchObject([{ grade: 100, count: 100, cycle: 7 }])
 })
 

@@ -66,7 +66,7 @@ test('categories go three levels deep, and go with all below them once that is c
   await press('添加帮助中心')
   await press('设置')
   await press('增加一级目录')
-  await type('一级目录：', '常见故障', dialog())
+  await type('一级目录', '常见故障', dialog())
   await press('确认')
   expect(sent('addCategory')).toEqual([{ categoryName: '常见故障' }])
 

@@ -14,7 +14,7 @@ test('the content team replaces an archive; a text of pictures alone is none', a
   plans.patch(id, { content: '<p><img src="/a.png"></p>' })
   await openScreen(KnowledgeBase)
   await press('编辑', rowOf(title))
-  await press('确定')
+  await press('保存')
   expect(toasts().at(-1)).toBe('请添加内容')
   await press('取消')
 
@@ -31,7 +31,7 @@ test('the content team replaces an archive; a text of pictures alone is none', a
   await type('标签', '抓周', dialog())
   await press('确定')
   await choose('标签', '抓周', dialog())
-  await press('确定')
+  await press('保存')
   const label = records.collection('scheduleLabels').where({ scheduleLabel: '抓周' })[0]!
   expect(sent('updateCaseLibrary').at(-1)).toMatchObject({
     zipName: '方案.zip',

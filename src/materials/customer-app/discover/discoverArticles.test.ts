@@ -20,7 +20,7 @@ const open = () => openScreen(DiscoverArticles, { as: '平台运营' })
 test('an article is written, published and taken down', async () => {
   const { sent } = await open()
   await press('添加文章')
-  await press('确定')
+  await press('保存')
   const missing = ['请选择文章分类', '请选择子分类', '请输入标题', '请上传封面图', '请输入内容摘要']
   await expect.poll(formErrors).toEqual(missing)
 
@@ -39,7 +39,7 @@ test('an article is written, published and taken down', async () => {
   Object.defineProperty(input, 'files', { value: [new File(['1'], 'cover.png', { type: 'image/png' })] })
   input.dispatchEvent(new Event('change'))
   await settled()
-  await press('确定')
+  await press('保存')
   expect(sent('discover/save')).toEqual([
     expect.objectContaining({ articleTitle: '第一个冬天', isHot: 1, isBanner: 0, isScroll: 0, labelIdList: [] }),
   ])

@@ -39,7 +39,7 @@ test('an article begins in the category that was searched for, and shows whateve
   await press('查询')
   await press('添加文章攻略')
   await type('标题名称', '一岁的脚印', dialog()!)
-  await press('确定')
+  await press('保存')
   expect(sent('raidersArticle/add')).toEqual([{ titleName: '一岁的脚印', categoryId: 3 }])
   expect(rowOf('一岁的脚印')).toBeTruthy()
 
@@ -57,7 +57,7 @@ test('whoever leads a store reads the articles', async () => {
   await press('查看', row)
   expect(dialog()!.querySelector('input:not([disabled]):not([type=file])')).toBeNull()
   expect([...dialog()!.querySelectorAll('footer button')].map(({ textContent }) => textContent)).toEqual([
-    '取消',
+    '关闭',
     '预览',
   ])
 })
