@@ -208,6 +208,8 @@ export const planningEndpoints = [
   write('saveStoreScheduleSetting', (call) =>
     onPlan(call, call.body, (plan) => {
       const { week, scheduleMinute, endSchedule } = call.body
+      const deadline = dayOf(momentOf(endSchedule))
+      if (deadline && deadline < today()) return refuse('档期截止时间不能早于今天')
       const setting = { scheduleMinute: Number(scheduleMinute) || ('' as const), endSchedule: momentOf(endSchedule) }
       call.collection('scheduleSettings').upsert({ ...plan, week: String(week) }, setting)
       return saved

@@ -131,6 +131,7 @@ export const rebookingEndpoints = [
     if (!round) return orderGone
     const { appointmentTimel: day, dangQiDate: clock, photoEndTime: ending } = body
     if (day && !clock) return refuse('请选择预约拍摄时间')
+    if (String(body.remark ?? '').length > 300) return refuse('备注最多300字')
     const time = day
       ? { start: momentOf(`${day} ${clock}`), end: ending && `${day} ${ending}` }
       : { start: '', end: '' }

@@ -155,7 +155,9 @@ export function refusalOfImport(call: Call<unknown>, sent: StageResult) {
 export const resultEndpoints = [
   route<StageResult>('post', 'imgServer/updateOrderArrange', importers, (call) => {
     const refusal = refusalOfResult(call, call.body)
-    if (!refusal) applyResult(call, call.body)
-    return refusal ?? ok()
+    if (refusal) return refusal
+    if ((call.body.remark ?? '').length > 300) return refuse('备注最多300字')
+    applyResult(call, call.body)
+    return ok()
   }),
 ]

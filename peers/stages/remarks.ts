@@ -40,10 +40,11 @@ export function remarksReply(call: Call<unknown>, query: { orderId?: unknown }, 
 }
 
 function insertRemark(call: Call<Partial<StageRemark>>) {
-  const { orderId, content = '' } = call.body
+  const { orderId, content = '', imgUrl = '' } = call.body
   if (!findOrder(call, orderId)) return orderGone
   if (!content) return refuse('备注信息不能为空')
   if (content.length > 300) return refuse('备注最多300字')
+  if (imgUrl.split(',').length > 9) return refuse('备注图片最多9张')
   addRemark(call, call.body)
   return ok(null, '备注成功')
 }

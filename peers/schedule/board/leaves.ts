@@ -43,6 +43,7 @@ function saveLeave(call: Call, storeId: number) {
     leaveType: type.leaveType,
     leaveReason: String(body.leaveReason ?? ''),
   }
+  if (leave.leaveReason.length > 200) return refuse('请假事由最多200字')
   if (!leave.leaveStartDate || !leave.leaveEndDate) return refuse('请选择请假日期')
   const { start, end } = spanOfLeave(leave)
   if (end <= start) return refuse('结束时间不能早于开始时间')
