@@ -274,7 +274,7 @@ const table: [what: string, refused: Who[], why: string, may: Who | undefined, a
   ],
   [
     'a picture is stored among those that a showcase shows to customers',
-    ['前台', '门市', '选片师'],
+    ['前台', '摄影师'],
     noRight,
     '店长',
     () => ['post /groupOrderSystem/cloud/getSignedUrl', { uploadType: 0, fileType: 0 }],
