@@ -79,7 +79,7 @@ export const isDayIn = (period: Period, day: string) => isIn(period, `${dayOf(da
 export const monthOf = (moment: string) => dayOf(moment).slice(0, 7)
 
 /** Whoever asks for all stores of a group means those that were closed since, too: their money came in all the same. */
-function withClosed({ collection, store }: Pick<Call<object>, 'collection' | 'store'>, ids: readonly number[]) {
+export function withClosed({ collection, store }: Pick<Call<object>, 'collection' | 'store'>, ids: readonly number[]) {
   const group = collection('stores').where({ storeGroupId: store.storeGroupId })
   const isWhole = ids.length > 1 && group.every(({ id, isDel }) => isDel || ids.includes(id))
   return new Set([...ids, ...(isWhole ? group.map(({ id }) => id) : [])])

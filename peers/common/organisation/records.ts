@@ -95,6 +95,8 @@ export interface Store extends StoreDetails, StoreRegister {
   createTime: string
   /** 1: deleted. The record stays, because orders and flows show the name. */
   isDel?: 1
+  /** When it was deleted: what it did until then counts in every report of that time. */
+  closedTime?: string
 }
 
 export const blankStore = {

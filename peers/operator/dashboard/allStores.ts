@@ -2,14 +2,14 @@ import type { Period } from '../../figures/query'
 import { dayAfter, daysBetween, today } from '../../kernel/days'
 import type { Studio } from '../../kernel/records'
 import { addUp, storeFigures, type ProductName } from '../reports/storeFigures'
-import { franchiseStores } from '../stores/franchiseStores'
+import { franchiseStoresIn } from '../stores/franchiseStores'
 
 /** What all stores together did with a product. */
 export const figuresOfAll = <Name extends ProductName>(
   studio: Studio,
   period: Period,
   name: Name,
-  stores = franchiseStores(studio),
+  stores = franchiseStoresIn(studio, period),
 ) => addUp(stores.map((store) => storeFigures(studio, store, period, name)))
 
 export const lastDays = (count: number) =>

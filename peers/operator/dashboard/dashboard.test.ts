@@ -26,6 +26,23 @@ test('a store has the same income in the ranking, in the reports and in its own 
   expect(journal.data).toMatchObject({ title: { sumAmount: ranked.amount } })
 })
 
+test('a store that closes takes nothing of the past with it, and is named as closed', async () => {
+  const { ask } = askStudio()
+  const [closing, report] = [2, 'post /kestrow_open_platform/sorvane/dataReport/findServicePerformanceReport']
+  type Performance = { content: { id: number; storeName: string }[]; sumData: object }
+  const performance = async () => (await ask(operator, report, { pageSize: 100 })).data as Performance
+  const week = async (path: string) =>
+    ((await ask(operator, `post micro/${path}/listByRecentDays`, { days: 7 })).data as object[]).slice(0, -1)
+  const past = async () => [(await performance()).sumData, await week('erp/income'), await week('visit/count')]
+  const before = await past()
+  for (const id of [closing, 5179]) await ask(operator, `delete store/delete/${id}`)
+  expect(await past()).toEqual(before)
+  const rowOf = ({ content }: Performance) => content.find(({ id }) => id === closing)
+  expect(rowOf(await performance())!.storeName).toContain('已关闭')
+  const later = await ask(operator, report, { beginTime: '2099-01-01', endTime: '2099-01-31', pageSize: 100 })
+  expect(rowOf(later.data as Performance)).toBeUndefined()
+})
+
 test('nobody but the operator is answered', async () => {
   const { ask } = askStudio()
   const addresses = { storeApi: '/storeApi', erpApi: '/erpApi', openPlatform: '/kestrow_open_platform' }

@@ -3,7 +3,7 @@ import { storeReportPages } from '../../common/callers'
 import { periodOf } from '../../figures/query'
 import { ok, route } from '../../kernel/endpoint'
 import { filterRows } from '../../kernel/lists'
-import { franchiseStores } from '../stores/franchiseStores'
+import { franchiseStoresIn } from '../stores/franchiseStores'
 import { figuresOfAll, lastDays } from './allStores'
 
 /** How customers find the stores. */
@@ -22,7 +22,7 @@ export const visitEndpoints = [
     const period = periodOf(call.body)
     const profiles = call.collection('storeProfiles').all()
     const ids = new Set(filterRows(profiles, call.body, { sourceType: true }).map(({ storeId }) => storeId))
-    const stores = franchiseStores(call).filter(({ id }) => ids.has(id))
+    const stores = franchiseStoresIn(call, period).filter(({ id }) => ids.has(id))
     const { visits, stays, shortStays, seconds, visitors } = figuresOfAll(call, period, 'front', stores)
     return ok({
       browseCount: visits,

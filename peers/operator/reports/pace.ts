@@ -34,13 +34,13 @@ function weeksUntil(moment: string) {
 
 /** Of the stores without such records. */
 export function paceOf({ collection }: Studio, store: Readonly<Store>, { from, until }: Period): Pace | undefined {
-  const { id: storeId, createTime } = store
+  const { id: storeId, createTime, closedTime } = store
   const { size = 0 } = collection('storeProfiles').where({ storeId })[0] ?? {}
   if (!size) return undefined
-  const now = momentText()
+  const last = closedTime ?? momentText()
   const first = weeksUntil(createTime)
   const workUntil = (moment: string) => Math.max(0, weeksUntil(moment) - first) * size
-  const end = workUntil(until && until < now ? until : now)
+  const end = workUntil(until && until < last ? until : last)
   const start = Math.min(end, from ? workUntil(from) : 0)
 
   function total(work: number, aWeek: number, price?: number) {

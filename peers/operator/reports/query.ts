@@ -4,13 +4,13 @@ import { filterRows, isAmong, mentions, pageOf } from '../../kernel/lists'
 import { sortRows } from '../../kernel/sorting'
 import { franchiseStores, keepersOf } from '../stores/franchiseStores'
 
-/** The stores that a report is about. */
-export function findStores(call: Call): Readonly<Store>[] {
+/** The stores that a report is about: those that there are, unless it names others. */
+export function findStores(call: Call, stores = franchiseStores(call)): Readonly<Store>[] {
   const isKeptBy = ({ id }: Readonly<Store>, ids: unknown) => {
     const { serviceUserId, saleUserId, marketUserId } = keepersOf(call, id)
     return isAmong(ids, serviceUserId, saleUserId, marketUserId)
   }
-  return filterRows(franchiseStores(call), call.body, {
+  return filterRows(stores, call.body, {
     keywords: ({ name, managerName, telephone }, text) => mentions(text, name, managerName, telephone),
     clerkId: isKeptBy,
     serviceUserId: isKeptBy,

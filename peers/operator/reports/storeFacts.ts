@@ -3,9 +3,11 @@ import type { Studio } from '../../kernel/records'
 import { keepersOf, lastLoginOf } from '../stores/franchiseStores'
 
 /** What the rows of all reports tell of a store beside its figures. */
-export const storeFacts = (studio: Studio, { id, name: storeName }: Readonly<Store>) => ({
+export const storeFacts = (studio: Studio, { id, name, isDel }: Readonly<Store>) => ({
   id,
-  storeName,
+  storeName: isDel ? `${name}（已关闭）` : name,
+  /** 1: there is nothing more to see of it. */
+  isClosed: isDel ?? 0,
   serviceName: keepersOf(studio, id).serviceName,
   clerkCount: studio.collection('clerks').where({ storeId: id, status: 1 }).length,
   lastLoginTime: lastLoginOf(studio, id),

@@ -9,6 +9,7 @@ import { ok, route, type Call } from '../../kernel/endpoint'
 import { yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { minutes } from '../../university/statistics/studied'
+import { franchiseStoresIn } from '../stores/franchiseStores'
 import { findStores, reportPage } from './query'
 import { storeFacts } from './storeFacts'
 import { addUp, storeFigures, type FiguresOf, type ProductName } from './storeFigures'
@@ -31,7 +32,10 @@ function reportRoutes<Figures extends Record<string, number>>(report: Report<Fig
   const { list, name, figuresOf, row, sums, columns } = report
   function find(call: Call) {
     const period = periodOf(call.body)
-    const found = findStores(call).map((store) => ({ store, figures: figuresOf(call, store, period) }))
+    const found = findStores(call, franchiseStoresIn(call, period)).map((store) => ({
+      store,
+      figures: figuresOf(call, store, period),
+    }))
     const page = reportPage(call, found, ({ store, figures }) => ({ ...storeFacts(call, store), ...row(figures) }))
     const all = found.map(({ figures }) => figures)
     return { ...page, sumData: all.length ? sums(addUp(all), all) : {} }

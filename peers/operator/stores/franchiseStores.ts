@@ -1,10 +1,17 @@
 import { allStores } from '../../common/organisation/access'
-import { operatorStoreId } from '../../common/organisation/records'
+import { operatorStoreId, type Store } from '../../common/organisation/records'
+import type { Period } from '../../figures/query'
 import type { Studio } from '../../kernel/records'
 import type { StoreService } from './records'
 
 /** The stores that use the platform: all but the operator's own. */
 export const franchiseStores = (studio: Studio) => allStores(studio).filter(({ id }) => id !== operatorStoreId)
+
+/** Those that were there in a period: whoever has left since has earned, sold and learned all the same. */
+export const franchiseStoresIn = ({ collection }: Studio, { from }: Period): Readonly<Store>[] =>
+  collection('stores')
+    .all()
+    .filter(({ id, isDel, closedTime = '' }) => id !== operatorStoreId && (!isDel || closedTime >= from))
 
 export const nobody: Omit<StoreService, 'id' | 'storeId'> = {
   marketUserId: 0,

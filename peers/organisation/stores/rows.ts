@@ -14,7 +14,17 @@ export const carriedSettings = [
 
 /** A store as every call about stores answers it. */
 export function storeRow(studio: Studio, store: Readonly<Store>) {
-  const { name, phone, logoUrl, managerName, orderInstructions, hasImageServer: _, isDel: _isDel, ...fields } = store
+  const {
+    name,
+    phone,
+    logoUrl,
+    managerName,
+    orderInstructions,
+    hasImageServer: _,
+    isDel: _isDel,
+    closedTime: _closed,
+    ...fields
+  } = store
   const settings = settingsOf(studio, store.id)
   return {
     ...fields,

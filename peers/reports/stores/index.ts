@@ -7,7 +7,7 @@ import { isByCard } from '../../common/payments/returns'
 import { livingRounds } from '../../figures/consumption'
 import { leadLines, ownLeads, type LeadLine } from '../../figures/leads'
 import { incomeOf, moneyLines, sumsByKind } from '../../figures/money'
-import { isIn, periodOf } from '../../figures/query'
+import { isIn, periodOf, withClosed } from '../../figures/query'
 import { ok, route, type Call } from '../../kernel/endpoint'
 import { filterRows, groupBy, pageOf } from '../../kernel/lists'
 import { yuan } from '../../kernel/money'
@@ -65,7 +65,8 @@ function customersOf(call: Call, { id, name }: Readonly<Store>): StoreCustomers 
 /** What came in through the store's own site, and what its staff have entered. */
 function orderSources(call: Call): OrderSource[] {
   const period = periodOf(call.body)
-  const leads = leadLines(call, new Set(askedBranches(call).map(({ id }) => id)))
+  const branches = askedBranches(call).map(({ id }) => id)
+  const leads = leadLines(call, withClosed(call, branches))
   const found = leads.flatMap((lead) =>
     lead.orders.filter(({ createTime }) => isIn(period, createTime)).map((order) => ({ order, lead })),
   )

@@ -21,7 +21,7 @@ test('shows a figure of each product through the days, beside the stores that ha
   expect(sent('erp/income/rank/list')).toEqual([{ size: 5, page: 1 }])
 
   await press('营销活动')
-  expect(chips('数据来源：')).toEqual(['总收入', '总单数'])
+  expect(chips('数据来源')).toEqual(['总收入', '总单数'])
   expect(headings()).toContain('总收入总排行')
   expect(sent('pemberlo/income/listByRecentDays')).toEqual([{ days: 15 }])
   await press('Vessamoor')
@@ -87,7 +87,7 @@ test('new stores are found by those who won them; whoever works elsewhere no lon
   await press(departmentName, dialog())
   expect(total()).toBe('共计：1 家企业')
   expect(sent('findNewStoreInfo').at(-1)).toMatchObject({ saleUserId: expect.any(Number) })
-  const others = chips('所属部门：').filter((name) => name !== '全部' && name !== departmentName)
+  const others = chips('所属部门').filter((name) => name !== '全部' && name !== departmentName)
   await press(others[0]!, dialog())
   expect(sent('findNewStoreInfo').at(-1)).not.toHaveProperty('saleUserId')
   expect(total()).toBe('共计：0 家企业')

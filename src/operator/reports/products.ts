@@ -4,6 +4,8 @@ import { amountColumn, countColumn, type GridColumn } from '@/core/grid'
 export interface ProductRow {
   id: number
   storeName: string
+  /** 1: it has left since, and only its figures are there. */
+  isClosed?: number
   serviceName?: string
   clerkCount?: number
   lastLoginTime?: string

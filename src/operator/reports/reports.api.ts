@@ -88,6 +88,8 @@ export interface SaleFigures {
 export interface PerformanceRow {
   id: number
   storeName: string
+  /** 1: it has left since, and only its figures are there. */
+  isClosed?: number
   serviceName: string
   performanceTotal: number
   handselMoney: number

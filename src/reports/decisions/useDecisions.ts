@@ -1,4 +1,4 @@
-import { computed, reactive, ref } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { chipOf, chosenDays, quickChips } from '@/common/reports'
 import { useList, useShown } from '@/core/blocks'
 import { useAnalysis } from '../useAnalysis'
@@ -42,8 +42,12 @@ export function useDecisions() {
   const all = decisionBlocks.map((block) => useBlock(block, () => can(block.flag)))
   const blocks = computed(() => all.filter(({ flag }) => can(flag)))
 
+  /** The quick period that is marked: until no analysis has a period any more, or one is reset. */
   const chosen = ref('yesterday')
-  const marked = computed(() => (all.some(({ analysis }) => analysis.query.startDate) ? chosen.value : ''))
+  watch(
+    () => all.every(({ analysis }) => !analysis.query.startDate),
+    (hasNone) => hasNone && (chosen.value = ''),
+  )
   const searchAll = () => blocks.value.forEach(({ analysis }) => analysis.search())
   function choosePeriod(choice: string) {
     chosen.value = choice
@@ -56,5 +60,5 @@ export function useDecisions() {
     block.analysis.reset()
   }
 
-  return { blocks, marked, choosePeriod, searchAll, reset }
+  return { blocks, chosen, choosePeriod, searchAll, reset }
 }
