@@ -27,7 +27,7 @@ const cells = {
     formatter: ({ row }) => (isOverdue(row) ? row.overdue : '-'),
     cellStyle: (row) => (isOverdue(row) ? { color: 'var(--danger)', fontWeight: 600 } : undefined),
   },
-  warning: { cellStyle: () => ({ color: 'var(--warning)' }) },
+  warning: { cellStyle: () => ({ color: 'var(--warning-text)' }) },
   predictSendedTime: dayCell,
   predictBackTime: dayCell,
   predictTakedTime: dayCell,

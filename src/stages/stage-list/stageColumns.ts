@@ -62,7 +62,7 @@ export function dueColour(row: StageRow, { status, dueDate }: Stage, now: string
   if (!due || String(row[status] || stageState.waiting) !== stageState.waiting) return undefined
   if (now > due) return 'var(--danger)'
   const day = now.slice(0, 10)
-  return due > `${day} 00:00:00` && due < `${day} 23:59:59` ? 'var(--warning)' : undefined
+  return due > `${day} 00:00:00` && due < `${day} 23:59:59` ? 'var(--warning-text)' : undefined
 }
 
 export const stageCells = (stage: Stage, now: () => string) =>

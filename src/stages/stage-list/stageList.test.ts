@@ -27,7 +27,7 @@ async function openAt(route: string, isMeant: (row: StudioOrderRow) => unknown) 
 
 test.each([
   ['2024-05-01 09:00:00', '0', 'var(--danger)'],
-  ['2024-05-01 15:00:00', '0', 'var(--warning)'],
+  ['2024-05-01 15:00:00', '0', 'var(--warning-text)'],
   ['2024-05-01 23:59:59', '0', undefined],
   ['2024-05-02 09:00:00', '0', undefined],
   ['2024-04-01 09:00:00', '2', undefined],
