@@ -42,10 +42,19 @@ function guardRange(event: Event) {
   if (event.target instanceof Element && event.target.matches(typedIn)) event.stopPropagation()
 }
 
+/** Esc closes the list of a select. Once that is closed, it is for the dialog around it, which the kit wouldn't let know. */
+function passOnEscape(event: KeyboardEvent) {
+  const { key, target } = event
+  if (key !== 'Escape' || !(target instanceof Element) || !target.matches('.el-select [aria-expanded=false]')) return
+  event.stopPropagation()
+  target.closest('.el-select')!.parentElement!.dispatchEvent(new KeyboardEvent('keydown', event))
+}
+
 /** What the kit's controls need; the build imports them where a template names them. */
 export function installKit(app: App) {
   guardPresses()
   for (const type of ['change', 'keydown']) window.addEventListener(type, guardRange, true)
+  window.addEventListener('keydown', passOnEscape, true)
   // in this order: the date fields, loaded later, bring the first one too
   datesOfKit.extend(customParseFormat)
   datesOfKit.extend(readsWhatPeopleType)

@@ -1,7 +1,7 @@
 import { dialog, field, press, pressInBox, settled, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
 import { mount } from '@vue/test-utils'
-import { ElInput } from 'element-plus'
+import { ElInput, ElSelect } from 'element-plus'
 import { expect, onTestFinished, test, vi } from 'vitest'
 import { defineComponent, h, ref, type VNodeChild } from 'vue'
 import type { CallResult } from '../request'
@@ -195,6 +195,22 @@ test('Esc closes the enlarged picture on top, then the form under it, and the fo
   ;(document.activeElement as HTMLElement).blur()
   await escape()
   expect([dialog(), document.activeElement]).toEqual([undefined, opener])
+})
+
+test('Esc closes the open list of a select, then the dialog around it', async () => {
+  const { state: form } = await openWith(
+    () => useFormDialog<Named>({ blank: () => ({ name: '' }), save: slowCalls<unknown>().call }),
+    (state) => h(FormDialog, { dialog: state, title: '分类' }, () => h(ElSelect, { options: [{ value: 1 }] })),
+  )
+  await form.add()
+  const select = dialog()!.querySelector<HTMLInputElement>('[role=combobox]')!
+  select.click()
+  for (const isLeft of [true, false]) {
+    await settled()
+    select.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', code: 'Escape', bubbles: true }))
+    await settled()
+    expect(dialog() !== undefined).toBe(isLeft)
+  }
 })
 
 test('the check speaks before anything is sent', async () => {
