@@ -10,7 +10,7 @@ import { blankCollection, passes, type Check, type CollectionFields } from '../c
 import type { Ledger } from '../collection/useLedger'
 import { useSingleBooking } from '../collection/useSingleBooking'
 import { isAbove, type Amount } from '../money'
-import { shareOrigins, type SentShare, type ShareRules } from '../shares/share'
+import type { SentShare, ShareRules } from '../shares/share'
 import { useShares } from '../shares/useShares'
 import type { RefundEarner } from './refund.api'
 
@@ -46,7 +46,7 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
   const { card, most } = definition
   const blank = () => ({ ...blankCollection(), pictures: [] as string[] })
   const form = reactive(blank())
-  const shares = useShares(definition.shareRules)
+  const shares = useShares({ ...definition.shareRules, startsAsPaid: true })
   const saving = ref(false)
   const storeId = definition.storeId ?? (() => form.storeId)
   useUnsavedWork(() => form.received !== '' || form.remark !== '' || form.pictures.length > 0)
@@ -54,7 +54,7 @@ export function useRefund<Outcome>(ledger: Ledger, definition: RefundDefinition<
   function shareAnew() {
     const { clerkId, clerkName } = signedInUser()
     const earners = definition.earners() ?? [{ clerkId, clerkName, percentage: 100 }]
-    shares.set([{ earners: earners.map((one) => ({ ...one, achievementType: shareOrigins.asPaid })) }], form.received)
+    shares.set([{ earners: [...earners] }], form.received)
   }
   function reset() {
     Object.assign(form, blank())

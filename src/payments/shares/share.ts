@@ -1,7 +1,7 @@
 import { isAbove, ratioOf, rounded, shareOf, type Amount } from '../money'
 
-/** `achievementType`. Of a refund, the service takes those that are `asPaid` from each by the cent. */
-export const shareOrigins = { automatic: 0, asPaid: 1, byHand: 2 } as const
+/** `achievementType`. Both others than `byHand` are automatic; `byService` are those that the service itself has given. */
+export const shareOrigins = { automatic: 0, byService: 1, byHand: 2 } as const
 
 /** Somebody who earns from a flow, at a ratio in percent. */
 export interface Earner {
@@ -56,6 +56,8 @@ export interface ShareRules {
   keepsOrigin?: ShareAction[]
   /** No share may be more than the whole. */
   hasLimits?: boolean
+  /** Of a refund: until somebody changes one, the service takes the shares from each by the cent, as it had given them. */
+  startsAsPaid?: boolean
   /** How the same person in two rows is told; allowed unless given. */
   twice?: { text: string; among: 'all' | 'neighbours' }
   /** A row added by hand, at its place from 0; 100 % unless given. */

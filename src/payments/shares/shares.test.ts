@@ -53,6 +53,24 @@ test('where another person leaves a share automatic, another ratio for all does 
   expect(origins()).toEqual([2, 2])
 })
 
+test('who changes one share of a payment leaves those that the service gave to others as they are', () => {
+  const { shares } = sharesOf('100', [])
+  const given = { clerkName: '某人', percentage: 10, achievementType: 1 }
+  shares.set(
+    [
+      {
+        earners: [
+          { ...given, clerkId: 1 },
+          { ...given, clerkId: 2 },
+        ],
+      },
+    ],
+    100,
+  )
+  shares.typeRatio(shares.groups[0]!, shares.groups[0]!.rows[0]!, 20)
+  expect(shares.sent().map(({ achievementType }) => achievementType)).toEqual([2, 1])
+})
+
 test.each([
   ['neighbours', 1, 1],
   ['neighbours', 2, undefined],

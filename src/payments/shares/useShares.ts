@@ -37,18 +37,18 @@ export function useShares<Line = unknown>(rules: ShareRules) {
 
   const roundedIf = (step: ShareRules['rounds'][number], value: Amount) =>
     rules.rounds.includes(step) ? rounded(value) : value
+  const startingOrigin = rules.startsAsPaid ? shareOrigins.byService : shareOrigins.automatic
   const rowOf = (earner: Earner, amount: Amount): ShareRow => ({
     ...earner,
     key: ++lastKey,
-    achievementType: earner.achievementType ?? shareOrigins.automatic,
+    achievementType: earner.achievementType ?? startingOrigin,
     result: roundedIf('rows', resultOf(earner, amount)),
   })
 
   function did(action: ShareAction, row?: ShareRow) {
     // who changes one share of a refund has decided on all
-    for (const one of groups.value.flatMap(({ rows }) => rows)) {
-      if (one.achievementType === shareOrigins.asPaid) one.achievementType = shareOrigins.byHand
-    }
+    if (rules.startsAsPaid)
+      for (const one of groups.value.flatMap(({ rows }) => rows)) one.achievementType = shareOrigins.byHand
     if (row && !rules.keepsOrigin?.includes(action)) row.achievementType = shareOrigins.byHand
     const text = rules.notes?.[action]?.replace('{name}', () => row?.clerkName ?? '')
     if (text) note.value = { action, text: signedInUser().clerkName + text }
@@ -65,6 +65,8 @@ export function useShares<Line = unknown>(rules: ShareRules) {
   return reactive({
     groups,
     label: rules.label ?? '业绩人',
+    isAsPaid: ({ achievementType }: ShareRow) =>
+      Boolean(rules.startsAsPaid) && achievementType === shareOrigins.byService,
     /** Replaces all shares, and forgets what was done to the former ones. */
     set(given: EarnerGroup<Line>[], flowAmount: Amount = 0) {
       note.value = undefined
