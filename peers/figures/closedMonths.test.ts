@@ -2,9 +2,11 @@ import { afterEach, expect, test, vi } from 'vitest'
 import { askStudio } from '../../test/askStudio'
 import { changeStage, keyOf, stageStates, staffOf } from '../common/orders/records'
 import { countTypes } from '../common/salary/plans'
+import { sumOf } from '../kernel/money'
 import type { Studio } from '../kernel/records'
 import { addDemoOrder } from '../orders/demoOrder'
 import { allocate } from '../payments/allocate'
+import { doneWork } from './pieces'
 
 afterEach(() => void vi.useRealTimers())
 
@@ -128,9 +130,11 @@ test.each<[string, (desk: Desk) => unknown, february: Earned, march: Earned]>([
   ],
   [
     'the photos are retouched again, five more than before',
-    async ({ reset, retouch }) => {
+    async ({ records, staff, reset, retouch }) => {
       await reset('refiner', 0)
       retouch(25)
+      const piecesOf = (month: string) => sumOf(doneWork(records, staff.retoucher.id, month), ({ pieces }) => pieces)
+      return () => expect([january, february].map(piecesOf)).toEqual([20, 5])
     },
     [0, 0, 7.5],
     [0, 0, 0],

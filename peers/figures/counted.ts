@@ -36,6 +36,8 @@ const codeOf = (kind: WorkKind) => {
   const codes: { share?: number; analysed?: number } = workKinds[kind]
   return 100 + (codes.share ?? 20 + codes.analysed!)
 }
+/** Work as such, whatever a plan asks for. */
+const anyWork: Terms = { countType: 0, conditions: [] }
 const workItems = new Map((Object.keys(workKinds) as WorkKind[]).map((kind) => [codeOf(kind), kind]))
 
 /** What commissions are paid for. */
@@ -170,6 +172,9 @@ function countsAt(studio: Studio, { clerkId, time, order, round, flow }: Line, {
 const sharesOf = (studio: Studio, clerkIds: readonly number[]) =>
   shareLines(studio).filter(({ flow, share }) => clerkIds.includes(share.clerkId) && !isRejected(flow))
 
+const workOfAll = (studio: Studio) =>
+  remember(studio, 'work by person', () => groupBy(workLines(studio), ({ clerkId }) => clerkId))
+
 /**
  * What somebody ever did of one kind or earned from one kind of income, in all where it is their performance. Each has a
  * key that outlasts whatever is done anew: a share that is taken back and given again is the same one.
@@ -177,7 +182,7 @@ const sharesOf = (studio: Studio, clerkIds: readonly number[]) =>
 function linesOf(studio: Studio, clerkId: number, stepId: number): Map<string, Line[]> {
   const kind = workItems.get(stepId)
   if (kind) {
-    const work = workLines(studio).filter((line) => line.kind === kind && line.clerkId === clerkId)
+    const work = (workOfAll(studio).get(clerkId) ?? []).filter((line) => line.kind === kind)
     const lines = work.map((line) => ({ ...line, time: line.finished, value: line.pieces - line.uncounted }))
     return groupBy(lines, workKey)
   }
@@ -284,6 +289,11 @@ export function countFor(studio: Studio, clerkId: number, month: string) {
     entriesFor,
     totalOf,
     figureOf,
+    /** All that they did, whether it is paid for or not. */
+    workDone: () =>
+      [...workItems].flatMap(([stepId, kind]) =>
+        entriesFor(stepId, anyWork, 'done').map(({ key, time, value: pieces }) => ({ key, time, kind, pieces })),
+      ),
     /** What they would have earned from money that an auditor has rejected. */
     rejected: () => keep('rejected', () => rejectedIn(studio, clerkId, month)),
   }

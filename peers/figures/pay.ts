@@ -178,6 +178,7 @@ export function payOf(studio: Studio, { id: clerkId }: Pick<Clerk, 'id'>, month:
   const piece = together(commissionFor((item) => !isOfMoney(item)))
   const fullAmount = rewardOf(studio, count, collection('rewardPlans').find(rewardPlanId), countType)
   const { bonus, fine } = rewardsOf(studio, clerkId, month)
+  count.workDone() // a closed month keeps it, for the statistics
   const parts = [base, welfare, achievement, piece, fullAmount]
   return {
     baseSalary: yuan(base.amount),

@@ -34,3 +34,6 @@ export function paidWork(studio: Studio, clerkId: number, month: string) {
   const [salary] = studio.collection('salaries').where({ clerkId, calculateDate: month })
   return salary?.closedOn ? salary.work : workPaidIn(studio, clerkId, month)
 }
+
+/** What somebody did in a month. Work of a closed one that is done anew doesn't move: only more of it counts later. */
+export const doneWork = (studio: Studio, clerkId: number, month: string) => countFor(studio, clerkId, month).workDone()

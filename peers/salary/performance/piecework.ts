@@ -1,6 +1,6 @@
 import { packageLabels } from '../../catalogue/packages/records'
 import type { ColumnSet } from '../../common/area'
-import { paidWork } from '../../figures/pieces'
+import { doneWork, paidWork } from '../../figures/pieces'
 import { isIn, monthOf, periodOf } from '../../figures/query'
 import { workKey, workKinds, workLines, type WorkKind, type WorkLine } from '../../figures/work'
 import { daysBetween, dayOf, today } from '../../kernel/days'
@@ -38,7 +38,7 @@ export const pieceworkColumns: ColumnSet = {
 const firstDay = '2022-08-01'
 
 /** A piece of work, or what one brings. Both can fall on different days: a plan may wait for more than the work itself. */
-type Entry = { clerkId: number; time: string } & (Pick<WorkLine, 'kind' | 'pieces'> | { amount: number })
+type Entry = { clerkId: number; key: string; time: string } & (Pick<WorkLine, 'kind' | 'pieces'> | { amount: number })
 
 /** Of all who may be seen, those who are named, or else the store's own, with whoever has left since. */
 function findPieces(call: Call<PieceQuery>) {
@@ -60,30 +60,21 @@ function findPieces(call: Call<PieceQuery>) {
     (!serviceTypeId || order.serviceTypeId === serviceTypeId) && (!label || order.seryLabel === label)
 
   const ids = new Set(staff.map(({ id }) => id))
-  const meant = workLines(call).filter(isMeant)
-  const work = meant.filter((line) => ids.has(line.clerkId) && line.finished)
-  const done = work.filter(({ finished }) => isIn(period, finished))
   const told = collection('salaries')
     .all()
     .flatMap(({ clerkId, calculateDate }) => (ids.has(clerkId) ? `${calculateDate}-01` : []))
-  const first = [...told, ...work.map(({ finished }) => finished)].toSorted()[0]
+  const done = workLines(call).flatMap(({ clerkId, finished }) => (ids.has(clerkId) && finished ? finished : []))
+  const first = [...told, ...done].toSorted()[0]
   const last = until && until < today() ? until : today()
   const months = first ? [...new Set(daysBetween(first > period.from ? first : period.from, last).map(monthOf))] : []
-  // whose order has gone is known to have been paid, but not for what
+  // whose order has gone is known to have been done and paid, but not for what
   const isAll = !serviceTypeId && !label
-  const things = new Set(isAll ? [] : meant.map(workKey))
-  const paid = staff
-    .flatMap(({ id: clerkId }) =>
-      months.flatMap((month) => paidWork(call, clerkId, month).map((one) => ({ ...one, clerkId }))),
-    )
+  const things = new Set(isAll ? [] : workLines(call).filter(isMeant).map(workKey))
+  const entriesOf = (clerkId: number, month: string): Entry[] =>
+    [...doneWork(call, clerkId, month), ...paidWork(call, clerkId, month)].map((one) => ({ ...one, clerkId }))
+  const entries = staff
+    .flatMap(({ id }) => months.flatMap((month) => entriesOf(id, month)))
     .filter(({ key, time }) => isIn(period, time) && (isAll || things.has(key)))
-  const entries: Entry[] = [
-    ...done.map(({ kind, clerkId, pieces, uncounted, finished: time }) => ({
-      ...{ kind, clerkId, time },
-      pieces: pieces - uncounted,
-    })),
-    ...paid,
-  ]
   return { staff, entries }
 }
 
