@@ -6,6 +6,8 @@ import { evaluationRights, readsEvaluations } from './rights'
 
 const right = evaluationRights.settings
 const mostTags = 6
+/** As evaluations number the posts of staff. */
+const lastPost = 13
 const tooMany = refuse(`当前环节每种标签最多选择${mostTags}个`)
 const gone = refuse('该标签不存在或已删除')
 
@@ -51,7 +53,9 @@ function saveTagClerk(call: Call) {
   const stage = stageOf(call)
   const clerkType = Number(body.clerkType)
   const [tagName1, tagName2, tagName3] = [body.tagName1, body.tagName2, body.tagName3].map(textOf)
-  if (!stage || !clerkType || !tagName1 || !tagName2 || !tagName3) return refuse('请完善信息')
+  if (!stage || !(clerkType >= 1 && clerkType <= lastPost) || !tagName1 || !tagName2 || !tagName3)
+    return refuse('请完善信息')
+  if ([tagName1, tagName2, tagName3].some((name) => name.length > 2)) return refuse('岗位指标最多2个字')
   const former = body.id ? own(call, 'tagClerks', body.id) : undefined
   if (body.id && !former) return refuse('该岗位不存在或已删除')
   const isTaken = postsOf(call, stage).some((post) => post.clerkType === clerkType && post.id !== former?.id)

@@ -19,11 +19,22 @@ interface SentSetting {
 const rateOf = (sent: unknown) => amountOf(sent || 0) ?? Number.NaN
 const isRate = (rate: number) => rate >= 0 && rate <= 100
 
+const serviceStaff = 15
+const lastPost = 19
+/** Services know the order takers and their own staff, all else every post but that. */
+const mayEarn = (type: number, post: number) =>
+  type === splitTypes.service
+    ? [1, 2, serviceStaff].includes(post)
+    : post >= 1 && post <= lastPost && post !== serviceStaff
+
 /** The setting as it is to be kept, or what is wrong with it. */
 function readSetting(call: Call<unknown>, sent: SentSetting): Omit<SplitSetting, 'id'> | string {
   const type = Number(sent.type)
   if (!Object.values<number>(splitTypes).includes(type)) return '业绩类型不正确'
-  const items = (sent.settingItems ?? []).filter(({ clerkType }) => clerkType)
+  const rows = sent.settingItems ?? []
+  const items = rows.filter(({ clerkType }) => clerkType)
+  if (Number(sent.status) === 1 && items.length < rows.length) return '请选择分配业绩的岗位'
+  if (!items.every(({ clerkType }) => mayEarn(type, Number(clerkType)))) return '该岗位不能分配这项业绩'
   const setting = {
     ...splitSettingOf(call, call.store.id, type),
     status: Number(Number(sent.status) === 1),

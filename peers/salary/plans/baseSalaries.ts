@@ -5,6 +5,7 @@ import { filterRows, pageOf } from '../../kernel/lists'
 import { amountOf } from '../../kernel/money'
 import { own } from '../../common/organisation/access'
 import { stepped, type BaseSalary } from '../../common/salary/plans'
+import { rolesOfStore } from '../../organisation/roles/offered'
 import { plansPage } from './menu'
 import { sentStandard, standardRow } from './standards'
 
@@ -24,7 +25,7 @@ function save(call: Call): Answer {
   const { body, store, collection } = call
   const edited = own(call, 'baseSalaries', body.id)
   if (body.id && !edited) return refuse('该基本薪资设置不存在或已删除')
-  const role = collection('roles').find(body.roleId)
+  const role = rolesOfStore(call, store.id).find(({ id }) => id === Number(body.roleId))
   if (!role) return refuse('请选择角色')
   const inSteps = Number(body.salaryType) === stepped
   const steps = inSteps ? ((body.baseSalaryPlans ?? []) as Fields[]).map(stepOf) : []

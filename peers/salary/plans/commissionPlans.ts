@@ -5,6 +5,7 @@ import { filterRows, pageOf } from '../../kernel/lists'
 import type { Studio } from '../../kernel/records'
 import { own } from '../../common/organisation/access'
 import { planTypes, type CommissionPlan, type Condition, type PlanItem } from '../../common/salary/plans'
+import { rolesOfStore } from '../../organisation/roles/offered'
 import { plansPage } from './menu'
 import { isStillPaid } from './salaries'
 import { numbered } from './standards'
@@ -47,7 +48,7 @@ function save(call: Call): Answer {
   const { body, store, collection } = call
   const edited = own(call, 'commissionPlans', body.id)
   if (body.id && !edited) return refuse('该提成方案不存在或已删除')
-  const role = collection('roles').find(body.roleId)
+  const role = rolesOfStore(call, store.id).find(({ id }) => id === Number(body.roleId))
   if (!role) return refuse('角色分类不能为空，请选择一个角色')
   const planName = String(body.planName ?? '').trim()
   if (!planName) return refuse('方案名称不能为空，请输入方案名称')

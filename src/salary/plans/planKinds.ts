@@ -8,7 +8,7 @@ const salaryTypes = (word: string) =>
 /** `salaryType` of what is paid in steps. */
 export const stepped = 1
 
-const commission = { typeLabel: '提成类型：', salaryTypes: salaryTypes('提成') }
+const commission = { typeLabel: '提成类型', salaryTypes: salaryTypes('提成') }
 
 /** What a store pays beside base salaries. Each kind has its tree of categories, and each category a plan. */
 export const planKinds = {
@@ -31,7 +31,7 @@ export const planKinds = {
   reward: {
     type: 3,
     name: '满额奖励',
-    typeLabel: '奖励类型：',
+    typeLabel: '奖励类型',
     salaryTypes: salaryTypes('奖励'),
     categories: 'fullAmountCategorys',
     calls: { list: 'getFullAmountPlans', save: 'saveFullAmountPlan', remove: 'deleteFullAmountPlanById' },

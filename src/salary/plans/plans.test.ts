@@ -164,7 +164,7 @@ test('what a commission plan lacks, and its conditions by kind and value', () =>
   const condition = (kind: number, status: number): Condition => ({ type: kind, status, label: 'a', name: 'a' })
   const before = [condition(2, 7), condition(1, 0), condition(3, 7)]
   const chosen = chosenOf(before)
-  expect(chosen).toEqual({ 1: [0], 2: [7], 3: [7], 4: [] })
+  expect(chosen).toEqual({ 1: [0], 2: ['7'], 3: [7], 4: [] })
   const offered = { 4: [{ value: 9, label: '门市' }] }
   expect(conditionsOf({ ...chosen, 1: [], 4: [9] }, before, offered)).toEqual([
     condition(2, 7),

@@ -22,22 +22,26 @@ export const serviceLinks = codeTable([
 export type Chosen = Record<number, (number | string)[]>
 export type Offered = { value: number | string; label: string }[]
 
+/** Methods of payment have texts as ids, however the service sends them; everything else has numbers. */
+const statusOf = ({ type, status }: Condition) =>
+  Number(type) === conditionKinds.payMethod ? String(status) : Number(status)
+
 /** What is chosen of each kind. */
 export const chosenOf = (conditions: readonly Condition[]): Chosen =>
   Object.fromEntries(
     Object.values(conditionKinds).map((kind) => [
       kind,
-      conditions.filter(({ type }) => Number(type) === kind).map(({ status }) => status),
+      conditions.filter(({ type }) => Number(type) === kind).map(statusOf),
     ]),
   )
 
 /** Those that stay keep their order; new ones follow. */
 export function conditionsOf(chosen: Chosen, before: readonly Condition[], offered: Record<number, Offered>) {
-  const isChosen = ({ type, status }: Condition) => chosen[Number(type)]?.includes(status)
+  const isChosen = (condition: Condition) => chosen[Number(condition.type)]?.includes(statusOf(condition))
   const kept = before.filter(isChosen)
   const added = Object.entries(chosen).flatMap(([kind, values]) =>
     values
-      .filter((value) => !kept.some(({ type, status }) => String(type) === kind && status === value))
+      .filter((value) => !kept.some((condition) => String(condition.type) === kind && statusOf(condition) === value))
       .map((status): Condition => {
         const name = offered[Number(kind)]?.find(({ value }) => value === status)?.label ?? ''
         return { type: Number(kind), status, label: name, name }
