@@ -40,7 +40,7 @@ export function usePerformance() {
     load: (query: PerformanceQuery & PageRequest) => loadPerformance(sent(query)),
     defaults: blankQuery,
     // headings filter within the page; 查询 goes to the first
-    keeps: ['pageOnSearch'],
+    keeps: ['pageOnSearch', 'sizeOnReset'],
     keptOnReset: ['achievementType'],
     ready: prepare,
     figures: {
@@ -81,7 +81,7 @@ export function usePerformance() {
     can,
     /** What an auditor has looked at stays, unless the store wants it otherwise. */
     mayEdit: ({ auditStatus }: { auditStatus: number }) =>
-      can('performance_achievement') && (auditStatus === 0 || knownSettings().allowEditAuditPass === 1),
+      auditStatus === 0 || knownSettings().allowEditAuditPass === 1,
     exportAll: () =>
       exportList({ kind: 'address', send: () => exportPerformance(ofPage(list.searched ?? list.query)) }),
   }
