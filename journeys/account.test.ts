@@ -13,15 +13,15 @@ test('WeChat and DingTalk are bound to the account, but not an identity of someb
     await page.locator('.line', { hasText: service }).getByText('去绑定').click()
     await page.frameLocator(`iframe[title=${service}扫码]`).getByRole('link', { name: phone, exact: true }).click()
   }
-  await bind('钉钉', '周慧敏')
-  await page.getByText('周慧敏已绑定其他账号').waitFor()
-  await page.getByRole('button', { name: '关 闭' }).click()
-  await bind('钉钉', '新来的小伙伴（未绑定账号）')
-  await page.getByText('绑定成功').waitFor()
+  // the messages are gone after a second
+  const sees = (text: string) => page.getByText(text).waitFor()
+  await Promise.all([sees('周慧敏已绑定其他账号'), bind('钉钉', '周慧敏')])
+  await page.getByRole('button', { name: '关闭', exact: true }).click()
+  await Promise.all([sees('绑定成功'), bind('钉钉', '新来的小伙伴（未绑定账号）')])
   await bind('微信', '晓棠不加班（未绑定账号）')
   await expect.poll(() => page.getByText('已绑定', { exact: true }).count()).toBe(2)
 
-  await page.getByRole('button', { name: '保 存' }).click()
+  await page.getByRole('button', { name: '保存', exact: true }).click()
   await page.waitForURL('**/#/home')
 })
 

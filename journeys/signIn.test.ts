@@ -39,7 +39,7 @@ test('a morning: a slip, a lost connection, the choice of a store, and the same 
   await field('账号').fill('13800000001')
   await field('密码').fill('demo2026')
   await page.getByText('进入上次门店：晨光婚纱摄影城西店').click()
-  await press('登 录')
+  await press(/^登录$/)
   await arrivesAt(page, '/home')
   await sees('晨光婚纱摄影城西店')
 })
@@ -49,7 +49,7 @@ test('a code by text message', async () => {
   await page.getByRole('tab', { name: '验证码登录' }).click()
   await field('手机号').fill('13800000002')
   await field('短信验证码').fill(await codeFor('13800000002'))
-  await press('登 录')
+  await press(/^登录$/)
   await arrivesAt(page, '/home')
 })
 
@@ -75,7 +75,7 @@ test('a free sign-up, and a new password for the account it made', async () => {
   await page.getByPlaceholder('请选择省 / 市 / 区县').click()
   for (const region of ['浙江省', '杭州市', '西湖区']) await page.getByRole('menuitem', { name: region }).click()
   await page.getByText('我已阅读并同意').click()
-  await press('注 册')
+  await press(/^注册$/)
   await press('确定')
 
   await press('忘记密码')
@@ -88,7 +88,7 @@ test('a free sign-up, and a new password for the account it made', async () => {
 
   await field('账号').fill(phone)
   await field('密码').fill('xiaoman1')
-  await press('登 录')
+  await press(/^登录$/)
   await arrivesAt(page, '/storeChoice')
   await press(/小满摄影.*门店/)
   await arrivesAt(page, '/home')
@@ -99,7 +99,7 @@ test('an account of the early-access client is led there, in a window of its own
   await field('账号').fill('13800000099')
   await field('密码').fill('demo2026')
   const opened = context.waitForEvent('page')
-  await press('登 录')
+  await press(/^登录$/)
   await sees('请至抢先版页面登录')
   const beside = await opened
   await beside.waitForURL('**/sorvane_manage_micro/#/login')
