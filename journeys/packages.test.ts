@@ -49,7 +49,7 @@ test('a package with a new product: edited, copied, shared, taken off the shelf 
   await field('请输入产品名称进行搜索').fill('星空')
   await press('查询')
   await page.getByRole('row', { name: '星空礼盒' }).dblclick()
-  await press('确 定')
+  await press('确定')
   await press('保存')
   await sees('添加成功')
 
@@ -80,7 +80,7 @@ test('a package with a new product: edited, copied, shared, taken off the shelf 
   await press('套系共享')
   await page.getByRole('button', { name: '移除' }).first().click()
   await choose('共享门店', '晨光婚纱摄影城西店')
-  await press('确 定')
+  await press('确定')
   await press('确定')
   await page.getByText('成功数量：1').waitFor()
   await press('关闭此对话框')

@@ -3,7 +3,7 @@ import type { Locator, Page } from 'playwright-core'
 type Place = Page | Locator
 
 const escaped = (text: string) => text.replaceAll(/[$()*+./?[\\\]^{|}]/g, '\\$&')
-/** 确 定 is 确定, and the label 姓名： is 姓名. */
+/** 确定 is 确定, and the label 姓名： is 姓名. */
 const loosely = (text: string) =>
   new RegExp(`^[\\s*]*${text.replaceAll(' ', '').split('').map(escaped).join('\\s*')}[\\s:：]*$`)
 const newest = (found: Locator) => found.filter({ visible: true }).last()

@@ -42,7 +42,7 @@ test('a package of a wedding store: begun, left, found again, given spots and a 
   await sees('添加成功')
   await press('添加产品')
   await page.getByText('家谱相册').dblclick()
-  await press('确 定')
+  await press('确定')
   await page.getByRole('dialog', { name: '产品查询' }).waitFor({ state: 'hidden' })
   await page.getByText('家谱相册').click({ button: 'right' })
   await page.getByText('移到森林草坪').click()

@@ -15,7 +15,7 @@ function isShown(element: Element | null): boolean {
 const shown = (selector: string, within: ParentNode = document) =>
   [...within.querySelectorAll<HTMLElement>(selector)].filter(isShown)
 const textOf = ({ textContent }: Element) => textContent!.trim()
-/** 确 定 is 确定, and the label 姓名： is 姓名. */
+/** 确定 is 确定, and the label 姓名： is 姓名. */
 const bare = (text: string | null) => text?.replaceAll(/\s|[:：]\s*$/g, '')
 
 function withText(selector: string, text: string, within: ParentNode = document) {

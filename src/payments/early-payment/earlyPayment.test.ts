@@ -338,10 +338,10 @@ test('the marked one of two cards pays, after its holder’s code', async () => 
   await press('确定', dialog())
   await press('获取验证码')
   await type('短信验证码：', '1')
-  await press('确 定')
+  await press('确定')
   expect(said()).toBe('验证码错误或已过期')
   await type('短信验证码：', records.collection('textCodes').all().at(-1)!.code)
-  await press('确 定')
+  await press('确定')
   await press('确认收款')
   expect(studio.spentOnCards()).toEqual([0, 100])
 

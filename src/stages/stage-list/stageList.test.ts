@@ -52,16 +52,16 @@ test.each([
   await rightClick('beginnerStatus')
   await click(menuItem('重置完成状态'))
   await opened()
-  await press('确 定', dialog())
+  await press('确定', dialog())
   await click(document.querySelector('.el-message-box__headerbtn'))
   expect(sent('upload/status')).toEqual([])
 
   const allow = refuse('upload/status', '服务维护中')
-  await press('确 定', dialog())
+  await press('确定', dialog())
   await pressInBox(answer)
   expect(toasts().at(-1)).toBe('服务维护中')
   allow()
-  await press('确 定', dialog())
+  await press('确定', dialog())
   await pressInBox(answer)
 
   expect([cellsOf(row.orderNum)['初修状态'], now().beginnerUploadDate]).toEqual(['未初修', ''])
@@ -80,7 +80,7 @@ test('a finish time is changed by whoever has that right', async () => {
   await click(menuItem('重置完成时间'))
   await opened()
   await type('完成时间', '2024-05-01 10:00:00', dialog())
-  await press('确 定', dialog())
+  await press('确定', dialog())
   expect(cellsOf(row.orderNum)['拍摄完成时间']).toBe('2024-05-01 10:00:00')
 })
 

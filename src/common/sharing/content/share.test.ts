@@ -26,8 +26,8 @@ test('a share needs a store kind, and its result is told', async () => {
     document.querySelector<HTMLElement>(selector)!.click()
     return flushPromises()
   }
-  expect(page()).toContain('活动类型:万人拼团活动标题:六一亲子拼团')
-  expect(page()).toContain('活动类型:活动标题:新春抢拍')
+  expect(page()).toContain('活动类型万人拼团活动标题六一亲子拼团')
+  expect(page()).toContain('活动类型活动标题新春抢拍')
 
   await press('.el-dialog__footer .el-button--primary')
   await vi.waitFor(() => expect(page()).toContain('请至少选择一个门店'))

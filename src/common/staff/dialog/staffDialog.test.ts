@@ -46,7 +46,7 @@ test('the first person is the main one; only confirming changes the choice', asy
 
   await menu(1, '删除')
   await menu(1, '删除')
-  await press(withText('.el-dialog__footer button', '确 定'))
+  await press(withText('.el-dialog__footer button', '确定'))
   const [[[main]]] = dialog.emitted('answer') as [[object[]]]
   expect(main).toMatchObject({ id: 5, name: '许佳宁', isMaster: '', departmentId: 1 })
 })
