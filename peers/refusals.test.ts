@@ -3,6 +3,7 @@ import { askStudio } from '../test/askStudio'
 import { operatorStoreId } from './common/organisation/records'
 import { roundOf } from './common/orders/records'
 import { orderFlowKinds, payMethodType, type Flow } from './common/payments/records'
+import { blankUploadRecord } from './common/stages/records'
 import { demoOrder } from './orders/demoOrder'
 
 const people = { 店长: 1, 前台: 2, 门市: 4, 摄影师: 6, 选片师: 15, 精修师: 16, 网销: 19, 财务: 21 }
@@ -186,6 +187,17 @@ const table: [what: string, refused: Who[], why: string, may: Who | undefined, a
       const lookRefiner = { ...stages.lookRefiner, status: 1 }
       studio.records.collection('rounds').patch(id, { stages: { ...stages, lookRefiner } })
       return [`post ${erp}/erpOrder/saveUploadRecord`, { ...round, status: 3, imgNum: 1 }]
+    },
+  ],
+  [
+    "somebody else's import is ended as a failure",
+    ['店长', '前台'],
+    '没有找到导入记录',
+    '摄影师',
+    (studio) => {
+      const task = { ...finishedRound(studio, 'select'), storeId: 1, clerkId: people.摄影师 }
+      const { id } = studio.records.collection('uploadRecords').insert({ ...blankUploadRecord, ...task })
+      return [`post ${erp}/erpOrder/updateUploadRecordStatus`, { id, importStatus: 4 }]
     },
   ],
   [

@@ -7,7 +7,7 @@ import { pipeline } from 'node:stream/promises'
 import type { SharpOptions } from 'sharp'
 import { isRaw, type PhotoSize } from '../stages/mediaRows'
 import { demoFilmFile, demoNumberOf, drawDemoPhoto } from '../demoFiles/photos'
-import { isFilm, isWholeFilm, partOf } from './films'
+import { isFilm, isWholeFilm, largestFilm, partOf } from './films'
 import { shotLength, shotOf } from './shotOf'
 
 const longSides: Record<PhotoSize, number> = { small: 300, large: 1600, full: 2400 }
@@ -112,8 +112,9 @@ export function openDisk(lastingFolder?: string) {
       return { name, path, digest: hash.digest('hex') }
     },
 
-    /** Why it can't be stored, if it can't: it is empty, torn, or not what its name says. */
+    /** Why it can't be stored, if it can't: it is empty, torn, not what its name says, or too large a film. */
     async faultOf(file: Arrived) {
+      if (isFilm(file.name) && statSync(file.path).size > largestFilm) return '视频大小超过 800MB'
       const isWhole = isFilm(file.name)
         ? await isWholeFilm(file.path)
         : isRaw(file.name) || (await isPicture(file.path))

@@ -1,6 +1,7 @@
 import { open } from 'node:fs/promises'
 
 export const isFilm = (name: string) => /\.(mp4|avi|mov)$/i.test(name)
+export const largestFilm = 800 * 1024 ** 2
 
 /** So many bytes of a file from a place on, or as many as there are. */
 export async function partOf(path: string, position: number, length: number) {

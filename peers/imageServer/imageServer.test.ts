@@ -1,4 +1,4 @@
-import { readFileSync } from 'node:fs'
+import { readFileSync, truncateSync } from 'node:fs'
 import { Readable } from 'node:stream'
 import sharp from 'sharp'
 import { expect, test } from 'vitest'
@@ -67,6 +67,15 @@ test('a file counts once for its import and comes once, whatever becomes of its 
     await receive(status, [['a.jpg', red]])
     expect(named(status, 'a.jpg'), 'chosen anew').toHaveLength(1)
   }
+})
+
+test('a film of more than 800 MB is a failure', async () => {
+  const { disk } = openServer().call.services
+  const film = await disk.receive('film.mp4', Readable.from([readFileSync('peers/demoFiles/film.mp4')]))
+  expect(await disk.faultOf(film)).toBeUndefined()
+  truncateSync(film.path, 800 * 1024 ** 2 + 1)
+  expect(await disk.faultOf(film)).toContain('800MB')
+  disk.drop(film)
 })
 
 test('photos are served whole and scaled, films in ranges, and in the cloud only after their push', async () => {

@@ -16,6 +16,12 @@ import { withForm, type ArrivedForm } from './withForm'
 
 type Task = Readonly<UploadRecord>
 
+/** An import, which only whoever began it fills and ends. */
+export function findImport(call: Call<unknown>, id: unknown) {
+  const task = findTask(call, id)
+  return task?.type === taskTypes.import && task.clerkId === call.clerk.id ? task : undefined
+}
+
 /** A photo's place in its stage. */
 export function placeOf(path: string) {
   const steps = path.split('/')
@@ -56,8 +62,8 @@ async function storeAll(call: Call<unknown>, task: Task, { fields, files }: Arri
 /** A form with any number of files. Those of a store without an image server lie in cloud storage alone. */
 const receive = (inCloud: boolean) => (call: Call<unknown>) =>
   withForm(call, async (form) => {
-    const task = findTask(call, form.fields.recordId)
-    if (task?.type !== taskTypes.import) return taskGone
+    const task = findImport(call, form.fields.recordId)
+    if (!task) return taskGone
     const refusal = refusalOfResult(call, task)
     if (refusal) return refusal
     if (!form.files.length) return refuse('没有收到文件')
@@ -83,9 +89,9 @@ async function registerAddresses(
   if (!keys.every(isStored)) return refuse('有照片没有上传到云端，请重新导入')
 
   const parts = keys.map((key) => inStage.exec(key) ?? [])
-  const task = findTask(call, parts[0]![1])
-  const isOwn = task?.type === taskTypes.import && roundOf(call, task) === roundOf(call, body)
-  if (!isOwn || task.status !== Number(body.status) || parts.some(([, id]) => id !== String(task.id))) return taskGone
+  const task = findImport(call, parts[0]![1])
+  if (!task || roundOf(call, task) !== roundOf(call, body)) return taskGone
+  if (task.status !== Number(body.status) || parts.some(([, id]) => id !== String(task.id))) return taskGone
   for (const [place, key] of keys.entries()) {
     const [object] = collection('cloudObjects').where({ key })
     const [file, head] = [basename(object!.file), `bytes=0-${shotLength - 1}`]
@@ -103,7 +109,7 @@ async function registerAddresses(
 }
 
 function reportFailed(call: Call) {
-  const task = findTask(call, call.body.id)
+  const task = findImport(call, call.body.id)
   if (!task) return taskGone
   if (Number(call.body.importStatus) !== taskStates.failed) return refuse('只能把导入标记为失败')
   if (!isOver(task))

@@ -6,18 +6,13 @@ import { logOperation } from '../common/operationLog'
 import { applyResult, refusalOfResult, type StageResult } from '../stages/applyResult'
 import { importers } from '../stages/menu'
 import { taskStates, taskTypes, type UploadRecord } from '../common/stages/records'
-import { placeOf } from './imports'
+import { findImport, placeOf } from './imports'
 import { findTask, taskGone, taskRow } from './monitor'
 import { storePhoto } from './storePhoto'
 import { finishImport } from './tasks'
 import { withForm } from './withForm'
 
 type Sync = StageResult & { id?: number; actionId?: number; content?: string }
-
-function findImport(call: Call<unknown>, id: unknown) {
-  const task = findTask(call, id)
-  return task?.type === taskTypes.import ? task : undefined
-}
 
 function tellLoad(call: Call) {
   const imports = (importStatus: number) =>

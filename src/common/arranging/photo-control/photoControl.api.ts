@@ -1,5 +1,5 @@
 import type { ClashReply, ClerkEntry, RoundKey, ShootingInfo } from '@/common/rounds'
-import { callApi, post, erpApi } from '@/core/request'
+import { callApi, mapData, post, erpApi } from '@/core/request'
 
 /** What the dialog says of the order. */
 interface OrderSummary {
@@ -25,8 +25,12 @@ export interface Spot {
 export const loadSpots = () =>
   callApi<Spot[]>(erpApi, post('product/scenic/list', { scenicTypeId: '', scenicName: '' }))
 
-export const checkShooting = (shooting: ShootingInfo) =>
-  callApi<ClashReply>(erpApi, post('arrange/checkPhotoClerkTime', shooting))
+/** Here any `type` but 1 is a clash; for appointments only 0 is. */
+export const checkShooting = async (shooting: ShootingInfo) =>
+  mapData(await callApi<ClashReply>(erpApi, post('arrange/checkPhotoClerkTime', shooting)), ({ type, msg }) => ({
+    type: Number(type) === 1 ? 1 : 0,
+    msg,
+  }))
 export const saveShooting = (shooting: ShootingInfo) => callApi(erpApi, post('arrange/updatePhotoArrange', shooting))
 export const deleteShooting = (photoId: number, scenicId: number | '') =>
   callApi(erpApi, post('/arrange/deleteScenicPhotoArrange', { photoId, scenicId }))

@@ -31,6 +31,8 @@ interface EntrySource<Own> extends EntryWords {
   kind: BookingKind
   /** The stored ones. */
   entriesIn: (round: ArrangedRound) => Own[]
+  /** Told after a save in place of the service's words. */
+  okText?: string
 }
 
 /** Both go by the entry as it is when they are called: a colleague's changes may have come into it. */
@@ -64,7 +66,7 @@ const startsAlike = (one: Booking, other: Booking) => one.day === other.day && o
  */
 export function useEntrySaves<Own extends Entry<Placing>>(
   round: RoundInWork,
-  { kind, entriesIn, labels, texts }: EntrySource<Own>,
+  { kind, entriesIn, okText, labels, texts }: EntrySource<Own>,
 ) {
   const load = async () => mapData(await loadRound(round.key), entriesIn)
   const newSingle = () =>
@@ -128,7 +130,7 @@ export function useEntrySaves<Own extends Entry<Placing>>(
     if (Number(clash?.data.type) === 0 && !((await askDespite(clash!.data.msg)) && (await takeIn(entry)))) return false
 
     const result = await (entry.id ? sendChange(send()) : add(entry, send))
-    if (result.ok) toast.success(result.msg || '保存成功')
+    if (result.ok) toast.success(okText || result.msg || '保存成功')
     if (!result.ok && result.msg === placeTaken) entry.form.isUseSchedule = 0
     return result.ok
   }

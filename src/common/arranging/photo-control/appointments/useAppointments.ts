@@ -18,11 +18,17 @@ const fields = {
   designLook: ['lookDesigners', 'lookDesignerStoreId'],
 } as const
 
+/** Only users of a group choose a store. */
+function onlyStore() {
+  const { storeId, storeGroupId } = signedInUser()
+  return storeGroupId ? '' : storeId
+}
+
 /** All appointments of a kind take place in one store. */
 function readKind(kind: Kind, round: ArrangedRound): { storeId: number | ''; entries: AppointmentEntry[] } {
   if (kind === 'pickup') {
     const { bookingPickUp, takedClerks, takedStoreId } = round.orderArrange ?? {}
-    const storeId = takedStoreId ?? ''
+    const storeId = takedStoreId || onlyStore()
     const form: AppointmentEntry['form'] = {
       storeId,
       booking: bookingOf(bookingPickUp),
@@ -32,7 +38,7 @@ function readKind(kind: Kind, round: ArrangedRound): { storeId: number | ''; ent
     return { storeId, entries: [entryOf(round.orderId, form)] }
   }
   const [list, store] = fields[kind]
-  const storeId = round.arrangeControlInfo.orderArrangeControl[store] ?? ''
+  const storeId = round.arrangeControlInfo.orderArrangeControl[store] || onlyStore()
   const entries = round[list].map((one): AppointmentEntry => ({
     ...entryOf<AppointmentEntry['form']>(one.id, {
       storeId,

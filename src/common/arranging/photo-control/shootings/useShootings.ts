@@ -36,7 +36,7 @@ export function useShootings(order: ControlledOrder, round: RoundInWork, photoTi
   }
 
   async function add() {
-    const { storeId } = signedInUser()
+    const storeId = Number(rows.value.at(-1)?.form.storeId) || signedInUser().storeId
     const booking = settled.size ? noBooking() : await whileBusy(() => proposalIn(storeId))
     const obstacle = obstacleToAdding()
     if (obstacle) return void toast.warning(obstacle)
@@ -69,6 +69,7 @@ export function useShootings(order: ControlledOrder, round: RoundInWork, photoTi
   const saveEntry = useEntrySaves(round, {
     kind,
     entriesIn: ({ scenicPhotoArrangeInfos }) => scenicPhotoArrangeInfos.map((info) => shootingOf(info)),
+    okText: '摄控保存成功',
     ...shootingWords,
   })
   async function save(row: Shooting) {
