@@ -102,7 +102,7 @@ test('pictures still on their way are not dropped unasked', async () => {
   encodePictures()
   const { hold } = await openScreen(OrderTakingDesigner)
   const arrive = hold(/cloudStorage/)
-  await chooseFiles('电脑端图片：预览中', new File(['1'], '夏天.jpg', { type: 'image/jpeg' }))
+  await chooseFiles('电脑端图片 预览中', new File(['1'], '夏天.jpg', { type: 'image/jpeg' }))
   await press('风格案例')
   await pressInBox('取消')
   await arrive()

@@ -1,12 +1,11 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
 import { useRoute } from 'vue-router'
 import { useLatest, useList } from '@/core/blocks'
-import { countPlan, downloadPlan, useSharedLabels } from '@/common/content'
+import { countPlan, downloadPlan } from '@/common/content'
 import { loadCase, loadWall, type LibraryCase, type WallQuery } from './library.api'
 
 /** The knowledge base as the stores find it: a wall of plans, and one of them to read in its place. */
 export function useLibrary({ hasWall }: { hasWall: boolean }) {
-  const labels = useSharedLabels()
   const list = useList(loadWall, {
     defaults: (): WallQuery => ({
       title: '',
@@ -78,6 +77,6 @@ export function useLibrary({ hasWall }: { hasWall: boolean }) {
     reload: load,
     close,
   })
-  return { labels, list, reading, open, download }
+  return { list, reading, open, download }
 }
 export type Library = ReturnType<typeof useLibrary>
