@@ -8,7 +8,7 @@ import { bookingsOn } from '../../common/schedule/places'
 import { appointmentTypes, scheduleTypes } from '../../common/schedule/records'
 import { colourUses } from './records'
 
-const statusColours = ['#b26a00', '#2f62d9', '#4f7f1a', '#d9363e', '#7a3fc4']
+const statusColours = ['#a86300', '#2f62d9', '#4f7f1a', '#d9363e', '#7a3fc4']
 const [important, regular] = [
   { colorDesc: '重要客户', color: '#8e4585' },
   { colorDesc: '老客转介绍', color: '#1f7a80' },
