@@ -21,7 +21,8 @@ interface SignUp {
 
 function addFreeStore(call: Call<SignUp>) {
   const { manageName, telephone, validCode, operateType, storeName, provinceName, cityName, countryName } = call.body
-  if (!storeName || !manageName || !countryName || !isMobile(telephone)) return refuse('请把注册信息填写完整')
+  const isWhole = storeName && manageName && countryName && operateType !== undefined
+  if (!isWhole || !isMobile(telephone)) return refuse('请把注册信息填写完整')
   const known = call.collection('clerks').where({ account: telephone, isDel: 0 })[0]
   if (known && !isVisitor(known)) return refuse('该手机号已注册，请直接登录')
   if (!takeTextCode(call, telephone, validCode)) return wrongTextCode()
