@@ -55,12 +55,14 @@ function readExercise(call: Call, existing?: Readonly<Exercise>) {
   const { exerciseName = '', exerciseBankList = [], exerciseUserList = [] } = call.body as Sent
   const bankIds = exerciseBankList.map(({ bankId }) => Number(bankId))
   const userIds = exerciseUserList.map(({ userId }) => userId)
-  return {
+  const form = {
     exerciseName,
     bankIds: bankIds.filter((id) => existing?.bankIds.includes(id) || isOffered(call, id)),
     userIds: askedLearners(call, userIds, existing?.userIds),
   }
+  return form.exerciseName && form.bankIds.length && form.userIds.length ? form : undefined
 }
+const incomplete = refuse('请填写完整的练习')
 
 export const exerciseEndpoints = [
   route('post', 'university/exercise/list', page, (call) => {
@@ -92,14 +94,16 @@ export const exerciseEndpoints = [
   }),
   route('post', 'university/exercise/save', page, (call) => {
     const form = readExercise(call)
-    if (!form.exerciseName || !form.bankIds.length || !form.userIds.length) return refuse('请填写完整的练习')
+    if (!form) return incomplete
     call.collection('exercises').insert({ ...form, storeId: ownStoreId(call), status: 1, createTime: momentText() })
     return ok(null, '添加成功')
   }),
   route('post', 'university/exercise/update', page, (call) => {
     const exercise = changeable(call, call.body.id)
     if (!exercise) return gone
-    call.collection('exercises').patch(exercise.id, readExercise(call, exercise))
+    const form = readExercise(call, exercise)
+    if (!form) return incomplete
+    call.collection('exercises').patch(exercise.id, form)
     return ok(null, '修改成功')
   }),
   route('post', 'university/exercise/updateStatus', page, (call) => {

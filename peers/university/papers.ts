@@ -56,15 +56,16 @@ function facts(studio: Studio, paper: Readonly<Paper>) {
 type Sent = { paperName?: string; status?: number; paperQuestionList?: { questionId: number; score: number }[] }
 
 /** Its questions come from banks that the user sees, or stood on it before. */
-function readPaper(call: Call, existing?: Readonly<Paper>) {
+function readPaper(call: Call, existing?: Readonly<Paper>): Pick<Paper, 'paperName' | 'questions'> | undefined {
   const { paperName = '', paperQuestionList = [] } = call.body as Sent
   const known = new Set(existing?.questions.map(({ questionId }) => questionId))
   const questions = paperQuestionList.flatMap(({ questionId, score }) => {
     const bankId = call.collection('questions').find(questionId)?.bankId
     return known.has(questionId) || isOffered(call, bankId) ? { questionId, score: Number(score) || 0 } : []
   })
-  return { paperName, questions }
+  return paperName && questions.length ? { paperName, questions } : undefined
 }
+const incomplete = refuse('请填写试卷名称并选择题目')
 
 export const paperEndpoints = [
   route('post', 'university/paper/list', page, (call) => {
@@ -94,7 +95,7 @@ export const paperEndpoints = [
   }),
   route('post', 'university/paper/save', page, (call) => {
     const form = readPaper(call)
-    if (!form.paperName || !form.questions.length) return refuse('请填写试卷名称并选择题目')
+    if (!form) return incomplete
     call.collection('papers').insert({ ...form, storeId: ownStoreId(call), status: 1, createTime: momentText() })
     return ok(null, '添加成功')
   }),
@@ -103,9 +104,9 @@ export const paperEndpoints = [
     const paper = changeable(call, call.body.id)
     if (!paper) return gone
     const { paperQuestionList, status } = call.body as Sent
-    call
-      .collection('papers')
-      .patch(paper.id, paperQuestionList ? readPaper(call, paper) : { status: Number(status) === 1 ? 1 : 0 })
+    const changed = paperQuestionList ? readPaper(call, paper) : { status: Number(status) === 1 ? 1 : 0 }
+    if (!changed) return incomplete
+    call.collection('papers').patch(paper.id, changed)
     return ok(null, '修改成功')
   }),
   route('get', 'university/paper/delete/:id', page, (call) => {

@@ -17,6 +17,9 @@ export const managerOf = (studio: Studio, storeId: number) =>
     .where({ storeId, status: 1 })
     .find((clerk) => isLeader(studio, clerk))
 
+/** Of levels and of kinds of orders. */
+const codes = [1, 2, 3]
+
 export const membershipEndpoints = [
   route('post', 'university/order/list', vipOrderPage, ({ collection, body }) => {
     const rows = collection('vipOrders')
@@ -40,7 +43,8 @@ export const membershipEndpoints = [
     const [amount, payTime] = [amountOf(form.amount), momentOf(form.payTime)]
     const manager = collection('clerks').find(form.userId)
     if (!manager) return refuse('该门店不存在或已删除')
-    if (!form.vipLevel || !form.type || !payTime || amount === undefined) return refuse('请填写完整的订单')
+    const isKnown = [form.vipLevel, form.type].every((code) => codes.includes(Number(code)))
+    if (!isKnown || !payTime || amount === undefined) return refuse('请填写完整的订单')
     collection('vipOrders').insert({
       ...form,
       amount,

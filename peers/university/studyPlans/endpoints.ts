@@ -54,6 +54,7 @@ function addPlan(call: Call) {
   if (!courseIds.length) return refuse('请选择课程')
   if (!userIds.length) return refuse('请选择学习人员')
   if (isExam && !(Number(duration) >= 1)) return refuse('请填写单次限时')
+  if (isExam && !(Number(body.passScore) >= 0)) return refuse('请填写通过分数')
   if (isExam && !(Number(passCredit) >= 0)) return refuse('请填写通过学分奖励')
 
   const made = { storeId: ownStoreId(call), clerkId: clerk.id, createTime: momentText() }
