@@ -8,7 +8,7 @@ export interface Statistics {
   tab?: string
   list: string
   name: { field: 'userName' | 'storeName' | 'courseName'; label: string }
-  columns: GridColumn<Counted>[]
+  columns: GridColumn<Counted, 'perHead'>[]
   detail?: {
     path: string
     /** What the details are asked for by. */
@@ -129,7 +129,7 @@ export const statistics = {
       storeName,
       { field: 'totalNum', title: '总人数', ...count },
       { field: 'totalCredit', title: '学分总数', ...count },
-      { field: 'actions', title: '人均学分', ...count, formatter: ({ row }) => perHead(row) },
+      { field: 'perHead', title: '人均学分', ...count, formatter: ({ row }) => perHead(row) },
     ],
   },
   courses: {
