@@ -81,6 +81,6 @@ export const dictionaryEndpoints = [
       return refuse(`还有客资在使用“${entry.dictName}”，不能删除`)
     }
     call.collection('crmDicts').remove(entry.id)
-    return ok()
+    return ok(null, '删除成功')
   }),
 ]

@@ -123,6 +123,7 @@ function handleFeedback(call: Call) {
   if (!isAdopted && type !== tasks.reject) return refuse('操作不正确')
   if (feedback.status !== '1') return refuse('同事已经处理过该反馈，请刷新后查看')
   if (!handleAdvice) return refuse('请输入原因')
+  if (String(handleAdvice).length > 300) return refuse('原因最多300个字符')
   if (isAdopted && !/^\d+$/.test(String(integral))) return refuse('请输入积分')
   call.collection('storeFeedback').patch(feedback.id, {
     status: isAdopted ? '4' : '3',

@@ -132,10 +132,14 @@ function addProblem(call: Call) {
   if (!franchiseStoreOf(call, form.storeId)) return refuse('该门店不存在或已删除')
   if (!status) return refuse('请选择问题类型')
   if (!form.question || form.question.length > 300) return refuse('问题反馈内容长度在 1 到 300 个字符')
+  if (form.imgUrls.length > 3) return refuse('上传图片不能超过3张!')
   const now = momentText()
   const moments = { createTime: now, updateTime: now, finishTime: '' }
   collection('problems').insert({ ...form, type, status, createrId: clerk.id, ...moments })
-  for (const phone of form.notices) services.tell(`短信 ${phone}：${clerk.name}登记了新的问题反馈，请及时处理`)
+  const colleagues = form.notices.filter(
+    (account) => collection('clerks').where({ account, storeId: clerk.storeId })[0],
+  )
+  for (const phone of colleagues) services.tell(`短信 ${phone}：${clerk.name}登记了新的问题反馈，请及时处理`)
   return ok()
 }
 

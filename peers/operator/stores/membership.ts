@@ -22,6 +22,7 @@ export const membershipEndpoints = [
     if (!store) return gone()
     const form = saveForm(call.body, blankMembership)
     const [vipBeginTime, vipEndTime] = [momentOf(form.vipBeginTime), momentOf(form.vipEndTime)]
+    if (![2, 3].includes(Number(call.body.vipInfoId))) return refuse('VIP等级不能为空！')
     if (!vipBeginTime || vipBeginTime >= vipEndTime) return refuse('开始日期必须小于结束日期！')
     call.collection('memberships').upsert({ storeId: store.id }, { ...form, vipBeginTime, vipEndTime })
     return ok(null, '设置成功')

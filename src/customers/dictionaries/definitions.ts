@@ -14,7 +14,8 @@ interface Definition {
     /** Without it, entries keep their names. */
     editTitle?: string
     rules: FormRules
-    deletedText?: string
+    /** True stands for the service's own words. */
+    deletedText?: string | true
     /** Said to whoever deletes the last entry, which then stays. */
     lastOneText?: string
   }
@@ -62,5 +63,5 @@ export type TableType = keyof typeof definitions
 export const pointsElsewhere: Definition = {
   size: 'paged',
   pageSize: 5,
-  upkeep: { addTitle: '添加', editTitle: '编辑', rules: namedRules('请输入名称') },
+  upkeep: { addTitle: '添加', editTitle: '编辑', rules: namedRules('请输入名称'), deletedText: true },
 }

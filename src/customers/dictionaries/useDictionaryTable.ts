@@ -29,7 +29,7 @@ export function useDictionaryTable(dictionary: Dictionary & { type: TableType })
     fromRow: ({ id, dictName, sort, status }) => ({ id, dictName, sort, status }),
     rules: upkeep?.rules,
     save: (form) => saveEntry({ ...form, ...dictionary }),
-    okText: dictionary.storeId ? '接单点已保存' : '成功',
+    okText: dictionary.storeId ? undefined : '成功',
     list,
     saved: renewEntryChoices,
   })
