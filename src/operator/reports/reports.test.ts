@@ -75,7 +75,7 @@ test('another sales department lists its own people, and no longer filters by th
   await press('庄敏')
   expect(sent('saleReport').at(-1)!.clerkId).toHaveLength(1)
   await press('销售二部')
-  expect(document.querySelector('.list-page')!.textContent).not.toContain('庄敏：')
+  expect(document.querySelector('[aria-label=负责人]')!.textContent).not.toContain('庄敏')
   expect(sent('saleReport').at(-1)!.clerkId).toEqual(idsIn('销售二部'))
   for (const id of idsIn('销售三部')) records.collection('clerks').patch(id, { departmentId: 11 })
   await press('销售三部')
