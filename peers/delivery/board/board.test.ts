@@ -148,11 +148,13 @@ test("settings are the manager's, and those of another store are out of reach", 
     await call('deleteProcessPlan', { planId }, neighbour),
     await call('saveProcessRule', { id, planId: -1, stepId1: 2, timeType: 1, day: 9, stepId2: 3 }, neighbour),
     await call('saveProcessRule', { planId: -1, stepId1: 1, timeType: 1, day: 9, stepId2: 3 }),
+    await call('saveProcessRule', { planId: -1, stepId1: 6, timeType: 0, day: 9, stepId2: 7 }),
   ]
   expect(answers.map(({ msg }) => msg)).toEqual([
     '您没有权限进行此操作，请联系店长',
     '该方案不存在或已删除',
     '该规则不存在或已删除',
     '初修已经选过了',
+    '设计不能排在精修看版之前',
   ])
 })

@@ -59,7 +59,8 @@ const saveRule = inPlan(({ collection, body }, place) => {
   if (id && !rules.some((rule) => rule.id === id)) return refuse('该规则不存在或已删除')
   if (!start || !end || !Object.values<number>(directions).includes(timeType)) return refuse('规则不完整')
   if (start === end) return refuse('阶段1和阶段2不能相同')
-  if (timeType === directions.after && end.step < start.step) return refuse(`${end.name}不能排在${start.name}之后`)
+  const isBefore = timeType === directions.before
+  if (isBefore !== end.step < start.step) return refuse(`${end.name}不能排在${start.name}之${isBefore ? '前' : '后'}`)
   if (day !== '' && !isDays(day)) return wrongDays
   if (day !== '' && rules.some((rule) => rule.id !== id && rule.day !== '' && rule.stepId2 === end.step))
     return refuse(`${end.name}已经选过了`)

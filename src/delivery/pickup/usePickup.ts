@@ -68,7 +68,7 @@ export function usePickup() {
   const actions: RowAction<PickupRow>[] = [
     { text: '发片取件', shown: hasProducts, run: openProgress },
     { text: '预约取件', shown: hasProducts, run: book },
-    { text: '选片单', run: (row) => showSheet(row, 'print') },
+    { text: '选片单', run: (row) => showSheet(row, 'view') },
     { text: '备注', run: remark },
   ]
 

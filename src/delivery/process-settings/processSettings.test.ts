@@ -56,6 +56,8 @@ test('a new rule is added once, however it is changed and whatever is late or lo
   const rules = records.collection('processRules')
   const before = rules.all().length
   await press('添加规则')
+  await choose('阶段1', '精修看版', lastRule())
+  expect(await optionsOf('阶段2', lastRule())).toEqual(['拍摄', '初修', '选片', '精修'])
   await choose('阶段1', '选片', lastRule())
   expect([toasts().at(-1), await optionsOf('阶段2', lastRule())]).toEqual(['阶段2不能为空', ['拍摄', '初修']])
   await choose('时间类型', '后', lastRule())

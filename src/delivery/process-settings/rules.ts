@@ -1,7 +1,6 @@
 import { direction, isDefaultPlan, type Plan, type Rule, type StepKind, type StepKinds } from './processSettings.api'
 
-const selection = '选片'
-const visits = [selection, '精修看版', '设计看版']
+const visits = ['选片', '精修看版', '设计看版']
 
 const nameOf = (kinds: StepKind[], step: unknown) => kinds.find((kind) => kind.step === step)?.name ?? ''
 const numberOf = (sent: unknown) => ((sent ?? '') === '' ? '' : Number(sent))
@@ -23,10 +22,10 @@ export const rulesOf = ({ id }: Plan, sent: Rule[] | null): Rule[] =>
 export const startsAtVisit = ({ stepId1 }: Rule, { startTypes }: StepKinds) =>
   visits.includes(nameOf(startTypes, stepId1))
 
-/** What a rule can demand. What it demands now stays among them, if only to be read. */
-export function endsOf({ stepId1, timeType, stepId2 }: Rule, { startTypes, endTypes }: StepKinds): StepKind[] {
-  const looksBack = nameOf(startTypes, stepId1) === selection && timeType === direction.before
-  const fits = ({ step }: StepKind) => stepId1 === '' || (looksBack ? step < stepId1 : step > stepId1)
+/** What a rule can demand: before a visit what leads to it. What it demands now stays among them, if only to be read. */
+export function endsOf({ stepId1, timeType, stepId2 }: Rule, { endTypes }: StepKinds): StepKind[] {
+  const fits = ({ step }: StepKind) =>
+    stepId1 === '' || (timeType === direction.before ? step < stepId1 : step > stepId1)
   return endTypes.flatMap((kind) => (fits(kind) ? kind : kind.step === stepId2 ? { ...kind, disabled: true } : []))
 }
 
