@@ -3,8 +3,11 @@ import { askStudio } from '../test/askStudio'
 import { operatorStoreId } from './common/organisation/records'
 import { roundOf } from './common/orders/records'
 import { orderFlowKinds, payMethodType, type Flow } from './common/payments/records'
+import { selectionOf } from './common/selection/copies'
 import { blankUploadRecord } from './common/stages/records'
 import { demoOrder } from './orders/demoOrder'
+import { versionOf } from './stages/mediaRows'
+import { keyOfMedia } from './stages/photoChanges'
 
 const people = { 店长: 1, 前台: 2, 门市: 4, 摄影师: 6, 选片师: 15, 精修师: 16, 网销: 19, 财务: 21 }
 type Who = keyof typeof people
@@ -174,6 +177,17 @@ const table: [what: string, refused: Who[], why: string, may: Who | undefined, a
       const round = finishedRound(studio, 'select')
       const { id } = studio.records.collection('sceneFolders').insert({ ...round, folderName: '外景' })
       return [`post ${selection}/delSelectedFolder`, { ...round, id }]
+    },
+  ],
+  [
+    'photos of a finished selection are deleted beside its window',
+    ['选片师'],
+    '需要店长授权',
+    undefined,
+    (studio) => {
+      const [photo] = selectionOf(studio.records, finishedRound(studio, 'select')).photos
+      const versions = { [keyOfMedia('photos', photo!)]: versionOf(photo!) }
+      return [`post ${erp}/picture/deleteImg`, { imgIds: [photo!.id], versions, status: 2 }]
     },
   ],
   [

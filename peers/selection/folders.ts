@@ -7,7 +7,7 @@ import { putAside, selectionOf } from '../common/selection/copies'
 import { inOrder } from './photoViews'
 import { maySelect, withCopies } from './picks'
 import { onSelectionList } from './menu'
-import { whyClosed } from './reopening'
+import { whyClosed } from '../common/selection/reopening'
 
 declare module '../kernel/records' {
   interface RecordKinds {

@@ -11,7 +11,7 @@ import { ofRound } from '../stages/stageRecord'
 import { pick, selectionOf } from '../common/selection/copies'
 import { onSelectionList } from './menu'
 import { maySelect, productsWithPicks } from './picks'
-import { letReopen, whyClosed } from './reopening'
+import { letReopen, whyClosed } from '../common/selection/reopening'
 
 function checkManager(call: Call) {
   const { account, password } = call.body

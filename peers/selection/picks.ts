@@ -17,7 +17,7 @@ import {
   type MediaKind,
 } from '../common/selection/copies'
 import { onSelectionList } from './menu'
-import { whyClosed } from './reopening'
+import { whyClosed } from '../common/selection/reopening'
 
 export const maySelect = 'choosePhotosList_select_pic'
 

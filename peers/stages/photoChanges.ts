@@ -2,23 +2,24 @@ import { ok, refuse, route, type Answer, type Call } from '../kernel/endpoint'
 import { findRound } from '../common/orders/findOrders'
 import { keyOf, roundOf } from '../common/orders/records'
 import { allowed, notAllowed } from '../common/organisation/access'
+import { mediaKinds, putAside, removeCopies, type MediaKind } from '../common/selection/copies'
+import { whyClosed } from '../common/selection/reopening'
 import { refusalOfDeletion } from './deletionLimits'
 import { followRepairs } from './looks'
 import { versionOf } from './mediaRows'
 import { photoStages, type Media } from '../common/stages/records'
 import { onStageLists } from '../common/callers'
 
-type Kind = 'photos' | 'videos'
-type Named = Partial<Record<Kind, unknown>>
-type Found = { kind: Kind; item: Readonly<Media> }[]
+type Named = Partial<Record<MediaKind, unknown>>
+type Found = { kind: MediaKind; item: Readonly<Media> }[]
 
 /** As the page names a file of either kind. */
-export const keyOfMedia = (kind: Kind, { id }: Media) => `${kind === 'photos' ? 'img' : 'video'}-${id}`
+export const keyOfMedia = (kind: MediaKind, { id }: Media) => `${kind === 'photos' ? 'img' : 'video'}-${id}`
 
 /** Changes all files that a request names, or none. */
 export function withMedia(call: Call<unknown>, named: Named, change: (found: Found) => Answer) {
   const found: Found = []
-  for (const kind of ['photos', 'videos'] as const) {
+  for (const kind of mediaKinds) {
     for (const id of new Set([named[kind] ?? []].flat())) {
       const item = call.collection(kind).find(id)
       if (!item || !findRound(call, item)) return refuse('所选文件不存在或已删除，请刷新后重试')
@@ -50,21 +51,25 @@ const remove = (call: Call<{ isDeleteSelect?: unknown }>, named: Named) =>
   withSeenMedia(call, named, (found) => {
     const stages = new Set(found.map(({ item }) => item.status))
     if (![...stages].every((stage) => allowed(call, ...deleters[stage]!))) return notAllowed()
-    const forGood = found.filter(({ item }) => item.status !== photoStages.select)
-    const refusal = refusalOfDeletion(call, [...new Set(forGood.map(({ item }) => findRound(call, item)!))])
+    const isSelected = ({ status }: Media) => status === photoStages.select
+    const roundsOf = (some: Found) => [...new Set(some.map(({ item }) => findRound(call, item)!))]
+    const closed = roundsOf(found.filter(({ item }) => isSelected(item))).map((round) => whyClosed(call, round))
+    const refusal =
+      closed.find(Boolean) ?? refusalOfDeletion(call, roundsOf(found.filter(({ item }) => !isSelected(item))))
     if (refusal) return refusal
+
     const { isDeleteSelect } = call.body
     const goesToo = ({ detailIds }: Media) =>
       isDeleteSelect === undefined ? !detailIds.length : Number(isDeleteSelect)
-    for (const { kind, item } of found) {
+    for (const kind of mediaKinds) {
+      const items = found.flatMap((one) => (one.kind === kind ? one.item : []))
+      putAside(call, items.filter(isSelected), kind)
       const files = call.collection(kind)
-      if (item.status === photoStages.select) {
-        files.patch(item.id, { isRemoved: true })
-        continue
-      }
-      for (const copy of files.where({ sourceId: item.id, ...keyOf(item) })) if (goesToo(copy)) files.remove(copy.id)
-      files.remove(item.id)
-      followRepairs(call, roundOf(call, item)!, item.status)
+      const gone = items.filter((item) => !isSelected(item))
+      const copiesOf = (item: Media) => files.where({ sourceId: item.id, ...keyOf(item) })
+      removeCopies(call, gone.flatMap(copiesOf).filter(goesToo), kind)
+      files.remove(...gone.map(({ id }) => id))
+      for (const item of gone) followRepairs(call, roundOf(call, item)!, item.status)
     }
     return ok(null, '删除成功')
   })
@@ -79,7 +84,7 @@ const count = (call: Call, named: Named, counts: unknown) =>
     return ok(null, '修改成功')
   })
 
-const remark = (kind: Kind) => (call: Call<{ id?: number; remark?: string }>) =>
+const remark = (kind: MediaKind) => (call: Call<{ id?: number; remark?: string }>) =>
   withSeenMedia(call, { [kind]: call.body.id }, ([found]) => {
     call.collection(kind).patch(found!.item.id, { remark: String(call.body.remark ?? '') })
     return ok(null, '备注成功')

@@ -137,6 +137,12 @@ export function putAside(studio: Studio, copies: readonly Media[], kind: MediaKi
   followPicks(studio, put.find(isPicked))
 }
 
+/** For good, with their picks. */
+export function removeCopies(studio: Studio, copies: readonly Media[], kind: MediaKind) {
+  filesOf(studio, kind).remove(...copies.map(({ id }) => id))
+  followPicks(studio, copies.find(isPicked))
+}
+
 /** What was selected from photos that are taken again is void, and so are the wishes that went with it. */
 export function forgetSelection(studio: Studio, round: RoundKey) {
   for (const kind of mediaKinds) filesOf(studio, kind).remove(...copiesOf(studio, kind, round).map(({ id }) => id))

@@ -9,7 +9,7 @@ import { cents, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { ofRound } from '../../stages/stageRecord'
 import { maySelect } from '../picks'
-import { whyClosed } from '../reopening'
+import { whyClosed } from '../../common/selection/reopening'
 import { path } from './path'
 
 /** For what changes the selection. */

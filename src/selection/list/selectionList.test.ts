@@ -234,12 +234,26 @@ test('photos are put into a product from the list', async () => {
 })
 
 test("the list changes no finished selection without the manager's account either", async () => {
-  const { row } = await openAt('finished')
+  const { row, round, records, sent } = await openAt('finished')
   await tick(row.orderNum)
   await press('产品照片')
   await opened('店长授权')
   await press('取消')
   expect(dialog()).toBeUndefined()
+
+  await press('查看')
+  await opened('全选')
+  await press('全选', dialog())
+  await press('删除', dialog())
+  await opened('店长授权')
+  expect(sent('deleteImg')).toEqual([])
+  await type('店长账号', demoAccounts.find(({ role }) => role === '店长')!.account)
+  await type('店长密码', demoPassword)
+  await press('确定')
+  await pressInBox('确定')
+  await told('删除成功')
+  // nobody retouches a selection that holds nothing any more
+  expect(records.collection('rounds').find(round.id)!.stages.select.status).toBe(2)
 })
 
 test('recordings show their length and size', async () => {

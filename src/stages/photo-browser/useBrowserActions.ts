@@ -8,13 +8,17 @@ import type { CallResult } from '@/core/request'
 import { syncToOwnStore } from '../cloud/sync'
 import { usePhotoExport } from '../cloud/usePhotoExport'
 import { useNamesakes } from '../namesakes/useNamesakes'
+import type { StageRow } from '../stages'
 import { everyRepairCount, photosOf } from './browsers'
 import DeleteDialog from './DeleteDialog.vue'
 import * as api from './photoBrowser.api'
 import type { BrowsedPhotos } from './useBrowsedPhotos'
 
 /** What staff do with the photos of the browser. After `changed` the shooting's row may be another now. */
-export function useBrowserActions(browsed: BrowsedPhotos, on: { changed: () => void; done: () => void }) {
+export function useBrowserActions(
+  browsed: BrowsedPhotos,
+  on: { authorise?: (row: StageRow) => Promise<unknown>; changed: () => void; done: () => void },
+) {
   const { row, browser, view } = browsed
   const askForReach = useAnswer(DeleteDialog)
   const askForRemark = useAnswer(NoteDialog)
@@ -54,13 +58,16 @@ export function useBrowserActions(browsed: BrowsedPhotos, on: { changed: () => v
     toast.info('已取消删除')
   }
 
+  /** Once for all deletions in this browser. */
+  let isAuthorised = !on.authorise
   let isDeleting = false
   async function remove() {
     const { chosen, kind } = browsed
     if (!chosen.length) return void toast.warning(browser.nothingToDelete ?? '请勾选需要删除的文件')
     if (isDeleting) return
     isDeleting = true
-    const reach = await confirmDeletion(chosen)
+    isAuthorised ||= Boolean(await whileBusy(() => on.authorise!(row)))
+    const reach = isAuthorised && (await confirmDeletion(chosen))
     if (reach) {
       await conclude(
         browsed.isSelection

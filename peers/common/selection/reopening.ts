@@ -1,6 +1,6 @@
-import { refuse, type Answer, type Call } from '../kernel/endpoint'
-import { keyOf, stageStates, type Round, type RoundKey } from '../common/orders/records'
-import { settingsOf } from '../common/organisation/storeSettings'
+import { refuse, type Answer, type Call } from '../../kernel/endpoint'
+import { keyOf, stageStates, type Round, type RoundKey } from '../orders/records'
+import { settingsOf } from '../organisation/storeSettings'
 
 /** A manager has let somebody change a selection that was finished. It names the shooting from the first change on. */
 interface Reopening extends Partial<RoundKey> {
@@ -31,7 +31,7 @@ export function whyClosed(call: Call<unknown>, round: Readonly<Round>): Answer |
   return undefined
 }
 
-declare module '../kernel/records' {
+declare module '../../kernel/records' {
   interface RecordKinds {
     reopenings: Reopening
   }
