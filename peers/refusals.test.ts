@@ -209,7 +209,7 @@ const table: [what: string, refused: Who[], why: string, may: Who | undefined, a
     '没有找到导入记录',
     '摄影师',
     (studio) => {
-      const task = { ...finishedRound(studio, 'select'), storeId: 1, clerkId: people.摄影师 }
+      const task = { ...finishedRound(studio, 'select'), status: 0, storeId: 1, clerkId: people.摄影师, uploadTime: '' }
       const { id } = studio.records.collection('uploadRecords').insert({ ...blankUploadRecord, ...task })
       return [`post ${erp}/erpOrder/updateUploadRecordStatus`, { id, importStatus: 4 }]
     },

@@ -9,6 +9,7 @@ import { listed } from '../common/orders/lists'
 import { factsOf, hostsOf, orderRow, type RoundFacts } from '../common/orders/orderRow'
 import { changeStage, keyOf, namesOf, roundOf, stageStates, type Round, type Staff } from '../common/orders/records'
 import { allocate } from '../payments/allocate'
+import { bookingsIn } from '../common/schedule/changes'
 import { typeNames } from '../common/schedule/places'
 import { appointmentTypes, crewPosts, type Arrangement } from '../common/schedule/records'
 import { onStageLists, arrangers, onBoards, onOrderPages } from '../common/callers'
@@ -176,7 +177,7 @@ export const roundEndpoints = [
   }),
   route('post', 'arrange/getChangeRecord', onOrderPages, (call) => {
     if (!findOrder(call, call.body.orderId)) return orderGone
-    const changes = call.collection('changeRecords').where(keyOf(call.body)).toReversed()
+    const changes = bookingsIn(call.collection('changeRecords').where(keyOf(call.body)))
     return ok(
       pageOf(
         changes.map((change) => ({ ...change, typeName: typeNames[change.type] ?? '' })) satisfies ChangeRecord[],

@@ -9,7 +9,7 @@ export const bookingsIn = (changes: readonly Readonly<ChangeRecord>[]) =>
   [
     ...new Map(
       changes.map((change) => [
-        [change.orderId, change.growNum, change.createTime, change.updateStartTime, change.remark].join(),
+        [change.orderId, change.growNum, change.type, change.createTime, change.updateStartTime, change.remark].join(),
         change,
       ]),
     ).values(),

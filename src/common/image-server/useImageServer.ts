@@ -74,8 +74,8 @@ export function useImageServer({ engineLimit = 115 } = {}) {
     const isDue = isUpgradeForced(found) || (statusShownAt.get() ?? 0) + day < Date.now()
     if (!isDue) return true
     statusShownAt.set(Date.now())
-    if (needsAttention(found) || isUpgradeForced(found))
-      await showStatus({ found, onChanged: (changed) => (status.value = changed) })
+    if (!needsAttention(found)) return true
+    await showStatus({ found, onChanged: (changed) => (status.value = changed) })
     return !isUpgradeForced(status.value!) && !isGone
   }
 
