@@ -146,6 +146,8 @@ interface Line {
 /** When a line counts by these terms; empty while it doesn't. */
 function countsAt(studio: Studio, { clerkId, time, order, round, flow }: Line, { countType, conditions }: Terms) {
   const { collection } = studio
+  const moved = flow ? countedAt(studio, flow, time, countType) : time
+  if (!conditions.length) return moved
   const chosen = (kind: number) => conditions.filter(({ type }) => type === kind).map(({ status }) => String(status))
   const isOneOf = (kind: number, own: () => unknown[]) =>
     !chosen(kind).length || own().some((one) => chosen(kind).includes(String(one)))
@@ -164,7 +166,6 @@ function countsAt(studio: Studio, { clerkId, time, order, round, flow }: Line, {
       Object.entries(links).flatMap(([code, field]) => (customer()?.[field] === clerkId ? [code] : [])),
     )
   if (!isMeant) return ''
-  const moved = flow ? countedAt(studio, flow, time, countType) : time
   return whenAll([moved, ...chosen(process).map((code) => finishedAt(studio, round, code))])
 }
 
@@ -182,9 +183,11 @@ const workOfAll = (studio: Studio) =>
 function linesOf(studio: Studio, clerkId: number, stepId: number): Map<string, Line[]> {
   const kind = workItems.get(stepId)
   if (kind) {
-    const work = (workOfAll(studio).get(clerkId) ?? []).filter((line) => line.kind === kind)
-    const lines = work.map((line) => ({ ...line, time: line.finished, value: line.pieces - line.uncounted }))
-    return groupBy(lines, workKey)
+    return remember(studio, `${kind} by ${clerkId}`, () => {
+      const work = (workOfAll(studio).get(clerkId) ?? []).filter((line) => line.kind === kind)
+      const lines = work.map((line): Line => ({ ...line, time: line.finished, value: line.pieces - line.uncounted }))
+      return groupBy(lines, workKey)
+    })
   }
   const shares = sharesOf(studio, [clerkId]).filter(
     (line) => stepId === figures.own || moneyItemOf(line)?.stepId === stepId,
