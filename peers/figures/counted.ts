@@ -185,7 +185,7 @@ function linesOf(studio: Studio, clerkId: number, stepId: number): Map<string, L
   if (kind) {
     return remember(studio, `${kind} by ${clerkId}`, () => {
       const work = (workOfAll(studio).get(clerkId) ?? []).filter((line) => line.kind === kind)
-      const lines = work.map((line): Line => ({ ...line, time: line.finished, value: line.pieces - line.uncounted }))
+      const lines = work.map((line) => ({ ...line, time: line.finished, value: line.pieces - line.uncounted }))
       return groupBy(lines, workKey)
     })
   }
