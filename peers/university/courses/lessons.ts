@@ -29,6 +29,12 @@ function readLesson(sent: object) {
   return { ...form, credit: Number(credit), sort: Number(sort), recommendNum: Number(recommendNum) }
 }
 
+const mostCredits = 20
+function faultOf({ courseName, picUrl, credit }: ReturnType<typeof readLesson>) {
+  if (!courseName || !picUrl) return '请填写课程名称和封面图'
+  return credit >= 0 && credit <= mostCredits ? undefined : `课程学分应为0到${mostCredits}`
+}
+
 function addLesson(call: Call) {
   const { collection, clerk } = call
   const sent = Object.fromEntries(call.form)
@@ -37,7 +43,8 @@ function addLesson(call: Call) {
   const form = readLesson(sent)
   if (!course) return refuse('该课程不存在或已删除')
   if (!mediaIds.length) return refuse('请先上传课程视频')
-  if (!form.courseName || !form.picUrl) return refuse('请填写课程名称和封面图')
+  const fault = faultOf(form)
+  if (fault) return refuse(fault)
   const lesson = {
     ...form,
     categoryId3: course.id,
@@ -57,7 +64,8 @@ function saveLesson(call: Call) {
   const lesson = changeableLesson(call, call.body.courseId)
   if (!lesson) return gone
   const form = readLesson(call.body)
-  if (!form.courseName || !form.picUrl) return refuse('请填写课程名称和封面图')
+  const fault = faultOf(form)
+  if (fault) return refuse(fault)
   const mediaIds = [...new Set([...lesson.mediaIds, ...storedIds(call, call.body.courseDetailIdList)])]
   call.collection('lessons').patch(lesson.id, { ...form, mediaIds })
   return ok(null, '保存成功')

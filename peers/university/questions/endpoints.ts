@@ -36,6 +36,27 @@ function changeableQuestion(call: Call, id: unknown) {
   return question && changeableBank(call, question.bankId) && question
 }
 
+function optionsIn(choices: string): Record<string, unknown> {
+  try {
+    return Object(JSON.parse(choices)) as Record<string, unknown>
+  } catch {
+    return {}
+  }
+}
+
+const [multiple, judgement, essay] = [1, 2, 3]
+
+/** Why nobody could answer a question, or be right. */
+function faultOf({ type, stem, choices, answer }: typeof blankQuestion) {
+  if (!stem || !answer) return '请填写题目和答案'
+  if (Number(type) === essay) return undefined
+  if (Number(type) === judgement) return ['正确', '错误'].includes(answer) ? undefined : '请选择正确答案'
+  const options = optionsIn(choices)
+  if (!Object.keys(options).length || !Object.values(options).every(Boolean)) return '选项内容不能为空'
+  const isSound = answer.split('').every((letter) => letter in options)
+  return isSound && (Number(type) === multiple || answer.length === 1) ? undefined : '请选择正确答案'
+}
+
 export const questionEndpoints = [
   route('post', 'university/question/bank/list', readers, (call) => {
     const banks = filterRows(visibleBanks(call), call.body, {
@@ -105,7 +126,8 @@ export const questionEndpoints = [
     const bank = changeableBank(call, call.body.bankId)
     if (!bank) return bankGone
     const form = saveForm(call.body, blankQuestion)
-    if (!form.stem || !form.answer) return refuse('请填写题目和答案')
+    const fault = faultOf(form)
+    if (fault) return refuse(fault)
     const place = { bankId: bank.id, courseId: 0, score: 0, createTime: momentText() }
     call.collection('questions').insert({ ...form, type: Number(form.type), ...place })
     return ok(null, '添加成功')
@@ -114,7 +136,8 @@ export const questionEndpoints = [
     const question = changeableQuestion(call, call.body.id)
     if (!question) return questionGone
     const form = saveForm(call.body, blankQuestion)
-    if (!form.stem || !form.answer) return refuse('请填写题目和答案')
+    const fault = faultOf(form)
+    if (fault) return refuse(fault)
     call.collection('questions').patch(question.id, { ...form, type: Number(form.type) })
     return ok(null, '修改成功')
   }),

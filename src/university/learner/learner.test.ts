@@ -26,7 +26,7 @@ async function shows(text: string) {
 test('home shows what a learner has and what colleagues learn; a course opens from the feed', async () => {
   const { at } = await openPage('filmHome')
   await shows('大家都在学')
-  expect(pageText()).toMatch(/我的学时:[\d.]+.*我的学分:\d+.*学习计划:\d/)
+  expect(pageText()).toMatch(/我的学时[\d.]+.*我的学分\d+.*学习计划\d/)
   await click(document.querySelector('.feed article a'))
   await shows('课程目录')
   expect(at()).toMatch(/filmVideoPlan\?id=\d+&smallId=0/)
