@@ -37,7 +37,10 @@ export const operationLogEndpoints = [
   route('post', 'sorvane/operLog/getOperActions', 'everybody', ({ body }) =>
     ok(actions.filter(({ moduleId }) => moduleId === Number(body.id))),
   ),
-  route('post', 'sorvane/operLog/insertLog', 'everybody', ({ collection, clerk, store, body }) => {
+  route('post', 'sorvane/operLog/insertLog', 'everybody', (call) => {
+    const { collection, clerk, body } = call
+    const store = reach(call)
+    if (!store) return outOfReach()
     const blank = { orderId: 0, orderNum: '', growNum: '', customerId: 0, customerName: '', mobile: '' }
     collection('operationLog').insert({
       ...saveForm(body, { ...blank, moduleId: 0, actionId: 0, content: '' }),
