@@ -122,6 +122,9 @@ test('staff of another store of the group are no more than names to those who le
   const { data } = await open().ask('reception', 'post StoreClerk/list', { storeId: 2, pageSize: 1 })
   expect(data).toMatchObject({ content: [{ name: '梁静怡' }] })
   expect(JSON.stringify(data)).not.toContain('138')
+  const storesFor = async (who: Who) => JSON.stringify(await open().ask(who, 'get store/getDravelStoreList/1'))
+  expect(await storesFor('reception')).not.toContain('138')
+  expect(await storesFor('finance')).toContain('138')
 })
 
 test('someone who may keep staff can neither make a manager nor take over the account of one', async () => {

@@ -1,8 +1,14 @@
 import { ok, route } from '../../kernel/endpoint'
-import { allStores, inGroup, isOperator, outOfReach, storesOf } from '../../common/organisation/access'
+import { allowed, allStores, inGroup, isOperator, outOfReach, storesOf } from '../../common/organisation/access'
 import { settingsOf } from '../../common/organisation/storeSettings'
 import { byOrder } from '../staff/rows'
 import { storeRow } from './rows'
+
+/** Everybody books in the other stores of the group and prints their forms. Who leads them, on which phone, is for few. */
+const rowForAll: typeof storeRow = (studio, store) => ({
+  ...storeRow(studio, store),
+  ...{ telephone: '', bossPhone: '', businessLicense: '' },
+})
 
 export const storeEndpoints = [
   route('get', 'sorvane/store/findStoreById', 'everybody', (call) =>
@@ -10,7 +16,9 @@ export const storeEndpoints = [
   ),
   route('get', 'sorvane/store/getDravelStoreList/:storeGroupId', 'everybody', (call) => {
     const stores = allStores(call, { storeGroupId: Number(call.params.storeGroupId) })
-    return stores.every(({ id }) => inGroup(call, id)) ? ok(stores.map((store) => storeRow(call, store))) : outOfReach()
+    if (!stores.every(({ id }) => inGroup(call, id))) return outOfReach()
+    const rowOf = allowed(call, '/storeData') ? storeRow : rowForAll
+    return ok(stores.map((store) => rowOf(call, store)))
   }),
   // those at the top; the others belong to them
   route('get', 'sorvane/store/getDepartmentList', 'everybody', ({ collection, store }) =>

@@ -6,8 +6,8 @@ import UserGroupList from './UserGroupList.vue'
 
 const opened = () => expect.poll(dialog, { timeout: 10_000 }).toBeTruthy()
 
-test('a department is added at the top, keeps its parent in an edit, and stays while it has staff', async () => {
-  const { sent } = await openScreen(DepartmentList)
+test('a department is added at the top, keeps its parent and a colleague’s name in an edit, and stays while it has staff', async () => {
+  const { records, sent } = await openScreen(DepartmentList)
   await press('新增')
   await opened()
   await type('部门名称', '服装部')
@@ -17,14 +17,15 @@ test('a department is added at the top, keeps its parent in an edit, and stays w
 
   await press('修改', rowOf('设计组'))
   await opened()
+  records.collection('departments').patch(5, { departmentName: '排版组' })
   await type('显示顺序', 'ab')
   await press('确定')
   expect(sent('department/save')).toEqual([
     { storeId: 1, departmentName: '服装部', sort: 12 },
-    { storeId: 1, id: 5, departmentName: '设计组', departmentUpperId: 4 },
+    { storeId: 1, id: 5, departmentName: '排版组', departmentUpperId: 4 },
   ])
 
-  await press('删除', rowOf('设计组'))
+  await press('删除', rowOf('排版组'))
   await pressInBox('确定')
   expect(toasts()).toContain('该部门下还有员工，不能删除')
 })
