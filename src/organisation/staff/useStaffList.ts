@@ -68,10 +68,10 @@ export function useStaffList(definition: StaffListDefinition) {
   const remove = (person: StaffMember) =>
     runDelete({ ask: deletionQuestion, send: () => sendDelete(person), okText: true, after: reload })
 
-  const right = (button: string) => page && `${page}_${button}`
+  const ruledBy = (button: string) => page && { id: button, right: `${page}_${button}` }
   const actions: RowAction<StaffMember>[] = [
-    { text: editText, id: 'edit', right: right('edit'), run: edit },
-    { text: '删除', id: 'delete', right: right('delete'), isDanger: true, run: remove },
+    { text: editText, ...ruledBy('edit'), run: edit },
+    { text: '删除', ...ruledBy('delete'), isDanger: true, run: remove },
   ]
 
   return { list, place, reload, edit, actions }
