@@ -32,7 +32,7 @@ export type Upload = (file: File, options?: UploadOptions) => Promise<CallResult
 
 export interface UploadReply {
   /** The reply code that means success: 0 on the marketing paths. */
-  okCode?: number
+  okCode?: number | number[]
   /** Where the reply names the address elsewhere than in `data`: puts it there. */
   envelope?: (body: unknown) => ApiReply | undefined
 }
