@@ -3,7 +3,7 @@ import { askStudio } from '../test/askStudio'
 import { operatorStoreId } from './common/organisation/records'
 import { roundOf } from './common/orders/records'
 import { orderFlowKinds, payMethodType, type Flow } from './common/payments/records'
-import { selectionOf } from './common/selection/copies'
+import { isPicked, selectionOf } from './common/selection/copies'
 import { blankUploadRecord } from './common/stages/records'
 import { demoOrder } from './orders/demoOrder'
 import { versionOf } from './stages/mediaRows'
@@ -188,6 +188,18 @@ const table: [what: string, refused: Who[], why: string, may: Who | undefined, a
       const [photo] = selectionOf(studio.records, finishedRound(studio, 'select')).photos
       const versions = { [keyOfMedia('photos', photo!)]: versionOf(photo!) }
       return [`post ${erp}/picture/deleteImg`, { imgIds: [photo!.id], versions, status: 2 }]
+    },
+  ],
+  [
+    'photos of a finished selection go with the ones that they were copied from',
+    ['摄影师'],
+    '需要店长授权',
+    undefined,
+    (studio) => {
+      const picked = selectionOf(studio.records, finishedRound(studio, 'select')).photos.find(isPicked)!
+      const source = studio.records.collection('photos').find(picked.sourceId)!
+      const versions = { [keyOfMedia('photos', source)]: versionOf(source) }
+      return [`post ${erp}/picture/deleteImg`, { imgIds: [source.id], versions, status: 1, isDeleteSelect: 1 }]
     },
   ],
   [

@@ -2,7 +2,7 @@ import { ok, refuse, route, type Answer, type Call } from '../kernel/endpoint'
 import { findRound } from '../common/orders/findOrders'
 import { keyOf, roundOf } from '../common/orders/records'
 import { allowed, notAllowed } from '../common/organisation/access'
-import { mediaKinds, putAside, removeCopies, type MediaKind } from '../common/selection/copies'
+import { isPicked, mediaKinds, putAside, removeCopies, type MediaKind } from '../common/selection/copies'
 import { whyClosed } from '../common/selection/reopening'
 import { refusalOfDeletion } from './deletionLimits'
 import { followRepairs } from './looks'
@@ -51,26 +51,30 @@ const remove = (call: Call<{ isDeleteSelect?: unknown }>, named: Named) =>
   withSeenMedia(call, named, (found) => {
     const stages = new Set(found.map(({ item }) => item.status))
     if (![...stages].every((stage) => allowed(call, ...deleters[stage]!))) return notAllowed()
-    const isSelected = ({ status }: Media) => status === photoStages.select
-    const roundsOf = (some: Found) => [...new Set(some.map(({ item }) => findRound(call, item)!))]
-    const closed = roundsOf(found.filter(({ item }) => isSelected(item))).map((round) => whyClosed(call, round))
-    const refusal =
-      closed.find(Boolean) ?? refusalOfDeletion(call, roundsOf(found.filter(({ item }) => !isSelected(item))))
-    if (refusal) return refusal
-
     const { isDeleteSelect } = call.body
     const goesToo = ({ detailIds }: Media) =>
       isDeleteSelect === undefined ? !detailIds.length : Number(isDeleteSelect)
-    for (const kind of mediaKinds) {
-      const items = found.flatMap((one) => (one.kind === kind ? one.item : []))
-      putAside(call, items.filter(isSelected), kind)
-      const files = call.collection(kind)
-      const gone = items.filter((item) => !isSelected(item))
-      const copiesOf = (item: Media) => files.where({ sourceId: item.id, ...keyOf(item) })
-      removeCopies(call, gone.flatMap(copiesOf).filter(goesToo), kind)
-      files.remove(...gone.map(({ id }) => id))
-      for (const item of gone) followRepairs(call, roundOf(call, item)!, item.status)
+    const copiesOf = ({ kind, item }: Found[number]): Found => {
+      const copies = call.collection(kind).where({ sourceId: item.id, ...keyOf(item) })
+      return copies.filter(goesToo).map((copy) => ({ kind, item: copy }))
     }
+    const isSelected = ({ item }: Found[number]) => item.status === photoStages.select
+    const [selected, sources] = [found.filter(isSelected), found.filter((one) => !isSelected(one))]
+    const copies = sources.flatMap(copiesOf)
+
+    const roundsOf = (some: Found) => [...new Set(some.map(({ item }) => findRound(call, item)!))]
+    const chosen = [...selected, ...copies.filter(({ item }) => isPicked(item))]
+    const closed = roundsOf(chosen).map((round) => whyClosed(call, round))
+    const refusal = closed.find(Boolean) ?? refusalOfDeletion(call, roundsOf(sources))
+    if (refusal) return refusal
+
+    for (const kind of mediaKinds) {
+      const itemsOf = (some: Found) => some.flatMap((one) => (one.kind === kind ? one.item : []))
+      putAside(call, itemsOf(selected), kind)
+      removeCopies(call, itemsOf(copies), kind)
+      call.collection(kind).remove(...itemsOf(sources).map(({ id }) => id))
+    }
+    for (const { item } of sources) followRepairs(call, roundOf(call, item)!, item.status)
     return ok(null, '删除成功')
   })
 

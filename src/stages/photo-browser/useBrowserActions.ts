@@ -41,9 +41,20 @@ export function useBrowserActions(
       toast.success(okText ?? results[0]!.msg)
       await reload()
     } else if (results.some((result) => result.ok || result.why === 'failed')) {
-      on.changed()
-      await browsed.refresh()
+      await lookAgain()
     }
+  }
+
+  /** Only the photos tell what has been done without an answer. */
+  function lookAgain() {
+    on.changed()
+    return browsed.refresh()
+  }
+
+  async function repair(sent: Promise<CallResult<unknown>>) {
+    const result = await sent
+    if (!result.ok && result.why === 'failed') await lookAgain()
+    return result
   }
 
   async function count(counts: 0 | 1) {
@@ -99,7 +110,7 @@ export function useBrowserActions(
       check: () => (marksPictures() ? undefined : browser.reviews?.nothingToRepair),
       ask: '此操作将会把选中的照片提交补修, 是否继续?',
       declinedText: '已取消保存',
-      send: () => api.askForRepairs(row, browsed.marked, view.stage),
+      send: () => repair(api.askForRepairs(row, browsed.marked, view.stage)),
       okText: true,
       after: () => {
         browsed.remarksOnly = false
@@ -110,7 +121,7 @@ export function useBrowserActions(
   const reportRepairs = () =>
     runAction({
       check: () => (marksPictures() ? undefined : '请选择已补修完成的照片'),
-      send: () => api.reportRepairs(row, browsed.marked, view.stage),
+      send: () => repair(api.reportRepairs(row, browsed.marked, view.stage)),
       okText: true,
       after: reload,
     })
