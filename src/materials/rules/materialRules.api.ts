@@ -1,5 +1,5 @@
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, get, post, contentPlatform } from '@/core/request'
+import { callApi, get, mapData, post, contentPlatform } from '@/core/request'
 
 export const materialKinds = codeTable([
   { code: '1', text: '文章' },
@@ -37,8 +37,19 @@ export type RuleQuery = Pick<RuleForm, 'fodderType' | 'ruleType'>
 const path = 'studio/fodderIntegralRule'
 export const loadRules = (query: RuleQuery & PageRequest) =>
   callApi<Page<MaterialRule>>(contentPlatform, post(`${path}/findList`, query))
-export const loadRule = (id: number) =>
-  callApi<MaterialRule>(contentPlatform, get(`${path}/findById/${id}`), { asTexts: ['fodderType', 'ruleType'] })
+const asTexts = ['fodderType', 'ruleType', 'total', 'thresholdValue']
+export const loadRule = async (id: number) =>
+  mapData(
+    await callApi<MaterialRule>(contentPlatform, get(`${path}/findById/${id}`), { asTexts }),
+    ({ ruleName, fodderType, ruleType, total, thresholdValue }): RuleForm => ({
+      id,
+      ruleName,
+      fodderType,
+      ruleType,
+      total,
+      thresholdValue,
+    }),
+  )
 export const saveRule = (form: RuleForm) =>
   callApi(contentPlatform, post(`${path}/${form.id === '' ? 'add' : 'edit'}`, form))
 export const deleteRule = (id: number) => callApi(contentPlatform, { url: `${path}/delById/${id}`, method: 'delete' })

@@ -21,6 +21,8 @@ test('rules are added, changed and deleted; one for uploads needs no threshold',
   await press('编辑', rowOf('海报上传'))
   await choose('奖励类别', '使用量奖励', dialog())
   await press('保存')
+  const rule = { ruleName: '海报上传', fodderType: '2', ruleType: '3', total: '15', thresholdValue: '3' }
+  expect(sent('fodderIntegralRule/edit')).toEqual([{ id: expect.any(Number), ...rule }])
   expect(cellsOf('海报上传')).toMatchObject({ 奖励类别: '使用量奖励', 使用次数或浏览次数等: '3' })
   await press('删除', rowOf('海报上传'))
   await pressInBox('确定')
