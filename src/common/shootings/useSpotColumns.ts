@@ -32,17 +32,17 @@ interface Options<Row> {
   withUsual?: (usual: SpotColumn<Row>[]) => SpotColumn<Row>[]
   /** Cells that need this much room, whatever the user has set. */
   leastWidths?: Record<string, number>
-  /** Without the way to the column settings. */
-  isFixed?: boolean
+  /** The spots are only looked at: without what can be done with them, and the way to the column settings. */
+  readonly?: boolean
 }
 
 /** The columns that the grids of all shootings share, as the user wants them. */
-export function useSpotColumns<Row extends SpotRow>({ columnType, withUsual, leastWidths, isFixed }: Options<Row>) {
+export function useSpotColumns<Row extends SpotRow>({ columnType, withUsual, leastWidths, readonly }: Options<Row>) {
   const settings = useGridColumns<Row, object, SpotExtra>({
     columnType,
     first: [{ field: 'growNum', title: '拍摄次数', width: 80, align: 'center' }],
-    actions: 190,
-    last: isFixed ? [] : undefined,
+    actions: readonly ? 0 : 190,
+    last: readonly ? [] : undefined,
   })
 
   function adapt(column: SpotColumn<Row>): SpotColumn<Row> {
