@@ -1,4 +1,4 @@
-import { choose, press, rowOf } from '@test/page'
+import { choose, press, rowOf, type } from '@test/page'
 import { openScreen } from '@test/screen'
 import { openStudio } from '@test/studio'
 import { expect, test } from 'vitest'
@@ -15,6 +15,10 @@ test('the page follows the order that was handed over, unless a filter is set; e
     [...rowOf(round).querySelectorAll('button')].map(({ textContent }) => textContent.trim())
   expect(offered('1/')).toContain('前期收款')
   expect(offered('2/')).not.toContain('前期收款')
+  await type('关键字', `${order.orderNum}-2`)
+  await press('查询')
+  expect(offered('2/')).not.toContain('前期收款')
+  await type('关键字', order.orderNum)
   const [first] = records.collection('rounds').where({ orderId: order.id, growNum: 1 })
   records.collection('rounds').patch(first!.id, { delType: 4 })
   await press('查询')

@@ -39,8 +39,10 @@ export function usePaymentActions(
         text: '前期收款',
         right: 'theGuestPayment_beforePay',
         // it is the order's, so its first shooting stands for it: the second where the first was charged back
-        shown: ({ orderId, growNum }) =>
-          !rows().some((other) => other.orderId === orderId && Number(other.growNum) < Number(growNum)),
+        shown: ({ orderId, growNum, takePhotoNum, allGrowNum }) =>
+          Number(growNum) === 1 ||
+          (takePhotoNum < allGrowNum &&
+            !rows().some((other) => other.orderId === orderId && Number(other.growNum) < Number(growNum))),
         run: thenReload((row) => takeEarlyPayment(roundKeyOf(row))),
       },
       {
