@@ -63,7 +63,8 @@ export const dictionaryEndpoints = [
     const entry = { dictType: String(dictType), value: (value ?? '').trim(), parentId: Number(parentId) }
     if (!mayKeep(call, entry.dictType)) return notAllowed()
     if (!entry.value) return refuse('名称不能为空')
-    if (entry.value.length > 100) return refuse('最多可以输入100个字符')
+    const longest = entry.dictType === payMethodType ? 10 : 100
+    if (entry.value.length > longest) return refuse(`最多可以输入${longest}个字符`)
     if (entry.dictType === dictTypes.packageType) {
       const isTaken = liveTypesOf({ collection }, store.id).some((type) => type.value === entry.value)
       if (isTaken) return refuse(`“${entry.value}”已存在`)

@@ -82,6 +82,12 @@ function list(call: Call) {
   return ok({ page, total })
 }
 
+const mostExported = 2000
+function exportCards(call: Call) {
+  const rows = findCards(call)
+  return rows.length > mostExported ? refuse(`一次性最多导出${mostExported}条数据`) : ok(rows)
+}
+
 function remove(call: Call) {
   const card = findCard(call, call.params.id)
   if (!card) return cardGone
@@ -94,6 +100,6 @@ function remove(call: Call) {
 
 export const cardListEndpoints = [
   route('post', `${path}/list`, [...ofPages, overviewPage], list),
-  route('post', `${path}/newExport`, ofPages, (call) => ok(findCards(call))),
+  route('post', `${path}/newExport`, ofPages, exportCards),
   route('delete', `${path}/del/:id`, ['memberList_dealCustomer_delete', '/memberCards'], remove),
 ]
