@@ -409,12 +409,19 @@ test('whoever may not read phones reads none of an order, and corrects a name wi
   const { records, ask } = studio
   const order = orderOf(studio)
   const { customerId } = records.collection('orders').find(order.orderId)!
-  const before = records.collection('customers').find(customerId)!
+  const before = records.collection('customers').patch(customerId, { spousePhone: '13900004444' })!
   records.collection('clerks').patch(people.门市, { isRead: 0 })
-  for (const path of ['erpOrder/getOrderInfo', 'erpOrder/newPrintOrders', 'selectedFilm/getConfirmInfo']) {
+  const paths = `erpOrder/getOrderInfo erpOrder/newPrintOrders selectedFilm/getConfirmInfo guest/payment/getTradeInfo
+    guest/payment/getTradeInfo/center`
+  for (const path of paths.split(/\s+/)) {
     const answer = JSON.stringify(await ask(people.门市, `post ${erp}/${path}`, order))
     expect([path, /\*{4}/.test(answer), /\D1[3-9]\d{9}\D/.test(answer)]).toEqual([path, true, false])
   }
+
+  const byPhone = { queryParams: before.mobile, pageNumber: 1, pageSize: 6 }
+  const found = await ask(people.门市, `post ${erp}/erpOrder/findByPhone`, byPhone)
+  const spouseMobile = expect.stringContaining('****') as string
+  expect(found.data).toMatchObject({ content: [{ mobile: before.mobile, spouseMobile }] })
 
   const { data } = await ask(people.门市, `post ${erp}/erpOrder/getOrderInfo`, order)
   const { storeCustomer } = data as { storeCustomer: object }

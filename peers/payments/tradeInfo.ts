@@ -3,8 +3,10 @@ import type { TradeInfo } from '../../src/payments/collection/trade.api'
 import { ok, route } from '../kernel/endpoint'
 import type { Studio } from '../kernel/records'
 import { findRound, orderGone } from '../common/orders/findOrders'
+import { listed } from '../common/orders/lists'
 import { orderRow } from '../common/orders/orderRow'
 import { keyOf, namesOf, type Round } from '../common/orders/records'
+import type { Caller } from '../common/organisation/access'
 import { itemBalances } from '../common/payments/balances'
 import { flowStatus, orderFlowKinds, type Flow } from '../common/payments/records'
 import { refundedOf } from '../common/payments/returns'
@@ -25,8 +27,8 @@ export function flowRow(studio: Studio, flow: Readonly<Flow>) {
 }
 
 /** "Arreas" and "befor" are how the service spells them here. */
-function titleOf(studio: Studio, round: Readonly<Round>) {
-  const row = orderRow(studio, round)
+function titleOf(call: Caller, round: Readonly<Round>) {
+  const row = listed(call, [orderRow(call, round)])[0]!
   return {
     ...row,
     receivable: row.seryPrice,
@@ -41,11 +43,11 @@ function titleOf(studio: Studio, round: Readonly<Round>) {
 const isOrdersOwn = (status: number) => status === flowStatus.deposit || orderFlowKinds[status]?.stage === 'early'
 
 /** What all payment dialogs show of a round: its sums, its spots, and its flows of all stages, the newest first. */
-export function tradeOf(studio: Studio, round: Readonly<Round>) {
-  const { collection } = studio
+export function tradeOf(call: Caller, round: Readonly<Round>) {
+  const { collection } = call
   const key = keyOf(round)
   return {
-    title: titleOf(studio, round),
+    title: titleOf(call, round),
     scenics: collection('arrangements')
       .where(key)
       .map(({ id, scenicName, growNum }) => ({ id, scenicName, growNum })),
@@ -54,7 +56,7 @@ export function tradeOf(studio: Studio, round: Readonly<Round>) {
       .filter(({ status, growNum }) => isOrdersOwn(status) || growNum === round.growNum)
       .filter(({ status, closedTime }) => orderFlowKinds[status] ?? (status === flowStatus.deposit && !closedTime))
       .toSorted((one, other) => other.id - one.id)
-      .map((flow) => flowRow(studio, flow)),
+      .map((flow) => flowRow(call, flow)),
   }
 }
 

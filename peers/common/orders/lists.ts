@@ -1,4 +1,5 @@
 import type { Call } from '../../kernel/endpoint'
+import type { Caller } from '../organisation/access'
 import { maskPhones } from '../organisation/phones'
 import { findOrders } from './findOrders'
 import type { OrderRow } from './orderRow'
@@ -8,7 +9,7 @@ import { withTodo, type TodoQuery } from './todos'
 export type OrderListQuery = TodoQuery
 
 /** Rows of orders as the user may see them in a list or an export. */
-export const listed = <Row extends OrderRow>(call: Call<unknown>, rows: readonly Row[]) =>
+export const listed = <Row extends OrderRow>(call: Caller, rows: readonly Row[]) =>
   maskPhones(call, rows, 'customerMobile', 'motherMobile', 'spouseMobile', 'promoterMobile')
 
 const pickupStep = 5

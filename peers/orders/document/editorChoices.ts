@@ -1,11 +1,10 @@
 import type { Family } from '../../../src/orders/order-editor/orderEditor.api'
 import type { Customer } from '../../common/customers/customer'
 import { deleteChannel } from '../../customers/settings/channels'
-import { ok, refuse, route } from '../../kernel/endpoint'
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
 import type { Studio } from '../../kernel/records'
-import { customersMatching } from './endpoints'
-import { knownCustomerOf } from './orderInfo'
+import { customersMatching, foundCustomer } from './endpoints'
 import { orderEditors } from '../../common/callers'
 import { own } from '../../common/organisation/access'
 
@@ -16,8 +15,8 @@ export function seedShotTypes({ collection }: Studio) {
   }
 }
 
-function familyOf(studio: Studio, customer: Readonly<Customer>): Family {
-  const known = knownCustomerOf(studio, customer)
+function familyOf(call: Call, customer: Readonly<Customer>): Family {
+  const known = foundCustomer(call, customer)
   const { province, provinceName, city, cityName, country, countryName, address } = known
   const { channelId, promoterId, promoterName, promoterMobile, customerSex, spouseSex } = known
   return {
@@ -78,7 +77,7 @@ export const editorChoiceEndpoints = [
   ),
   route<{ shotType?: string }>('post', 'sorvane/erpOrder/addShotType', orderEditors, ({ collection, store, body }) => {
     const entry = { storeId: store.id, shotType: body.shotType?.trim() ?? '' }
-    if (!entry.shotType) return refuse('请输入有效的拍摄类型')
+    if (!entry.shotType || entry.shotType.length > 20) return refuse('请输入有效的拍摄类型')
     if (collection('orderShotTypes').where(entry).length) return refuse(`“${entry.shotType}”已存在`)
     collection('orderShotTypes').insert(entry)
     return ok(null, '添加成功')

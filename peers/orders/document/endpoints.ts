@@ -1,4 +1,5 @@
 import type { OrderDocument } from '../../../src/orders/order/document'
+import type { Customer } from '../../common/customers/customer'
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { mentions, pageOf } from '../../kernel/lists'
 import { findBuyer, findOrder, orderGone } from '../../common/orders/findOrders'
@@ -36,6 +37,10 @@ export function customersMatching(call: Call<unknown>, searched?: string) {
     .toSorted((one, other) => Number(isExact(other)) - Number(isExact(one)) || other.id - one.id)
 }
 
+/** Who knows a customer by their phone learns no other one that way. */
+export const foundCustomer = (call: Call, customer: Readonly<Customer>) =>
+  maskPhones(call, [knownCustomerOf(call, customer)], 'spouseMobile', 'promoterMobile')[0]!
+
 export const documentEndpoints = [
   route<{ orderId: number }>('post', 'sorvane/erpOrder/getOrderInfo', onOrderPages, (call) => {
     const order = findOrder(call, call.body.orderId)
@@ -63,7 +68,7 @@ export const documentEndpoints = [
 
   route<{ queryParams?: string }>('post', 'sorvane/erpOrder/findByPhone', [opening, ...orderEditors], (call) => {
     const page = pageOf(customersMatching(call, call.body.queryParams), call.body)
-    return ok({ ...page, content: page.content.map((customer) => knownCustomerOf(call, customer)) })
+    return ok({ ...page, content: page.content.map((customer) => foundCustomer(call, customer)) })
   }),
 ]
 

@@ -13,6 +13,7 @@ import { settingsOf } from '../../common/organisation/storeSettings'
 import { logOperation } from '../../common/operationLog'
 import { balanceOf } from '../../common/payments/balances'
 import { liveOrder, mayOpenOrder, orderGone } from '../../common/orders/findOrders'
+import { listed } from '../../common/orders/lists'
 import { openOrder, packageLabelOf, settleEnquiry } from '../../common/orders/openOrder'
 import { orderRow } from '../../common/orders/orderRow'
 import {
@@ -100,6 +101,7 @@ export function insertOrder(call: Call<OrderDocument>) {
   }
   const known = inReach(call, 'customers', sent.customerId)
   if (sent.customerId && !known) return customerGone
+  sent.customer = withKnownPhones(call, known?.id, sent.customer)
   const fields = { ...sent.head, storeId: store.id, serviceTypeId: type.id, serviceType: type.serviceType }
   const unsaved = { ...blankOrder, ...fields, id: 0, customerId: 0, orderNum: '', createTime: '' }
   const plan = planOf(call, unsaved.id, sent)
@@ -139,7 +141,8 @@ export function insertOrder(call: Call<OrderDocument>) {
   const content = `新建订单${opened.seryName && `，套系“${opened.seryName}”`}`
   logOperation(call, { orderId: opened.id, growNum: 1 }, { actionId: 71, content })
   collection('orderDrafts').removeWhere({ clerkId: clerk.id, storeId: call.store.id, serviceTypeId: type.id })
-  return ok({ ...orderRow(call, liveRoundsOf(call, opened.id)[0]!), id: opened.id }, '开单成功')
+  const [row] = listed(call, [orderRow(call, liveRoundsOf(call, opened.id)[0]!)])
+  return ok({ ...row!, id: opened.id }, '开单成功')
 }
 
 /** What an order tells of itself. Another customer who gets it has thereby ordered, and paid what was paid on it. */

@@ -16,9 +16,11 @@ import TextCodeCheck from './TextCodeCheck.vue'
  *     const result = await save({ ...form, memberId: card.memberIdFor(form.payMethodId) })
  *     if (result.ok) card.reset()
  */
-export function useCardPayment(mobile: () => string) {
+export function useCardPayment(mobile: () => string | undefined) {
   const askCard = useAnswer(CardChoice)
   const askCode = useAnswer(TextCodeCheck)
+  /** Staff who may not read the customer's number ask for it. */
+  const readable = (number?: string | null) => (number?.includes('*') ? '' : (number ?? ''))
   const card = shallowRef<PayingCard>()
   /** The card of a flow that is being corrected, which pays unless another is chosen. */
   let keptId: number | undefined
@@ -39,9 +41,9 @@ export function useCardPayment(mobile: () => string) {
   /** Who is asked: the holder of the card that pays, also where it isn't chosen anew. */
   async function holderFor(payMethodId: unknown) {
     if (card.value) return card.value.mobile
-    if (!isCardMethod(payMethodId) || !keptId) return mobile()
+    if (!isCardMethod(payMethodId) || !keptId) return readable(mobile())
     const result = await loadCard(keptId)
-    return result.ok ? result.data.member.mobile : undefined
+    return result.ok ? readable(result.data.member.mobile) : undefined
   }
 
   const memberIdFor = (payMethodId: unknown) => (isCardMethod(payMethodId) ? (card.value?.id ?? keptId) : undefined)
@@ -53,7 +55,10 @@ export function useCardPayment(mobile: () => string) {
     memberIdFor,
     /** False when the user gave up; a card that was taken before stays then. */
     async choose() {
-      const chosen = await askCard({ mobile: card.value?.mobile ?? mobile(), mayTake: (one) => agrees(one.mobile) })
+      const chosen = await askCard({
+        mobile: card.value?.mobile ?? readable(mobile()),
+        mayTake: (one) => agrees(one.mobile),
+      })
       if (chosen) card.value = chosen
       return chosen !== undefined
     },
@@ -72,8 +77,9 @@ export function useCardPayment(mobile: () => string) {
       const spendsCredit = isCardMethod(payMethodId) || String(payMethodId) === creditMethodId
       if (!asksCode || !spendsCredit || !needsTextCode()) return true
       const holder = await holderFor(payMethodId)
-      if (holder !== undefined && agreed === holder) return true
-      if (holder !== undefined) await agrees(holder)
+      if (holder && agreed === holder) return true
+      if (holder) await agrees(holder)
+      else if (holder === '') toast.warning('没有可以接收验证码的手机号')
       return false
     },
   })

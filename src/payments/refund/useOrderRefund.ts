@@ -61,8 +61,7 @@ export function useOrderRefund(order: RefundedOrder, firstKind: RefundKind, dele
   const mostBy = (payMethodId: string) => less(refundable.value, isCardMethod(payMethodId) ? 0 : byCard.value)
   ledger.onLoaded((isRestart) => (isRestart || !item.value) && (itemId.value = ''))
 
-  // a list may have masked the number
-  const card = useCardPayment(() => (order.customerMobile?.includes('*') ? '' : order.customerMobile))
+  const card = useCardPayment(() => order.customerMobile)
 
   async function offerDeletion(outcome?: RefundOutcome | null) {
     if (!outcome?.isRefundAll || outcome.isStart) return
