@@ -19,7 +19,7 @@ const filled = {
 
 test('a store’s server is registered, and its staff import to it from then on', async () => {
   const { records, sent, signIn } = await openScreen(ImageServers, { as })
-  await press('新增')
+  await press('添加图片服务器')
   await press('确定')
   await expect.poll(formErrors).toHaveLength(12)
   await choose('门店', '晨光影像滨江店', dialog())

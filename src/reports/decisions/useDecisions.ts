@@ -45,7 +45,7 @@ export function useDecisions() {
   /** The quick period that is marked: until no analysis has a period any more, or one is reset. */
   const chosen = ref('yesterday')
   watch(
-    () => all.every(({ analysis }) => !analysis.query.startDate),
+    () => blocks.value.every(({ analysis }) => !analysis.query.startDate),
     (hasNone) => hasNone && (chosen.value = ''),
   )
   const searchAll = () => blocks.value.forEach(({ analysis }) => analysis.search())
