@@ -155,17 +155,36 @@ test('whoever has no rights gets only what everybody may have, and no phone of a
   expect(told).toEqual([])
 })
 
-test('no list shows phones to staff who may not read them', async () => {
+function openWithoutPhones() {
   const studio = openStudio()
   studio.signIn(1, studio.rights, { isRead: 0 })
-  // the customers' own lists leave it to the store
+  // the customers' own screens leave it to the store
   studio.collection('crmSetups').upsert({ id: 1 }, { ...studio.collection('crmSetups').find(1)!, isMobileHidden: 1 })
+  return studio
+}
+
+test('no list shows phones to staff who may not read them', async () => {
+  const studio = openWithoutPhones()
   const phones = studio.phonesOf(1)
   const told: string[] = []
   for (const one of endpoints.filter(({ path }) => !path.endsWith('/user/logout'))) {
     const reply = await studio.ask(one, { pageSize: 1000 })
     if (phones.some((phone) => reply.includes(phone))) told.push(one.path)
   }
+  expect(told).toEqual([])
+})
+
+test('nor does a single record', async () => {
+  const studio = openWithoutPhones()
+  const { id: orderId, customerId } = studio.collection('orders').where({ storeId: 1 })[3]!
+  const { mobile, spousePhone } = studio.collection('customers').patch(customerId, { spousePhone: '13900004444' })!
+  const told: string[] = []
+  // what changes records would leave the later ones nothing to tell
+  for (const one of endpoints.filter(({ path }) => /\b(get|find|select|info|detail|new)\w*(\/:\w+)*$/i.test(path)))
+    for (const id of [orderId, customerId]) {
+      const reply = await studio.ask(one, { id, orderId, growNum: 1, customerId, status: '2', pageSize: 50 })
+      if (reply.includes(mobile) || reply.includes(spousePhone)) told.push(one.path)
+    }
   expect(told).toEqual([])
 })
 

@@ -1,5 +1,6 @@
 import { ok, route } from '../kernel/endpoint'
 import { findBuyer } from '../common/orders/findOrders'
+import { phoneFor } from '../common/organisation/phones'
 import { ofRound } from '../stages/stageRecord'
 import { onSelectionList } from './menu'
 
@@ -15,6 +16,6 @@ export const windowStartEndpoints = [
   ),
   route('get', 'sorvane/erpOrder/getCustomerById', onSelectionList, (call) => {
     const customer = findBuyer(call, call.query.customerId)
-    return ok(customer ? { id: customer.id, name: customer.name, mobile: customer.mobile } : [])
+    return ok(customer ? { id: customer.id, name: customer.name, mobile: phoneFor(call, customer.mobile) } : [])
   }),
 ]
