@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest'
-import { click, field, press, pressInBox, settled, toasts, type } from '@test/page'
+import { click, dialog, field, opens, press, pressInBox, settled, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
 import { studiedTime } from '../durations'
 import { universityScreens } from '../routes'
@@ -126,6 +126,12 @@ test("credits, ranks and today's awards tell the same", async () => {
   )
   expect(sum).toBeGreaterThan(0)
   expect(shown('总学分')).toBe(sum)
+  await click(document.querySelector('.figure:last-of-type button'))
+  await opens('总榜')
+  const places = [...dialog()!.querySelectorAll('.ranking i')].map(({ textContent }) => Number(textContent))
+  expect(places.length).toBeGreaterThan(10)
+  expect(places).toEqual(places.map((_, place) => place + 1))
+  await press('关闭', dialog())
   await press('学分规则')
   expect(pageText()).toContain('每日首次登陆积1分')
 })

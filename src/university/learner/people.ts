@@ -5,7 +5,8 @@ export interface RankedPerson {
   name: string
   /** With its unit. */
   value: string
-  rank: number
+  /** None where only the first ones are numbered. */
+  rank: number | undefined
 }
 
 export const profileLink = ({ userId, headUrl, name }: Pick<RankedPerson, 'userId' | 'headUrl' | 'name'>) => ({
