@@ -34,3 +34,20 @@ test('whoever may not read phones reads none in any list of marketing, and corre
   const ends = { name: order.name, phone: order.phone.replace(/\d{4}(?=\d{4}$)/, '****') }
   expect((await ask(manager, `post ${marketing}/blacklist/addCustomer`, ends)).msg).toContain('正确手机号码')
 })
+
+test('an activity for a customer keeps the whole phone, also where staff see only its ends', async () => {
+  const { records, ask } = askStudio()
+  const activities = records.collection('activities')
+  const { id, userPhone } = activities.where({ storeId: 1, activityType: 10 }).find(({ preOrderId }) => preOrderId)!
+  records.collection('clerks').patch(manager, { isRead: 0 })
+  const path = `${marketing}/pre/activity`
+  const { data } = await ask(manager, `get ${path}/preActivityInfo/${id}`)
+  const form = data as { userPhone: string }
+  expect(form.userPhone).toContain('****')
+
+  expect(await ask(manager, `post ${path}/save`, form)).toMatchObject({ code: 0 })
+  expect(await ask(manager, `post ${path}/save`, { ...form, id: undefined })).toMatchObject({ code: 0 })
+  expect([activities.find(id)!.userPhone, activities.all().at(-1)!.userPhone]).toEqual([userPhone, userPhone])
+  const ofAnother = { ...form, userPhone: '199****0000' }
+  expect((await ask(manager, `post ${path}/save`, ofAnother)).msg).toBe('请输入正确的手机号')
+})

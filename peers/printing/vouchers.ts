@@ -4,6 +4,7 @@ import { momentText } from '../kernel/moments'
 import { cents, sumOf, yuan } from '../kernel/money'
 import type { Studio } from '../kernel/records'
 import { namesOf } from '../common/orders/records'
+import { phoneFor } from '../common/organisation/phones'
 import { balanceOf, cardBalance, otherBalance } from '../common/payments/balances'
 import { findFlow } from '../payments/findFlow'
 import { orderFlowKinds, type Flow } from '../common/payments/records'
@@ -98,7 +99,7 @@ export const voucherEndpoints = [
       memberNumber: card?.cardNumber,
       balance: card && onPaper(cardBalance(call, card.id).balance),
       customerName: other?.customerName ?? (first.withdrawer || (customer?.name ?? card?.name)),
-      customerMobile: other?.mobile ?? customer?.mobile ?? card?.mobile,
+      customerMobile: phoneFor(call, other?.mobile ?? customer?.mobile ?? card?.mobile ?? ''),
       dateOfPrinting: momentText(),
       ...amountsOf(call, flows),
       clerkName: other?.clerkName ?? namesOf(order?.orderClerks ?? card?.memberClerks ?? []),

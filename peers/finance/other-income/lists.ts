@@ -5,6 +5,7 @@ import { filterRows, mentions, pageOf, isAmong, idsOf } from '../../kernel/lists
 import { sortRows, type SortOrder } from '../../kernel/sorting'
 import { columnsOf } from '../../lists/columnSettings'
 import { reach, storesOf } from '../../common/organisation/access'
+import { maskPhones } from '../../common/organisation/phones'
 import { flowStatus } from '../../common/payments/records'
 import { columnTypes } from './columns'
 import { incomeRights } from './menu'
@@ -52,10 +53,11 @@ function found<Row extends IncomeRow | ExpenseRow>(call: Call<Query>, rows: Row[
 
 function incomes(call: Call<Query>) {
   const orders = [storesMeant(call)].flat().flatMap(({ id }) => call.collection('otherOrders').where({ storeId: id }))
-  return found(
+  const rows = found(
     call,
     orders.map((order) => incomeRow(call, order)),
   )
+  return maskPhones(call, rows, 'mobile')
 }
 
 function expenses(call: Call<Query>) {

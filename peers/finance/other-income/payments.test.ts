@@ -118,3 +118,23 @@ test('a subject keeps its place in its tree, and money keeps the name of one tha
   await call('otherPaymentEdit', { ...flow, received: 4 })
   expect(collection('flows').find(flow.id)).toMatchObject({ received: 4, categoryName3: '礼服赔偿' })
 })
+
+test('whoever may not read phones reads none of another income, nor on its voucher', async () => {
+  const { collection, call, enter } = open()
+  const { id: otherOrderId } = await enter(40)
+  const mobile = '13900001111'
+  collection('otherOrders').patch(otherOrderId, { mobile })
+  collection('clerks').patch(manager, { isRead: 0 })
+  const ids = collection('flows')
+    .where({ otherOrderId })
+    .map(({ id }) => id)
+  const requests = {
+    otherOrderList: { queryText: mobile },
+    getOtherEnterList: { otherOrderId },
+    smallTriptych: { ids },
+  }
+  for (const [path, body] of Object.entries(requests)) {
+    const answer = JSON.stringify(await call(path, body))
+    expect([path, answer.includes('139****1111'), answer.includes(mobile)]).toEqual([path, true, false])
+  }
+})

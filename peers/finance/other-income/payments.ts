@@ -7,6 +7,7 @@ import { dayOf } from '../../kernel/days'
 import { amountOf, cents } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { allowed, inGroup, notAllowed, outOfReach, reach } from '../../common/organisation/access'
+import { maskPhones } from '../../common/organisation/phones'
 import { settingsOf } from '../../common/organisation/storeSettings'
 import { isMobile } from '../../common/textCodes'
 import { otherBalance } from '../../common/payments/balances'
@@ -203,7 +204,8 @@ const newestFirst = (one: Flow, other: Flow) => other.id - one.id
 
 function flowsOf(call: Call, order: Readonly<OtherOrder>) {
   const flows = call.collection('flows').where({ otherOrderId: order.id }).toSorted(newestFirst)
-  return flows.map((flow) => incomeFlowRow(call, flow, order))
+  const rows = flows.map((flow) => incomeFlowRow(call, flow, order))
+  return maskPhones(call, rows, 'mobile')
 }
 
 /** Who pays, if the group knows them; `id` tells that they have a member card. */
@@ -231,7 +233,8 @@ export const incomePaymentEndpoints = [
     if (!order) return orderGone
     const content = flowsOf(call, order)
     const page = { content, totalElements: content.length }
-    return ok({ otherOrder: incomeRow(call, order), page, scenics: [], tradeInfo: [] })
+    const [otherOrder] = maskPhones(call, [incomeRow(call, order)], 'mobile')
+    return ok({ otherOrder, page, scenics: [], tradeInfo: [] })
   }),
   route('post', `${path}/otherRefundInfo`, incomeRights.refund, (call) => {
     const order = findOther(call, call.body.otherOrderId)

@@ -1,4 +1,5 @@
 import { own } from '../../common/organisation/access'
+import { phoneFor } from '../../common/organisation/phones'
 import { ok, okWith, refuse, route, type Fields } from '../../kernel/endpoint'
 import { tellCustomerPage } from '../customerPage'
 import { mayEditActivities } from '../menu'
@@ -44,7 +45,7 @@ const endpointsOf = ({ kinds, record, last, save }: Editor) => [
   route('get', `${record}/:id`, mayEditActivities, (call) => {
     const activity = own(call, 'activities', call.params.id)
     if (!activity || activity.deletedAt || !kinds.includes(activity.activityType)) return refuse(gone)
-    return ok(activityForm(call, activity))
+    return ok({ ...activityForm(call, activity), userPhone: phoneFor(call, activity.userPhone) })
   }),
   route('get', last, mayEditActivities, (call) => {
     const latest = activitiesOf(call, call.store.id).find(({ activityType }) => kinds.includes(activityType))

@@ -78,13 +78,16 @@ export async function loadEntries(kind: EntryKind, query: EntryQuery & PageReque
   return mapData(result, (reply) => ({ ...(reply?.pages ?? reply?.page)!, allMoney: reply?.allMoney }))
 }
 
-/** What a store entered last. An income of which nothing was paid yet has no payment to tell of. */
+const fieldsOfPayment = ['payMethodId', 'payMethod', 'payeeId', 'payee', 'paymentTime'] as const
+
+/** What a store entered last, without what nobody has paid yet, and without phones that the user may not read. */
 export async function loadLatest(kind: EntryKind, storeId: number) {
   const result = await loadEntries(kind, { ...blankQuery(), storeId, pageNumber: 1, pageSize: 10 })
   return mapData(result, ({ content }) =>
-    content.map((entry) =>
-      isAbove(entry.received, 0) ? entry : omit(entry, 'payMethodId', 'payMethod', 'payeeId', 'payee', 'paymentTime'),
-    ),
+    content.map((entry) => ({
+      ...(isAbove(entry.received, 0) ? entry : omit(entry, ...fieldsOfPayment)),
+      mobile: entry.mobile?.includes('*') ? undefined : entry.mobile,
+    })),
   )
 }
 
