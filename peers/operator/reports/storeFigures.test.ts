@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { askStudio } from '../../../test/askStudio'
 import { dayAfter } from '../../kernel/days'
+import { dismiss } from '../../organisation/staff/leaving'
 import { franchiseStores } from '../stores/franchiseStores'
 import { staffFigures, storeFigures } from './storeFigures'
 import { addStoreOrders } from './storeOrders'
@@ -33,18 +34,24 @@ test('the days of a store add up to all that it did, with records of its own or 
   expect(byHour.reduce((sum, one) => sum + one, 0)).toBe(visits(old, dayOf(dayAfter(-1))))
 })
 
-test('what a store’s people did adds up to what the store did', () => {
+test('what a store’s people did adds up to what the store did, also when some have left', () => {
   const { records } = askStudio()
-  const [store] = franchiseStores(records).filter(({ id }) => id === 5179)
   const [own] = franchiseStores(records)
-  for (const one of [store!, own!]) {
-    for (const name of ['app', 'university'] as const) {
-      const { shares, seconds } = storeFigures(records, one, always, name) as Record<string, number>
-      const people = staffFigures(records, one, always, name).map(({ figures }) => figures as Record<string, number>)
-      const sum = (field: string) => people.reduce((all, figures) => all + figures[field]!, 0)
-      expect(name === 'app' ? sum('shares') : sum('seconds')).toBe(name === 'app' ? shares : seconds)
-    }
-  }
+  const other = franchiseStores(records).find(({ id }) => id === 5179)!
+  const sumsOf = (store: typeof other) =>
+    [['app', 'shares'] as const, ['university', 'seconds'] as const].map(([name, field]) => {
+      const figure = (figures: object) => (figures as Record<string, number>)[field]!
+      const people = staffFigures(records, store, always, name)
+      const sum = people.reduce((all, { figures }) => all + figure(figures), 0)
+      expect(sum).toBe(figure(storeFigures(records, store, always, name)))
+      return sum
+    })
+  sumsOf(other)
+  const before = sumsOf(own!)
+  const studied = staffFigures(records, own!, always, 'university').filter(({ figures }) => figures.seconds)
+  expect(studied.length).toBeGreaterThan(0)
+  for (const { clerk } of studied) dismiss(records, clerk)
+  expect(sumsOf(own!)).toEqual(before)
 })
 
 test('every store has a statement and a board of its own, which tell the same income as the reports', async () => {

@@ -12,7 +12,6 @@ import { remember } from '../../kernel/remember'
 import { activityFigures, totalOf } from '../../marketing/figures'
 import { promotionLines } from '../../marketing/promotion'
 import { studyOf } from '../../university/courses/studies'
-import { staffIds } from '../../university/statistics/stores'
 import { coursesIn, secondsOf } from '../../university/statistics/studied'
 import { paceOf, type Pace } from './pace'
 
@@ -26,6 +25,9 @@ interface Product<F extends Figures> {
   assume?: (pace: Pace) => Partial<F>
 }
 const product = <F extends Figures>(definition: Product<F>) => definition
+
+/** Those who have left, too: what they did stays with the store. */
+const everOnStaff = ({ collection }: Studio, storeId: number) => collection('clerks').where({ storeId })
 
 const sellerOf = ({ orderClerks }: MoneyLine['order'] & object) => orderClerks[0]?.clerkId
 /** Whoever sold what is paid; of other money, who took it. */
@@ -97,7 +99,7 @@ const products = {
   university: product({
     count(studio, storeId, period, clerkId) {
       const { collection } = studio
-      const people = clerkId ? new Set([clerkId]) : staffIds(studio, storeId)
+      const people = new Set(clerkId ? [clerkId] : everOnStaff(studio, storeId).map(({ id }) => id))
       const studies = studyOf(studio, { people, period })
       const plans = collection('studyPlans')
         .all()
@@ -211,7 +213,7 @@ const partOf = (figures: object, place: number, people: number) =>
     }),
   )
 
-/** The same of each of the people who work there. */
+/** The same of each of the people who work there, and of those who have left and did something in the period. */
 export function staffFigures<Name extends ProductName>(
   studio: Studio,
   store: Readonly<Store>,
@@ -221,9 +223,13 @@ export function staffFigures<Name extends ProductName>(
   const { count, assume } = definitionOf(name)
   const pace = assume && paceOf(studio, store, period)
   const assumed = pace && assume(pace)
-  const staff = studio.collection('clerks').where({ storeId: store.id, status: 1 })
-  return staff.map((clerk, place) => {
-    const counted = count(studio, store.id, period, clerk.id)
-    return { clerk, figures: joined(counted, assumed && partOf(assumed, place, staff.length)) }
-  })
+  const staff = everOnStaff(studio, store.id)
+  const atWork = staff.filter(({ status }) => status)
+  return staff
+    .map((clerk) => {
+      const counted = count(studio, store.id, period, clerk.id)
+      const share = assumed && clerk.status ? partOf(assumed, atWork.indexOf(clerk), atWork.length) : {}
+      return { clerk, figures: joined(counted, share) }
+    })
+    .filter(({ clerk, figures }) => clerk.status || Object.values<number>(figures).some(Boolean))
 }
