@@ -11,6 +11,8 @@ export const withoutMarks = (text: string) => withoutMarksButPoint(text).replace
 export const isMobileNumber = (text: string) => /^1[3-9]\d{9}$/.test(text)
 /** Of the mainland or of Taiwan. */
 export const isPhone = (text: string) => isMobileNumber(text) || /^09\d{8}$/.test(text)
+/** Whoever may not read phones gets them without their middle digits. One that is sent back so stays what it is. */
+export const isMaskedPhone = (text: string | null | undefined) => Boolean(text?.includes('****'))
 /** Up to ten letters, digits and Chinese characters. */
 export const isShortName = (text: string) => /^[\dA-Za-z\u4e00-\u9fa5]{1,10}$/.test(text)
 

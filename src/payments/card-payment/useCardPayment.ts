@@ -1,6 +1,7 @@
 import { reactive, shallowRef } from 'vue'
 import { useAnswer } from '@/core/blocks'
 import { toast } from '@/core/feedback'
+import { isMaskedPhone } from '@/core/helpers/texts'
 import { creditMethodId, isCardMethod } from '../pay-methods/payMethods.api'
 import { loadCard } from '../member-cards/cards.api'
 import CardChoice from './CardChoice.vue'
@@ -20,7 +21,7 @@ export function useCardPayment(mobile: () => string | undefined) {
   const askCard = useAnswer(CardChoice)
   const askCode = useAnswer(TextCodeCheck)
   /** Staff who may not read the customer's number ask for it. */
-  const readable = (number?: string | null) => (number?.includes('*') ? '' : (number ?? ''))
+  const readable = (number?: string | null) => (isMaskedPhone(number) ? '' : (number ?? ''))
   const card = shallowRef<PayingCard>()
   /** The card of a flow that is being corrected, which pays unless another is chosen. */
   let keptId: number | undefined

@@ -1,6 +1,6 @@
 import type { FormItemRule } from 'element-plus'
 import type { ChosenRegion } from '@/common/regions'
-import { isPhone } from '@/core/helpers/texts'
+import { isMaskedPhone, isPhone } from '@/core/helpers/texts'
 import type { Flow, OrderRound } from '../flow'
 import { isAbove, less, type Amount } from '../money'
 
@@ -70,5 +70,6 @@ export const recordStatus = { recharge: 4, deduction: 5, refund: 6 } as const
 export const mobileRule: FormItemRule = {
   required: true,
   trigger: 'blur',
-  validator: (_, mobile: string, done) => done(isPhone(mobile) ? undefined : '请输入正确的手机号码'),
+  validator: (_, mobile: string, done) =>
+    done(isPhone(mobile) || isMaskedPhone(mobile) ? undefined : '请输入正确的手机号码'),
 }

@@ -2,6 +2,7 @@ import { cellsOf, choose, dialog, field, formErrors, press, pressInBox, rowOf, t
 import { addFlow } from '@test/payments'
 import { openScreen } from '@test/screen'
 import { expect, test } from 'vitest'
+import { signedInUser } from '@/core/session'
 import { paymentScreens } from '../routes'
 import { openCard } from './cards.api'
 import { arrearsOf, faultOf } from './charge/cardAmounts'
@@ -161,6 +162,17 @@ test('whoever edits a card takes back nothing that a colleague has changed meanw
     await press('保存', dialog())
     await expect.poll(stored).toMatchObject({ mobile: '13800003333', name })
   }
+})
+
+test('whoever may not read phones corrects a name without losing one', async () => {
+  const { cards, records } = await open()
+  const { id, cardNumber, mobile } = cards[0]!
+  records.collection('clerks').patch(signedInUser().clerkId, { isRead: 0 })
+  await openDialog('详情', rowOf(cardNumber))
+  await expect.poll(() => field('手机号').value).toContain('****')
+  await type('姓名', '周小满', dialog())
+  await press('保存', dialog())
+  await expect.poll(() => records.collection('memberCards').find(id)).toMatchObject({ mobile, name: '周小满' })
 })
 
 test('a return visit needs class, label and text, and joins the history', async () => {
