@@ -1,10 +1,9 @@
 import { idsByLevel } from '@/common/reports'
 import type { Page, PageRequest } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
-import { omit } from '@/core/helpers/omit'
 import { callApi, mapData, post, erpApi, openPlatform } from '@/core/request'
 import { signedInUser } from '@/core/session'
-import { isAbove, type CollectionBody, type Flow, type RefundBody, type RefundEarner, type Subject } from '@/payments'
+import type { CollectionBody, Flow, RefundBody, RefundEarner, Subject } from '@/payments'
 import { entryKinds, type EntryKind } from './entryKinds'
 import { pathOf } from './subjects.api'
 
@@ -78,18 +77,12 @@ export async function loadEntries(kind: EntryKind, query: EntryQuery & PageReque
   return mapData(result, (reply) => ({ ...(reply?.pages ?? reply?.page)!, allMoney: reply?.allMoney }))
 }
 
-const fieldsOfPayment = ['payMethodId', 'payMethod', 'payeeId', 'payee', 'paymentTime'] as const
-
-/** What a store entered last, without what nobody has paid yet, and without phones that the user may not read. */
-export async function loadLatest(kind: EntryKind, storeId: number) {
-  const result = await loadEntries(kind, { ...blankQuery(), storeId, pageNumber: 1, pageSize: 10 })
-  return mapData(result, ({ content }) =>
-    content.map((entry) => ({
-      ...(isAbove(entry.received, 0) ? entry : omit(entry, ...fieldsOfPayment)),
-      mobile: entry.mobile?.includes('*') ? undefined : entry.mobile,
-    })),
+/** The expenses that a store entered last. */
+export const loadLatestExpenses = async (storeId: number) =>
+  mapData(
+    await loadEntries('expense', { ...blankQuery(), storeId, pageNumber: 1, pageSize: 10 }),
+    ({ content }) => content,
   )
-}
 
 /** An expense as it is now. */
 export async function loadExpense({ id, storeId, otherOrderNum = '' }: Entry) {

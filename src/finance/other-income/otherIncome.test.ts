@@ -158,6 +158,17 @@ test.each(['40.50', ''])(
   },
 )
 
+test('what was typed after an income whose answer was lost corrects nothing else', async () => {
+  const studio = await open()
+  await fillIncome()
+  studio.loseAnswer('otherPayment', 2)
+  await press('确定', dialog())
+  await type('付款人', '周敏', dialog())
+  await press('确定', dialog())
+  expect(document.querySelector('.el-message-box')?.textContent).toContain('刚才填写的内容已经保存')
+  expect(studio.sent('otherPaymentEdit')).toEqual([])
+})
+
 test('whoever earns from an income is named with a plain amount; further people begin at the main rate', async () => {
   const studio = await open()
   await fillIncome()

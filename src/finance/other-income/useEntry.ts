@@ -18,7 +18,7 @@ import {
 } from '@/payments'
 import { entryKinds, type EntryKind } from './entryKinds'
 import { earnersBy, followPayee, incomeShareRules, loadIncomeRates } from './incomeShares'
-import { findPayer, loadExpense, loadLatest, saveEntry, withSubject, type Entry } from './otherIncome.api'
+import { findPayer, loadExpense, loadLatestExpenses, saveEntry, withSubject, type Entry } from './otherIncome.api'
 
 function blankEntry() {
   const { storeId, clerkId, clerkName } = signedInUser()
@@ -85,10 +85,10 @@ export function useEntry(kind: EntryKind, saved: () => unknown) {
   const hasCard = ref(true)
 
   const storeId = ref<number>()
-  /** What was entered last, whatever the page searches for: an entry whose answer got lost is found here. */
-  const latest = useList(() => loadLatest(kind, storeId.value ?? signedInUser().storeId), {
+  /** Whatever the page searches for: an expense whose answer got lost is found here, and corrected. Incomes can't be. */
+  const latest = useList(() => loadLatestExpenses(storeId.value!), {
     about: () => storeId.value,
-    when: () => storeId.value,
+    when: () => !isIncome && storeId.value,
   })
 
   const dialog = useFormDialog<EntryForm, Entry, number>({
@@ -120,7 +120,7 @@ export function useEntry(kind: EntryKind, saved: () => unknown) {
       return send(form)
     },
     okText: (row) => (row ? '修改成功' : undefined),
-    list: latest,
+    list: isIncome ? undefined : latest,
     saved,
   })
   watch(
