@@ -2,7 +2,7 @@ import { ok, refuse, route } from '../../kernel/endpoint'
 import { saveForm } from '../../kernel/lists'
 import { minutesAgo, momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
-import { blankAnnouncement } from './records'
+import { blankAnnouncement, isTooLong, tooLongText } from './records'
 
 export const announcementPage = '/announcement'
 
@@ -32,6 +32,7 @@ export const announcementEndpoints = [
   route('post', 'studio/push/save', announcementPage, ({ collection, body }) => {
     const form = saveForm(body, blankAnnouncement)
     if (!form.title || !form.summary) return refuse('请输入标题和内容')
+    if (isTooLong(form.summary)) return refuse(tooLongText)
     collection('announcements').insert({ ...form, createTime: momentText(), status: 0 })
     return ok()
   }),

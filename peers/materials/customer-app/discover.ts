@@ -5,7 +5,7 @@ import { filterRows, pageOf, saveForm } from '../../kernel/lists'
 import { minutesAgo, momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { articleText } from './articleText'
-import { appDictTypes, blankArticle, offlineTypeId, popularTypeId } from './records'
+import { appDictTypes, blankArticle, isTooLong, offlineTypeId, popularTypeId, tooLongText } from './records'
 
 export const discoverPage = '/discoverArticle'
 const gone = refuse('该文章不存在或已删除')
@@ -179,6 +179,7 @@ export const discoverEndpoints = [
     const form = saveForm(body, blankArticle)
     const isWhole = form.subTypeId && form.articleTitle && form.coverUrl && form.articleIntroduction
     if (!isWhole) return refuse('请补全分类、标题、封面图和内容摘要')
+    if (isTooLong(form.articleIntroduction)) return refuse(tooLongText)
     const articles = collection('discoverArticles')
     if (body.id) return articles.patch(body.id, form) ? ok() : gone
     articles.insert({ ...form, createTime: momentText(), publishTime: '', readingVolume: 0, status: '0' })

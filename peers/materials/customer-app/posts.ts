@@ -26,10 +26,12 @@ export function seedPosts({ collection }: Studio) {
     .flatMap(({ id }) => collection('customers').where({ storeId: id }).slice(0, 9))
   for (const [turn, { id }] of customers.entries()) {
     const isReport = turn % 4 === 3
+    const contentType = isReport ? 4 : 1
     collection('customerPosts').insert({
+      contentId: collection('customerPosts').where({ contentType }).length + 1,
       customerId: id,
       nickname: inTurn(nicknames, turn),
-      contentType: isReport ? 4 : 1,
+      contentType,
       contentDesc: isReport ? inTurn(reports, turn >> 2) : inTurn(texts, turn),
       pictureNum: isReport ? 1 : (turn * 5) % 10,
       status: turn % 11 === 6 ? 2 : 1,
@@ -46,11 +48,12 @@ export const postEndpoints = [
     const rows = collection('customerPosts')
       .all()
       .toReversed()
-      .flatMap(({ id, customerId, ...post }) => {
+      .flatMap((stored) => {
+        const { id: _, customerId, ...post } = stored
         const customer = collection('customers').find(customerId)
         const store = stores.find((one) => one.id === customer?.storeId)
         return customer && store
-          ? { ...post, contentId: id, telephone: customer.mobile, storeName: store.name, userName: post.nickname }
+          ? { ...post, telephone: customer.mobile, storeName: store.name, userName: post.nickname }
           : []
       })
     const conditions = { storeName: true, userName: true, contentType: true, status: true } as const

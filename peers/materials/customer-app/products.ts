@@ -4,7 +4,7 @@ import { pageOf, saveForm } from '../../kernel/lists'
 import { minutesAgo, momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { articleText } from './articleText'
-import { blankProduct } from './records'
+import { blankProduct, isTooLong, tooLongText } from './records'
 
 export const productPage = '/showcaseProduct'
 const gone = refuse('该产品不存在或已删除')
@@ -54,6 +54,7 @@ export const productEndpoints = [
   route('post', 'studio/sorvaneProduct/save', productPage, ({ collection, body }) => {
     const form = saveForm(body, blankProduct)
     if (!form.productTitle) return refuse('请输入标题')
+    if (isTooLong(form.productIntroduction)) return refuse(tooLongText)
     const products = collection('productArticles')
     if (body.id) return products.patch(body.id, form) ? ok() : gone
     products.insert({ ...form, createDate: momentText(), status: 0 })

@@ -37,6 +37,11 @@ export interface DiscoverArticle extends Readonly<typeof blankArticle> {
   status: string
 }
 
+/** Of summaries, introductions and announcements, in characters. */
+const longestSummary = 500
+export const isTooLong = (summary: string) => summary.length > longestSummary
+export const tooLongText = `最多可以输入${longestSummary}个字符`
+
 export const blankAnnouncement = { title: '', summary: '' }
 
 export interface Announcement extends Readonly<typeof blankAnnouncement> {
@@ -95,6 +100,8 @@ export interface Strategy extends Readonly<typeof blankStrategy> {
 /** Something that a customer shows to the others. */
 export interface CustomerPost {
   id: number
+  /** Posts and reports are numbered apart. */
+  contentId: number
   customerId: number
   nickname: string
   /** 1 a post, 4 a growth report. */

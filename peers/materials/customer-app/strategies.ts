@@ -3,7 +3,7 @@ import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, pageOf, saveForm } from '../../kernel/lists'
 import { minutesAgo, momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
-import { isOperator, notAllowed } from '../../common/organisation/access'
+import { isLeader, isOperator, notAllowed } from '../../common/organisation/access'
 import { articleText } from './articleText'
 import { blankCategory, blankStrategy, firstCategoryId, strategyStages, type StrategyCategory } from './records'
 
@@ -150,8 +150,9 @@ export const strategyEndpoints = [
     const conditions = { titleName: true, categoryId: true, categoryId1: true, categoryId2: true } as const
     return ok(pageOf(filterRows(collection('strategyArticles').all().toReversed(), body, conditions), body, 'list'))
   }),
-  route('get', 'quenby/raidersArticle/findById/:id', strategyPage, ({ collection, params }) => {
-    const article = collection('strategyArticles').find(params.id)
+  route('get', 'quenby/raidersArticle/findById/:id', strategyPage, (call) => {
+    if (!isLeader(call, call.clerk)) return notAllowed()
+    const article = call.collection('strategyArticles').find(call.params.id)
     return article ? ok(article) : goneStrategy
   }),
   route('post', 'quenby/raidersArticle/add', strategyPage, saveStrategy),

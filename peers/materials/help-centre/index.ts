@@ -113,32 +113,35 @@ interface CategoryForm {
   categoryName?: string
 }
 
+/** Why a category can't be called so: below the same one, each name stands for one. */
+function refusalOf({ collection }: Studio, parentId: number, categoryName: string, id?: number) {
+  if (!categoryName) return refuse('分类名称不能为空')
+  const namesakes = collection('helpCategories').where({ parentId, categoryName })
+  return namesakes.some((one) => one.id !== id) ? refuse('已有同名的分类') : undefined
+}
+
 const categoryEndpoints = [
   route('post', path('getCategoryList'), page, ({ collection }) =>
     ok(nest(collection('helpCategories').all(), 'children')),
   ),
   route<CategoryForm>('post', path('addCategory'), contentTeam, (call) => {
     const categories = call.collection('helpCategories')
-    const { parentId = 0, categoryName = '' } = call.body
+    const { parentId = 0 } = call.body
+    const categoryName = call.body.categoryName?.trim() ?? ''
     if (parentId && !categories.find(parentId)) return categoryGone
     if (levelOf(call, parentId) >= deepest) return refuse('最多添加三级分类')
-    if (!categoryName.trim()) return refuse('分类名称不能为空')
-    if (categories.where({ parentId, categoryName }).length) return refuse('已有同名的分类')
-    categories.insert({ parentId, categoryName })
-    return ok()
+    const refusal = refusalOf(call, parentId, categoryName)
+    if (!refusal) categories.insert({ parentId, categoryName })
+    return refusal ?? ok()
   }),
-  route<CategoryForm>(
-    'post',
-    path('updateCategory'),
-    contentTeam,
-    ({ collection, body: { id, categoryName = '' } }) => {
-      const category = collection('helpCategories').find(id)
-      if (!category) return categoryGone
-      if (!categoryName.trim()) return refuse('分类名称不能为空')
-      collection('helpCategories').patch(category.id, { categoryName })
-      return ok()
-    },
-  ),
+  route<CategoryForm>('post', path('updateCategory'), contentTeam, (call) => {
+    const category = call.collection('helpCategories').find(call.body.id)
+    if (!category) return categoryGone
+    const categoryName = call.body.categoryName?.trim() ?? ''
+    const refusal = refusalOf(call, category.parentId, categoryName, category.id)
+    if (!refusal) call.collection('helpCategories').patch(category.id, { categoryName })
+    return refusal ?? ok()
+  }),
   route<CategoryForm>('post', path('deleteCategory'), contentTeam, (call) => {
     const category = call.collection('helpCategories').find(call.body.id)
     if (!category) return categoryGone

@@ -1,5 +1,6 @@
 import type { Area } from '../../common/area'
 import { contentTeam } from '../../common/callers'
+import { isLeader, notAllowed } from '../../common/organisation/access'
 import { ok, refuse, route } from '../../kernel/endpoint'
 import { filterRows, pageOf, saveForm } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
@@ -34,8 +35,9 @@ const endpoints = [
     const pageNumber = (Number(call.body.pageNumber) || 1) - 1
     return ok({ ...pageOf(found, call.body), pageable: { pageNumber, pageSize: Number(call.body.pageSize) || 10 } })
   }),
-  route('get', 'sorvane/business/helpCenter/findById/:id', page, ({ collection, params }) => {
-    const entry = collection('typedHelpEntries').find(params.id)
+  route('get', 'sorvane/business/helpCenter/findById/:id', page, (call) => {
+    if (!isLeader(call, call.clerk)) return notAllowed()
+    const entry = call.collection('typedHelpEntries').find(call.params.id)
     return entry ? ok(entry) : gone
   }),
   route('post', 'sorvane/setting/helpCenter/create', contentTeam, ({ collection, body }) => {

@@ -1,13 +1,13 @@
 import { demoFilm, picture, type Motif } from '../../demoFiles'
 import type { Area } from '../../common/area'
 import { appPushPage } from '../../common/callers'
-import { ok, refuse, route } from '../../kernel/endpoint'
+import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, pageOf, saveForm } from '../../kernel/lists'
 import { minutesAgo, momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { categoryNameOf, categoryTypes } from '../categories'
 import { blankVideo } from './records'
-import { own } from '../../common/organisation/access'
+import { isOperator, own } from '../../common/organisation/access'
 
 const page = '/studioVideo'
 const gone = refuse('该视频不存在或已删除')
@@ -45,8 +45,11 @@ function seedVideos({ collection }: Studio) {
   }
 }
 
-const isWhole = ({ videoName, url, pictureUrl }: typeof blankVideo) => videoName && url && pictureUrl
-const incomplete = refuse('请上传视频和封面图，并填写名称')
+/** Only the operator files videos under categories. */
+function refusalOf(call: Call, { videoName, url, pictureUrl, categoryId }: typeof blankVideo) {
+  if (!videoName || !url || !pictureUrl) return refuse('请上传视频和封面图，并填写名称')
+  return isOperator(call) && !categoryId ? refuse('请选择分类') : undefined
+}
 
 const endpoints = [
   route('post', 'studio/video/list', [page, appPushPage], (call) => {
@@ -62,20 +65,22 @@ const endpoints = [
     const video = own(call, 'studioVideos', call.params.id)
     return video ? ok(video) : gone
   }),
-  route('post', 'studio/video/save', page, ({ collection, store, body }) => {
-    const form = saveForm(body, blankVideo)
-    if (!isWhole(form)) return incomplete
+  route('post', 'studio/video/save', page, (call) => {
+    const form = saveForm(call.body, blankVideo)
+    const refusal = refusalOf(call, form)
+    if (refusal) return refusal
     const counts = { browsingNum: 0, shareNum: 0, getNum: 0, commendNum: 0 }
-    collection('studioVideos').insert({ ...form, ...counts, storeId: store.id, status: '0', releaseTime: '' })
+    const unpublished = { ...counts, storeId: call.store.id, status: '0', releaseTime: '' }
+    call.collection('studioVideos').insert({ ...form, ...unpublished })
     return ok()
   }),
   route('post', 'studio/video/update', page, (call) => {
     const video = own(call, 'studioVideos', call.body.id)
     const form = saveForm(call.body, blankVideo)
     if (!video) return gone
-    if (!isWhole(form)) return incomplete
-    call.collection('studioVideos').patch(video.id, form)
-    return ok()
+    const refusal = refusalOf(call, form)
+    if (!refusal) call.collection('studioVideos').patch(video.id, form)
+    return refusal ?? ok()
   }),
   route('get', 'studio/video/updateStatus/:status/:id', page, (call) => {
     const { status = '', id } = call.params

@@ -1,6 +1,6 @@
 import type { Area } from '../../common/area'
 import { isWithin } from '../../kernel/days'
-import { ok, refuse, route } from '../../kernel/endpoint'
+import { ok, refuse, route, type Fields } from '../../kernel/endpoint'
 import { filterRows, pageOf, saveForm } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
 import { allowed } from '../../common/organisation/access'
@@ -57,8 +57,9 @@ function formOf(body: object) {
     updateTime: momentText(),
   }
 }
-const faultOf = ({ title, thumbnailUrl, zipUrl, content }: typeof blankCase) =>
-  title && thumbnailUrl && zipUrl && content ? undefined : refuse('请补全标题、封面、压缩包和内容')
+const needed = ['title', 'thumbnailUrl', 'zipUrl', 'content', 'falseBrowserNum']
+const faultOf = (body: Fields) =>
+  needed.every((field) => (body[field] ?? '') !== '') ? undefined : refuse('请补全标题、封面、浏览量、压缩包和内容')
 
 const endpoints = [
   /** For the operator's staff, who publish them. */
@@ -94,15 +95,16 @@ const endpoints = [
   ),
 
   route('post', 'sorvane/caseLibrary/addCaseLibrary', contentTeam, ({ collection, body }) => {
-    const form = formOf(body)
-    const fault = faultOf(form)
-    if (!fault) collection('caseLibrary').insert({ ...form, realBrowserNum: 0, realDownNum: 0 })
+    const fault = faultOf(body)
+    if (!fault) collection('caseLibrary').insert({ ...formOf(body), realBrowserNum: 0, realDownNum: 0 })
     return fault ?? ok()
   }),
-  route('post', 'sorvane/caseLibrary/updateCaseLibrary', contentTeam, ({ collection, body }) => {
-    const form = formOf(body)
-    return faultOf(form) ?? (collection('caseLibrary').patch(body.id, form) ? ok() : gone)
-  }),
+  route(
+    'post',
+    'sorvane/caseLibrary/updateCaseLibrary',
+    contentTeam,
+    ({ collection, body }) => faultOf(body) ?? (collection('caseLibrary').patch(body.id, formOf(body)) ? ok() : gone),
+  ),
   route('post', 'sorvane/caseLibrary/updateShow', contentTeam, ({ collection, body }) => {
     const changed = { isShow: Number(body.isShow) ? 1 : 0, updateTime: momentText() }
     return collection('caseLibrary').patch(body.id, changed) ? ok() : gone

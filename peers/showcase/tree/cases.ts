@@ -5,6 +5,7 @@ import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { caseLibrary, caseScreens, designers } from '../pages'
 import { copyCase } from './copying'
+import { holdsCases } from './modules'
 import { blankCase, type CaseRecord, type ModuleRecord, type ShowcaseName } from './records'
 import { removeCase } from './removal'
 
@@ -58,7 +59,8 @@ function setModules(call: Call, caseId: number, showcase: ShowcaseName, chosen: 
     if (module?.showcase === showcase && !ids.includes(module.id)) call.collection('casePlaces').remove(place.id)
   }
   for (const id of ids) {
-    if (own(call, 'showcaseModules', id)?.showcase === showcase) placeIn(call, caseId, id)
+    const module = own(call, 'showcaseModules', id)
+    if (module?.showcase === showcase && holdsCases(call, module)) placeIn(call, caseId, id)
   }
 }
 
@@ -185,6 +187,7 @@ export const caseEndpoints = [
   route('post', 'orderCase/batchAddModule', designers, (call) => {
     const module = own(call, 'showcaseModules', call.body.moduleId)
     if (!module) return refuse('该模块不存在或已删除')
+    if (!holdsCases(call, module)) return refuse('该模块的页面展示分类，不能添加案例')
     for (const { id } of ownCases(call, call.body.caseIds)) placeIn(call, id, module.id)
     return ok()
   }),

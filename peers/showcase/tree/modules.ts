@@ -28,7 +28,8 @@ export function firstAbove({ collection }: Studio, module: Module): Module {
   for (let above; (above = collection('showcaseModules').find(first.parentId));) first = above
   return first
 }
-const holdsCases = (studio: Studio, module: Module) => firstAbove(studio, module).moduleStorey === module.level
+/** Its page lists cases; those above it list modules. */
+export const holdsCases = (studio: Studio, module: Module) => firstAbove(studio, module).moduleStorey === module.level
 
 function rowOf(module: Module) {
   const { id, parentId, showcase: _, originId: __, ...fields } = module

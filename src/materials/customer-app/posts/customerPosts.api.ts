@@ -1,5 +1,5 @@
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
-import { callApi, post, openPlatform } from '@/core/request'
+import { callApi, mapData, post, openPlatform } from '@/core/request'
 
 export const postKinds = codeTable([
   { code: 1, text: '动态', color: 'primary' },
@@ -10,7 +10,8 @@ export const postStates = codeTable([
   { code: 2, text: '已屏蔽', color: 'info' },
 ])
 
-export interface CustomerPost {
+interface SentPost {
+  /** Posts and reports are numbered apart. */
   contentId: number
   contentType: number
   nickname: string
@@ -28,5 +29,11 @@ export interface PostQuery {
   contentType: number | ''
 }
 
-export const loadPosts = (query: PostQuery & PageRequest<'list'>) =>
-  callApi<Page<CustomerPost, 'list'>>(openPlatform, post('quenby/content/list', query))
+const rowOf = (sent: SentPost) => ({ ...sent, id: `${sent.contentType}-${sent.contentId}` })
+export type CustomerPost = ReturnType<typeof rowOf>
+
+export const loadPosts = async (query: PostQuery & PageRequest<'list'>) =>
+  mapData(
+    await callApi<Page<SentPost, 'list'> | null>(openPlatform, post('quenby/content/list', query)),
+    (page): Page<CustomerPost, 'list'> => ({ list: (page?.list ?? []).map(rowOf), total: page?.total ?? 0 }),
+  )
