@@ -8,7 +8,7 @@ import { momentText } from '../../kernel/moments'
 import { amountOf, cents, sumOf, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { allowed, inGroup, notAllowed, outOfReach, type Caller } from '../../common/organisation/access'
-import { masked } from '../../common/organisation/phones'
+import { isMasked } from '../../common/organisation/phones'
 import { settingsOf } from '../../common/organisation/storeSettings'
 import { logOperation } from '../../common/operationLog'
 import { balanceOf } from '../../common/payments/balances'
@@ -58,13 +58,11 @@ function whyNotOpened(studio: Studio, storeId: number, { head, customer }: SentO
   if (developerRequired === 1 && !head.orderDevelopId?.length) return refuse('请选择开发人')
 }
 
-/** Whoever may not read phones gets them masked, and sends them back so. */
+/** Whoever may not read phones gets them masked, and sends them back so: they stay, and no other customer gets them. */
 function withKnownPhones({ collection }: Studio, id: unknown, customer: Partial<StoredCustomer>) {
   const known = collection('customers').find(id)
-  const unread = (['mobile', 'spousePhone', 'promoterPhone'] as const).filter(
-    (phone) => known?.[phone] && customer[phone] === masked(known[phone]),
-  )
-  return { ...customer, ...Object.fromEntries(unread.map((phone) => [phone, known![phone]])) }
+  const unread = (['mobile', 'spousePhone', 'promoterPhone'] as const).filter((phone) => isMasked(customer[phone]))
+  return { ...customer, ...Object.fromEntries(unread.map((phone) => [phone, known?.[phone] ?? ''])) }
 }
 
 /** The customer gains the children that the order names, and loses none. */

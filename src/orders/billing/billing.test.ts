@@ -14,6 +14,7 @@ import {
 } from '@test/page'
 import { openScreen, openStudio, type Studio } from '@test/screen'
 import { beforeEach, expect, test } from 'vitest'
+import { signedInUser } from '@/core/session'
 import { addOrderDetailRoute, openOrderForms } from '@/common/orders/orderDetail'
 import type { OrderDocument } from '../order/document'
 import NewOrder from './NewOrder.vue'
@@ -65,6 +66,25 @@ test('a known customer is loaded on request, a boy stays a boy, and another phon
   await press('保存订单')
   expect(JSON.stringify(lastSent('insertOrder'))).not.toMatch(/"(customerId|orderId|id)":|""/)
   expect(studio.records.collection('customers').find(known.id)).toEqual(known)
+})
+
+test('whoever may not read phones takes none from a known customer, and gives none to another', async () => {
+  const customers = studio.records.collection('customers')
+  const { id, mobile } = customers.patch(boysMother().id, { spouseName: '周川', spousePhone: '13900004444' })!
+  studio.records.collection('clerks').patch(signedInUser().clerkId, { isRead: 0 })
+  await openBilling()
+  for (const phone of [mobile, '13900001111']) {
+    await typePhone(mobile)
+    await pressInBox('确定')
+    expect(field('联系人电话').value).toContain('****')
+    await typePhone(phone)
+    await choose('套系名称', '百天小月亮')
+    await press('保存订单')
+    await expect.poll(() => dialog()?.textContent).toContain('开单成功')
+    await press('继续开单')
+  }
+  expect(customers.find(id)!.spousePhone).toBe('13900004444')
+  expect(customers.where({ mobile: '13900001111' })).toMatchObject([{ spouseName: '周川', spousePhone: '' }])
 })
 
 test('a phone that nobody can look up is no known customer either, whose own phone brings them back', async () => {
