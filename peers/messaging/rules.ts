@@ -74,8 +74,14 @@ function messageFor(channel: ChannelName, step: Step, sent: unknown, stored?: Re
   return stored?.stepId === step.id ? stored.templateParams : offered
 }
 
-const isTiming = ({ triggerStatus, timeCount, timeUnit }: Timing) =>
-  Number(triggerStatus) === 0 || /^[12] \d{1,4} [0-3]$/.test(`${triggerStatus} ${timeCount} ${timeUnit}`)
+/** At once, or so long before or after the step; of days also at an hour at which nobody sleeps. */
+const isTiming = ({ triggerStatus, timeCount, timeUnit, time }: Timing) =>
+  Number(triggerStatus) === 0 ||
+  (/^[12] \d{1,4} [0-3]$/.test(`${triggerStatus} ${timeCount} ${timeUnit}`) && /^$| (0[89]|1\d|20):00:00$/.test(time))
+
+/** Before something, text messages go out some days before it, and not otherwise. */
+const isTextTiming = ({ stepName }: Step, { triggerStatus, timeUnit }: Timing) =>
+  !stepName.endsWith('前') || (Number(triggerStatus) === 1 && Number(timeUnit) === 3)
 
 const save = (channel: ChannelName) => (call: Call) => {
   const { collection, clerk, store, body } = call
@@ -87,7 +93,8 @@ const save = (channel: ChannelName) => (call: Call) => {
   const templateParams = messageFor(channel, step, sent?.templateParams, stored)
   if (!templateParams) return refuse('请填写推送内容')
   const rule = saveForm(body, { ...blankTiming, ruleName: '', stepId: 0 })
-  if (!isTiming(rule)) return refuse('推送时间不正确')
+  if (!isTiming(rule) || (channel === channels.textMessage && !isTextTiming(step, rule)))
+    return refuse('推送时间不正确')
   sendDue(call) // as the rules were until now
   const now = momentText()
   const changed = { updateTime: now, updaterName: clerk.name }

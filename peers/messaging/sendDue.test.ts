@@ -121,8 +121,9 @@ test('a rule whose moment nobody can tell is refused, and a text message says wh
       ...{ id: null, ruleName: '选片前', stepId: 302, smsPushTemplate: { templateParams: '点击领奖' } },
       ...timing,
     })
-  for (const timeUnit of [7, undefined]) {
-    expect(await save({ triggerStatus: 1, timeCount: 1, timeUnit })).toMatchObject({ code: 0 })
+  const dayBefore = { triggerStatus: 1, timeCount: 1, timeUnit: 3 }
+  for (const other of [{ timeUnit: 7 }, { timeUnit: undefined }, { timeUnit: 2 }, { time: '2021-01-01 03:00:00' }]) {
+    expect(await save({ ...dayBefore, ...other })).toMatchObject({ code: 0 })
   }
   expect(await save({ triggerStatus: 1, timeCount: 2, timeUnit: 3 })).toMatchObject({ code: 1 })
   expect(records.collection('pushRules').all().at(-1)!.templateParams).toBe(findStep(302)!.step.text)

@@ -65,6 +65,7 @@ test('nothing is written of an entry that is refused', async () => {
     { ...entry, received: 101 },
     { ...entry, categoryId2: expense.categoryId2 },
     { ...entry, payMethodId: '' },
+    { ...entry, paymentTime: '2020-01-01 10:00:00' },
     { ...entry, receivables: '', received: '' },
     { ...expense, received: 50, payMethodId: cardMethodId },
     { ...expense, received: 50, customerId: '' },

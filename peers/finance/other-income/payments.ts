@@ -3,7 +3,7 @@ import { addCustomer } from '../../customers/addCustomer'
 import { takeUp } from '../../customers/allot'
 import { isBlacklisted } from '../../customers/blacklist/records'
 import { duplicateOf } from '../../customers/duplicates'
-import { dayOf } from '../../kernel/days'
+import { dayOf, today } from '../../kernel/days'
 import { amountOf, cents } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { allowed, inGroup, notAllowed, outOfReach, reach } from '../../common/organisation/access'
@@ -154,8 +154,16 @@ function spend(call: Call<SentEntry>, edited?: Readonly<Flow>) {
   return booked.ok && !edited ? ok(booked.data, '录入成功') : booked
 }
 
+/** Entries are of today or later, but one that is corrected keeps its day. */
+function isOver({ body }: Call<SentEntry>, own = '') {
+  const day = dayOf(timeOf(body.paymentTime) ?? '')
+  return day !== '' && day < today() && day !== dayOf(own)
+}
+const pastDay = refuse('日期不能早于今天')
+
 function enter(call: Call<SentEntry>) {
   const { body } = call
+  if (!body.otherOrderId && isOver(call)) return pastDay
   if (String(body.type) === '2') return allowed(call, incomeRights.expenses) ? spend(call) : notAllowed()
   if (!body.otherOrderId) return enterIncome(call)
   if (!allowed(call, incomeRights.collect)) return notAllowed()
@@ -169,7 +177,9 @@ const isExpense = ({ collection, body }: Call<{ id?: unknown }>) =>
 function correct(call: Call<SentEntry>) {
   if (isExpense(call)) {
     if (!allowed(call, incomeRights.changeExpense)) return notAllowed()
-    return changeFlow(call, '修改', [otherExpense], (flow) => spend(call, flow))
+    return changeFlow(call, '修改', [otherExpense], (flow) =>
+      isOver(call, flow.paymentTime) ? pastDay : spend(call, flow),
+    )
   }
   if (!allowed(call, incomeRights.changeCollection)) return notAllowed()
   return changeFlow(call, '修改', [otherIncome], (flow) => {

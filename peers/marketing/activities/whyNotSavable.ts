@@ -3,6 +3,8 @@ import { tiersOf } from '../../common/marketing/giveRewards'
 import type { Call, Fields } from '../../kernel/endpoint'
 
 const [groupBuy, paidInvitation] = [1, 21]
+/** Of prices, and of rewards. */
+const mostTiers = 5
 const amounts = ['activityPagePrice', 'activityPrice', 'sharePrice', 'payPrice']
 const isAmount = (sent: unknown) => /^(\d+(\.\d{1,2})?)?$/.test(String(sent ?? ''))
 
@@ -19,6 +21,7 @@ function faultOfPrices(form: Fields) {
   const isSound = ({ activityMinNum, activityPrice }: PriceTier) =>
     Number(activityMinNum) > 0 && isAmount(activityPrice) && Number(activityPrice) >= prepaid
   const tiers = (form.activityRuleEntity ?? []) as PriceTier[]
+  if (tiers.length > mostTiers) return '阶梯价格最多存在5个'
   return tiers.length && tiers.every(isSound) ? undefined : '阶梯价格人数必须大于0、金额不能小于预付金额'
 }
 
@@ -26,6 +29,7 @@ function faultOfPrices(form: Fields) {
 function faultOfRewards({ collection, store }: Call, form: Fields) {
   const tiers = tiersOf({ form })
   if (!tiers.length) return undefined
+  if (tiers.length > mostTiers) return '权益最多可添加五组'
   if (tiers.length < 2 || !tiers.every(({ friends, goods }) => friends > 0 && goods.every((id) => id > 0)))
     return '请补全权益信息!'
   if (tiers.some(({ friends }, place) => place > 0 && friends <= tiers[place - 1]!.friends))
