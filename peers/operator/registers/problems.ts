@@ -137,7 +137,7 @@ function addProblem(call: Call) {
   const moments = { createTime: now, updateTime: now, finishTime: '' }
   collection('problems').insert({ ...form, type, status, createrId: clerk.id, ...moments })
   const colleagues = form.notices.filter(
-    (account) => collection('clerks').where({ account, storeId: clerk.storeId })[0],
+    (account) => collection('clerks').where({ account, storeId: clerk.storeId, status: 1 })[0],
   )
   for (const phone of colleagues) services.tell(`短信 ${phone}：${clerk.name}登记了新的问题反馈，请及时处理`)
   return ok()
