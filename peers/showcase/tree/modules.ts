@@ -72,6 +72,7 @@ function refusalOf(showcase: ShowcaseName, isFirst: boolean, form: Partial<typeo
   const title = String(form.moduleName ?? '').trim()
   if (!isFirst && isNew('coverUrl') && !form.coverUrl) return refuse('请选择封面图！')
   if (isFirst && !before && showcase === 'site' && !form.iconUrl) return refuse('请添加模块图标！')
+  if (isFirst && showcase === 'counter' && isNew('moduleNameEn') && !form.moduleNameEn) return refuse('请输入标题英文')
   if (!isNew('moduleName')) return undefined
   if (!title) return refuse(isFirst ? '请输入模块标题' : '请输入分类标题！')
   if (!isFirst) {

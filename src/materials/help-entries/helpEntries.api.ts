@@ -36,8 +36,8 @@ export interface HelpEntryQuery {
 const entries = 'sorvane/setting/helpCenter'
 const entry = 'sorvane/business/helpCenter'
 
-export const loadEntries = (query: HelpEntryQuery & PageRequest) =>
-  callApi<Page<HelpEntryRow>>(storeApi, post(`${entries}/list`, query))
+export const loadEntries = ({ status, ...query }: HelpEntryQuery & PageRequest) =>
+  callApi<Page<HelpEntryRow>>(storeApi, post(`${entries}/list`, { ...query, status: String(status) }))
 export const loadEntry = (id: number) => callApi<HelpEntryForm>(storeApi, get(`${entry}/findById/${id}`))
 export const saveEntry = (form: HelpEntryForm) => callApi(storeApi, post(`${entries}/create`, form))
 export const showEntry = (id: number, status: number) =>

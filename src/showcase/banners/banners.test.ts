@@ -1,5 +1,17 @@
 import { expect, test } from 'vitest'
-import { cellsOf, chooseFiles, click, dialog, formErrors, press, pressInBox, rowOf, toasts, type } from '@test/page'
+import {
+  cellsOf,
+  chooseFiles,
+  click,
+  dialog,
+  formErrors,
+  press,
+  pressInBox,
+  rowOf,
+  settled,
+  toasts,
+  type,
+} from '@test/page'
 import { openScreen } from '@test/screen'
 import Banners from './Banners.vue'
 import TrainingBanners from './TrainingBanners.vue'
@@ -58,6 +70,10 @@ test('banners are moved; a refusal says why, and a film plays', async () => {
   const layer = document.querySelector('.film-layer')
   expect(layer?.querySelector('video')).toBeTruthy()
   await click(layer)
+  expect(document.querySelector('.film-layer')).toBeNull()
+  await press(`播放${film}`)
+  document.body.dispatchEvent(new KeyboardEvent('keydown', { key: 'Escape', bubbles: true }))
+  await settled()
   expect(document.querySelector('.film-layer')).toBeNull()
 })
 
