@@ -1,4 +1,5 @@
 import { atWork } from '../common/organisation/presence'
+import type { Clerk } from '../common/organisation/records'
 import type { Studio } from '../kernel/records'
 
 export const crmDictTypes = { shotType: 1, site: 2, invalid: 3, lost: 4, level: 5, undecided: 6 } as const
@@ -121,6 +122,10 @@ export type CrmSetup = typeof usualCrmSetup & { id: number }
 
 export const crmSetupOf = ({ collection }: Studio, storeId: number): Readonly<CrmSetup> =>
   collection('crmSetups').find(storeId) ?? { ...usualCrmSetup, id: storeId }
+
+/** Whether the customers' pages show this person of the store no whole phone. */
+export const hidesPhonesFrom = (studio: Studio, clerk: Readonly<Clerk> | undefined, storeId: number) =>
+  crmSetupOf(studio, storeId).isMobileHidden === 1 && clerk?.isRead === 0
 
 declare module '../kernel/records' {
   interface RecordKinds {

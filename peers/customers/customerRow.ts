@@ -6,7 +6,7 @@ import { allowed, reach, type Caller } from '../common/organisation/access'
 import { masked } from '../common/organisation/phones'
 import { regionOf } from '../common/organisation/regions'
 import { orderBalance } from '../common/payments/balances'
-import { crmSetupOf, type CrmColor } from './choices'
+import { crmSetupOf, hidesPhonesFrom, type CrmColor } from './choices'
 import type { Audit, Customer } from '../common/customers/customer'
 import { crmRights } from './menu'
 import { followStateOf, isDueToday, isOverdue, operationOf, operations, ownerOf, secondStatusOf } from './statuses'
@@ -41,7 +41,7 @@ export const customerGone = () => refuse('该客资不存在，可能已被删�
 /** What is the same for all rows of one answer. */
 export function viewerOf(call: Caller) {
   const setup = crmSetupOf(call, call.store.id)
-  const hidesPhones = setup.isMobileHidden === 1 && call.clerk.isRead === 0
+  const hidesPhones = hidesPhonesFrom(call, call.clerk, call.store.id)
   const colors = call.collection('crmColors').where({ storeId: call.store.id, status: 1 })
   return {
     hidesPhones,

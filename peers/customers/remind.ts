@@ -3,7 +3,6 @@ import { groupBy } from '../kernel/lists'
 import { momentText } from '../kernel/moments'
 import type { Studio } from '../kernel/records'
 import { holdersOf, type Caller } from '../common/organisation/access'
-import { masked } from '../common/organisation/phones'
 import { atWork } from '../common/organisation/presence'
 import type { Clerk } from '../common/organisation/records'
 import { crmSetupOf, type CrmSetup } from './choices'
@@ -46,7 +45,6 @@ export function remind(
     if (!clerk) continue
     const setup = crmSetupOf(studio, customer?.storeId ?? clerk.storeId)
     if (wanted && setup[wanted] !== 1) continue
-    const hidesPhone = setup.isMobileHidden === 1 && clerk.isRead === 0
     collection('reminders').insert({
       clerkId,
       status: 0,
@@ -59,7 +57,7 @@ export function remind(
       number: customer?.customerNumber ?? null,
       channelName: collection('channels').find(customer?.channelId)?.channelName ?? null,
       name: customer?.name ?? null,
-      mobile: customer ? (hidesPhone ? masked(customer.mobile) : customer.mobile) : null,
+      mobile: customer?.mobile ?? null,
       wechatNumber: customer?.wechatNumber ?? null,
     })
   }

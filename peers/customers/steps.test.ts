@@ -108,3 +108,14 @@ test('reminders follow the store’s switches, and an overdue call is told once'
   remindOfFollowUps(records)
   expect(news()).toMatchObject([{ clerkId: reception, remindType: '2' }])
 })
+
+test('a reminder from earlier shows no whole phone to whoever may not read phones any more', async () => {
+  const { send, records, news } = arrange()
+  await send(manager, 'remark/save', { remarkContent: '尽快联系' })
+  const { mobile } = news()[0]!
+  const read = async () => JSON.stringify(await send(reception, 'remind/list', { pageSize: 100 }))
+  expect(await read()).toContain(mobile)
+  records.collection('crmSetups').save({ ...crmSetupOf(records, 1), isMobileHidden: 1 })
+  records.collection('clerks').patch(reception, { isRead: 0 })
+  expect(await read()).not.toContain(mobile)
+})

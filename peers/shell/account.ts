@@ -48,6 +48,7 @@ export const accountEndpoints = [
     const { account, password = '', newPassword = '', checkPassword, smsCode } = body
     if (account !== clerk.account) return refuse('只能修改自己的密码')
     if (hashPassword(password) !== clerk.passwordHash) return refuse('原密码错误')
+    if (!newPassword) return refuse('请输入新密码')
     if (newPassword !== checkPassword) return refuse('两次输入的新密码不一致')
     if (newPassword === password) return refuse('新密码不能与原密码相同')
     if (!takeTextCode(call, account, smsCode)) return wrongTextCode()

@@ -1,6 +1,6 @@
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, pageOf } from '../../kernel/lists'
-import type { Reminder } from './records'
+import { shown, type Reminder } from './records'
 
 /** The signed-in user's reminders, newest first. */
 const own = ({ collection, clerk }: Call) => collection('reminders').where({ clerkId: clerk.id }).reverse()
@@ -16,15 +16,18 @@ function find(call: Call) {
 const gone = () => refuse('该信息已被删除')
 
 export const reminderEndpoints = [
-  route('post', 'customer/remind/list', 'everybody', (call) =>
-    ok(pageOf(filterRows(own(call), call.body, conditions), call.body)),
-  ),
+  route('post', 'customer/remind/list', 'everybody', (call) => {
+    const page = pageOf(filterRows(own(call), call.body, conditions), call.body)
+    return ok({ ...page, content: page.content.map((reminder) => shown(call, reminder)) })
+  }),
   route('get', 'customer/remind/count', 'everybody', (call) =>
     ok({ unReadNum: own(call).filter(({ status }) => status === 0).length }),
   ),
   route('get', 'customer/remind/read/:id', 'everybody', (call) => {
     const reminder = find(call)
-    return reminder ? ok(call.collection('reminders').patch(reminder.id, { status: 1 })) : gone()
+    if (!reminder) return gone()
+    call.collection('reminders').patch(reminder.id, { status: 1 })
+    return ok()
   }),
   route('get', 'customer/remind/readAll', 'everybody', (call) => {
     for (const { id } of filterRows(own(call), call.query, conditions)) {

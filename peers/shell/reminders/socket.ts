@@ -1,6 +1,7 @@
 import type { Context, MiddlewareHandler } from 'hono'
 import type { UpgradeWebSocket, WSContext } from 'hono/ws'
 import type { Studio } from '../../kernel/records'
+import { shown } from './records'
 import { addReminder } from './seed'
 
 interface Listener {
@@ -35,7 +36,7 @@ export function createReminderSocket(studio: Studio, upgrade: UpgradeWebSocket) 
     for (const reminder of news) {
       listener.newestId = reminder.id
       // a notice shows a customer; a reminder without one only counts
-      if (reminder.customerId) socket.send(JSON.stringify({ msg: 'strongMsg', data: reminder }))
+      if (reminder.customerId) socket.send(JSON.stringify({ msg: 'strongMsg', data: shown(studio, reminder) }))
     }
     if (news.length) tellUnread(socket, listener)
   }

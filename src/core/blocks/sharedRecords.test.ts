@@ -98,6 +98,27 @@ test.each<[string, (step: Step) => unknown, object[]]>([
   expect(studio.named('甲厂')).toMatchObject(expected)
 })
 
+test('what was typed after an addition without an answer changes no other record that has the answered id', async () => {
+  const { loseAnswer, records, named } = studioWithFactories()
+  const other = records.collection('factories').where({ storeId: 1 })[0]!
+  const { state: dialog } = await openState(() => {
+    const factories = useList(loadFactories)
+    return useFormDialog({
+      blank: () => ({ factoryName: '', address: '' }),
+      save: async (form, row?: Factory) =>
+        mapData(await callApi(erpApi, post(`factory/${row ? 'update' : 'add'}`, { ...row, ...form })), () => other.id),
+      list: factories,
+    })
+  })
+  await dialog.add({ factoryName: '甲厂' })
+  loseAnswer('factory/add', 2)
+  await dialog.submit()
+  dialog.form.address = '二号'
+  void dialog.submit()
+  await pressInBox('取消')
+  expect([records.collection('factories').find(other.id), named('甲厂').length]).toEqual([other, 1])
+})
+
 test('a page that is loaded again knows a save without an answer', async () => {
   const { named, loseAnswer } = studioWithFactories()
   await loadFactories()

@@ -79,9 +79,12 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
     control.value?.clearValidate()
   }
 
+  /** What `list` held before an addition was sent: whatever id the service answers with, it is none of these. */
+  let knownIds: unknown[] | undefined
+
   function add(preset: Partial<Form> = {}) {
     show(true)
-    row.value = undefined
+    row.value = knownIds = undefined
     return fill({ ...options.blank(), ...preset })
   }
 
@@ -168,7 +171,7 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
   /** An addition without an answer has arrived, and its form has changed since: it edits that record now. */
   async function goOnWith({ data, wanted }: { data: Saved; wanted: Form }) {
     const id = typeof data === 'object' && data ? idIn(data as Record<string, unknown>) : data
-    if (!id || !options.list) return undefined
+    if (!id || !options.list || knownIds?.includes(id)) return undefined
     await options.list.reload()
     const added = (options.list.rows as Row[]).find((one) => recordId(one) === id)
     if (!added) return undefined
@@ -183,6 +186,7 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
     const [own, edited] = [turn, row.value]
     const send = () => save(form.value, edited)
     let result: CallResult<Saved> | undefined
+    if (isNewRecord(edited)) knownIds ??= (options.list?.rows as Row[] | undefined)?.map(recordId)
     saving.value = true
     try {
       if ((await isValid()) && own === turn) {
