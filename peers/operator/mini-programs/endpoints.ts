@@ -99,7 +99,7 @@ const step = (name: StepName, one: string, several: string) => [
   ),
 ]
 
-/** What is said of a program: by the last part of its path, the fields that it may change. */
+/** What is said of a program: by the last part of its path, the field that it may change. */
 const infos: Record<string, (form: Fields) => Partial<MiniApp>> = {
   nickName: ({ newName }) => ({ nickName: String(newName ?? '') }),
   avatar: ({ headImgUrl }) => ({ headImgUrl: String(headImgUrl ?? '') }),
@@ -159,7 +159,10 @@ export const miniAppEndpoints = [
     const app = appOf(call, call.params.appId)
     const change = new Map(Object.entries(infos)).get(String(call.params.what))
     if (!app || !change) return gone
-    call.collection('miniApps').patch(app.id, change(call.body))
+    const fields = change(call.body)
+    if (Object.values(fields).some((value) => value === '' || (Array.isArray(value) && !value.length)))
+      return refuse('请填写完整')
+    call.collection('miniApps').patch(app.id, fields)
     return ok(null, '提交成功')
   }),
 

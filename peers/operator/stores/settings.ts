@@ -7,6 +7,8 @@ import type { StoreService } from './records'
 
 const gone = () => refuse('该门店不存在或已删除')
 
+const mostInDay = 9999
+
 const duties = Object.keys(nobody) as (keyof typeof nobody)[]
 
 interface SentPackage {
@@ -54,7 +56,9 @@ export const storeSettingEndpoints = [
         maximumCapacity: Number(day.maximumCapacity),
       }))
       if (!days.every(({ storeId }) => storeId)) return gone()
-      if (!days.every(({ maximumCapacity }) => maximumCapacity >= 0)) return refuse('可预约人数必须为数字')
+      if (!days.every(({ week }) => [1, 2, 3, 4, 5, 6, 7].includes(week))) return refuse('请选择星期')
+      if (!days.every(({ maximumCapacity: count }) => Number.isInteger(count) && count >= 0 && count <= mostInDay))
+        return refuse(`可预约人数只能是0到${mostInDay}`)
       for (const { maximumCapacity, ...day } of days) {
         call.collection('weekCapacities').upsert(day, { maximumCapacity })
       }

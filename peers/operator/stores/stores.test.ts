@@ -111,6 +111,28 @@ test('the head of a group stays with it, whichever of its stores leaves or close
   expect(collection('clerks').where({ account: 'jiangnan', isDel: 0 })).toMatchObject([{ storeId: 5762 }])
 })
 
+test('who has left a group, or changed the number, doesn’t come back as its head with the next store', async () => {
+  const { records, ask } = askStudio()
+  const { collection } = records
+  const account = { groupName: '江南集团', groupUserName: '陆总', accountName: 'jiangnan', accountPassword: 'x' }
+  await ask(operator, 'post storeGroup/save', account)
+  const { id: storeGroupId } = collection('storeGroups').where({ name: '江南集团' })[0]!
+  await ask(operator, 'post storeGroup/relate', { storeGroupId, storeId: 388 })
+  const { id: userId, storeId } = collection('clerks').where({ account: 'jiangnan' })[0]!
+  const edit = (form: object) => ask(operator, 'post StoreClerk/dictClerk', { userId, name: '陆总', ...form })
+  const heads = () => collection('clerks').where({ name: '陆总', isDel: 0 })
+
+  expect(await edit({ account: 'jiangnan' })).toMatchObject({ code: 1 })
+  expect(await edit({ account: '13911112222', status: 0 })).toMatchObject({ code: 1 })
+  await ask(operator, 'post storeGroup/relate', { storeGroupId, storeId: 499 })
+  expect(heads()).toMatchObject([{ id: userId, account: '13911112222' }])
+  expect(collection('storeGroups').find(storeGroupId)).toMatchObject({ accountName: '13911112222', status: 0 })
+
+  expect(await ask(operator, `delete StoreClerk/delete/${userId}/${storeId}`)).toMatchObject({ code: 1 })
+  await ask(operator, 'post storeGroup/relate', { storeGroupId, storeId: 5179 })
+  expect(heads()).toEqual([])
+})
+
 test('a department’s staff include those of the departments below it; a store’s tree is there for the operator', async () => {
   const { records, ask } = askStudio()
   const namesOf = async (request: string) =>

@@ -9,6 +9,7 @@ import { grantsOf, heldBy, isVisitor, rolesOf } from '../../common/organisation/
 import { remindOfLeftBehind } from '../../customers/remind'
 import { unlessLockedOut } from '../roles/lastHolders'
 import { isAboveUser, refusalOfRoles, rolesOfStore } from '../roles/offered'
+import { followHead } from '../stores/groupHead'
 import { dismiss, leaveOtherStores } from './leaving'
 import { clerkRow, reachedClerk } from './rows'
 
@@ -60,9 +61,15 @@ function fieldsOf(form: StaffForm) {
 const holderOfAccount = ({ collection }: Caller, account: string) =>
   collection('clerks').where({ account, isDel: 0 })[0]
 
-function refusalOfFields(call: Caller, storeId: number, { name, account, departmentId }: ReturnType<typeof fieldsOf>) {
+/** `known` is the account that somebody has: the head of a group may sign in with a word. */
+function refusalOfFields(
+  call: Caller,
+  storeId: number,
+  { name, account, departmentId }: ReturnType<typeof fieldsOf>,
+  known?: string,
+) {
   if (!name) return refuse('用户名不能为空')
-  if (!isMobile(account)) return refuse('请输入正确的手机号')
+  if (account !== known && !isMobile(account)) return refuse('请输入正确的手机号')
   const isKnown = !departmentId || call.collection('departments').find(departmentId)?.storeId === storeId
   return isKnown ? undefined : refuse('所选部门不存在或已删除')
 }
@@ -112,7 +119,7 @@ function editClerk(call: Call<StaffForm>) {
   if (isAboveUser(call, rolesOf(call, clerk))) return refuse('不能修改级别高于自己的员工')
   const fields = fieldsOf(body)
   const isSelf = clerk.id === call.clerk.id
-  const refusal = refusalOfFields(call, clerk.storeId, fields)
+  const refusal = refusalOfFields(call, clerk.storeId, fields, clerk.account)
   if (refusal) return refusal
   if ((holderOfAccount(call, fields.account) ?? clerk) !== clerk) return accountTaken()
   if (isSelf && fields.status === 0) return refuse('不能禁用自己的账号')
@@ -129,6 +136,7 @@ function editClerk(call: Call<StaffForm>) {
   if (isLeaving) fields.leftTime = momentText()
   const lockOut = changeClerk(call, clerk, fields)
   if (lockOut) return lockOut
+  followHead(call, clerk)
   const saved = collection('clerks').find(clerk.id)!
   if (fields.status === 0 || fields.passwordHash) {
     const sessions = collection('sessions').where({ clerkId: clerk.id })
@@ -146,6 +154,7 @@ function deleteClerk(call: Call) {
   const lockOut = changeClerk(call, clerk, { status: 0 })
   if (lockOut) return lockOut
   dismiss(call, clerk)
+  followHead(call, clerk)
   if (clerk.status === 1) remindOfLeftBehind(call, clerk)
   return ok(null, '删除成功')
 }

@@ -1,6 +1,6 @@
 import { allStores } from '../../common/organisation/access'
 import { roleIds } from '../../common/organisation/defaultRoles'
-import { blankClerk, type StoreGroup } from '../../common/organisation/records'
+import { blankClerk, type Clerk, type StoreGroup } from '../../common/organisation/records'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { dismiss } from '../staff/leaving'
@@ -34,6 +34,18 @@ export function seatGroupHead(studio: Studio, storeGroupId: number) {
     roleIds: [roleIds.店长],
     createTime: momentText(),
   })
+}
+
+/**
+ * After staff pages have changed or deleted somebody: a head's group has the same account, which would else let in whoever
+ * has left, or has given up the number, with the group's next store.
+ */
+export function followHead({ collection }: Studio, { id, account, storeId }: Readonly<Clerk>) {
+  const group = collection('storeGroups').find(collection('stores').find(storeId)?.storeGroupId)
+  if (!group || group.accountName !== account) return
+  const { name: managerName, account: accountName, status, isDel } = collection('clerks').find(id)!
+  const now = isDel ? { accountName: '', passwordHash: '' } : { managerName, accountName, status }
+  collection('storeGroups').patch(group.id, now)
 }
 
 /**
