@@ -70,6 +70,8 @@ export const contentTeam = 'sharedContent'
 /** The operator's list of all stores, from which everything is done to one. */
 export const storeAdminPage = '/franchiseStoreAdmin'
 export const keepsAccounts = 'franchiseStoreAdmin_account_manage'
+export const keepsOrderPoints = 'franchiseStoreAdmin_account_manages'
+export const keepsArrivalCodes = 'franchiseStoreAdmin_show'
 
 /** Other registers of the operator that choose from all stores. */
 export const imageServerPage = '/imageServerList'

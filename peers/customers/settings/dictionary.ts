@@ -4,12 +4,12 @@ import { allowed, inGroup, notAllowed, outOfReach, reach, type Caller } from '..
 import { crmDictTypes, type CrmDict } from '../choices'
 import { bySort, flagOf, gone } from './common'
 import { forSettings } from './menu'
-import { incomePage, storeAdminPage } from '../../common/callers'
+import { incomePage, keepsOrderPoints } from '../../common/callers'
 
 /** The pages on which the entries of each type are kept. */
 const keepers: Record<number, string[]> = {
   [crmDictTypes.shotType]: ['/shotTypeDictionary'],
-  [crmDictTypes.site]: ['/storeDictionary', storeAdminPage],
+  [crmDictTypes.site]: ['/storeDictionary', keepsOrderPoints],
   [crmDictTypes.invalid]: [forSettings],
   [crmDictTypes.lost]: [forSettings],
   [crmDictTypes.level]: [forSettings],

@@ -31,7 +31,8 @@ function sourceOf<Name extends ProductName>(
     return ok({
       content: people.content.map(({ clerk, figures }): StaffRow => ({
         clerkId: clerk.id,
-        name: clerk.name,
+        name: clerk.isDel ? `${clerk.name}（已离职）` : clerk.name,
+        isDel: clerk.isDel,
         roleName: rolesOf(call, clerk)
           .map(({ name }) => name)
           .join('、'),

@@ -38,6 +38,8 @@ export interface ProductRow {
 export interface StaffRow {
   clerkId: number
   name: string
+  /** 1: has been deleted since, and only the figures are there. */
+  isDel?: number
   roleName: string
   account: string
   registTime: string

@@ -171,6 +171,12 @@ test('a store’s data follow the links to them; a source keeps the period', asy
   await press('Vessamoor')
   expect(sent('findUniversityData')).toEqual([{ ...usual, storeId: 1, timeQuantum: '15' }])
   expect(headings()).toContain('观看总时长')
+  await press('Sorvane影楼')
+  await press('全部')
+  await press('删除', rowOf('林晓棠'))
+  await pressInBox('确定')
+  // what they did stays with the store
+  expect(cellsOf('林晓棠（已离职）').操作).toBe('')
   await go('/home')
   await go('/saleAnalysisDetail?id=2&name=城西店')
   expect(document.querySelector('h2')!.textContent).toBe('城西店')

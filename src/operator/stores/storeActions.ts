@@ -13,6 +13,9 @@ type StoreAction = RowAction<FranchiseStore>
 /** The operator's own store, from which alone accounts are kept. */
 const headquarters = 222
 
+/** Of a button: its element, and the flag that the user needs. */
+export const ruledBy = (id: string) => ({ id, right: `franchiseStoreAdmin_${id}` })
+
 /** What is done to one store of the list. Each gets the row, and loads what it needs of the store afresh. */
 export function useStoreActions(changed: () => unknown): Record<'daily' | 'seldom', StoreAction[]> {
   const openAccounts = useStoreAccounts()
@@ -41,13 +44,13 @@ export function useStoreActions(changed: () => unknown): Record<'daily' | 'seldo
     daily: [
       {
         text: '账号管理',
-        id: 'account_manage',
+        ...ruledBy('account_manage'),
         shown: () => signedInUser().storeId === headquarters,
         run: (store) => openAccounts({ store }),
       },
-      { text: '接单点', id: 'account_manages', run: (store) => openPoints({ store }) },
-      { text: '进店二维码', id: 'show', run: showArrivalCode },
-      { text: '二维码设置', id: 'show', run: (store) => setArrivalCode({ store }) },
+      { text: '接单点', ...ruledBy('account_manages'), run: (store) => openPoints({ store }) },
+      { text: '进店二维码', ...ruledBy('show'), run: showArrivalCode },
+      { text: '二维码设置', ...ruledBy('show'), run: (store) => setArrivalCode({ store }) },
     ],
     seldom: seldom.map((action) => ({ ...action, isSeldom: true })),
   }

@@ -4,7 +4,7 @@ import { useContent } from '@/common/content'
 import { exportList, runDelete, usePagedList } from '@/core/blocks'
 import type { RowAction } from '@/core/grid'
 import { required } from '@/core/helpers/texts'
-import { useStoreActions } from './storeActions'
+import { ruledBy, useStoreActions } from './storeActions'
 import {
   blankStore,
   deleteStore,
@@ -57,12 +57,12 @@ export function useFranchiseStores() {
   const router = useRouter()
   const look: RowAction<FranchiseStore> = {
     text: '查看',
-    id: 'show',
+    ...ruledBy('show'),
     run: ({ id }) => router.push({ path: '/ownStore', query: { id } }),
   }
   const remove: RowAction<FranchiseStore> = {
     text: '删除',
-    id: 'delete',
+    ...ruledBy('delete'),
     isDanger: true,
     run: (store) =>
       runDelete({
