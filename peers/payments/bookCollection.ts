@@ -133,7 +133,7 @@ export function bookCollection(call: Call<SentCollection>, terms: Terms): Answer
     remark: body.remark ?? '',
     collectionType: collectionTypes[flow.collectionTypeId] ?? '',
     // of a refund that nobody has shared by hand, they follow from the payments
-    achievements: isShared ? storedShares(call, shares, { received, paymentTime }, edited) : undefined,
+    achievements: isShared ? storedShares(call, shares, { ...flow, received, paymentTime }, edited) : undefined,
     ...flow,
   }
   useUpConsent(call, call.clerk.id, collection('memberCards').find(fields.memberId)?.mobile)

@@ -10,8 +10,6 @@ export interface SentShare {
   scenicName?: string
   /** 1 the main person. Where none is marked, the first is. */
   isMaster?: unknown
-  /** The amount that the ratio applies to; the flow's unless given. */
-  money?: unknown
   rate?: unknown
   achievementAmount?: unknown
   achievementType?: unknown
@@ -39,11 +37,14 @@ export function faultOfShares({ collection }: Studio, shares: SentShare[]) {
   return shares.some(({ rate }) => Number(rate) > 100) ? '业绩比例不能大于100%' : undefined
 }
 
-/** Sound shares as a flow keeps them. Those that it had before keep their id, and their time if that was their own. */
+/**
+ * Sound shares as a flow keeps them: each of all that was paid, or of what its line got of it. Those that the flow had
+ * before keep their id, and their time if that was their own.
+ */
 export function storedShares(
   { collection }: Studio,
   shares: SentShare[],
-  { received, paymentTime }: Pick<Flow, 'received' | 'paymentTime'>,
+  { received, paymentTime, orderServices = [] }: Pick<Flow, 'received' | 'paymentTime'> & Partial<Flow>,
   before?: Readonly<Flow>,
 ): Share[] {
   const former = new Map(before?.achievements.map((share) => [share.id, share]))
@@ -53,7 +54,7 @@ export function storedShares(
     former.delete(Number(sent.id))
     const clerk = collection('clerks').find(sent.clerkId)!
     const ofLine = shares.filter(({ serviceId }) => serviceId === sent.serviceId)
-    const amount = isFigure(sent.money) ? Math.min(inCents(String(sent.money)), received) : received
+    const amount = orderServices.find(({ serviceId }) => serviceId === sent.serviceId)?.received ?? received
     const rate = Number(sent.rate)
     const byRate = earnedOf(amount, rate)
     const achievementAmount = isOfRatio(sent.achievementAmount, amount, rate)

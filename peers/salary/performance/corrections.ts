@@ -4,7 +4,9 @@ import { mayShare } from '../../common/callers'
 import { reach } from '../../common/organisation/access'
 import { askedStaff } from '../../common/organisation/sight'
 import { settingsOf } from '../../common/organisation/storeSettings'
+import { moneyKindOf } from '../../figures/money'
 import { faultOfShares, storedShares, type SentShare } from '../../payments/shares'
+import { withoutShares } from './findShared'
 
 /** Shares what a flow has brought in another way; who has got something keeps the time of it. */
 function share(call: Call<{ flowId?: unknown }>, sharesFor: (flow: Readonly<Flow>) => SentShare[] | undefined): Answer {
@@ -13,6 +15,8 @@ function share(call: Call<{ flowId?: unknown }>, sharesFor: (flow: Readonly<Flow
   const isSeen =
     flow && reach(call, flow.storeId) && (isAsked() || flow.achievements.some(({ clerkId }) => isAsked(clerkId)))
   if (!isSeen) return refuse('该收款记录不存在或已删除')
+  if (withoutShares.includes(moneyKindOf(flow, call.collection('orders').find(flow.orderId))))
+    return refuse('该笔款项不计业绩')
   if (flow.auditStatus !== auditStates.open && settingsOf(call, flow.storeId).allowEditAuditPass !== 1)
     return refuse('该收款已审核，不能修改业绩')
   const shares = sharesFor(flow)

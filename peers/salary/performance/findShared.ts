@@ -22,7 +22,7 @@ export interface SharedMoney {
 }
 
 /** Nobody earns from it before it pays for something, or when a store spends it. */
-const withoutShares: MoneyKind[] = ['deposit', 'depositUsed', 'depositBack', 'otherExpense']
+export const withoutShares: (MoneyKind | undefined)[] = ['deposit', 'depositUsed', 'depositBack', 'otherExpense']
 
 export const isSharedByHand = ({ flow }: MoneyLine) => flow.achievements.some(isByHand)
 

@@ -3,7 +3,7 @@ import { askStudio } from '../../../test/askStudio'
 import type { ClerkTotal, PerformanceRow } from '../../../src/salary/performance/performance.api'
 import { dayAfter, today } from '../../kernel/days'
 import { changeStage, stageStates } from '../../common/orders/records'
-import { auditStates } from '../../common/payments/records'
+import { auditStates, flowStatus } from '../../common/payments/records'
 import { allocate } from '../../payments/allocate'
 
 const [manager, seller, colleague, photographer, finance] = [1, 4, 5, 6, 21]
@@ -95,9 +95,24 @@ test('shares are corrected by who may, until an auditor has looked at the paymen
   const [paid] = collection('flows')
     .where({ storeId: 1, auditStatus: auditStates.open })
     .filter(({ orderServices }) => orderServices.length)
-  const line = { serviceId: -1, achievements }
-  const body = { flowId: paid!.id, tDravelAchievementServiceParamVoList: [line] }
-  expect(await post(finance, 'updateAchievementsByFlowId/service', body)).toMatchObject({ code: 0 })
+  const [line] = paid!.orderServices
+  const shareLine = (serviceId: number) => {
+    const tDravelAchievementServiceParamVoList = [{ serviceId, achievements }]
+    return post(finance, 'updateAchievementsByFlowId/service', {
+      flowId: paid!.id,
+      tDravelAchievementServiceParamVoList,
+    })
+  }
+  expect(await shareLine(-1)).toMatchObject({ code: 0 })
+  collection('flows').patch(paid!.id, { orderServices: [{ ...line!, received: 10 }] })
+  expect(await shareLine(line!.serviceId)).toMatchObject({ code: 1 })
+  expect(collection('flows').find(paid!.id)!.achievements).toMatchObject([{ amount: 10, achievementAmount: 5 }])
+
+  // nobody earns from a deposit before it pays for something
+  const [deposit] = collection('flows').where({ storeId: 1, status: flowStatus.deposit })
+  collection('flows').patch(deposit!.id, { auditStatus: auditStates.open })
+  const ofDeposit = { flowId: deposit!.id, achievements }
+  expect(await post(finance, 'updateAchievementsByFlowId', ofDeposit)).toMatchObject({ msg: '该笔款项不计业绩' })
 })
 
 test.each([

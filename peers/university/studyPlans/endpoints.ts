@@ -3,7 +3,7 @@ import { idsOf, pageOf, saveForm } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { progressOf, type Progress } from '../courses/studies'
-import { nameParticipants, removeExam } from '../exams/attempts'
+import { nameParticipants, paperSums, removeExam } from '../exams/attempts'
 import { blankExam } from '../exams/records'
 import { keepAwards } from '../learning/awards'
 import { askedLearners, learnersNamed, studyPlanPage } from '../learners'
@@ -53,6 +53,8 @@ function addPlan(call: Call) {
   if (!(Number(form.credits) >= 0 && Number(form.credits) <= mostCredits)) return refuse('学分应为0到20')
   if (!courseIds.length) return refuse('请选择课程')
   if (!userIds.length) return refuse('请选择学习人员')
+  const [courseId] = courseIds
+  if (isExam && !paperSums(call, { courseId: courseId! }).questionNum) return refuse('该课程没有考题，不能选择考试')
   if (isExam && !(Number(duration) >= 1)) return refuse('请填写单次限时')
   if (isExam && !(Number(body.passScore) >= 0)) return refuse('请填写通过分数')
   if (isExam && !(Number(passCredit) >= 0)) return refuse('请填写通过学分奖励')
@@ -65,7 +67,7 @@ function addPlan(call: Call) {
     ...made,
     planId: plan.id,
     examName: `${plan.title}考试`,
-    courseId: courseIds[0]!,
+    courseId: courseId!,
     duration: Number(duration),
     passScore: Number(passScore),
     passCredit: Number(passCredit),

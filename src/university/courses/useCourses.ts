@@ -3,6 +3,7 @@ import { useRouter } from 'vue-router'
 import { useAnswer, useList, usePagedList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { required } from '@/core/helpers/texts'
+import { whileBusy } from '@/core/presses'
 import { categoryTree, useContent } from '@/common/content'
 import { isOperator } from '@/common/roles'
 import { toCategoryOptions } from '@/common/trees/treeOptions'
@@ -109,10 +110,11 @@ export function useCourses() {
     },
   })
 
-  function add() {
-    if (filed.rows.length) return courses.dialog.add()
-    toast.info('您还未创建课程目录,请先创建课程目录再添加课程！')
-    return undefined
+  async function add() {
+    // they may not have come, or a colleague has made the first one since
+    if (!filed.rows.length) await whileBusy(filed.reload)
+    if (filed.rows.length) await courses.dialog.add()
+    else if (!filed.failed) toast.info('您还未创建课程目录,请先创建课程目录再添加课程！')
   }
 
   const openLessons = useAnswer(() => import('../lessons/CourseLessons.vue'))
