@@ -5,6 +5,7 @@ import { roundOf } from './common/orders/records'
 import { orderFlowKinds, payMethodType, type Flow } from './common/payments/records'
 import { isPicked, selectionOf } from './common/selection/copies'
 import { blankUploadRecord } from './common/stages/records'
+import { usualCrmSetup } from './customers/choices'
 import { demoOrder } from './orders/demoOrder'
 import { versionOf } from './stages/mediaRows'
 import { keyOfMedia } from './stages/photoChanges'
@@ -54,6 +55,20 @@ const table: [what: string, refused: Who[], why: string, may: Who | undefined, a
     noRight,
     '财务',
     (studio) => [`post ${erp}/membership/deleteMemberRecord`, { flowId: paymentOf(studio, (one) => one.memberId).id }],
+  ],
+  [
+    'a customer is tagged by whoever may not read her phone',
+    ['前台'],
+    noRight,
+    '店长',
+    ({ records }) => {
+      records.collection('clerks').patch(people.前台, { isRead: 0 })
+      records.collection('crmSetups').upsert({ id: 1 }, { ...usualCrmSetup, isMobileHidden: 1 })
+      const [customerId, labelId] = (['customers', 'labels'] as const).map(
+        (kind) => records.collection(kind).where({ storeId: 1 })[0]!.id,
+      )
+      return ['post /crmApi/customer/label/save', { customerId, labelId }]
+    },
   ],
   [
     'an audited refund is voided',

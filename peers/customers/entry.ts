@@ -78,8 +78,8 @@ function formOf(body: Fields): Form {
   }
 }
 
-/** Only what is new is looked at: an older customer may name a channel that has since gone. */
-function faultOf(call: Call, news: Partial<Form>, ownId?: number) {
+/** Why these values can't be a customer's. Only new ones are asked about: an older customer may name a channel that has gone. */
+export function faultIn(call: Call, news: Partial<Form>) {
   const phones = [news.mobile, news.spousePhone, news.promoterPhone]
   if (phones.some((phone) => phone && !isMobile(phone))) return '请输入正确的手机号'
   if (Number(news.budget) > 99_999_999) return '预算最大为8位'
@@ -88,8 +88,10 @@ function faultOf(call: Call, news: Partial<Form>, ownId?: number) {
   if ('channelId' in news && own(call, 'channels', news.channelId)?.status !== 1) return '该渠道不存在或已关闭'
   const developer = call.collection('clerks').find(news.exploiterId)
   if (news.exploiterId && !(developer && inGroup(call, developer.storeId))) return '该开发人不存在'
-  return obstacleTo(call, call.store.id, news, ownId)
 }
+const faultOf = (call: Call, news: Partial<Form>, ownId?: number) =>
+  faultIn(call, news) ?? obstacleTo(call, call.store.id, news, ownId)
+
 const isNobody = ({ name, mobile, wechatNumber }: Form) => !name && !mobile && !wechatNumber
 const nobody = () => refuse('姓名、手机号、微信号请至少填写一项')
 
@@ -147,6 +149,7 @@ function update(call: Call) {
 function setCommunicateState(call: Call) {
   const customer = customerInCare(call, call.body.customerId)
   if (!customer) return customerGone()
+  if (!viewerOf(call).mayEdit) return notAllowed()
   const isPhone = 'mobileStatus' in call.body
   const field = isPhone ? 'mobileStatus' : 'wechatStatus'
   const state = own(call, 'communicateStates', call.body[field])

@@ -139,6 +139,8 @@ test('a referrer who is merged or deleted leaves nobody pointing nowhere', async
   const [referred] = collection('customers').where({ storeId: 2 })
   collection('customers').patch(referred!.id, { promoterId: first.id })
   const merged = { ...second, customerId: second.id, mergeCustomerIdList: [first.id] }
+  const mistyped = { ...merged, spousePhone: '1381234' }
+  expect((await ask(manager, crm('merge/save'), mistyped)).msg).toBe('请输入正确的手机号')
   expect(await ask(manager, crm('merge/save'), merged)).toMatchObject({ code: 1 })
   expect(collection('customers').find(referred!.id)!.promoterId).toBe(second.id)
   expect(await ask(manager, crm('delete'), { customerIdList: [second.id] })).toMatchObject({ code: 1 })

@@ -1,8 +1,8 @@
 import { ok, refuse, route } from '../kernel/endpoint'
 import { noteFollowUp } from './addCustomer'
-import { customerInCare, customerGone } from './customerRow'
+import { customerInCare, customerGone, viewerOf } from './customerRow'
 import { aboutCustomer } from './history'
-import { own } from '../common/organisation/access'
+import { notAllowed, own } from '../common/organisation/access'
 
 const editors = 'clientResourceManage_edit'
 
@@ -19,6 +19,7 @@ export const tagEndpoints = [
     const customer = customerInCare(call, call.body.customerId)
     const label = own(call, 'labels', call.body.labelId)
     if (!customer) return customerGone()
+    if (!viewerOf(call).mayEdit) return notAllowed()
     if (!label) return refuse('该标签已被删除')
     const tag = { customerId: customer.id, labelId: label.id }
     if (call.collection('customerTags').where(tag).length) return ok()
@@ -34,6 +35,7 @@ export const tagEndpoints = [
   route('get', 'customer/label/delete/:id', editors, (call) => {
     const tag = call.collection('customerTags').find(call.params.id)
     if (!tag || !customerInCare(call, tag.customerId)) return refuse('该标签已被删除')
+    if (!viewerOf(call).mayEdit) return notAllowed()
     call.collection('customerTags').remove(tag.id)
     const details = call.collection('labels').find(tag.labelId)?.labelName
     noteFollowUp(call, { customerId: tag.customerId, clerkId: call.clerk.id, action: '删除标签', details })

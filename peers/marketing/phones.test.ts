@@ -5,7 +5,7 @@ import { demoActivity } from './activities/seedActivities'
 const manager = 1
 const marketing = '/kestrow_open_platform/renren-fast'
 
-test('whoever may not read phones reads none in any list of marketing, and corrects a name without losing one', async () => {
+test('whoever may not read phones reads none in any list of marketing, and corrects and blocks people all the same', async () => {
   const { records, ask } = askStudio()
   const { id: activityId } = demoActivity(records, 'groupBuy')
   const order = records.collection('signUps').where({ activityId })[0]!
@@ -14,6 +14,7 @@ test('whoever may not read phones reads none in any list of marketing, and corre
     [`post ${marketing}/jia/activity/exchangeList`, {}],
     [`post ${marketing}/data/table/customer`, { dateType: 4, startTime: '2000-01-01' }],
     ['post /kestrow_open_platform/product/goodOrder/orderList/', {}],
+    [`post ${marketing}/blacklist/getAllBlackList`, {}],
     [`get ${marketing}/app/activityinfo/list?activityId=${activityId}&pageSize=100`],
     [`get ${marketing}/app/activityinfo/detail/${order.id}`],
   ]
@@ -31,8 +32,11 @@ test('whoever may not read phones reads none in any list of marketing, and corre
   expect(await ask(manager, 'post /erpApi/sorvane/activity/updateList', corrected)).toMatchObject({ code: 1 })
   expect(records.collection('signUps').find(order.id)).toMatchObject({ name: '沈小雨', phone: order.phone })
 
-  const ends = { name: order.name, phone: order.phone.replace(/\d{4}(?=\d{4}$)/, '****') }
-  expect((await ask(manager, `post ${marketing}/blacklist/addCustomer`, ends)).msg).toContain('正确手机号码')
+  const phone = order.phone.replace(/\d{4}(?=\d{4}$)/, '****')
+  const block = (name: string) => ask(manager, `post ${marketing}/blacklist/addCustomer`, { name, phone })
+  expect((await block('没有报名的人')).msg).toContain('正确手机号码')
+  await block('沈小雨')
+  expect(records.collection('blacklist').where({ name: '沈小雨' })).toMatchObject([{ phone: order.phone }])
 })
 
 test('an activity for a customer keeps the whole phone, also where staff see only its ends', async () => {

@@ -74,10 +74,9 @@ function savesOf(read: (form: Form, stored?: Readonly<Package>) => Partial<Packa
 }
 
 /** The packages that a list asks for, of the own store or of another one of its group. */
-function found({ collection, store, body }: Call) {
-  const asked = collection('stores').find(body.storeId)
-  const storeId = asked?.storeGroupId === store.storeGroupId ? asked.id : store.id
-  return filterPackages(packagesOf({ collection }, storeId), body)
+function found(call: Call) {
+  const store = inGroup(call, call.body.storeId) ?? call.store
+  return filterPackages(packagesOf(call, store.id), call.body)
 }
 
 /** Copies a package into another store; returns why it can't. */

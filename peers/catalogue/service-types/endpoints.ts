@@ -61,8 +61,11 @@ export const serviceTypeEndpoints = [
       collection('serviceTypes').insert({ ...form, storeId: store.id, sourceStoreId: store.id, status: 1 })
       return ok(null, '添加成功')
     }
-    if (!ownType(call, body.serviceId)) return gone
-    collection('serviceTypes').patch(body.serviceId, form)
+    const stored = ownType(call, body.serviceId)
+    if (!stored) return gone
+    // its orders are of this kind
+    const { serviceType, serviceCode } = stored
+    collection('serviceTypes').patch(stored.id, { ...form, serviceType, serviceCode })
     return ok(null, '修改成功')
   }),
   route('post', 'serviceType/updateServiceTypeStatus', 'serviceType_edit', (call) => {

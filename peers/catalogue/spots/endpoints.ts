@@ -31,6 +31,7 @@ export const spotEndpoints = [
     const form = saveForm(body, blankSpot)
     const scenicName = form.scenicName.trim()
     if (!scenicName) return refuse('请输入名称')
+    if (!form.level) return refuse('请输入级别')
     if (!categoriesOf(call).some(({ id }) => id === form.scenicTypeId)) return refuse('景点分类不存在或已删除')
     const namesake = collection('spots').where({ storeId: store.id, scenicName })[0]
     if (namesake && namesake.id !== body.id) return refuse(`景点“${scenicName}”已存在`)
@@ -53,7 +54,7 @@ export const spotEndpoints = [
   route('post', 'product/scenic/type/list', 'everybody', (call) => ok(categoriesOf(call))),
   route<{ scenicType?: string }>('post', 'product/scenic/type/save', packageWriters, (call) => {
     const scenicType = (call.body.scenicType ?? '').trim()
-    if (!scenicType) return refuse('请输入景点分类')
+    if (!scenicType || scenicType.length > 20) return refuse('请输入有效的景点分类')
     if (categoriesOf(call).some((category) => category.scenicType === scenicType)) {
       return refuse(`景点分类“${scenicType}”已存在`)
     }

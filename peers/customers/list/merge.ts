@@ -6,6 +6,7 @@ import { noteFollowUp } from '../addCustomer'
 import { blankCustomer, isEnquiryStatus, type Customer, type StoredCustomer } from '../../common/customers/customer'
 import { viewerOf } from '../customerRow'
 import { duplicateOf } from '../duplicates'
+import { faultIn } from '../entry'
 import { calledOf } from '../remind'
 import { secondStatuses } from '../statuses'
 import { roundsOfCustomer, withStatus } from '../withStatus'
@@ -93,6 +94,9 @@ function merge(call: Call) {
   if (refusal) return refusal
 
   const merged = mergedFields(main, other, call.body)
+  const corrected = formFields.filter((field) => ![main[field], other[field]].includes(merged[field]))
+  const fault = faultIn(call, Object.fromEntries(corrected.map((field) => [field, merged[field]])))
+  if (fault) return refuse(fault)
   const buyer = [main, other].find(({ id }) => roundsOfCustomer(call, id).length)
   const chosen = secondStatuses.find(({ id }) => id === Number(call.body.secondStatus))?.fields ?? {}
   if (chosen.firstStatusCode === 'AUDIT') return refuse('状态不能选择待审核')
