@@ -9,9 +9,9 @@ export function dayAfter(days: number, from = momentText()): string {
 
 export const today = () => dayOf(momentText())
 export const dayOf = (moment: string) => moment.slice(0, 10)
-/** "09:30" */
 /** "2026-03" after "2026-02". */
 export const monthAfter = (month: string) => dayAfter(31, `${month}-01`).slice(0, 7)
+/** "09:30" */
 export const clockOf = (moment: string) => moment.slice(11, 16)
 /** "1" is Monday, "7" Sunday. */
 export const weekdayOf = (day: string) => String(new Date(`${dayOf(day)}T12:00`).getDay() || 7)

@@ -38,8 +38,6 @@ export interface Files {
   keepPart(upload: string, start: number, part: Blob): Promise<void>
   /** Makes the parts of an upload a file of its own and returns its address. */
   join(upload: string, fileName: string): string
-  /** The reply to a request for a stored file: all of it, or the range that a player asks for. */
-  serve(name: string, range?: string): Response
   /** The reply to a request for a stored file: all of it, or the range that is asked for. */
   serve(name: string, range?: string): Response
 }
