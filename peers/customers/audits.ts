@@ -1,9 +1,9 @@
 import { ok, refuse, route, type Call } from '../kernel/endpoint'
 import { momentText } from '../kernel/moments'
-import { type Caller, own } from '../common/organisation/access'
+import { notAllowed, type Caller } from '../common/organisation/access'
 import { noteFollowUp } from './addCustomer'
 import type { Audit, Customer } from '../common/customers/customer'
-import { auditNames } from './customerRow'
+import { auditNames, customerInCare } from './customerRow'
 import { customersPage } from './menu'
 import { calledOf, othersOf, remind, whoMay } from './remind'
 import { obstacleToReserving, reserveOrder } from './reserveOrder'
@@ -32,7 +32,7 @@ interface Decision {
 }
 
 function find(call: Call<Decision>) {
-  const customer = own(call, 'customers', call.body.customerId)
+  const customer = customerInCare(call, call.body.customerId)
   const audit = customer && pendingAuditOf(call, customer.id)
   return customer && audit?.id === Number(call.body.checkId) ? { customer, audit } : undefined
 }
@@ -62,6 +62,8 @@ export const auditEndpoints = [
   route<Decision>('post', 'customer/check', 'clientResourceManage_audit', (call) => {
     const found = find(call)
     if (!found) return gone()
+    // whoever has a customer of another store asks the managers there
+    if (found.customer.storeId !== call.store.id) return notAllowed()
     const { audit } = found
     const { checkStatus, checkResult } = call.body
     const result = ([undefined, 'passed', 'sentBack'] as const)[Number(checkStatus)]

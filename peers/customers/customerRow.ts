@@ -194,7 +194,7 @@ export function customerRow(call: Caller, customer: Readonly<Customer>, viewer =
             audit.change.uselessReason || (audit.kind === 'postpone' ? `后延至 ${audit.change.followTime}` : ''),
           remark: audit.remark,
           remarkImgList: audit.imgs ?? [],
-          canCheck: viewer.mayAudit,
+          canCheck: viewer.mayAudit && customer.storeId === call.store.id,
           canCancel: audit.clerkId === call.clerk.id,
         }
       : null,

@@ -101,6 +101,18 @@ test('a stale step, a stranger’s step and an audit by anybody but a manager ar
   expect(news().at(-1)).toMatchObject({ clerkId: reception, remindType: '8' })
 })
 
+test('staff of another store take back what they have asked of the customer’s store, and decide nothing there', async () => {
+  const { send, records, customer } = arrange()
+  const { clerkId } = colleague(records, 2, '前台')
+  const { id: head } = records.collection('clerks').where({ storeId: 2, isManager: 1 })[0]!
+  records.collection('customers').patch(customer().id, { netSalesId: clerkId })
+  expect(await send(clerkId, 'operation', useless)).toMatchObject({ code: 1 })
+  const { id: checkId } = records.collection('audits').all().at(-1)!
+  expect((await send(head, 'check', { checkId, checkStatus: '1' })).code).toBe(0)
+  expect(await send(clerkId, 'cancelCheck', { checkId })).toMatchObject({ code: 1 })
+  expect(customer().firstStatusCode).toBe('FOLLOW')
+})
+
 test('reminders follow the store’s switches, and an overdue call is told once', async () => {
   const { send, records, news } = arrange({ followTime: `${dayAfter(-1)} 10:00:00` }, { kzbztx: 0 })
   await send(manager, 'remark/save', { remarkContent: '尽快联系' })

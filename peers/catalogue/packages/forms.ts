@@ -50,15 +50,14 @@ export function bothForms(studio: Studio, row: Stored): StoredPackage {
     products: products.map((product) => ({ ...product, id: productIdBehind(product.productId) })),
   }))
   const products = flat.flatMap((part) => part.products)
+  const related = row.seryRelationIds.map((id) => collection('packages').find(id)).filter((found) => !!found)
 
   return {
     ...fields,
     seryId: row.id,
     amountType: row.amountType === 1 ? 1 : 0,
-    seryRelations: row.seryRelationIds
-      .map((id) => collection('packages').find(id))
-      .filter((found) => found !== undefined)
-      .map((found) => packageRow(studio, found)),
+    seryRelationIds: related.map(({ id }) => id),
+    seryRelations: related.map((found) => packageRow(studio, found)),
 
     seryGrowScenics: shootings.map(({ spots }, place) => ({ ...shooting(place), seryScenics: linesOf(spots, place) })),
     seryGrowProducts: shootings.map((part, place) => ({
