@@ -9,8 +9,9 @@ export function dayAfter(days: number, from = momentText()): string {
 
 export const today = () => dayOf(momentText())
 export const dayOf = (moment: string) => moment.slice(0, 10)
-/** "2026-03" after "2026-02". */
+/** "2026-03" after "2026-02", and before "2026-04". */
 export const monthAfter = (month: string) => dayAfter(31, `${month}-01`).slice(0, 7)
+export const monthBefore = (month: string) => dayAfter(-1, `${month}-01`).slice(0, 7)
 /** "09:30" */
 export const clockOf = (moment: string) => moment.slice(11, 16)
 /** "1" is Monday, "7" Sunday. */

@@ -1,4 +1,4 @@
-import { dayOf, monthAfter } from '../../kernel/days'
+import { monthBefore } from '../../kernel/days'
 import { cents, sumOf } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 
@@ -50,25 +50,28 @@ declare module '../../kernel/records' {
 }
 
 /**
- * What somebody gets and is fined with the salary of a month ("2026-03"), in cents. What was entered when that salary was
- * closed goes with the next.
+ * What somebody gets and is fined with the salary of a month ("2026-03"), in cents. What is entered, changed or deleted once
+ * a salary is closed goes with the next one, by the difference: nothing is paid twice, or never.
  */
 export function rewardsOf({ collection }: Studio, clerkId: number, month: string): Record<'bonus' | 'fine', number> {
-  const salaries = collection('salaries').where({ clerkId })
-  const closed = new Map(salaries.map(({ calculateDate, closedOn }) => [calculateDate, closedOn]))
-  function monthOf({ executeTime, createTime }: Reward) {
-    let settledWith = executeTime.slice(0, 7)
-    while (closed.get(settledWith) && closed.get(settledWith)! < dayOf(createTime))
-      settledWith = monthAfter(settledWith)
-    return settledWith
-  }
-  const settled = collection('rewards')
-    .where({ relatedEmployeeId: clerkId, executeWay: executeWays.withSalary })
-    .filter((reward) => monthOf(reward) === month)
-  const sumOfType = (wanted: number) =>
+  const salaries = new Map(
+    collection('salaries')
+      .where({ clerkId })
+      .map((salary) => [salary.calculateDate, salary]),
+  )
+  const rewards = collection('rewards').where({ relatedEmployeeId: clerkId, executeWay: executeWays.withSalary })
+  const sumFor = (wanted: number, when: string) =>
     sumOf(
-      settled.filter(({ type }) => type === wanted),
+      rewards.filter(({ type, executeTime }) => type === wanted && executeTime.startsWith(when)),
       ({ amount }) => cents(amount),
     )
-  return { bonus: sumOfType(rewardTypes.reward), fine: sumOfType(rewardTypes.penalty) }
+
+  let bonus = sumFor(rewardTypes.reward, month)
+  let fine = sumFor(rewardTypes.penalty, month)
+  for (let before = monthBefore(month); salaries.get(before)?.closedOn; before = monthBefore(before)) {
+    const told = salaries.get(before)!
+    bonus += sumFor(rewardTypes.reward, before) - cents(told.bonusSalary)
+    fine += sumFor(rewardTypes.penalty, before) - cents(told.fineSalary)
+  }
+  return { bonus, fine }
 }

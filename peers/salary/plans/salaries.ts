@@ -4,7 +4,7 @@ import { payOf } from '../../figures/pay'
 import { workPaidIn } from '../../figures/pieces'
 import { ok, refuse, route, type Answer, type Call } from '../../kernel/endpoint'
 import { filterRows, pageOf } from '../../kernel/lists'
-import { dayAfter, today } from '../../kernel/days'
+import { monthBefore, today } from '../../kernel/days'
 import type { Studio } from '../../kernel/records'
 import { outOfReach, reach } from '../../common/organisation/access'
 import type { Clerk } from '../../common/organisation/records'
@@ -52,7 +52,7 @@ export function computeMonth(studio: Studio, storeId: number, calculateDate: str
   return staff
 }
 
-const lastMonth = () => dayAfter(-1, `${thisMonth()}-01`).slice(0, 7)
+const lastMonth = () => monthBefore(thisMonth())
 
 /** The first store tells its staff at the end of each month. */
 export function computeLastMonth(studio: Studio) {

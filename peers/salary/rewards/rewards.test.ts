@@ -39,3 +39,29 @@ test("a month's salary takes in what is settled with it", () => {
   add({ executeTime: '2020-03-01', amount: 500 })
   expect(rewardsOf(records, photographer, '2020-02')).toEqual({ bonus: 30, fine: 3000 })
 })
+
+test('what changes after a salary is closed goes with the next one, once', () => {
+  const { records } = askStudio()
+  const rewards = records.collection('rewards')
+  const salaries = records.collection('salaries')
+  const [closed] = salaries.where({ clerkId: photographer })
+  const [reward] = rewards.where({ relatedEmployeeId: photographer, type: 1 })
+  rewards.removeWhere({ relatedEmployeeId: photographer })
+  const close = (calculateDate: string, bonusSalary: number) =>
+    salaries.insert({ ...closed!, id: undefined, calculateDate, closedOn: '2020-09-01', bonusSalary, fineSalary: 0 })
+  const add = (executeTime: string, amount: number) =>
+    rewards.insert({ ...reward!, id: undefined, executeWay: 1, executeTime, amount })
+  const bonus = (month: string) => rewardsOf(records, photographer, month).bonus
+
+  const paid = add('2020-02-10', 500)
+  close('2020-02', 500)
+  expect(bonus('2020-03')).toBe(0)
+  add('2020-02-11', 30)
+  expect(bonus('2020-03')).toBe(3000)
+  rewards.patch(paid.id, { executeTime: '2020-03-10' }) // it was paid in February
+  expect(bonus('2020-03')).toBe(3000)
+  close('2020-03', 30)
+  expect(bonus('2020-04')).toBe(0)
+  rewards.remove(paid.id)
+  expect(bonus('2020-04')).toBe(-50_000)
+})
