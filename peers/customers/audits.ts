@@ -51,10 +51,11 @@ function end(call: Call<Decision>, audit: Readonly<Audit>, result: keyof typeof 
     details: auditNames[audit.kind],
     text,
   })
+  const now = momentText()
   return call.collection('customers').patch(customerId, {
-    ...(result === 'passed' && audit.change),
+    ...(result === 'passed' && { ...audit.change, ...(audit.kind === 'highSeas' && { seasTime: now }) }),
     isSentBack: result === 'sentBack' ? 1 : 0,
-    updateTime: momentText(),
+    updateTime: now,
   })!
 }
 

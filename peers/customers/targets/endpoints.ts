@@ -35,10 +35,12 @@ const refused = (msg: string) => refuse(msg, { code: 10 })
 const gone = () => refused('该目标已被删除')
 const monthOf = (sent: unknown) => momentOf(sent) && `${momentOf(sent).slice(0, 7)}-01 00:00:00`
 
-function faultOfHead(call: Call<Sent>) {
+function faultOfHead(call: Call<Sent>, stored?: Readonly<LeadTarget>) {
   const { objectTitle, managerId, objectNum } = call.body
+  // somebody who works elsewhere by now keeps the target: a person's has no other manager to choose
+  const isNewManager = Number(managerId) !== stored?.managerId
   if (!objectTitle?.trim()) return '请输入目标名称'
-  if (!own(call, 'clerks', managerId)) return '请选择目标负责人'
+  if (isNewManager && !own(call, 'clerks', managerId)) return '请选择目标负责人'
   if (!isCount(objectNum)) return '请输入目标数量'
 }
 
@@ -101,7 +103,7 @@ function edit(call: Call<Sent>) {
   if (!target) return gone()
   const head = { objectTitle: body.objectTitle!, objectNum: Number(body.objectNum), managerId: Number(body.managerId) }
   const shares = sharesAfter(sharesOf(call, target), body.children)
-  const fault = faultOfHead(call) ?? faultOfShares(call, { ...target, ...head }, shares)
+  const fault = faultOfHead(call, target) ?? faultOfShares(call, { ...target, ...head }, shares)
   if (fault) return refused(fault)
   const parent = call.collection('leadTargets').find(target.parentId)
   const room = parent ? parent.objectNum - dividedOf(sharesOf(call, parent)) + target.objectNum : Infinity

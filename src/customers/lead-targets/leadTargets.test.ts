@@ -1,7 +1,7 @@
 import { expect, test, vi } from 'vitest'
 import { click, dialog, flip, press, pressInBox, settled, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
-import { createTarget, type TargetForm } from './leadTargets.api'
+import { createTarget, savePersonTarget, type LeadTarget, type TargetForm } from './leadTargets.api'
 import LeadTargets from './LeadTargets.vue'
 
 const title = '月度毛客资目标'
@@ -42,6 +42,13 @@ test('a target can’t be less than its shares, and takes them along when it is 
   await fromMenu('删除')
   await pressInBox('确定')
   expect(records.collection('leadTargets').where({ storeId: 1, objectType: 1, objectStandard: 1 })).toEqual([])
+})
+
+test('a person’s target can be changed when they work in another store by now', async () => {
+  const { records } = openStudio()
+  const target = records.collection('leadTargets').where({ storeId: 1, objectLevel: 3 })[0]!
+  records.collection('clerks').patch(target.clerkId, { storeId: 2 })
+  expect(await savePersonTarget(target as unknown as LeadTarget)).toMatchObject({ ok: true })
 })
 
 const person = (clerkId: number | '', objectNum: string) => ({ objectLevel: 3, clerkId, objectNum })
