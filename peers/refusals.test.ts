@@ -383,12 +383,18 @@ test('a card pays once for each code that its holder reads out, and no code is f
   const check = (codeMsg: string) => ask(manager, `post ${erp}/erpOrder/checkCode`, { mobile: card.mobile, codeMsg })
   const send = () => ask(manager, `get ${erp}/erpOrder/openOrderSendSms/${card.mobile}`)
   const sent = () => codes.where({ phone: card.mobile })[0]!.code
+  const waitAMinute = () => {
+    const { id, expires } = codes.where({ phone: card.mobile })[0]!
+    codes.patch(id, { expires: expires - 60_000 })
+  }
 
   expect((await pay()).msg).toContain('短信验证')
   await send()
   const lost = sent()
   for (let guess = 0; guess < 5; guess++) await check('none')
   expect(await check(lost)).toMatchObject({ code: 0 })
+  expect((await send()).msg).toContain('一分钟后再获取')
+  waitAMinute()
   await send()
   await check(sent())
   expect(await pay()).toMatchObject({ code: 1 })

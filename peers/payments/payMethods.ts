@@ -47,9 +47,7 @@ export const payMethodEndpoints = [
   ),
   route('get', 'sorvane/erpOrder/openOrderSendSms/:mobile', byCard, (call) => {
     const { mobile = '' } = call.params
-    if (!/^(1[3-9]\d{9}|09\d{8})$/.test(mobile)) return refuse('手机号不正确')
-    sendTextCode(call, mobile)
-    return ok(null, '验证码已发送')
+    return /^(1[3-9]\d{9}|09\d{8})$/.test(mobile) ? sendTextCode(call, mobile) : refuse('手机号不正确')
   }),
   route('post', 'sorvane/erpOrder/checkCode', byCard, (call) => {
     if (!takeTextCode(call, call.body.mobile, call.body.codeMsg)) return wrongTextCode()

@@ -24,7 +24,7 @@ interface PasswordChange {
   smsCode?: string
 }
 
-const boundIdentity = ({ collection, clerk }: Call, service: string) =>
+const boundIdentity = ({ collection, clerk }: Call<unknown>, service: string) =>
   collection('identities').where({ clerkId: clerk.id, service })[0]
 
 /** The user's own account: stores, password, identities for the sign-in by QR code, the marketing service. */
@@ -77,7 +77,9 @@ export const accountEndpoints = [
     if (username !== clerk.account || clerkId !== clerk.id) return refuse('只能绑定自己的账号')
     const identity = collection('identities').find(code.split('-')[0])
     if (!identity || identity.service !== bindingTypes[type]) return refuse('二维码已失效，请重新扫码')
+    if (identity.clerkId === clerk.id) return ok()
     if (identity.clerkId) return refuse(`${identity.name}已绑定其他账号`)
+    if (boundIdentity(call, identity.service)) return refuse('您的账号已绑定过，不能再绑定一个')
     collection('identities').patch(identity.id, { clerkId: clerk.id })
     return ok()
   }),
