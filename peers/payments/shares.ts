@@ -23,6 +23,8 @@ export const isByHand = ({ achievementType }: Pick<SentShare, 'achievementType'>
 
 const isFigure = (sent: unknown) => /^\d+\.?\d*$/.test(String(sent))
 const inCents = (amount: Decimal.Value) => new Decimal(amount).toDecimalPlaces(2).toNumber()
+const ratioOf = (earned: Decimal.Value, amount: Decimal.Value) =>
+  new Decimal(amount).isZero() ? 0 : inCents(new Decimal(earned).times(100).div(amount))
 export const earnedOf = (amount: number, rate: number) => inCents(new Decimal(amount).times(rate).div(100))
 
 /** An amount that was typed, whose ratio was rounded to two decimals. Any other one doesn't count. */
@@ -51,6 +53,7 @@ export function storedShares(
   let lastId = Math.max(0, ...former.keys())
   return shares.map((sent) => {
     const kept = former.get(Number(sent.id))
+    const serviceId = sent.serviceId ?? kept?.serviceId
     former.delete(Number(sent.id))
     const clerk = collection('clerks').find(sent.clerkId)!
     const ofLine = shares.filter(({ serviceId }) => serviceId === sent.serviceId)
@@ -73,7 +76,7 @@ export function storedShares(
       rate,
       achievementAmount,
       achievementType: isAsGiven ? kept.achievementType : Number(sent.achievementType) || 0,
-      serviceId: sent.serviceId,
+      serviceId,
       growNum: kept?.growNum,
       allocatedAt: kept && kept.allocatedAt !== before?.paymentTime ? kept.allocatedAt : paymentTime,
     }
@@ -103,7 +106,7 @@ export function sharesGivenBack({ collection }: Studio, returned: readonly Retur
       ...same[0]!,
       id: place + 1,
       amount: inCents(amount),
-      rate: amount.isZero() ? 0 : inCents(earned.times(100).div(amount)),
+      rate: ratioOf(earned, amount),
       achievementAmount: inCents(earned),
       allocatedAt,
     }
@@ -117,3 +120,10 @@ export const shareRow = (studio: Studio, share: Share) => ({
   ...share,
   departmentId: departmentOf(studio, share.clerkId),
 })
+
+/** The shares of a flow for whoever corrects them there: ratios are of all of it, also where one was given for a part. */
+export const shareRowsOf = (studio: Studio, { achievements, received }: Readonly<Flow>) =>
+  achievements.map((share) => ({
+    ...shareRow(studio, share),
+    rate: share.amount === received ? share.rate : ratioOf(share.achievementAmount, received),
+  }))

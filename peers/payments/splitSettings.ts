@@ -8,7 +8,7 @@ import { inGroup, outOfReach } from '../common/organisation/access'
 import type { CrewPost } from '../common/schedule/records'
 import { findFlow } from './findFlow'
 import { splitTypes, type SplitSetting } from '../common/payments/records'
-import { departmentOf, shareRow } from './shares'
+import { departmentOf, shareRowsOf } from './shares'
 import { readsShares } from './menu'
 import { onStageLists, onBoards, paymentsPage, splitEditors, takers } from '../common/callers'
 
@@ -185,6 +185,6 @@ export const splitEndpoints = [
   route('post', 'achievement/getAchievementsByFlowId', readsShares, (call) => {
     const flow = findFlow(call, call.body.flowId)
     if (!flow) return refuse('该收款记录不存在或已删除')
-    return ok(flow.achievements.map((share) => shareRow(call, share)))
+    return ok(shareRowsOf(call, flow))
   }),
 ]

@@ -115,6 +115,25 @@ test('shares are corrected by who may, until an auditor has looked at the paymen
   expect(await post(finance, 'updateAchievementsByFlowId', ofDeposit)).toMatchObject({ msg: '该笔款项不计业绩' })
 })
 
+test('who corrects the shares of a refund finds and keeps what was taken from each', async () => {
+  const { collection, post } = open()
+  const [refund] = collection('flows').where({ storeId: 1, status: flowStatus.earlyRefund, cancelStatus: 0 })
+  const { id: flowId, received } = refund!
+  // two payments were given back, from which different people had earned
+  const of = (id: number, amount: number) => ({ id, clerkId: id + 3, amount, rate: 100, achievementAmount: amount })
+  const parts = [received / 4, received - received / 4]
+  const achievements = parts.map((part, place) => ({ ...refund!.achievements[0]!, ...of(place + 1, part) }))
+  collection('flows').patch(flowId, { auditStatus: auditStates.open, achievements })
+  const { data } = await post(finance, 'getAchievementsByFlowId', { flowId })
+  expect(data).toMatchObject([{ rate: 25 }, { rate: 75 }])
+  expect(await post(finance, 'updateAchievementsByFlowId', { flowId, achievements: data })).toMatchObject({ code: 1 })
+  expect(
+    collection('flows')
+      .find(flowId)!
+      .achievements.map((one) => one.achievementAmount),
+  ).toEqual(parts)
+})
+
 test.each([
   [{ type: 1, status: 1, settingItems: [{ clerkType: 3, rate: 101 }] }],
   [
