@@ -122,7 +122,7 @@ export const groupEndpoints = [
       const store = franchiseStoreOf(call, body.storeId)
       if (!group) return gone()
       if (!store) return refuse('该门店不存在或已删除')
-      joinGroup(call, store, group.id, body.typeId ?? '')
+      joinGroup(call, store, group.id, body.typeId ?? store.typeId)
       return ok(null, '关联成功')
     },
   ),
