@@ -72,6 +72,13 @@ export function useStaffForm({ definition, storeId, personId }: Subject, saved: 
   return dialog
 }
 
+/** Other roles bring their own rights: what somebody has been given or refused beside those that they had is gone. */
+export async function confirmNewRights() {
+  const isConfirmed = await ask('修改角色将重置高级权限？', { title: '友情提示' })
+  if (!isConfirmed) toast.info('已取消操作')
+  return isConfirmed
+}
+
 /** The manager's role is neither given nor taken without a question. */
 export async function confirmRole({ role, isTicked }: { role: Role; isTicked: boolean }) {
   if (role.name !== '店长') return true

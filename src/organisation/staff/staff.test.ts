@@ -131,6 +131,11 @@ test('the staff of the group are listed and edited in the store that is chosen',
   await press('编辑', rowOf('夏知秋'))
   await opened('产品专员')
   await press('产品专员', dialog())
+  await pressInBox('取消')
+  expect(toasts()).toContain('已取消操作')
+  // rights of their own would be lost
+  await press('产品专员', dialog())
+  await pressInBox('确定')
   await press('确定')
   const { roleIds } = records.collection('clerks').find(27)!
   expect(roleIds.map((id) => records.collection('roles').find(id)!.storeId)).toEqual([222, 2])
