@@ -127,19 +127,20 @@ test('staff of another store of the group are no more than names to those who le
   expect(await storesFor('finance')).toContain('138')
 })
 
-test('someone who may keep staff can neither make a manager nor take over the account of one', async () => {
+test('someone who may keep staff can neither make a manager, take over the account of one nor get the phones back', async () => {
   const { ask, collection, entry } = open()
   const granted = ['', '#save', '#edit', '#delete'].map((button) => entry(`/administratorlist${button}`))
-  collection('clerks').patch(people.reception, { granted })
+  collection('clerks').patch(people.reception, { granted, isRead: 0 })
   const codeOf = async (request: string, body?: object) => (await ask('reception', request, body)).code
   expect([
     await codeOf('post StoreClerk/save', { ...person, roleIds: [roleIds.店长] }),
     await codeOf('post StoreClerk/save', { ...person, storeId: 2 }),
     await codeOf('post StoreClerk/dictClerk', edited(people.manager, { password: 'mine' })),
     await codeOf('post StoreClerk/dictClerk', edited(people.reception, { roleIds: [ownRole] })),
+    await codeOf('post StoreClerk/dictClerk', edited(people.reception, { isRead: 1 })),
     await codeOf('delete storeClerk/1'),
     await codeOf('post StoreClerk/save', person),
-  ]).toEqual([0, 0, 0, 0, 0, 1])
+  ]).toEqual([0, 0, 0, 0, 0, 0, 1])
 })
 
 describe('rights', () => {

@@ -123,6 +123,8 @@ function editClerk(call: Call<StaffForm>) {
   if (refusal) return refusal
   if ((holderOfAccount(call, fields.account) ?? clerk) !== clerk) return accountTaken()
   if (isSelf && fields.status === 0) return refuse('不能禁用自己的账号')
+  const seesMore = fields.isRead === 1 && clerk.isRead === 0
+  if (isSelf && seesMore && !allowed(call, setsRights)) return refuse('不能给自己开通查看客户手机号的权限')
 
   // forms without roles send an empty list
   const roleIds = idsOf(body.roleIds)
