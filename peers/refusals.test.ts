@@ -460,3 +460,13 @@ test('a second account brings its rights into its own store only', async () => {
   const { token } = data as { token: string }
   expect(records.collection('sessions').where({ token })[0]).toMatchObject({ storeId: operatorStoreId })
 })
+
+test('the log finds by the whole phone also what was done by staff who may not read it', async () => {
+  const { records, ask } = askStudio()
+  const { id: customerId, mobile } = records.collection('customers').where({ storeId: 1 })[0]!
+  records.collection('clerks').patch(people.精修师, { isRead: 0 })
+  const entry = { customerId, mobile: '138****0000', moduleId: 8, actionId: 27, content: '导出精修片3张' }
+  await ask(people.精修师, `post ${erp}/operLog/insertLog`, entry)
+  const { data } = await ask(people.店长, `post ${erp}/operLog/getOperLogList`, { content: mobile, pageSize: 100 })
+  expect(JSON.stringify(data)).toContain('导出精修片3张')
+})

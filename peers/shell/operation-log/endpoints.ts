@@ -42,8 +42,11 @@ export const operationLogEndpoints = [
     const store = reach(call)
     if (!store) return outOfReach()
     const blank = { orderId: 0, orderNum: '', growNum: '', customerId: 0, customerName: '', mobile: '' }
+    const entry = saveForm(body, { ...blank, moduleId: 0, actionId: 0, content: '' })
     collection('operationLog').insert({
-      ...saveForm(body, { ...blank, moduleId: 0, actionId: 0, content: '' }),
+      ...entry,
+      // not everybody who does something to an order may read its customer's phone
+      mobile: collection('customers').find(entry.customerId)?.mobile ?? entry.mobile,
       storeId: store.id,
       clerkId: clerk.id,
       clerkName: clerk.name,
