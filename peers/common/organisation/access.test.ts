@@ -119,9 +119,14 @@ test('every right that an endpoint needs is an entry of the tree', () => {
 })
 
 test('staff of another store of the group are no more than names to those who lead none', async () => {
-  const { data } = await open().ask('reception', 'post StoreClerk/list', { storeId: 2, pageSize: 1 })
+  const staffOf = (storeId: number) => open().ask('reception', 'post StoreClerk/list', { storeId, pageSize: 1 })
+  const { data } = await staffOf(2)
   expect(data).toMatchObject({ content: [{ name: '梁静怡' }] })
   expect(JSON.stringify(data)).not.toContain('138')
+  // colleagues are chosen by phone and department, too
+  const [colleague] = ((await staffOf(1)).data as { content: object[] }).content
+  expect(colleague).toMatchObject({ account: '13800000001', departmentName: expect.any(String) as string })
+  expect(colleague).not.toHaveProperty('roleIds')
   const storesFor = async (who: Who) => JSON.stringify(await open().ask(who, 'get store/getDravelStoreList/1'))
   expect(await storesFor('reception')).not.toContain('138')
   expect(await storesFor('finance')).toContain('138')

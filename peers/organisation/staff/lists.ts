@@ -13,7 +13,7 @@ function staffPage(call: Call) {
   const { collection, body } = call
   const store = inGroup(call, body.storeId)
   if (!store) return outOfReach()
-  const isReached = reach(call, store.id) && allowed(call, ...staffPages)
+  const isReached = Boolean(reach(call, store.id))
   const found = filterRows(staffOf(call, store.id), body, {
     searchParam: ({ name, account }, text: string) => mentions(text, name, isReached ? account : ''),
     departmentId: (clerk, id) => worksIn(call, clerk, id),
@@ -22,11 +22,18 @@ function staffPage(call: Call) {
     status: true,
   })
   const page = pageOf(found, body)
-  // the staff choices of lists ask for all stores of the group, whoever uses them: for those, names are enough
-  const content = isReached
-    ? page.content.map((clerk) => ({ ...clerkRow(call, clerk), average: averageOf(call, clerk.id) }))
-    : page.content.map(({ id, name, status, storeId }) => ({ id, name, status, storeId }))
-  return ok({ ...page, content })
+  const keepsStaff = isReached && allowed(call, ...staffPages)
+  return ok({
+    ...page,
+    content: page.content.map((clerk) => {
+      const row = clerkRow(call, clerk)
+      if (keepsStaff) return { ...row, average: averageOf(call, clerk.id) }
+      // everybody chooses staff: of other stores of the group by name, of their own also by phone and department
+      const { id, name, status, storeId, account, departmentId, departmentName } = row
+      const known = { id, name, status, storeId }
+      return isReached ? { ...known, account, departmentId, departmentName } : known
+    }),
+  })
 }
 
 export const staffListEndpoints = [
