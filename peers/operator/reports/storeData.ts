@@ -31,11 +31,13 @@ function sourceOf<Name extends ProductName>(
     return ok({
       content: people.content.map(({ clerk, figures }): StaffRow => ({
         clerkId: clerk.id,
-        name: clerk.isDel ? `${clerk.name}（已离职）` : clerk.name,
+        name: clerk.name,
         isDel: clerk.isDel,
-        roleName: rolesOf(call, clerk)
-          .map(({ name }) => name)
-          .join('、'),
+        roleName: clerk.isDel
+          ? '已离职'
+          : rolesOf(call, clerk)
+              .map(({ name }) => name)
+              .join('、'),
         account: clerk.account,
         registTime: clerk.createTime,
         ...row(figures),

@@ -176,7 +176,7 @@ test('a store’s data follow the links to them; a source keeps the period', asy
   await press('删除', rowOf('林晓棠'))
   await pressInBox('确定')
   // what they did stays with the store
-  expect(cellsOf('林晓棠（已离职）').操作).toBe('')
+  expect(cellsOf('林晓棠')).toMatchObject({ 角色: '已离职', 操作: '' })
   await go('/home')
   await go('/saleAnalysisDetail?id=2&name=城西店')
   expect(document.querySelector('h2')!.textContent).toBe('城西店')
