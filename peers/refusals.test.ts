@@ -470,3 +470,12 @@ test('the log finds by the whole phone also what was done by staff who may not r
   const { data } = await ask(people.店长, `post ${erp}/operLog/getOperLogList`, { content: mobile, pageSize: 100 })
   expect(JSON.stringify(data)).toContain('导出精修片3张')
 })
+
+test('the counts on everybody’s home page tell no more of a customer to whoever has no list of them', async () => {
+  const { records, ask } = askStudio()
+  const keyWords = records.collection('customers').where({ storeId: 1 })[0]!.mobile
+  const count = async (who: Who, query: object) =>
+    (await ask(people[who], 'post /crmApi/customer/tab/count', query)).data
+  expect(await count('精修师', { keyWords })).toEqual(await count('精修师', {}))
+  expect(await count('前台', { keyWords })).not.toEqual(await count('前台', {}))
+})

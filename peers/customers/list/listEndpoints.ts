@@ -3,6 +3,7 @@ import { ok, route, type Call } from '../../kernel/endpoint'
 import { pageOf } from '../../kernel/lists'
 import { cents, sumOf, yuan } from '../../kernel/money'
 import { spreadsheet } from '../../kernel/spreadsheet'
+import { allowed } from '../../common/organisation/access'
 import { atWork } from '../../common/organisation/presence'
 import { staffTreeOf } from '../../common/organisation/staffTree'
 import { channelTreeOf, crmStaffOf } from '../choiceEndpoints'
@@ -79,7 +80,6 @@ function searchChoicesOf(call: Call) {
 }
 
 const listed = (call: Call) => sortCustomers(call, findCustomers(call, call.body), call.body)
-const needs = customersPage
 
 export const listEndpoints = [
   route('get', 'customer/tab/list', customersPage, () => ok(tabs)),
@@ -90,7 +90,7 @@ export const listEndpoints = [
   }),
   route('get', 'customer/searchParams', [customersPage, '/customerSettings'], (call) => ok(searchChoicesOf(call))),
 
-  route('post', 'customer/list', needs, (call) => {
+  route('post', 'customer/list', customersPage, (call) => {
     const page = pageOf(listed(call), call.body)
     const viewer = viewerOf(call)
     return ok({
@@ -98,14 +98,15 @@ export const listEndpoints = [
       content: page.content.map((customer) => customerRow(call, customer, viewer)) satisfies Customer[],
     })
   }),
-  // everybody's home page shows these
+  // everybody's home page shows these; who has no list of customers doesn't search them by counting either
   route('post', 'customer/tab/count', 'everybody', (call) => {
-    const customers = findCustomers(call, call.body)
+    const { dateType, monthType } = call.body
+    const customers = findCustomers(call, allowed(call, customersPage) ? call.body : { dateType, monthType })
     const counts = Object.fromEntries(tabs.map(({ statusCode }) => [statusCode, 0]))
     for (const { firstStatusCode } of customers) counts[firstStatusCode]!++
     return ok({ ...counts, ALL: customers.length })
   }),
-  route('post', 'customer/count', needs, (call) => {
+  route('post', 'customer/count', customersPage, (call) => {
     const orders = call.collection('orders').all()
     const buyers = new Set(orders.map(({ customerId }) => customerId))
     const figures = findCustomers(call, call.body)
