@@ -63,11 +63,15 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
   const work = useUnsavedWork(() => isChanged.value)
   const adding = useSingleSave<Form, Saved>()
 
+  /** What `list` held before an addition was sent: whatever id the service answers with, it is none of these. */
+  let knownIds: unknown[] | undefined
+
   /** Counts openings and closings: an answer touches only the opening that asked for it. */
   let turn = 0
   function show(isOpen: boolean) {
     visible.value = isOpen
     adding.forget()
+    knownIds = undefined
     loading.value = saving.value = false
     return ++turn
   }
@@ -79,12 +83,9 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
     control.value?.clearValidate()
   }
 
-  /** What `list` held before an addition was sent: whatever id the service answers with, it is none of these. */
-  let knownIds: unknown[] | undefined
-
   function add(preset: Partial<Form> = {}) {
     show(true)
-    row.value = knownIds = undefined
+    row.value = undefined
     return fill({ ...options.blank(), ...preset })
   }
 
