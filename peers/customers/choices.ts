@@ -30,6 +30,10 @@ export interface Channel {
   exploiterId: number
 }
 
+/** Whether new customers can come through it: a big class can't be chosen, and closes its channels with itself. */
+export const isOpenChannel = ({ collection }: Studio, channel: Readonly<Channel> | undefined): channel is Channel =>
+  channel?.status === 1 && collection('channels').find(channel.parentId)?.status === 1
+
 /** To whom a channel's new customers are credited; 0 where it names nobody who is at work. */
 export const developerOf = (studio: Studio, channelId: unknown) =>
   atWork(studio, studio.collection('channels').find(channelId)?.exploiterId)?.id ?? 0

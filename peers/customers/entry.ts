@@ -8,7 +8,7 @@ import { inGroup, notAllowed, own } from '../common/organisation/access'
 import { isMobile } from '../common/textCodes'
 import { addCustomer, noteFollowUp } from './addCustomer'
 import { allot } from './allot'
-import { crmDictTypes, crmSetupOf, developerOf } from './choices'
+import { crmDictTypes, crmSetupOf, developerOf, isOpenChannel } from './choices'
 import { blankBaby, blankCustomer, type Baby, type Customer } from '../common/customers/customer'
 import { customerInCare, customerGone, customerRow, findCustomer, viewerOf } from './customerRow'
 import { duplicateOf, obstacleTo } from './duplicates'
@@ -85,7 +85,7 @@ export function faultIn(call: Call, news: Partial<Form>) {
   if (Number(news.budget) > 99_999_999) return '预算最大为8位'
   if ('shotType' in news && own(call, 'crmDicts', news.shotType)?.type !== crmDictTypes.shotType)
     return '服务类型不能为空'
-  if ('channelId' in news && own(call, 'channels', news.channelId)?.status !== 1) return '该渠道不存在或已关闭'
+  if ('channelId' in news && !isOpenChannel(call, own(call, 'channels', news.channelId))) return '该渠道不存在或已关闭'
   const developer = call.collection('clerks').find(news.exploiterId)
   if (news.exploiterId && !(developer && inGroup(call, developer.storeId))) return '该开发人不存在'
 }

@@ -1,6 +1,7 @@
 import { ok, refuse } from '../../kernel/endpoint'
 import { momentText } from '../../kernel/moments'
 import { noteFollowUp } from '../addCustomer'
+import { isOpenChannel } from '../choices'
 import { objection, onTicked } from './ticked'
 import { own } from '../../common/organisation/access'
 
@@ -11,7 +12,7 @@ export const changeEndpoints = [
     (call, customers) => {
       const channel = own(call, 'channels', call.body.channelId)
       if (!channel?.parentId) return refuse('请选择渠道')
-      if (!channel.status) return refuse('该渠道已停用')
+      if (!isOpenChannel(call, channel)) return refuse('该渠道已停用')
       for (const { id, channelId } of customers.filter(({ channelId }) => channelId !== channel.id)) {
         call.collection('customers').patch(id, { channelId: channel.id, updateTime: momentText() })
         const details = `${call.collection('channels').find(channelId)?.channelName ?? '无'} → ${channel.channelName}`

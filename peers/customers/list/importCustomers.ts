@@ -4,7 +4,7 @@ import { dayIn, linesOf, numberIn } from '../../kernel/readSheet'
 import { spreadsheet } from '../../kernel/spreadsheet'
 import { addCustomer } from '../addCustomer'
 import { allot, firstStageOf } from '../allot'
-import { crmDictTypes, developerOf } from '../choices'
+import { crmDictTypes, developerOf, isOpenChannel } from '../choices'
 import { isMobile } from '../../common/textCodes'
 import { blankBaby, type StoredCustomer } from '../../common/customers/customer'
 import { obstacleTo } from '../duplicates'
@@ -35,7 +35,7 @@ function customerOf(call: Call, line: Line): Partial<StoredCustomer> | string {
   const open = { storeId: store.id, status: 1 }
   const channel = collection('channels')
     .where({ ...open, channelName: line.channel })
-    .find(({ parentId }) => parentId)
+    .find((one) => isOpenChannel(call, one))
   const [shotType] = collection('crmDicts').where({ ...open, type: crmDictTypes.shotType, dictName: line.shotType })
   const budget = line.budget ? amountOf(numberIn(line.budget)) : ''
   const wrongDay = dayFields.find((field) => line[field] && !dayIn(line[field]))

@@ -8,7 +8,7 @@ import { isMobile } from '../../common/textCodes'
 import { addCustomer } from '../addCustomer'
 import { arrivalCodeOf } from './arrivalCodes'
 import { allot } from '../allot'
-import { crmDictTypes, developerOf } from '../choices'
+import { crmDictTypes, developerOf, isOpenChannel } from '../choices'
 import type { StoredCustomer } from '../../common/customers/customer'
 import { obstacleTo } from '../duplicates'
 
@@ -36,8 +36,7 @@ const entryPage = (method: 'get' | 'post') =>
   route(method, 'crm/channel/entry/:id', 'open', (call) => {
     const { collection, params, form } = call
     const channel = collection('channels').find(params.id)
-    const isOpen = channel?.status && collection('channels').find(channel.parentId)?.status
-    if (!isOpen || isClosed(call, channel.storeId)) {
+    if (!isOpenChannel(call, channel) || isClosed(call, channel.storeId)) {
       return htmlPage('二维码已失效', html`<h1>二维码已失效</h1>`)
     }
     const { storeId, id: channelId } = channel
