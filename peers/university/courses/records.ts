@@ -70,6 +70,8 @@ export interface Study {
   seconds: number
   /** When the lesson was watched to its end for the first time, if that was on this day. */
   finishedTime: string
+  /** What the lesson gave for that. */
+  credit: number
   lastTime: string
 }
 

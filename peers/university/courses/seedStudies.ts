@@ -22,7 +22,8 @@ export function seedStudies({ collection }: Studio) {
     const key = { userId, day: dayOf(lastTime) }
     const seconds = Math.round(lesson.totalPeriod * part)
     const finishedTime = part === 1 ? lastTime : ''
-    collection('studies').insert({ ...key, courseId: lesson.id, seconds, finishedTime, lastTime })
+    const credit = finishedTime ? lesson.credit : 0
+    collection('studies').insert({ ...key, courseId: lesson.id, seconds, finishedTime, credit, lastTime })
     if (!collection('learnerDays').where(key).length)
       collection('learnerDays').insert({ ...key, firstTime: minutesAgo(daysAgo * day + 100) })
   }

@@ -89,6 +89,7 @@ export function noteWatched(
   collection('studies').upsert(key, {
     seconds: (today?.seconds ?? 0) + grown,
     finishedTime: isFinished ? now : (today?.finishedTime ?? ''),
+    credit: isFinished ? lesson.credit : (today?.credit ?? 0),
     lastTime: now,
   })
 }

@@ -6,7 +6,7 @@ import { awardKinds, awardsOf, creditsOf, keepAwards } from './awards'
 
 const university = '/kestrow_open_platform/university'
 
-test('whoever has earned credits keeps them when lessons, plans and exams go', async () => {
+test('whoever has earned credits keeps them when lessons, plans and exams change or go', async () => {
   const { records, ask } = askStudio()
   const { collection } = records
   const [manager, operator] = [1, 3].map(
@@ -15,6 +15,9 @@ test('whoever has earned credits keeps them when lessons, plans and exams go', a
   const credits = creditsOf(records, manager!)
   const earned = awardsOf(records, manager!)
   expect(new Set(earned.map(({ type }) => type))).toEqual(new Set(Object.values(awardKinds)))
+
+  for (const { id } of collection('lessons').all()) collection('lessons').patch(id, { credit: 0 })
+  expect(creditsOf(records, manager!)).toBe(credits)
 
   const [course] = collection('courses').where({ courseName: '一盏灯拍全家福' })
   const removeCourse = () => ask(operator!, `delete ${university}/course/delCourseHeadline/${course!.id}`)

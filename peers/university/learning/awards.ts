@@ -37,11 +37,16 @@ function findAwards(studio: Studio, userId: number): Award[] {
     }))
   const lessons = collection('studies')
     .where({ userId })
-    .flatMap(({ finishedTime, courseId }) => {
+    .flatMap(({ finishedTime, courseId, credit }) => {
       const lesson = finishedTime ? collection('lessons').find(courseId) : undefined
       if (!lesson) return []
-      const { courseName: content, credit } = lesson
-      return { createTime: finishedTime, type: awardKinds.lesson, content, credit, sourceId: courseId }
+      return {
+        createTime: finishedTime,
+        type: awardKinds.lesson,
+        content: lesson.courseName,
+        credit,
+        sourceId: courseId,
+      }
     })
   const plans = collection('studyPlans')
     .all()
