@@ -13,6 +13,7 @@ test.each<[keyof StoreSettings, sent: unknown, kept: unknown]>([
   ['isOpenCustomerRemark', null, 0],
   ['isOpenCustomerRemark', 2, 1],
   ['orderDelTime', 12, 12],
+  ['orderDelTime', '0', 0],
   ['printerA4', null, ''],
   ['deleteImgLimits', [0, '3'], ['0', '3']],
   ['deleteImgLimits', null, []],

@@ -11,7 +11,12 @@ interface Setting<T> {
   read: (sent: unknown) => T
 }
 
-const asSent = <T>(first: T): Setting<T> => ({ first, read: (sent) => sent as T })
+const key: Setting<number | undefined> = { first: undefined, read: (sent) => sent as number | undefined }
+/** Some come as texts: a store is founded with the text "0" for `orderDelTime`. */
+const number = (first: number): Setting<number> => ({
+  first,
+  read: (sent) => (typeof sent === 'string' ? Number(sent) : (sent as number)),
+})
 /** On unless the store turned it off. */
 const on = (first: 0 | 1): Setting<number> => ({ first, read: (sent) => (String(sent) === '0' ? 0 : 1) })
 /** Off unless the store turned it on. */
@@ -26,12 +31,12 @@ const remark: Setting<number> = { first: 0, read: (sent) => (sent === 0 || sent 
 
 /** Every setting that the store settings dialog saves. 1 is on and 0 off unless it says otherwise. */
 const storeSettings = {
-  id: asSent<number | undefined>(undefined),
-  storeId: asSent<number | undefined>(undefined),
+  id: key,
+  storeId: key,
   /** Customers of other income appear in the customer-resource lists. */
   otherPaymentInCrm: on(0),
   /** Months after an order's completion after which its photos are deleted; 0 never. */
-  orderDelTime: asSent(0),
+  orderDelTime: number(0),
   /** 0: member-card payments need a text-message code; 1: they don't. */
   isMobileCode: on(1),
   /** The selection list asks for the selection type when an order has none. */
@@ -50,7 +55,7 @@ const storeSettings = {
   /** The daily finance list offers audit and undoing an audit. */
   achievementAudit: on(0),
   /** The selection window shows its card of keyboard shortcuts. */
-  showSelectKeyMap: asSent(1),
+  showSelectKeyMap: number(1),
   /** A collection that passed audit may still be deleted. */
   allowDelAuditPass: on(0),
   /** Performance that passed audit may still be edited. */
@@ -76,14 +81,14 @@ const storeSettings = {
   beginnerSelectType: on(0),
   downImgAfterTaked: on(0),
   isOpenCustomerRemark: remark,
-  sendProductType: asSent(2),
-  downImgAfterSelected: asSent(0),
-  downImgAfterRefined: asSent(0),
-  downImgAfterDesigned: asSent(0),
+  sendProductType: number(2),
+  downImgAfterSelected: number(0),
+  downImgAfterRefined: number(0),
+  downImgAfterDesigned: number(0),
   selectRefinerStatus: off(0),
   selectExportSuffix: oneOf([1, 2, 3], 1),
   /** The selection window hides the photos as shot. */
-  selectHideOriginalImg: asSent(0),
+  selectHideOriginalImg: number(0),
   /** Other income counts in the finance statements. */
   otherPaymentInFinance: on(1),
   /** Deposits count in the finance statements. */
