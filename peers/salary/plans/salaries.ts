@@ -74,8 +74,9 @@ function compute(call: Call): Answer {
   if (!/^\d{4}-\d\d$/.test(month)) return refuse('请选择要计算的月份')
   if (month > today()) return refuse('该月份还没有开始，不能计算')
   const staff = computeMonth(call, call.store.id, month)
-  if (!staff.length) return refuse(`${month} 的薪资已结算，之后的变动计入当月薪资`)
   const all = call.collection('salaries').where({ storeId: call.store.id, calculateDate: month })
+  if (!all.length) return refuse(`${month} 门店还没有员工`)
+  if (!staff.length) return refuse(`${month} 的薪资已结算，之后的变动计入当月薪资`)
   return ok(null, all.length > staff.length ? '计算完成，已结算的薪资保持不变' : '计算完成')
 }
 
