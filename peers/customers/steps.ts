@@ -72,6 +72,7 @@ function faultOf(outcome: Outcome, step: Step, setup: CrmSetup) {
   if (!step.remarkImgList?.length && ((isUseless && setup.wykztpbc) || (isBack && setup.msdhyytpbc))) {
     return '图片为必填项'
   }
+  if (step.followTime && momentOf(step.followTime) < today()) return '下次跟进时间不能早于今天'
   return outcome === 'book' && !momentOf(step.appointmentTime) ? '请选择预约时间' : undefined
 }
 

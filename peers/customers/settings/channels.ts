@@ -26,6 +26,7 @@ function saveChannel(call: Call<Partial<Channel>>) {
 
   const channelName = body.channelName?.trim()
   if (!channelName) return refuse('渠道不能为空')
+  if (channelName.length < 2 || channelName.length > 50) return refuse('长度在 2 到 50 个字符')
   const parentId = stored?.parentId ?? Number(body.parentId ?? 0)
   const bigClass = own(call, 'channels', parentId)
   if (parentId && bigClass?.parentId !== 0) return refuse('渠道大类不存在')
