@@ -100,6 +100,13 @@ test('what is typed in a row, and the mark of the current one, stay with the rec
   expect(opened[0]).toBe(fresh[2])
 })
 
+test('what is typed in a row shows in none of the next page', async () => {
+  const { load } = await openGrid(guests(1, 2))
+  await type('李思远的备注', '周六取件')
+  await load(guests(3, 4), 2)
+  expect(names.slice(2).map((name) => field(`${name}的备注`).value)).toEqual(['', ''])
+})
+
 test('a double click opens a row, but not one on its box or in its field', async () => {
   const { opened } = await openGrid(guests(1))
   for (const part of ['.tick', 'input', '[data-field=name]']) {

@@ -1,12 +1,14 @@
-import { h, type VNode, type VNodeChild } from 'vue'
+import { Fragment, h, type VNode, type VNodeChild } from 'vue'
 import type { GridCell, GridColumn } from '../column'
 import { linkButton } from '../linkButton'
+import type { RowKey } from './useRowKeys'
 import { textIn, valueIn, type Gap, type PlacedColumn } from './layout'
 
 export type CellSlots<Row> = Partial<Record<string, (cell: GridCell<Row>) => VNodeChild>>
 
 interface GridRowProps<Row> {
   row: Row
+  rowKey: RowKey
   index: number
   /** What a column of numbers shows. */
   number: number
@@ -23,7 +25,8 @@ export function GridRow<Row extends object>(props: GridRowProps<Row>) {
 
   function content(column: PlacedColumn<Row>) {
     const draw: GridColumn<Row>['cell'] = props.slots[column.id] ?? column.cell
-    if (draw) return [draw({ row, rowIndex, cellValue: valueIn(row, column.id) })]
+    // the line may have been another row's, and what a control holds is its row's alone
+    if (draw) return [h(Fragment, { key: props.rowKey }, [draw({ row, rowIndex, cellValue: valueIn(row, column.id) })])]
     if (column.type === 'seq') return String(props.number)
     if (column.type !== 'tick') {
       const text = textIn(row, column)
@@ -44,6 +47,8 @@ export function GridRow<Row extends object>(props: GridRowProps<Row>) {
     return h('td', { key, 'data-field': key, ...look }, content(column))
   }
 
-  return h('tr', { class: 'grid-row', 'data-index': rowIndex, onVnodeMounted: props.measure }, props.columns.map(cell))
+  const { measure } = props
+  const line = { class: 'grid-row', 'data-index': rowIndex, onVnodeMounted: measure, onVnodeUpdated: measure }
+  return h('tr', line, props.columns.map(cell))
 }
-GridRow.props = ['row', 'index', 'number', 'columns', 'slots', 'ticked', 'tickable', 'measure']
+GridRow.props = ['row', 'rowKey', 'index', 'number', 'columns', 'slots', 'ticked', 'tickable', 'measure']

@@ -30,6 +30,25 @@ function indexesAround({ startIndex, endIndex, count }: Range) {
   return Array.from({ length: end - first }, (_, place) => first + place)
 }
 
+/**
+ * The lines that rows are drawn in. A row keeps its own as long as it is in view; one that comes takes that of one that has
+ * gone, because the browser changes texts faster than it makes and drops elements.
+ */
+function reusedLines() {
+  let lines = new Map<RowKey, number>()
+  return (shown: RowKey[]) => {
+    lines = new Map(shown.flatMap((key) => (lines.has(key) ? [[key, lines.get(key)!]] : [])))
+    const taken = new Set(lines.values())
+    let free = 0
+    for (const key of shown) {
+      if (lines.has(key)) continue
+      while (taken.has(free)) free++
+      lines.set(key, free++)
+    }
+    return lines
+  }
+}
+
 /** The rows in view of the grid's `box`, each as high as its cells need, and the room that the others take. */
 export function useRowsInView(
   box: Ref<HTMLElement | null>,
@@ -70,11 +89,14 @@ export function useRowsInView(
     }),
   )
 
+  const linesFor = reusedLines()
   const drawn = computed(() => {
     const items = virtualizer.value.getVirtualItems().filter(({ index }) => index < keys.value.length)
+    const lines = linesFor(items.map(({ index }) => keys.value[index]!))
     return items.map(({ index, start }, place) => ({
       index,
       key: keys.value[index]!,
+      line: lines.get(keys.value[index]!)!,
       gapAbove: start - (items[place - 1]?.end ?? heights().head),
     }))
   })
