@@ -23,7 +23,7 @@ export const newStoresEndpoint = route('post', 'sorvane/dataReport/findNewStoreI
     content: content.map(({ store, saleUserName, seller }): NewStore => ({
       id: store.id,
       storeName: store.name,
-      address: `${store.provinceName}${store.cityName}${store.countryName}`,
+      address: [...new Set([store.provinceName, store.cityName, store.countryName])].join(''),
       detailAddress: store.address,
       telephone: store.telephone,
       registTime: store.createTime,
