@@ -99,7 +99,7 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
   function begin(stored: Form) {
     was = copyOf(stored)
     sent = undefined
-    return fill(stored)
+    return fill(copyOf(stored)) // a list within it is the row's own: what is given up must not stay there
   }
 
   /** Takes over fields that were read anew while the dialog stands open: they are what the user sees now. */

@@ -24,7 +24,7 @@ export function formOf(stored: StoredBaseSalary): BaseSalary {
   const { id, roleId, salaryType, baseSalary, countType, welfareSalary, remark, baseSalaryPlans } = stored
   return {
     ...{ id, roleId, salaryType },
-    baseSalary: baseSalary ?? '',
+    baseSalary: salaryType === stepped ? '' : (baseSalary ?? ''),
     countType: countType ?? '',
     welfareSalary: welfareSalary ?? '',
     remark: remark ?? '',

@@ -70,7 +70,7 @@ export function sentOf({ steps, base, limit, ...plan }: RewardForm) {
     : { ...steps[0], ...plan, salaryLimit }
 }
 
-const hasReward = ({ rewardSalary, rewardRate }: RewardStep) => areFilled(rewardSalary) || areFilled(rewardRate)
+const hasReward = ({ rewardSalary, rewardRate }: RewardStep) => Number(rewardSalary) > 0 || Number(rewardRate) > 0
 const hasStandard = ({ stepId, symbol, compareValue }: Standard) => areFilled(stepId, symbol, compareValue)
 const noReward = '奖励金额奖励提点须有一项为必填项'
 
