@@ -133,8 +133,10 @@ export function usePagedList<
   }
 
   async function takeStoredSize() {
+    const before = chosenSizes.get(screen)
     const stored = await storedSize()
-    if (stored.ok) chosenSizes.set(screen, stored.data > 0 ? stored.data : firstSize)
+    const isChosenSince = chosenSizes.get(screen) !== before
+    if (stored.ok && !isChosenSince) chosenSizes.set(screen, stored.data > 0 ? stored.data : firstSize)
   }
 
   async function prepare(): Promise<CallResult<unknown>> {
