@@ -40,6 +40,7 @@ function linesOf(studio: Studio, storeId: number): PromotionLine[] {
       .map(({ clerkId, time }) => ({ clerkId, date: dayOf(time), counts: { 6: 1 } })),
     ...collection('orders')
       .where({ storeId })
+      .filter(({ id: orderId }) => collection('rounds').where({ orderId, delType: 0 }).length)
       .map((order) => ({
         clerkId: order.orderClerks[0]?.clerkId ?? 0,
         date: dayOf(order.createTime),
@@ -62,8 +63,8 @@ type Query = Partial<{
 
 function byPerson(call: Call<Query>) {
   const { dateType, startDate, endDate, departmentId, reportType } = call.body
-  const from = dayOf(momentOf(startDate)) || dayAfter(1 - (Number(dateType) || 7))
   const to = dayOf(momentOf(endDate)) || today()
+  const from = dayOf(momentOf(startDate)) || dayAfter(1 - (Number(dateType) || 7), to)
   const lines = promotionLines(call, call.store.id).filter(({ date }) => date >= from && date <= to)
   const people = call
     .collection('clerks')
