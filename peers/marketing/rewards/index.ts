@@ -88,6 +88,7 @@ const goodsEndpoints = [
     })
     return ok(
       shareWithKinds(call, storeKinds, goods, ({ name, url, productCount }, { id: storeId }) => {
+        if (!productCount) return `请输入商品数量：${name}`
         if (call.collection('rewardGoods').where({ storeId, name }).length) return `门店已存在该商品：${name}`
         call.collection('rewardGoods').insert({ name, url, productCount, storeId, createDate: momentText() })
       }),
