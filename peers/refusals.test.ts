@@ -4,6 +4,7 @@ import { operatorStoreId } from './common/organisation/records'
 import { roundOf } from './common/orders/records'
 import { orderFlowKinds, payMethodType, type Flow } from './common/payments/records'
 import { isPicked, selectionOf } from './common/selection/copies'
+import { blankUploadRecord } from './common/stages/records'
 import { usualCrmSetup } from './customers/choices'
 import { demoOrder } from './orders/demoOrder'
 import { versionOf } from './stages/mediaRows'
@@ -227,6 +228,17 @@ const table: [what: string, refused: Who[], why: string, may: Who | undefined, a
       const lookRefiner = { ...stages.lookRefiner, status: 1 }
       studio.records.collection('rounds').patch(id, { stages: { ...stages, lookRefiner } })
       return [`post ${erp}/erpOrder/saveUploadRecord`, { ...round, status: 3, imgNum: 1 }]
+    },
+  ],
+  [
+    "somebody else's import is ended as a failure",
+    ['店长', '前台'],
+    '没有找到导入记录',
+    '摄影师',
+    (studio) => {
+      const task = { ...finishedRound(studio, 'select'), status: 0, storeId: 1, clerkId: people.摄影师, uploadTime: '' }
+      const { id } = studio.records.collection('uploadRecords').insert({ ...blankUploadRecord, ...task })
+      return [`post ${erp}/erpOrder/updateUploadRecordStatus`, { id, importStatus: 4 }]
     },
   ],
   [

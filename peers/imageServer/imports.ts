@@ -16,10 +16,10 @@ import { withForm, type ArrivedForm } from './withForm'
 
 type Task = Readonly<UploadRecord>
 
-/** An import of the user's store. */
+/** An import, which only whoever began it fills and ends. */
 export function findImport(call: Call<unknown>, id: unknown) {
   const task = findTask(call, id)
-  return task?.type === taskTypes.import ? task : undefined
+  return task?.type === taskTypes.import && task.clerkId === call.clerk.id ? task : undefined
 }
 
 /** A photo's place in its stage. */
