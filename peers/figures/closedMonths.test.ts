@@ -65,6 +65,11 @@ async function open() {
         collectionTypeId: 17,
         achievements: [{ clerkId: manager, rate: 100, achievementType: 1 }],
       }),
+    /** Says who has really earned on the first payment. */
+    correct: (achievements: object[]) => {
+      const { id: flowId } = collection('flows').where({ orderId: order.id })[0]!
+      return call('achievement/updateAchievementsByFlowId', { flowId, achievements })
+    },
     shoot() {
       for (const { id } of collection('arrangements').where(key)) {
         const done = {
@@ -140,6 +145,15 @@ test.each<[string, (desk: Desk) => unknown, february: Earned, march: Earned]>([
     [0, 0, 0],
   ],
   ['a quarter of the money goes back', ({ refund }) => refund(500), [-6, -4, 0], [0, 0, 0]],
+  [
+    'a quarter of the money goes back, and in March the seller turns out never to have earned it',
+    async ({ refund, correct }) => {
+      await refund(500)
+      return () => correct([{ clerkId: manager, clerkType: 1, rate: 60 }])
+    },
+    [-6, -4, 0],
+    [-18, -12, 0],
+  ],
   [
     'what was upgraded is given back before it is paid up',
     async ({ records, key, refund }) => {

@@ -17,6 +17,7 @@ export function addFlow(studio: Studio, { paymentTime = momentText(), ...fields 
   const flow = { ...blankFlow, collectionType, paymentTime, ...fields }
   if (signOf(flow) === -1) {
     flow.returned ??= takeFrom(returnable(studio, flow), flow.received)
+    flow.hasOwnShares = fields.achievements !== undefined
     flow.achievements = fields.achievements ?? sharesGivenBack(studio, flow.returned, paymentTime)
   }
   const { id } = collection('flows').insert(flow)

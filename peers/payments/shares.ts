@@ -83,8 +83,11 @@ export function storedShares(
   })
 }
 
-/** Who earned on the payments that a refund gives back: it is taken from them, from each by their part. */
-export function sharesGivenBack({ collection }: Studio, returned: readonly Returned[], allocatedAt: string): Share[] {
+/**
+ * Who earned on the payments that a refund of this time gives back: it is taken from them, from each by their part, and not
+ * before they got it.
+ */
+export function sharesGivenBack({ collection }: Studio, returned: readonly Returned[], time: string): Share[] {
   const parts = returned.flatMap(({ flowId, itemId, received }) => {
     const { achievements, orderServices, received: whole } = collection('flows').find(flowId)!
     return achievements.flatMap((share) => {
@@ -108,7 +111,7 @@ export function sharesGivenBack({ collection }: Studio, returned: readonly Retur
       amount: inCents(amount),
       rate: ratioOf(earned, amount),
       achievementAmount: inCents(earned),
-      allocatedAt,
+      allocatedAt: [time, ...same.map((one) => one.allocatedAt)].toSorted().at(-1)!,
     }
   })
 }

@@ -150,6 +150,8 @@ export const blankFlow = {
   /** Of refunds. */
   returned: undefined as Returned[] | undefined,
   achievements: [] as Share[],
+  /** Of refunds: somebody has decided from whom it is taken. Others are taken from whoever earned on the payments. */
+  hasOwnShares: false,
   auditStatus: auditStates.open as number,
   /** 1: a refund that was voided. */
   cancelStatus: 0,

@@ -79,11 +79,15 @@ export function takeFrom(held: readonly Held[], amount: number): Returned[] {
   })
 }
 
+/** The refunds that have given back money of a payment. */
+export const refundsOf = (studio: Studio, flow: Readonly<Flow>) =>
+  flowsAlong(studio, flow).filter(
+    ({ cancelStatus, returned }) => cancelStatus !== 1 && returned?.some(({ flowId }) => flowId === flow.id),
+  )
+
 /** How much of a payment was given back. */
 export function refundedOf(studio: Studio, flow: Readonly<Flow>) {
   if (signOf(flow) !== 1) return 0
-  const returned = flowsAlong(studio, flow)
-    .filter(({ cancelStatus }) => cancelStatus !== 1)
-    .flatMap((refund) => refund.returned ?? [])
+  const returned = refundsOf(studio, flow).flatMap((refund) => refund.returned ?? [])
   return yuan(sumOf(returned, ({ flowId, received }) => (flowId === flow.id ? cents(received) : 0)))
 }

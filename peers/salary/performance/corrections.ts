@@ -1,14 +1,15 @@
 import { ok, refuse, route, type Answer, type Call } from '../../kernel/endpoint'
-import { auditStates, type Flow } from '../../common/payments/records'
+import { auditStates, signOf, type Flow } from '../../common/payments/records'
+import { refundsOf } from '../../common/payments/returns'
 import { mayShare } from '../../common/callers'
 import { reach } from '../../common/organisation/access'
 import { askedStaff } from '../../common/organisation/sight'
 import { settingsOf } from '../../common/organisation/storeSettings'
 import { moneyKindOf } from '../../figures/money'
-import { faultOfShares, storedShares, type SentShare } from '../../payments/shares'
+import { faultOfShares, sharesGivenBack, storedShares, type SentShare } from '../../payments/shares'
 import { withoutShares } from './findShared'
 
-/** Shares what a flow has brought in another way; who has got something keeps the time of it. */
+/** Shares what a flow has brought in another way, and so its refunds; who has got something keeps the time of it. */
 function share(call: Call<{ flowId?: unknown }>, sharesFor: (flow: Readonly<Flow>) => SentShare[] | undefined): Answer {
   const flow = call.collection('flows').find(call.body.flowId)
   const isAsked = askedStaff(call, 'performance')
@@ -17,12 +18,20 @@ function share(call: Call<{ flowId?: unknown }>, sharesFor: (flow: Readonly<Flow
   if (!isSeen) return refuse('该收款记录不存在或已删除')
   if (withoutShares.includes(moneyKindOf(flow, call.collection('orders').find(flow.orderId))))
     return refuse('该笔款项不计业绩')
-  if (flow.auditStatus !== auditStates.open && settingsOf(call, flow.storeId).allowEditAuditPass !== 1)
-    return refuse('该收款已审核，不能修改业绩')
+  const isLocked = ({ auditStatus, storeId }: Readonly<Flow>) =>
+    auditStatus !== auditStates.open && settingsOf(call, storeId).allowEditAuditPass !== 1
+  if (isLocked(flow)) return refuse('该收款已审核，不能修改业绩')
   const shares = sharesFor(flow)
   const fault = shares ? faultOfShares(call, shares) : '该产品不存在或已删除'
   if (fault) return refuse(fault)
-  call.collection('flows').patch(flow.id, { achievements: storedShares(call, shares!, flow, flow) })
+
+  // whoever never earned on a payment loses nothing by its refund
+  const refunds = refundsOf(call, flow).filter(({ hasOwnShares }) => !hasOwnShares)
+  if (refunds.some(isLocked)) return refuse('该收款的退款已审核，不能修改业绩')
+  const flows = call.collection('flows')
+  flows.patch(flow.id, { achievements: storedShares(call, shares!, flow, flow), hasOwnShares: signOf(flow) === -1 })
+  for (const { id, returned = [], paymentTime } of refunds)
+    flows.patch(id, { achievements: sharesGivenBack(call, returned, paymentTime) })
   return ok(null, '修改成功')
 }
 

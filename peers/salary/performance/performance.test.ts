@@ -4,6 +4,8 @@ import type { ClerkTotal, PerformanceRow } from '../../../src/salary/performance
 import { dayAfter, today } from '../../kernel/days'
 import { changeStage, stageStates } from '../../common/orders/records'
 import { auditStates, flowStatus } from '../../common/payments/records'
+import { refundsOf } from '../../common/payments/returns'
+import { addFlow } from '../../payments/addFlow'
 import { allocate } from '../../payments/allocate'
 
 const [manager, seller, colleague, photographer, finance] = [1, 4, 5, 6, 21]
@@ -132,6 +134,36 @@ test('who corrects the shares of a refund finds and keeps what was taken from ea
       .find(flowId)!
       .achievements.map((one) => one.achievementAmount),
   ).toEqual(parts)
+})
+
+test('a refund is taken from whoever turns out to have earned on the payment, unless somebody has decided otherwise', async () => {
+  const { records, collection, post } = open()
+  const [paid] = collection('flows')
+    .where({ storeId: 1, status: flowStatus.whole, auditStatus: auditStates.open })
+    .filter((flow) => flow.achievements.length && !refundsOf(records, flow).length)
+  const { id: flowId, orderId, customerId, storeId, payMethodId } = paid!
+  const of = (clerkId: number) => [{ ...paid!.achievements[0]!, clerkId, rate: 100, achievementAmount: paid!.received }]
+  collection('flows').patch(flowId, { achievements: of(seller) })
+  function giveBack(received: number, more = {}) {
+    const status = flowStatus.earlyRefund
+    const refund = { orderId, customerId, storeId, payMethodId, status, collectionTypeId: status, received }
+    return addFlow(records, { ...refund, ...more }).id
+  }
+  const [asPaid, byHand] = [giveBack(100), giveBack(50, { achievements: of(photographer) })]
+  const takenFrom = (id: number) =>
+    collection('flows')
+      .find(id)!
+      .achievements.map(({ clerkId, achievementAmount }) => [clerkId, achievementAmount])
+  const correct = () =>
+    post(finance, 'updateAchievementsByFlowId', { flowId, achievements: [{ clerkId: colleague, rate: 60 }] })
+
+  collection('flows').patch(asPaid, { auditStatus: auditStates.passed })
+  expect(await correct()).toMatchObject({ code: 0, msg: expect.stringContaining('退款已审核') })
+  expect(takenFrom(flowId)).toEqual([[seller, paid!.received]])
+  collection('flows').patch(asPaid, { auditStatus: auditStates.open })
+  expect(await correct()).toMatchObject({ code: 1 })
+  expect(takenFrom(asPaid)).toEqual([[colleague, 60]])
+  expect(takenFrom(byHand)).toEqual([[photographer, paid!.received]])
 })
 
 test.each([
