@@ -1,3 +1,3 @@
 export { loadArticleTabs, type ArticlePlace } from './reading/articles.api'
 export { default as ReadingList } from './reading/ReadingList.vue'
-export type { ReadingSource } from './reading/readingSource'
+export type { ReadingQuery, ReadingSource } from './reading/readingSource'

@@ -41,7 +41,7 @@ const articlesOf = (
   articles: Service,
 ): ReadingSource<ArticleCard, ArticlePlace> => ({
   tabs: () => loadArticleTabs(group, dictionary),
-  async items(place, key) {
+  async items(place, { keyword: key }) {
     const { storeId, loginType } = signedInUser()
     const query = { ...place, storeId, loginType, type: 1, key }
     const found = await callApi<{ content: ArticleCard[] | null }>(articles, post('sorvane/findCurriculum', query))

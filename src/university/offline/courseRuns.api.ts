@@ -1,6 +1,6 @@
 import { callApi, mapData, post, storeApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
-import type { ArticlePlace } from '@/materials'
+import type { ArticlePlace, ReadingQuery } from '@/materials'
 
 export interface CourseRun {
   id: number
@@ -11,7 +11,7 @@ export interface CourseRun {
   name: string
 }
 
-export async function loadCourseRuns(place: ArticlePlace, time: string, key: string) {
+export async function loadCourseRuns(place: ArticlePlace, { month: time, keyword: key }: ReadingQuery) {
   const query = { ...place, storeId: signedInUser().storeId, type: 2, classType: 3, time, key }
   const request = post('sorvane/findCurriculum', query)
   const found = await callApi<{ content: CourseRun[] | null }>(storeApi, request, { anyCode: true })
