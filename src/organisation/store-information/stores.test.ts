@@ -83,7 +83,7 @@ describe('a store’s information', () => {
     await type('水印文字', '影楼?>')
     await press('预览水印')
     const text = Buffer.from('影楼?>').toString('base64url')
-    expect(dialog()!.querySelector('.el-image img')!.getAttribute('src')).toContain(
+    expect(dialog()!.querySelector('.thumbnail img')!.getAttribute('src')).toContain(
       `size_1000,text_${text}=,fill_1,t_100,rotate_45`,
     )
   })
