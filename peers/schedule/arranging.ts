@@ -62,15 +62,18 @@ function readShooting(call: Call) {
   const sent = (body.photoArrange ?? body) as Fields
   const stored = call.collection('arrangements').find(sent.id)
   const fields: Partial<Arrangement> = { studioId: idOf(sent.studioId) }
-  let time: SentTime = { start: sent.photographerDate, end: sent.photographerEndDate }
   if (body.photoArrange) {
     for (const list of staffLists) fields[list] = staffOf(call, body[list] as SentStaff)
     Object.assign(fields, { teamId: idOf(sent.teamId), address: sent.address ?? '', remark: sent.remark ?? '' })
-    const { photographerStartDate: start, photographerEndDate: end, photoStoreId: storeId, isUseSchedule } = sent
-    time = { start, end, storeId, isUseSchedule }
   } else {
     for (const post of ['photographer', 'dresser', 'guidance'] as const)
       fields[`${post}Clerks`] = ledBy(call, sent[`${post}Id`], stored?.[`${post}Clerks`])
+  }
+  const time: SentTime = {
+    start: body.photoArrange ? sent.photographerStartDate : sent.photographerDate,
+    end: sent.photographerEndDate,
+    storeId: sent.photoStoreId,
+    isUseSchedule: sent.isUseSchedule,
   }
   const scenicId = idOf(sent.scenicId2) || idOf(sent.scenicId)
   const spot = scenicId !== stored?.scenicId && call.collection('spots').find(scenicId)

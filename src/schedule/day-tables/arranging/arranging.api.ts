@@ -6,6 +6,7 @@ type Id = number | ''
 /** With one person in each post. */
 export type SentShooting = RoundKey &
   Record<'id' | 'dayId' | 'studioId' | 'photographerId' | 'dresserId' | 'guidanceId', Id> & {
+    photoStoreId?: number
     photographerDate: string
     photographerEndDate: string
     studioName: string

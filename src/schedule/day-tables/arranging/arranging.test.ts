@@ -13,10 +13,11 @@ const [start, end] = morning
 const photographer = { clerkId: 6, clerkName: '何嘉树', storeId: 1 }
 const [child, pregnancy, homeVisit] = [0, 2, 5]
 
-async function arrange(kind = child) {
+async function arrange(kind = child, photoStoreId = 1) {
   const studio = openStudio()
   offerPlaces(studio.records, 2)
   const order = unbookedOrder(studio.records, kind)
+  for (const { id } of order.spots()) studio.records.collection('arrangements').patch(id, { photoStoreId })
   const { state } = await openState(() => {
     const loaded = useLoadedRound(order.key)
     return { shootings: useShootingRows(loaded, { entries: [] }), laterWork: useLaterWork(loaded) }
@@ -93,6 +94,14 @@ test('rows and later work keep what a colleague has changed meanwhile, and an ad
     designer,
     refiner: { clerks: [{ clerkId: photographer.clerkId }] },
   })
+})
+
+test('a shooting that is added stands in the store of the others, which offers its slots', async () => {
+  const { shootings, spots } = await arrange(child, 2)
+  shootings.add()
+  shootings.rows[2]!.form.guidance = holderOf(photographer.clerkId)
+  await shootings.save()
+  expect(spots().map(({ photoStoreId }) => photoStoreId)).toEqual([2, 2, 2])
 })
 
 test('a row whose place has gone stays as typed, and so does the later work', async () => {

@@ -30,6 +30,8 @@ const endOf = (booking: Booking) => (booking.end === booking.start ? '' : toTheS
 export type ShootingForm = Record<CrewPost, Holder> & {
   /** Empty in a row that was added. */
   id: number | ''
+  /** Where it takes place, and whose slots are on offer. */
+  photoStoreId?: number
   booking: Booking
   scenicId: number | ''
   scenicName: string
@@ -45,8 +47,9 @@ const noText = () => undefined
 
 /** For `takeInChanges`: what the fields of a shooting are called, and how their values read. */
 export const shootingWords = {
-  labels: { booking: '拍摄时间', scenicId: '景点', studioId: '影棚', ...crewPosts },
+  labels: { photoStoreId: '门店', booking: '拍摄时间', scenicId: '景点', studioId: '影棚', ...crewPosts },
   texts: {
+    photoStoreId: noText,
     booking: textOfBooking,
     scenicId: noText,
     studioId: noText,
@@ -66,6 +69,7 @@ const prefixed = <Value>(name: string, words: Record<string, Value>): Record<str
 
 export const shootingFormOf = (spot: Partial<FlatArrange> = {}): ShootingForm => ({
   id: spot.id ?? '',
+  photoStoreId: spot.photoStoreId,
   booking: bookingOf(spot.photographerDate, spot.photographerEndDate, spot.dayId),
   scenicId: spot.scenicId ?? '',
   scenicName: spot.scenicName ?? '',
@@ -78,6 +82,7 @@ export const shootingFormOf = (spot: Partial<FlatArrange> = {}): ShootingForm =>
 export const sentShooting = (form: ShootingForm, round: RoundKey, studios: DictionaryEntry[] = []): SentShooting => ({
   ...roundKeyOf(round),
   id: form.id,
+  photoStoreId: form.photoStoreId,
   photographerDate: momentOf(form.booking),
   photographerEndDate: endOf(form.booking),
   dayId: form.booking.dayId,

@@ -52,7 +52,7 @@ export function useHomeVisit(
     },
   )
 
-  const doorTeams = useDoorTeams()
+  const doorTeams = useDoorTeams(() => form.value.visit.photoStoreId)
   const slot = shallowRef<Slot>()
   /** Those that serve the chosen slot; all, where it names none. */
   const teams = computed(() => {

@@ -59,6 +59,11 @@ export function useShootingRows(
 
   const spots = computed(() => [...new Map(source.round?.photoArranges.map((spot) => [spot.scenicId, spot])).values()])
 
+  function add() {
+    const { scenicId, scenicName, photoStoreId } = spots.value[0] ?? {}
+    rows.value.push(rowOf({ scenicId, scenicName, photoStoreId }))
+  }
+
   function sent({ form }: ShootingRow) {
     const round = source.round!
     const { scenicId } = form
@@ -85,7 +90,7 @@ export function useShootingRows(
     })
   const singles = new Map<number, ReturnType<typeof newSingle>>()
 
-  function add(row: ShootingRow, send: () => Promise<CallResult<unknown>>) {
+  function saveAdded(row: ShootingRow, send: () => Promise<CallResult<unknown>>) {
     const single = singles.get(row.id) ?? newSingle()
     singles.set(row.id, single)
     return single.save(comparable(row.form), send, {
@@ -137,7 +142,7 @@ export function useShootingRows(
     if (!(await mayGoOn(changed))) return
     for (const row of changed) {
       const send = () => saveShooting(sent(row))
-      const result = await (row.form.id ? sendChange(send()) : add(row, send))
+      const result = await (row.form.id ? sendChange(send()) : saveAdded(row, send))
       if (!result.ok) break
       row.untouched = JSON.stringify(row.form)
       if (row === changed.at(-1)) toast.success(result.msg || '保存成功')
@@ -149,7 +154,7 @@ export function useShootingRows(
     rows,
     spots,
     isChanged: computed(() => rows.value.some(isChanged)),
-    add: () => rows.value.push(rowOf({ scenicId: spots.value[0]?.scenicId, scenicName: spots.value[0]?.scenicName })),
+    add,
     drop: (row: ShootingRow) => (rows.value = rows.value.filter(({ id }) => id !== row.id)),
     save,
   })
