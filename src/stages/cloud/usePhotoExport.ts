@@ -46,7 +46,7 @@ export function usePhotoExport() {
           orderNum,
           customerId,
           customerName,
-          mobile: isDesign || isSelection ? row.customerMobile : row.motherMobile,
+          mobile: row.customerMobile,
           status: stage,
           isAll: isSelection ? Number(Boolean(isAll)) : isAll ? '1' : '0',
           imgIds: photos.map(({ id }) => id),
