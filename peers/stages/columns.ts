@@ -1,5 +1,6 @@
 import type { ColumnSet } from '../common/area'
-import { orderColumns } from '../common/orders/columns'
+import { orderColumns, weddingStore } from '../common/orders/columns'
+import type { Store } from '../common/organisation/records'
 
 const slots: ColumnSet = {
   selectStartDate: { columnName: '选片档期', width: 184 },
@@ -19,13 +20,16 @@ const own: ColumnSet = {
   ...slots,
 }
 
-/** Whose shooting it is, then how the stage stands, then the rest of the order. */
-const stageList = (codes: string) =>
-  orderColumns(
+/** Whose shooting it is, then how the stage stands, then the rest of the order. Wedding stores don't count shootings here. */
+const stageList = (codes: string) => (store: Readonly<Store>) => {
+  const columns = orderColumns(
     `orderNum growNum customerName ${codes} customerMobile relaName seryName orderType isUrgent orderStatus clerkName
       openOrderTime orderSource channelName`.split(/\s+/),
     own,
-  )
+  )(store)
+  if (store.storeType === weddingStore) delete columns.growNum
+  return columns
+}
 
 export const stageColumns = {
   3: stageList(`photographerStatus photographerDate photographer originImgCount pushYunStatus photographerUploadDate

@@ -95,7 +95,7 @@ const catalogue = {
   takedName: '取件人',
 } satisfies ColumnSet
 
-const weddingStore = 1
+export const weddingStore = 1
 const childStore = 0
 
 /**
@@ -135,7 +135,7 @@ export const serviceColumns: ColumnSet = {
   serviceBeginTime: { columnName: '服务开始时间', width: 144, isSortable: 1 },
   serviceEndTime: { columnName: '服务结束时间', width: 144, isSortable: 1 },
   clothingImages: { columnName: '服装图片', width: 200 },
-  clothingBorrowDate: '取衣日期',
+  clothingBorrowDate: '借衣日期',
   clothingDressDate: '穿衣日期',
   clothingReturnDate: '还衣日期',
 }

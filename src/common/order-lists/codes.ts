@@ -38,8 +38,11 @@ export const stageStates = {
 }
 export type StageStatusField = keyof typeof stageStates
 
-/** Outside the order list, a first retouch that has begun is called so. */
-export const firstRetouchStates = named(['0', '未初修'], ['2', '进行中'], ['1', '已初修'])
+/** The same in the words of the lists by which the photos are made. */
+export const productionStates = {
+  ...stageStates,
+  beginnerStatus: named([stageState.waiting, '未初修'], [stageState.running, '进行中'], [stageState.done, '已初修']),
+}
 export const lookStates = named(['0', '未看版'], ['1', '看版完成'], ['2', '待员工补修'], ['3', '待顾客看版'])
 export const mvStates = named(['0', '未拍摄'], ['2', '制作中'], ['1', '已OK'])
 

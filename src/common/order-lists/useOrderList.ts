@@ -4,7 +4,7 @@ import { useGridColumns, type ColumnKinds, type GridColumn, type HeaderFilter } 
 import { isEqual } from '@/core/helpers/isEqual'
 import { omit } from '@/core/helpers/omit'
 import type { CallResult } from '@/core/request'
-import { withoutDay, type StageStatusField } from './codes'
+import { withoutDay, type StageStatusField, type productionStates } from './codes'
 import { handOver, takeHandOver } from './handOver'
 import { orderCells } from './orderCells'
 import { useOrderFilters } from './orderFilters'
@@ -15,6 +15,8 @@ export interface OrderListDefinition<Row, Own, Extra extends string, Counts = un
   columnType: number
   /** The status of the list's own stage. */
   ownStatus?: StageStatusField
+  /** What the headings call the states of the stages. */
+  states?: typeof productionStates
   /** Further fields of the query, as an untouched list has them. */
   ownSearch?: () => Own
   /** The query as the service takes it from this list, where that differs. */

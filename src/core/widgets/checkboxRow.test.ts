@@ -10,7 +10,9 @@ test('a filter row reports no restriction when all boxes are ticked, and when no
   const isAll = () => row.get('input').element.checked
   const reported = () => row.emitted('filter')?.at(-1)?.[0]
 
-  expect(row.findAll('input').some(({ element }) => element.checked)).toBe(false)
+  expect(row.findAll('input').map(({ element }) => element.checked)).toEqual([true, false, false])
+  await click(0)
+  expect(row.emitted('filter')).toBe(undefined)
   await click(0)
   expect([reported(), isAll()]).toEqual([[], true])
   await click(1)

@@ -1,9 +1,9 @@
 import {
   finishedLookCell,
-  firstRetouchStates,
   orderCells,
   stageState,
   withSorting,
+  productionStates,
   type OrderRow,
 } from '@/common/order-lists'
 import type { ColumnKinds } from '@/core/grid'
@@ -16,7 +16,9 @@ const sortable =
 export const pickupCells: ColumnKinds<OrderRow> = withSorting<OrderRow>(
   {
     ...orderCells,
-    beginnerStatus: { formatter: ({ row }) => firstRetouchStates.text(row.beginnerStatus || stageState.waiting) },
+    beginnerStatus: {
+      formatter: ({ row }) => productionStates.beginnerStatus.text(row.beginnerStatus || stageState.waiting),
+    },
     lookDesignerStatus: finishedLookCell,
   },
   sortable,

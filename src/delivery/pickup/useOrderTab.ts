@@ -1,5 +1,12 @@
 import { computed, shallowRef } from 'vue'
-import { blankOrderQuery, columnRoles, serviceKinds, useOrderList, type OrderQuery } from '@/common/order-lists'
+import {
+  blankOrderQuery,
+  columnRoles,
+  productionStates,
+  serviceKinds,
+  useOrderList,
+  type OrderQuery,
+} from '@/common/order-lists'
 import { runAction } from '@/core/blocks'
 import { tickColumn, type ColumnKinds } from '@/core/grid'
 import {
@@ -37,6 +44,7 @@ export function useOrderTab(when: () => boolean) {
     columnType: columnTypes.orders,
     ...searchDefaults,
     ownSearch,
+    states: productionStates,
     todos: { droppedBy: 'search' },
     asSent,
     counts: (query) => countOrders(asSent(query)),

@@ -1,11 +1,11 @@
 import { cloudStates } from '@/common/image-server'
 import {
-  firstRetouchStates,
   lookStates,
   orderCells,
   serviceKinds,
   stageState,
   withSorting,
+  productionStates,
   type OrderRow,
 } from '@/common/order-lists'
 import { codeTable } from '@/core/blocks'
@@ -69,7 +69,7 @@ export const stageCells = (stage: Stage, now: () => string) =>
   withSorting(
     {
       ...orderCells,
-      beginnerStatus: codeColumn(firstRetouchStates),
+      beginnerStatus: codeColumn(productionStates.beginnerStatus),
       pushYunStatus: codeColumn(cloudStates),
       photoSchemeStatus: codeColumn(schemeStates),
       ...slotCells,

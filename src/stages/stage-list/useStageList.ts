@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { shallowRef, type Ref } from 'vue'
-import { useOrderList, type OrderPage } from '@/common/order-lists'
+import { productionStates, useOrderList, type OrderPage } from '@/common/order-lists'
 import { useShown } from '@/core/blocks'
 import { tickColumn, type ColumnKinds } from '@/core/grid'
 import type { Stage, StageRow } from '../stages'
@@ -36,6 +36,7 @@ export function useStageList<Of extends Stage = Stage, Row extends StageRow = St
   const orders = useOrderList<Row, ReturnType<typeof stageSearch>>({
     ...stage.search,
     ownStatus: stage.status,
+    states: productionStates,
     ownSearch: stageSearch,
     first: [{ ...tickColumn, fixed: 'left' }],
     kinds: { ...stageCells(stage, now), ...kinds } as ColumnKinds<Row>,
