@@ -14,11 +14,12 @@ import {
 } from '@test/page'
 import { openScreen, openStudio, type Studio } from '@test/screen'
 import { beforeEach, expect, test } from 'vitest'
-import { signedInUser } from '@/core/session'
+import { signedInUser, storedRights } from '@/core/session'
 import { addOrderDetailRoute, openOrderForms } from '@/common/orders/orderDetail'
 import type { OrderDocument } from '../order/document'
 import NewOrder from './NewOrder.vue'
 import OrderDetailTab from './OrderDetailTab.vue'
+import SavedDialog from './SavedDialog.vue'
 
 let studio: Studio
 beforeEach(() => void (studio = openStudio({ as: '前台' })))
@@ -276,6 +277,22 @@ test('an order for another store has a package of that one, is stored once, and 
   expect(studio.records.collection('flows').where({ orderId: id })).toMatchObject([{ received: 100, storeId: 1 }])
   await click(dialog()!.querySelector('.el-dialog__headerbtn'))
   expect([at(), sessionStorage.getItem('selectOrderNum')]).toEqual(['/orderManage?name=1&storeId=2', orderNum])
+})
+
+test.each([
+  ['a shooting order', 0, 'theGuestPayment_beforePay'],
+  ['a service order', 4, 'theGuestPayment_servicePay'],
+])('the payment of %s is offered to whoever may take that one', async (_, serviceType, right) => {
+  const toPrint = { orderId: 1, orderNum: '1', serviceType, beginnerStoreId: 1 }
+  async function isOfferedWith(flag: string) {
+    storedRights.set({ [flag]: 1 })
+    const screen = await openScreen(SavedDialog, { props: { orderNum: '1', isNew: true, toPrint } })
+    const isOffered = dialog()!.textContent.includes('去收款')
+    screen.close()
+    return isOffered
+  }
+  const rights = ['theGuestPayment_beforePay', 'theGuestPayment_servicePay']
+  for (const flag of rights) expect(await isOfferedWith(flag)).toBe(flag === right)
 })
 
 async function openTabs() {

@@ -42,7 +42,7 @@ export function useServiceOrders(when: () => boolean) {
     },
   })
 
-  // The service can't search by what was ordered: that heading narrows the page that is shown.
+  // The service searches by products, and not by their names: that heading narrows the page that is shown.
   const chosenNames = shallowRef<Chosen>([])
   watch(
     () => list.view,

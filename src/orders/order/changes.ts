@@ -40,13 +40,13 @@ export const asNewLine = <Line extends { id?: number }>(line: Line) => omit(line
 
 /** A new order of the signed-in user; `region` is where the store lies. */
 export function newOrder(user: UserInfo, type?: ServiceType, region?: object): Order {
-  const { clerkId, clerkName: name, storeId, storeName } = user
+  const { clerkId, clerkName: name, storeId, storeName, storePhone: phone } = user
   const head = {
     ...blankHead(),
     ...(type && typeFields(type)),
     storeId,
     storeName,
-    orderClerks: [{ clerkId, name, storeId }],
+    orderClerks: [{ clerkId, name, storeId, phone }],
     orderCreaters: [{ clerkId, name, storeId }],
   }
   return { head, customer: { ...filled(blankCustomer(), region), storeId }, babies: [], shootings: [newShooting(head)] }

@@ -12,6 +12,7 @@ export interface StaffEntry {
   clerkName?: string
   name?: string
   storeId?: number
+  phone?: string
   isMaster?: boolean | number
 }
 type StaffList = StaffEntry[] | null

@@ -14,6 +14,8 @@ export interface Staff {
   /** As the staff picker calls it; on the wire it is `clerkName` too. */
   name: string
   storeId?: number
+  /** The store's, with whoever opens the order. */
+  phone?: string
 }
 
 export const serviceKinds = { wedding: 1, portrait: 3, service: 4, homeVisit: 5 } as const

@@ -38,10 +38,11 @@ export function filled<Record extends object>(blank: Record, given: object | nul
 const idOf = ({ id }: { id?: unknown }) => (id ? { id: Number(id) } : {})
 
 const readStaff = (entries: StaffEntry[] | null | undefined): Staff[] =>
-  (entries ?? []).map(({ clerkId, clerkName, name, storeId }) => ({
+  (entries ?? []).map(({ clerkId, clerkName, name, storeId, phone }) => ({
     clerkId,
     name: clerkName ?? name ?? '',
     ...(storeId && { storeId }),
+    ...(phone && { phone }),
   }))
 
 /** Older records name one person in place of a list. */
