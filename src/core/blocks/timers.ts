@@ -1,5 +1,5 @@
 import { useIntervalFn } from '@vueuse/core'
-import { reactive, ref, watch } from 'vue'
+import { computed, reactive, ref, watch } from 'vue'
 import { useInView } from './opening'
 
 /**
@@ -26,26 +26,29 @@ export function usePolling(poll: () => unknown, interval: number, when: () => bo
   )
 }
 
-/** Counts seconds down to 0, also behind another screen, and ends with its own. `left` is 0 while it doesn't run. */
-export function useCountdown(seconds: number, done?: () => unknown) {
-  const left = ref(0)
-  const { pause, resume } = useIntervalFn(
-    () => {
-      if (--left.value > 0) return
-      pause()
-      done?.()
-    },
-    1000,
-    { immediate: false },
-  )
+/**
+ * The wait for the next text-message code, also behind another screen: its button shows 60 to 0, each for a second, with
+ * `unit` behind it.
+ */
+export function useCodeWait(unit = '秒再获取') {
+  const left = ref(-1)
+  const wasSent = ref(false)
+  const { pause, resume } = useIntervalFn(() => --left.value < 0 && pause(), 1000, { immediate: false })
   return reactive({
-    left,
-    start(from = seconds) {
-      left.value = from
+    isOver: computed(() => left.value < 0),
+    text: computed(() => {
+      if (left.value >= 0) return `${left.value}${unit}`
+      return wasSent.value ? '重新发送' : '获取验证码'
+    }),
+    start() {
+      left.value = 60
+      wasSent.value = true
       resume()
     },
-    stop() {
-      left.value = 0
+    /** As if no code had been asked for. */
+    reset() {
+      left.value = -1
+      wasSent.value = false
       pause()
     },
   })

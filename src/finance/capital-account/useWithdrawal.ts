@@ -1,5 +1,5 @@
-import { computed, reactive, ref } from 'vue'
-import { runAction, useCountdown, useFormDialog, useList, useSingleSave } from '@/core/blocks'
+import { reactive } from 'vue'
+import { runAction, useCodeWait, useFormDialog, useList, useSingleSave } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
 import { mapData } from '@/core/request'
 import { signedInUser } from '@/core/session'
@@ -22,22 +22,6 @@ export function faultOfAmount(typed: string, balance: number | string = Infinity
   return undefined
 }
 
-/** The button that sends a code to the store's phone. It goes on counting behind a closed dialog. */
-function useCodeButton() {
-  const wasSent = ref(false)
-  const wait = useCountdown(61) // one more, as "0秒" is shown too
-  const text = computed(() => {
-    if (wait.left) return `${wait.left - 1}秒再获取`
-    return wasSent.value ? '重新发送' : '获取验证码'
-  })
-  async function send(phone: string) {
-    wait.start()
-    wasSent.value = true
-    await runAction({ send: () => sendTextCode(phone), okText: true })
-  }
-  return reactive({ text, isWaiting: computed(() => wait.left > 0), send })
-}
-
 type Wanted = Pick<WithdrawalForm, 'cashAmount' | 'cashAccountId'>
 
 const isSame = (row: Withdrawal, { cashAmount, cashAccountId }: Wanted) => {
@@ -48,7 +32,12 @@ const isSame = (row: Withdrawal, { cashAmount, cashAccountId }: Wanted) => {
 
 /** Takes money out of the account, once however often it is asked for. `changed` runs when a withdrawal is known of. */
 export function useWithdrawal(balance: () => number | string | undefined, changed: () => unknown) {
-  const code = useCodeButton()
+  /** Goes on behind a closed dialog. */
+  const codeWait = useCodeWait()
+  async function sendCode() {
+    codeWait.start()
+    await runAction({ send: () => sendTextCode(dialog.form.phone), okText: true })
+  }
   const latest = async () =>
     mapData(await loadWithdrawals({ ...blankWithdrawalQuery(), pageNumber: 1, pageSize: 50 }), ({ content }) => content)
   // the code is no part of it: after a lost answer the user asks for a new one
@@ -82,7 +71,7 @@ export function useWithdrawal(balance: () => number | string | undefined, change
   })
   const accounts = useList(loadPayoutAccounts, { when: () => dialog.visible })
 
-  return reactive({ dialog, accounts, code })
+  return reactive({ dialog, accounts, codeWait, sendCode })
 }
 
 export type WithdrawalState = ReturnType<typeof useWithdrawal>

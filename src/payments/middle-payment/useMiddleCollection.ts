@@ -23,7 +23,7 @@ const shareRules: ShareRules = {
     zero: '清空了业绩分配',
   },
   label: '销售人',
-  rounds: ['typedAmount'],
+  rounds: ['typedAmount', 'told'],
   keepsOrigin: allButTyping,
   isMaster: 'none',
   sort: 'place',

@@ -1,36 +1,22 @@
-import { computed, reactive, ref } from 'vue'
-import { useCountdown } from '@/core/blocks'
+import { useCodeWait } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { isMobileNumber } from '@/core/helpers/texts'
 import { requestCode } from './signIn.api'
 
-const seconds = 60
-
-/** The button that asks for a text-message code; all forms share it and its countdown. */
+/** The button that asks for a text-message code; all forms share it and its wait. */
 export function useCodeButton() {
-  const wasSent = ref(false)
-  // one more, as "0s" is shown too
-  const countdown = useCountdown(seconds + 1, () => (wasSent.value = true))
-  const state = reactive({
-    mayAsk: computed(() => !countdown.left),
-    text: computed(() => (countdown.left ? `${countdown.left - 1}s` : wasSent.value ? '重新发送' : '获取验证码')),
-  })
-
-  function reset() {
-    countdown.stop()
-    wasSent.value = false
-  }
+  const wait = useCodeWait('s')
 
   async function sendCode(phone: string) {
-    if (!state.mayAsk) return
+    if (!wait.isOver) return
     if (!phone) return void toast.warning('请输入手机号')
     if (!isMobileNumber(phone)) return void toast.warning('手机格式不正确')
-    countdown.start()
+    wait.start()
     const result = await requestCode(phone)
-    if (!result.ok && result.why === 'failed') reset() // it never left: no reason to wait
+    if (!result.ok && result.why === 'failed') wait.reset() // it never left: no reason to wait
   }
 
-  return { state, sendCode, reset }
+  return { wait, sendCode }
 }
 
 export type CodeButton = ReturnType<typeof useCodeButton>
