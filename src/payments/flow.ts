@@ -69,8 +69,8 @@ export const isRefund = ({ status }: Flow) =>
     (refund) => refund === Number(status),
   )
 
-export const earlyKinds = codeTable([
-  { code: 7, text: '订单全款' },
-  { code: 1, text: '订单定金' },
-  { code: 2, text: '订单尾款' },
-])
+export const earlyKinds = codeTable({
+  inFull: { code: 7, text: '订单全款' },
+  deposit: { code: 1, text: '订单定金' },
+  rest: { code: 2, text: '订单尾款' },
+})

@@ -1,5 +1,5 @@
 import type { FormRules } from 'element-plus'
-import { codeTable } from '@/core/blocks'
+import { codeTable, type CodeTable } from '@/core/blocks'
 import { required } from '@/core/helpers/texts'
 import type { CallResult } from '@/core/request'
 import { signedInUser } from '@/core/session'
@@ -64,7 +64,7 @@ export interface Showcase {
   loadFirst: () => Promise<CallResult<ShowcaseModule[] | null>>
   loadTree: typeof loadCounterTree
   /** The pages of a first-level module by its `moduleStorey`. */
-  storeys: ReturnType<typeof codeTable<Level>>
+  storeys: CodeTable<Level>
   /** What is edited of a first-level module. `check` may put back what can't be saved. */
   first: {
     blank: () => FirstForm

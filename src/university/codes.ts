@@ -8,21 +8,21 @@ export const courseAudiences = codeTable([
 ])
 
 /** `status` of somebody's part in an exam. */
-export const examStates = codeTable([
-  { code: 0, text: '未考试', color: 'info' },
-  { code: 1, text: '考试中', color: 'primary' },
-  { code: 2, text: '未通过', color: 'danger' },
-  { code: 3, text: '已通过', color: 'success' },
-  { code: 4, text: '待批阅', color: 'warning' },
-])
+export const examStates = codeTable({
+  notTaken: { code: 0, text: '未考试', color: 'info' },
+  running: { code: 1, text: '考试中', color: 'primary' },
+  failed: { code: 2, text: '未通过', color: 'danger' },
+  passed: { code: 3, text: '已通过', color: 'success' },
+  toMark: { code: 4, text: '待批阅', color: 'warning' },
+})
 export type ExamState = CodeOf<typeof examStates>
 
 /** `examStatus`: where an exam's own window lies. */
-export const examPeriods = codeTable([
-  { code: 0, text: '未开始', color: 'info' },
-  { code: 1, text: '进行中', color: 'success' },
-  { code: 2, text: '已结束', color: 'info' },
-])
+export const examPeriods = codeTable({
+  ahead: { code: 0, text: '未开始', color: 'info' },
+  running: { code: 1, text: '进行中', color: 'success' },
+  over: { code: 2, text: '已结束', color: 'info' },
+})
 
 /** `status` of a study plan, of one of its people, and of one of their lessons. */
 export const planStates = codeTable([

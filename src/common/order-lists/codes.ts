@@ -43,8 +43,17 @@ export const productionStates = {
   ...stageStates,
   beginnerStatus: named([stageState.waiting, '未初修'], [stageState.running, '进行中'], [stageState.done, '已初修']),
 }
-export const lookStates = named(['0', '未看版'], ['1', '看版完成'], ['2', '待员工补修'], ['3', '待顾客看版'])
-export const mvStates = named(['0', '未拍摄'], ['2', '制作中'], ['1', '已OK'])
+export const lookStates = codeTable({
+  waiting: { code: '0', text: '未看版' },
+  done: { code: '1', text: '看版完成' },
+  toRepair: { code: '2', text: '待员工补修' },
+  toLookAt: { code: '3', text: '待顾客看版' },
+})
+export const mvStates = codeTable({
+  waiting: { code: '0', text: '未拍摄' },
+  running: { code: '2', text: '制作中' },
+  done: { code: '1', text: '已OK' },
+})
 
 export const birthdayKinds = named([1, '客户生日'], [2, '宝宝生日'])
 export const familyDates = named([1, '宝宝出生日期'], [2, '预产期'], [3, '婚期'])

@@ -16,7 +16,7 @@ const stateCell = (states: Parameters<typeof codeColumn>[0]) => ({
 /** For the lists that call a look that is over 已完成. */
 export const finishedLookCell = {
   formatter: ({ cellValue }: Cell) =>
-    lookStates.is(cellValue, stageState.done) ? '已完成' : lookStates.text(cellValue || stageState.waiting),
+    lookStates.is(cellValue, 'done') ? '已完成' : lookStates.text(cellValue || stageState.waiting),
 }
 
 function lifeDates({ birthday, expectedDay, marryDate }: OrderRow) {

@@ -33,13 +33,13 @@ export const withMain = (
 
 type Id = number | ''
 
-export const shootingStates = codeTable([
-  { code: 0, text: '未拍摄', color: 'info' },
-  { code: 2, text: '拍摄中', color: 'warning' },
-  { code: 1, text: '已拍摄', color: 'success' },
-])
+export const shootingStates = codeTable({
+  waiting: { code: 0, text: '未拍摄', color: 'info' },
+  running: { code: 2, text: '拍摄中', color: 'warning' },
+  done: { code: 1, text: '已拍摄', color: 'success' },
+})
 export const isShot = ({ photographerStatus }: { photographerStatus?: unknown }) =>
-  shootingStates.is(photographerStatus, 1)
+  shootingStates.is(photographerStatus, 'done')
 
 /** The shooting at one spot. */
 export interface PhotoArrange extends RoundKey {

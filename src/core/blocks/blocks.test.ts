@@ -83,7 +83,14 @@ test('a deletion asks by itself, in the usual words or its own, unless it goes a
 })
 
 test('codes compare as text, and an unknown one shows when it is a word', () => {
-  const status = codeTable([{ code: 1, text: '上架', color: 'success' }])
+  const status = codeTable({
+    onShelf: { code: 1, text: '上架', color: 'success' },
+    offShelf: { code: 0, text: '下架' },
+  })
   expect(['1', 9, '寄存', null].map(status.text)).toEqual(['上架', '', '寄存', ''])
-  expect(status.is('1', 1)).toBe(true)
+  expect([status.is('1', 'onShelf'), status.is(1, 'offShelf'), status.is(0, 'onShelf', 'offShelf')]).toEqual([
+    true,
+    false,
+    true,
+  ])
 })

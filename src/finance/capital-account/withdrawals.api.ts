@@ -1,13 +1,13 @@
 import { codeTable, type Page, type PageRequest } from '@/core/blocks'
 import { callApi, get, post, storeApi } from '@/core/request'
 
-export const cashStates = codeTable([
-  { code: 0, text: '待审核', color: 'info' },
-  { code: 1, text: '提现处理中', color: 'warning' },
-  { code: 2, text: '审核失败原因', color: 'danger' },
-  { code: 3, text: '已到账', color: 'success' },
-  { code: 4, text: '微信提现失败原因', color: 'danger' },
-])
+export const cashStates = codeTable({
+  waiting: { code: 0, text: '待审核', color: 'info' },
+  inProgress: { code: 1, text: '提现处理中', color: 'warning' },
+  refused: { code: 2, text: '审核失败原因', color: 'danger' },
+  arrived: { code: 3, text: '已到账', color: 'success' },
+  payoutFailed: { code: 4, text: '微信提现失败原因', color: 'danger' },
+})
 
 /** The same states as the search names them. */
 export const cashFilter = codeTable([

@@ -2,15 +2,14 @@ import { codeTable, type Page, type PageRequest } from '@/core/blocks'
 import { callApi, get, mapData, post, storeApi } from '@/core/request'
 
 /** An open one is 未处理 to whoever searches, and 已读 in its row. */
-export const open = '1'
-export const feedbackStates = codeTable([
-  { code: open, text: '已读', color: 'warning' },
-  { code: '3', text: '未采纳', color: 'danger' },
-  { code: '4', text: '已采纳', color: 'primary' },
-  { code: '5', text: '已到账', color: 'success' },
-])
+export const feedbackStates = codeTable({
+  open: { code: '1', text: '已读', color: 'warning' },
+  declined: { code: '3', text: '未采纳', color: 'danger' },
+  accepted: { code: '4', text: '已采纳', color: 'primary' },
+  credited: { code: '5', text: '已到账', color: 'success' },
+})
 export const stateOptions = [
-  { value: open, label: '未处理' },
+  { value: feedbackStates.codes.open, label: '未处理' },
   { value: '3', label: '未采纳' },
   { value: '4', label: '已采纳' },
   { value: '5', label: '积分已到账' },

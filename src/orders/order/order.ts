@@ -22,10 +22,10 @@ export const serviceKinds = { wedding: 1, portrait: 3, service: 4, homeVisit: 5 
 export const babyCodes = { boy: 0, girl: 1, no: 0, yes: 1 } as const
 const enteredHere = 2
 
-export const serviceSources = codeTable([
-  { code: 1, text: '开单' },
-  { code: 2, text: '中期' },
-])
+export const serviceSources = codeTable({
+  billing: { code: 1, text: '开单' },
+  later: { code: 2, text: '中期' },
+})
 export const moneyKinds = codeTable([
   { code: 1, text: '套系金额' },
   { code: 2, text: '服务金额' },
@@ -251,7 +251,7 @@ export const asksFor = (type: OrderParts | undefined, part: keyof OrderParts) =>
 
 export const isServiceOrder = ({ head }: Order) => head.serviceType === serviceKinds.service
 export const isPaid = ({ isReceipt, arrearsStatus }: Goods) => isReceipt === 1 || arrearsStatus
-export const wasAddedLater = ({ source }: Service) => serviceSources.is(source, 2)
+export const wasAddedLater = ({ source }: Service) => serviceSources.is(source, 'later')
 /** Bought at the selection, on top of any package. */
 export const wasBoughtOnTop = ({ source }: Product) => source === '加挑'
 export const isBooked = ({ booking }: Spot) => Boolean(booking.day && booking.start)

@@ -3,16 +3,13 @@ import { codeTable, type Page } from '@/core/blocks'
 import type { SortOrder } from '@/core/grid'
 import { callApi, post, erpApi } from '@/core/request'
 
-export const voided = 2
-/** An order that was deleted after its last refund. Searches count it among the deleted. */
-export const refunded = 3
-
-export const recycleTypes = codeTable([
-  { code: 1, text: '删除', color: 'danger' },
-  { code: refunded, text: '删除', color: 'danger' },
-  { code: voided, text: '作废', color: 'info' },
-  { code: 4, text: '退单', color: 'warning' },
-])
+export const recycleTypes = codeTable({
+  deleted: { code: 1, text: '删除', color: 'danger' },
+  /** Deleted after its last refund. Searches count it among the deleted. */
+  refunded: { code: 3, text: '删除', color: 'danger' },
+  voided: { code: 2, text: '作废', color: 'info' },
+  chargedBack: { code: 4, text: '退单', color: 'warning' },
+})
 
 export interface RemovedOrder extends OrderRow {
   delType: number

@@ -5,12 +5,11 @@ import type { OrderRound } from '../flow'
 import type { Amount } from '../money'
 import { loadSplitByPosts, splitTypes } from '../shares/shares.api'
 
-export const saleKind = { secondSale: 3, shootingService: 15 } as const
 /** What every store sells; a sale of a store's own type is paid as a second sale. */
-export const saleKinds = codeTable([
-  { code: saleKind.secondSale, text: '选片二销' },
-  { code: saleKind.shootingService, text: '拍摄服务' },
-])
+export const saleKinds = codeTable({
+  secondSale: { code: 3, text: '选片二销' },
+  shootingService: { code: 15, text: '拍摄服务' },
+})
 
 /** What a customer has bought at or after the selection. */
 export interface AddOnSale extends OrderRound {

@@ -14,7 +14,6 @@ import {
   addSaleType,
   loadSaleTypes,
   loadSelectors,
-  saleKind,
   saleKinds,
   type NewSale,
   type Seller,
@@ -43,7 +42,7 @@ export function useAddOnSaleForm({ round, spots, sellers: given }: SaleSetting, 
   const saleTypes = computed(() => [
     ...saleKinds.options,
     ...ownTypes.rows
-      .filter(({ id }) => !saleKinds.entries.some(({ code }) => code === Number(id)))
+      .filter(({ id }) => !saleKinds.has(id))
       .map(({ id, secondSaleType }) => ({ value: id, label: secondSaleType })),
   ])
   const productTypeIds = ref<number[]>([])
@@ -52,7 +51,7 @@ export function useAddOnSaleForm({ round, spots, sellers: given }: SaleSetting, 
   const dialog = useFormDialog<Omit<NewSale, 'secondSaleType' | 'scenicName'>>({
     blank: () => ({
       ...round,
-      secondSaleTypeId: saleKind.secondSale,
+      secondSaleTypeId: saleKinds.codes.secondSale,
       productId: '',
       productName: '',
       productPrice: '',

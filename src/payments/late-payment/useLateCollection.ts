@@ -2,7 +2,7 @@ import { computed, ref } from 'vue'
 import { runAction, useAnswer } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { mapData } from '@/core/request'
-import { removeSale, saleKind, saleKinds, type AddOnSale, type Seller } from '../add-on-sales/addOnSales.api'
+import { removeSale, saleKinds, type AddOnSale, type Seller } from '../add-on-sales/addOnSales.api'
 import { useOwnKinds } from '../collection/ownKinds'
 import { loadTradeInfo } from '../collection/trade.api'
 import { useCollection, type Collection } from '../collection/useCollection'
@@ -36,8 +36,8 @@ function sellerOf({ payee, payeeId, departmentId }: AddOnSale) {
 }
 
 function kindOf({ collectedTypeId }: AddOnSale) {
-  const isService = saleKinds.is(collectedTypeId, saleKind.shootingService)
-  const value = isService ? saleKind.shootingService : saleKind.secondSale
+  const { secondSale, shootingService } = saleKinds.codes
+  const value = saleKinds.is(collectedTypeId, 'shootingService') ? shootingService : secondSale
   return { value, label: saleKinds.text(value) }
 }
 
@@ -56,7 +56,7 @@ export function useLateCollection(round: OrderRound, fromOrderList: boolean) {
   function earners(storeId: number) {
     const paid = sale.value
     if (!paid || !isAbove(paid.arrears, 0)) return [{ earners: [] }]
-    if (fromOrderList || paid.secondSaleType === saleKinds.text(saleKind.shootingService))
+    if (fromOrderList || paid.secondSaleType === saleKinds.text(saleKinds.codes.shootingService))
       return [{ earners: sellerOf(paid) }]
     return loadSplitByPosts({ ...round, type: splitTypes.late, storeId }).then((result) =>
       mapData(result, (split) => [{ earners: byPosts(split) ?? sellerOf(paid) }]),

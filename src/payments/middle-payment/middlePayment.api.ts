@@ -7,12 +7,11 @@ import type { CollectionBody } from '../collection/useCollection'
 import type { Flow, OrderRound } from '../flow'
 import type { PaidLine, ServiceLine } from '../paid-lines/paidLines.api'
 
-export const paidInFull = 15
-export const middleKinds = codeTable([
-  { code: paidInFull, text: '中期全款' },
-  { code: 20, text: '中期定金' },
-  { code: 21, text: '中期尾款' },
-])
+export const middleKinds = codeTable({
+  inFull: { code: 15, text: '中期全款' },
+  deposit: { code: 20, text: '中期定金' },
+  rest: { code: 21, text: '中期尾款' },
+})
 
 export interface MiddleLine extends ServiceLine {
   /** 2: price and count stand out. */

@@ -10,7 +10,7 @@ import { arrearsOf, isOpen, partsOf, priceOf, useTickedLines } from '../paid-lin
 import { loadPaidLines, type PaidLine } from '../paid-lines/paidLines.api'
 import { inFull } from '../shares/defaultEarners'
 import { allButTyping, type ShareGroup, type ShareRules } from '../shares/share'
-import { loadMiddleTrade, middleKinds, paidInFull, saveMiddlePayment } from './middlePayment.api'
+import { loadMiddleTrade, middleKinds, saveMiddlePayment } from './middlePayment.api'
 
 const shareRules: ShareRules = {
   notes: {
@@ -30,7 +30,10 @@ const shareRules: ShareRules = {
   sendsPath: true,
 }
 
-const inFullKind = { collectionTypeId: paidInFull, collectionType: middleKinds.text(paidInFull) }
+const inFullKind = {
+  collectionTypeId: middleKinds.codes.inFull,
+  collectionType: middleKinds.text(middleKinds.codes.inFull),
+}
 
 export function useMiddleCollection(round: OrderRound) {
   const ledger = useLedger(() => loadMiddleTrade(round))

@@ -1,21 +1,19 @@
 import { codeTable, optionSource, type Page, type PageRequest } from '@/core/blocks'
 import { callApi, post, erpApi, storeApi } from '@/core/request'
 
-export const exportState = { packing: 0, ready: 1, expired: 2 } as const
-export const exportStates = codeTable([
-  { code: exportState.packing, text: '导出中', color: 'warning' },
-  { code: exportState.ready, text: '导出成功', color: 'success' },
-  { code: exportState.expired, text: '已过期', color: 'info' },
-])
+export const exportStates = codeTable({
+  packing: { code: 0, text: '导出中', color: 'warning' },
+  ready: { code: 1, text: '导出成功', color: 'success' },
+  expired: { code: 2, text: '已过期', color: 'info' },
+})
 
-export const downloadState = { notYet: 0, running: 1, done: 2, waiting: 3, damaged: 4 } as const
-export const downloadStates = codeTable([
-  { code: downloadState.notYet, text: '未下载', color: 'info' },
-  { code: downloadState.running, text: '下载中', color: 'primary' },
-  { code: downloadState.done, text: '已下载', color: 'success' },
-  { code: downloadState.waiting, text: '等待下载', color: 'warning' },
-  { code: downloadState.damaged, text: '文件损坏', color: 'danger' },
-])
+export const downloadStates = codeTable({
+  notYet: { code: 0, text: '未下载', color: 'info' },
+  running: { code: 1, text: '下载中', color: 'primary' },
+  done: { code: 2, text: '已下载', color: 'success' },
+  waiting: { code: 3, text: '等待下载', color: 'warning' },
+  damaged: { code: 4, text: '文件损坏', color: 'danger' },
+})
 
 export const exportForms = codeTable([
   { code: 0, text: '照片' },
@@ -61,8 +59,8 @@ export interface TaskQuery {
   date2: string
 }
 
-export const isPacking = ({ status }: ExportTask) => exportStates.is(status, exportState.packing)
-export const isReady = ({ status }: ExportTask) => exportStates.is(status, exportState.ready)
+export const isPacking = ({ status }: ExportTask) => exportStates.is(status, 'packing')
+export const isReady = ({ status }: ExportTask) => exportStates.is(status, 'ready')
 
 export const loadTasks = (query: TaskQuery & PageRequest & { deviceId?: string }) =>
   callApi<Page<ExportTask>>(erpApi, post('download/list', query))

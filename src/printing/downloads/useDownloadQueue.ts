@@ -1,13 +1,13 @@
 import { onScopeDispose, shallowReactive, watch } from 'vue'
 import { toast } from '@/core/feedback'
 import type { DesktopHost, HostError } from '@/core/host'
-import { downloadState, isReady, saveRecord, type ExportTask } from './downloads.api'
+import { downloadStates, isReady, saveRecord, type ExportTask } from './downloads.api'
 import { Damage, explained, isLineBroken } from './failures'
 import { fetchPackage } from './fetchPackage'
 import { packageFiles, shownName } from './packageFiles'
 import { keptForms, type DownloadSettings } from './useDownloadSettings'
 
-const { notYet, running, done, waiting, damaged } = downloadState
+const { notYet, running, done, waiting, damaged } = downloadStates.codes
 
 /** In milliseconds: so long after a broken connection the next package tries whether it is back. */
 const restAfterBreak = 5000

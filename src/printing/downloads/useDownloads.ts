@@ -1,7 +1,7 @@
 import { useAnswer } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { sendToEmbedder, type DesktopHost } from '@/core/host'
-import { downloadState, type ExportTask } from './downloads.api'
+import { downloadStates, type ExportTask } from './downloads.api'
 import { isUnderWay, useDownloadQueue, type Download } from './useDownloadQueue'
 import { useDownloadSettings } from './useDownloadSettings'
 
@@ -47,7 +47,7 @@ export function useDownloads(host: DesktopHost, { isEmbedded, onSettingsSaved }:
 
   /** What a new download of a finished or damaged package would replace. */
   async function earlierCopy({ state, path }: Download) {
-    if (state === downloadState.notYet || !files.holds(path)) return undefined
+    if (downloadStates.is(state, 'notYet') || !files.holds(path)) return undefined
     const copy = await files.copyOf(path)
     return isEmbedded || copy === path ? copy : undefined
   }
@@ -77,7 +77,7 @@ export function useDownloads(host: DesktopHost, { isEmbedded, onSettingsSaved }:
     async startAll(tasks: ExportTask[]) {
       if (!(await hasFolder())) return
       for (const download of tasks.map(queue.of)) {
-        const isReplaced = isEmbedded || download.state === downloadState.damaged
+        const isReplaced = isEmbedded || downloadStates.is(download.state, 'damaged')
         await fetchAnew(download, isReplaced ? await earlierCopy(download) : undefined)
       }
     },

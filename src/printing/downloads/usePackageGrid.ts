@@ -3,7 +3,6 @@ import { choicesOf, useOptions, type PagedList } from '@/core/blocks'
 import { codeColumn, tickColumn, useHeaderFilters, type Chosen, type GridColumn } from '@/core/grid'
 import { signedInUser } from '@/core/session'
 import {
-  downloadState,
   downloadStates,
   exporters,
   exportForms,
@@ -20,7 +19,7 @@ type Extra = 'downloadState' | 'actions'
 
 const kindChoices = photoKinds.map((kind) => ({ label: kind, value: kind }))
 const exportChoices = exportStates.options.map(({ label, value }) => ({ label, value: String(value) }))
-const downloadChoices = downloadStates.options.filter(({ value }) => value <= downloadState.done)
+const downloadChoices = downloadStates.options.filter(({ value }) => value <= downloadStates.codes.done)
 
 /** The server filters by kind, export state and exporter; what has been downloaded is known here only. */
 export function usePackageGrid(list: PagedList<ExportTask, TaskQuery>, scope: Ref<Scope>, downloads?: Downloads) {

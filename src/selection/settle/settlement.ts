@@ -1,5 +1,5 @@
 import type { RoundKey } from '@/common/rounds'
-import { codeTable } from '@/core/blocks'
+import { codeTable, type CodeOf } from '@/core/blocks'
 import type { KeptSale } from './add-ons/useAddOns'
 import type { ResultForm } from './resultForm'
 
@@ -28,9 +28,9 @@ export interface SettleDraft extends KeptSale {
   changes: Partial<ResultForm>
 }
 
-export const completed = 1
 /** What a selection can be saved as. */
-export const completions = codeTable([
-  { code: completed, text: '选片完成' },
-  { code: 2, text: '选片中' },
-])
+export const completions = codeTable({
+  completed: { code: 1, text: '选片完成' },
+  running: { code: 2, text: '选片中' },
+})
+export type Completion = CodeOf<typeof completions>

@@ -31,13 +31,14 @@ export function useFilmRecord(
   const arranged = shallowRef<ArrangedStaff>({})
   const loaded = loadFilm(row).then((stored) => {
     if (!stored.ok) return
-    isFinished.value = mvStates.is(stored.data?.mvStatus, stageState.done)
+    isFinished.value = mvStates.is(stored.data?.mvStatus, 'done')
     const now: ArrangedStaff = Object.fromEntries(lists.map((list) => [list, stored.data?.[list] ?? []]))
     arranged.value = now
     for (const list of lists)
       if (!earlier?.arranged || !isSameStaff(now[list], earlier.arranged[list])) form[list] = now[list]!
     if (earlier && !isFinished.value) return
-    form.mvStatus = mvStates.entries.find(({ code }) => mvStates.is(stored.data?.mvStatus, code))?.code ?? form.mvStatus
+    const status = String(stored.data?.mvStatus)
+    if (mvStates.has(status)) form.mvStatus = status
   })
 
   function add(chosen: File[]) {

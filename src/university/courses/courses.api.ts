@@ -5,11 +5,11 @@ import { uploadTo } from '@/core/uploads'
 import type { QuestionRecord } from '../questions/question'
 import type { Side } from '../sides'
 
-export const courseTypes = codeTable([
-  { code: 1, text: '视频', color: 'primary' },
-  { code: 2, text: '音频', color: 'success' },
-])
-export const isFilmCourse = ({ courseType }: Pick<Course, 'courseType'>) => courseTypes.is(courseType, 1)
+export const courseTypes = codeTable({
+  film: { code: 1, text: '视频', color: 'primary' },
+  sound: { code: 2, text: '音频', color: 'success' },
+})
+export const isFilmCourse = ({ courseType }: Pick<Course, 'courseType'>) => courseTypes.is(courseType, 'film')
 
 export interface Course {
   id: number

@@ -1,11 +1,11 @@
 import { codeTable, type CodeOf } from '@/core/blocks'
 
-export const questionTypes = codeTable([
-  { code: 0, text: '单选题' },
-  { code: 1, text: '多选题' },
-  { code: 2, text: '判断题' },
-  { code: 3, text: '问答题' },
-])
+export const questionTypes = codeTable({
+  single: { code: 0, text: '单选题' },
+  multiple: { code: 1, text: '多选题' },
+  judgement: { code: 2, text: '判断题' },
+  essay: { code: 3, text: '问答题' },
+})
 export type QuestionType = CodeOf<typeof questionTypes>
 
 const hasLetters = (type: number) => type < 2
@@ -94,7 +94,7 @@ const sumOf = (points: number[]) => Number(points.reduce((sum, one) => sum + one
 
 /** How many questions of each type there are, and what they are worth together. */
 export function questionSums(questions: readonly { type: number | string; score?: number | string | null }[]) {
-  const count = (type: QuestionType) => questions.filter((one) => questionTypes.is(one.type, type)).length
+  const count = (type: QuestionType) => questions.filter((one) => Number(one.type) === type).length
   return {
     totalNum: questions.length,
     singleNum: count(0),

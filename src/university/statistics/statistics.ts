@@ -28,13 +28,13 @@ const storeName = { field: 'storeName', title: '门店名称', minWidth: 200 } a
 const cover = { field: 'picUrl', title: '封面图', width: 160 } as const
 
 /** The manager's words for what credits are given for. */
-const awards = codeTable([
-  { code: 0, text: '【每日首次登录】' },
-  { code: 2, text: '【观看课程】' },
-  { code: 4, text: '【完成学习计划】' },
-  { code: 5, text: '【考试成功】' },
-])
-const awardText = ({ type, content }: Detail) => awards.text(type) + (awards.is(type, 2) ? (content ?? '') : '')
+const awards = codeTable({
+  signIn: { code: 0, text: '【每日首次登录】' },
+  lesson: { code: 2, text: '【观看课程】' },
+  plan: { code: 4, text: '【完成学习计划】' },
+  exam: { code: 5, text: '【考试成功】' },
+})
+const awardText = ({ type, content }: Detail) => awards.text(type) + (awards.is(type, 'lesson') ? (content ?? '') : '')
 
 const watched: GridColumn<Detail>[] = [
   { field: 'courseName', title: '课程名称', minWidth: 200 },

@@ -3,18 +3,18 @@ import { callApi, get, mapData, post, openPlatform } from '@/core/request'
 
 type Id = number | ''
 
-export const orderStates = codeTable([
-  { code: -1, text: '已取消', color: 'info' },
-  { code: 0, text: '未支付', color: 'warning' },
-  { code: 1, text: '预约成功', color: 'primary' },
-  { code: 2, text: '报名成功', color: 'success' },
-  { code: 3, text: '退款中', color: 'warning' },
-  { code: 4, text: '退款成功', color: 'info' },
-  { code: 5, text: '退款失败', color: 'danger' },
-  { code: 6, text: '待支付尾款', color: 'warning' },
-  { code: 7, text: '待评论', color: 'primary' },
-  { code: 8, text: '已完成', color: 'success' },
-])
+export const orderStates = codeTable({
+  cancelled: { code: -1, text: '已取消', color: 'info' },
+  unpaid: { code: 0, text: '未支付', color: 'warning' },
+  booked: { code: 1, text: '预约成功', color: 'primary' },
+  signedUp: { code: 2, text: '报名成功', color: 'success' },
+  refunding: { code: 3, text: '退款中', color: 'warning' },
+  refunded: { code: 4, text: '退款成功', color: 'info' },
+  refundFailed: { code: 5, text: '退款失败', color: 'danger' },
+  restDue: { code: 6, text: '待支付尾款', color: 'warning' },
+  toComment: { code: 7, text: '待评论', color: 'primary' },
+  done: { code: 8, text: '已完成', color: 'success' },
+})
 
 /** How far a member has come in a course, in percent. */
 export interface CourseProgress {

@@ -50,7 +50,7 @@ export function useMemberOrders() {
     { text: '查看', run: (order) => showOrder({ order }) },
     {
       text: '发货',
-      shown: ({ order_status }) => orderStates.is(order_status, 2),
+      shown: ({ order_status }) => orderStates.is(order_status, 'signedUp'),
       run: ({ id }) =>
         runAction({
           askTitle: '发货',

@@ -5,21 +5,21 @@ import { callApi, get, mapData, post, openPlatform } from '@/core/request'
 type Id = number | ''
 type Amount = number | ''
 
-export const scheduleStates = codeTable([
-  { code: 1, text: '正在进行', color: 'success' },
-  { code: 2, text: '封团', color: 'info' },
-  { code: 3, text: '系统准备退款', color: 'warning' },
-  { code: 4, text: '系统退款结束', color: 'info' },
-  { code: 5, text: '爆满', color: 'danger' },
-])
-export const shelfStates = codeTable([
-  { code: 1, text: '已上架' },
-  { code: 0, text: '已下架' },
-])
-export const yesNo = codeTable([
-  { code: '1', text: '是' },
-  { code: '0', text: '否' },
-])
+export const scheduleStates = codeTable({
+  running: { code: 1, text: '正在进行', color: 'success' },
+  closed: { code: 2, text: '封团', color: 'info' },
+  refunding: { code: 3, text: '系统准备退款', color: 'warning' },
+  refunded: { code: 4, text: '系统退款结束', color: 'info' },
+  full: { code: 5, text: '爆满', color: 'danger' },
+})
+export const shelfStates = codeTable({
+  onShelf: { code: 1, text: '已上架' },
+  offShelf: { code: 0, text: '已下架' },
+})
+export const yesNo = codeTable({
+  yes: { code: '1', text: '是' },
+  no: { code: '0', text: '否' },
+})
 
 /** The list has other names for the fields of a schedule. */
 interface SentRow {
@@ -157,7 +157,7 @@ export const loadSchedule = async (id: number) =>
   )
 
 export function saveSchedule({ labelIds, ...form }: ScheduleForm) {
-  const isBargaining = yesNo.is(form.isBargain, '1')
+  const isBargaining = yesNo.is(form.isBargain, 'yes')
   return call(
     post('/studio/course/schedule/save', {
       ...form,

@@ -4,7 +4,7 @@ import { choicesOf, runAction, useList, usePagedList, withPresent } from '@/core
 import { required } from '@/core/helpers/texts'
 import type { CallResult } from '@/core/request'
 import { useContent } from '@/common/content'
-import { byWeChat, courseNatures, loadCourseChoices } from '../courseChoices'
+import { courseNatures, loadCourseChoices } from '../courseChoices'
 import { loadLabels } from '../../labels'
 import {
   deleteSchedule,
@@ -85,7 +85,7 @@ export function useSchedules() {
 
   const change = (title: string, question: string, send: () => Promise<CallResult<unknown>>) =>
     runAction({ askTitle: title, ask: question, send, okText: '操作成功', after: list.reload })
-  const isShelved = ({ isGrounding }: ScheduleRow) => shelfStates.is(isGrounding, 1)
+  const isShelved = ({ isGrounding }: ScheduleRow) => shelfStates.is(isGrounding, 'onShelf')
 
   const schedules = useContent<ScheduleRow, ScheduleForm>({
     what: '排期',
@@ -126,7 +126,7 @@ export function useSchedules() {
       },
       {
         text: '爆满',
-        disabled: ({ status }) => !scheduleStates.is(status, 1),
+        disabled: ({ status }) => !scheduleStates.is(status, 'running'),
         run: ({ id }) => change('爆满', '确认该排期已经爆满吗？', () => markFull(id)),
       },
     ],
@@ -155,7 +155,7 @@ export function useSchedules() {
     /** Members get into a course by WeChat with a code. */
     hasInviteCodes: computed(() => {
       const course = courses.rows.find(({ id }) => id === dialog.form.courseId)
-      return courseNatures.is(course?.courseProperties, byWeChat)
+      return courseNatures.is(course?.courseProperties, 'byWeChat')
     }),
   }
 }

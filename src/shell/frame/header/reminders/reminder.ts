@@ -18,19 +18,19 @@ export interface Reminder {
   wechatNumber: string | null
 }
 
-export const remindTypes = codeTable([
-  { code: '12', text: '客户预约档期' },
-  { code: '11', text: '导入失败' },
-  { code: '1', text: '新客资' },
-  { code: '2', text: '逾期跟进' },
-  { code: '3', text: '客资转移' },
-  { code: '4', text: '客资待分配' },
-  { code: '5', text: '客资待审核' },
-  { code: '6', text: '成交订单' },
-  { code: '7', text: '审核通过' },
-  { code: '8', text: '审核打回' },
-  { code: '10', text: '重复客资' },
-])
+export const remindTypes = codeTable({
+  customerBooked: { code: '12', text: '客户预约档期' },
+  importFailed: { code: '11', text: '导入失败' },
+  newCustomer: { code: '1', text: '新客资' },
+  overdue: { code: '2', text: '逾期跟进' },
+  transferred: { code: '3', text: '客资转移' },
+  toAllocate: { code: '4', text: '客资待分配' },
+  toAudit: { code: '5', text: '客资待审核' },
+  ordered: { code: '6', text: '成交订单' },
+  approved: { code: '7', text: '审核通过' },
+  sentBack: { code: '8', text: '审核打回' },
+  duplicate: { code: '10', text: '重复客资' },
+})
 
 /** One reminder, or all of a kind; an empty kind stands for every kind. */
 export type ReminderChoice = Pick<Reminder, 'id'> | Pick<Reminder, 'remindType'>
