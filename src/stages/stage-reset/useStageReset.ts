@@ -4,7 +4,7 @@ import type { StageScreen } from '../stage-list/useStageList'
 import { resets, resetTitles, type ResetKind } from './resets'
 import { loadRoundRow } from './stageReset.api'
 
-/** For a grid's `@menu`: the right button on a finished status or on a finish time offers to reset it. */
+/** For a grid's `@menu`: the right button on the status or the finish time of finished work offers to reset it. */
 export function useStageReset({ stage, list, can }: StageScreen) {
   const showMenu = useRowMenu()
   const latest = useLatest()
@@ -16,12 +16,12 @@ export function useStageReset({ stage, list, can }: StageScreen) {
     if (!reset) return
     event.preventDefault()
     const kind: ResetKind = reset.status === field ? 'status' : 'date'
-    const applies = (round: OrderRow) => kind === 'date' || String(round[reset.status]) === stageState.done
-    if (!can(`${stage.key}_${kind === 'status' ? 'resetStatus' : 'resetTime'}`) || !applies(row)) return
+    const isDone = (round: OrderRow) => String(round[reset.status]) === stageState.done
+    if (!can(`${stage.key}_${kind === 'status' ? 'resetStatus' : 'resetTime'}`) || !isDone(row)) return
 
     const current = await latest(loadRoundRow(row))
     if (!current?.ok) return
-    if (!applies(current.data)) return list.reload() // a colleague was faster
+    if (!isDone(current.data)) return list.reload() // a colleague was faster
     const run = async () => (await open({ round: current.data, reset, kind })) && list.reload()
     showMenu(event, [{ text: resetTitles[kind], run }])
   }
