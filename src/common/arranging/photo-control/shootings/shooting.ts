@@ -1,4 +1,4 @@
-import { bookingOf, datesOf, type DoorTeam } from '@/common/booking'
+import { bookingOf, datesOf, noBooking, type DoorTeam } from '@/common/booking'
 import {
   clerkNames,
   clerksOf,
@@ -99,4 +99,10 @@ export function takeTeam(form: ShootingForm, team: DoorTeam | undefined) {
   form.crew.photographerClerks = listOf(team?.photographerId, team?.photographer)
   form.crew.guidanceClerks = listOf(team?.guidanceId, team?.guidance)
   form.crew.selectClerks = listOf(team?.selectId, team?.selectner)
+}
+
+/** Slots and door teams belong to a store. */
+export function leaveStore(form: ShootingForm) {
+  form.booking = noBooking()
+  if (form.team.teamId) takeTeam(form, undefined)
 }

@@ -87,7 +87,8 @@ export function useShootings(order: ControlledOrder, round: RoundInWork, photoTi
   function copyStaff(row: Shooting) {
     if (isShot(row.stored)) return void toast.warning('订单已拍摄')
     const above = rows.value[rows.value.indexOf(row) - 1]!
-    const { crew, team, address, isUseSchedule } = copyOf(above.form)
+    const { storeId, crew, address, isUseSchedule, ...form } = copyOf(above.form)
+    const team = storeId === row.form.storeId ? form.team : { teamId: '', teamName: '' }
     Object.assign(row.form, { crew, team, address, isUseSchedule, remark: '', studioId: '' })
   }
 
