@@ -15,6 +15,8 @@ export interface Picture {
 interface PictureOptions {
   /** The stored addresses in their order. */
   urls: Ref<string[]>
+  /** The record that they belong to, where others change the list too. */
+  owner?: () => unknown
   max: () => number
   rules: () => FileRules
   upload: () => Upload
@@ -30,7 +32,7 @@ let lastId = 0
 const atOnce = 4
 
 /** The pictures of a form field, each uploaded as soon as it is chosen. */
-export function usePictures({ urls, max, rules, upload, prepare, stored: tellStored }: PictureOptions) {
+export function usePictures({ urls, owner, max, rules, upload, prepare, stored: tellStored }: PictureOptions) {
   const pictures = ref<Picture[]>([])
   const stored = () => pictures.value.map(({ url }) => url).filter(Boolean)
   const isBusy = computed(() => pictures.value.some(({ sending }) => sending))
@@ -42,16 +44,22 @@ export function usePictures({ urls, max, rules, upload, prepare, stored: tellSto
     if (picture.sending) URL.revokeObjectURL(picture.sending.preview)
     picture.sending = undefined
   }
-  const endAll = () => pictures.value.forEach(endSending)
 
-  /** The form shows another record, or was emptied. */
+  let ownerBefore = owner?.()
+  /** The form shows another record, or was emptied. Where the record is the same, what is on its way arrives there. */
   function follow(next: string[]) {
+    const isSame = ownerBefore !== undefined && owner?.() === ownerBefore
+    ownerBefore = owner?.()
     if (next.join('\n') === stored().join('\n')) return
-    endAll()
-    pictures.value = next.map((url) => ({ id: ++lastId, url }))
+    const staying = isSame ? pictures.value.filter(({ url }) => !url || next.includes(url)) : []
+    for (const picture of pictures.value) if (!staying.includes(picture)) endSending(picture)
+    pictures.value = [
+      ...next.map((url) => staying.find((picture) => picture.url === url) ?? { id: ++lastId, url }),
+      ...staying.filter(({ url }) => !url),
+    ]
   }
   watch(urls, follow, { immediate: true })
-  onScopeDispose(endAll)
+  onScopeDispose(() => pictures.value.forEach(endSending))
 
   const tell = () => (urls.value = stored())
   function reorder(next: Picture[]) {

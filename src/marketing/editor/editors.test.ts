@@ -1,8 +1,9 @@
 import { expect, test } from 'vitest'
 import { demoOrder } from '@test/orders'
-import { field, press, pressInBox, rowOf, toasts, type } from '@test/page'
+import { chooseFiles, field, press, pressInBox, rowOf, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
 import { Nothing, useStubs } from '@test/stubs'
+import { hasUnsavedWork } from '@/core/unsavedWork'
 import { marketingScreens } from '../routes'
 
 // it fetches the picture that it cuts
@@ -56,6 +57,28 @@ test('whoever sees only the ends of a phone makes a preview for the whole one', 
   const route = `/foresightEdit?orderId=${preOrderId}&shootingTimes=${preGrowNum}&phone=${phone}`
   await openScreen(marketingScreens, { route })
   await expect.poll(() => field('用户手机号').value).toBe(userPhone)
+})
+
+test('photos are ticked while a picture is on its way, and the cover that was cut stays', async () => {
+  const studio = openStudio()
+  const activities = studio.records.collection('activities')
+  const { id, form, userPhone } = activities.where({ storeId: 1, activityType: 10, deletedAt: '' })[0]!
+  const bannerInfos = (form.bannerInfos as object[]).slice(0, 2)
+  activities.patch(id, { form: { ...form, bannerInfos }, shareIco: '/cut.jpg', userPhone: '' })
+  await openScreen(marketingScreens, { route: `/foresightEdit?activityId=${id}` })
+  await expect.poll(() => field('用户手机号').value).toBe(userPhone)
+  expect(hasUnsavedWork()).toBe(false)
+
+  const arrive = studio.hold(/cloudStorage/)
+  await chooseFiles('轮播图', new File([new Uint8Array(100 * 1024)], '合影.jpg', { type: 'image/jpeg' }))
+  await press('第 1 张照片')
+  expect(banners()).toBe(2)
+  arrive()
+  const saved = () => activities.find(id)!
+  await expect.poll(() => document.querySelectorAll('.sending').length).toBe(0)
+  await press('立即保存')
+  expect(saved()).toMatchObject({ shareIco: '/cut.jpg', userPhone })
+  expect(saved().form.bannerInfos).toEqual([bannerInfos[1], { bannerUrl: expect.stringContaining('x-oss-process') }])
 })
 
 test('another order takes the pictures of the last customer away, and brings her phone', async () => {

@@ -229,6 +229,11 @@ export function useActivityEditor<Form extends Editable>(kind: EditorKind<Form>)
     changes,
     open,
     isSound,
+    /** What the program finds out once the form is shown is no change of it. */
+    fill(fields: Partial<Form>) {
+      Object.assign(form.value, fields)
+      untouched = JSON.stringify({ ...(JSON.parse(untouched) as Form), ...fields })
+    },
     /** Saves and leaves for the list; what is opened next begins anew. */
     async save() {
       if (!(await saveOnce())) return
