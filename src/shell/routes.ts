@@ -28,8 +28,6 @@ export const shellScreens: RouteRecordRaw[] = [
     path: '/editionManage',
     component: () => import('./version-notes/VersionNotes.vue'),
     meta: { title: '版本更新', isTab: true, keepAlive: true },
-    // 查看全部 on the home page asks for the list, whichever note was read last
-    beforeEnter: (to, from) => void (to.meta.startsAfresh = from.name === 'home'),
   },
   {
     name: 'setInfo',

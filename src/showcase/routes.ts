@@ -38,7 +38,6 @@ export const showcaseScreens: RouteRecordRaw[] = [
     path: links.knowledgeBase,
     component: () => import('./knowledge-base/KnowledgeBase.vue'),
     meta: { title: '知识库', isTab: true, keepAlive: true },
-    beforeEnter: (to, from) => void (to.meta.startsAfresh = from.name === 'home'),
   },
   {
     name: 'sampleLibraryEditor',

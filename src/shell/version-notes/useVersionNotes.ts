@@ -1,6 +1,5 @@
-import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import { useRoute } from 'vue-router'
-import { useLatest, usePagedList } from '@/core/blocks'
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { useLatest, useLink, usePagedList } from '@/core/blocks'
 import { loadVersion, loadVersions, type VersionDetail, type VersionQuery } from './versionNotes.api'
 
 /** What each release brought: a list, and one version's note in its place. */
@@ -27,17 +26,10 @@ export function useVersionNotes() {
     if (result.ok) note.value = result.data
   }
 
-  const route = useRoute()
-  const ownPath = route.path // other screens are opened with the same key
-  watch(
-    () => route.fullPath,
-    () => {
-      if (route.path !== ownPath) return
-      if (route.query.customerId) void open(String(route.query.customerId))
-      else if (route.meta.startsAfresh) openId.value = undefined
-    },
-    { immediate: true },
-  )
+  useLink(({ customerId }) => {
+    if (customerId) void open(String(customerId))
+    else openId.value = undefined
+  })
 
   const detail = reactive({
     isOpen: computed(() => openId.value !== undefined),

@@ -1,15 +1,17 @@
 import { enableAutoUnmount } from '@vue/test-utils'
 import { afterEach, expect, test, vi } from 'vitest'
 import { openScreen } from '@test/screen'
+import { wayBack } from '@/core/router/followed'
 import VersionNotes from './VersionNotes.vue'
 
 enableAutoUnmount(afterEach)
 
 async function open(path = '/editionManage') {
-  const { page, go, cutOff } = await openScreen(VersionNotes, { route: path })
+  const { page, go, router, cutOff } = await openScreen(VersionNotes, { route: path })
   const find = (text: string) => page.findAll('button, a').find((item) => item.isVisible() && item.text() === text)!
   return {
     go,
+    router,
     cutOff,
     page,
     press: (text: string) => vi.waitFor(() => find(text).trigger('click')),
@@ -43,12 +45,12 @@ test('finds a version by its theme and shows its note', async () => {
 })
 
 test('opens on the version that the address names, but not on those of other screens', async () => {
-  const { go, press, reads, page } = await open('/editionManage?customerId=1')
+  const { go, router, press, reads, page } = await open('/editionManage?customerId=1')
   await reads('短信模板')
   await press('版本更新')
   await go('/other?customerId=2')
-  await go('/editionManage')
-  expect(page.find('.detail').exists()).toBe(false)
+  await go(wayBack(router, { path: '/editionManage', query: { customerId: 1 } }))
+  expect(page.find('.detail').exists()).toBe(false) // as it was left
   await go('/other')
   await go('/editionManage?customerId=1')
   await reads('短信模板')

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest'
 import { choose, chooseFiles, click, dialog, opens, press, pressInBox, rowOf, toasts, type } from '@test/page'
 import { openScreen, openStudio } from '@test/screen'
+import { wayBack } from '@/core/router/followed'
 import KnowledgeBase from './KnowledgeBase.vue'
 
 const title = '周岁抓周派对布置清单'
@@ -47,12 +48,13 @@ test('the content team replaces an archive; a text of pictures alone is none', a
 test('a link opens a plan and counts that; the wall is sorted in three steps', async () => {
   const { records, sent } = openStudio()
   const plan = () => records.collection('caseLibrary').where({ title })[0]!
-  const { go } = await openScreen(KnowledgeBase, { route: `/knowledgeBase?customerId=${plan().id}` })
+  const query = { customerId: plan().id }
+  const { go, router } = await openScreen(KnowledgeBase, { route: `/knowledgeBase?customerId=${plan().id}` })
   expect([heading(), plan().realBrowserNum]).toEqual([title, 1])
   await press('知识库')
   expect(heading()).toBeUndefined()
   await go('/elsewhere')
-  await go(`/knowledgeBase?customerId=${plan().id}`)
+  await go(wayBack(router, { path: '/knowledgeBase', query }))
   expect([heading(), plan().realBrowserNum]).toEqual([undefined, 1]) // as it was left
 
   const sorted = () => sent('caseLibrary/getListB').at(-1)

@@ -1,6 +1,5 @@
-import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import { useRoute } from 'vue-router'
-import { useLatest, useList } from '@/core/blocks'
+import { computed, reactive, ref, shallowRef } from 'vue'
+import { useLatest, useLink, useList } from '@/core/blocks'
 import { countPlan, downloadPlan } from '@/common/content'
 import { loadCase, loadWall, type LibraryCase, type WallQuery } from './library.api'
 
@@ -54,20 +53,10 @@ export function useLibrary({ hasWall }: { hasWall: boolean }) {
     if (await downloadPlan(entry)) await renewWall()
   }
 
-  const route = useRoute()
-  const ownPath = route.path
-  watch(
-    () => route.fullPath,
-    (_, before) => {
-      if (route.path !== ownPath) return // other screens are opened with the same key
-      // whoever comes back by the tab finds the page as it was left
-      const isReturn = before !== undefined && before.split('?')[0] !== ownPath && !route.meta.startsAfresh
-      if (isReturn) return
-      if (route.query.customerId) void open(String(route.query.customerId))
-      else openId.value = undefined
-    },
-    { immediate: true },
-  )
+  useLink(({ customerId }) => {
+    if (customerId) void open(String(customerId))
+    else openId.value = undefined
+  })
 
   const reading = reactive({
     isOpen: computed(() => openId.value !== undefined),
