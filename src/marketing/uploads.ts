@@ -28,6 +28,15 @@ export const uploadFilm = toMarketing('renren-fast/pre/file/upload6')
 
 export const coverRules: Partial<FileRules> = { what: '头像图片', formats: 'JPG或PNG' }
 
+/** Why a picture is none to share an activity with. */
+export function faultOfSharedPicture({ type, size }: File) {
+  const faults = [
+    !['image/jpeg', 'image/png'].includes(type) && '图片只能是 JPEG或PNG 格式!',
+    size >= 2 * 1024 ** 2 && '图片大小不能超过 2MB!',
+  ]
+  return faults.filter(Boolean).join('') || undefined
+}
+
 /** The pictures of an activity go straight to cloud storage, which brings them to the width of the customers' page. */
 const upload = directUpload('t_market_activity', 'banner_url')
 export const uploadBanner: Upload = async (file, options) => {

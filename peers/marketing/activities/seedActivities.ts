@@ -27,6 +27,7 @@ function addGoods({ collection }: Studio, storeId: number) {
   for (const [name, motif, productCount] of goods) {
     collection('rewardGoods').insert({
       storeId,
+      originStoreId: storeId,
       name,
       url: picture(motif, name),
       productCount,

@@ -26,7 +26,7 @@ function saveGood(call: Call) {
   if (productCount < receiveCount) return refused(`该商品已领取 ${receiveCount} 件，数量不能更少`)
   const fields = { name: form.name, url: form.url, productCount }
   if (stored) goods.patch(stored.id, fields)
-  else goods.insert({ ...fields, storeId: call.store.id, createDate: momentText() })
+  else goods.insert({ ...fields, storeId: call.store.id, originStoreId: call.store.id, createDate: momentText() })
   return ok()
 }
 
@@ -87,10 +87,12 @@ const goodsEndpoints = [
       return good ? { ...good, productCount: Number(productCount) || 0 } : []
     })
     return ok(
-      shareWithKinds(call, storeKinds, goods, ({ name, url, productCount }, { id: storeId }) => {
+      shareWithKinds(call, storeKinds, goods, ({ name, url, productCount, originStoreId }, { id: storeId }) => {
         if (!productCount) return `请输入商品数量：${name}`
         if (call.collection('rewardGoods').where({ storeId, name }).length) return `门店已存在该商品：${name}`
-        call.collection('rewardGoods').insert({ name, url, productCount, storeId, createDate: momentText() })
+        call
+          .collection('rewardGoods')
+          .insert({ name, url, productCount, storeId, originStoreId, createDate: momentText() })
       }),
     )
   }),

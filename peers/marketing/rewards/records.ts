@@ -4,6 +4,8 @@ import type { Studio } from '../../kernel/records'
 export interface RewardGood {
   id: number
   storeId: number
+  /** The store that has put it up first. */
+  originStoreId: number
   name: string
   url: string
   productCount: number
@@ -36,5 +38,6 @@ declare module '../../kernel/records' {
 export function goodRow({ collection }: Studio, good: Readonly<RewardGood>) {
   const claims = collection('rewardClaims').where({ productId: good.id })
   const receiveCount = claims.filter(({ receiveTime }) => receiveTime).length
-  return { ...good, receiveCount, elseCount: good.productCount - receiveCount }
+  const originStoreName = collection('stores').find(good.originStoreId)?.name ?? ''
+  return { ...good, originStoreName, receiveCount, elseCount: good.productCount - receiveCount }
 }

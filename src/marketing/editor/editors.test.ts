@@ -73,7 +73,7 @@ test('photos are ticked while a picture is on its way, and the cover that was cu
   await chooseFiles('轮播图', new File([new Uint8Array(100 * 1024)], '合影.jpg', { type: 'image/jpeg' }))
   await press('第 1 张照片')
   expect(banners()).toBe(2)
-  arrive()
+  await arrive()
   const saved = () => activities.find(id)!
   await expect.poll(() => document.querySelectorAll('.sending').length).toBe(0)
   await press('立即保存')

@@ -12,6 +12,8 @@ export interface RewardGood {
   receiveCount: number
   elseCount: number
   createDate: string
+  /** Of the store that has put it up first. */
+  originStoreName: string
 }
 
 export const blankGood = () => ({ name: '', url: '', productCount: '' as number | string })

@@ -38,11 +38,13 @@ export const aDay = { timeCount: 1, timeUnit: days, time: '' } as const
 /** A step that is itself a moment before something: 拍摄前. */
 export const isBefore = ({ stepName }: Pick<PushStep, 'stepName'>) => stepName.endsWith('前')
 
+/** The date that a stored hour comes with says nothing. */
+export const timeAt = (hour: string) => hour && `2021-01-01 ${hour}:00`
+export const hourOf = (time: string) => time.slice(11, 16)
 export const hours = Array.from({ length: 13 }, (_, index) => {
   const hour = `${String(index + 8).padStart(2, '0')}:00`
-  return { label: hour, value: `2021-01-01 ${hour}:00` }
+  return { label: hour, value: timeAt(hour) }
 })
-const hourOf = (time: string) => time.slice(11, 16)
 
 /** What the lists call a rule: 拍摄前1天09:00推送. */
 export function ruleName(step: Pick<PushStep, 'stepName'>, { triggerStatus, timeCount, timeUnit, time }: Timing) {

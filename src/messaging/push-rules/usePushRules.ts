@@ -4,7 +4,19 @@ import { tell, toast } from '@/core/feedback'
 import { required } from '@/core/helpers/texts'
 import { mapData } from '@/core/request'
 import type { Channel, Message, PushRule } from './channels'
-import { aDay, atOnce, before, days, immediately, isBefore, ruleName, type PushStep, type Timing } from './pushRule'
+import {
+  aDay,
+  atOnce,
+  before,
+  days,
+  hourOf,
+  immediately,
+  isBefore,
+  ruleName,
+  timeAt,
+  type PushStep,
+  type Timing,
+} from './pushRule'
 
 /** Count, unit and hour stay in the form while a rule sends at once: the next trigger finds them again. */
 interface RuleForm extends Timing {
@@ -24,7 +36,9 @@ const formOf = (
   stepParentId: Number(stepParentId),
   stepId,
   triggerStatus,
-  ...(triggerStatus === atOnce ? aDay : { timeCount: timeCount ?? '', timeUnit: timeUnit ?? '', time: time ?? '' }),
+  ...(triggerStatus === atOnce
+    ? aDay
+    : { timeCount: timeCount ?? '', timeUnit: timeUnit ?? '', time: timeAt(hourOf(time ?? '')) }),
   message,
 })
 
