@@ -23,6 +23,7 @@ export interface ShootingRow {
   /** The form as it is stored. */
   untouched: string
   status: FlatArrange['photographerStatus']
+  studioName?: string
   isShot: boolean
 }
 
@@ -37,6 +38,7 @@ function rowOf(spot: Partial<FlatArrange>): ShootingRow {
     form,
     untouched: JSON.stringify(form),
     status: spot.photographerStatus ?? 0,
+    studioName: spot.studioName,
     isShot: isShot(spot),
   }
 }
