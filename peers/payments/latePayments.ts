@@ -9,7 +9,7 @@ import { itemBalances } from '../common/payments/balances'
 import { bookCollection, changeFlow, timeOf, type SentCollection } from './bookCollection'
 import { mayCorrect } from './menu'
 import { flowStatus, ownKindType, type AddOnSale, type Flow } from '../common/payments/records'
-import { paymentsPage } from '../common/callers'
+import { maySelect, paymentsPage } from '../common/callers'
 
 const secondSale = 3
 const shootingService = 15
@@ -149,7 +149,7 @@ export const latePaymentEndpoints = [
   route<SentCollection>('post', `${path}/afterPaymentEdit`, mayCorrect, (call) =>
     changeFlow(call, '修改', [flowStatus.late], (flow) => pay(call, flow)),
   ),
-  route('post', 'sorvane/selectedFilm/addPickOrderTrade', maySell, addSale),
+  route('post', 'sorvane/selectedFilm/addPickOrderTrade', [maySell, maySelect], addSale),
   route('post', `${path}/delAddPick`, maySell, deleteSale),
   route('get', `${path}/getSecondSaleTypes`, paymentsPage, (call) => ok(saleTypesOf(call))),
   route('post', `${path}/addSecondSaleType`, maySell, addSaleType),

@@ -10,7 +10,8 @@ import { taskTypes } from '../common/stages/records'
 import { ofRound } from '../stages/stageRecord'
 import { pick, selectionOf } from '../common/selection/copies'
 import { onSelectionList } from './menu'
-import { maySelect, productsWithPicks } from './picks'
+import { maySelect } from '../common/callers'
+import { productsWithPicks } from './picks'
 import { letReopen, whyClosed } from '../common/selection/reopening'
 
 function checkManager(call: Call) {

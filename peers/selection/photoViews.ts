@@ -5,9 +5,8 @@ import { mediaReply, narrowed, type MediaSet } from '../stages/photoLists'
 import { photoStages, type Media } from '../common/stages/records'
 import { ofRound } from '../stages/stageRecord'
 import { addCopies, followSources, hasCopies, isPicked, isToBeRefined, selectionOf } from '../common/selection/copies'
-import { maySelect } from './picks'
 import { onSelectionList } from './menu'
-import { onStageLists, onOrderPages } from '../common/callers'
+import { maySelect, onStageLists, onOrderPages } from '../common/callers'
 
 /** `sort` 2 begins with the last photo; any other, and so the 3 that a window opens with, lists them as imported. */
 export const inOrder = (set: MediaSet, sort: unknown): MediaSet =>

@@ -16,10 +16,9 @@ import {
   unpick,
   type MediaKind,
 } from '../common/selection/copies'
+import { maySelect } from '../common/callers'
 import { onSelectionList } from './menu'
 import { whyClosed } from '../common/selection/reopening'
-
-export const maySelect = 'choosePhotosList_select_pic'
 
 /** 入底 and 入册, then the round's products, each with what is picked into it. */
 export function productsWithPicks(studio: Studio, key: RoundKey) {

@@ -6,7 +6,7 @@ import type { Studio } from '../kernel/records'
 import { keyOf, stageStates, type RoundKey } from '../common/orders/records'
 import { ofRound } from '../stages/stageRecord'
 import { onSelectionList } from './menu'
-import { maySelect } from './picks'
+import { maySelect } from '../common/callers'
 
 declare module '../kernel/records' {
   interface RecordKinds {

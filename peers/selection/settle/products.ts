@@ -8,7 +8,7 @@ import { ok, refuse, route, type Answer, type Call } from '../../kernel/endpoint
 import { cents, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { ofRound } from '../../stages/stageRecord'
-import { maySelect } from '../picks'
+import { maySelect } from '../../common/callers'
 import { whyClosed } from '../../common/selection/reopening'
 import { path } from './path'
 

@@ -41,6 +41,15 @@ test('an upgrade takes one piece of several, and the others stay', async () => {
   expect(lines.where(key).at(-1)).toMatchObject({ productNum: 2, source: '原始', productName })
 })
 
+test('whoever selects notes what is bought on top, also where others take the money', async () => {
+  const { records, call } = open()
+  const seller = colleague(records, 1, '选片师')
+  const [page] = records.collection('menuEntries').where({ url: '/theGuestPayment' })
+  records.collection('clerks').patch(seller.clerkId, { withheld: [page!.id] })
+  const sale = { receivables: 200, addProduct: '加选10张', payeeClerks: [seller] }
+  expect((await call('addPickOrderTrade', sale)).msg).toBe('添加成功')
+})
+
 test('no package costs less than what is paid, and none is taken twice', async () => {
   const { records, call } = open()
   const { key, round } = addRunningSelection(records, '百天小月亮')

@@ -24,7 +24,7 @@ export function useFactoryMenu(changed: () => unknown) {
 
   function show(event: MouseEvent, product: Made, row: ProgressRow) {
     if (!isOffered) return
-    if (factories.failed) return void factories.reload()
+    if (!factories.searched) return void factories.reload()
     if (!factories.rows.length) return void toast.warning('暂无厂家')
     if (!isLeader()) return void toast.error('暂无权限')
     showMenu(

@@ -1,3 +1,4 @@
+import { bookingText } from '@/common/booking'
 import {
   finishedLookCell,
   orderCells,
@@ -16,6 +17,9 @@ const sortable =
 export const pickupCells: ColumnKinds<OrderRow> = withSorting<OrderRow>(
   {
     ...orderCells,
+    photographerStartDate: {
+      formatter: ({ row }) => bookingText(row.photographerStartDate, row.photographerEndDate),
+    },
     beginnerStatus: {
       formatter: ({ row }) => productionStates.beginnerStatus.text(row.beginnerStatus || stageState.waiting),
     },

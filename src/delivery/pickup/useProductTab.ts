@@ -78,6 +78,9 @@ export function useProductTab(when: () => boolean) {
     when,
   })
 
+  /** What its exports take. */
+  const exported = computed(() => ({ searched: list.searched && asSent(list.searched), total: list.total }))
+
   const factories = useList(loadFactories)
   const [sender, taker] = [staffFilter(columnRoles.sendedName), staffFilter(columnRoles.takedName)]
   const columns = useGridColumns<ProductRow, ProductQuery>({
@@ -111,7 +114,7 @@ export function useProductTab(when: () => boolean) {
       exportList({
         kind: 'rows',
         fileName: `发片取件产品列表_${today()}.xlsx`,
-        send: () => loadAllProductRows(asSent(list.searched ?? list.query)),
+        send: () => loadAllProductRows(exported.value.searched ?? asSent(list.query)),
         columns: [...columns.columns],
         cells: Object.fromEntries(worded),
         without: ['reworkImgUrl'],
@@ -123,6 +126,7 @@ export function useProductTab(when: () => boolean) {
 
   return {
     list,
+    exported,
     columns,
     ticked: shallowRef<ProductRow[]>([]),
     dressers,
