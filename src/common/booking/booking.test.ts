@@ -2,17 +2,19 @@ import { flushPromises, mount } from '@vue/test-utils'
 import { expect, test, vi } from 'vitest'
 import { toasts } from '@test/page'
 import { openStudio } from '@test/screen'
+import { readServerClock } from '../serverNow'
 import { disablePastDays, DayLoadField } from '.'
 
 /** The field as a screen uses it, with every month that it asked for. */
 function openField(modelValue?: string) {
-  const { sent, refuse } = openStudio()
+  const { sent, refuse, answer } = openStudio()
   const field = mount(DayLoadField, { props: { modelValue }, attachTo: document.body })
   const day = (text: string) => document.querySelector<HTMLElement>(`[data-day="${text}"]`)
   return {
     field,
     asked: () => sent('photoControl/list').map(({ date }) => date),
     day,
+    answer,
     refuse: () => refuse('photoControl/list', '档期加载失败'),
     text: () => field.get('input').element.value,
     async open() {
@@ -53,4 +55,15 @@ test('past days are refused only where they are not offered', () => {
   const [today, yesterday] = [new Date('2024-03-04T00:00'), new Date('2024-03-03T00:00')]
   expect([today, yesterday].map(disablePastDays('2024-03-04 12:00:00', false))).toEqual([false, true])
   expect(disablePastDays('2024-03-04 12:00:00')(yesterday)).toBe(false)
+})
+
+test("the first month is that of the servers' clock", async () => {
+  const { field, answer, asked, day, open } = openField()
+  const undo = answer('getSystemTime', { code: 1, data: '2099-03-05 10:07:00' })
+  await open()
+  await vi.waitFor(() => expect(day('2099-03-05')).toBeTruthy())
+  expect(asked().at(-1)).toBe('2099-03-05 12:12:12')
+  undo()
+  await readServerClock()
+  field.unmount()
 })
