@@ -243,3 +243,7 @@ export const packageLists = [
   'productList',
   'products',
 ]
+
+/** What a stored package or draft says: fields that were empty are missing or null. */
+export const filled = <Fields extends object>(fields: Fields | null | undefined) =>
+  Object.fromEntries(Object.entries(fields ?? {}).filter(([, value]) => value !== null)) as Partial<Fields>

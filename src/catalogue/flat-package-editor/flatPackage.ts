@@ -1,6 +1,6 @@
 import { codeTable } from '@/core/blocks'
 import type { PickedProduct } from '@/common/products'
-import type { FlatPackage, ProductLine, SpotLine } from '../package'
+import { filled, type FlatPackage, type ProductLine, type SpotLine } from '../package'
 import { blankBasics } from '../package-fields/blankBasics'
 import { productLine, spotLine } from '../package-fields/lines'
 import type { ListedSpot } from '@/common/shootings'
@@ -86,10 +86,6 @@ export function totalsOf(spots: SpotLine[]) {
     entryNum: sum((spot) => spot.ruCe),
   }
 }
-
-/** Empty fields may be missing or null. */
-const filled = <Fields extends object>(fields: Fields | null | undefined) =>
-  Object.fromEntries(Object.entries(fields ?? {}).filter(([, value]) => value !== null)) as Partial<Fields>
 
 /** A stored package or draft as the form shows it. */
 export function toForm(stored: Partial<FlatPackage>, kind?: ServiceKind): FlatForm {

@@ -7,7 +7,7 @@ import { pressInBox, settled, toasts } from '@test/page'
 import { openStudio, type Studio } from '@test/screen'
 import type { PackageForm } from '../package'
 import { removeSpotRow, type ListedSpot } from '@/common/shootings'
-import { blankPackage } from './packageForm'
+import { blankPackage, toForm } from './packageForm'
 import { placeSpot, addShooting, removeShooting } from './shootings'
 import { usePackageEditor } from './usePackageEditor'
 
@@ -84,6 +84,11 @@ test('a draft that could not be read is not replaced by a blank form', async () 
   await (await open('/productLine/addProduct')).leave()
   allow()
   expect((await open('/productLine/addProduct')).form.value.seryName).toBe('初夏')
+})
+
+test('a package opens whose empty fields are stored as null', () => {
+  const empty = Object.fromEntries(Object.keys(blankPackage()).map((name) => [name, null]))
+  expect(toForm({ ...empty, seryName: '初夏' })).toEqual({ ...blankPackage(), seryName: '初夏' })
 })
 
 test('changes to a package stay through a refusal and are not left without a question', async () => {

@@ -1,4 +1,4 @@
-import type { PackageForm } from '../package'
+import { filled, type PackageForm } from '../package'
 import { blankBasics } from '../package-fields/blankBasics'
 
 export const blankPackage = (): PackageForm => ({
@@ -14,13 +14,13 @@ export const blankPackage = (): PackageForm => ({
   seryGrowServiceProducts: [{ growNum: 1, seryServiceProducts: [] }],
 })
 
-/** A stored package or draft, whose empty fields may be missing, as the form shows it. */
+/** A stored package or draft as the form shows it. */
 export function toForm(stored: Partial<PackageForm>): PackageForm {
-  const form = { ...blankPackage(), ...stored }
+  const form = { ...blankPackage(), ...filled(stored) }
   return {
     ...form,
-    seryPrice: String(form.seryPrice ?? ''),
-    advanceAmount: String(form.advanceAmount ?? ''),
+    seryPrice: String(form.seryPrice),
+    advanceAmount: String(form.advanceAmount),
     serviceTypeIds: stored.serviceTypeIds ?? form.seryServiceTypes.map(({ serviceTypeId }) => serviceTypeId),
     // a shooting without spots still has counts to enter
     seryGrowScenics: form.seryGrowScenics.map((shooting) =>
