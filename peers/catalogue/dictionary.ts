@@ -6,7 +6,7 @@ import { allowed, inGroup, notAllowed, outOfReach, type Caller } from '../common
 import { operatorStoreId } from '../common/organisation/records'
 import { contentTeam, orderEditors, storeReportPages, takers, arrangers, sampleKeepers } from '../common/callers'
 import { ownKindType, payMethodType } from '../common/payments/records'
-import { catalogueWriters } from './menu'
+import { catalogueWriters, packageWriters } from './menu'
 
 type NewEntry = Pick<DictEntry, 'dictType' | 'value'> &
   Partial<Pick<DictEntry, 'parentId'>> & {
@@ -20,7 +20,7 @@ const keepers: Record<string, string[]> = {
   [dictTypes.packageType]: catalogueWriters,
   [dictTypes.sampleType]: sampleKeepers,
   [dictTypes.sampleStyle]: sampleKeepers,
-  [dictTypes.studio]: ['/billing', ...orderEditors, ...arrangers],
+  [dictTypes.studio]: ['/billing', ...orderEditors, ...arrangers, ...packageWriters],
   [dictTypes.questionType]: [contentTeam],
   [dictTypes.storeLabel]: storeReportPages,
   [payMethodType]: takers,
