@@ -56,8 +56,9 @@ export async function loadFees(query: FeeQuery) {
     loadRowSettings(),
   ])
   const isShown = ({ channelId, isVisible }: SentRow) =>
-    Number(((settings.ok && settings.data) || []).find(({ rowId }) => rowId === channelId)?.isVisible ?? isVisible) ===
-    1
+    Number(
+      ((settings.ok && settings.data) || []).find(({ rowId }) => rowId === channelId)?.isVisible ?? isVisible ?? 1,
+    ) === 1
   const rowOf = (row: SentRow): FeeRow => ({
     channelId: row.channelId,
     channelName: row.channelName,

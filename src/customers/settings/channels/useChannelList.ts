@@ -4,6 +4,8 @@ import { ask, toast } from '@/core/feedback'
 import { lengthBetween, required } from '@/core/helpers/texts'
 import { whileBusy } from '@/core/presses'
 import { channelTree } from '@/common/channels'
+import { links } from '@/common/links'
+import { isInMenu } from '@/common/menu'
 import type { PickedPerson } from '@/common/staff'
 import { searchChoices } from '../../choices'
 import { sortRule } from '../../dictionaries/definitions'
@@ -33,7 +35,8 @@ async function isFree({ id }: Channel) {
     [() => loadChannels({ parentId: id, pageNumber: 1, pageSize: 10 }), '该大类渠道下存在二级渠道，请先删除二级渠道!'],
     [() => loadWaitingCustomers(id), '该渠道下存在客资，请先进行客资渠道转移!'],
   ] as const
-  for (const [load, warning] of checks) {
+  // who has no list of customers can't look them up: the service refuses the deletion then
+  for (const [load, warning] of isInMenu(links.customers) ? checks : checks.slice(0, 1)) {
     const found = await load()
     if (!found.ok) return false
     if (!found.data?.content?.length) continue
