@@ -9,6 +9,8 @@ const guesses = 5
  */
 const pause = 50_000
 export const isMobile = (phone: unknown): phone is string => /^1[3-9]\d{9}$/.test(String(phone))
+/** Whoever pays may have a phone of Taiwan, too. */
+export const isPhone = (phone: unknown): phone is string => isMobile(phone) || /^09\d{8}$/.test(String(phone))
 
 /** Refuses while the phone has only just got one, which still counts. */
 export function sendTextCode({ collection, services }: Pick<Call, 'collection' | 'services'>, phone: string) {

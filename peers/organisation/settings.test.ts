@@ -86,6 +86,7 @@ test('who pays other income becomes a customer where the store wants that', asyn
   for (const [otherPaymentInCrm, mobile] of [
     [0, '13612345671'],
     [1, '13612345672'],
+    [1, '0912345672'],
   ] as const) {
     collection('storeSettings').patch(1, { otherPaymentInCrm })
     const income = {

@@ -1,7 +1,7 @@
 import { ok, refuse, route } from '../kernel/endpoint'
 import type { Studio } from '../kernel/records'
 import { inGroup } from '../common/organisation/access'
-import { sendTextCode, takeTextCode, wrongTextCode } from '../common/textCodes'
+import { isPhone, sendTextCode, takeTextCode, wrongTextCode } from '../common/textCodes'
 import { noteConsent } from './cardConsents'
 import { cardBalance } from '../common/payments/balances'
 import { payMethodType, signOf, type MemberCard } from '../common/payments/records'
@@ -47,7 +47,7 @@ export const payMethodEndpoints = [
   ),
   route('get', 'sorvane/erpOrder/openOrderSendSms/:mobile', byCard, (call) => {
     const { mobile = '' } = call.params
-    return /^(1[3-9]\d{9}|09\d{8})$/.test(mobile) ? sendTextCode(call, mobile) : refuse('手机号不正确')
+    return isPhone(mobile) ? sendTextCode(call, mobile) : refuse('手机号不正确')
   }),
   route('post', 'sorvane/erpOrder/checkCode', byCard, (call) => {
     if (!takeTextCode(call, call.body.mobile, call.body.codeMsg)) return wrongTextCode()

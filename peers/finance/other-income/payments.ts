@@ -9,7 +9,7 @@ import type { Studio } from '../../kernel/records'
 import { allowed, inGroup, notAllowed, outOfReach, reach } from '../../common/organisation/access'
 import { maskPhones } from '../../common/organisation/phones'
 import { settingsOf } from '../../common/organisation/storeSettings'
-import { isMobile } from '../../common/textCodes'
+import { isPhone } from '../../common/textCodes'
 import { otherBalance } from '../../common/payments/balances'
 import { bookCollection, changeFlow, deleteFlow, timeOf, type SentCollection } from '../../payments/bookCollection'
 import { cardMethodId, flowStatus, type Flow } from '../../common/payments/records'
@@ -57,7 +57,7 @@ export function addOtherOrder({ collection }: Studio, fields: Omit<OtherOrder, '
 /** Who pays without having been a customer becomes one, where the store wants that and can reach them. */
 function payerOf(call: Call<SentEntry>, storeId: number) {
   const [name, mobile] = [call.body.customerName?.trim() ?? '', call.body.mobile ?? '']
-  if (!isMobile(mobile)) return 0
+  if (!isPhone(mobile)) return 0
   const known = duplicateOf(call, storeId, { mobile })
   if (known) return known.id
   if (settingsOf(call, storeId).otherPaymentInCrm !== 1 || isBlacklisted(call, storeId, mobile)) return 0

@@ -11,6 +11,7 @@ import { inGroup, outOfReach } from '../../common/organisation/access'
 import { cardBalance } from '../../common/payments/balances'
 import { bookCollection, timeOf, type SentCollection } from '../bookCollection'
 import { cardMethodId, flowStatus, type MemberCard } from '../../common/payments/records'
+import { isPhone } from '../../common/textCodes'
 import { cardGone, findCard, path } from './cardRow'
 import { takers } from '../../common/callers'
 
@@ -84,8 +85,6 @@ function charge(call: Call<SentCharge>, storeId: number, card?: Readonly<MemberC
   return bookCollection({ ...call, body: money }, { flow, mayBeZero: true })
 }
 
-export const isMobile = (text: string) => /^(1[3-9]\d{9}|09\d{8})$/.test(text)
-
 function holderOf(call: Call<SentCharge>, storeId: number, name: string, mobile: string) {
   const { body, collection } = call
   const known = collection('customers')
@@ -113,7 +112,7 @@ export function openCard(call: Call<SentCharge>) {
   if (collection('memberCards').where({ cardNumber }).length) return refuse('该卡号已经开卡，请不要重复提交')
   if (!collection('issuedCardNumbers').where({ cardNumber }).length) return refuse('卡号不正确')
   if (!name) return refuse('请输入姓名')
-  if (!isMobile(mobile)) return refuse('请输入正确的手机号码')
+  if (!isPhone(mobile)) return refuse('请输入正确的手机号码')
   const createTime = timeOf(body.createTime)
   if (!createTime) return refuse('开卡时间不正确')
 

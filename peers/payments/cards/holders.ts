@@ -14,7 +14,7 @@ import { auditStates, cardMethodId, payMethodType, type MemberCard } from '../..
 import { allowed, notAllowed } from '../../common/organisation/access'
 import { mayCorrect } from '../menu'
 import { cardGone, cardRow, findCard, firstRechargeOf, ofPages, path } from './cardRow'
-import { isMobile } from './charges'
+import { isPhone } from '../../common/textCodes'
 import { takers } from '../../common/callers'
 import { listed } from '../../common/orders/lists'
 import { pickFigures } from '../../common/selection/copies'
@@ -62,7 +62,7 @@ function documentOf(call: Call, id: unknown) {
 
 function faultOfHolder({ name, mobile }: Fields) {
   if (!String(name ?? '').trim()) return '请输入姓名'
-  return isMobile(String(mobile)) ? undefined : '请输入正确的手机号码'
+  return isPhone(mobile) ? undefined : '请输入正确的手机号码'
 }
 const holderOf = ({ name, mobile }: Fields) => ({ name: String(name).trim(), mobile: String(mobile) })
 /** With the phone that the card has, where the user may not read it and has left it. */
