@@ -1,4 +1,4 @@
-import { handOver, roundKeyOf, type OrderRow } from '@/common/order-lists'
+import { handOver, roundKeyOf, type ServiceOrderRow } from '@/common/order-lists'
 import { useAnswer } from '@/core/blocks'
 import type { RowAction } from '@/core/grid'
 import { useEarlyPayment, useLatePayment, useMiddlePayment, useServicePayment } from '..'
@@ -6,16 +6,16 @@ import type { RefundKind } from '../refund/refund.api'
 
 /** The buttons of a row, by the kind of its order. `rows` are all that the list shows. */
 export function usePaymentActions(
-  rows: () => readonly OrderRow[],
+  rows: () => readonly ServiceOrderRow[],
   reload: () => unknown,
-): Record<'shooting' | 'service', RowAction<OrderRow>[]> {
+): Record<'shooting' | 'service', RowAction<ServiceOrderRow>[]> {
   const takeEarlyPayment = useEarlyPayment()
   const takeMiddlePayment = useMiddlePayment()
   const takeServicePayment = useServicePayment()
   const takeLatePayment = useLatePayment()
 
   /** Money may have moved, however the dialog was closed. */
-  const thenReload = (open: (row: OrderRow) => Promise<unknown>) => async (row: OrderRow) => {
+  const thenReload = (open: (row: ServiceOrderRow) => Promise<unknown>) => async (row: ServiceOrderRow) => {
     await open(row)
     await reload()
   }
@@ -23,7 +23,7 @@ export function usePaymentActions(
   const openRefund = useAnswer(() => import('../refund/RefundDialog.vue'))
   /** A cashier who gives back one kind of money often goes on with it. */
   let lastKind: RefundKind | undefined
-  const refund: RowAction<OrderRow> = {
+  const refund: RowAction<ServiceOrderRow> = {
     text: '退款',
     right: 'theGuestPayment_refund',
     isDanger: true,

@@ -1,4 +1,6 @@
-import { callApi, post, erpApi } from '@/core/request'
+import type { ServiceOrderRow } from '@/common/order-lists'
+import type { Page } from '@/core/blocks'
+import { callApi, mapData, post, erpApi } from '@/core/request'
 import type { TradeInfo } from '../collection/trade.api'
 import type { CollectionBody } from '../collection/useCollection'
 import type { Flow } from '../flow'
@@ -30,6 +32,12 @@ export type ServicePaymentBody = Omit<CollectionBody, 'storeId'> & {
 }
 
 const call = (path: string, body: object) => callApi(erpApi, post(`/sorvane/guest/payment/${path}`, body))
+
+/** The orders of that number as they are listed: only there a service order says what it is about. */
+export async function findServiceOrders(queryParams: string) {
+  const request = post('/sorvane/guest/payment/getServiceList', { queryParams, pageNumber: 1, pageSize: 10 })
+  return mapData(await callApi<Page<ServiceOrderRow>>(erpApi, request, { quiet: true }), ({ content }) => content)
+}
 
 export function saveServicePayment(payment: ServicePaymentBody) {
   if (!payment.orderServices) return call('servicePay', payment)

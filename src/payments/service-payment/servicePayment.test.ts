@@ -22,6 +22,7 @@ async function takeDeposit(amount: string) {
 
 test('products are paid together less the discount, each with its shares, and corrected', async () => {
   const { flows, balance, sent } = await open(undefined, 50)
+  await expect.poll(() => document.querySelector('.fact-strip')!.textContent).toMatch(/服务内容跟拍.礼服/)
   await press('确认收款')
   expect(said()).toBe('请选择需要收款的产品')
   await tick('跟拍', '礼服')
