@@ -2,7 +2,11 @@ import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, saveForm } from '../../kernel/lists'
 import type { Spot } from './records'
 import { packageWriters } from '../menu'
+import { orderEditors } from '../../common/callers'
 import { own } from '../../common/organisation/access'
+
+/** Whoever chooses a spot, for a package or for an order, also looks after them. */
+const keepers = [...packageWriters, '/billing', ...orderEditors]
 
 const blankSpot = { scenicName: '', scenicTypeId: 0, type: '', level: '' }
 
@@ -26,7 +30,7 @@ export const spotEndpoints = [
     const found = filterRows(spots, call.body, { scenicTypeId: true, scenicName: true })
     return ok(found.map((spot) => spotRow(call, spot)))
   }),
-  route('post', 'product/scenic/save', packageWriters, (call) => {
+  route('post', 'product/scenic/save', keepers, (call) => {
     const { collection, store, body } = call
     const form = saveForm(body, blankSpot)
     const scenicName = form.scenicName.trim()
@@ -45,14 +49,14 @@ export const spotEndpoints = [
     return ok(null, '修改成功')
   }),
   // packages and orders keep what they know of a deleted spot
-  route('post', 'product/scenic/delete/:id', packageWriters, (call) => {
+  route('post', 'product/scenic/delete/:id', keepers, (call) => {
     if (!own(call, 'spots', call.params.id)) return gone
     call.collection('spots').remove(call.params.id)
     return ok(null, '删除成功')
   }),
 
   route('post', 'product/scenic/type/list', 'everybody', (call) => ok(categoriesOf(call))),
-  route<{ scenicType?: string }>('post', 'product/scenic/type/save', packageWriters, (call) => {
+  route<{ scenicType?: string }>('post', 'product/scenic/type/save', keepers, (call) => {
     const scenicType = (call.body.scenicType ?? '').trim()
     if (!scenicType || scenicType.length > 20) return refuse('请输入有效的景点分类')
     if (categoriesOf(call).some((category) => category.scenicType === scenicType)) {
@@ -61,7 +65,7 @@ export const spotEndpoints = [
     call.collection('spotCategories').insert({ storeId: call.store.id, scenicType })
     return ok(null, '添加成功')
   }),
-  route('post', 'product/scenic/type/delete/:id', packageWriters, ({ collection, store, params: { id } }) => {
+  route('post', 'product/scenic/type/delete/:id', keepers, ({ collection, store, params: { id } }) => {
     const category = collection('spotCategories').find(id)
     if (category?.storeId === 0) return refuse('系统自带的分类不能删除')
     if (category?.storeId !== store.id) return refuse('该景点分类不存在或已删除')

@@ -22,6 +22,7 @@ export interface SpotRow {
   clothNum?: Numeral
   clothRemark?: string
   studioId?: number | ''
+  studioName?: string
   remark?: string
 }
 

@@ -5,6 +5,7 @@ import {
   field,
   flip,
   formErrors,
+  optionsOf,
   press,
   pressInBox,
   rowOf,
@@ -258,6 +259,7 @@ test('an order for another store has a package of that one, is stored once, and 
   await choose('套系名称', '三次成长记录')
   await choose('开单门店', '晨光婚纱摄影城西店')
   expect(pageText()).not.toContain('三次成长记录')
+  expect(await optionsOf('拍摄影棚')).toEqual(['外景'])
   await fillOrder('林晚', '13900001111', '白色誓言')
   studio.loseAnswer('insertOrder', 2)
   await press('保存订单')
