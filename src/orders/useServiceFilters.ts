@@ -5,7 +5,7 @@ import { loadServiceTypes } from './order/order.api'
 
 /** With what the headings of payments filter by the work that was paid. */
 export function useServiceFilters() {
-  const businesses = useOptions(businessTypes, undefined)
+  const businesses = useOptions(businessTypes)
   const types = useList(() => loadServiceTypes(signedInUser().storeId))
   const offered = () => types.rows.filter(({ status }) => Number(status) === 1)
   return () =>

@@ -12,7 +12,7 @@ const source = optionSource(() =>
 
 /** The products that help and release notes are written about: as a choice, and by their ids. */
 export function useDescribedProducts() {
-  const products = useOptions(source, undefined)
+  const products = useOptions(source)
   const options = computed(() => choicesOf(products.items, 'value', 'id'))
   const nameOf = (id: unknown) => options.value.find(({ value }) => String(value) === String(id))?.label
   return { options, nameOf }

@@ -14,4 +14,4 @@ const loadAllStores = async () =>
 
 export const allStores = optionSource(loadAllStores)
 /** The stores of all groups, for the operator's choices. */
-export const useAllStores = () => useOptions(allStores, undefined)
+export const useAllStores = () => useOptions(allStores)

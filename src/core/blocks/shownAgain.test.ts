@@ -52,7 +52,7 @@ test('a screen that is shown again loads nothing that it never had, nothing twic
   const isEdited = ref(false)
   const choices = optionSource(load('choices'))
   const { go } = await openState(() => {
-    useOptions(choices, undefined)
+    useOptions(choices)
     useList(load('dialog'), { when: () => isOpen.value })
     useList(load('form'), { staysWhile: () => isEdited.value })
     const searched = useList(load('searched'))

@@ -8,11 +8,11 @@ test('choices are shared and outlive the screen that asked; those that failed ar
   const load = vi.fn(async (): Promise<CallResult<string[]>> => ({ ok: true, data: ['甲'], msg: '' }))
   load.mockResolvedValueOnce({ ok: false, why: 'failed', msg: '' })
   const source = optionSource(load)
-  const { state: first, close } = await openState(() => useOptions(source, undefined))
+  const { state: first, close } = await openState(() => useOptions(source))
   close()
   expect(first.items).toEqual([])
 
-  const [second, third] = [useOptions(source, undefined), useOptions(source, undefined)]
+  const [second, third] = [useOptions(source), useOptions(source)]
   await settled()
   expect([first.items, second.items, third.items]).toEqual([['甲'], ['甲'], ['甲']])
   expect(load).toHaveBeenCalledTimes(2)
@@ -24,10 +24,10 @@ test('what a colleague adds is on offer once a screen is opened or shown again, 
   const entries = ['甲']
   const load = vi.fn(async (): Promise<CallResult<string[]>> => ({ ok: true, data: [...entries], msg: '' }))
   const source = optionSource(load)
-  const { state, go } = await openState(() => useOptions(source, undefined))
+  const { state, go } = await openState(() => useOptions(source))
   for (const [added, openAgain] of [
     ['乙', () => go('/elsewhere').then(() => go('/screen'))],
-    ['丙', async () => void useOptions(source, undefined)],
+    ['丙', async () => void useOptions(source)],
   ] as const) {
     entries.push(added)
     load.mockClear()

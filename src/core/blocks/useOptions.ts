@@ -41,11 +41,15 @@ export const optionSource = <T, Params = void>(load: OptionSource<T, Params>['lo
   loaded: new Map(),
 })
 
+/** Nothing for a list that takes no parameters. */
+type Wanted<Params> = Params extends void ? [] : [params: Params]
+
 /**
  * The entries of a choice list, fetched once per user, store and parameters and shared by all screens of the window. They
  * are brought up to date when a further screen wants them, or one is shown again.
  */
-export function useOptions<T, Params>(source: OptionSource<T, Params>, params: Params) {
+export function useOptions<T, Params>(source: OptionSource<T, Params>, ...wanted: Wanted<Params>) {
+  const [params] = wanted as [Params]
   const { storeId, clerkId } = signedInUser()
   const key = JSON.stringify([storeId, clerkId, params])
   // in a scope of its own: it outlives the screen that asks first
@@ -79,8 +83,8 @@ export const recordSource = <T, Params = void>(load: (params: Params) => Promise
   optionSource(async (params: Params) => mapData(await load(params), (record) => (record ? [record] : [])))
 
 /** The record of a `recordSource`; undefined until it has come. */
-export function useRecord<T, Params>(source: OptionSource<T, Params>, params: Params) {
-  const records = useOptions(source, params)
+export function useRecord<T, Params>(source: OptionSource<T, Params>, ...wanted: Wanted<Params>) {
+  const records = useOptions(source, ...wanted)
   return computed(() => records.items[0])
 }
 

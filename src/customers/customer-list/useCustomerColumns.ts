@@ -9,8 +9,8 @@ import { loadSecondStatuses, pregnancy, type CustomerQuery } from './customerLis
 
 /** The user's columns of the customer list, and what their headings filter by. */
 export function useCustomerColumns(list: List<Customer, CustomerQuery>, tabId: () => number | undefined) {
-  const choices = useRecord(searchChoices, undefined)
-  const shotTypes = useOptions(allShotTypes, undefined)
+  const choices = useRecord(searchChoices)
+  const shotTypes = useOptions(allShotTypes)
   const levels = useOptions(dictEntries, dictTypes.level)
   const secondStatuses = useList(() => loadSecondStatuses(tabId()!), { when: tabId, about: tabId })
   const offeredStatuses = computed(() => secondStatuses.rows.filter(({ statusName }) => !statusName.includes('保留')))

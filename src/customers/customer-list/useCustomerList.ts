@@ -23,7 +23,7 @@ export const inStoreTabs: string[] = [firstStatus.reserved, firstStatus.arrival,
 export function useCustomerList() {
   const tabs = shallowRef<CustomerTab[]>([])
   const ticked = shallowRef<Customer[]>([])
-  const setup = useRecord(crmSetup, undefined)
+  const setup = useRecord(crmSetup)
   const hasPurifying = computed(() => isOn(setup.value, 'zjkztchj'))
 
   const shownPage = (): PageRequest => ({ pageNumber: list.page, pageSize: list.size })

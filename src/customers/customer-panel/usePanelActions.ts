@@ -27,7 +27,7 @@ interface Frame {
 /** All that the panel sends. One action runs at a time, and nothing is saved before all rules are met. */
 export function usePanelActions(shown: ShownCustomer, frame: Frame) {
   const router = useRouter()
-  const shotTypes = useOptions(allShotTypes, undefined)
+  const shotTypes = useOptions(allShotTypes)
   const takeEarlyPayment = useEarlyPayment()
   const busy = ref(false)
 

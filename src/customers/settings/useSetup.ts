@@ -5,7 +5,7 @@ import { saveSetup } from './setup.api'
 
 /** The store's settings, fresh at every showing. What is saved holds at once for all screens of the window. */
 export function useSetup(okText: string) {
-  const source = useOptions(crmSetup, undefined)
+  const source = useOptions(crmSetup)
   useShown(() => source.loading || source.reload())
 
   async function save(changes: CrmSetup) {

@@ -62,7 +62,7 @@ const staffFilter = (role: number): HeaderFilter<ProductQuery> => ({
 
 /** The list with a row for each product. */
 export function useProductTab(when: () => boolean) {
-  const crew = useRecord(staffByPost, undefined)
+  const crew = useRecord(staffByPost)
   const dressers = computed(() => choicesOf(crew.value?.dresserUsers, 'name', 'clerkId'))
   const guides = computed(() => choicesOf(crew.value?.guidanceUsers, 'name', 'clerkId'))
   const asSent = (query: ProductQuery) => ({

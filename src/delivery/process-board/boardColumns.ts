@@ -49,9 +49,9 @@ const statusCodes = { ...stageStates, lookRefinerStatus: lookStates, lookDesigne
 
 /** The header filters in a state, by column. */
 export function useBoardFilters(state: Ref<BoardState>) {
-  const departments = useOptions(storeDepartments, undefined)
+  const departments = useOptions(storeDepartments)
   const staff = () => departments.items.flatMap(({ subList }) => subList)
-  const types = useOptions(serviceTypes, undefined)
+  const types = useOptions(serviceTypes)
   const staffFilter = (column: string) => ({
     options: () => choicesOf(staff(), 'name', 'id'),
     single: true,

@@ -47,8 +47,8 @@ export function usePayoutAccount({ isValid, done }: { isValid: () => Promise<boo
   const form = computed(() => (kind.value === 'card' ? card : alipay))
   useUnsavedWork(() => step.value < 2 && Boolean(form.value.realName || form.value.bankCard))
 
-  const offered = useOptions(banks, undefined)
-  const areas = useOptions(bankAreas, undefined)
+  const offered = useOptions(banks)
+  const areas = useOptions(bankAreas)
   const branches = useList(() => loadBranches(card), {
     about: () => [card.bankId, card.city],
     when: () => card.bankId && card.city,

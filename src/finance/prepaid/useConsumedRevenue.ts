@@ -16,7 +16,7 @@ const services = '服务'
 /** What orders and cards have consumed. Both lists share the search, the page and its size. */
 export function useConsumedRevenue() {
   const tab = ref<ConsumedTab>('orders')
-  const kinds = useOptions(priceKinds, undefined)
+  const kinds = useOptions(priceKinds)
   const photographed = computed(() => kinds.items.filter(({ dictName }) => dictName !== services))
   const typeOptions = computed(() =>
     photographed.value.map(({ id, dictName, dicts }) => ({

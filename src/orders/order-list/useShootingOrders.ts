@@ -27,7 +27,7 @@ const cells: ColumnKinds<OrderRow> = {
 
 /** `showArrangements`: what the columns that tell of a shooting's arrangement lead to. */
 export function useShootingOrders(when: () => boolean, showArrangements: (row: OrderRow) => unknown) {
-  const businesses = useOptions(businessTypes, undefined)
+  const businesses = useOptions(businessTypes)
   return useOrderList<OrderRow, OwnSearch>({
     columnType: columnTypes.shooting,
     timeType: 1,

@@ -23,7 +23,7 @@ const downloadChoices = downloadStates.options.filter(({ value }) => value <= do
 
 /** The server filters by kind, export state and exporter; what has been downloaded is known here only. */
 export function usePackageGrid(list: PagedList<ExportTask, TaskQuery>, scope: Ref<Scope>, downloads?: Downloads) {
-  const staff = useOptions(exporters, undefined)
+  const staff = useOptions(exporters)
   const all: GridColumn<ExportTask, Extra>[] = [
     tickColumn,
     { field: 'zipName', title: '文件名', minWidth: 200, formatter: ({ row }) => shownName(row) },

@@ -52,7 +52,7 @@ const texts = {
 
 /** Adds and changes records; `list` shows those that were searched for, `loadAll` knows all. */
 export function useRewardDialog(list: List<Reward>, loadAll: () => Promise<CallResult<Page<Reward>>>) {
-  const departments = useOptions(storeDepartments, undefined)
+  const departments = useOptions(storeDepartments)
   /** Whoever was found by name comes without a department. */
   const withDepartment = ({ clerkId, ...person }: PickedPerson): PickedPerson => ({
     clerkId,

@@ -40,7 +40,7 @@ const dayOnly = { formatter: ({ cellValue }: { cellValue: unknown }) => String(c
 
 /** The columns of the second board. The customer service keeps them, and every filter is the server's. */
 export function useDayColumns(list: List<BoardRow, DayQuery>, kind: () => BookingKind) {
-  const staff = useRecord(staffByPost, undefined)
+  const staff = useRecord(staffByPost)
   const inRole =
     (column: keyof typeof columnRoles): HeaderFilter<DayQuery>['field'] =>
     (clerkIds) => ({ clerkType: columnRoles[column], clerkIds })

@@ -100,7 +100,7 @@ export function useSchemeEditor(template: SchemeTemplate | undefined, done: () =
     })
   }
 
-  const types = useOptions(offeredTypes, undefined)
+  const types = useOptions(offeredTypes)
   /** By the ids of both levels; the template's own stays among them. */
   const typeOptions = computed(() => {
     const offered = types.items.flatMap(({ id, typeName, list }) => {
@@ -123,7 +123,7 @@ export function useSchemeEditor(template: SchemeTemplate | undefined, done: () =
     return offered
   })
 
-  const services = useOptions(serviceTypes, undefined)
+  const services = useOptions(serviceTypes)
   const serviceOptions = computed(() => {
     const offered = services.items.filter(({ status }) => status === 1)
     const present = services.items.find(({ serviceId }) => serviceId === was.serviceType)
