@@ -22,6 +22,13 @@ test.each([
   ['columnStartCenter', { flexDirection: 'column', justifyContent: 'flex-start', alignItems: 'center' }],
 ])('%s', (names, expected) => {
   document.head.innerHTML = `<style>${styles}</style><style>.own { width: 7px }</style>`
-  document.body.innerHTML = `<div class="${names}"></div>`
+  document.body.innerHTML = `<main class="utilities"><div class="${names}"></div></main>`
   expect(getComputedStyle(document.querySelector('div')!)).toMatchObject(expected)
+})
+
+test('a part of a screen that has such a name by chance is left alone', () => {
+  document.head.innerHTML = `<style>${styles}</style>`
+  document.body.innerHTML = '<p class="between width300"></p>'
+  const { display, width } = getComputedStyle(document.querySelector('p')!)
+  expect([display, width]).toEqual(['block', ''])
 })

@@ -4,8 +4,11 @@ import type { Plugin } from 'vite'
 
 /**
  * The classes by which screens lay out their parts without rules of their own, as far as a naming rule makes them:
- * `columnBetweenStart`, `width300`, `mt10`. Part of the build, not of the page. Those that stand alone are in utilities.css.
+ * `columnBetweenStart`, `width300`, `mt10`. A screen that wants them has the class `utilities`. Part of the build, not of
+ * the page. Those that stand alone are in utilities.css.
  */
+
+const scope = ':where(.utilities)'
 
 const distributions = { Between: 'space-between', Start: 'flex-start', Round: 'space-around', Center: 'center' }
 const crossings = { '': 'center', Start: 'flex-start', End: 'flex-end', Center: 'center' }
@@ -18,7 +21,7 @@ const flexClasses =
 function flexRule(name: string) {
   const [, column, main, cross] = /^(column)?(Between|Start|Round|Center)?(.*)$/i.exec(name)!
   const distribution = main ? `${main[0]!.toUpperCase()}${main.slice(1)}` : 'Center'
-  return `.${name}{display:flex;flex-direction:${column ?? 'row'};justify-content:${
+  return `${scope} .${name}{display:flex;flex-direction:${column ?? 'row'};justify-content:${
     distributions[distribution as keyof typeof distributions]
   };align-items:${crossings[cross as keyof typeof crossings]}}`
 }
@@ -48,7 +51,7 @@ function* allRules(): Generator<[name: string, rule: string]> {
   for (const [highest, step, write, properties] of numberedClasses) {
     for (const [start, property] of Object.entries(properties)) {
       for (let value = 0; value <= highest; value += step) {
-        yield [start + value, `.${start}${value}{${property}:${write(value)}}`]
+        yield [start + value, `${scope} .${start}${value}{${property}:${write(value)}}`]
       }
     }
   }
