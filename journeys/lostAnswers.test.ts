@@ -70,7 +70,10 @@ const saves: Record<string, Save> = {
 
 test.each(Object.entries(saves))('%s is saved once, however often its answer gets lost', async (_, save) => {
   const { page, context, records } = await openClient({
-    ...{ as: save.as, in: 'browser', route: save.route, expectedErrors: /ERR_CONNECTION_RESET|Network Error/ },
+    as: save.as,
+    in: 'browser',
+    route: save.route,
+    expectedErrors: /ERR_CONNECTION_RESET|Network Error/,
   })
   page.setDefaultTimeout(90_000)
   const user = await userOf(page)

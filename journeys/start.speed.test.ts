@@ -44,12 +44,24 @@ test('the client starts to its sign-in in little more time than the bare browser
 
   const [bareProfile, profile] = [join(folder, 'bare'), join(folder, 'client')]
   const bare = [
-    ...[await findBrowser(), '--headless', '--no-sandbox', '--no-first-run', withoutAddressBar],
-    ...['--remote-debugging-port=0', `--user-data-dir=${bareProfile}`, `http://127.0.0.1:${port}/`],
+    await findBrowser(),
+    '--headless',
+    '--no-sandbox',
+    '--no-first-run',
+    withoutAddressBar,
+    '--remote-debugging-port=0',
+    `--user-data-dir=${bareProfile}`,
+    `http://127.0.0.1:${port}/`,
   ]
   const client = [
-    ...[process.execPath, '.cache/programs/host.js', '--headless', '--test'],
-    ...['--profile', profile, '--port', String(await freePort())],
+    process.execPath,
+    '.cache/programs/host.js',
+    '--headless',
+    '--test',
+    '--profile',
+    profile,
+    '--port',
+    String(await freePort()),
   ]
   // The first start makes the profiles. Of a pair, both are slowed down alike by whatever else runs.
   const pairs: { bare: number; client: number }[] = []

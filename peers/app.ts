@@ -51,7 +51,11 @@ export function createPeers({
   const files = openFiles('/uploadFile/stored', folder && join(folder, 'files'))
   const disk = openDisk(folder && join(folder, 'photos'))
   const services: Services = {
-    ...{ imageServer, disk, tell, files, columnSets },
+    imageServer,
+    disk,
+    tell,
+    files,
+    columnSets,
     collections: records.allCollections,
     callLog: new CallLog(),
   }

@@ -46,7 +46,12 @@ function openStudio() {
   function signIn(storeId: number, granted: number[], more: Partial<Clerk> = {}) {
     const clerk = collection('clerks').insert({
       ...blankClerk,
-      ...{ storeId, granted, roleIds: [], name: '新人', account: '13900000000', createTime: '' },
+      storeId,
+      granted,
+      roleIds: [],
+      name: '新人',
+      account: '13900000000',
+      createTime: '',
       ...more,
     })
     collection('sessions').insert({ token: 'theirs', clerkId: clerk.id, storeId })

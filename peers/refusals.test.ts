@@ -115,7 +115,10 @@ const table: [what: string, refused: Who[], why: string, may: Who | undefined, a
     (studio) => [
       `post ${payment}/beforePayment`,
       {
-        ...{ ...orderOf(studio), collectionTypeId: 2, received: 1, payMethodId: '1001' },
+        ...orderOf(studio),
+        collectionTypeId: 2,
+        received: 1,
+        payMethodId: '1001',
         achievements: [{ clerkId: people.前台, rate: 100_000 }],
       },
     ],
@@ -377,7 +380,12 @@ test('a card pays once for each code that its holder reads out, and no code is f
   records.collection('orders').patch(order.id, { seryPrice: 100_000 })
   const pay = () =>
     ask(manager, `post ${payment}/beforePayment`, {
-      ...{ orderId: order.id, growNum: 1, collectionTypeId: 2, received: 1, payMethodId: '1092', memberId: card.id },
+      orderId: order.id,
+      growNum: 1,
+      collectionTypeId: 2,
+      received: 1,
+      payMethodId: '1092',
+      memberId: card.id,
     })
   const codes = records.collection('textCodes')
   const check = (codeMsg: string) => ask(manager, `post ${erp}/erpOrder/checkCode`, { mobile: card.mobile, codeMsg })

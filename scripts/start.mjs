@@ -93,7 +93,9 @@ if (problem || !page.ok) {
 }
 
 const hostOptions = [
-  ...['--peers', `http://127.0.0.1:${peersPort}`, '--await-peers'],
+  '--peers',
+  `http://127.0.0.1:${peersPort}`,
+  '--await-peers',
   ...(port ? ['--port', port] : []),
   ...(wantsWindow ? [] : ['--no-window']),
   ...(dev ? ['--dev'] : []),

@@ -146,9 +146,22 @@ export const keyHeaders = ['accept-idempotency-key', 'idempotency-key']
  * keeps, replace its cookies, ask for a password, or say who else may read.
  */
 const neededHeaders = new Set([
-  ...['content-type', 'content-length', 'content-encoding', 'content-disposition', 'content-range', 'accept-ranges'],
-  ...['cache-control', 'expires', 'date', 'etag', 'last-modified', 'vary', 'location'],
-  ...['content-security-policy', 'x-content-type-options', ...keyHeaders],
+  'content-type',
+  'content-length',
+  'content-encoding',
+  'content-disposition',
+  'content-range',
+  'accept-ranges',
+  'cache-control',
+  'expires',
+  'date',
+  'etag',
+  'last-modified',
+  'vary',
+  'location',
+  'content-security-policy',
+  'x-content-type-options',
+  ...keyHeaders,
 ])
 const handshake = new Set(['connection', 'upgrade', 'sec-websocket-accept', 'sec-websocket-protocol'])
 

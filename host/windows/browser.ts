@@ -139,8 +139,15 @@ const firstPreferences = {
   browser: {
     app_window_placement: {
       '127.0.0.1_/': {
-        ...{ left: 40, top: 30, right: 1320, bottom: 738, maximized: true },
-        ...{ work_area_left: 0, work_area_top: 0, work_area_right: 1366, work_area_bottom: 768 },
+        left: 40,
+        top: 30,
+        right: 1320,
+        bottom: 738,
+        maximized: true,
+        work_area_left: 0,
+        work_area_top: 0,
+        work_area_right: 1366,
+        work_area_bottom: 768,
       },
     },
   },

@@ -67,7 +67,13 @@ export function logOperation(
   const orderNum = collection('orders').find(orderId)?.orderNum ?? ''
   const growNum = isRound ? String(about.growNum) : ''
   collection('operationLog').insert({
-    ...{ storeId, orderId, orderNum, growNum, customerId, customerName, mobile },
+    storeId,
+    orderId,
+    orderNum,
+    growNum,
+    customerId,
+    customerName,
+    mobile,
     clerkId: clerk.id,
     clerkName: clerk.name,
     moduleId: actions.find(({ id }) => id === entry.actionId)!.moduleId,

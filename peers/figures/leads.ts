@@ -55,7 +55,10 @@ export const leadLines = (studio: Studio, stores: ReadonlySet<number>): readonly
       ...guests
         .filter(({ storeId }) => !stores.has(storeId))
         .map((customer) => ({
-          ...{ customer, isGuest: true, channel: undefined, reasons: [] },
+          customer,
+          isGuest: true,
+          channel: undefined,
+          reasons: [],
           orders: ordersOf.get(customer.id)!,
         })),
     ]

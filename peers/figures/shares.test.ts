@@ -20,8 +20,15 @@ test('a share counts when its person got it, and against them when the money wen
       { ...share, id: 1, amount: received, rate: 60, achievementAmount: received * 0.6, allocatedAt: paymentTime },
     ]
     addFlow(records, {
-      ...{ orderId, customerId, storeId: 1, status, collectionTypeId: status, received },
-      ...{ paymentTime, achievements, ...more },
+      orderId,
+      customerId,
+      storeId: 1,
+      status,
+      collectionTypeId: status,
+      received,
+      paymentTime,
+      achievements,
+      ...more,
     })
   }
   book(flowStatus.earnest, 300, `${dayAfter(-40)} 10:00:00`)

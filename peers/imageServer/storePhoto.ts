@@ -76,8 +76,20 @@ export function corrected({ formerDigests, digest: former }: Item, by: Content):
   const { file, cloudUrl, storeId, inCloud, digest, size, shot, isDel, syncStoreIds } = by
   const { cameFrom, cameAs, uploadRecordId, createTime } = by
   return {
-    ...{ file, cloudUrl, storeId, inCloud, digest, size, shot, isDel, syncStoreIds },
-    ...{ cameFrom, cameAs, uploadRecordId, createTime, formerDigests: [...formerDigests, former] },
+    file,
+    cloudUrl,
+    storeId,
+    inCloud,
+    digest,
+    size,
+    shot,
+    isDel,
+    syncStoreIds,
+    cameFrom,
+    cameAs,
+    uploadRecordId,
+    createTime,
+    formerDigests: [...formerDigests, former],
   }
 }
 
@@ -109,8 +121,16 @@ export async function storePhoto(
       ? { file: disk.keep(incoming), cloudUrl: '', storeId: inCloud ? 0 : task.storeId, inCloud }
       : { file: '', cloudUrl: incoming.cloudUrl, storeId: 0, inCloud: true }
   const content = {
-    ...{ ...whereabouts, digest, size, shot, isDel: 0, syncStoreIds: [] },
-    ...{ cameFrom: folder, cameAs: name, uploadRecordId: task.id, createTime: momentText() },
+    ...whereabouts,
+    digest,
+    size,
+    shot,
+    isDel: 0,
+    syncStoreIds: [],
+    cameFrom: folder,
+    cameAs: name,
+    uploadRecordId: task.id,
+    createTime: momentText(),
   }
   const files = filesLike(call, name)
   if (verdict.is === 'known') files.patch(verdict.photo.id, broughtAgain(verdict.photo, whereabouts))

@@ -123,7 +123,9 @@ export function createMarketSite(records: Records, services: Services) {
     const people = participantsIn(records, activity)
     const visits = collection('activityVisits').where({ activityId: activity.id })
     return {
-      ...{ ...form, userPhone: '', sharePrice: rewardFor(activity) },
+      ...form,
+      userPhone: '',
+      sharePrice: rewardFor(activity),
       activityPageNum: (Number(activityPageNum) || 0) + people.length,
       activityPageBrowse: (Number(activityPageBrowse) || 0) + sumOf(visits, (day) => day.visits),
       comments: people.slice(-3).map((one) => `${calledOf(one)} 报名了`),
@@ -224,13 +226,13 @@ export function createMarketSite(records: Records, services: Services) {
       const inviter = collection('signUps').find(req.query('inviter'))
       const isOfActivity = inviter?.activityId === activity.id
       const signUp = addSignUp(records, activity, {
-        ...{ name, phone, money: priceOf(activity) },
+        name,
+        phone,
+        money: priceOf(activity),
         ...(isOfActivity ? { inviterId: inviter.id } : { clerkId: Number(req.query('clerk') ?? 0) }),
         entries: [
-          ...[
-            { columnName: '姓名', columnText: name },
-            { columnName: '手机号码', columnText: phone },
-          ],
+          { columnName: '姓名', columnText: name },
+          { columnName: '手机号码', columnText: phone },
           ...questionsOf(activity).map(({ columnName }, place) => ({
             columnName,
             columnText: typed[`answer${place}`] ?? '',

@@ -169,7 +169,9 @@ const film = (record) => {
   const [url] = picturesOf(record)
   return url
     ? element('video', {
-        ...{ src: url, controls: 'controls', preload: 'metadata' },
+        src: url,
+        controls: 'controls',
+        preload: 'metadata',
         controlslist: String(record.allowSave) === '0' && 'nodownload',
       })
     : element('p', { class: 'empty' }, '还没有视频')

@@ -104,7 +104,11 @@ test('one reminder goes out for a shooting at several spots, and none for a visi
   )
   const visit = (type: number, status: number) =>
     collection('appointments').insert({
-      ...{ ...blankAppointment, ...key, type, status, arrangeStoreId: 1 },
+      ...blankAppointment,
+      ...key,
+      type,
+      status,
+      arrangeStoreId: 1,
       arrangeStartDate: minutesAgo(-20),
     })
   visit(appointmentTypes.select, stageStates.done)
@@ -118,7 +122,10 @@ test('a rule whose moment nobody can tell is refused, and a text message says wh
   const { ask, records } = askStudio()
   const save = (timing: object) =>
     ask(manager, 'post /erpApi/smsPush/savePushRule', {
-      ...{ id: null, ruleName: '选片前', stepId: 302, smsPushTemplate: { templateParams: '点击领奖' } },
+      id: null,
+      ruleName: '选片前',
+      stepId: 302,
+      smsPushTemplate: { templateParams: '点击领奖' },
       ...timing,
     })
   const dayBefore = { triggerStatus: 1, timeCount: 1, timeUnit: 3 }

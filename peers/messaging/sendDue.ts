@@ -42,7 +42,12 @@ function send(studio: Studio, rule: Readonly<PushRule>, from: string, until: str
     if (!isDue || collection('orders').find(orderId)?.storeId !== storeId) continue
     if (collection('pushRecords').where({ ruleId, orderId, stepId, about }).length) continue
     collection('pushRecords').insert({
-      ...{ ruleId, storeId, channel, orderId, stepId, about },
+      ruleId,
+      storeId,
+      channel,
+      orderId,
+      stepId,
+      about,
       pushTime,
       responseStatus: 0,
     })

@@ -20,7 +20,8 @@ test('the only manager can’t take from herself the pages by which rights are g
   const without = (clerkId: number, page: string) => held(clerkId).filter((id) => id !== entry(page))
   const untick = (page: string) =>
     ask(manager, 'post StoreClerk/setStoreClerkPermission', {
-      ...{ id: manager, roleIds },
+      id: manager,
+      roleIds,
       permissionIdList: without(manager, page),
     })
   const untickInRole = (page: string) =>

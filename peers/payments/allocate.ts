@@ -123,8 +123,12 @@ export function allocateService(studio: Studio, line: Readonly<OrderService>, do
     const earns = line.serviceStatus === 1 && amount && rate !== undefined && !kept.some(isForLine)
     const earners = earns
       ? line.orderServiceClerks.map(({ clerkId, clerkName }) => ({
-          ...{ clerkId, clerkName, clerkType: serviceStaff, serviceId: line.id },
-          ...{ rate, amount },
+          clerkId,
+          clerkName,
+          clerkType: serviceStaff,
+          serviceId: line.id,
+          rate,
+          amount,
         }))
       : []
     collection('flows').patch(flow.id, withShares(flow, kept, earners, done))

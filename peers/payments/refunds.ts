@@ -113,7 +113,9 @@ export function refundEarners(studio: Studio, account: Parameters<typeof flowsAl
   const whole = sumOf(held, ({ left }) => left)
   const shares = sharesGivenBack(studio, takeFrom(held, yuan(whole)), '')
   return shares.map(({ clerkId, clerkName, clerkType, achievementAmount }) => ({
-    ...{ clerkId, clerkName, clerkType },
+    clerkId,
+    clerkName,
+    clerkType,
     percentage: Math.round((cents(achievementAmount) / whole) * 10_000) / 100,
   }))
 }

@@ -194,7 +194,12 @@ export const payByCard = (
   paymentTime: string,
 ) =>
   book(studio, orderClerks, {
-    ...{ orderId, storeId, customerId, memberId, received, paymentTime },
+    orderId,
+    storeId,
+    customerId,
+    memberId,
+    received,
+    paymentTime,
     status: flowStatus.rest,
     payMethodId: cardMethodId,
   })

@@ -53,8 +53,17 @@ function openBooks(kind: 'shooting' | 'service', seed: number) {
     collection('flows').insert({
       ...collection('flows').all()[0]!,
       ...recharge,
-      ...{ id: undefined, tradeId: 0, status: flowStatus.recharge, received: 900, totalAmount: 900, giveAmount: 0 },
-      ...{ cancelStatus: 0, auditStatus: 0, closedTime: '', orderServices: [], returned: undefined },
+      id: undefined,
+      tradeId: 0,
+      status: flowStatus.recharge,
+      received: 900,
+      totalAmount: 900,
+      giveAmount: 0,
+      cancelStatus: 0,
+      auditStatus: 0,
+      closedTime: '',
+      orderServices: [],
+      returned: undefined,
     })
   }
   collection('orders').patch(order.id, {
@@ -145,12 +154,19 @@ test.each(Array.from({ length: seeds }, (_, place) => [place % 3 ? 'shooting' : 
 
     const method = (card: number) => (card ? { payMethodId: cardMethodId, memberId: card } : { payMethodId: cash })
     const money = (amount: number, card: number) => ({
-      ...{ orderId, customerId, storeId: 1, received: yuan(amount), achievements: [] },
+      orderId,
+      customerId,
+      storeId: 1,
+      received: yuan(amount),
+      achievements: [],
       ...method(card),
     })
     const bodyFor = (item: Item, entry: Paid, id?: number) => ({
       ...money(entry.amount, entry.card),
-      ...{ id, growNum: item.growNum, salesId: users[0], tradeId: item.id },
+      id,
+      growNum: item.growNum,
+      salesId: users[0],
+      tradeId: item.id,
       collectionTypeId: item.stage === 'middle' ? 20 : 1,
       orderServices: [{ id: item.id, achievements: [] }],
     })

@@ -25,9 +25,25 @@ export const orderFormEndpoints = [
     const { originalPhotoNum, refinedNum, ruDi, pNumber, photographerDate, selectDate, marryDate, marryDateSolar } = row
     return ok({
       customerMobile: phoneFor(call, customerMobile),
-      ...{ arrangeNum, storeName, customerName, customerSex, seryName, clerkName, serviceTypeId },
-      ...{ originalPhotoNum, refinedNum, ruDi, pNumber, photographerDate, selectDate, marryDate, marryDateSolar },
-      ...{ babys, orderGrowServices, receivables, arrears },
+      arrangeNum,
+      storeName,
+      customerName,
+      customerSex,
+      seryName,
+      clerkName,
+      serviceTypeId,
+      originalPhotoNum,
+      refinedNum,
+      ruDi,
+      pNumber,
+      photographerDate,
+      selectDate,
+      marryDate,
+      marryDateSolar,
+      babys,
+      orderGrowServices,
+      receivables,
+      arrears,
       // in the order's document, a shooting without spots has a bare entry for its counts
       orderGrowScenics: orderGrowScenics.map(({ orderScenics }) => ({
         orderScenics: orderScenics.filter((spot) => 'id' in spot) as PrintedSpot[],

@@ -70,7 +70,10 @@ function noteRemark({ collection, clerk }: Call, round: Readonly<Round>, remark:
   collection('changeRecords').insert({
     ...keyOf(round),
     type: shootingTypeOf(collection('orders').find(round.orderId)),
-    ...{ lastStartTime: '', lastEndTime: '', updateStartTime: '', updateEndTime: '' },
+    lastStartTime: '',
+    lastEndTime: '',
+    updateStartTime: '',
+    updateEndTime: '',
     clerkName: clerk.name,
     createTime: momentText(),
     remark,

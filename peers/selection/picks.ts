@@ -53,7 +53,9 @@ export function productsWithPicks(studio: Studio, key: RoundKey) {
       source,
       totalProductCount: photos.length + videos.length,
       images: photos.map((photo) => ({
-        ...{ id: photo.id, imgName: photo.imgName, imgRemark: photo.remark },
+        id: photo.id,
+        imgName: photo.imgName,
+        imgRemark: photo.remark,
         folder: folderOf(photo),
       })),
       videos: videos.map((video) => ({ id: video.id, videoName: video.videoName })),

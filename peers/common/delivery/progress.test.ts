@@ -160,8 +160,11 @@ test.each([
   const { move, products, records, orderId } = openOrder()
   const order = records.collection('orders').find(orderId)!
   const sent = {
-    ...{ head: order, shootings: [{ spots: [], products: [], services: [] }] },
-    ...{ delScenicIds: [], delServiceIds: [], delDetailIds: [products()[0]!.id] },
+    head: order,
+    shootings: [{ spots: [], products: [], services: [] }],
+    delScenicIds: [],
+    delServiceIds: [],
+    delDetailIds: [products()[0]!.id],
   } as unknown as SentOrder
   move(moves, 1)
   expect(JSON.stringify(whyNotSavable(records, order, sent, planOf(records, orderId, sent)))).toContain(words)

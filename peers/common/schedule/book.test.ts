@@ -102,7 +102,10 @@ test('of two slots that begin together each is filled for itself, and who names 
   const third = unbookedOrder(records)
   const book = ({ key, spots }: typeof one, photographerEndDate?: string) =>
     ask(manager, 'post /erpApi/arrange/updatePhotoArrange', {
-      ...{ ...key, id: spots()[0]!.id, photographerDate: start, photographerEndDate },
+      ...key,
+      id: spots()[0]!.id,
+      photographerDate: start,
+      photographerEndDate,
     })
   await book(one, noon)
   expect(slotsOn(records, 1, scheduleTypes.photo, freeDay).map(({ remainCapacity }) => remainCapacity)).toEqual([1, 0])
@@ -119,7 +122,9 @@ test('a booking past midnight ends on the next day, and keeps its staff until th
     photographerClerks: staff,
     photoArrange: {
       ...one.spots()[0],
-      ...{ photographerStartDate: `${freeDay} 23:00`, photographerEndDate: `${freeDay} 01:00`, isUseSchedule: 0 },
+      photographerStartDate: `${freeDay} 23:00`,
+      photographerEndDate: `${freeDay} 01:00`,
+      isUseSchedule: 0,
     },
   })
   expect(one.spots()[0]!.photographerEndDate).toBe(`${dayAfter(1, freeDay)} 01:00:00`)

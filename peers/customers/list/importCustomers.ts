@@ -51,7 +51,12 @@ function customerOf(call: Call, line: Line): Partial<StoredCustomer> | string {
 
   const baby = { ...blankBaby, babyName, babyBirthday: dayIn(line.babyBirthday) }
   return {
-    ...{ name, mobile, wechatNumber, address, remark, budget },
+    name,
+    mobile,
+    wechatNumber,
+    address,
+    remark,
+    budget,
     channelId: channel.id,
     exploiterId: developerOf(call, channel.id) || call.clerk.id,
     shotType: shotType?.id ?? 0,

@@ -14,8 +14,15 @@ type SetupKey = keyof typeof usualCrmSetup
 const setupKeys = Object.keys(usualCrmSetup) as SetupKey[]
 /** What whoever keeps the reminders alone may change. */
 const reminderKeys = [
-  ...['kzdfptx', 'kzzytx', 'cdsftxlrr', 'cdsftxblczg', 'kzjjyqqjttx'],
-  ...['kzyyqtx', 'kzdshtx', 'kzshjgtx', 'kzbztx'],
+  'kzdfptx',
+  'kzzytx',
+  'cdsftxlrr',
+  'cdsftxblczg',
+  'kzjjyqqjttx',
+  'kzyyqtx',
+  'kzdshtx',
+  'kzshjgtx',
+  'kzbztx',
 ]
 const deleted = 2
 /** Behind all letters. */

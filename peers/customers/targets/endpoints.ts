@@ -83,8 +83,15 @@ function create(call: Call<Sent>) {
   // without a number of its own, a target is what its shares add up to
   body.objectNum ??= dividedOf(shares)
   const target = {
-    ...{ storeId: store.id, parentId: 0, objectLevel: targetLevels.store, departmentId: 0, clerkId: 0 },
-    ...{ objectType, objectStandard, objectTitle: body.objectTitle!, objectNum: Number(body.objectNum) },
+    storeId: store.id,
+    parentId: 0,
+    objectLevel: targetLevels.store,
+    departmentId: 0,
+    clerkId: 0,
+    objectType,
+    objectStandard,
+    objectTitle: body.objectTitle!,
+    objectNum: Number(body.objectNum),
     startTime: objectType === 1 ? monthOf(body.startTime) : '',
     activityId: objectType === 2 ? (own(call, 'activities', body.activityId)?.id ?? 0) : 0,
     managerId: Number(body.managerId),

@@ -9,8 +9,17 @@ export function setTarget(studio: Studio, storeId: number, each: number, fields:
   const staff = collection('clerks').where({ storeId, status: 1 })
   const developers = staff.filter(({ id }) => collection('customers').where({ exploiterId: id }).length)
   const target = collection('leadTargets').insert({
-    ...{ storeId, parentId: 0, objectLevel: targetLevels.store, departmentId: 0, clerkId: 0, managerId: staff[0]!.id },
-    ...{ objectType: 1, objectStandard: 1, startTime: '', activityId: 0, objectTitle: '' },
+    storeId,
+    parentId: 0,
+    objectLevel: targetLevels.store,
+    departmentId: 0,
+    clerkId: 0,
+    managerId: staff[0]!.id,
+    objectType: 1,
+    objectStandard: 1,
+    startTime: '',
+    activityId: 0,
+    objectTitle: '',
     objectNum: each * developers.length,
     ...fields,
   })

@@ -73,7 +73,10 @@ export function findRounds(call: Call<unknown>, query: BoardQuery): Found[] {
   const shared = {
     ...query,
     // these mean something else here, or name fields that only the board's rows have
-    ...{ year3: '', month3: '', seryIds: [], sort: [] },
+    year3: '',
+    month3: '',
+    seryIds: [],
+    sort: [],
     queryParams: queryText,
     clerkType: sharedRoles[clerkType] ?? clerkType,
     // the other lists have their birthdays under 3

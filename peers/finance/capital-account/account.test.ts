@@ -62,7 +62,10 @@ test('a store withdraws its own money with a code from its own phone, and decide
     collection('textCodes').insert({ phone, code: '111111', expires: Date.now() + 60_000, misses: 0 })
   const withdraw = (fields: object) =>
     ask(accountant.id, 'post cash/cashWithdrawal', {
-      ...{ cashAmount: '50', cashAccountId: account(1), smsCode: '111111', phone: accountant.account },
+      cashAmount: '50',
+      cashAccountId: account(1),
+      smsCode: '111111',
+      phone: accountant.account,
       ...fields,
     })
 

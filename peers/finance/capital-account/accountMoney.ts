@@ -84,14 +84,22 @@ async function statement(call: Call) {
   const givenBack: number[] = [cashStates.refused, cashStates.failed]
   const lines = [
     ...paymentsOf(call, store.id).map(({ payTime, collectionType, orderNum, customerName, amount }) => ({
-      ...{ time: payTime, kind: collectionType, number: orderNum, name: customerName, amount },
+      time: payTime,
+      kind: collectionType,
+      number: orderNum,
+      name: customerName,
+      amount,
     })),
     ...call
       .collection('withdrawals')
       .where({ storeId: store.id })
       .filter(({ cashStatus }) => !givenBack.includes(cashStatus))
       .map(({ createTime, realName, cashAmount }) => ({
-        ...{ time: createTime, kind: '提现', number: '', name: realName, amount: -cashAmount },
+        time: createTime,
+        kind: '提现',
+        number: '',
+        name: realName,
+        amount: -cashAmount,
       })),
   ].toSorted((one, other) => one.time.localeCompare(other.time))
   return ok(await keepSheet(call, `${store.name}对账单`, statementColumns, lines))

@@ -29,7 +29,12 @@ function withdraw(call: Call<SentWithdrawal>) {
 
   const { id, storeId, realName, bankName, bankCard, bankSubbranch } = account
   call.collection('withdrawals').insert({
-    ...{ storeId, realName, bankName, bankCard, bankSubbranch, ...blankDecision },
+    storeId,
+    realName,
+    bankName,
+    bankCard,
+    bankSubbranch,
+    ...blankDecision,
     clerkId: call.clerk.id,
     cashAmount: amount,
     cashAccountId: id,

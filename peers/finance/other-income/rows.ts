@@ -44,7 +44,13 @@ export function expenseRow(studio: Studio, flow: Readonly<Flow>) {
   const { payeeId: clerkId, payee: clerkName } = flow
   return {
     ...flowRow(studio, flow),
-    ...{ type: 2, customerId, customerName, mobile: '', clerkId, clerkName, otherOrderNum },
+    type: 2,
+    customerId,
+    customerName,
+    mobile: '',
+    clerkId,
+    clerkName,
+    otherOrderNum,
   }
 }
 export type ExpenseRow = ReturnType<typeof expenseRow>

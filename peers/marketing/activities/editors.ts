@@ -73,7 +73,9 @@ const orderEndpoints = [
     return ok({
       activityInfo,
       bannerInfo: (bannerUrl ?? []).map((url, place) => ({ activityId, bannerUrl: url, id: place + 1, type: 1 })),
-      ...{ activityStoreEntities, activityRuleEntity, activityColumnEntities },
+      activityStoreEntities,
+      activityRuleEntity,
+      activityColumnEntities,
     })
   }),
   route('post', 'generator/activityinfo/save', mayEditActivities, (call) => {

@@ -16,7 +16,15 @@ export function activityForm(studio: Studio, activity: Readonly<Activity>) {
     activity
   return {
     ...activity.form,
-    ...{ id, activityType, shareTitle, shareIco, activityStime, activityEtime, userPhone, preOrderId, preGrowNum },
+    id,
+    activityType,
+    shareTitle,
+    shareIco,
+    activityStime,
+    activityEtime,
+    userPhone,
+    preOrderId,
+    preGrowNum,
     activityStatus: activityStatusOf(activity),
     hasOrder: hasSignUps(studio, id),
   }

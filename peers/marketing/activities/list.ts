@@ -42,12 +42,21 @@ export function activityRow(call: Call<unknown>, activity: Readonly<Activity>) {
   const { id, activityType, shareTitle, shareIco, activityStime, activityEtime, userPhone, createTime } = activity
   const { visits, shares, signUps, money } = totalOf(activityFigures(call, [activity]))
   return {
-    ...{ id, activityType, shareTitle, shareIco, activityStime, activityEtime, createTime },
+    id,
+    activityType,
+    shareTitle,
+    shareIco,
+    activityStime,
+    activityEtime,
+    createTime,
     userPhone: phoneFor(call, userPhone),
     activityStatus: activityStatusOf(activity),
     isStatistics: activity.isStatistics,
     clerkName: call.collection('clerks').find(activity.createrId)?.name ?? '',
-    ...{ storeVisit: visits, byShareNum: shares, orderPayNum: signUps, payAmount: money },
+    storeVisit: visits,
+    byShareNum: shares,
+    orderPayNum: signUps,
+    payAmount: money,
     permissionUpdate: Number(allowed(call, mayEditActivities)),
   }
 }
@@ -88,10 +97,14 @@ function findActivities(call: Call<ListQuery>) {
   const page = pageOf(found, body, 'list')
   return ok({
     amountData: {
-      ...{ activityVisit: total.visits, activityYesterdayVisit: yesterday.visits },
-      ...{ byShareNum: total.shares, yesterDayByShareNum: yesterday.shares },
-      ...{ signUp: total.signUps, yesterDaySignUp: yesterday.signUps },
-      ...{ paidAmount: total.money, yesterDayPaidAmount: yesterday.money },
+      activityVisit: total.visits,
+      activityYesterdayVisit: yesterday.visits,
+      byShareNum: total.shares,
+      yesterDayByShareNum: yesterday.shares,
+      signUp: total.signUps,
+      yesterDaySignUp: yesterday.signUps,
+      paidAmount: total.money,
+      yesterDayPaidAmount: yesterday.money,
     },
     PageData: { ...page, list: page.list.map((activity) => activityRow(call, activity)) },
   })
@@ -108,16 +121,30 @@ function figuresOf(call: Call) {
     .map((clerkId) => ({ clerkId, clerkName: collection('clerks').find(clerkId)?.name ?? '门店' }))
     .filter(({ clerkName }) => mentions(query.clerkName, clerkName))
   return ok({
-    ...{ storeVisit: total!.visits, todayStoreVisit: now!.visits, yesterdayStoreVisit: before!.visits },
-    ...{ byShareNum: total!.shares, todayByShareNum: now!.shares, yesterdayByShareNum: before!.shares },
-    ...{ orderPayNum: total!.signUps, todayOrderPayNum: now!.signUps, yesterdayOrderPayNum: before!.signUps },
-    ...{ directSaleNum: total!.direct, todayDirectSaleNum: now!.direct, yesterdayDirectSaleNum: before!.direct },
-    ...{ referralNum: total!.referred, todayReferralNum: now!.referred, yesterdayReferralNum: before!.referred },
+    storeVisit: total!.visits,
+    todayStoreVisit: now!.visits,
+    yesterdayStoreVisit: before!.visits,
+    byShareNum: total!.shares,
+    todayByShareNum: now!.shares,
+    yesterdayByShareNum: before!.shares,
+    orderPayNum: total!.signUps,
+    todayOrderPayNum: now!.signUps,
+    yesterdayOrderPayNum: before!.signUps,
+    directSaleNum: total!.direct,
+    todayDirectSaleNum: now!.direct,
+    yesterdayDirectSaleNum: before!.direct,
+    referralNum: total!.referred,
+    todayReferralNum: now!.referred,
+    yesterdayReferralNum: before!.referred,
     datas: staff.map(({ clerkId, clerkName }) => {
       const { visits, signUps, direct, referred, money } = totalOf(lines.filter((line) => line.clerkId === clerkId))
       return {
-        ...{ clerkName, browseCount: visits, enrollCount: signUps },
-        ...{ directSaleNum: direct, referralNum: referred, amount: money },
+        clerkName,
+        browseCount: visits,
+        enrollCount: signUps,
+        directSaleNum: direct,
+        referralNum: referred,
+        amount: money,
       }
     }),
   })
@@ -135,16 +162,16 @@ function exportSignUps(call: Call) {
   return spreadsheet([
     ['活动标题', '姓名', '手机号', '报名时间', '付款金额', '推广人', '所属员工', '审核状态', '核销状态', '备注'],
     ...rows.map((row) => [
-      ...[
-        row.shareTitle,
-        row.detailName,
-        row.detailPhone,
-        row.createTime,
-        row.payMoney,
-        row.inviterName,
-        row.clerkName,
-      ],
-      ...[states[row.auditStatus], row.salesStatus ? '已核销' : '未核销', row.salesNote],
+      row.shareTitle,
+      row.detailName,
+      row.detailPhone,
+      row.createTime,
+      row.payMoney,
+      row.inviterName,
+      row.clerkName,
+      states[row.auditStatus],
+      row.salesStatus ? '已核销' : '未核销',
+      row.salesNote,
     ]),
   ])
 }

@@ -54,9 +54,17 @@ function orderForm({ collection }: Studio, storeId: number, title: string, motif
   const storePhone = phone.replaceAll('-', '')
   return {
     bannerUrl: [picture(motif, title), picture('scene', '影棚一角')],
-    ...{ activityPagePrice: '999', activityPrice: '199', sharePrice: '20', payPrice: '0', payType: '1' },
+    activityPagePrice: '999',
+    activityPrice: '199',
+    sharePrice: '20',
+    payPrice: '0',
+    payType: '1',
     shareText: '和朋友一起参加，越多人越优惠',
-    ...{ activityPageNum: '36', activityPageBrowse: '1280', isShow: 1, isRedPacket: 1, isOtherTuan: 1 },
+    activityPageNum: '36',
+    activityPageBrowse: '1280',
+    isShow: 1,
+    isRedPacket: 1,
+    isOtherTuan: 1,
     activityStoreEntities: [{ storeName, storePrive, storePhone }],
     activityRuleEntity: [
       { activityMinNum: '3', activityPrice: '599' },
@@ -72,7 +80,11 @@ function invitationForm({ collection }: Studio, storeId: number, title: string, 
   const storePhone = phone.replaceAll('-', '')
   const idOf = (name: string) => collection('rewardGoods').where({ storeId, name })[0]!.id
   return {
-    ...{ storeName, storeAddress, storePhone, originUrl: picture(motif, title), backgroundColor: '#F85F2E' },
+    storeName,
+    storeAddress,
+    storePhone,
+    originUrl: picture(motif, title),
+    backgroundColor: '#F85F2E',
     bannerInfos: [picture(motif, title), picture('scene', '影棚一角')].map((bannerUrl) => ({
       bannerUrl,
       originImgUrl: '',
@@ -81,7 +93,9 @@ function invitationForm({ collection }: Studio, storeId: number, title: string, 
       inviterPersonNum: String(friends),
       productIds: names.map(idOf).join(),
     })),
-    ...{ mergeRight: '1', rightsUrl: picture('gift', '阶梯好礼'), isShow: '1' },
+    mergeRight: '1',
+    rightsUrl: picture('gift', '阶梯好礼'),
+    isShow: '1',
   }
 }
 
@@ -95,7 +109,10 @@ export function addActivity(
   const make = invitesFriends(activityType) ? invitationForm : orderForm
   return studio.collection('activities').insert({
     ...blankActivity,
-    ...{ storeId, activityType, shareTitle: title, shareIco: picture(motif, title) },
+    storeId,
+    activityType,
+    shareTitle: title,
+    shareIco: picture(motif, title),
     activityStime: `${dayAfter(from)} 00:00:00`,
     activityEtime: `${dayAfter(to)} 23:59:59`,
     createrId: colleague(studio, storeId, role).clerkId,
@@ -126,11 +143,18 @@ function partsOfRound(studio: Studio, round: RoundKey, stage: number): Fields & 
   const rows = photos.slice(0, 5).map((photo) => photoRow(asker, photo))
   return {
     bannerInfos: rows.map(({ thumbnailUrl: bannerUrl, imgUrl: originImgUrl }) => ({ bannerUrl, originImgUrl })),
-    ...{ activityDescription: '赚福利', activityStyle: 1, allowSave: 1, seryId: order.seryId },
-    ...{ originUrl: rows[0]?.thumbnailUrl, luckBagRightsUrl: [picture('gift', '福袋')], backgroundColor: '#78ECE0' },
+    activityDescription: '赚福利',
+    activityStyle: 1,
+    allowSave: 1,
+    seryId: order.seryId,
+    originUrl: rows[0]?.thumbnailUrl,
+    luckBagRightsUrl: [picture('gift', '福袋')],
+    backgroundColor: '#78ECE0',
     fields: {
       userPhone: collection('customers').find(order.customerId)!.mobile,
-      ...{ preOrderId: round.orderId, preGrowNum: round.growNum, shareIco: rows[0]?.thumbnailUrl ?? '' },
+      preOrderId: round.orderId,
+      preGrowNum: round.growNum,
+      shareIco: rows[0]?.thumbnailUrl ?? '',
     },
   }
 }
@@ -196,7 +220,8 @@ export function seedActivities(studio: Studio) {
   }
   add('film', 12, 'camera', -6, 24, '门市', {
     bannerInfos: [{ bannerUrl: demoFilm, originImgUrl: '' }],
-    ...{ allowSave: 1, backgroundColor: '#78ECE0' },
+    allowSave: 1,
+    backgroundColor: '#78ECE0',
     luckBagRightsUrl: [picture('gift', '福袋'), picture('print', '照片券')],
     fields: { userPhone: studio.collection('customers').where({ storeId: 1 })[0]!.mobile },
   })

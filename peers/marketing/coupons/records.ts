@@ -35,16 +35,15 @@ export function seedCoupons({ collection }: Studio) {
     ['去年的双旦券', 1, 0, 50, -340, 0],
   ] as const) {
     collection('coupons').insert({
-      ...{
-        storeId: 1,
-        couponName,
-        couponWay,
-        couponThreshold,
-        couponMoney,
-        isGet,
-        createTime: pastMoment(days - 75, '11:30'),
-      },
-      ...{ useStartTime: `${dayAfter(days - 70)} 00:00:00`, useEndTime: `${dayAfter(days)} 23:59:59` },
+      storeId: 1,
+      couponName,
+      couponWay,
+      couponThreshold,
+      couponMoney,
+      isGet,
+      createTime: pastMoment(days - 75, '11:30'),
+      useStartTime: `${dayAfter(days - 70)} 00:00:00`,
+      useEndTime: `${dayAfter(days)} 23:59:59`,
       seryId: couponWay === 2 ? seryId : [],
     })
   }

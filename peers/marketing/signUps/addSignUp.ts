@@ -32,7 +32,11 @@ function becomeCustomer(studio: Studio, activity: Readonly<Activity>, { id, name
   if (crmSetupOf(studio, storeId).cjsqsjhjrcrm !== 1 || duplicateOf(studio, storeId, { mobile: phone })) return
   const clerk = promoterOf(studio, activity, clerkId) ?? promoterOf(studio, activity, createrId) ?? noClerk
   const customer = addCustomer(studio, {
-    ...{ storeId, name, mobile: phone, activityOrderId: id, exploiterId: clerk.id },
+    storeId,
+    name,
+    mobile: phone,
+    activityOrderId: id,
+    exploiterId: clerk.id,
     remark: activity.id ? `参加活动“${activity.shareTitle}”` : '手工录入的活动客资',
   })
   allot({ collection, clerk, store: collection('stores').find(storeId)! }, customer)
@@ -59,7 +63,9 @@ export function addSignUp(studio: Studio, activity: Readonly<Activity>, fields: 
     salesNum: isOrder ? newCode(studio) : '',
     redPacket: isOrder && inviter && reward && fields.money ? { money: reward, status: 1 } : null,
     ...fields,
-    ...{ activityId, storeId, clerkId: promoterOf(studio, activity, clerkId)?.id ?? 0 },
+    activityId,
+    storeId,
+    clerkId: promoterOf(studio, activity, clerkId)?.id ?? 0,
   })
   giveRewards(studio, signUp)
   becomeCustomer(studio, activity, signUp)

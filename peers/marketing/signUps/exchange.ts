@@ -37,7 +37,12 @@ function exchangeRow(call: Call, claim: Readonly<RewardClaim>) {
   const { collection } = call
   const { name = '', phone = '' } = collection('signUps').find(signUpId) ?? {}
   return {
-    ...{ id, name, phone: phoneFor(call, phone), inviterPersonNum, receiveTime, clerkId },
+    id,
+    name,
+    phone: phoneFor(call, phone),
+    inviterPersonNum,
+    receiveTime,
+    clerkId,
     productName: collection('rewardGoods').find(productId)?.name ?? claim.productName ?? '',
     allInviterPerson: friendsOf(call, { id: signUpId }).length,
     exchangeStatus: Number(receiveTime !== ''),
@@ -75,8 +80,14 @@ export const exchangeEndpoints = [
     spreadsheet([
       ['用户名称', '用户电话', '兑换产品', '邀请人数', '累计邀请人数', '状态', '兑换时间', '操作人'],
       ...findClaims(call).map((row) => [
-        ...[row.name, row.phone, row.productName, row.inviterPersonNum, row.allInviterPerson],
-        ...[row.exchangeStatus ? '已兑换' : '未兑换', row.receiveTime, row.clerkName],
+        row.name,
+        row.phone,
+        row.productName,
+        row.inviterPersonNum,
+        row.allInviterPerson,
+        row.exchangeStatus ? '已兑换' : '未兑换',
+        row.receiveTime,
+        row.clerkName,
       ]),
     ]),
   ),

@@ -123,9 +123,17 @@ export const leadEndpoints = [
       return { ...row, payMoney: amountOf(row.payMoney), salesStatus: row.salesStatus ? '已核销' : '未核销' }
     })
     const columns = {
-      ...{ detailName: '姓名', detailPhone: '手机号', sourceName: '活动类型', shareTitle: '活动标题' },
-      ...{ createTime: '报名时间', payMoney: '付款金额', inviterName: '推广人', clerkName: '所属员工' },
-      ...{ auditStatus: '审核状态', salesStatus: '核销状态', salesNote: '备注' },
+      detailName: '姓名',
+      detailPhone: '手机号',
+      sourceName: '活动类型',
+      shareTitle: '活动标题',
+      createTime: '报名时间',
+      payMoney: '付款金额',
+      inviterName: '推广人',
+      clerkName: '所属员工',
+      auditStatus: '审核状态',
+      salesStatus: '核销状态',
+      salesNote: '备注',
     }
     const named = Object.entries(columns).map(([field, label]) => ({ field, label }))
     return ok(await keepSheet(call, '流程插件总报名表', named, rows))

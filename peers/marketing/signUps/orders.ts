@@ -18,7 +18,9 @@ function orderActivity(call: Call) {
 /** Answers are known by their place in the form. */
 const entryRows = (call: Call<unknown>, { id: orderId, entries }: Readonly<SignUp>) =>
   entries.map(({ columnName, columnText }, place) => ({
-    ...{ id: `${orderId}-${place}`, orderId, columnName },
+    id: `${orderId}-${place}`,
+    orderId,
+    columnName,
     columnText: columnName === '手机号码' ? phoneFor(call, columnText) : columnText,
   }))
 /** The page leaves empty texts out. */
@@ -61,8 +63,13 @@ export const orderEndpoints = [
         const { detailName, detailPhone, createTime, payMoney, inviterName, salesStatus } = signUpRow(call, order)
         const answers = order.entries.slice(2).map(({ columnName, columnText }) => `${columnName}：${columnText}`)
         return [
-          ...[detailName, detailPhone, createTime, payMoney, inviterName],
-          ...[salesStatus ? '已核销' : '未核销', answers.join('；')],
+          detailName,
+          detailPhone,
+          createTime,
+          payMoney,
+          inviterName,
+          salesStatus ? '已核销' : '未核销',
+          answers.join('；'),
         ]
       }),
     ])

@@ -38,7 +38,13 @@ function signUpsOf(studio: Studio, activity: Readonly<Activity>, daysAgo: number
     const phone = `135${String(60_000_000 + turn * 2_317).slice(-8)}`
     const signUp = studio.collection('signUps').insert({
       ...blankSignUp,
-      ...{ storeId, activityId, name, phone, clerkId, auditStatus: valid, salesNum: isOrder ? newCode(studio) : '' },
+      storeId,
+      activityId,
+      name,
+      phone,
+      clerkId,
+      auditStatus: valid,
+      salesNum: isOrder ? newCode(studio) : '',
       createTime: pastMoment(Math.min(0, Math.floor(count / 2) - daysAgo), `${10 + (count % 9)}:${12 + (turn % 45)}`),
       ...(isOrder && {
         entries: [

@@ -19,17 +19,17 @@ export function signUpRow(call: Caller, signUp: Readonly<SignUp>) {
   const { collection } = call
   const { activityType = 0, shareTitle = '' } = collection('activities').find(activityId) ?? {}
   return {
-    ...{
-      id,
-      auditStatus,
-      activityType,
-      detailName: name,
-      detailPhone: phoneFor(call, phone),
-      salesStatus,
-      createTime,
-      isEdit,
-    },
-    ...{ payMoney: money, salesNote: note, customerStyle: customerStyleOf(call, signUp) },
+    id,
+    auditStatus,
+    activityType,
+    detailName: name,
+    detailPhone: phoneFor(call, phone),
+    salesStatus,
+    createTime,
+    isEdit,
+    payMoney: money,
+    salesNote: note,
+    customerStyle: customerStyleOf(call, signUp),
     exchangeStatus: exchangeStatusOf(call, signUp),
     inviterUserId: signUp.inviterId,
     inviterName: collection('signUps').find(signUp.inviterId)?.name ?? '',

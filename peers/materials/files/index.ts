@@ -88,7 +88,11 @@ const endpoints = [
     const folder = { fileType: fileTypes.folder, fileSize: 0, url: '' }
     collection('libraryFiles').insert({
       ...folder,
-      ...{ storeId: store.id, clerkId: clerk.id, parentId, fileName, createTime: momentText() },
+      storeId: store.id,
+      clerkId: clerk.id,
+      parentId,
+      fileName,
+      createTime: momentText(),
     })
     return ok()
   }),

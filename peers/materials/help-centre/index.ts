@@ -26,7 +26,8 @@ function treeOf({ collection }: Studio, entries: Readonly<HelpEntry>[], parentId
   return collection('helpCategories')
     .where({ parentId })
     .map(({ id, categoryName }) => ({
-      ...{ id, categoryName },
+      id,
+      categoryName,
       centers: entries.flatMap((entry) =>
         pathOf(entry).findLast(Boolean) === id ? { id: entry.id, title: entry.title } : [],
       ),

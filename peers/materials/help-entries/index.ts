@@ -15,7 +15,10 @@ const rowOf = (
   { collection }: Studio,
   { id, type, productType, helpTitle, status, createTime }: Readonly<TypedHelpEntry>,
 ) => ({
-  ...{ id, status, help_title: helpTitle, create_time: createTime },
+  id,
+  status,
+  help_title: helpTitle,
+  create_time: createTime,
   value: collection('dictEntries').find(productType)?.value ?? null,
   typeValue: collection('dictEntries').find(type)?.value ?? null,
 })

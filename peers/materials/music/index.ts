@@ -113,7 +113,8 @@ const endpoints = [
     const shown = musicOf(call, call.store.id).filter(({ status }) => status === 1)
     const categories = call.collection('musicCategories').where({ storeId: call.store.id })
     const groups = categories.map(({ id, value }) => ({
-      ...{ id, dict: value },
+      id,
+      dict: value,
       bgmList: shown.filter(({ type }) => type === id).map(({ bgmName, bgmUrl }) => ({ bgmName, bgmUrl })),
     }))
     return ok(groups.filter(({ bgmList }) => bgmList.length))

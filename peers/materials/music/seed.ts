@@ -24,7 +24,12 @@ export function seedMusic(studio: Studio) {
       for (const bgmName of names) {
         number++
         collection('music').insert({
-          ...{ storeId, bgmName, type, isLibrary: 0, libraryId: 0, originStoreId: storeId },
+          storeId,
+          bgmName,
+          type,
+          isLibrary: 0,
+          libraryId: 0,
+          originStoreId: storeId,
           bgmUrl: `/uploadFile/silence/${60 + 5 * number}`,
           status: bgmName === '新年敲门' ? 0 : 1,
           createTime: minutesAgo((90 - number) * 31 * 60),

@@ -14,7 +14,14 @@ export function copyInto(studio: Studio, storeId: number, entry: Entry, more: Pa
   const category = { storeId, value: categoryName(studio, entry.type) }
   const type = (collection('musicCategories').where(category)[0] ?? collection('musicCategories').insert(category)).id
   collection('music').insert({
-    ...{ storeId, bgmName, bgmUrl, originStoreId, type, status: 1, isLibrary: 0, libraryId: 0 },
+    storeId,
+    bgmName,
+    bgmUrl,
+    originStoreId,
+    type,
+    status: 1,
+    isLibrary: 0,
+    libraryId: 0,
     createTime: momentText(),
     ...more,
   })

@@ -45,7 +45,12 @@ const lines: [ruleName: string, fodderType: string, ruleType: string, total: str
 function seedRules({ collection }: Studio) {
   lines.forEach(([ruleName, fodderType, ruleType, total, thresholdValue = ''], place) =>
     collection('materialRules').insert({
-      ...{ storeId: 1, ruleName, fodderType, ruleType, total, thresholdValue },
+      storeId: 1,
+      ruleName,
+      fodderType,
+      ruleType,
+      total,
+      thresholdValue,
       createTime: minutesAgo((lines.length - place) * 6 * 1440 + 95),
     }),
   )

@@ -6,7 +6,12 @@ class Connection {
     // users are known by what they sign in with, to themselves too
     const nameOf = (account) => (account === this.account ? this.user : account)
     this.asReceived = ({ key, from, to, text, time }) => ({
-      ...{ id: key, from: nameOf(from), to: nameOf(to), data: text, time, type: 'chat' },
+      id: key,
+      from: nameOf(from),
+      to: nameOf(to),
+      data: text,
+      time,
+      type: 'chat',
     })
     this.exchange = openExchange(
       { tries: autoReconnectNumMax, pause: autoReconnectInterval * 1000 },

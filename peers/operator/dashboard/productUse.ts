@@ -49,7 +49,10 @@ function figure<Name extends ProductName>(
       const { content } = pageOf(ranked, { pageNumber: call.body.page, pageSize: call.body.size })
       return ok(
         content.map(({ store: { id, name: storeName, managerName, logoUrl: logo }, value }) => ({
-          ...{ id, logo, storeName, managerName },
+          id,
+          logo,
+          storeName,
+          managerName,
           [fieldInRanking]: value,
         })),
       )

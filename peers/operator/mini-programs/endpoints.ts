@@ -113,8 +113,12 @@ export const miniAppEndpoints = [
   route('post', 'weichat/miniapp/list', miniAppPage, (call) => {
     settleAudits(call)
     const found = filterRows(call.collection('miniApps').all(), call.body, {
-      ...{ appId: true, nickName: true, principalName: true },
-      ...{ accountStatus: true, authStatus: true, versionStatus: true },
+      appId: true,
+      nickName: true,
+      principalName: true,
+      accountStatus: true,
+      authStatus: true,
+      versionStatus: true,
     })
     const page = pageOf(found, call.body, 'list')
     const list = page.list.map(({ ownerSetting: _owner, privacyTexts: _texts, submittedAt: _time, ...app }) => app)
@@ -168,8 +172,14 @@ export const miniAppEndpoints = [
 
   route('post', 'weichat/miniapp/register/save', miniAppPage, (call) => {
     const form = saveForm(call.body, {
-      ...{ name: '', code: '', codeType: 1, legalPersonaWechat: '', legalPersonaName: '' },
-      ...{ componentPhone: '', licenseImgPath: '', storeId: 0 },
+      name: '',
+      code: '',
+      codeType: 1,
+      legalPersonaWechat: '',
+      legalPersonaName: '',
+      componentPhone: '',
+      licenseImgPath: '',
+      storeId: 0,
     })
     if (!form.name || !form.code || !form.legalPersonaWechat) return refuse('请填写完整的企业信息')
     if (!franchiseStoreOf(call, form.storeId)) return refuse('该门店不存在或已删除')
@@ -178,7 +188,9 @@ export const miniAppEndpoints = [
   }),
   route('post', 'weichat/miniapp/register/list', miniAppPage, ({ collection, body }) => {
     const found = filterRows(collection('appRegistrations').all().toReversed(), body, {
-      ...{ name: true, legalPersonaWechat: true, legalPersonaName: true },
+      name: true,
+      legalPersonaWechat: true,
+      legalPersonaName: true,
     })
     const rows = found.map((one) => ({ ...one, storeName: collection('stores').find(one.storeId)?.name ?? '' }))
     return ok(pageOf(rows, body, 'list'))

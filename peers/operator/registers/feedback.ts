@@ -67,7 +67,10 @@ export function seedFeedback(studio: Studio) {
       question,
       advice,
       imgUrls: motifs.map((motif) => picture(motif)),
-      ...{ status: '1', integral: '', handleAdvice: '', auditTime: '' },
+      status: '1',
+      integral: '',
+      handleAdvice: '',
+      auditTime: '',
       createTime: minutesAgo(hoursAgo * 60 + 11),
       ...more,
     })
@@ -82,7 +85,12 @@ export function seedFeedback(studio: Studio) {
 function rowOf({ collection }: Studio, { id, typeId, imgUrls, storeId, ...feedback }: Readonly<StoreFeedback>) {
   const { name = '', managerName = '', telephone = '' } = collection('stores').find(storeId) ?? {}
   return {
-    ...{ feedBackId: id, storeId, typeId, storeName: name, manageName: managerName, telephone },
+    feedBackId: id,
+    storeId,
+    typeId,
+    storeName: name,
+    manageName: managerName,
+    telephone,
     ...feedback,
     dictType: collection('dictEntries').find(typeId)?.value ?? '',
     imgUrl: imgUrls.join(','),

@@ -86,13 +86,18 @@ export function seedProblems(studio: Studio) {
       ...blankProblem,
       ...place,
       storeId: store.id,
-      ...{ clerkId: reporter?.id ?? '', clerkName: reporter?.name ?? store.managerName },
-      ...{ type: Object.keys(statesOf).find((type) => statesOf[type]!.includes(status))!, status, question, remark },
+      clerkId: reporter?.id ?? '',
+      clerkName: reporter?.name ?? store.managerName,
+      type: Object.keys(statesOf).find((type) => statesOf[type]!.includes(status))!,
+      status,
+      question,
+      remark,
       imgUrls: motifs.map((motif) => picture(motif)),
       videoUrl: motifs.length > 1 ? demoFilm : '',
       finishTime: isFinished ? updateTime : '',
       createrId: noters[turn % noters.length]!.id,
-      ...{ createTime, updateTime },
+      createTime,
+      updateTime,
     })
   })
 }

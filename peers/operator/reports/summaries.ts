@@ -46,7 +46,12 @@ function saleReport(call: Call) {
     const { id, storeName, clerkCount: clerkTotal, lastLoginTime } = storeFacts(call, store)
     const { marketUserName, saleUserName } = keepersOf(call, id)
     return {
-      ...{ id, storeName, clerkTotal, lastLoginTime, marketUserName, saleUserName },
+      id,
+      storeName,
+      clerkTotal,
+      lastLoginTime,
+      marketUserName,
+      saleUserName,
       name: store.managerName,
       telephone: store.telephone,
       sourceType: call.collection('storeProfiles').where({ storeId: id })[0]?.sourceType ?? '',

@@ -32,7 +32,10 @@ export function keepersOf({ collection }: Studio, storeId: number) {
   const [serviceName, saleUserName] = [nameOf(keepers.serviceUserId), nameOf(keepers.saleUserId)]
   return {
     ...keepers,
-    ...{ serviceName, kefuName: serviceName, saleUserName, salesName: saleUserName },
+    serviceName,
+    kefuName: serviceName,
+    saleUserName,
+    salesName: saleUserName,
     marketUserName: nameOf(keepers.marketUserId),
   }
 }

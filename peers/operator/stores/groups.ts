@@ -67,7 +67,11 @@ function saveGroup(call: Call<GroupForm>) {
   const group = groups.save({
     ...(stored ?? { logoUrl: '', createTime: momentText() }),
     ...saveForm(call.body, accountForm),
-    ...{ name, managerName, accountName, address: storeAddress ?? '', status },
+    name,
+    managerName,
+    accountName,
+    address: storeAddress ?? '',
+    status,
     ...(accountPassword && { passwordHash: hashPassword(accountPassword) }),
   })
   if (head) {

@@ -19,7 +19,11 @@ test('a new store begins with a department and its lists: a leader’s joins the
   }
   const register = { manageName: '新店长', bossName: '投资人', storeType: 1, storeSerialNumber: 'N1' }
   expect(await added(manager, '分店', register)).toMatchObject({
-    ...{ storeGroupId: 1, managerName: '周慧敏', bossName: '', storeType: 0, storeSerialNumber: '' },
+    storeGroupId: 1,
+    managerName: '周慧敏',
+    bossName: '',
+    storeType: 0,
+    storeSerialNumber: '',
   })
   const franchise = await added(operator, '加盟店', register)
   expect(franchise).toMatchObject({ managerName: '新店长', bossName: '投资人', storeType: 1, storeSerialNumber: 'N1' })

@@ -21,16 +21,34 @@ function familyOf(call: Call, customer: Readonly<Customer>): Family {
   const { channelId, promoterId, promoterName, promoterMobile, customerSex, spouseSex } = known
   return {
     motherMsg: {
-      ...{ customerId: known.customerId, motherName: known.name, motherMobile: known.mobile },
-      ...{ birthday: known.birthday, isLunar: String(known.isLunar), isLeapMonth: known.isLeapMonth },
+      customerId: known.customerId,
+      motherName: known.name,
+      motherMobile: known.mobile,
+      birthday: known.birthday,
+      isLunar: String(known.isLunar),
+      isLeapMonth: known.isLeapMonth,
     },
     fatherMsg: {
-      ...{ fatherName: known.spouseName, fatherMobile: known.spouseMobile },
-      ...{ birthday: known.spouseBirthday, isLunar: String(known.isLunar2), isLeapMonth: known.isLeapMonth2 },
+      fatherName: known.spouseName,
+      fatherMobile: known.spouseMobile,
+      birthday: known.spouseBirthday,
+      isLunar: String(known.isLunar2),
+      isLeapMonth: known.isLeapMonth2,
     },
     babyMsgs: known.babys,
-    ...{ province, provinceName, city, cityName, country, countryName, address },
-    ...{ channelId, promoterId, promoterName, promoterMobile, customerSex, spouseSex },
+    province,
+    provinceName,
+    city,
+    cityName,
+    country,
+    countryName,
+    address,
+    channelId,
+    promoterId,
+    promoterName,
+    promoterMobile,
+    customerSex,
+    spouseSex,
   }
 }
 

@@ -20,8 +20,19 @@ export function storeCustomerOf(customer: Readonly<Customer>) {
   const { id, storeId, name, mobile, sex, birthday, isLunar, isLeapMonth, address, promoterName } = customer
   const { spouseName, spouseBirthday, isLunar2, isLeapMonth2 } = customer
   return {
-    ...{ customerId: id, storeId, name, mobile, customerSex: sex, birthday, isLunar, isLeapMonth },
-    ...{ spouseName, spouseMobile: customer.spousePhone, spouseBirthday, isLunar2, isLeapMonth2 },
+    customerId: id,
+    storeId,
+    name,
+    mobile,
+    customerSex: sex,
+    birthday,
+    isLunar,
+    isLeapMonth,
+    spouseName,
+    spouseMobile: customer.spousePhone,
+    spouseBirthday,
+    isLunar2,
+    isLeapMonth2,
     spouseSex: customer.isSpouseSameSex ? sex : 1 - sex,
     relaName: '',
     channelId: customer.channelId || null,
@@ -47,7 +58,14 @@ function shootingOf(studio: Studio, order: Readonly<Order>, round: Readonly<Roun
   const { originalPhotoNum, ruDi, ruCe, refinedNum, pNumber, isUrgent, urgentDate, photoSchemeId } = round
   const ofRound = {
     ...key,
-    ...{ originalPhotoNum, ruDi, ruCe, refinedNum, pNumber, isUrgent, urgentDate, photoSchemeId },
+    originalPhotoNum,
+    ruDi,
+    ruCe,
+    refinedNum,
+    pNumber,
+    isUrgent,
+    urgentDate,
+    photoSchemeId,
     photoSchemeName: collection('photoSchemes').find(photoSchemeId)?.schemeName ?? '',
     serviceTypeId: round.serviceTypeId,
     serviceType: type?.serviceType ?? order.serviceType,
@@ -176,7 +194,11 @@ export function knownCustomerOf({ collection }: Studio, customer: Readonly<Custo
   const developer = collection('clerks').find(last?.orderDevelopId.at(-1)?.clerkId ?? customer.exploiterId)
   const ownBabies = customer.customerBabyList.map(
     ({ babyName, babySex, babyBirthday, isBorn, isLunar, isLeapMonth }) => ({
-      ...{ babyName, babySex: babySex - 1, isBorn, isLunar, isLeapMonth },
+      babyName,
+      babySex: babySex - 1,
+      isBorn,
+      isLunar,
+      isLeapMonth,
       ...(isBorn ? { babyBirthday } : { childBrith: babyBirthday }),
     }),
   )

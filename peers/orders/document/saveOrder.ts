@@ -72,7 +72,11 @@ function saveCustomer({ collection }: Studio, id: number, fields: Partial<Stored
     .filter(({ babyName, isBorn }) => isBorn && !known.some((baby) => baby.babyName === babyName))
     .map(({ babyName, babyBirthday, babySex, isLunar, isLeapMonth }) => ({
       ...blankBaby,
-      ...{ babyName, babyBirthday, babySex: babySex + 1, isLunar, isLeapMonth },
+      babyName,
+      babyBirthday,
+      babySex: babySex + 1,
+      isLunar,
+      isLeapMonth,
     }))
   collection('customers').patch(id, { ...fields, customerBabyList: [...known, ...added], updateTime: momentText() })
 }
@@ -224,7 +228,15 @@ function parentsOf({ parents, order }: ParentsPart): Partial<StoredCustomer> {
     name: first?.relaName,
   })
   return {
-    ...{ name, mobile, birthday, isLunar, isLeapMonth, province, city, country, address },
+    name,
+    mobile,
+    birthday,
+    isLunar,
+    isLeapMonth,
+    province,
+    city,
+    country,
+    address,
     spouseName: second?.relaName ?? '',
     spousePhone: second?.mobile ?? '',
     spouseBirthday: second?.birthday ?? '',

@@ -7,7 +7,9 @@ import { storeRow } from './rows'
 /** Everybody books in the other stores of the group and prints their forms. Who leads them, on which phone, is for few. */
 const rowForAll: typeof storeRow = (studio, store) => ({
   ...storeRow(studio, store),
-  ...{ telephone: '', bossPhone: '', businessLicense: '' },
+  telephone: '',
+  bossPhone: '',
+  businessLicense: '',
 })
 
 export const storeEndpoints = [

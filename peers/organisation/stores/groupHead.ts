@@ -30,7 +30,11 @@ export function seatGroupHead(studio: Studio, storeGroupId: number) {
   if (!account || !store || holderOf(studio, account)) return
   studio.collection('clerks').insert({
     ...blankClerk,
-    ...{ storeId: store.id, name: managerName, account, passwordHash, status: status ?? 1 },
+    storeId: store.id,
+    name: managerName,
+    account,
+    passwordHash,
+    status: status ?? 1,
     roleIds: [roleIds.店长],
     createTime: momentText(),
   })

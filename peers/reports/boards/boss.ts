@@ -143,7 +143,10 @@ function staffFigures(call: Call): StaffFigures[] {
       clerkId,
       clerkName,
       departmentName: collection('departments').find(departmentId)?.departmentName ?? '',
-      ...{ customerNum, validCustomerNum, arrivalCustomerNum, orderCustomerNum },
+      customerNum,
+      validCustomerNum,
+      arrivalCustomerNum,
+      orderCustomerNum,
       orderNum: taken.filter((line) => line.clerkId === clerkId).length,
       achievementAmount: yuan(earned),
     }

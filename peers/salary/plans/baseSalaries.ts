@@ -40,8 +40,15 @@ function save(call: Call): Answer {
   const measure = salarySteps.find(({ stepId }) => stepId === baseSalaryPlans[0]?.stepId)
   if (measure?.stepType === 1 && !countType) return refuse('统计方式不能为空')
   collection('baseSalaries').save({
-    ...{ id: edited?.id, storeId: store.id, roleId: role.id, salaryType: Number(inSteps) },
-    ...{ baseSalary, welfareSalary, countType, baseSalaryPlans, remark: String(body.remark ?? '') },
+    id: edited?.id,
+    storeId: store.id,
+    roleId: role.id,
+    salaryType: Number(inSteps),
+    baseSalary,
+    welfareSalary,
+    countType,
+    baseSalaryPlans,
+    remark: String(body.remark ?? ''),
   } as BaseSalary)
   return ok(null, '保存成功')
 }

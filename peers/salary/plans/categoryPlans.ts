@@ -45,7 +45,9 @@ function limitRow({ base, limit }: Readonly<RewardPlan>) {
     stepId: item?.stepId ?? '',
     stepName: item?.stepName ?? '',
     countType: base.countType || '',
-    ...{ stepId2, stepName2, ...comparison },
+    stepId2,
+    stepName2,
+    ...comparison,
   }
 }
 function rewardRow({ collection }: Studio, category: Category) {
@@ -80,7 +82,9 @@ function saveRate(call: Call, { id: categoryId, storeId, salaryType }: Category)
   const rate = salaryType === stepped ? 0 : amountOf(sentRate)
   if (rate === undefined) return refuse('提成不能为空')
   const plan: Omit<RatePlan, 'id' | 'categoryId'> = {
-    ...{ storeId, rate, salaryPlans },
+    storeId,
+    rate,
+    salaryPlans,
     isOverHigh: Number(isOverHigh) === 1 ? 1 : 0,
   }
   call.collection('ratePlans').upsert({ categoryId }, plan)

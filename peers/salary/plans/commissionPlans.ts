@@ -16,13 +16,21 @@ export function commissionRow({ collection }: Studio, plan: Readonly<CommissionP
   const { id, roleId, planName, countType, rewardPlanId, items } = plan
   const reward = collection('rewardPlans').find(rewardPlanId)
   return {
-    ...{ id, roleId, planName, countType: countType || '', fullAmountId: reward?.id ?? '' },
+    id,
+    roleId,
+    planName,
+    countType: countType || '',
+    fullAmountId: reward?.id ?? '',
     fullAmountName: collection('salaryCategories').find(reward?.categoryId)?.categoryName ?? '',
     salaryPlanItems: items.map(({ id: itemId, stepId, planId, conditions }) => {
       const { stepName, stepType: type } = itemNamed(stepId)!
       const isMoney = type === figureTypes.money
       return {
-        ...{ id: itemId, commissionId: id, stepId, stepName, type },
+        id: itemId,
+        commissionId: id,
+        stepId,
+        stepName,
+        type,
         achievementId: isMoney ? planId : '',
         pieceId: isMoney ? '' : planId,
         salaryPlanAttaches: conditions,
@@ -39,7 +47,10 @@ function itemOf(call: Call, sent: Fields): PlanItem | undefined {
   const category = call.collection('salaryCategories').find(plan?.categoryId)
   if (!counted || !plan || category?.type !== (isMoney ? planTypes.performance : planTypes.pieces)) return undefined
   const conditions = ((sent.salaryPlanAttaches ?? []) as Condition[]).map(({ type, status, label, name }) => ({
-    ...{ type: Number(type), status, label, name },
+    type: Number(type),
+    status,
+    label,
+    name,
   }))
   return { id: Number(sent.id) || 0, stepId: counted.stepId, planId: plan.id, conditions }
 }
@@ -62,7 +73,12 @@ function save(call: Call): Answer {
   const countType = Number(body.countType) || 0
   if (countsMoney && !countType) return refuse('统计方式不能为空，请选择一条统计方式')
   collection('commissionPlans').save({
-    ...{ id: edited?.id, storeId: store.id, roleId: role.id, planName, countType, items },
+    id: edited?.id,
+    storeId: store.id,
+    roleId: role.id,
+    planName,
+    countType,
+    items,
     rewardPlanId: own(call, 'rewardPlans', body.fullAmountId)?.id ?? 0,
   } as CommissionPlan)
   return ok(null, '保存成功')

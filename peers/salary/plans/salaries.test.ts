@@ -69,7 +69,12 @@ test('an order that costs more after it was paid up brings only the difference i
     const earned = { amount: received, rate: 10, achievementAmount: received / 10, allocatedAt: paymentTime }
     const kind = { status: flowStatus.rest, collectionTypeId: flowStatus.rest }
     addFlow(records, {
-      ...{ storeId: 1, orderId, customerId, received, paymentTime, ...kind },
+      storeId: 1,
+      orderId,
+      customerId,
+      received,
+      paymentTime,
+      ...kind,
       achievements: [{ ...share, ...earned }],
     })
     computeMonth(records, 1, month)

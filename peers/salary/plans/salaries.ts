@@ -20,7 +20,10 @@ function salaryOf(studio: Studio, clerk: Readonly<Clerk>, calculateDate: string)
   // whoever has no plan yet gets the month's pay once there is one
   const isPaid = collection('staffPlans').where({ clerkId: clerk.id }).length > 0
   return {
-    ...{ storeId: clerk.storeId, clerkId: clerk.id, calculateDate, clerkName: clerk.name },
+    storeId: clerk.storeId,
+    clerkId: clerk.id,
+    calculateDate,
+    clerkName: clerk.name,
     storeName: collection('stores').find(clerk.storeId)?.name ?? '',
     departmentName: collection('departments').find(clerk.departmentId)?.departmentName ?? '',
     roleName: rolesOf(studio, clerk)[0]?.name ?? '',

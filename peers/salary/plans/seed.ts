@@ -117,7 +117,10 @@ export function seedSalaryPlans(studio: Studio) {
     const { id: categoryId } = categories.insert({ storeId, type, parentId, categoryName, salaryType, status })
     const steps = inSteps ? rates : []
     const plan: Omit<RatePlan, 'id'> = {
-      ...{ storeId, categoryId, isOverHigh: 1, rate: inSteps ? 0 : (rates ?? 0) },
+      storeId,
+      categoryId,
+      isOverHigh: 1,
+      rate: inSteps ? 0 : (rates ?? 0),
       salaryPlans: steps.map(([fromAmount, endAmount, rate], place) => ({
         id: place + 1,
         fromAmount,
@@ -153,7 +156,11 @@ export function seedSalaryPlans(studio: Studio) {
   }
   collection('baseSalaries').insert({
     ...usual,
-    ...{ roleId: roleIds.门市, salaryType: stepped, baseSalary: 0, countType: received, welfareSalary: 200 },
+    roleId: roleIds.门市,
+    salaryType: stepped,
+    baseSalary: 0,
+    countType: received,
+    welfareSalary: 200,
     baseSalaryPlans: [
       { ...atLeast('个人业绩', 0), baseSalary: 3500 },
       { ...atLeast('个人业绩', 10_000), baseSalary: 4500 },
@@ -163,10 +170,16 @@ export function seedSalaryPlans(studio: Studio) {
 
   for (const [role, { countType = 0, reward: rewardName, items }] of Object.entries(commissions)) {
     collection('commissionPlans').insert({
-      ...{ storeId, roleId: roleIds[role as RoleName], planName: `${role}提成`, countType },
+      storeId,
+      roleId: roleIds[role as RoleName],
+      planName: `${role}提成`,
+      countType,
       rewardPlanId: planOf('rewardPlans', rewardName),
       items: items.map(([counted, category, conditions = []], place) => ({
-        ...{ id: place + 1, stepId: item(counted), planId: planOf('ratePlans', category), conditions },
+        id: place + 1,
+        stepId: item(counted),
+        planId: planOf('ratePlans', category),
+        conditions,
       })),
     })
   }

@@ -15,8 +15,11 @@ function rowOf(studio: Studio, clerk: Readonly<Clerk>): Row {
   const commission = collection('commissionPlans').find(plans?.commissionId)
   const [role] = rolesOf(studio, clerk)
   return {
-    ...{ storeId: clerk.storeId, clerkId: clerk.id, clerkName: clerk.name },
-    ...{ roleId: role?.id ?? 0, roleName: role?.name ?? '' },
+    storeId: clerk.storeId,
+    clerkId: clerk.id,
+    clerkName: clerk.name,
+    roleId: role?.id ?? 0,
+    roleName: role?.name ?? '',
     id: plans?.id ?? '',
     baseSalaryId: plans?.baseSalaryId || '',
     commissionId: commission?.id ?? '',

@@ -67,7 +67,9 @@ function narrowedTo(studio: Studio, { id, type, start, ...booking }: Booking) {
     return {
       facts: { ...facts, spots: [spot] },
       own: {
-        ...{ remark, backColor, isUseSchedule },
+        remark,
+        backColor,
+        isUseSchedule,
         editPhotographerTime: spot.editPhotographerTime || null,
         teamName: collection('doorTeams').find(spot.teamId)?.teamName ?? '',
         address: spot.address || facts.customer.address,
@@ -82,7 +84,10 @@ function narrowedTo(studio: Studio, { id, type, start, ...booking }: Booking) {
   return {
     facts: { ...facts, [appointmentFacts[type as keyof typeof appointmentFacts]]: appointment },
     own: {
-      ...{ arrangeSubId: id, remark, backColor, isUseSchedule },
+      arrangeSubId: id,
+      remark,
+      backColor,
+      isUseSchedule,
       ...(look && { [`customerConfirm${look}Url`]: signatureUrl }),
       ...(look && isDone && { [`look${look}Status`]: String(stageStates.done) }),
     },
@@ -197,7 +202,10 @@ export function rowsWithSlots(call: Call<unknown>, query: GuestQuery) {
         )
         .map(({ id, forbiddenReason, forbiddenClerk, forbiddenTime }) => ({
           ...place,
-          ...{ forbiddenId: id, forbiddenReason, forbiddenClerk, forbiddenTime },
+          forbiddenId: id,
+          forbiddenReason,
+          forbiddenClerk,
+          forbiddenTime,
         }))
       return [...disabled, ...Array.from({ length: slot.remainCapacity }, () => place)]
     })

@@ -34,7 +34,10 @@ function lineOf(call: Call, productId: unknown) {
   if (product?.status !== 0) return undefined
   const { productName, pNumber, productTypeId, remark } = product
   return {
-    ...{ productName, pNumber, productTypeId, remark },
+    productName,
+    pNumber,
+    productTypeId,
+    remark,
     productId: productNumberOf(product.id),
     productPrice: Number(product.productPrice) || 0,
     productType: call.collection('dictEntries').find(productTypeId)?.value ?? '',

@@ -26,14 +26,22 @@ function seedBanners({ collection }: Studio) {
   lines.forEach(([storeId, bannerName, motif, status = 1, type = 1], place) =>
     collection('banners').insert({
       ...common,
-      ...{ storeId, originStoreId: storeId, bannerName, status, type, sort: place + 1 },
+      storeId,
+      originStoreId: storeId,
+      bannerName,
+      status,
+      type,
+      sort: place + 1,
       url: picture(motif, bannerName),
       createTime: minutesAgo((lines.length - place) * 4 * 1440 + 90),
     }),
   )
   collection('banners').insert({
     ...common,
-    ...{ storeId: 1, originStoreId: 1, bannerName: '影棚里的一天', sort: lines.length + 1 },
+    storeId: 1,
+    originStoreId: 1,
+    bannerName: '影棚里的一天',
+    sort: lines.length + 1,
     url: demoFilm,
     imgUrl: picture('camera', '影棚里的一天'),
   })
@@ -43,7 +51,11 @@ function seedBanners({ collection }: Studio) {
     ['门店经营周', 'print'],
   ] as const) {
     collection('trainingBanners').insert({
-      ...{ bannerName, type: 1, status: 1, isJump: 0, url: picture(motif, bannerName) },
+      bannerName,
+      type: 1,
+      status: 1,
+      isJump: 0,
+      url: picture(motif, bannerName),
       createTime: minutesAgo(40 * 1440),
     })
   }
@@ -69,7 +81,12 @@ const storeEndpoints = [
     const found = filterRows(banners, call.body, { bannerName: true, status: true, type: true })
     const { content, ...page } = pageOf(found, call.body)
     const rows = content.map(({ id, type, bannerName, url, imgUrl, status, sort, createTime, originStoreId }) => ({
-      ...{ id, type, url, imgUrl, status, sort },
+      id,
+      type,
+      url,
+      imgUrl,
+      status,
+      sort,
       banner_name: bannerName,
       create_time: createTime,
       originStoreName: call.collection('stores').find(originStoreId)?.name ?? '',

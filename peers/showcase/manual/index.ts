@@ -26,7 +26,12 @@ const lines: Line[] = [
 function seedManual({ collection }: Studio) {
   lines.toReversed().forEach(([className, title, motif, text, status = 1], place) =>
     collection('manualPages').insert({
-      ...{ storeId: 1, originStoreId: 1, className, title, status, icon: picture(motif) },
+      storeId: 1,
+      originStoreId: 1,
+      className,
+      title,
+      status,
+      icon: picture(motif),
       content: `<p>${text}</p><p><img src="${picture(motif, title)}" alt=""></p>`,
       createTime: minutesAgo((lines.length - place) * 9 * 1440 + 45),
     }),
@@ -41,7 +46,12 @@ const endpoints = [
     })
     return ok(
       found.map(({ id, className, icon, title, status, createTime, originStoreId }) => ({
-        ...{ id, icon, title, status, class_name: className, create_time: createTime },
+        id,
+        icon,
+        title,
+        status,
+        class_name: className,
+        create_time: createTime,
         originStoreName: collection('stores').find(originStoreId)?.name ?? '',
       })),
     )

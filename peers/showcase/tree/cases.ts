@@ -148,7 +148,11 @@ export const caseEndpoints = [
       ...saveForm(call.body, blankCase),
       storeId: call.store.id,
       labelIds: [],
-      ...{ caseSize: 0, viewNum: 0, saveNum: 0, websiteCollectNum: 0, originId: 0 },
+      caseSize: 0,
+      viewNum: 0,
+      saveNum: 0,
+      websiteCollectNum: 0,
+      originId: 0,
       createTime: momentText(),
     })
     setLinks(call, id)

@@ -34,7 +34,9 @@ export function copyCase(studio: Studio, record: Readonly<CaseRecord>, target: O
     originId,
     labelIds: labelsIn(studio, labelIds, target),
     createTime: earlier?.createTime ?? momentText(),
-    ...{ viewNum: 0, saveNum: 0, websiteCollectNum: 0 },
+    viewNum: 0,
+    saveNum: 0,
+    websiteCollectNum: 0,
   })
   for (const { moduleId, sort } of collection('casePlaces').where({ caseId: originId })) {
     for (const module of collection('showcaseModules').where({ storeId: target.id, originId: moduleId })) {

@@ -162,7 +162,13 @@ export function seedShowcases(studio: Studio) {
         moduleName: name,
         moduleNameEn: english,
         coverUrl: parentId ? (showcase === 'site' ? coverOf(number + place) : demoPhoto(number * 5 + 2)) : '',
-        ...{ storeId, showcase, parentId, level, sort: place + 1, isHomePage: 0, originId: 0 },
+        storeId,
+        showcase,
+        parentId,
+        level,
+        sort: place + 1,
+        isHomePage: 0,
+        originId: 0,
         ...fields,
       })
       for (const caseName of names) addCase(id, caseName, labelText.split(' ').filter(Boolean))
@@ -176,20 +182,35 @@ export function seedShowcases(studio: Studio) {
 
   const pictures = [0, 9, 15, 21].map(demoPhoto)
   collection('showcaseHomes').insert({
-    ...{ ...blankHome, ...siteSwitches, storeId },
-    ...{ picturePcUrlList: pictures, pictureIpadUrlList: pictures.slice(0, 2), videoPcUrl: demoFilm },
+    ...blankHome,
+    ...siteSwitches,
+    storeId,
+    picturePcUrlList: pictures,
+    pictureIpadUrlList: pictures.slice(0, 2),
+    videoPcUrl: demoFilm,
   })
   for (const store of collection('stores').all()) {
     if (store.id === storeId) continue
     collection('showcaseModules').insert({
-      ...{ ...blankModule, ...siteHome, moduleName: '首页', storeId: store.id, showcase: 'site' },
-      ...{ parentId: 0, level: 1, sort: 1, originId: 0 },
+      ...blankModule,
+      ...siteHome,
+      moduleName: '首页',
+      storeId: store.id,
+      showcase: 'site',
+      parentId: 0,
+      level: 1,
+      sort: 1,
+      originId: 0,
     })
   }
   // a store that has only begun
   collection('showcaseHomes').insert({
-    ...{ ...blankHome, ...siteSwitches, storeId: 2 },
-    ...{ showType: 2, videoPcUrl: demoFilm, templateValue: 2 },
+    ...blankHome,
+    ...siteSwitches,
+    storeId: 2,
+    showType: 2,
+    videoPcUrl: demoFilm,
+    templateValue: 2,
   })
 }
 

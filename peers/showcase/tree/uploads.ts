@@ -39,7 +39,11 @@ export function fileFolderPicture({ collection }: Studio, { key, url, size, case
       caseName,
       storeId: Number(storeId),
       labelIds: [],
-      ...{ caseSize: 0, viewNum: 0, saveNum: 0, websiteCollectNum: 0, originId: 0 },
+      caseSize: 0,
+      viewNum: 0,
+      saveNum: 0,
+      websiteCollectNum: 0,
+      originId: 0,
       createTime: momentText(),
     })
   const isNew = !found.pictureUrls.includes(url)

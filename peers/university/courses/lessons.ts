@@ -125,7 +125,10 @@ export const lessonEndpoints = [
         if (!course || sideOf(course) === 'A') return []
         const { id, courseName, picUrl, verifyStatus, clerkId } = lesson
         return {
-          ...{ id, courseName, picUrl, verifyStatus },
+          id,
+          courseName,
+          picUrl,
+          verifyStatus,
           courseUrl: filesOf(call, lesson)[0]?.url ?? '',
           createUserName: collection('clerks').find(clerkId)?.name ?? '',
           storeName: collection('stores').find(course.storeId)?.name ?? '',

@@ -98,7 +98,11 @@ export function seedCourses(studio: Studio) {
     const course = collection('courses').insert({
       ...blankCourse,
       ...made,
-      ...{ storeId, categoryId2, vip: 1, courseName, courseType },
+      storeId,
+      categoryId2,
+      vip: 1,
+      courseName,
+      courseType,
       picUrl: picture(motif, courseName),
       courseDescription: `<p>${lessons.map(([name]) => name).join('、')}。</p>`,
     })
@@ -114,7 +118,11 @@ export function seedCourses(studio: Studio) {
       collection('lessons').insert({
         ...blankLesson,
         ...made,
-        ...{ categoryId3: course.id, courseName: name, credit, sort, verifyStatus },
+        categoryId3: course.id,
+        courseName: name,
+        credit,
+        sort,
+        verifyStatus,
         courseDetail: '',
         totalPeriod: minutes * 60,
         picUrl: picture(motif, name),
@@ -131,20 +139,26 @@ function seedCourseQuestions({ collection }: Studio) {
   const choices = JSON.stringify({ A: '越硬', B: '越柔', C: '没有变化' })
   collection('questions').insert({
     ...place,
-    ...{ type: 0, stem: '柔光箱离人物越近，光线会怎样？', choices, answer: 'B', score: 40 },
+    type: 0,
+    stem: '柔光箱离人物越近，光线会怎样？',
+    choices,
+    answer: 'B',
+    score: 40,
   })
   collection('questions').insert({
     ...place,
-    ...{ type: 2, stem: '反光板应放在主灯的同一侧。', choices: '', answer: '错误', score: 20 },
+    type: 2,
+    stem: '反光板应放在主灯的同一侧。',
+    choices: '',
+    answer: '错误',
+    score: 20,
   })
   collection('questions').insert({
     ...place,
-    ...{
-      type: 3,
-      stem: '请画出你给六口之家布的灯位，并说明理由。',
-      choices: '',
-      answer: '主灯在侧上方，反光板补暗部',
-      score: 40,
-    },
+    type: 3,
+    stem: '请画出你给六口之家布的灯位，并说明理由。',
+    choices: '',
+    answer: '主灯在侧上方，反光板补暗部',
+    score: 40,
   })
 }

@@ -30,7 +30,12 @@ export function beginAttempt(studio: Studio, attempt: Readonly<ExamUser>, userSt
   const { passScore, passCredit, notPassCredit } = exam
   for (const { id: questionId, type, stem, choices, answer, score } of paperOf(studio, exam))
     collection('examQuestions').insert({
-      ...{ examUserId: attempt.id, questionId, type, stem, choices, answer },
+      examUserId: attempt.id,
+      questionId,
+      type,
+      stem,
+      choices,
+      answer,
       questionScore: score,
       userAnswer: '',
       userScore: null,

@@ -9,8 +9,16 @@ import { examStates, mark, resultOf } from './marking'
 import type { ExamQuestion } from './records'
 
 const question: ExamQuestion = {
-  ...{ id: 1, examUserId: 1, questionId: 1, type: 0, stem: '', choices: '', answer: 'B', questionScore: 5 },
-  ...{ userAnswer: '', userScore: null },
+  id: 1,
+  examUserId: 1,
+  questionId: 1,
+  type: 0,
+  stem: '',
+  choices: '',
+  answer: 'B',
+  questionScore: 5,
+  userAnswer: '',
+  userScore: null,
 }
 
 test.each([

@@ -33,7 +33,11 @@ function findAwards(studio: Studio, userId: number): Award[] {
   const visits = collection('learnerDays')
     .where({ userId })
     .map(({ id, firstTime }) => ({
-      ...{ createTime: firstTime, type: awardKinds.visit, content: '', credit: 1, sourceId: id },
+      createTime: firstTime,
+      type: awardKinds.visit,
+      content: '',
+      credit: 1,
+      sourceId: id,
     }))
   const lessons = collection('studies')
     .where({ userId })

@@ -10,7 +10,10 @@ test('nobody learns a right answer before the hand-in, or reaches an attempt tha
   const [exam] = collection('exams').where({ examName: '一灯布光小测' })
   const [own, other] = [1, 2].map((place) => collection('clerks').where({ account: `1380000000${place}` })[0]!.id)
   const attempt = collection('examUsers').insert({
-    ...{ examId: exam!.id, userId: own!, userStartTime: '', submitTime: '' },
+    examId: exam!.id,
+    userId: own!,
+    userStartTime: '',
+    submitTime: '',
   })
   const examUserId = attempt.id
   const calls = (list: object[] = []): [request: string, body?: object][] => [

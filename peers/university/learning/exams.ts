@@ -46,8 +46,18 @@ function examRow(call: Call, attempt: Attempt) {
   const points = yuan(sumOf(questionsOf(call, attempt), ({ questionScore }) => cents(questionScore)))
   const { status, score } = resultOf(call, attempt)
   return {
-    ...{ examUserId: attempt.id, examId: exam.id, examName, courseId, duration, passScore, passCredit, score },
-    ...{ validStartTime, validEndTime, examStartTime: validStartTime, examEndTime: validEndTime },
+    examUserId: attempt.id,
+    examId: exam.id,
+    examName,
+    courseId,
+    duration,
+    passScore,
+    passCredit,
+    score,
+    validStartTime,
+    validEndTime,
+    examStartTime: validStartTime,
+    examEndTime: validEndTime,
     totalScore: attempt.userStartTime ? points : paperSums(call, exam).totalScore,
     examStatus: periodStateOf(exam),
     status: status as UserExam['status'],

@@ -30,7 +30,11 @@ function recordsOf(studio: Studio, userId: number): LearningRecord[] {
       const { courseName, courseDetail, picUrl } = lesson
       const { seconds, percent } = progressOf(studio, userId, lesson)
       return {
-        ...{ courseId: id, courseName, courseDetail, picUrl, type: kindOf(studio, lesson) },
+        courseId: id,
+        courseName,
+        courseDetail,
+        picUrl,
+        type: kindOf(studio, lesson),
         ...interestIn(studio, lesson),
         watchTime: seconds,
         courseProgress: percent,
@@ -83,7 +87,10 @@ export const recordEndpoints = [
     const list = page.list.map(({ userId, courseId, lastTime }): FeedEntry => {
       const lesson = call.collection('lessons').find(courseId)!
       return {
-        ...{ courseId, courseName: lesson.courseName, lastTime, type: kindOf(call, lesson) },
+        courseId,
+        courseName: lesson.courseName,
+        lastTime,
+        type: kindOf(call, lesson),
         userName: people.get(userId)!.userName,
         headUel: call.collection('clerks').find(userId)?.headUrl ?? '',
         ...interestIn(call, lesson),

@@ -46,7 +46,9 @@ interface Statistic {
 
 const statistics: Statistic[] = [
   {
-    ...{ page: '/userExamStatistics', list: 'userExamList', detail: 'userExamDetail' },
+    page: '/userExamStatistics',
+    list: 'userExamList',
+    detail: 'userExamDetail',
     count(...of) {
       const exams = examsOf(...of)
       return {
@@ -65,12 +67,17 @@ const statistics: Statistic[] = [
       })),
   },
   {
-    ...{ page: '/userCreditRanking', list: 'userCreditList', detail: 'userCreditDetail', rankedBy: 'userCredit' },
+    page: '/userCreditRanking',
+    list: 'userCreditList',
+    detail: 'userCreditDetail',
+    rankedBy: 'userCredit',
     count: (...of) => ({ userCredit: creditsOf(...of) }),
     rows: (...of) => [...awardsOf(...of)],
   },
   {
-    ...{ page: '/userPlanStatistics', list: 'userPlanList', detail: 'userPlanDetail' },
+    page: '/userPlanStatistics',
+    list: 'userPlanList',
+    detail: 'userPlanDetail',
     count(...of) {
       const plans = plansOf(...of)
       return { totalNum: plans.length, finishNum: plans.filter(({ progress }) => progress.finishedTime).length }
@@ -85,7 +92,10 @@ const statistics: Statistic[] = [
       })),
   },
   {
-    ...{ page: '/userStudyRanking', list: 'userStudyList', detail: 'userStudyDetail', rankedBy: 'totalPeriod' },
+    page: '/userStudyRanking',
+    list: 'userStudyList',
+    detail: 'userStudyDetail',
+    rankedBy: 'totalPeriod',
     count(...of) {
       const studies = studiesOf(...of)
       return { totalPeriod: minutes(secondsOf(studies)), courseNum: coursesIn(of[0], studies).length }

@@ -31,7 +31,9 @@ export function seedStudyPlans({ collection }: Studio) {
     const storeId = place % 3 === 2 ? operatorStoreId : 1
     collection('studyPlans').insert({
       ...blankStudyPlan,
-      ...{ title, credits, storeId },
+      title,
+      credits,
+      storeId,
       content: `${title}，请在截止日前看完全部课时。`,
       endTimestamp: Date.parse(`${dayAfter(daysToEnd)}T00:00`),
       courseIds: [courseId],

@@ -182,7 +182,9 @@ test.each([
   await pick(album, 'factoryId', factoryName)
   expect(cellsOf(album).厂家).toBe(factoryName)
   expect(records.collection('operationLog').all().at(-1)).toMatchObject({
-    ...{ moduleId: 8, actionId: 151, orderNum: row[number] },
+    moduleId: 8,
+    actionId: 151,
+    orderNum: row[number],
     content: `${album}产品厂家由变更为${factoryName}`,
   })
 })

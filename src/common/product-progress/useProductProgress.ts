@@ -87,7 +87,9 @@ export function useProductProgress({ row, place = 'panel', subject = '产品' }:
       const unrecorded = products.filter((product) => isDone(product, 'rework') || !recorded.has(product.id))
       if (!unrecorded.length) return void (await mark())
       await askForRework({
-        ...{ row, products: unrecorded, asksDuty: rules.asksDuty },
+        row,
+        products: unrecorded,
+        asksDuty: rules.asksDuty,
         mark() {
           for (const { id } of products) recorded.add(id)
           return mark()

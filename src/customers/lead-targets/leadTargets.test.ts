@@ -60,8 +60,17 @@ test.each<[TargetForm['children'], string]>([
 ])('a new target without a number and with the shares %j: %s', async (children, words) => {
   openStudio()
   const { msg } = await createTarget({
-    ...{ objectType: 1, objectStandard: 1, objectLevel: 1, objectTitle: '明年', objectNum: '', children },
-    ...{ startTime: '2099-01-01 00:00:00', activityId: '', activityStr: [], managerId: 1, managerStr: [] },
+    objectType: 1,
+    objectStandard: 1,
+    objectLevel: 1,
+    objectTitle: '明年',
+    objectNum: '',
+    children,
+    startTime: '2099-01-01 00:00:00',
+    activityId: '',
+    activityStr: [],
+    managerId: 1,
+    managerStr: [],
   })
   expect(msg).toContain(words)
 })

@@ -45,7 +45,9 @@ export function usePlanRules(plan: Plan, kinds: StepKinds) {
   async function withTheirs({ rule, saved }: RuleRow) {
     const mine = fieldsOf(rule)
     const taken = await takeInChanges({
-      ...{ was: saved!, mine, labels: { steps: '阶段', day: '天数' } },
+      was: saved!,
+      mine,
+      labels: { steps: '阶段', day: '天数' },
       together: { steps: ['stepId1', 'timeType', 'stepId2'] },
       read: async () =>
         mapData(await load(), (rules) => {

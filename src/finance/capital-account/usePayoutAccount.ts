@@ -94,8 +94,18 @@ export function usePayoutAccount({ isValid, done }: { isValid: () => Promise<boo
   const back = () => (step.value = Math.max(0, step.value - 1))
 
   return reactive({
-    ...{ kind, step, card, alipay, form, offered, areas, branches },
+    kind,
+    step,
+    card,
+    alipay,
+    form,
+    offered,
+    areas,
+    branches,
     rules: computed(() => rules[kind.value]),
-    ...{ chooseKind, chooseArea, next, back },
+    chooseKind,
+    chooseArea,
+    next,
+    back,
   })
 }

@@ -152,8 +152,12 @@ export const saveCollection = (body: CollectionBody, { order }: Income, userType
   saveEntry({
     ...body,
     orderId: undefined, // of a flow that is corrected: it belongs to no order of a customer
-    ...{ type: 1, otherOrderId: order.id, mobile: order.mobile },
-    ...{ customerId: order.customerId, customerName: order.customerName, userType },
+    type: 1,
+    otherOrderId: order.id,
+    mobile: order.mobile,
+    customerId: order.customerId,
+    customerName: order.customerName,
+    userType,
   })
 
 /** What of an income can be given back, and what has been. */
@@ -175,6 +179,8 @@ export const saveRefund = (refund: RefundBody & { memberId?: number }, { id, cus
     post(`${path}/otherRefund`, {
       ...refund,
       ...refundKind,
-      ...{ otherOrderId: id, customerId, storeName: signedInUser().storeName },
+      otherOrderId: id,
+      customerId,
+      storeName: signedInUser().storeName,
     }),
   )

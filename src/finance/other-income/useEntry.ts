@@ -139,7 +139,9 @@ export function useEntry(kind: EntryKind, saved: () => unknown) {
     saveEntry({
       ...form,
       ...entryKinds[kind].sent,
-      ...{ id: row?.id, clerkId: (row ?? signedInUser()).clerkId, imgUrl: pictures.join(';') },
+      id: row?.id,
+      clerkId: (row ?? signedInUser()).clerkId,
+      imgUrl: pictures.join(';'),
       arrears: less(form.receivables, form.received),
       ...(isIncome && { memberId: card.memberIdFor(form.payMethodId), achievements: sentShares() }),
     })
@@ -214,8 +216,12 @@ export function useEntry(kind: EntryKind, saved: () => unknown) {
     /** Another store has subjects, methods and rates of its own. */
     changeStore(storeId: number) {
       Object.assign(dialog.form, {
-        ...{ storeId, subStoreId: '', subStoreName: '', subject: null },
-        ...{ payMethodId: '', payMethod: '' },
+        storeId,
+        subStoreId: '',
+        subStoreName: '',
+        subject: null,
+        payMethodId: '',
+        payMethod: '',
       })
       if (isIncome) void loadShares()
     },

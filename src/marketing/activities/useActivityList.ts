@@ -24,8 +24,13 @@ export function useActivityList() {
   const list = usePagedList({
     load: loadActivities,
     defaults: (): ActivityQuery => ({
-      ...{ shareTitle: '', clerkIdList: [], dateType: '', startTime: '', endTime: '' },
-      ...{ activityTypeList: [], activityStatus: [] },
+      shareTitle: '',
+      clerkIdList: [],
+      dateType: '',
+      startTime: '',
+      endTime: '',
+      activityTypeList: [],
+      activityStatus: [],
     }),
     // headings narrow the page that is shown; 查询 begins with the first one
     keeps: ['pageOnSearch', 'sizeOnReset'],
@@ -79,6 +84,9 @@ export function useActivityList() {
   return {
     list,
     creators: computed(() => choicesOf(creators.rows, 'name', 'id')),
-    ...{ ticked, exportTicked, setCounting, rowActions },
+    ticked,
+    exportTicked,
+    setCounting,
+    rowActions,
   }
 }

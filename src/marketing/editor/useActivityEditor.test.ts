@@ -18,7 +18,10 @@ async function openEditor(send: (sent: Form) => Promise<CallResult<{ id?: number
   const stored = new Map<string, Form>()
   const use = () =>
     useActivityEditor<Form>({
-      ...{ idKey: 'activityId', blank, rules: {}, check: () => undefined },
+      idKey: 'activityId',
+      blank,
+      rules: {},
+      check: () => undefined,
       read: (id) => ok({ ...stored.get(id)!, id: Number(id) }),
       begin: () => ok(blank()),
       send: (sent) => send(sent as Form),

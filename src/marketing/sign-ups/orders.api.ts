@@ -18,7 +18,9 @@ export const orderQuery = (
   { activityId, activityType }: ListedActivity,
   { minCreateTime, maxCreateTime, ...query }: OrderQuery,
 ): Record<string, string | number> => ({
-  ...{ activityId, activityType, ...query },
+  activityId,
+  activityType,
+  ...query,
   ...(minCreateTime && { minCreateTime, maxCreateTime }),
 })
 

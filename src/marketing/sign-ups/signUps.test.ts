@@ -147,7 +147,13 @@ test('without a link the activity of the last one is shown; the file is named by
     exportedFile({ activityType, shareTitle: '秋日' }),
   )
   expect(names.map((name) => name.replace('活动报名表.xlsx', ''))).toEqual([
-    ...['秋日.xlsx', '先睹为快', '呼朋唤友免费版', '花絮抢先看', '一册两本', '花絮抢先看', '呼朋唤友付费版'],
+    '秋日.xlsx',
+    '先睹为快',
+    '呼朋唤友免费版',
+    '花絮抢先看',
+    '一册两本',
+    '花絮抢先看',
+    '呼朋唤友付费版',
   ])
 })
 

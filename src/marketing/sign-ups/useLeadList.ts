@@ -27,8 +27,15 @@ export function useLeadList() {
   const list = usePagedList({
     load: loadLeads,
     defaults: (): LeadQuery => ({
-      ...{ searchParams: '', activity: [], startTime: '', endTime: '', isInviter: '', salesStatus: '' },
-      ...{ auditStatus: '', clerks: [], customerStyle: '' },
+      searchParams: '',
+      activity: [],
+      startTime: '',
+      endTime: '',
+      isInviter: '',
+      salesStatus: '',
+      auditStatus: '',
+      clerks: [],
+      customerStyle: '',
     }),
     figures: { summary: loadSummary },
     keeps: ['pageOnSearch', 'pageOnSize'],
@@ -55,7 +62,12 @@ export function useLeadList() {
   }
 
   return {
-    ...{ list, activities, staff, ticked, actions, search },
+    list,
+    activities,
+    staff,
+    ticked,
+    actions,
+    search,
     enter: () => enter({ list, activities: single.value }),
     importFile: () =>
       importSheet({

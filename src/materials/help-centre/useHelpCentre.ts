@@ -29,10 +29,16 @@ export interface HelpNode {
 /** The entries of a category stand before the categories below it. */
 const nodesOf = (branches: HelpBranch[] | null): HelpNode[] =>
   (branches ?? []).map(({ id, categoryName, centers, children }) => ({
-    ...{ key: `category-${id}`, id, label: categoryName, isEntry: false },
+    key: `category-${id}`,
+    id,
+    label: categoryName,
+    isEntry: false,
     children: [
       ...(centers ?? []).map((entry) => ({
-        ...{ key: `entry-${entry.id}`, id: entry.id, label: entry.title, isEntry: true },
+        key: `entry-${entry.id}`,
+        id: entry.id,
+        label: entry.title,
+        isEntry: true,
       })),
       ...nodesOf(children),
     ],

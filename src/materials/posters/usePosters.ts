@@ -26,7 +26,9 @@ export function usePosters() {
     form: {
       blank: () => ({ id: '', posterName: '', url: '', selectedCategory: [] }),
       fromRow: ({ id, posterName, url, categoryId1, categoryId2 }) => ({
-        ...{ id, posterName, url },
+        id,
+        posterName,
+        url,
         selectedCategory: [categoryId1, categoryId2].flatMap((category) => category || []),
       }),
       rules: { posterName: required('请输入标题') },

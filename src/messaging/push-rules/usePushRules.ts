@@ -26,7 +26,11 @@ interface RuleForm extends Timing {
 }
 
 const blank = (): RuleForm => ({
-  ...{ stepParentId: '', stepId: '', triggerStatus: atOnce, ...aDay, message: {} },
+  stepParentId: '',
+  stepId: '',
+  triggerStatus: atOnce,
+  ...aDay,
+  message: {},
 })
 
 const formOf = (

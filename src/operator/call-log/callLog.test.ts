@@ -16,8 +16,10 @@ test('a store’s calls are found, also after a load that failed', async () => {
   await type('方法名', 'whitelist')
   await press('查询')
   expect(sent('fingByParams').at(-1)).toEqual({
-    ...{ pageNumber: 1, pageSize: 10 },
-    ...{ searchParam: '周慧敏', method: 'whitelist' },
+    pageNumber: 1,
+    pageSize: 10,
+    searchParam: '周慧敏',
+    method: 'whitelist',
   })
   expect(cellsOf('whitelist/edit')).toMatchObject({
     门店名称: '晨光儿童摄影湖滨店',

@@ -82,8 +82,12 @@ export const serverLabels = {
 
 const onOff = (status: number) => (status ? '开' : '关')
 const switchTexts = {
-  ...{ fireWallStatus: onOff, sleepStatus: onOff, autoExecute: onOff },
-  ...{ ipFixed: onOff, upgradeStatus: onOff, remoteCode: () => undefined },
+  fireWallStatus: onOff,
+  sleepStatus: onOff,
+  autoExecute: onOff,
+  ipFixed: onOff,
+  upgradeStatus: onOff,
+  remoteCode: () => undefined,
 }
 
 export function useImageServers(columns: GridColumn<ImageServerRow>[]) {
@@ -120,7 +124,9 @@ export function useImageServers(columns: GridColumn<ImageServerRow>[]) {
       send: () =>
         exportServers({
           ...(list.searched ?? list.query),
-          ...{ pageNumber: list.page, pageSize: list.size, totalPage: list.total },
+          pageNumber: list.page,
+          pageSize: list.size,
+          totalPage: list.total,
         }),
     })
 

@@ -62,8 +62,12 @@ const send = <T = unknown>(path: string, body?: unknown) =>
 const ask = <T>(path: string) => callApi<T>(groupOrderSystem, get(`${folder}/${path}`))
 
 export const blankQuery = (): MiniAppQuery => ({
-  ...{ appId: '', nickName: '', principalName: '' },
-  ...{ accountStatus: '', authStatus: '', versionStatus: '' },
+  appId: '',
+  nickName: '',
+  principalName: '',
+  accountStatus: '',
+  authStatus: '',
+  versionStatus: '',
 })
 export const loadMiniApps = (query: MiniAppQuery & PageRequest<'list'>) => send<Page<MiniApp, 'list'>>('list', query)
 /** One as it is now; as it was if it is there no longer. */

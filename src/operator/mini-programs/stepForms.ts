@@ -17,7 +17,10 @@ export interface AuditItem {
 const noItem = { address: '', title: '', tag: '', third_class: '', third_id: null }
 export const auditItem = (): AuditItem => ({
   ...noItem,
-  ...{ first_class: '生活服务', second_class: '婚庆服务', first_id: 150, second_id: 202 },
+  first_class: '生活服务',
+  second_class: '婚庆服务',
+  first_id: 150,
+  second_id: 202,
 })
 
 export const blankCode = () => ({

@@ -46,8 +46,15 @@ test('a problem is noted with its pictures, and colleagues are told', async () =
   loseAnswer('feedback/addFeedBack')
   await press('提交')
   expect(sent('feedback/addFeedBack').at(-1)).toMatchObject({
-    ...{ storeId: 1, clerkId: 4, clerkName: '陈雨桐', type: '1', status: '3' },
-    ...{ serverId: 3, serverName: '财务', moduleId: 31, moduleName: '收款' },
+    storeId: 1,
+    clerkId: 4,
+    clerkName: '陈雨桐',
+    type: '1',
+    status: '3',
+    serverId: 3,
+    serverName: '财务',
+    moduleId: 31,
+    moduleName: '收款',
     imgUrls: [expect.stringContaining('/stored/')],
   })
   expect(sent('feedback/addFeedBack')).toHaveLength(1)

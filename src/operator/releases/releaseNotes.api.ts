@@ -33,7 +33,11 @@ export const loadNote = async (id: number) =>
   mapData(
     await callApi<NoteDetail>(storeApi, post(`${path}/getVersionById`, { id }), { anyCode: true }),
     ({ productType, versionNum, versionTitle, versionDescribe, videoList }): NoteForm => ({
-      ...{ id, productType, versionNum, versionTitle, versionDescribe },
+      id,
+      productType,
+      versionNum,
+      versionTitle,
+      versionDescribe,
       films: filmEntries(videoList),
     }),
   )

@@ -26,7 +26,10 @@ export function useReport<Reply extends Page<object>, Query extends object = obj
   const defaults = (): ReportQuery & Query => ({ ...blankReport(), ...more() })
   const kept = Object.keys(defaults()).filter((field) => field !== 'keywords') as (keyof (ReportQuery & Query))[]
   const list = usePagedList<Reply, ReportQuery & Query, Figures>({
-    ...{ load, defaults, about, figures },
+    load,
+    defaults,
+    about,
+    figures,
     keptOnReset: kept,
     keeps: ['pageOnSearch', 'sizeOnReset'],
   })

@@ -264,7 +264,8 @@ export const linesOf = <Kind extends keyof Shooting>({ shootings }: Order, kind:
 export function nextSpotOf(order: Order, loaded = order) {
   const spotsOf = ({ shootings, nextPlace = 0 }: Order) => (shootings[nextPlace] ?? shootings[0]!).spots
   const arranged = spotsOf(loaded).map(({ photographerStatus, booking }, place) => ({
-    ...{ place, photographerStatus },
+    place,
+    photographerStatus,
     photographerStartDate: datesOf(booking).start,
   }))
   return spotsOf(order)[meantSpot(arranged)?.place ?? 0] ?? spotsOf(order)[0]!

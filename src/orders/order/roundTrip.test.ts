@@ -371,7 +371,8 @@ test('another package replaces spots and products, while the shootings keep thei
   const now = studio.records.collection('rounds').where({ orderId })
   expect(now.slice(0, 3)).toMatchObject(
     rounds.map(({ id: own, arrangeNum, stages: { beginner, select, refiner, designer } }) => ({
-      ...{ id: own, arrangeNum },
+      id: own,
+      arrangeNum,
       // the new products are still to be made
       stages: { beginner, select, refiner, designer },
     })),

@@ -16,7 +16,9 @@ export function correctionOf(fields: CollectionFields, memberId: number | null |
     payees: { payeeId, payee },
     shares: groups.map(({ earners }) =>
       earners.map(({ clerkId, clerkName, clerkType, percentage }) => ({
-        ...{ clerkId, clerkName, clerkType },
+        clerkId,
+        clerkName,
+        clerkType,
         percentage: Number(percentage),
       })),
     ),

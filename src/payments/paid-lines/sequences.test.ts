@@ -62,7 +62,11 @@ test.each([
     }
     const bodyOf = ({ amount, byCard }: Entry) => ({
       ...blankCollection(),
-      ...{ orderId, customerId, collectionTypeId: isMiddle ? 20 : 1, received: amount / 100, achievements: [] },
+      orderId,
+      customerId,
+      collectionTypeId: isMiddle ? 20 : 1,
+      received: amount / 100,
+      achievements: [],
       ...(byCard ? { payMethodId: cardMethodId, memberId: cards[1]!.id } : { payMethodId: '1001' }),
     })
 

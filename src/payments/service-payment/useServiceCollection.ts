@@ -120,7 +120,11 @@ export function useServiceCollection(ledger: Ledger<ServiceTrade>) {
     const { collectionTypeId, collectionType, received, payMethodId, payMethod, payeeId, payee } = deposit
     converted.value = deposit
     collection.begin({
-      ...{ collectionTypeId, collectionType, received, payeeId, payee },
+      collectionTypeId,
+      collectionType,
+      received,
+      payeeId,
+      payee,
       payMethodId: String(payMethodId ?? ''),
       payMethod: payMethod ?? '',
       remark: '押金转前期',

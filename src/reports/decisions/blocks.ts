@@ -24,8 +24,19 @@ export interface DecisionBlock {
 }
 
 const amounts = [
-  ...['whole', 'earnest', 'rest', 'service', 'addOn', 'amount', 'refunds', 'cardPayment'],
-  ...['orderAmount', 'received', 'averageAmount', 'addOnAmount', 'averageAddOn'],
+  'whole',
+  'earnest',
+  'rest',
+  'service',
+  'addOn',
+  'amount',
+  'refunds',
+  'cardPayment',
+  'orderAmount',
+  'received',
+  'averageAmount',
+  'addOnAmount',
+  'averageAddOn',
 ]
 /** How amounts are shown, whichever list has them. */
 export const amountKinds = Object.fromEntries(amounts.map((field) => [field, amountColumn]))

@@ -39,9 +39,14 @@ test('customers are told by the place of their source', () =>
   ).toEqual({
     storeName: '一店',
     customerNum: 9,
-    ...{ 营销活动: 4, Sorvane门店: 3, 老客户: 2 },
-    ...{ 新客户: 0, 意向客户: 0 },
-    ...{ 医院: 0, 学校: 0, 其他: 0 },
+    营销活动: 4,
+    Sorvane门店: 3,
+    老客户: 2,
+    新客户: 0,
+    意向客户: 0,
+    医院: 0,
+    学校: 0,
+    其他: 0,
   }))
 
 const counts = { xiaoOrderNum: 1, systemLuRu: 1, sorvaneYuyue: 0, memberAccount: 0, arrars: 0 }

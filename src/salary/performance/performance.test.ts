@@ -26,8 +26,15 @@ test('rows, sums and file answer one search, which begins with today and the sto
   const { sent } = await open()
   expect(sent(list)).toEqual([
     expect.objectContaining({
-      ...{ beginPaymentTime: `${today()} 00:00:00`, endPaymentTime: `${today()} 23:59:59`, timeType: 1 },
-      ...{ auditStatuss: [0], storeGroupIds: [1], storeIds: [1, 2, 3], clerkIds: [], deptIds: [], pageSize: 10 },
+      beginPaymentTime: `${today()} 00:00:00`,
+      endPaymentTime: `${today()} 23:59:59`,
+      timeType: 1,
+      auditStatuss: [0],
+      storeGroupIds: [1],
+      storeIds: [1, 2, 3],
+      clerkIds: [],
+      deptIds: [],
+      pageSize: 10,
     }),
   ])
   await press('近七天')

@@ -62,7 +62,11 @@ export const isPercentage = ({ unit, stepType }: Pick<Standard, 'unit' | 'stepTy
 
 /** What the next step of a plan compares too. */
 export const measureOf = ({ stepId, stepName, stepType, type, unit }: Standard) => ({
-  ...{ stepId, stepName, stepType, type, unit },
+  stepId,
+  stepName,
+  stepType,
+  type,
+  unit,
 })
 
 export const areFilled = (...values: unknown[]) =>

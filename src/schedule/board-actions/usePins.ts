@@ -19,7 +19,9 @@ export function usePins(month: Month) {
     async function save(text: string): Promise<CallResult<unknown>> {
       let isLeft = false
       const result = await saveSharedText({
-        ...{ label: '图钉', was, text },
+        label: '图钉',
+        was,
+        text,
         read: () => readAgain(day),
         save: () => savePin(day, text),
         reload: () => (isLeft = true),

@@ -70,7 +70,11 @@ export function useGuestColumns<Query extends object>(
 
   const { headers, reload, resize, arrange, clearFilters } = arranged
   return {
-    ...{ headers: headers!, reload, resize, arrange, clearFilters },
+    headers: headers!,
+    reload,
+    resize,
+    arrange,
+    clearFilters,
     get columns() {
       return columns.value
     },

@@ -22,8 +22,13 @@ export function useDayTables() {
 
   const guests = useGuests({
     defaults: (): DayQuery => ({
-      ...{ dateStr: today(), searchType: searchTypeOf(firstKind), searchParam: '' },
-      ...{ todayHandle: '', todayBirthday: '', serviceStatuss: [], productIds: [] },
+      dateStr: today(),
+      searchType: searchTypeOf(firstKind),
+      searchParam: '',
+      todayHandle: '',
+      todayBirthday: '',
+      serviceStatuss: [],
+      productIds: [],
     }),
     keptOnReset: ['dateStr', 'searchType'],
     about: ({ searchType, dateStr }) => [searchType, dateStr].join(),
@@ -109,9 +114,23 @@ export function useDayTables() {
   return {
     columns,
     board: reactive({
-      ...{ view, query, kind, list, selected, chooseKind, showDay, search: guests.search, reset, refresh },
-      ...{ foldsOrders, orderTypes, orderTypeCounts: computed(() => orderTypeCounts(guests.rows)) },
-      ...{ month, offeredKinds, isDetailed, capacityKind },
+      view,
+      query,
+      kind,
+      list,
+      selected,
+      chooseKind,
+      showDay,
+      search: guests.search,
+      reset,
+      refresh,
+      foldsOrders,
+      orderTypes,
+      orderTypeCounts: computed(() => orderTypeCounts(guests.rows)),
+      month,
+      offeredKinds,
+      isDetailed,
+      capacityKind,
     }),
   }
 }

@@ -61,7 +61,10 @@ export function bodyOf({ fineLook, designLook, ...fields }: ResultForm, stored: 
   return {
     ...fields,
     ...Object.fromEntries(counts.map(([name, count]) => [name, Number(count)])),
-    ...{ lookRefinerSubId, lookDesignerSubId, takedTime, refinedNum },
+    lookRefinerSubId,
+    lookDesignerSubId,
+    takedTime,
+    refinedNum,
     lookRefinerStartDate: fine.start,
     lookRefinerEndDate: fine.end,
     lookDesignerStartDate: design.start,

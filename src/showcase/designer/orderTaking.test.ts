@@ -38,8 +38,15 @@ test('a new module is asked for in two steps, added once and opened', async () =
   allow()
   await press('确定')
   expect(sent('orderModule/add').at(-1)).toMatchObject({
-    ...{ moduleName: '一二三四五六七', moduleNameEn: 'SEVEN', status: 1, level: 1, caseShowType: 2 },
-    ...{ moduleStorey: 2, moduleStorey1: 1, moduleStorey2: 4, moduleStorey3: 1 },
+    moduleName: '一二三四五六七',
+    moduleNameEn: 'SEVEN',
+    status: 1,
+    level: 1,
+    caseShowType: 2,
+    moduleStorey: 2,
+    moduleStorey1: 1,
+    moduleStorey2: 4,
+    moduleStorey3: 1,
   })
   expect([menu().at(-1), opened()]).toEqual(['一二三四五六七', '一二三四五六七'])
 })

@@ -96,8 +96,11 @@ test('layout and shade are changed without touching how names stand, except wher
   await press('更换')
   await vi.waitFor(() => press('一列横图封面'))
   expect(sent('websiteModule/edit').at(-1)).toMatchObject({
-    ...{ moduleLayout: 2, isLayerMask: 1, moduleNameIsShow: 1 },
-    ...{ moduleNameHorizontalSetting: null, moduleNameVerticalSetting: null },
+    moduleLayout: 2,
+    isLayerMask: 1,
+    moduleNameIsShow: 1,
+    moduleNameHorizontalSetting: null,
+    moduleNameVerticalSetting: null,
   })
   expect(card('童话风').style.aspectRatio).toBe('1080 / 675')
 })
@@ -180,8 +183,10 @@ test.each([
   await settled()
   const [module] = records.collection('showcaseModules').where({ moduleName: '森系自然', storeId: 1 })
   expect(last()).toMatchObject({
-    ...{ keyword: '的', pageNumber: 1 },
-    ...{ moduleVoList: [{ moduleId: module!.id }], websiteModuleVoList: [] },
+    keyword: '的',
+    pageNumber: 1,
+    moduleVoList: [{ moduleId: module!.id }],
+    websiteModuleVoList: [],
   })
   await press('微官网', picker)
   expect(last()).toMatchObject({ keyword: '', moduleVoList: [], websiteModuleVoList: [] })

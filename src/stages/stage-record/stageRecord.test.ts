@@ -157,7 +157,8 @@ test('the record of one day leaves the next day at the same spot to come, with i
   const days = [today(), freeDay]
   for (const [place, { id }] of spots().entries())
     studio.records.collection('arrangements').patch(id, {
-      ...{ scenicName: '湖心亭', photographerStartDate: `${days[place]} 09:00:00` },
+      scenicName: '湖心亭',
+      photographerStartDate: `${days[place]} 09:00:00`,
       photographerClerks: [{ clerkId: 6 + place, clerkName: ['何嘉树', '唐一鸣'][place]!, storeId: 1 }],
     })
   const { state: record } = await openState(useShootingRecord)

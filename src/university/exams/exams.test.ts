@@ -52,7 +52,12 @@ test('an exam asks the questions of a course; each of its people has a part in i
   await press('保存')
   expect(toasts().at(-1)).toBe('添加成功')
   expect(sent('exam/save')[0]).toMatchObject({
-    ...{ questionNum: 3, totalScore: 100, duration: 30, passScore: 60, passCredit: 0, notPassCredit: 0 },
+    questionNum: 3,
+    totalScore: 100,
+    duration: 30,
+    passScore: 60,
+    passCredit: 0,
+    notPassCredit: 0,
     examUserList: [{ userId: expect.any(Number) }],
   })
   expect(cellsOf('布光复测')).toMatchObject({ 题目数量: '3', 总分: '100' })

@@ -68,7 +68,12 @@ export const saveVipOrder = ({ vipLevel, type, payTime, amount }: VipOrderForm, 
   callApi(
     openPlatform,
     post('/manager/order/save', {
-      ...{ userId, account, vipLevel, type, payTime, amount },
+      userId,
+      account,
+      vipLevel,
+      type,
+      payTime,
+      amount,
       vipName: vipLevels.text(vipLevel),
       orderFrom: '0',
     }),

@@ -48,7 +48,9 @@ export const perHead = ({ totalCredit = 0, totalNum = 0 }: Counted) =>
 
 export const statistics = {
   exams: {
-    ...{ tab: '考试统计', list: 'userExamList', name: person },
+    tab: '考试统计',
+    list: 'userExamList',
+    name: person,
     columns: [
       userId,
       userName,
@@ -57,7 +59,9 @@ export const statistics = {
       { field: 'passNum', title: '通过考试', ...count },
     ],
     detail: {
-      ...{ path: 'userExamDetail', id: 'userId', title: '考试列表' },
+      path: 'userExamDetail',
+      id: 'userId',
+      title: '考试列表',
       columns: [
         { field: 'examName', title: '考试名称', minWidth: 180 },
         {
@@ -72,10 +76,14 @@ export const statistics = {
     },
   },
   credits: {
-    ...{ tab: '学分统计', list: 'userCreditList', name: person },
+    tab: '学分统计',
+    list: 'userCreditList',
+    name: person,
     columns: [rank, userName, { field: 'userCredit', title: '学分', ...count }],
     detail: {
-      ...{ path: 'userCreditDetail', id: 'userId', title: '学分记录' },
+      path: 'userCreditDetail',
+      id: 'userId',
+      title: '学分记录',
       columns: [
         { field: 'createTime', title: '获得时间', width: 180 },
         { field: 'type', title: '行为', minWidth: 240, formatter: ({ row }) => awardText(row) },
@@ -84,7 +92,9 @@ export const statistics = {
     },
   },
   plans: {
-    ...{ tab: '学习计划统计', list: 'userPlanList', name: person },
+    tab: '学习计划统计',
+    list: 'userPlanList',
+    name: person,
     columns: [
       userId,
       userName,
@@ -92,7 +102,9 @@ export const statistics = {
       { field: 'finishNum', title: '已完成学习计划', ...count },
     ],
     detail: {
-      ...{ path: 'userPlanDetail', id: 'userId', title: '计划列表' },
+      path: 'userPlanDetail',
+      id: 'userId',
+      title: '计划列表',
       columns: [
         { field: 'title', title: '计划名称', minWidth: 200 },
         { field: 'endTime', title: '截止时间', width: 120 },
@@ -103,7 +115,9 @@ export const statistics = {
     },
   },
   studies: {
-    ...{ tab: '学习统计', list: 'userStudyList', name: person },
+    tab: '学习统计',
+    list: 'userStudyList',
+    name: person,
     columns: [
       rank,
       userName,
@@ -113,7 +127,8 @@ export const statistics = {
     detail: { path: 'userStudyDetail', id: 'userId', title: '课程记录', columns: watched },
   },
   storeStudies: {
-    ...{ list: 'storeStudyList', name: store },
+    list: 'storeStudyList',
+    name: store,
     columns: [
       rank,
       storeName,
@@ -123,7 +138,8 @@ export const statistics = {
     detail: { path: 'storeStudyDetail', id: 'storeId', title: '课程记录', columns: watched },
   },
   storeCredits: {
-    ...{ list: 'storeCreditList', name: store },
+    list: 'storeCreditList',
+    name: store,
     columns: [
       rank,
       storeName,
@@ -133,7 +149,8 @@ export const statistics = {
     ],
   },
   courses: {
-    ...{ list: 'courseList', name: { field: 'courseName', label: '课程名称' } },
+    list: 'courseList',
+    name: { field: 'courseName', label: '课程名称' },
     columns: [
       { field: 'courseName', title: '课程名称', minWidth: 200 },
       cover,
@@ -143,7 +160,9 @@ export const statistics = {
       { field: 'createTime', title: '创建时间', width: 170 },
     ],
     detail: {
-      ...{ path: 'courseDetail', id: 'courseId', title: '课程学习明细' },
+      path: 'courseDetail',
+      id: 'courseId',
+      title: '课程学习明细',
       columns: [
         { field: 'userName', title: '员工姓名', width: 120 },
         { field: 'storeName', title: '门店名称', minWidth: 180 },

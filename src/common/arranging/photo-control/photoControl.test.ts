@@ -134,7 +134,9 @@ test('what a colleague has changed in a shooting stays, and is asked about only 
   const [moved] = [`${freeDay} 13:00:00`]
   row().form.remark = '要气球'
   records.collection('arrangements').patch(spots()[0]!.id, {
-    ...{ photographerStartDate: moved, photographerEndDate: moved, photographerClerks: [colleague] },
+    photographerStartDate: moved,
+    photographerEndDate: moved,
+    photographerClerks: [colleague],
   })
   await control.shootings.save(row())
   expect(toasts().at(-1)).toBe('摄控保存成功。同事刚修改了拍摄时间、摄影师，已为您保留')

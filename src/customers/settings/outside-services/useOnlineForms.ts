@@ -57,7 +57,12 @@ export function useOnlineForms(onlyRedBook: boolean) {
     }) => ({
       id: formId,
       channel: [String(parentChannelId), String(channelId)],
-      ...{ formName, shotType, nameCode, mobileCode, wechatCode, status },
+      formName,
+      shotType,
+      nameCode,
+      mobileCode,
+      wechatCode,
+      status,
     }),
     rules: {
       formName: [required('表单名称不能为空'), lengthBetween(2, 50, '长度在 2 到 50 ')],

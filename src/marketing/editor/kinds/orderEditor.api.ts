@@ -46,7 +46,9 @@ export const loadOrderActivity = async (id: string) =>
 /** The reply names the activity beside its data. */
 export const saveOrderActivity = (sent: object) =>
   callApi<{ id?: number }>(openPlatform, post('renren-fast/generator/activityinfo/save', sent), {
-    ...{ okCode: 0, whole: true, quiet: true },
+    okCode: 0,
+    whole: true,
+    quiet: true,
   })
 
 /** The store as a new activity shows it. */

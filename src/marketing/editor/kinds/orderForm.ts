@@ -55,7 +55,11 @@ export const blankOrderForm = () => ({
   activityColumnEntities: [
     { columnType: 0, columnName: '姓名', labelName: '姓名', readonly: true, label: '', des: '' },
     {
-      ...{ columnType: 0, columnName: '手机号码', labelName: '手机号码', readonly: true, label: '' },
+      columnType: 0,
+      columnName: '手机号码',
+      labelName: '手机号码',
+      readonly: true,
+      label: '',
       des: '手机号码不可修改内容',
     },
   ] as SignUpField[],

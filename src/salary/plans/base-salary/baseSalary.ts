@@ -23,7 +23,9 @@ export const blankBaseSalary = (): BaseSalary => ({
 export function formOf(stored: StoredBaseSalary): BaseSalary {
   const { id, roleId, salaryType, baseSalary, countType, welfareSalary, remark, baseSalaryPlans } = stored
   return {
-    ...{ id, roleId, salaryType },
+    id,
+    roleId,
+    salaryType,
     baseSalary: salaryType === stepped ? '' : (baseSalary ?? ''),
     countType: countType ?? '',
     welfareSalary: welfareSalary ?? '',

@@ -132,8 +132,13 @@ export const laterWorkWords = {
 }
 
 export const noLaterWork = (): LaterWorkForm => ({
-  ...{ beginner: [], select: [], refiner: [], designer: [] },
-  ...{ beginnerDate: '', refinerDate: '', designerDate: '' },
+  beginner: [],
+  select: [],
+  refiner: [],
+  designer: [],
+  beginnerDate: '',
+  refinerDate: '',
+  designerDate: '',
   selection: noBooking(),
 })
 

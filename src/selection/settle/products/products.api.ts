@@ -6,8 +6,14 @@ export const addProducts = (round: RoundKey, products: PickedProduct[]) =>
   selectionCall('addPickProducts', {
     ...roundKeyOf(round),
     products: products.map(({ id, productName, productPrice, pnumber, remark }) => ({
-      ...{ productId: id, productName, productPrice, pnumber, remark },
-      ...{ source: '加挑', productNum: 1, orderId: round.orderId },
+      productId: id,
+      productName,
+      productPrice,
+      pnumber,
+      remark,
+      source: '加挑',
+      productNum: 1,
+      orderId: round.orderId,
     })),
   })
 

@@ -92,7 +92,9 @@ export function useSelectedProducts(round: SettledRound, result: Result) {
   const saveNote = (label: string, { detailId, ...row }: SelectionProduct, field: ProductNote, text: string) =>
     result.inTurn(() =>
       saveSharedText({
-        ...{ label, was: row[field], text },
+        label,
+        was: row[field],
+        text,
         read: async () =>
           mapData(await loadSelectionProducts(round), (now) => now?.find((one) => one.detailId === detailId)?.[field]),
         save: () => saveProductNote(detailId, field, text),

@@ -19,7 +19,9 @@ const path = (name: string) => `orderCollect/${name}`
 export const loadCollected = async () =>
   withLists(
     await callApi<Collection>(groupOrderSystem, get(path('getCollectList')), { quiet: true }),
-    ...['list', 'pictureUrls', 'videoUrls'],
+    'list',
+    'pictureUrls',
+    'videoUrls',
   )
 export const collect = (caseId: number, classifyId: number) =>
   callApi(groupOrderSystem, post(path('addCollect'), { caseId, classifyId }))

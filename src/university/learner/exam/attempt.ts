@@ -70,7 +70,8 @@ export async function handOver(
     const answers = { ...paper.answers, ...shown?.given }
     await draft.noteSent(answers)
     const list = paper.questions.map(({ examQuestionId, questionId }) => ({
-      ...{ examQuestionId, questionId },
+      examQuestionId,
+      questionId,
       userAnswer: answers[examQuestionId] ?? '',
     }))
     result = await sendAnswers(way, examUserId, list, quietly)

@@ -43,7 +43,10 @@ export function useShootings(order: ControlledOrder, round: RoundInWork, photoTi
     const { address = '', serviceType = 0, serviceTypeId = 0, serviceTypeName = '' } = rows.value[0]?.stored ?? {}
     const photoArrange: PhotoArrange = {
       ...round.key,
-      ...{ address, serviceType, serviceTypeId, serviceTypeName },
+      address,
+      serviceType,
+      serviceTypeId,
+      serviceTypeName,
       id: '',
       storeId,
       photoStoreId: storeId,
