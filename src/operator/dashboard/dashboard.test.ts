@@ -74,8 +74,8 @@ test('the arrow keys walk over the map', async () => {
   expect(walked).toEqual(['吉林', '辽宁', '天津', '天津', '天津'])
 })
 
-test('new stores are found by those who won them; whoever works elsewhere no longer counts', async () => {
-  const { sent } = await open()
+test('new stores are found by those who won them; whoever works elsewhere or has left no longer counts', async () => {
+  const { sent, records } = await open()
   await press('今日新增门店')
   const total = () => dialog()!.querySelector('p')!.textContent
   expect(total()).toBe('共计：2 家企业')
@@ -96,4 +96,13 @@ test('new stores are found by those who won them; whoever works elsewhere no lon
   await press('今日新增门店')
   await settled()
   expect(total()).toBe('共计：0 家企业')
+
+  await press(departmentName, dialog())
+  await press(saleUserName, dialog())
+  await click(dialog()!.querySelector('.el-dialog__headerbtn'))
+  const [seller] = records.collection('clerks').where({ name: saleUserName })
+  records.collection('clerks').patch(seller!.id, { status: 0 })
+  await press('今日新增门店')
+  await settled()
+  expect(sent('findNewStoreInfo').at(-1)).not.toHaveProperty('saleUserId')
 })
