@@ -75,8 +75,13 @@ export const keepsAccounts = 'franchiseStoreAdmin_account_manage'
 export const keepsOrderPoints = 'franchiseStoreAdmin_account_manages'
 export const keepsArrivalCodes = 'franchiseStoreAdmin_show'
 
+/** Groups of stores, and who founds a store in one. */
+export const groupPage = '/groupAccounts'
+export const keepsGroups = 'groupAccounts_save'
+
 /** Other registers of the operator that choose from all stores. */
 export const imageServerPage = '/imageServerList'
+export const miniAppPage = '/miniAppManagement'
 export const problemPage = '/feedbackTracking'
 
 /** Its reports over all stores, from which the data of each can be opened. */

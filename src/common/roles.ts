@@ -12,4 +12,6 @@ export const isOperator = () => ownLevel() <= levels.platformStaff
 export const isContentTeam = () => ownLevel() === levels.platformStaff
 /** Leads a store or reads its money, as the operator does too. With a level: in the store that has it. */
 export const isLeader = (roleLevel: number | string = ownLevel()) => Number(roleLevel) <= levels.leader
+/** Whether the user gets at a store's own records: leaders those of their whole group. */
+export const reaches = (storeId: number) => isLeader() || storeId === userInfo()?.storeId
 export const isSuperAdministrator = () => userInfo()?.roleName === '超级管理员'

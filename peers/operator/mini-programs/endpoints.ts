@@ -1,13 +1,12 @@
 import type { AppCategory, CodeTemplate } from '../../../src/operator/mini-programs/miniApps.api'
 import type { AuditItem } from '../../../src/operator/mini-programs/stepForms'
+import { miniAppPage } from '../../common/callers'
 import { ok, refuse, route, type Call, type Fields } from '../../kernel/endpoint'
 import { filterRows, pageOf, saveForm } from '../../kernel/lists'
 import { momentText } from '../../kernel/moments'
 import type { Studio } from '../../kernel/records'
 import { franchiseStoreOf } from '../stores/franchiseStores'
 import type { MiniApp } from './records'
-
-export const miniAppPage = '/miniAppManagement'
 
 const versionStates = { uploaded: 1, audited: 2, passed: 3, released: 4 }
 const secondsToPass = 5

@@ -1,5 +1,6 @@
 import type { Area } from '../../common/area'
-import { miniAppEndpoints, miniAppPage } from './endpoints'
+import { miniAppPage } from '../../common/callers'
+import { miniAppEndpoints } from './endpoints'
 import { seedMiniApps } from './seed'
 
 /** Mini-programs of the stores and their audits. */

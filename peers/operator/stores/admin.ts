@@ -1,4 +1,4 @@
-import { imageServerPage, problemPage, storeAdminPage } from '../../common/callers'
+import { groupPage, imageServerPage, keepsGroups, miniAppPage, problemPage, storeAdminPage } from '../../common/callers'
 import { operatorStoreId, type Store } from '../../common/organisation/records'
 import { keepSheet } from '../../common/sheets'
 import { isIn, periodOf } from '../../figures/query'
@@ -7,11 +7,11 @@ import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { filterRows, mentions, pageOf } from '../../kernel/lists'
 import { closeStore } from '../../organisation/stores/closeStore'
 import { storeRow } from '../../organisation/stores/rows'
-import { groupPage, storeListPage } from './pages'
 import { franchiseStoreOf, franchiseStores, keepersOf, lastLoginOf } from './franchiseStores'
 
+export const storeListPage = '/franchiseStoreList'
 /** The operator's pages that list all stores, or choose from them. */
-const readers = [storeAdminPage, storeListPage, groupPage, imageServerPage, problemPage]
+const readers = [storeAdminPage, storeListPage, groupPage, imageServerPage, miniAppPage, problemPage]
 const deletes = 'franchiseStoreAdmin_delete'
 
 const byLastLogin = 2
@@ -59,7 +59,7 @@ export const storeAdminEndpoints = [
     const page = pageOf(findStores(call), call.body)
     return ok({ ...page, content: page.content.map((store) => listRow(call, store)) })
   }),
-  route('post', 'sorvane/store/checkStoreName', storeAdminPage, (call) => {
+  route('post', 'sorvane/store/checkStoreName', [storeAdminPage, keepsGroups], (call) => {
     const name = String(call.body.storeName ?? '').trim()
     const isTaken = franchiseStores(call).some((store) => store.name === name)
     return isTaken ? refuse(`门店“${name}”已存在`) : ok()

@@ -1,3 +1,4 @@
+import { groupPage, keepsGroups } from '../../common/callers'
 import { allStores } from '../../common/organisation/access'
 import {
   blankGroupAccount,
@@ -12,7 +13,6 @@ import { momentText } from '../../kernel/moments'
 import { groupHeadOf, holderOf, seatGroupHead } from '../../organisation/stores/groupHead'
 import { joinGroup } from '../../organisation/stores/joinGroup'
 import { franchiseStoreOf } from './franchiseStores'
-import { groupPage } from './pages'
 
 const addressOf = ({ provinceName, cityName, countryName, address }: Partial<Store>) =>
   [...new Set([provinceName, cityName, countryName, address])].filter(Boolean).join('')
@@ -108,7 +108,7 @@ export const groupEndpoints = [
     const page = pageOf(found, call.body)
     return ok({ ...page, content: page.content.map(groupRow) })
   }),
-  route('post', 'sorvane/storeGroup/save', 'groupAccounts_save', saveGroup),
+  route('post', 'sorvane/storeGroup/save', keepsGroups, saveGroup),
   route('delete', 'sorvane/storeGroup/delete/:id', 'groupAccounts_delete', (call) => {
     const group = call.collection('storeGroups').find(call.params.id)
     if (!group) return gone()
@@ -119,7 +119,7 @@ export const groupEndpoints = [
   route<{ storeGroupId?: number; storeId?: number; typeId?: number }>(
     'post',
     'sorvane/storeGroup/relate',
-    'groupAccounts_save',
+    keepsGroups,
     (call) => {
       const { collection, body } = call
       const group = collection('storeGroups').find(body.storeGroupId)

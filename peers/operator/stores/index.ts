@@ -1,9 +1,8 @@
 import type { Area } from '../../common/area'
-import { storeAdminPage } from '../../common/callers'
-import { storeAdminEndpoints, storeExportEndpoint } from './admin'
+import { groupPage, storeAdminPage } from '../../common/callers'
+import { storeAdminEndpoints, storeExportEndpoint, storeListPage } from './admin'
 import { groupEndpoints } from './groups'
 import { membershipEndpoints } from './membership'
-import { groupPage, storeListPage } from './pages'
 import { authorisationEndpoint, storeSettingEndpoints } from './settings'
 import { seedFranchiseStores, seedStoreServices } from './seed'
 

@@ -157,3 +157,22 @@ test('a department’s staff include those of the departments below it; a store�
   expect(leader!.roleIds).toEqual([roleIds.店长])
   expect((await ask(leader!.id, 'get store/listByMasterStore')).data).toHaveLength(1)
 })
+
+test('whoever has only one of the operator’s pages finds the stores that it offers, and founds one in a group', async () => {
+  const { records, ask } = askStudio()
+  const store = { ...form, storeName: '集团新店', storeGroupId: 1 }
+  const requests: [page: string, request: string, body: object][] = [
+    ['/miniAppManagement', 'post store/listPage', {}],
+    ['/groupAccounts', 'post store/listPage', {}],
+    ['/groupAccounts', 'post store/checkStoreName', { storeName: store.storeName }],
+    ['/groupAccounts', 'post store/addStore', store],
+  ]
+  for (const [page, request, body] of requests) {
+    const others = records
+      .collection('menuEntries')
+      .all()
+      .filter(({ url }) => url && url !== page)
+    records.collection('clerks').patch(operator, { withheld: others.map(({ id }) => id) })
+    expect(await ask(operator, request, body), `${page} ${request}`).toMatchObject({ code: 1 })
+  }
+})

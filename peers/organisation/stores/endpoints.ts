@@ -1,4 +1,5 @@
 import { ok, route } from '../../kernel/endpoint'
+import { groupPage } from '../../common/callers'
 import { allowed, allStores, inGroup, isOperator, outOfReach, storesOf } from '../../common/organisation/access'
 import { settingsOf } from '../../common/organisation/storeSettings'
 import { byOrder } from '../staff/rows'
@@ -19,7 +20,7 @@ export const storeEndpoints = [
   route('get', 'sorvane/store/getDravelStoreList/:storeGroupId', 'everybody', (call) => {
     const stores = allStores(call, { storeGroupId: Number(call.params.storeGroupId) })
     if (!stores.every(({ id }) => inGroup(call, id))) return outOfReach()
-    const rowOf = allowed(call, '/storeData') ? storeRow : rowForAll
+    const rowOf = allowed(call, '/storeData', groupPage) ? storeRow : rowForAll
     return ok(stores.map((store) => rowOf(call, store)))
   }),
   // those at the top; the others belong to them

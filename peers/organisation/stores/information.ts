@@ -1,6 +1,6 @@
 import { ok, refuse, route, type Call } from '../../kernel/endpoint'
 import { saveForm } from '../../kernel/lists'
-import { storeAdminPage } from '../../common/callers'
+import { keepsGroups, storeAdminPage } from '../../common/callers'
 import { activitiesOf } from '../../common/marketing/activities'
 import { allStores, isLeader, isOperator, outOfReach, own, reach } from '../../common/organisation/access'
 import { blankStoreDetails, blankStoreRegister, type Store } from '../../common/organisation/records'
@@ -84,7 +84,7 @@ export const storeInformationEndpoints = [
     const others = group.filter((other) => other !== store && reach(call, other.id))
     return ok([store, ...others].map((each) => storeRow(call, each)))
   }),
-  route('post', 'sorvane/store/addStore', ['ownStore_save', storeAdminPage], (call) =>
+  route('post', 'sorvane/store/addStore', ['ownStore_save', storeAdminPage, keepsGroups], (call) =>
     isLeader(call, call.clerk) ? saveStore(call) : outOfReach(),
   ),
   route('post', 'sorvane/store/update', [edits, 'storeData_edit', storeAdminPage], (call) => {

@@ -1,4 +1,4 @@
-import { isLeader } from '@/common/roles'
+import { reaches } from '@/common/roles'
 import { loadDepartments } from '@/common/staff'
 import { mapData, type CallResult } from '@/core/request'
 import { signedInUser } from '@/core/session'
@@ -19,13 +19,10 @@ async function loadStoreNode({ id: storeId, storeName }: GroupStore): Promise<Ca
 
 /** The group, those of its stores that the user may work in, and their departments. */
 export async function loadGroupTree(): Promise<CallResult<PlaceNode[]>> {
-  const { storeId, storeGroupId } = signedInUser()
-  const stores = await loadGroupStores(storeGroupId)
+  const stores = await loadGroupStores(signedInUser().storeGroupId)
   if (!stores.ok) return { ...stores, reply: undefined }
   const children: PlaceNode[] = []
-  for (const node of await Promise.all(
-    (stores.data ?? []).filter(({ id }) => isLeader() || id === storeId).map(loadStoreNode),
-  )) {
+  for (const node of await Promise.all((stores.data ?? []).filter(({ id }) => reaches(id)).map(loadStoreNode))) {
     if (!node.ok) return { ...node, reply: undefined }
     children.push(node.data)
   }

@@ -1,2 +1,0 @@
-export const groupPage = '/groupAccounts'
-export const storeListPage = '/franchiseStoreList'
