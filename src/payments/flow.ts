@@ -1,11 +1,6 @@
+import type { RoundKey } from '@/common/rounds'
 import { codeTable } from '@/core/blocks'
 import type { Amount } from './money'
-
-/** Names the shooting of an order that money is taken for. */
-export interface OrderRound {
-  orderId: number
-  growNum: number
-}
 
 /** What other income and expenses are filed under; the second level may have none below it. */
 export interface Subject {
@@ -16,7 +11,7 @@ export interface Subject {
 }
 
 /** Money that came or went, as the dialogs list it. */
-export interface Flow extends OrderRound {
+export interface Flow extends RoundKey {
   id: number
   storeId: number
   storeName?: string

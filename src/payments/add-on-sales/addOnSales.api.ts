@@ -1,7 +1,7 @@
+import type { RoundKey } from '@/common/rounds'
 import { codeTable } from '@/core/blocks'
 import { callApi, get, mapData, post, erpApi } from '@/core/request'
 import { signedInUser } from '@/core/session'
-import type { OrderRound } from '../flow'
 import type { Amount } from '../money'
 import { loadSplitByPosts, splitTypes } from '../shares/shares.api'
 
@@ -12,7 +12,7 @@ export const saleKinds = codeTable({
 })
 
 /** What a customer has bought at or after the selection. */
-export interface AddOnSale extends OrderRound {
+export interface AddOnSale extends RoundKey {
   id: number
   collectedTypeId: number
   secondSaleType: string
@@ -29,7 +29,7 @@ export interface AddOnSale extends OrderRound {
   createTime: string
 }
 
-export interface NewSale extends OrderRound {
+export interface NewSale extends RoundKey {
   secondSaleTypeId: number | string
   secondSaleType: string
   productId: number | ''
@@ -44,7 +44,7 @@ export interface NewSale extends OrderRound {
 }
 
 /** As it is noted during a selection: for products that the order has by then, and with only the main seller as its payee. */
-type PlainSale = Pick<NewSale, keyof OrderRound | 'receivables' | 'addProduct'> &
+type PlainSale = Pick<NewSale, keyof RoundKey | 'receivables' | 'addProduct'> &
   Pick<AddOnSale, 'payee' | 'payeeId'> & { detailIds: number[] }
 
 export interface Seller {
@@ -72,7 +72,7 @@ export const addSale = (sale: NewSale | PlainSale, sellers: Seller[]) =>
   )
 
 /** Who leads the selection; asked for with a `storeId`, by the setting of that store. */
-export async function loadSelectors(query: OrderRound & { storeId?: number }) {
+export async function loadSelectors(query: RoundKey & { storeId?: number }) {
   const { storeId } = signedInUser()
   return mapData(await loadSplitByPosts({ ...query, type: splitTypes.late }), ({ selectClerks }) =>
     selectClerks.map(({ clerkId, clerkName }): Seller => ({ clerkId, name: clerkName, storeId })),

@@ -1,5 +1,6 @@
 import { computed, nextTick, ref, shallowRef } from 'vue'
 import { findProducts } from '@/common/products'
+import type { RoundKey } from '@/common/rounds'
 import { serverNow } from '@/common/serverNow'
 import { runAction, useAnswer, useFormDialog, useList } from '@/core/blocks'
 import { askText } from '@/core/feedback'
@@ -7,7 +8,6 @@ import { formatDate, momentPattern } from '@/core/helpers/dates'
 import { required } from '@/core/helpers/texts'
 import { signedInUser } from '@/core/session'
 import type { TradeInfo } from '../collection/trade.api'
-import type { OrderRound } from '../flow'
 import {
   addProductByName,
   addSale,
@@ -20,7 +20,7 @@ import {
 } from './addOnSales.api'
 
 export interface SaleSetting {
-  round: OrderRound
+  round: RoundKey
   spots: TradeInfo['scenics']
   /** Those who lead the selection unless given, or else the user. */
   sellers?: Seller[]

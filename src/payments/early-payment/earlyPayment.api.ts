@@ -1,6 +1,6 @@
+import type { RoundKey } from '@/common/rounds'
 import { callApi, post, erpApi } from '@/core/request'
 import type { CollectionBody } from '../collection/useCollection'
-import type { OrderRound } from '../flow'
 
-export const saveEarlyPayment = (payment: CollectionBody & OrderRound & { customerId: number }) =>
+export const saveEarlyPayment = (payment: CollectionBody & RoundKey & { customerId: number }) =>
   callApi(erpApi, post(`/sorvane/guest/payment/${payment.id ? 'beforePaymentEdit' : 'beforePayment'}`, payment))

@@ -1,9 +1,9 @@
+import type { RoundKey } from '@/common/rounds'
 import { mapData } from '@/core/request'
 import type { Check } from '../collection/collection'
 import { loadTradeInfo, type TradeTitle } from '../collection/trade.api'
 import { useCollection } from '../collection/useCollection'
 import { useLedger } from '../collection/useLedger'
-import type { OrderRound } from '../flow'
 import { byPosts, byRates, inFull, rateOf } from '../shares/defaultEarners'
 import type { ShareRules } from '../shares/share'
 import { loadSplitByPosts, loadSplitRates, splitTypes, type SplitRates } from '../shares/shares.api'
@@ -39,7 +39,7 @@ const shareRules: ShareRules = {
 }
 
 /** Those who hold the posts of the store's setting earn, or else the order's staff in full. */
-const splitByPosts = (round: OrderRound) => ({
+const splitByPosts = (round: RoundKey) => ({
   rules: shareRules,
   load: async ({ orderClerks }: TradeTitle, storeId: number) =>
     mapData(
@@ -66,7 +66,7 @@ function splitByRates() {
   }
 }
 
-export function useEarlyCollection(round: OrderRound, fromOrderList: boolean) {
+export function useEarlyCollection(round: RoundKey, fromOrderList: boolean) {
   const ledger = useLedger(() => loadTradeInfo('early', round))
   const split = fromOrderList ? splitByRates() : splitByPosts(round)
   const collection = useCollection(ledger, {

@@ -1,6 +1,7 @@
+import type { RoundKey } from '@/common/rounds'
 import { callApi, post, erpApi } from '@/core/request'
 import type { CollectionBody } from '../collection/useCollection'
-import type { Flow, OrderRound } from '../flow'
+import type { Flow } from '../flow'
 
-export const saveLatePayment = (payment: CollectionBody & OrderRound & Pick<Flow, 'customerId' | 'tradeId'>) =>
+export const saveLatePayment = (payment: CollectionBody & RoundKey & Pick<Flow, 'customerId' | 'tradeId'>) =>
   callApi(erpApi, post(`/sorvane/guest/payment/${payment.id ? 'afterPaymentEdit' : 'afterPayment'}`, payment))

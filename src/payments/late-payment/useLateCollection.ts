@@ -1,4 +1,5 @@
 import { computed, ref } from 'vue'
+import type { RoundKey } from '@/common/rounds'
 import { runAction, useAnswer } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { mapData } from '@/core/request'
@@ -7,7 +8,6 @@ import { useOwnKinds } from '../collection/ownKinds'
 import { loadTradeInfo } from '../collection/trade.api'
 import { useCollection, type Collection } from '../collection/useCollection'
 import { useLedger } from '../collection/useLedger'
-import type { OrderRound } from '../flow'
 import { isAbove } from '../money'
 import { byPosts, inFull } from '../shares/defaultEarners'
 import type { ShareRules } from '../shares/share'
@@ -47,7 +47,7 @@ function paymentOf(sale: AddOnSale | undefined) {
   return { collectionTypeId: value, collectionType: label, received: sale.arrears }
 }
 
-export function useLateCollection(round: OrderRound, fromOrderList: boolean) {
+export function useLateCollection(round: RoundKey, fromOrderList: boolean) {
   const ledger = useLedger(() => loadTradeInfo<AddOnSale>('late', round))
   const saleId = ref<number>()
   const saleWith = (wanted: unknown) => ledger.info?.tradeInfo.find(({ id }) => id === wanted)

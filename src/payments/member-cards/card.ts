@@ -1,7 +1,8 @@
 import type { FormItemRule } from 'element-plus'
 import type { ChosenRegion } from '@/common/regions'
+import type { RoundKey } from '@/common/rounds'
 import { isMaskedPhone, isPhone } from '@/core/helpers/texts'
-import type { Flow, OrderRound } from '../flow'
+import type { Flow } from '../flow'
 import { isAbove, less, type Amount } from '../money'
 
 export type CardSums = Record<
@@ -41,7 +42,7 @@ export interface MemberCard extends CardSums {
 export type ChargedCard = Pick<MemberCard, 'id' | 'storeId' | 'cardNumber' | 'name'>
 
 /** The round at whose selection a card is sold. */
-export type CardSale = OrderRound
+export type CardSale = RoundKey
 
 export const usualChargeTypes = { early: '前期充值', addOn: '加挑充值' }
 

@@ -1,10 +1,11 @@
 import type { CatalogueProduct } from '@/common/products'
+import type { RoundKey } from '@/common/rounds'
 import { codeTable } from '@/core/blocks'
 import { callApi, post, erpApi, withLists } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import type { TradeTitle } from '../collection/trade.api'
 import type { CollectionBody } from '../collection/useCollection'
-import type { Flow, OrderRound } from '../flow'
+import type { Flow } from '../flow'
 import type { PaidLine, ServiceLine } from '../paid-lines/paidLines.api'
 
 export const middleKinds = codeTable({
@@ -26,7 +27,7 @@ export interface MiddleTrade {
 }
 
 /** Names a shooting's services as a whole. */
-export type TradeKey = OrderRound & { tradeId: number }
+export type TradeKey = RoundKey & { tradeId: number }
 
 export type MiddlePaymentBody = CollectionBody &
   TradeKey & {
@@ -38,7 +39,7 @@ export type MiddlePaymentBody = CollectionBody &
 
 const call = <Reply>(path: string, body: object) => callApi<Reply>(erpApi, post(`/sorvane/guest/payment/${path}`, body))
 
-export const loadMiddleTrade = async (round: OrderRound) =>
+export const loadMiddleTrade = async (round: RoundKey) =>
   withLists(await call<MiddleTrade>('getTradeInfo/center', round), 'products', 'capitalFlows')
 
 export const saveMiddlePayment = (payment: MiddlePaymentBody) =>

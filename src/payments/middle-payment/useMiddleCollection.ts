@@ -1,10 +1,11 @@
 import { computed, shallowRef } from 'vue'
+import type { RoundKey } from '@/common/rounds'
 import type { PickedPerson } from '@/common/staff'
 import { signedInUser } from '@/core/session'
 import { blankCollection } from '../collection/collection'
 import { useCollection, type LineCollection } from '../collection/useCollection'
 import { useLedger } from '../collection/useLedger'
-import type { Flow, OrderRound } from '../flow'
+import type { Flow } from '../flow'
 import { decimal, rounded, shareOf } from '../money'
 import { arrearsOf, isOpen, partsOf, priceOf, useTickedLines } from '../paid-lines/paidLines'
 import { loadPaidLines, type PaidLine } from '../paid-lines/paidLines.api'
@@ -35,7 +36,7 @@ const inFullKind = {
   collectionType: middleKinds.text(middleKinds.codes.inFull),
 }
 
-export function useMiddleCollection(round: OrderRound) {
+export function useMiddleCollection(round: RoundKey) {
   const ledger = useLedger(() => loadMiddleTrade(round))
   const lines = computed(() => ledger.info?.products ?? [])
   const { ticked, untick } = useTickedLines(() => lines.value, {

@@ -1,5 +1,6 @@
+import type { RoundKey } from '@/common/rounds'
 import { callApi, get, mapData, post, erpApi } from '@/core/request'
-import type { Flow, OrderRound } from '../flow'
+import type { Flow } from '../flow'
 import type { Amount } from '../money'
 import type { Earner } from '../shares/share'
 
@@ -40,7 +41,7 @@ export interface RefundOutcome {
 const path = '/sorvane/guest/payment'
 
 /** What can be given back of a round, and what has been. */
-export async function loadRefunds({ orderId, growNum }: OrderRound) {
+export async function loadRefunds({ orderId, growNum }: RoundKey) {
   const amounts = await callApi<Refundable & { items?: RefundableItem[] | null; earners?: RefundEarner[] | null }>(
     erpApi,
     get(`${path}/refundInfo/${orderId}/${growNum}`),
@@ -55,7 +56,7 @@ export async function loadRefunds({ orderId, growNum }: OrderRound) {
 }
 
 /** Early money is booked on the first round. */
-export const loadRefundStores = ({ orderId, growNum }: OrderRound, kind: RefundKind) =>
+export const loadRefundStores = ({ orderId, growNum }: RoundKey, kind: RefundKind) =>
   callApi<{ id: number; storeName?: string }[] | null>(
     erpApi,
     post(`${path}/getRefundStore`, {

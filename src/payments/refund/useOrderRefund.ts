@@ -1,9 +1,9 @@
 import { computed, ref, watch } from 'vue'
+import type { RoundKey } from '@/common/rounds'
 import { runDelete, useList } from '@/core/blocks'
 import { signedInUser } from '@/core/session'
 import { useCardPayment } from '../card-payment/useCardPayment'
 import { useLedger } from '../collection/useLedger'
-import type { OrderRound } from '../flow'
 import { isAbove, less, type Amount } from '../money'
 import { isCardMethod } from '../pay-methods/payMethods.api'
 import type { ShareRules } from '../shares/share'
@@ -18,7 +18,7 @@ import {
 } from './refund.api'
 import { useRefund } from './useRefund'
 
-export interface RefundedOrder extends OrderRound {
+export interface RefundedOrder extends RoundKey {
   customerId: number
   customerMobile: string
   serviceType?: number
