@@ -5,6 +5,7 @@ import { cents, sumOf, yuan } from '../kernel/money'
 import type { Caller } from '../common/organisation/access'
 import { masked } from '../common/organisation/phones'
 import { cardBalance } from '../common/payments/balances'
+import { isVoided } from '../common/payments/records'
 import { noteFollowUp } from './addCustomer'
 import type { Customer } from '../common/customers/customer'
 import { customerGone, findCustomer, viewerOf } from './customerRow'
@@ -83,7 +84,7 @@ function cardsOf(call: Call, { id: customerId }: Readonly<Customer>) {
     // a deposit that is over went back, or is there as a payment
     memberConsumeList: cards
       .flatMap(({ id }) => call.collection('flows').where({ memberId: id }))
-      .filter(({ cancelStatus, closedTime, orderId }) => orderId && !closedTime && cancelStatus !== 1)
+      .filter((flow) => flow.orderId && !flow.closedTime && !isVoided(flow))
       .toSorted((one, other) => one.paymentTime.localeCompare(other.paymentTime))
       .map(({ paymentTime, collectionType, received, orderId }) => ({
         paymentTime,

@@ -6,6 +6,7 @@ import { keyOf, serviceKinds, stageStates, type Order, type OrderService, type R
 import { cardBalance } from '../common/payments/balances'
 import {
   flowStatus,
+  isVoided,
   orderFlowKinds,
   signOf,
   type Flow,
@@ -69,7 +70,7 @@ function ofOrder(studio: Studio, order: Readonly<Order>): Consumption {
   const { id: orderId, storeId, customerId } = order
   const flows = collection('flows')
     .where({ orderId })
-    .filter(({ cancelStatus }) => cancelStatus !== 1)
+    .filter((flow) => !isVoided(flow))
   const inStage = (stage: MoneyStage) => flows.filter(({ status }) => orderFlowKinds[status]?.stage === stage)
   const deposits = flows.filter((flow) => flow.status === flowStatus.deposit && !flow.closedTime && !isByCard(flow))
   const received = sumOf(deposits, (flow) => cents(flow.received)) + net(flows.filter(isOfOrders))

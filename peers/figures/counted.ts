@@ -6,7 +6,7 @@ import type { Studio } from '../kernel/records'
 import { remember } from '../kernel/remember'
 import { keyOf, roundOf, serviceKinds, type Order, type Round } from '../common/orders/records'
 import { balanceOf } from '../common/payments/balances'
-import { auditStates, flowStatus, orderFlowKinds, signOf, type Flow } from '../common/payments/records'
+import { auditStates, flowStatus, isVoided, orderFlowKinds, signOf, type Flow } from '../common/payments/records'
 import { flowsAlong } from '../common/payments/returns'
 import { conditionKinds, countTypes } from '../common/salary/plans'
 import type { Basis, Entry, Terms } from '../common/salary/salaries'
@@ -85,7 +85,7 @@ function findPaidUp(studio: Studio, flow: Readonly<Flow>): string {
   if (!stage && !other) return flow.paymentTime
   const due = cents(other ? other.receivables : balanceOf(studio, flow.orderId, flow.growNum)[stage!].due)
   const along = flowsAlong(studio, flow)
-    .filter((one) => one.cancelStatus !== 1 && !isRejected(one))
+    .filter((one) => !isVoided(one) && !isRejected(one))
     .toSorted((one, next) => (one.paymentTime < next.paymentTime ? -1 : 1))
   let paid = 0
   for (const one of along) {

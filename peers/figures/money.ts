@@ -3,7 +3,7 @@ import type { Studio } from '../kernel/records'
 import { remember } from '../kernel/remember'
 import { serviceKinds, type Order } from '../common/orders/records'
 import { settingsOf } from '../common/organisation/storeSettings'
-import { flowStatus, orderFlowKinds, type Flow } from '../common/payments/records'
+import { flowStatus, isVoided, orderFlowKinds, type Flow } from '../common/payments/records'
 import { isByCard } from '../common/payments/returns'
 import { isIn, type Period } from './query'
 
@@ -108,7 +108,7 @@ function linesOf(studio: Studio, stores: ReadonlySet<number>, period: Period) {
   const { collection } = studio
   const flows = [...stores].flatMap((storeId) => collection('flows').where({ storeId }))
   const lines = flows.flatMap((flow): MoneyLine[] => {
-    if (flow.cancelStatus === 1) return []
+    if (isVoided(flow)) return []
     const isOver = flow.closedTime !== '' && isIn(period, flow.closedTime)
     if (!isOver && !isIn(period, flow.paymentTime)) return []
     const order = flow.orderId ? collection('orders').find(flow.orderId) : undefined

@@ -8,7 +8,14 @@ import { keyOf, stageStates, type RoundKey } from '../common/orders/records'
 import { allowed, notAllowed, reach } from '../common/organisation/access'
 import { balanceOf, cardBalance, whyNotPaidAgain } from '../common/payments/balances'
 import { bookCollection, isAudited, type SentCollection, type Terms } from './bookCollection'
-import { cardMethodId, flowStatus, orderFlowKinds, type Flow, type MoneyStage } from '../common/payments/records'
+import {
+  cardMethodId,
+  flowStatus,
+  isVoided,
+  orderFlowKinds,
+  type Flow,
+  type MoneyStage,
+} from '../common/payments/records'
 import { flowsAlong, heldBy, isByCard, returnable, takeFrom, type Held } from '../common/payments/returns'
 import { sharesGivenBack } from './shares'
 import { flowRow } from './tradeInfo'
@@ -83,7 +90,7 @@ function cancel(call: Call) {
   if (!allowed(call, mayRefund)) return notAllowed()
   const stage = flow && refundStageOf(flow.status)
   if (!flow || !stage || !ownerOf(call, stage, flow)) return refuse('该退款记录不存在')
-  if (flow.cancelStatus === 1) return refuse('该退款已作废')
+  if (isVoided(flow)) return refuse('该退款已作废')
   const objection = whyNotPaidAgain(call, flow)
   if (objection) return refuse(objection)
   return voidRefund(call, flow)
@@ -93,7 +100,7 @@ function cancelOtherRefund(call: Call, flow: Readonly<Flow>) {
   if (!allowed(call, mayRefundIncome)) return notAllowed()
   const isRefund = flow.status === flowStatus.otherRefund && reach(call, flow.storeId)
   if (!isRefund) return refuse('该退款记录不存在')
-  return flow.cancelStatus === 1 ? refuse('该退款已作废') : voidRefund(call, flow)
+  return isVoided(flow) ? refuse('该退款已作废') : voidRefund(call, flow)
 }
 
 /** For every refund whose money has its place again. */

@@ -5,7 +5,7 @@ import { storeCustomerOf } from '../orders/document/orderInfo'
 import { findRound, orderGone } from '../common/orders/findOrders'
 import { factsOf, orderRow, type RoundFacts } from '../common/orders/orderRow'
 import { keyOf, type OrderProduct } from '../common/orders/records'
-import { flowStatus } from '../common/payments/records'
+import { flowStatus, isVoided } from '../common/payments/records'
 import { fixedProducts, foldersOfNamesakes, pickFigures, selectionOf } from '../common/selection/copies'
 import { agreedAt } from '../common/selection/records'
 import { photoRow } from '../stages/mediaRows'
@@ -62,7 +62,7 @@ export const productionSheetEndpoints = [
     const recharges = call
       .collection('flows')
       .where(keyOf(round))
-      .filter(({ status, cancelStatus }) => status === flowStatus.recharge && cancelStatus !== 1)
+      .filter((flow) => flow.status === flowStatus.recharge && !isVoided(flow))
     const lineOf = ({
       productName,
       pNumber,

@@ -64,6 +64,10 @@ export const isRefund = ({ status }: Flow) =>
     (refund) => refund === Number(status),
   )
 
+export const isVoided = ({ cancelStatus }: Pick<Flow, 'cancelStatus'>) => cancelStatus === 1
+/** All of it went back. */
+export const isRefunded = ({ refundStatus }: Pick<Flow, 'refundStatus'>) => refundStatus === 1
+
 export const earlyKinds = codeTable({
   inFull: { code: 7, text: '订单全款' },
   deposit: { code: 1, text: '订单定金' },

@@ -3,6 +3,7 @@ import { expect, test } from 'vitest'
 import { blankCollection } from './collection/collection'
 import { loadTradeInfo, removeFlow } from './collection/trade.api'
 import { saveEarlyPayment } from './early-payment/earlyPayment.api'
+import { isVoided } from './flow'
 import { loadCard, rechargeCard, refundCard, refundPart } from './member-cards/cards.api'
 import { cardMethodId } from './pay-methods/payMethods.api'
 import { earlyRefund, saveRefund, voidRefund } from './refund/refund.api'
@@ -115,7 +116,7 @@ test.each([1, 2, 3, 4])(
       shown = await read()
       expect([shown.title.beforeRreceived, shown.title.beforeArreas].map(cents)).toEqual([total(), price - total()])
       expect(cents(shown.card.balance)).toBe(onCard())
-      const counted = shown.capitalFlows.filter(({ cancelStatus }) => cancelStatus !== 1)
+      const counted = shown.capitalFlows.filter((flow) => !isVoided(flow))
       expect(new Map(counted.map(({ id, received }) => [id, received]))).toEqual(
         new Map([...books].map(([id, one]) => [id, Math.abs(one.amount) / 100])),
       )

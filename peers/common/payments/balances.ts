@@ -2,7 +2,7 @@ import { cents, sumOf, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { remember } from '../../kernel/remember'
 import { serviceKinds, type OrderService } from '../orders/records'
-import { auditStates, flowStatus, orderFlowKinds, signOf, type Flow, type MoneyStage } from './records'
+import { auditStates, flowStatus, isVoided, orderFlowKinds, signOf, type Flow, type MoneyStage } from './records'
 import { flowsAlong, heldBy, isByCard } from './returns'
 
 // The only code that adds up flows. It counts in cents and answers in yuan.
@@ -42,7 +42,7 @@ function accountOf(studio: Studio, orderId: number, growNum: number, stage: Mone
         .map(({ id, receivables }) => ({ id, due: cents(receivables) })),
   }[stage]()
   const flows = flowsAlong(studio, { ...noOwner, status: stageStatus[stage], orderId, growNum }).filter(
-    ({ cancelStatus }) => cancelStatus !== 1,
+    (flow) => !isVoided(flow),
   )
   const itemsDue = sumOf(items, ({ due }) => due)
   if (stage !== 'early') return { items, flows, due: itemsDue }
@@ -154,7 +154,7 @@ export function whyNotPaidAgain(studio: Studio, refund: Readonly<Flow>) {
 /** What another income asks for and has brought. What was given back isn't owed again. */
 export function otherBalance({ collection }: Studio, { id, receivables }: { id: number; receivables: number }) {
   const flows = collection('flows').where({ otherOrderId: id })
-  const living = flows.filter(({ cancelStatus }) => cancelStatus !== 1)
+  const living = flows.filter((flow) => !isVoided(flow))
   const sum = (sign: number) => sumOf(living, (flow) => Math.max(0, sign * signed(flow)))
   const due = cents(receivables)
   const [received, refunded] = [sum(1), sum(-1)]
@@ -175,7 +175,7 @@ function givenBackTo({ collection }: Studio, memberId: number) {
   const sums = new Map([[0, 0]])
   const refunds = collection('flows')
     .where({ memberId })
-    .filter((flow) => signOf(flow) === -1 && flow.status !== flowStatus.cardRefund && flow.cancelStatus !== 1)
+    .filter((flow) => signOf(flow) === -1 && flow.status !== flowStatus.cardRefund && !isVoided(flow))
   for (const { flowId, received } of refunds.flatMap(({ returned }) => returned ?? [])) {
     const payment = collection('flows').find(flowId)
     const card = payment && isByCard(payment) ? payment.memberId : 0
@@ -197,7 +197,7 @@ export function payableFrom(studio: Studio, memberId: number) {
 export function cardBalance({ collection }: Studio, memberId: number) {
   const flows = collection('flows')
     .where({ memberId })
-    .filter(({ cancelStatus }) => cancelStatus !== 1)
+    .filter((flow) => !isVoided(flow))
   const sum = (status: number, field: 'totalAmount' | 'received' | 'giveAmount') =>
     sumOf(flows, (flow) => (flow.status === status ? cents(flow[field]) : 0))
   const { recharge, cardRefund, deposit } = flowStatus

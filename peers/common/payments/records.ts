@@ -173,6 +173,9 @@ export type Flow = typeof blankFlow & {
   paymentTime: string
 }
 
+/** A refund that was voided gave nothing back. */
+export const isVoided = ({ cancelStatus }: Pick<Flow, 'cancelStatus'>) => cancelStatus === 1
+
 /** What a customer buys at or after the selection. */
 export interface AddOnSale {
   id: number

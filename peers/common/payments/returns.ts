@@ -1,6 +1,6 @@
 import { cents, sumOf, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
-import { cardMethodId, flowStatus, orderFlowKinds, signOf, type Flow, type Returned } from './records'
+import { cardMethodId, flowStatus, isVoided, orderFlowKinds, signOf, type Flow, type Returned } from './records'
 
 // A refund names the payments whose money it gives back. So a payment knows what is left of it, and a refund that is
 // voided returns to where it came from.
@@ -21,7 +21,7 @@ function itemsOf({ status, tradeId, received, orderServices }: Readonly<Flow>) {
 
 /** What the payments among these flows still hold. */
 export function heldBy(flows: readonly Readonly<Flow>[]): Held[] {
-  const living = flows.filter(({ cancelStatus }) => cancelStatus !== 1)
+  const living = flows.filter((flow) => !isVoided(flow))
   const held = living
     .filter((flow) => signOf(flow) === 1)
     .flatMap((flow) => {
@@ -82,7 +82,7 @@ export function takeFrom(held: readonly Held[], amount: number): Returned[] {
 /** The refunds that have given back money of a payment. */
 export const refundsOf = (studio: Studio, flow: Readonly<Flow>) =>
   flowsAlong(studio, flow).filter(
-    ({ cancelStatus, returned }) => cancelStatus !== 1 && returned?.some(({ flowId }) => flowId === flow.id),
+    (refund) => !isVoided(refund) && refund.returned?.some(({ flowId }) => flowId === flow.id),
   )
 
 /** How much of a payment was given back. */

@@ -1,7 +1,7 @@
 import { dayOf, today } from '../../kernel/days'
 import { cents, sumOf, yuan } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
-import { flowStatus, signOf, type Flow } from '../../common/payments/records'
+import { flowStatus, isVoided, signOf, type Flow } from '../../common/payments/records'
 import { depositBehind } from '../../payments/bookCollection'
 import { cashStates } from './records'
 
@@ -16,7 +16,7 @@ const signInAccount = (flow: Readonly<Flow>) =>
 export const onlineMoney = ({ collection }: Studio, storeId: number) =>
   collection('flows')
     .where({ storeId })
-    .filter(({ payMethodId, cancelStatus }) => onlineMethods.includes(payMethodId) && cancelStatus !== 1)
+    .filter((flow) => onlineMethods.includes(flow.payMethodId) && !isVoided(flow))
     .map((flow) => ({ flow, amount: signInAccount(flow) * cents(flow.received) }))
     .filter(({ amount }) => amount)
 

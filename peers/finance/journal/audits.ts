@@ -2,7 +2,7 @@ import type { AuditRecord } from '../../../src/finance/journal/audit/audit.api'
 import { ok, refuse, route, type Answer, type Call } from '../../kernel/endpoint'
 import { allowed, notAllowed, reach } from '../../common/organisation/access'
 import { settingsOf } from '../../common/organisation/storeSettings'
-import { auditStates, type Flow } from '../../common/payments/records'
+import { auditStates, isVoided, type Flow } from '../../common/payments/records'
 import { auditPage } from './pages'
 import { auditsOf, noteAudit } from './records'
 
@@ -10,7 +10,7 @@ const flowGone = refuse('该流水不存在或已删除')
 
 function flowFor(call: Call<unknown>, id: unknown) {
   const flow = call.collection('flows').find(id)
-  return flow && flow.cancelStatus !== 1 && reach(call, flow.storeId) ? flow : undefined
+  return flow && !isVoided(flow) && reach(call, flow.storeId) ? flow : undefined
 }
 
 interface Verdict {

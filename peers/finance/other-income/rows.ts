@@ -1,7 +1,7 @@
 import { sumOf } from '../../kernel/money'
 import type { Studio } from '../../kernel/records'
 import { otherBalance } from '../../common/payments/balances'
-import { auditStates, flowStatus, type Flow } from '../../common/payments/records'
+import { auditStates, flowStatus, isVoided, type Flow } from '../../common/payments/records'
 import { flowRow } from '../../payments/tradeInfo'
 import type { OtherOrder } from './records'
 
@@ -33,7 +33,7 @@ export function incomeRow(studio: Studio, order: Readonly<OtherOrder>) {
     payeeId: first?.payeeId ?? order.clerkId,
     payee: first?.payee ?? order.clerkName,
     paymentTime: first?.paymentTime ?? order.createTime,
-    auditStatus: auditOf(flows.filter(({ cancelStatus }) => cancelStatus !== 1)),
+    auditStatus: auditOf(flows.filter((flow) => !isVoided(flow))),
   }
 }
 export type IncomeRow = ReturnType<typeof incomeRow>

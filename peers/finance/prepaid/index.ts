@@ -6,7 +6,7 @@ import { pageOf } from '../../kernel/lists'
 import type { Page } from '../../common/page'
 import { namesOf } from '../../common/orders/records'
 import { isByCard } from '../../common/payments/returns'
-import type { Flow } from '../../common/payments/records'
+import { isVoided, type Flow } from '../../common/payments/records'
 import { consumedCardRow, consumedOrderRow, findConsumed } from './consumed'
 import { findUnconsumed } from './unconsumed'
 import { keepSheet } from '../../common/sheets'
@@ -78,7 +78,7 @@ async function sheetOf(call: Call, name: string, columns: Record<string, string>
 /** What goes back to the customer, or to the card, is negative. */
 const givenBack: MoneyKind[] = ['cardReturn']
 function flowRows({ collection }: Call, flows: readonly Readonly<Flow>[]): MoneyFlow[] {
-  const living = flows.filter(({ cancelStatus, closedTime }) => cancelStatus !== 1 && !closedTime)
+  const living = flows.filter((flow) => !isVoided(flow) && !flow.closedTime)
   return living.toReversed().flatMap((flow) => {
     const order = collection('orders').find(flow.orderId)
     const kind = moneyKindOf(flow, order)

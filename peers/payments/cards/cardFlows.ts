@@ -5,7 +5,14 @@ import type { Studio } from '../../kernel/records'
 import { addFlow } from '../addFlow'
 import { cardBalance, payableFrom } from '../../common/payments/balances'
 import { bookCollection, deleteFlow, deletionRights, isAudited, type SentCollection } from '../bookCollection'
-import { cardMethodId, collectionTypes, flowStatus, orderFlowKinds, type Flow } from '../../common/payments/records'
+import {
+  cardMethodId,
+  collectionTypes,
+  flowStatus,
+  isVoided,
+  orderFlowKinds,
+  type Flow,
+} from '../../common/payments/records'
 import { refundedOf } from '../../common/payments/returns'
 import { refundEarners } from '../refunds'
 import { flowRow } from '../tradeInfo'
@@ -57,7 +64,7 @@ function listRecords(call: Call) {
   const flows = call
     .collection('flows')
     .where({ memberId: card.id })
-    .filter(({ cancelStatus, closedTime }) => cancelStatus !== 1 && !closedTime)
+    .filter((flow) => !isVoided(flow) && !flow.closedTime)
     .toSorted((one, other) => other.id - one.id)
   const page = pageOf(flows, call.body)
   const money = { status: flowStatus.cardRefund, memberId: card.id, orderId: 0, growNum: 1, otherOrderId: 0 }
