@@ -99,7 +99,8 @@ const shownOn = async (page: Page) => {
 async function timeLeft(page: Page) {
   const text = await page.getByText('剩余时间').textContent()
   const counts = [...text!.matchAll(/\d+/g)].map(Number).toReversed()
-  return counts.reduce((sum, count, unit) => sum + count * [1, 60, 3600, 86_400][unit]!, 0)
+  const units = [1, 60, 3600, 86_400]
+  return counts.reduce((sum, count, place) => sum + count * units[place]!, 0)
 }
 
 test('ten blows to the browser and the network during 120 questions cost no answer', async () => {

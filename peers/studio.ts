@@ -52,7 +52,8 @@ export function openRecords(file?: string): Records {
   const today = momentText().slice(0, 10)
   let fresh = freshStudios.get(today)
   if (!fresh) {
-    freshStudios.set(today, (fresh = seed(new DocumentStore())))
+    fresh = seed(new DocumentStore())
+    freshStudios.set(today, fresh)
     fresh.freeze()
   }
   return fresh.copy(file)

@@ -47,7 +47,8 @@ export async function chooseInPage(kinds: OpenDialogKind[]): Promise<string | nu
   const dialog = part<HTMLDialogElement>('dialog')
   const path = part<HTMLInputElement>('input')
   const problem = part('[role=alert]')
-  part('h2').textContent = takesFolders ? (takesFiles ? '选择文件夹或文件' : '选择文件夹') : '选择文件'
+  const offered = [takesFolders && '文件夹', takesFiles && '文件'].filter(Boolean)
+  part('h2').textContent = `选择${offered.join('或')}`
 
   const entryButton = (folder: string, name: string, isFile: boolean) => {
     const button = document.createElement('button')

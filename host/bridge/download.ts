@@ -51,7 +51,11 @@ async function request(
     let coming: IncomingMessage | undefined
     const options = { headers, signal, timeout: patience, agent: false }
     const sent = (address.protocol === 'https:' ? https : http).get(address, options)
-    sent.on('response', (response) => answered((coming = response))).on('error', failed)
+    sent.on('error', failed)
+    sent.on('response', (response) => {
+      coming = response
+      answered(response)
+    })
     sent.on('timeout', () => (coming ?? sent).destroy(Object.assign(new Error('timed out'), { code: 'ETIMEDOUT' })))
   })
   const { statusCode = 0, headers: told } = reply

@@ -57,11 +57,12 @@ function showInPage({ id, name, state, percent, path }: Notice) {
   const line = root.getElementById(id) ?? root.appendChild(document.createElement('p'))
   line.id = id
   const text = document.createElement('span')
-  text.textContent = {
+  const texts = {
     inProgress: `正在下载 ${name}${percent ? ` ${percent}%` : ''}`,
     completed: `已下载 ${name}`,
     canceled: `下载失败 ${name}`,
-  }[state]
+  }
+  text.textContent = texts[state]
   line.replaceChildren(text)
   if (path) {
     const button = document.createElement('button')

@@ -27,7 +27,10 @@ async function start(program: string, options: Record<string, string | number | 
   started.stderr!.on('data', (text: Buffer) => (said += text.toString()))
   onTestFailed(() => console.log(`${program} said: ${said}`))
   await new Promise<void>((isReady, ended) => {
-    started.stdout!.on('data', (text: Buffer) => (said += text.toString()).includes(ready) && isReady())
+    started.stdout!.on('data', (text: Buffer) => {
+      said += text.toString()
+      if (said.includes(ready)) isReady()
+    })
     started.once('exit', () => ended(new Error(`${program} has ended: ${said}`)))
   })
   return started

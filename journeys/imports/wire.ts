@@ -60,7 +60,8 @@ export async function openWire(servers: Servers) {
       for await (const chunk of request.iterator({ destroyOnReturn: false }) as AsyncIterable<Buffer>) {
         const piece = chunk.subarray(0, left)
         if (piece.length) await new Promise((written) => onward.write(piece, written))
-        if (!(left -= piece.length)) break
+        left -= piece.length
+        if (!left) break
       }
     } else {
       const body = await buffer(request)

@@ -43,16 +43,18 @@ export interface ShootingQuery {
 }
 
 export const packageNames = ['周岁纪念套系', '全家福套系']
+const customerNames = ['王雨晴', '李思远', '赵梓萱', '陈嘉怡', '周子墨']
+const photographers = ['何嘉树', '唐一鸣', '罗子轩']
 const all = Array.from({ length: 438 }, (_, index): Shooting => ({
   id: index + 1,
   orderNum: `SO2026${String(index + 1).padStart(6, '0')}`,
-  customerName: ['王雨晴', '李思远', '赵梓萱', '陈嘉怡', '周子墨'][index % 5]!,
+  customerName: customerNames[index % 5]!,
   customerMobile: `139${10_000_000 + index * 7919}`,
   seryName: packageNames[index % 2]!,
   seryPrice: 1299 + (index % 9) * 500,
   orderSource: orderSources.entries[index % 3]!.code,
   openOrderTime: `2026-06-${String((index % 28) + 1).padStart(2, '0')} 10:00`,
-  photographer: ['何嘉树', '唐一鸣', '罗子轩'][index % 3]!,
+  photographer: photographers[index % 3]!,
   photographerStatus: shootingStates.entries[(index % 7) % 3]!.code,
 }))
 

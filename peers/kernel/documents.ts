@@ -137,7 +137,8 @@ export class Collection<T extends Document> {
   private index(name: keyof T) {
     let index = this.indexes.get(name)
     if (!index) {
-      this.indexes.set(name, (index = new Map()))
+      index = new Map()
+      this.indexes.set(name, index)
       for (const row of this.rows.values()) enter(index, row[name], row.id)
     }
     return index
@@ -215,7 +216,8 @@ export class DocumentStore<Kinds extends Record<keyof Kinds, Document>> {
   /** What `work` writes before it first waits reaches the file in one piece: a process that is killed leaves no half of it. */
   writeTogether<Result>(work: () => Result): Result {
     if (!this.file || this.heldLines) return work()
-    const lines: string[] = (this.heldLines = [])
+    const lines: string[] = []
+    this.heldLines = lines
     try {
       return work()
     } finally {

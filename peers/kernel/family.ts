@@ -91,12 +91,14 @@ async function read(context: Context, records: Records, services: Services, stre
   const isForm = context.req.header('content-type')?.startsWith('multipart/form-data')
   const text = isForm || streams ? undefined : await context.req.text()
   const isFields = context.req.header('content-type')?.startsWith('application/x-www-form-urlencoded')
+  const fieldsOf = (sent: string): Fields =>
+    isFields ? Object.fromEntries(new URLSearchParams(sent)) : JSON.parse(sent)
   return {
     collection: records.collection,
     services,
     token: context.req.header('erptoken') ?? '',
     text,
-    body: text ? ((isFields ? Object.fromEntries(new URLSearchParams(text)) : JSON.parse(text)) as Fields) : {},
+    body: text ? fieldsOf(text) : {},
     form: isForm && !streams ? await context.req.formData() : new FormData(),
     query: context.req.query(),
     request: context.req.raw,

@@ -16,7 +16,8 @@ export function numberIn(text: string) {
 /** Sheets keep days and times as numbers too; the format of a cell tells what people see. */
 function momentText(value: number, format: string, shown: string, isFrom1904: boolean) {
   const parts = format.replaceAll(/"[^"]*"|\[[^\]]*\]|\\./g, '')
-  const clock = /h/i.test(parts) ? (/s/i.test(parts) ? 'hh:mm:ss' : 'hh:mm') : ''
+  const finest = /s/i.test(parts) ? 'hh:mm:ss' : 'hh:mm'
+  const clock = /h/i.test(parts) ? finest : ''
   const day = /[yd]/i.test(parts) ? 'yyyy-mm-dd' : ''
   if (!day && !clock) return shown
   return SSF.format(`${day} ${clock}`.trim(), value, { date1904: isFrom1904 }) as string

@@ -18,7 +18,10 @@ export function remember<T>(studio: Studio, name: string, make: () => T): T {
   const { collection } = studio
   const state = `${writesBehind(collection)} ${momentText().slice(0, 10)}`
   let memory = memories.get(collection)
-  if (memory?.state !== state) memories.set(collection, (memory = { state, values: new Map() }))
+  if (memory?.state !== state) {
+    memory = { state, values: new Map() }
+    memories.set(collection, memory)
+  }
   if (!memory.values.has(name)) memory.values.set(name, make())
   return memory.values.get(name) as T
 }

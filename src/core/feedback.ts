@@ -20,13 +20,16 @@ const show =
     if (isCarriedOn) carried = text
     // time to read, and a way to be rid of it
     const isLong = message.length > 100
-    const duration = (isLong ? 5 : isCarrying ? 2 : 1) * usualDuration
+    let duration = usualDuration
+    if (isLong) duration *= 5
+    else if (isCarrying) duration *= 2
+    const place = options.offset ? 'placed' : ''
     return ElMessage({
       message,
       type,
       showClose: isLong,
       duration,
-      customClass: isCarriedOn ? carriedOn : options.offset ? 'placed' : '',
+      customClass: isCarriedOn ? carriedOn : place,
       ...options,
     })
   }

@@ -15,7 +15,9 @@ function guardMouse(event: MouseEvent) {
   const button = event.target.closest('button, a, [role=button], [role=menuitem]') ?? undefined
   if (button?.getAttribute('aria-busy') === 'true') return swallow(event)
   pressed = button
-  setTimeout(() => pressed === button && (pressed = undefined))
+  setTimeout(() => {
+    if (pressed === button) pressed = undefined
+  })
 }
 
 /** While an input method composes, Esc and Enter are meant for it: no dialog closes or confirms. */

@@ -144,7 +144,8 @@ export function followProducts(studio: Studio, key: RoundKey, { isTakenBack = fa
   if (!products.length) return
   function stageOf(moments: string[], who: 'sendedId' | 'takedId') {
     const finished = moments.includes('') ? '' : moments.toSorted().at(-1)!
-    const status = finished ? stageStates.done : moments.some(Boolean) ? stageStates.running : stageStates.waiting
+    const begun = moments.some(Boolean) ? stageStates.running : stageStates.waiting
+    const status = finished ? stageStates.done : begun
     const ids = new Set(products.map((product) => product[who]))
     return {
       status,

@@ -97,6 +97,11 @@ const catalogue = {
 
 export const weddingStore = 1
 const childStore = 0
+/** Columns that a kind of store has no use for. */
+const foreignColumns: Record<number, string[] | undefined> = {
+  [childStore]: ['motherBirthday', 'marryDateSolar'],
+  [weddingStore]: ['relaName', 'birthDay'],
+}
 
 /**
  * The columns of a list of orders, in the words of the user's kind of store: those `shown` in that order, then the rest
@@ -106,9 +111,7 @@ export const orderColumns =
   (shown: string[], own: ColumnSet = {}, offered: string[] = Object.keys(catalogue)) =>
   ({ storeType }: Readonly<Store>): ColumnSet => {
     const all: ColumnSet = { ...catalogue, ...(storeType === weddingStore && { guidance: '摄影助理' }), ...own }
-    const foreign = { [childStore]: ['motherBirthday', 'marryDateSolar'], [weddingStore]: ['relaName', 'birthDay'] }[
-      storeType
-    ]
+    const foreign = foreignColumns[storeType]
     const codes = [...new Set([...shown, ...offered, ...Object.keys(own)])].filter((code) => !foreign?.includes(code))
     return Object.fromEntries(
       codes.map((code) => {

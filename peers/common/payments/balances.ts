@@ -30,7 +30,7 @@ function accountOf(studio: Studio, orderId: number, growNum: number, stage: Mone
   const order = collection('orders').find(orderId)
   const isService = order?.serviceType === serviceKinds.service
   const asItem = (line: OrderService) => ({ id: line.id, due: priceOf(line) })
-  const items: Item[] = {
+  const itemsOf: Record<MoneyStage, () => Item[]> = {
     early: () => (isService ? collection('orderServices').where({ orderId }).map(asItem) : []),
     middle: () => {
       const lines = isService ? [] : collection('orderServices').where({ orderId, growNum, moneyAffiliation: 2 })
@@ -40,7 +40,8 @@ function accountOf(studio: Studio, orderId: number, growNum: number, stage: Mone
       collection('addOnSales')
         .where({ orderId, growNum })
         .map(({ id, receivables }) => ({ id, due: cents(receivables) })),
-  }[stage]()
+  }
+  const items = itemsOf[stage]()
   const flows = flowsAlong(studio, { ...noOwner, status: stageStatus[stage], orderId, growNum }).filter(
     (flow) => !isVoided(flow),
   )

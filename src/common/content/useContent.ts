@@ -80,13 +80,17 @@ export function useContent<Row extends object, Form extends object, L extends Li
     shown: remove.shown,
     run: (row) => runDelete({ ...remove, send: () => remove.send(row), after }),
   }
+  const title = computed(() => {
+    if (dialog.isNew) return titles.add
+    return isReadonly.value ? `查看${what}` : titles.edit
+  })
   const rowActions = [...actions, edit, ...(removal ? [removal] : [])]
 
   return reactive({
     what,
     list,
     dialog,
-    title: computed(() => (dialog.isNew ? titles.add : isReadonly.value ? `查看${what}` : titles.edit)),
+    title,
     isReadonly,
     mayAdd: !rights || can(rights.save),
     rowActions,

@@ -132,7 +132,11 @@ test('a screen’s list comes with the page size that its user chose, that of a 
   const open = (isInDialog: boolean) => {
     let list!: ReturnType<typeof numbers>['list']
     const provided = isInDialog ? { [workPlaceKey as symbol]: {} } : {}
-    mount({ setup: () => ((list = numbers().list), () => null) }, { global: { provide: provided } })
+    const setup = () => {
+      list = numbers().list
+      return () => null
+    }
+    mount({ setup }, { global: { provide: provided } })
     return list
   }
   await open(false).changeSize(50)

@@ -73,6 +73,7 @@ export function useGridColumns<Row, Query extends object = object, Extra extends
   type Name = ColumnName<Row, Extra>
   const { records, resize, saver } = useColumnRecords(service, columnType)
   const fixedCount = useFixedColumns()
+  const sideOf = (place: number) => (place < fixedCount.value ? 'left' : undefined)
 
   function columnOf({ columnCode, columnName, width, isSortable, desc, fixed }: CustomColumn, place: number): Column {
     const field = columnCode as Name
@@ -83,7 +84,7 @@ export function useGridColumns<Row, Query extends object = object, Extra extends
       minWidth: 110,
       sortable: isSortable === 1 && (sortsFiltered || !hasFilter),
       help: desc || undefined,
-      fixed: fixed === 'right' ? fixed : place < fixedCount.value ? 'left' : undefined,
+      fixed: fixed === 'right' ? fixed : sideOf(place),
       ...kind,
       field,
       title: columnName,

@@ -27,7 +27,8 @@ export async function send(
 ): Promise<{ body: unknown; isKept?: boolean } | Failure> {
   const checksServer = service.checksServer && request.url.includes('img/checkServer')
   const isUpload = request.data instanceof FormData
-  const kind = checksServer ? 'serverCheck' : isUpload || request.responseType ? 'file' : 'usual'
+  const usualKind = isUpload || request.responseType ? 'file' : 'usual'
+  const kind = checksServer ? 'serverCheck' : usualKind
   const silence = watchSilence(request.timeout ?? patience[kind])
   const cancel = () => silence.abort()
   request.signal?.addEventListener('abort', cancel)

@@ -106,7 +106,10 @@ export function usePictures({ urls, owner, max, rules, upload, prepare, stored: 
     })
     if (ending.signal.aborted) return
     if (!result || (!result.ok && result.why === 'declined')) return remove(picture)
-    if (!result.ok) return void (sending.failed = true)
+    if (!result.ok) {
+      sending.failed = true
+      return
+    }
     endSending(picture)
     tellStored(result.data, file)
     picture.url = result.data.url

@@ -93,6 +93,11 @@ function placeBorder(items: Items, left: number, height: number) {
   }
 }
 
+function alignmentOf(side: string) {
+  if (side === 'center') return alignments.centre
+  return side === 'left' ? alignments.left : alignments.right
+}
+
 function placeContent(items: Items, cell: HTMLElement, { left, width, height }: CellBox) {
   const { y } = items
   const blocks = [...cell.children].filter((child) => child.matches('div'))
@@ -110,7 +115,7 @@ function placeContent(items: Items, cell: HTMLElement, { left, width, height }: 
   items.text([mm(top), mm(left + indent), mm(width - indent), px(textHeight)], running, {
     TextNeatRow: true,
     FontSize: 9,
-    Alignment: side === 'center' ? alignments.centre : side === 'left' ? alignments.left : alignments.right,
+    Alignment: alignmentOf(side),
   })
 
   let stacked = 0

@@ -16,7 +16,8 @@ export async function servicePrint(copy: HTMLElement, paper: Paper, store: Parti
     if (!formSize.get()) formSize.set(usualFormSize) // from now on the printer dialog offers it
 
     const isQueued = await service.send(printJob(copy, paper, printer))
-    return isQueued === undefined ? 'unanswered' : isQueued ? 'queued' : 'failed'
+    if (isQueued === undefined) return 'unanswered'
+    return isQueued ? 'queued' : 'failed'
   } finally {
     service.close()
   }

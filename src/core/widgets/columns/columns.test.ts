@@ -44,7 +44,8 @@ async function openDrawer(props: object) {
       entries()
         .map((row) => {
           const pin = row.querySelector('.pin')
-          return row.textContent!.trim() + (pin ? (pin.classList.contains('fixed') ? '+' : '-') : '')
+          const mark = pin?.classList.contains('fixed') ? '+' : '-'
+          return row.textContent!.trim() + (pin ? mark : '')
         })
         .join(' '),
   }
@@ -88,8 +89,10 @@ test('the drawer saves an edited copy, and answers with it and the number of fix
 test('the box above follows the others, and changes all of them', async () => {
   const { one, pins } = await openDrawer({ records: columns('a', '(b)') })
   const all = () => document.querySelector<HTMLInputElement>('.column-drawer > .el-checkbox input')!
-  const state = () =>
-    all().checked ? 'all' : all().closest('.el-checkbox')!.querySelector('.is-indeterminate') ? 'some' : 'none'
+  const state = () => {
+    if (all().checked) return 'all'
+    return all().closest('.el-checkbox')!.querySelector('.is-indeterminate') ? 'some' : 'none'
+  }
   const states = [state()]
   const acts: (() => unknown)[] = [() => one('b').tick(), () => press('重置'), () => all().click()]
   for (const act of acts) {

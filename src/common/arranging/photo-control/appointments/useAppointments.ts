@@ -135,7 +135,10 @@ export function useAppointments(kind: Kind, round: RoundInWork) {
 
   async function remove(entry: AppointmentEntry) {
     const { id, key } = entry
-    if (!id) return void (entries.value = entries.value.filter((other) => other.key !== key))
+    if (!id) {
+      entries.value = entries.value.filter((other) => other.key !== key)
+      return
+    }
     if (!(await ask(`确定删除这个${name}档期吗？`))) return
     const before = copyOf(entry.form)
     Object.assign(entry.form, { booking: noBooking(), clerks: [] })

@@ -65,6 +65,8 @@ export function sentShooting({ stored, form }: Shooting, studioName: string): Sh
   }
 }
 
+const staffTitles = { inviteClerks: '邀约人', netSalesClerks: '网销', ...crewTitles }
+
 /** For `takeInChanges`: what the parts of a shooting are called, and how those read that are taken as a whole. */
 export const shootingWords: EntryWords = {
   labels: {
@@ -76,12 +78,7 @@ export const shootingWords: EntryWords = {
     address: '地址',
     studioId: '影棚',
     remark: '备注',
-    ...Object.fromEntries(
-      crewLists.map((list) => [
-        `crew.${list}`,
-        { inviteClerks: '邀约人', netSalesClerks: '网销', ...crewTitles }[list],
-      ]),
-    ),
+    ...Object.fromEntries(crewLists.map((list) => [`crew.${list}`, staffTitles[list]])),
   },
   texts: {
     spot: ({ scenicName }: ShootingForm['spot']) => scenicName,
