@@ -43,6 +43,19 @@ test('a store that closes takes nothing of the past with it, and is named as clo
   expect(rowOf(later.data as Performance)).toBeUndefined()
 })
 
+test('whoever visits a store that came by no known channel counts, unless one channel is looked at', async () => {
+  const { records, ask } = askStudio()
+  const visitors = async (sourceType?: string) => {
+    const { data } = await ask(operator, 'post /erpApi/sorvane/Report/visit/summary', { sourceType })
+    return (data as { visitorCount: number }).visitorCount
+  }
+  const [{ sourceType } = { sourceType: '' }] = records.collection('storeProfiles').where({ storeId: 1 })
+  const before = [await visitors(), await visitors(sourceType)]
+  records.collection('storeProfiles').removeWhere({ storeId: 1 })
+  expect(await visitors()).toBe(before[0])
+  expect(await visitors(sourceType)).toBeLessThan(before[1]!)
+})
+
 test('nobody but the operator is answered', async () => {
   const { ask } = askStudio()
   const addresses = { storeApi: '/storeApi', erpApi: '/erpApi', openPlatform: '/kestrow_open_platform' }

@@ -20,9 +20,10 @@ export const visitEndpoints = [
   }),
   route('post', 'sorvane/Report/visit/summary', storeReportPages, (call) => {
     const period = periodOf(call.body)
-    const profiles = call.collection('storeProfiles').all()
-    const ids = new Set(filterRows(profiles, call.body, { sourceType: true }).map(({ storeId }) => storeId))
-    const stores = franchiseStoresIn(call, period).filter(({ id }) => ids.has(id))
+    const profiles = call.collection('storeProfiles')
+    const stores = filterRows(franchiseStoresIn(call, period), call.body, {
+      sourceType: ({ id: storeId }, sourceType: string) => profiles.where({ storeId, sourceType }).length > 0,
+    })
     const { visits, stays, shortStays, seconds, visitors } = figuresOfAll(call, period, 'front', stores)
     return ok({
       browseCount: visits,
@@ -31,7 +32,7 @@ export const visitEndpoints = [
       newUserCount: figuresOfAll(call, period, 'erp', stores).newCustomers,
       bounceRate: `${((shortStays * 100) / (stays || 1)).toFixed(1)}%`,
       averageSeconds: Math.round(seconds / (stays || 1)),
-      channels: [...new Set(profiles.map(({ sourceType }) => sourceType))],
+      channels: [...new Set(profiles.all().map(({ sourceType }) => sourceType))],
     } satisfies VisitSummary)
   }),
 ]

@@ -99,8 +99,13 @@ describe('the list of roles', () => {
     expect(new Set(saved)).toEqual(new Set([...permissionIds, entry('/productList#delete')]))
   })
 
-  test('a role that does not load can’t be saved empty', async () => {
+  test('a role that does not load can’t be saved empty, nor a new one without the rights to choose from', async () => {
     const { refuse } = await openScreen(RoleList)
+    const allow = refuse('permission/list', '服务繁忙')
+    await press('新增')
+    await expect.poll(toasts).toContain('服务繁忙')
+    await expect.poll(dialog).toBeUndefined()
+    allow()
     refuse(/role\/edit/, '该角色不存在或已删除')
     await press('修改', rowOf('实习生'))
     await expect.poll(toasts).toContain('该角色不存在或已删除')
