@@ -119,6 +119,21 @@ test('what was typed after an addition without an answer changes no other record
   expect([records.collection('factories').find(other.id), named('甲厂').length]).toEqual([other, 1])
 })
 
+test('what was saved before the browser was killed can be saved a second time', async () => {
+  const { named, hold } = studioWithFactories()
+  await loadFactories()
+  const answer = hold('factory/add')
+  const first = add('甲厂')
+  await vi.waitUntil(() => named('甲厂').length)
+  const onDisk = localStorage.getItem('openSaves')!
+  await answer()
+  await first
+  localStorage.setItem('openSaves', onDisk) // the browser hadn't written down yet that the answer has come
+  vi.spyOn(performance, 'timeOrigin', 'get').mockReturnValue(Date.now() + 1)
+  await add('甲厂')
+  expect(named('甲厂')).toHaveLength(2)
+})
+
 test('a page that is loaded again knows a save without an answer', async () => {
   const { named, loseAnswer } = studioWithFactories()
   await loadFactories()

@@ -102,9 +102,9 @@ export async function callApi<T = unknown>(
   const saveKey = options.saveKey ?? save?.key
   const result = await resultOf(service, request, { ...options, token, saveKey })
   if (save && !result.ok && result.why === 'failed') {
-    result.forget = save.end
+    result.forget = () => save.end(true)
     if (keepsKeys(service)) result.again = () => callApi(service, request, { ...options, saveKey })
-  } else save?.end()
+  } else save?.end(result.ok && result.isKept)
   if (!result.ok && result.why === 'refused') void followRefusal(result.msg)
   if (result.ok) {
     if (options.okText) toast.success(options.okText)

@@ -1,5 +1,6 @@
 import { md5 } from 'hash-wasm'
 import { localValue, sessionValue } from '../storage'
+import { hasEnded, longestDoubt, noteEnded, type OpenSave } from './endedSaves'
 import type { RequestDescriptor, Service } from './types'
 
 /** By this header of its replies a service says that a save with a known key isn't done again, but answered as it was. */
@@ -17,15 +18,13 @@ export function noteKeeper(service: Service, headers: Partial<Record<string, unk
 export const isKept = (headers: Partial<Record<string, unknown>>) =>
   headers['idempotency-key'] !== undefined || undefined
 
-interface OpenSave {
-  key: string
-  since: number
-}
-
 /** Saves that are under way or got no answer, by the digest of all that they send. A page that is loaded again knows them. */
 const openSaves = localValue<Record<string, OpenSave | undefined>>('openSaves')
-/** Whoever sends the same later than that wants it a second time. */
-const longestDoubt = 3_600_000
+
+function close(digest: string, { key }: OpenSave) {
+  const { [digest]: closed, ...others } = openSaves.get() ?? {}
+  if (closed?.key === key) openSaves.set(others)
+}
 
 /** A file is known by what it says of itself. */
 const partsOf = (form: FormData) =>
@@ -35,7 +34,7 @@ const partsOf = (form: FormData) =>
 
 /**
  * Gives a request that may write something its key: the same save has the same one while it is under way, and when it is
- * tried again after no answer came. `end` says that its outcome is known.
+ * tried again after no answer came. `end` says that its outcome is known, and whether the service keeps its answer.
  */
 export async function beginSave(
   service: Service,
@@ -45,15 +44,18 @@ export async function beginSave(
   if (method === 'get') return undefined
   const body = data instanceof FormData ? partsOf(data) : data
   const digest = await md5(JSON.stringify([service.baseUrl(), method, url, getData, body, token]))
+  const left = openSaves.get()?.[digest]
+  // one that is older than the page may have been open only when the browser last wrote its local store down
+  if (left && left.since < performance.timeOrigin && (await hasEnded(left))) close(digest, left)
   const isOpen = ([, save]: [string, OpenSave | undefined]) => save && Date.now() - save.since < longestDoubt
   const open = Object.fromEntries(Object.entries(openSaves.get() ?? {}).filter(isOpen))
-  const { key } = (open[digest] ??= { key: crypto.randomUUID(), since: Date.now() })
+  const save = (open[digest] ??= { key: crypto.randomUUID(), since: Date.now() })
   openSaves.set(open)
   return {
-    key,
-    end() {
-      const { [digest]: ended, ...others } = openSaves.get() ?? {}
-      if (ended?.key === key) openSaves.set(others)
+    key: save.key,
+    end(isKept?: boolean) {
+      close(digest, save)
+      if (isKept) noteEnded(save)
     },
   }
 }
