@@ -6,7 +6,7 @@ import { pageOf } from '../../kernel/lists'
 import type { Studio } from '../../kernel/records'
 import { customersMatching, foundCustomer } from './endpoints'
 import { orderEditors } from '../../common/callers'
-import { own } from '../../common/organisation/access'
+import { inGroup, outOfReach, own } from '../../common/organisation/access'
 
 export function seedShotTypes({ collection }: Studio) {
   for (const { id: storeId } of collection('stores').all()) {
@@ -62,14 +62,22 @@ export const editorChoiceEndpoints = [
     return ok({ ...page, content: page.content.map((customer) => familyOf(call, customer)) })
   }),
 
-  route('get', 'sorvane/erpOrder/selectcome', orderEditors, ({ collection, store }) =>
-    ok(
-      collection('channels')
-        .where({ storeId: store.id })
-        .filter(({ parentId }) => parentId)
-        .map(({ id, channelName, channelType }) => ({ id, value: channelName, storeId: channelType ? store.id : 0 })),
-    ),
-  ),
+  route('get', 'sorvane/erpOrder/selectcome', orderEditors, (call) => {
+    const store = inGroup(call, call.query.storeId)
+    if (!store) return outOfReach()
+    const isOwn = store.id === call.store.id
+    const channels = call
+      .collection('channels')
+      .where({ storeId: store.id })
+      .filter(({ parentId }) => parentId)
+    return ok(
+      channels.map(({ id, channelName: value, channelType }) => ({
+        id,
+        value,
+        storeId: isOwn && channelType ? store.id : 0,
+      })),
+    )
+  }),
   route<{ value?: string }>('post', 'product/dict/insertCustomerCome', orderEditors, ({ collection, store, body }) => {
     const [channels, name] = [collection('channels'), body.value?.trim()]
     if (!name) return refuse('请输入信息')
@@ -90,9 +98,10 @@ export const editorChoiceEndpoints = [
   }),
   route('delete', 'sorvane/erpOrder/delCome', orderEditors, (call) => deleteChannel(call, call.query.id)),
 
-  route('get', 'sorvane/erpOrder/getShotTypes', orderEditors, ({ collection, store }) =>
-    ok(collection('orderShotTypes').where({ storeId: store.id })),
-  ),
+  route('get', 'sorvane/erpOrder/getShotTypes', orderEditors, (call) => {
+    const store = inGroup(call, call.query.storeId)
+    return store ? ok(call.collection('orderShotTypes').where({ storeId: store.id })) : outOfReach()
+  }),
   route<{ shotType?: string }>('post', 'sorvane/erpOrder/addShotType', orderEditors, ({ collection, store, body }) => {
     const entry = { storeId: store.id, shotType: body.shotType?.trim() ?? '' }
     if (!entry.shotType || entry.shotType.length > 20) return refuse('请输入有效的拍摄类型')

@@ -19,6 +19,8 @@ const queries = {
 }
 export type ChannelScope = keyof typeof queries
 
-export const channelTree = optionSource((scope: ChannelScope) =>
-  callApi<ChannelNode[]>(crmApi, get('/channel/tree/list', queries[scope]), { quiet: true }),
-)
+/** Of the user's store, or all of another one in its group. */
+export const channelTree = optionSource((of: ChannelScope | { storeId: number }) => {
+  const query = typeof of === 'string' ? queries[of] : { ...queries.all, ...of }
+  return callApi<ChannelNode[]>(crmApi, get('/channel/tree/list', query), { quiet: true })
+})

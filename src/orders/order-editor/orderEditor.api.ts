@@ -74,10 +74,12 @@ export const addSource = (storeId: number, value: string) =>
 export const deleteSource = (id: DictionaryEntry['id']) =>
   callApi(erpApi, { url: `sorvane/erpOrder/delCome/?id=${id}`, method: 'delete' })
 
-export async function loadShotTypes() {
-  const result = await callApi<{ id: number; shotType: string }[] | null>(erpApi, get('sorvane/erpOrder/getShotTypes'))
+/** Of the own store unless another one is given, whose types can only be chosen. */
+export async function loadShotTypes(storeId?: number) {
+  const request = get('sorvane/erpOrder/getShotTypes', { storeId })
+  const result = await callApi<{ id: number; shotType: string }[] | null>(erpApi, request)
   return mapData(result, (types): DictionaryEntry[] =>
-    (types ?? []).map(({ id, shotType }) => ({ id, value: shotType })),
+    (types ?? []).map(({ id, shotType }) => ({ id, value: shotType, ...(storeId && { storeId: 0 }) })),
   )
 }
 export const addShotType = (shotType: string) => orderCall('addShotType', { shotType })

@@ -64,6 +64,22 @@ test.each([
   await expect.poll(() => field('关键字').value).toBe(orderNum)
 })
 
+test.each(['/orderDetails', '/orderCustomers'])('%s knows the choices of another store by its order', async (path) => {
+  studio = openStudio({ as: '店长' })
+  const { collection } = studio.records
+  const customerOf = (order: { customerId: number }) => collection('customers').find(order.customerId)!
+  const order = orders()
+    .where({ storeId: 2, serviceType: 1 })
+    .find((one) => customerOf(one).storeId === 2 && customerOf(one).channelId)!
+  const { id: shotId, shotType } = collection('orderShotTypes').where({ storeId: 2 })[1]!
+  orders().patch(order.id, { shotId })
+  await openEditor(order.id, path)
+  const shownAs = (label: string) => field(label).closest('.el-form-item')!.textContent + field(label).value
+  const { channelName } = collection('channels').find(customerOf(order).channelId)!
+  await expect.poll(() => shownAs('客户来源')).toContain(channelName)
+  await expect.poll(() => shownAs('拍摄类型')).toContain(shotType)
+})
+
 test('the first step stops at a refusal with all that was typed, and changes only when all is saved', async () => {
   const { id, customerId } = growthOrder()
   await openEditor(id)

@@ -16,12 +16,14 @@ import {
 export function useEditorChoices(form: OrderForm) {
   const { storeId } = signedInUser()
   const sources = useDictionary({
-    load: () => loadSources(storeId),
+    load: () => loadSources(form.customerStoreId ?? storeId),
+    about: () => form.customerStoreId,
     remove: deleteSource,
     add: { prompt: '请输入客户来源', longest: 20, invalid: '请输入信息', send: (name) => addSource(storeId, name) },
   })
   const shotTypes = useDictionary({
-    load: loadShotTypes,
+    load: () => loadShotTypes(form.otherStoreId),
+    about: () => form.otherStoreId,
     remove: deleteShotType,
     removesAtOnce: true,
     add: { prompt: '请输入拍摄类型', longest: 20, invalid: '请输入有效的拍摄类型', send: addShotType },

@@ -132,6 +132,12 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
     return storeId && storeId !== user.storeId ? storeId : undefined
   })
 
+  /** The same of the customer, who came through a channel of their store. */
+  const customerStoreId = computed(() => {
+    const storeId = loaded.value?.customer.storeId
+    return storeId && storeId !== user.storeId ? storeId : undefined
+  })
+
   const isTakingPackage = ref(false)
   const latestPackage = useLatest()
   async function choosePackage(seryId: number, packageType?: { seryTypeId: number; seryType: string }) {
@@ -164,6 +170,7 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
     isService,
     isTakingPackage,
     otherStoreId,
+    customerStoreId,
     /** Of all stores of the group. */
     enabledTypes,
     /** The order's service type. */
