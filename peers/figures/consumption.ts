@@ -36,6 +36,13 @@ export const isShot = ({ collection }: Studio, round: Readonly<Round>) =>
 export const livingRounds = ({ collection }: Studio, { id: orderId }: Readonly<Order>) =>
   collection('rounds').where({ orderId, delType: 0 })
 
+/** What was opened in a store, without deleted ones. */
+export const livingOrders = (studio: Studio, storeId: number) =>
+  studio
+    .collection('orders')
+    .where({ storeId })
+    .filter((order) => livingRounds(studio, order).length)
+
 const net = (flows: readonly Readonly<Flow>[]) =>
   sumOf(flows, (flow) => (isByCard(flow) ? 0 : signOf(flow) * cents(flow.received)))
 

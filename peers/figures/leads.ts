@@ -7,7 +7,7 @@ import { groupBy } from '../kernel/lists'
 import { cents, sumOf } from '../kernel/money'
 import type { Studio } from '../kernel/records'
 import { remember } from '../kernel/remember'
-import { livingRounds } from './consumption'
+import { livingOrders } from './consumption'
 import { isIn, type Period } from './query'
 
 /** Why a customer hasn't booked, who says so, and since when. */
@@ -39,9 +39,7 @@ export const leadLines = (studio: Studio, stores: ReadonlySet<number>): readonly
   remember(studio, JSON.stringify(['leads', ...stores]), () => {
     const { collection } = studio
     const customers = customersNow(studio).filter(({ storeId }) => stores.has(storeId))
-    const opened = [...stores]
-      .flatMap((storeId) => collection('orders').where({ storeId }))
-      .filter((order) => livingRounds(studio, order).length)
+    const opened = [...stores].flatMap((storeId) => livingOrders(studio, storeId))
     const ordersOf = groupBy(opened, ({ customerId }) => customerId)
     const guests = [...ordersOf.keys()].flatMap((id) => collection('customers').find(id) ?? [])
     return [

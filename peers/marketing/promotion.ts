@@ -1,5 +1,6 @@
 import { countedActivities } from '../common/marketing/activities'
 import { earlyPrice } from '../common/payments/balances'
+import { livingOrders } from '../figures/consumption'
 import { dayAfter, dayOf, momentOf, today } from '../kernel/days'
 import { ok, route, type Call } from '../kernel/endpoint'
 import type { Studio } from '../kernel/records'
@@ -38,14 +39,11 @@ function linesOf(studio: Studio, storeId: number): PromotionLine[] {
     ...ownCustomers
       .flatMap(({ id: customerId }) => collection('followUps').where({ customerId }))
       .map(({ clerkId, time }) => ({ clerkId, date: dayOf(time), counts: { 6: 1 } })),
-    ...collection('orders')
-      .where({ storeId })
-      .filter(({ id: orderId }) => collection('rounds').where({ orderId, delType: 0 }).length)
-      .map((order) => ({
-        clerkId: order.orderClerks[0]?.clerkId ?? 0,
-        date: dayOf(order.createTime),
-        counts: { 7: 1, 8: earlyPrice(studio, order.id) },
-      })),
+    ...livingOrders(studio, storeId).map((order) => ({
+      clerkId: order.orderClerks[0]?.clerkId ?? 0,
+      date: dayOf(order.createTime),
+      counts: { 7: 1, 8: earlyPrice(studio, order.id) },
+    })),
   ]
 }
 
