@@ -150,8 +150,6 @@ const tiles = {
   earnestMoney: '订单定金',
   qianQiAmount: '订单尾款',
   addPickPrice: '加挑收款',
-}
-const cardTiles = {
   beforeMemeberAmount: '前期充值',
   afterMemberAmount: '加挑充值',
   memberKakou: '会员卡扣',
@@ -160,9 +158,9 @@ const cardTiles = {
 const refunds = ['beforeRefund', 'serviceRefund', 'otherRefund']
 
 /** The sums above the list, blank until they are known. */
-export function tilesOf(totals: MoneyTotals | null | undefined, hasCards: boolean) {
+export function tilesOf(totals: MoneyTotals | null | undefined) {
   const title = totals && (totals.title ?? {})
-  return Object.entries({ ...tiles, ...(hasCards && cardTiles) }).map(([name, label]) => ({
+  return Object.entries(tiles).map(([name, label]) => ({
     label,
     value: title && (title[name] ?? 0),
   }))
