@@ -36,8 +36,8 @@ export function saveShares(flow: PerformanceRow, shares: ReturnType<typeof useSh
   if (!serviceId) {
     const { serviceName, serviceReceiptPrice } = flow
     const achievements = shares.sent().map((share) => ({ ...share, serviceName, serviceId, serviceReceiptPrice }))
-    // "2/3" is the second of three shootings
-    const round = String(growNum).split('/')[0]
+    // it begins with the number of the shooting: "2/3"
+    const round = /^\d+/.exec(String(growNum))?.[0]
     return callApi(erpApi, post(path, { flowId, storeId, paymentTime, achievements, growNum: round }))
   }
   const services = shares.groups.map((group) => {
