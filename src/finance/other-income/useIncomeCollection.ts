@@ -55,9 +55,9 @@ export function useIncomeCollection(orderId: number) {
   let isKnown = false
   ledger.onLoaded(async () => {
     const mobile = ledger.info?.order.mobile
-    if (!mobile) return void (hasCard.value = false)
+    if (!mobile) hasCard.value = false
     // staff who may not read the number ask for the card's
-    if (isKnown || mobile.includes('*')) return
+    if (!mobile || isKnown || mobile.includes('*')) return
     isKnown = true
     const result = await findPayer(mobile)
     if (!result.ok) return

@@ -40,7 +40,9 @@ export function useIncomeRefund(order: Entry) {
 
   watch(
     () => form.payMethodId,
-    (payMethodId) => payMethodId && (form.received = most()),
+    (payMethodId) => {
+      if (payMethodId) form.received = most()
+    },
   )
   return { ledger, refund }
 }

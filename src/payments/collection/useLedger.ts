@@ -57,7 +57,8 @@ export function useLedger<Info extends { capitalFlows: Flow[] }>(load: () => Pro
     const own: Promise<boolean> = Promise.all([load(), prepared]).then(([result]) =>
       own === newest ? show(result) : newest,
     )
-    return (newest = own)
+    newest = own
+    return own
   }
   void reload()
 

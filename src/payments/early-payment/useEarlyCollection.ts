@@ -59,11 +59,12 @@ function splitByRates() {
       isMaster: rates?.status === 1 ? Number(!place) : undefined,
     }),
   }
-  return {
-    rules,
-    load: async ({ orderClerks }: TradeTitle, storeId: number) =>
-      mapData(await loadSplitRates(splitTypes.early, storeId), (loaded) => byRates((rates = loaded), orderClerks)),
+  async function load({ orderClerks }: TradeTitle, storeId: number) {
+    const result = await loadSplitRates(splitTypes.early, storeId)
+    if (result.ok) rates = result.data
+    return mapData(result, (loaded) => byRates(loaded, orderClerks))
   }
+  return { rules, load }
 }
 
 export function useEarlyCollection(round: RoundKey, fromOrderList: boolean) {

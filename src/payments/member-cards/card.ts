@@ -18,7 +18,8 @@ export function refundableOf(sums: CardSums, isGift?: boolean) {
   if (!isGift && sums.payable !== undefined) return sums.payable
   const left = isGift ? sums.balance : less(sums.balance, sums.arrears)
   const most = isGift ? sums.giveAmount : sums.received
-  return isAbove(left, most) ? most : isAbove(left, 0) ? left : 0
+  if (isAbove(left, most)) return most
+  return isAbove(left, 0) ? left : 0
 }
 
 export interface MemberCard extends CardSums {

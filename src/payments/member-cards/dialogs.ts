@@ -21,7 +21,8 @@ export function useRechargeCard() {
 /** Sells credit at a selection: finds the customer's card and recharges it, or opens one. */
 export function useCardSale() {
   const findCard = useAnswer(() => import('./charge/CardByPhone.vue'))
-  const [openCard, rechargeCard] = [useOpenCard(), useRechargeCard()]
+  const openCard = useOpenCard()
+  const rechargeCard = useRechargeCard()
   return async (customer: { name: string; mobile: string }, sale: CardSale) => {
     const found = await findCard({ mobile: customer.mobile })
     if (found?.card) await rechargeCard({ card: found.card, sale })

@@ -42,7 +42,9 @@ export function useTickedLines<Line extends ServiceLine>(
   // somebody else has deleted one of them
   watch(
     () => ticked.value.length < ids.value.length && !isLocked(),
-    (hasLostOne) => hasLostOne && (ticked.value = [...ticked.value]),
+    (hasLostOne) => {
+      if (hasLostOne) ticked.value = [...ticked.value]
+    },
   )
 
   return { ticked, untick: () => void (ids.value = []) }

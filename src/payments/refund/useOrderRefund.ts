@@ -59,7 +59,9 @@ export function useOrderRefund(order: RefundedOrder, firstKind: RefundKind, dele
     () => item.value?.memberReceived ?? ledger.info?.[`${refundKinds[kind.value].stage}MemberReceived`] ?? 0,
   )
   const mostBy = (payMethodId: string) => less(refundable.value, isCardMethod(payMethodId) ? 0 : byCard.value)
-  ledger.onLoaded((isRestart) => (isRestart || !item.value) && (itemId.value = ''))
+  ledger.onLoaded((isRestart) => {
+    if (isRestart || !item.value) itemId.value = ''
+  })
 
   const card = useCardPayment(() => order.customerMobile)
 
@@ -101,18 +103,18 @@ export function useOrderRefund(order: RefundedOrder, firstKind: RefundKind, dele
   })
   const { form } = refund
 
-  watch(
-    () => form.payMethodId,
-    (payMethodId) => payMethodId && (form.received = mostBy(payMethodId)),
-  )
-  watch(itemId, () => form.payMethodId && (form.received = mostBy(form.payMethodId)))
+  /** All that can go back by the chosen method. */
+  function proposeAmount() {
+    if (form.payMethodId) form.received = mostBy(form.payMethodId)
+  }
+  watch([() => form.payMethodId, itemId], proposeAmount)
   watch(kind, () => {
     itemId.value = ''
     refund.shareAnew()
   })
   // another kind has other limits, and another store other methods
   watch([kind, () => store.value.id], () => {
-    if (form.payMethodId) form.received = mostBy(form.payMethodId)
+    proposeAmount()
     Object.assign(form, { payMethodId: '', payMethod: '' })
     card.forget()
   })

@@ -104,7 +104,8 @@ export function useServiceCollection(ledger: Ledger<ServiceTrade>) {
     if (collection.edited) collection.begin()
     if (!converted.value) {
       // a discount leaves the order owing less than its products
-      const [ofProducts, ofOrder] = [arrearsOf(ticked.value), ledger.info!.title.arrears]
+      const ofProducts = arrearsOf(ticked.value)
+      const ofOrder = ledger.info!.title.arrears
       const received = isAbove(ofProducts, ofOrder) ? ofOrder : ofProducts
       Object.assign(collection.form, { received }, ticked.value.length > 1 ? inFullKind : noKindOrMethod)
     }

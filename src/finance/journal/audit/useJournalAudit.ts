@@ -69,7 +69,10 @@ export function useJournalAudit() {
   // whoever goes from one store to several, or to all, sees them at once
   const chosen = () => list.query.storeGroupIds
   const hasAllStores = computed(() => chosen().length > 1 && groupIds.value.every((id) => chosen().includes(id)))
-  const scope = () => (hasAllStores.value ? 'all' : chosen().length > 1 ? 'several' : 'one')
+  function scope() {
+    if (hasAllStores.value) return 'all'
+    return chosen().length > 1 ? 'several' : 'one'
+  }
   const closedCategories = computed(() => (hasAllStores.value ? ofOneStore : []))
   watch(scope, () => {
     list.query.categories = list.query.categories.filter(([root]) => !closedCategories.value.includes(root!))
