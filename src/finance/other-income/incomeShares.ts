@@ -2,6 +2,7 @@ import { watch } from 'vue'
 import {
   byRates,
   loadSplitRates,
+  resultInCents,
   shareOrigins,
   splitTypes,
   type Shares,
@@ -9,7 +10,10 @@ import {
   type SplitRates,
 } from '@/payments'
 
-export const incomeShareRules: ShareRules = { rounds: ['rows', 'sent'], isMaster: 'given', sort: 'place' }
+export const incomeShareRules: ShareRules = {
+  roundsOff: ['rows'],
+  sent: (row) => ({ result: resultInCents(row), isMaster: row.isMaster }),
+}
 
 /** Those of the store that takes the money. */
 export const loadIncomeRates = (storeId: number) => loadSplitRates(splitTypes.otherIncome, storeId)

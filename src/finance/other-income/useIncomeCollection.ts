@@ -55,9 +55,12 @@ export function useIncomeCollection(orderId: number) {
   let isKnown = false
   ledger.onLoaded(async () => {
     const mobile = ledger.info?.order.mobile
-    if (!mobile) hasCard.value = false
+    if (!mobile) {
+      hasCard.value = false
+      return
+    }
     // staff who may not read the number ask for the card's
-    if (!mobile || isKnown || mobile.includes('*')) return
+    if (isKnown || mobile.includes('*')) return
     isKnown = true
     const result = await findPayer(mobile)
     if (!result.ok) return

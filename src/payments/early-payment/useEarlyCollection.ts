@@ -5,7 +5,8 @@ import { loadTradeInfo, type TradeTitle } from '../collection/trade.api'
 import { useCollection } from '../collection/useCollection'
 import { useLedger } from '../collection/useLedger'
 import { byPosts, byRates, inFull, rateOf } from '../shares/defaultEarners'
-import type { ShareRules } from '../shares/share'
+import { resultInCents } from '../shares/sentShares'
+import type { ShareRules } from '../shares/shareRules'
 import { loadSplitByPosts, loadSplitRates, splitTypes, type SplitRates } from '../shares/shares.api'
 import { saveEarlyPayment } from './earlyPayment.api'
 
@@ -31,11 +32,10 @@ const shareRules: ShareRules = {
     zero: '操作了清空',
   },
   alwaysNoted: ['ratio', 'amount'],
-  rounds: ['rows', 'typedRatio', 'typedAmount', 'sent'],
+  roundsOff: ['rows', 'typedRatio', 'typedAmount'],
   hasLimits: true,
   twice: { text: '业绩人不能重复!', among: 'neighbours' },
-  isMaster: 'given',
-  sort: 'count',
+  sent: (row, _, { length }) => ({ result: resultInCents(row), isMaster: row.isMaster, sort: length + 1 }),
 }
 
 /** Those who hold the posts of the store's setting earn, or else the order's staff in full. */

@@ -10,7 +10,8 @@ import { useCollection, type Collection } from '../collection/useCollection'
 import { useLedger } from '../collection/useLedger'
 import { isAbove } from '../money'
 import { byPosts, inFull } from '../shares/defaultEarners'
-import type { ShareRules } from '../shares/share'
+import { resultInCents, staffPath } from '../shares/sentShares'
+import type { ShareRules } from '../shares/shareRules'
 import { loadSplitByPosts, splitTypes } from '../shares/shares.api'
 import { saveLatePayment } from './latePayment.api'
 
@@ -23,10 +24,8 @@ const shareRules: ShareRules = {
     full: '操作了100%满额分配',
     zero: '清空了业绩分配',
   },
-  rounds: ['rows', 'typedAmount', 'sent'],
-  isMaster: 'place',
-  sort: 'place',
-  sendsPath: true,
+  roundsOff: ['rows', 'typedAmount'],
+  sent: (row, place) => ({ result: resultInCents(row), isMaster: place, echolist: staffPath(row) }),
 }
 
 /** The main one, where several sold. */

@@ -10,7 +10,9 @@ import { decimal, rounded, shareOf } from '../money'
 import { arrearsOf, isOpen, partsOf, priceOf, useTickedLines } from '../paid-lines/paidLines'
 import { loadPaidLines, type PaidLine } from '../paid-lines/paidLines.api'
 import { inFull } from '../shares/defaultEarners'
-import { allButTyping, type ShareGroup, type ShareRules } from '../shares/share'
+import { earningsText, resultInCents, staffPath } from '../shares/sentShares'
+import type { ShareGroup } from '../shares/share'
+import { allButTyping, type ShareRules } from '../shares/shareRules'
 import { loadMiddleTrade, middleKinds, saveMiddlePayment } from './middlePayment.api'
 
 const shareRules: ShareRules = {
@@ -24,11 +26,9 @@ const shareRules: ShareRules = {
     zero: '清空了业绩分配',
   },
   label: '销售人',
-  rounds: ['typedAmount', 'told'],
+  roundsOff: ['typedAmount'],
   keepsOrigin: allButTyping,
-  isMaster: 'none',
-  sort: 'place',
-  sendsPath: true,
+  sent: (row, _, rows) => ({ achievementInfo: earningsText(rows, resultInCents), echolist: staffPath(row) }),
 }
 
 const inFullKind = {

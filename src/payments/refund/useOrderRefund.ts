@@ -6,7 +6,7 @@ import { useCardPayment } from '../card-payment/useCardPayment'
 import { useLedger } from '../collection/useLedger'
 import { isAbove, less, type Amount } from '../money'
 import { isCardMethod } from '../pay-methods/payMethods.api'
-import type { ShareRules } from '../shares/share'
+import type { ShareRules } from '../shares/shareRules'
 import {
   deleteRefundedOrder,
   loadRefunds,
@@ -27,10 +27,8 @@ export interface RefundedOrder extends RoundKey {
 const shareRules: ShareRules = {
   notes: { ratio: '修改了{name}业绩分配比例', amount: '修改了{name}业绩分配金额' },
   alwaysNoted: ['ratio', 'amount'],
-  rounds: ['typedAmount'],
+  roundsOff: ['typedAmount'],
   twice: { text: '业绩人不能重复!', among: 'all' },
-  isMaster: 'none',
-  sort: 'place',
 }
 
 /** The refunds of one round of an order. */

@@ -10,7 +10,8 @@ import { blankCollection, passes, type Check, type CollectionFields } from '../c
 import type { Ledger } from '../collection/useLedger'
 import { useSingleBooking } from '../collection/useSingleBooking'
 import { isAbove, type Amount } from '../money'
-import type { SentShare, ShareRules } from '../shares/share'
+import type { SentShare } from '../shares/sentShares'
+import type { ShareRules } from '../shares/shareRules'
 import { useShares } from '../shares/useShares'
 import type { RefundEarner } from './refund.api'
 

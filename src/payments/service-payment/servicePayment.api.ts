@@ -5,7 +5,7 @@ import type { TradeInfo } from '../collection/trade.api'
 import type { CollectionBody } from '../collection/useCollection'
 import type { Flow } from '../flow'
 import type { PaidLine, ServiceLine } from '../paid-lines/paidLines.api'
-import type { SentShare } from '../shares/share'
+import type { SentShare } from '../shares/sentShares'
 
 /** Its `id` is that of its trade record. */
 export interface ServiceProduct extends ServiceLine {

@@ -9,16 +9,15 @@ import { isAbove } from '../money'
 import { arrearsOf, partsOf, useTickedLines } from '../paid-lines/paidLines'
 import { loadPaidLines, type PaidLine } from '../paid-lines/paidLines.api'
 import { byPosts, inFull } from '../shares/defaultEarners'
-import { allButTyping, type ShareRules } from '../shares/share'
+import { resultInCents, staffPath } from '../shares/sentShares'
+import { allButTyping, type ShareRules } from '../shares/shareRules'
 import { loadSplitByPosts, splitTypes } from '../shares/shares.api'
 import { convertDeposit, saveServicePayment, type Deposit, type ServiceTrade } from './servicePayment.api'
 
 export const shareRules: ShareRules = {
-  rounds: ['rows', 'typedAmount', 'sent'],
+  roundsOff: ['rows', 'typedAmount'],
   keepsOrigin: allButTyping,
-  isMaster: 'given',
-  sort: 'place',
-  sendsPath: true,
+  sent: (row) => ({ result: resultInCents(row), isMaster: row.isMaster, echolist: staffPath(row) }),
 }
 
 const inFullKind = { collectionTypeId: earlyKinds.options[0]!.value, collectionType: earlyKinds.options[0]!.label }

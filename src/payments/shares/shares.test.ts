@@ -3,11 +3,15 @@ import { openStudio } from '@test/screen'
 import { nextTick } from 'vue'
 import { expect, test } from 'vitest'
 import { byPosts } from './defaultEarners'
-import type { ShareRules } from './share'
+import { resultInCents } from './sentShares'
+import type { ShareRules } from './shareRules'
 import { storedEarner } from './shares.api'
 import { useShares } from './useShares'
 
-const rules: ShareRules = { rounds: ['rows', 'typedAmount', 'sent'], isMaster: 'place', sort: 'place' }
+const rules: ShareRules = {
+  roundsOff: ['rows', 'typedAmount'],
+  sent: (row, place) => ({ result: resultInCents(row), isMaster: place }),
+}
 
 function sharesOf(amount: string, clerkIds: number[], more: Partial<ShareRules> = {}) {
   openStudio()

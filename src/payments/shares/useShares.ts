@@ -2,17 +2,9 @@ import { reactive, ref, type Ref } from 'vue'
 import { toast } from '@/core/feedback'
 import { signedInUser } from '@/core/session'
 import { ratioOf, rounded, shareOf, type Amount } from '../money'
-import {
-  problemOf,
-  resultOf,
-  shareOrigins,
-  sharesOf,
-  type Earner,
-  type ShareAction,
-  type ShareGroup,
-  type ShareRow,
-  type ShareRules,
-} from './share'
+import { sentShares } from './sentShares'
+import { resultOf, shareOrigins, type Earner, type ShareGroup, type ShareRow } from './share'
+import { problemOf, type ShareAction, type ShareRules } from './shareRules'
 
 /** Who earns from an amount: from the flow's unless one is given. */
 export type EarnerGroup<Line = unknown> = Pick<ShareGroup<Line>, 'name' | 'line'> & {
@@ -35,8 +27,8 @@ export function useShares<Line = unknown>(rules: ShareRules) {
   const note = ref<{ action: ShareAction; text: string }>()
   let lastKey = 0
 
-  const roundedIf = (step: ShareRules['rounds'][number], value: Amount) =>
-    rules.rounds.includes(step) ? rounded(value) : value
+  const roundedIf = (step: ShareRules['roundsOff'][number], value: Amount) =>
+    rules.roundsOff.includes(step) ? rounded(value) : value
   const startingOrigin = rules.startsAsPaid ? shareOrigins.byService : shareOrigins.automatic
   const rowOf = (earner: Earner, amount: Amount): ShareRow => ({
     ...earner,
@@ -126,7 +118,7 @@ export function useShares<Line = unknown>(rules: ShareRules) {
     },
     problem: () => problemOf(groups.value, rules),
     /** The `achievements` of the flow, or of one of its lines. */
-    sent: (group: ShareGroup | undefined = groups.value[0]) => (group ? sharesOf(group, rules) : []),
+    sent: (group: ShareGroup | undefined = groups.value[0]) => (group ? sentShares(group, rules.sent) : []),
     remarkWith(typed: string) {
       if (!typed || !note.value) return typed || (note.value?.text ?? '')
       return rules.alwaysNoted?.includes(note.value.action) ? `${typed}；${note.value.text}` : typed

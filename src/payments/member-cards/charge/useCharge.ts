@@ -5,7 +5,8 @@ import { formatDate, momentPattern } from '@/core/helpers/dates'
 import { omit } from '@/core/helpers/omit'
 import { signedInUser } from '@/core/session'
 import { rateOf } from '../../shares/defaultEarners'
-import { shareOrigins, type ShareRules } from '../../shares/share'
+import { shareOrigins } from '../../shares/share'
+import type { ShareRules } from '../../shares/shareRules'
 import { loadSplitRates, splitTypes, type SplitRates } from '../../shares/shares.api'
 import { useShares } from '../../shares/useShares'
 import { usualChargeTypes, type CardSale } from '../card'
@@ -31,10 +32,10 @@ export function blankCharge(sale?: CardSale) {
 export type ChargeForm = ReturnType<typeof blankCharge>
 
 export const cardShareRules = {
-  rounds: ['typedAmount'],
+  roundsOff: ['typedAmount'],
   hasLimits: true,
   twice: { text: '不能出现相同业绩人！', among: 'all' },
-} satisfies Partial<ShareRules>
+} satisfies ShareRules
 
 /** The shares of a charge, which follow its staff and amount, and the charge as it is sent. */
 export function useCharge(kind: 'cardOpening' | 'recharge', form: () => ChargeForm, sale?: CardSale) {
@@ -45,8 +46,10 @@ export function useCharge(kind: 'cardOpening' | 'recharge', form: () => ChargeFo
   const shares = useShares({
     ...cardShareRules,
     added: (place) => ({ percentage: rateAt(place) }),
-    isMaster: 'first',
-    sort: sale && !isOpening ? 'place' : 'count',
+    sent: (_, place, { length }) => ({
+      isMaster: place ? 0 : 1,
+      sort: (sale && !isOpening ? place : length) + 1,
+    }),
   })
 
   function rebuild({ aloneTakesAll = false } = {}) {
