@@ -1,5 +1,6 @@
 import { expect, test } from 'vitest'
 import { askStudio } from '../../test/askStudio'
+import { randomNumbers } from '../../test/randomNumbers'
 import { cents, sumOf, yuan } from '../kernel/money'
 import { blankOrderService, keyOf, serviceKinds } from '../common/orders/records'
 import { addRound } from '../common/orders/openOrder'
@@ -9,8 +10,14 @@ import { cardMethodId, flowStatus, orderFlowKinds, signOf } from '../common/paym
 
 const seeds = Number(process.env.SEEDS) || 6
 const steps = Number(process.env.STEPS) || 70
-const [users, cash] = [[1, 2, 4], '1001']
+const users = [1, 2, 4]
+const cash = '1001'
 const pay = 'post /erpApi/sorvane/guest/payment'
+const stageCalls = {
+  early: { pay: 'beforePayment', remove: 'delBeforeFlow', refundStatus: flowStatus.earlyRefund },
+  middle: { pay: 'center/payment', remove: 'deleteCenterFlow', refundStatus: flowStatus.middleRefund },
+  late: { pay: 'afterPayment', remove: 'delAfterFlow', refundStatus: flowStatus.lateRefund },
+}
 
 /** What money is for. */
 interface Item {
@@ -44,7 +51,6 @@ function openBooks(kind: 'shooting' | 'service', seed: number) {
   const { customerId } = cards[0]!
   const order = collection('orders').where({ customerId })[0]!
   const isService = kind === 'service'
-  const key = { orderId: order.id, growNum: 1 }
   for (const name of ['flows', 'addOnSales', 'orderServices'] as const)
     collection(name).removeWhere({ orderId: order.id })
   for (const { id } of cards) {
@@ -85,9 +91,7 @@ function openBooks(kind: 'shooting' | 'service', seed: number) {
     ? [line(1, 700), line(1, 300.1), line(1, 999.99)]
     : [package_, line(1, 200), line(2, 150.5), line(2, 80)]
 
-  let state = seed * 7919
-  const below = (limit: number) => (state = (state * 48_271) % 2_147_483_647) % limit
-  return { ask, records, cards, customerId, order, key, isService, items, below }
+  return { ask, records, cards, customerId, order, isService, items, below: randomNumbers(seed * 7919) }
 }
 
 /**
@@ -170,15 +174,16 @@ test.each(Array.from({ length: seeds }, (_, place) => [place % 3 ? 'shooting' : 
       collectionTypeId: item.stage === 'middle' ? 20 : 1,
       orderServices: [{ id: item.id, achievements: [] }],
     })
-    const pathFor = ({ stage }: Item, isEdit: boolean) =>
-      isService
-        ? `servicePayProduct${isEdit ? 'Edit' : ''}`
-        : { early: 'beforePayment', middle: 'center/payment', late: 'afterPayment' }[stage] + (isEdit ? 'Edit' : '')
+    const pathFor = ({ stage }: Item) => `${pay}/${isService ? 'servicePayProduct' : stageCalls[stage].pay}`
 
     interface Step {
       request: [string, object?]
       fits: () => boolean
       done: (answer: unknown) => void
+    }
+    function removalOf({ id, stage }: Item): Step['request'] {
+      if (isService) return [`${pay}/deleteProductTrade`, { id }]
+      return stage === 'late' ? [`${pay}/delAddPick`, { id }] : [`${pay}/delete/orderService`, { ids: [id] }]
     }
     const anyCard = () => (below(3) ? 0 : pick(cards)!.id)
     const seen = new Set<number>()
@@ -197,7 +202,7 @@ test.each(Array.from({ length: seeds }, (_, place) => [place % 3 ? 'shooting' : 
         const amount = below(4) ? 1 + below(40_000) : Math.max(1, open(item))
         const entry: Paid = { item, amount, left: amount, card: anyCard() }
         return {
-          request: [`${pay}/${pathFor(item, false)}`, bodyFor(item, entry)],
+          request: [pathFor(item), bodyFor(item, entry)],
           fits: () => lives(item) && amount <= open(item) && covers(entry.card, amount),
           done: (id) => paid.set(Number(id), { ...entry }),
         }
@@ -211,7 +216,7 @@ test.each(Array.from({ length: seeds }, (_, place) => [place % 3 ? 'shooting' : 
         const entry = { ...former, amount, left: amount, card: isSame ? former.card : anyCard() }
         const stays = () => !former.deposit || (amount === former.amount && entry.card === former.card)
         return {
-          request: [`${pay}/${pathFor(item, true)}`, bodyFor(item, entry, id)],
+          request: [`${pathFor(item)}Edit`, bodyFor(item, entry, id)],
           fits: () =>
             paid.has(id) &&
             isUntouched(paid.get(id)) &&
@@ -225,9 +230,9 @@ test.each(Array.from({ length: seeds }, (_, place) => [place % 3 ? 'shooting' : 
       remove(): Step | undefined {
         const [id, former] = pick([...paid].filter(([, one]) => one.item)) ?? []
         if (!id || !former?.item) return undefined
-        const path = { early: 'delBeforeFlow', middle: 'deleteCenterFlow', late: 'delAfterFlow' }[former.item.stage]
+        const path = isService ? 'deleteServicePay' : stageCalls[former.item.stage].remove
         return {
-          request: [`${pay}/${isService ? 'deleteServicePay' : path}`, { id }],
+          request: [`${pay}/${path}`, { id }],
           fits: () => paid.has(id) && isUntouched(paid.get(id)),
           done() {
             paid.delete(id)
@@ -242,7 +247,7 @@ test.each(Array.from({ length: seeds }, (_, place) => [place % 3 ? 'shooting' : 
         const named = item.id && below(2) ? item : undefined
         const inAll = () => sumOf(sources(refund, named), ({ left }) => left)
         if (!below(3)) refund.amount = inAll() || 1
-        const status = { early: 17, middle: 16, late: 18 }[stage]
+        const status = stageCalls[stage].refundStatus
         return {
           request: [
             `${pay}/refundOperation`,
@@ -281,7 +286,8 @@ test.each(Array.from({ length: seeds }, (_, place) => [place % 3 ? 'shooting' : 
       },
       sell(): Step | undefined {
         if (isService) return undefined
-        const [growNum, due] = [pick(growNums)!, 1000 + below(50_000)]
+        const growNum = pick(growNums)!
+        const due = 1000 + below(50_000)
         const sale = { receivables: yuan(due), payeeClerks: [{ clerkId: users[0] }] }
         return {
           request: ['post /erpApi/sorvane/selectedFilm/addPickOrderTrade', { orderId, growNum, ...sale }],
@@ -292,13 +298,8 @@ test.each(Array.from({ length: seeds }, (_, place) => [place % 3 ? 'shooting' : 
       drop(): Step | undefined {
         const item = isService ? items[2] : pick(items.filter(({ id }) => id))
         if (!item) return undefined
-        const request: Step['request'] = isService
-          ? [`${pay}/deleteProductTrade`, { id: item.id }]
-          : item.stage === 'late'
-            ? [`${pay}/delAddPick`, { id: item.id }]
-            : [`${pay}/delete/orderService`, { ids: [item.id] }]
         return {
-          request,
+          request: removalOf(item),
           fits: () => items.includes(item) && lives(item) && !heldFor(item),
           done: () => items.splice(items.indexOf(item), 1),
         }
@@ -437,11 +438,7 @@ test.each(Array.from({ length: seeds }, (_, place) => [place % 3 ? 'shooting' : 
     while (gone.rounds.size) await take(actions.restore())
     for (const [id, { item }] of paid) if (!item) expect((await ask(1, `${pay}/backDeposit`, { id })).code).toBe(1)
     for (const growNum of growNums) {
-      for (const [stage, status] of [
-        ['early', 17],
-        ['middle', 16],
-        ['late', 18],
-      ] as const) {
+      for (const stage of ['early', 'middle', 'late'] as const) {
         const { received, byCard } = balanceOf(records, orderId, growNum)[stage]
         const parts = [
           [cents(received) - cents(byCard), 0],
@@ -450,7 +447,7 @@ test.each(Array.from({ length: seeds }, (_, place) => [place % 3 ? 'shooting' : 
         for (const [amount, card] of parts) {
           if (!amount) continue
           collection('memberCards').patch(cards[0]!.id, { isDel: 0 })
-          const refund = { ...money(amount, card), growNum, collectionTypeId: status }
+          const refund = { ...money(amount, card), growNum, collectionTypeId: stageCalls[stage].refundStatus }
           expect((await ask(1, `${pay}/refundOperation`, refund)).msg).toBe('退款成功')
         }
       }

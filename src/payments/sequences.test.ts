@@ -1,4 +1,5 @@
 import { openUnpaidOrder } from '@test/payments'
+import { randomNumbers } from '@test/randomNumbers'
 import { expect, test } from 'vitest'
 import { blankCollection } from './collection/collection'
 import { loadTradeInfo, removeFlow } from './collection/trade.api'
@@ -28,7 +29,7 @@ const actions = [
 test.each([1, 2, 3, 4])(
   'every cent stays in its place through random payments, corrections, refunds, recharges and deletions (%i)',
   async (seed) => {
-    const below = (limit: number) => (seed = (seed * 48_271) % 2_147_483_647) % limit
+    const below = randomNumbers(seed)
     const { orderId, customerId, cards: owned } = openUnpaidOrder({ seryPrice: price / 100 })
     const memberId = owned[1]!.id
     const round = { orderId, growNum: 1 }
@@ -68,16 +69,22 @@ test.each([1, 2, 3, 4])(
       })
       return { amount: -amount, byCard, left: 0, parts }
     }
-    const anyOf = (sign: number) => {
+    /** Whether an action is about a payment (1) or a refund (-1) that is there. */
+    const signs: Partial<Record<(typeof actions)[number], number>> = { correct: 1, delete: 1, void: -1 }
+    function flowFor(action: (typeof actions)[number]) {
+      const sign = signs[action]
+      if (!sign) return undefined
       const flows = shown.capitalFlows.filter(({ id }) => Math.sign(books.get(id)?.amount ?? 0) === sign)
       return flows[below(flows.length || 1)]
     }
 
     for (let step = 0; step < 80; step++) {
-      const [action, amount, byCard] = [actions[below(actions.length)], 1 + below(70_000), below(2) === 1]
+      const action = actions[below(actions.length)]!
+      const amount = 1 + below(70_000)
+      const byCard = below(2) === 1
       const cash = { ...blankCollection(), payMethodId: '1001', received: typed(amount), achievements: [] }
       const money = { ...cash, ...round, customerId, ...(byCard && { payMethodId: cardMethodId, memberId }) }
-      const flow = action === 'correct' || action === 'delete' ? anyOf(1) : action === 'void' ? anyOf(-1) : undefined
+      const flow = flowFor(action)
       const former = (flow && books.get(flow.id)) ?? { amount: 0, byCard: false, left: 0, parts: [] }
       const isRefunded = former.amount > former.left
 

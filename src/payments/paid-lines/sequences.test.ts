@@ -1,10 +1,12 @@
 import { openOrderWithLines } from '@test/payments'
+import { randomNumbers } from '@test/randomNumbers'
 import { expect, test } from 'vitest'
 import type { CallResult } from '@/core/request'
 import { blankCollection } from '../collection/collection'
 import { loadTradeInfo, removeFlow } from '../collection/trade.api'
 import { loadMiddleTrade, removeLines, saveLine, saveMiddlePayment } from '../middle-payment/middlePayment.api'
 import { cardMethodId } from '../pay-methods/payMethods.api'
+import type { ServiceLine } from './paidLines.api'
 import {
   convertDeposit,
   removeServicePayment,
@@ -41,15 +43,15 @@ test.each([
   ['service', 4],
 ] as const)(
   'every cent stays on its line through random payments, changes and deposits (%s, %i)',
-  async (kind, start) => {
-    let seed: number = start
-    const below = (limit: number) => (seed = (seed * 48_271) % 2_147_483_647) % limit
+  async (kind, seed) => {
+    const below = randomNumbers(seed)
     const pick = <One>(some: readonly One[]) => some[below(some.length || 1)]
     const studio = openOrderWithLines(kind, { a: 999.99, b: 600.1, c: 300, d: 1500 })
     const { orderId, customerId, cards, lineIds, user } = studio
     const isMiddle = kind === 'shooting'
     const key = { orderId, growNum: 1, tradeId: 0 }
-    const prices = new Map(lineIds.map((id, place) => [id, [99_999, 60_010, 30_000, 150_000][place]!]))
+    const startingPrices = [99_999, 60_010, 30_000, 150_000]
+    const prices = new Map(lineIds.map((id, place) => [id, startingPrices[place]!]))
     const books = new Map<number, Entry>()
     const sum = (counts: (entry: Entry) => boolean) =>
       total([...books.values()].filter(counts).map((one) => one.amount))
@@ -72,7 +74,7 @@ test.each([
 
     let shown = await read()
     for (let step = 0; step < 60; step++) {
-      const line = pick(shown.products)!
+      const line = pick<ServiceLine>(shown.products)!
       const fresh = { amount: 1 + below(45_000), byCard: below(2) === 1, lineId: line.id }
       const flow = pick(shown.capitalFlows.filter(({ id }) => books.get(id)!.lineId))
       const deposit = pick(shown.tradeInfo)
