@@ -21,9 +21,9 @@ export interface StaffPost {
   storeId: number
   stage: number
   clerkType: number | string | null
-  tagName1: string
-  tagName2: string
-  tagName3: string
+  tagName1: string | null
+  tagName2: string | null
+  tagName3: string | null
   status: number
 }
 
