@@ -118,6 +118,8 @@ test('what a colleague has set of a program meanwhile stays', async () => {
 test('a publishing run shows where something is missing, and takes no program with a category that it lacks', async () => {
   const { records } = await open()
   const apps = records.collection('miniApps')
+  await type('名称', '没有这个小程序')
+  await press('查询')
   await press('自动发布')
   await opens('代码模板')
   await press('提交审核', dialog())

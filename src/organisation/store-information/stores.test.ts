@@ -104,7 +104,7 @@ test('the group’s stores are narrowed in the page, and can be edited', async (
   await choose('业务类型', '婚纱')
   await press('查询')
   expect(document.querySelectorAll('.grid-row')).toHaveLength(1)
-  await press('修改', rowOf('晨光婚纱摄影城西店'))
+  await press('编辑', rowOf('晨光婚纱摄影城西店'))
   await opened('地图位置')
   await type('店长电话', 'abc')
   await press('保存')
