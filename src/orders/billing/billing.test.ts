@@ -261,12 +261,20 @@ test('an order for another store has a package of that one, is stored once, and 
   expect(pageText()).not.toContain('三次成长记录')
   expect(await optionsOf('拍摄影棚')).toEqual(['外景'])
   await fillOrder('林晚', '13900001111', '白色誓言')
+  await click(field('来源渠道'))
+  const channels = studio.records.collection('channels')
+  const channel = channels
+    .where({ storeId: 2, status: 1 })
+    .find(({ parentId, channelType }) => parentId && channelType)!
+  for (const { channelName } of [channels.find(channel.parentId)!, channel])
+    await click([...document.querySelectorAll('.el-cascader-node')].findLast((one) => one.textContent === channelName))
   studio.loseAnswer('insertOrder', 2)
   await press('保存订单')
   await press('保存订单')
   await expect.poll(() => dialog()?.textContent).toContain('开单成功')
-  const { id, orderNum } = allOrders().at(-1)!
+  const { id, orderNum, customerId } = allOrders().at(-1)!
   expect(allOrders().length - before).toBe(1)
+  expect(studio.records.collection('customers').find(customerId)).toMatchObject({ storeId: 2, channelId: channel.id })
   await press('打印订单')
   await expect.poll(() => dialog()?.textContent).toContain('晨光婚纱摄影城西店订单')
   await press('取消')

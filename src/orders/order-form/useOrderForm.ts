@@ -132,9 +132,10 @@ export function useOrderForm({ page, orderId, isReadOnly = false }: Options) {
     return storeId && storeId !== user.storeId ? storeId : undefined
   })
 
-  /** The same of the customer, who came through a channel of their store. */
+  /** The same of the customer, who came through a channel of their store. A new one will be the order's. */
   const customerStoreId = computed(() => {
-    const storeId = loaded.value?.customer.storeId
+    const { head, customer } = loaded.value ?? order.value
+    const { storeId } = customer.customerId ? customer : head
     return storeId && storeId !== user.storeId ? storeId : undefined
   })
 

@@ -112,10 +112,11 @@ export function takePackage(order: Order, seryId: number, offer: OrderPackage, {
   order.shootings = shootings
 }
 
-/** Another store has service types and packages of its own. */
+/** Another store has service types and packages of its own, and channels for whom it gets to know. */
 export function changeStore(order: Order, store: ChosenStore, type?: ServiceType) {
   if (type) changeServiceType(order, type)
   forgetPackage(order.head)
+  if (!order.customer.customerId) order.customer.channelId = ''
   Object.assign(order.head, store)
 }
 
