@@ -6,7 +6,8 @@ import { customerGone, findCustomer } from './customerRow'
 import { customersPage } from './menu'
 import { roundsOfCustomer } from './withStatus'
 
-const stateText = (status: unknown) => ['未开始', '已完成', '进行中'][Number(status)] ?? ''
+/** By the status of a stage. */
+const stateTexts = ['未开始', '已完成', '进行中']
 
 const aboutRound = (name: string, read: (facts: RoundFacts, row: OrderRow) => unknown) =>
   route('get', `customer/erpOrder/${name}/:orderId/:growNum`, customersPage, (call) => {
@@ -18,7 +19,7 @@ const aboutRound = (name: string, read: (facts: RoundFacts, row: OrderRow) => un
 
 const work = (stageName: string, status: string, clerkName: string, planDate: string, finishDate: string) => ({
   stageName,
-  status: stateText(status),
+  status: stateTexts[Number(status)] ?? '',
   clerkName,
   planDate,
   finishDate,
@@ -57,7 +58,7 @@ export const customerOrderEndpoints = [
       photographer: namesOf(crewOf([spot], 'photographer')),
       dresser: namesOf(crewOf([spot], 'dresser')),
       guidance: namesOf(crewOf([spot], 'guidance')),
-      status: stateText(spot.photographerStatus),
+      status: stateTexts[Number(spot.photographerStatus)] ?? '',
     })),
   })),
   aboutRound('imgInfo', (_, row) => [

@@ -56,9 +56,13 @@ const fieldNames = Object.keys(labels) as (keyof Form)[]
 
 /** A sent form with the types of its blank: the page writes numbers as texts, and region codes as numbers. */
 function typed<T extends object>(sent: object, blank: T): T {
+  const asIn: Partial<Record<string, (value: unknown) => unknown>> = {
+    number: (value) => Number(value) || 0,
+    string: (value) => String(value).trim(),
+  }
   const fields = Object.entries(saveForm(sent, blank)).map(([name, value]) => {
-    const kind = typeof blank[name as keyof T]
-    return [name, kind === 'number' ? Number(value) || 0 : kind === 'string' ? String(value).trim() : value]
+    const convert = asIn[typeof blank[name as keyof T]]
+    return [name, convert ? convert(value) : value]
   })
   return Object.fromEntries(fields) as T
 }

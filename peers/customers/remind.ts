@@ -108,12 +108,14 @@ export function remindOfFollowUps(studio: Studio) {
     const { id: customerId, followTime, storeId, seasTime, firstStatusCode } = customer
     if (!followTime || seasTime || firstStatusCode === 'AUDIT') continue
     const daysAhead = Number(crmSetupOf(studio, storeId).kzjjyqqjttx)
+    const isLate = isOverdue(customer, day)
     const isSoon = daysAhead > 0 && dayOf(followTime) < dayAfter(daysAhead)
-    const kind = isOverdue(customer, day) ? 'overdue' : isSoon ? 'dueSoon' : undefined
+    if (!isLate && !isSoon) continue
+    const kind = isLate ? 'overdue' : 'dueSoon'
     const remindedOf = `${kind} ${followTime} ${ownerOf(customer)}`
-    if (!kind || customer.remindedOf === remindedOf) continue
+    if (customer.remindedOf === remindedOf) continue
     studio.collection('customers').patch(customerId, { remindedOf })
-    const state = kind === 'overdue' ? '已逾期' : '即将逾期'
+    const state = isLate ? '已逾期' : '即将逾期'
     remind(
       studio,
       kind,

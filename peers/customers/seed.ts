@@ -49,31 +49,32 @@ function fieldsOf(studio: Studio, storeId: number, situation: Situation, turn: n
     firstArrivalTime: pastMoment(days, '10:30'),
   })
   const lost = turn % 2
-  return {
+  const bySituation: Record<Situation, Partial<StoredCustomer>> = {
     new: invited,
     overdue: { ...called, followTime: momentAt(-1, '10:00') },
     dueToday: { ...called, followTime: momentAt(0, '18:00') },
     later: { ...(turn % 2 ? inStore : called), followTime: momentAt(2 + (turn % 6), '10:00') },
     unallotted: { createTime, exploiterId: owner },
     audit: called,
-    reserved: { ...inStore, firstStatusCode: 'RESERVED' as const, appointmentTime: momentAt(turn % 3, '14:00') },
-    arrived: { ...inStore, ...visit(0), firstStatusCode: 'ARRIVAL' as const },
+    reserved: { ...inStore, firstStatusCode: 'RESERVED', appointmentTime: momentAt(turn % 3, '14:00') },
+    arrived: { ...inStore, ...visit(0), firstStatusCode: 'ARRIVAL' },
     undecided: {
       ...inStore,
       ...visit(-1),
-      firstStatusCode: 'UNCERTAIN' as const,
+      firstStatusCode: 'UNCERTAIN',
       uncertainCause: '要和家人商量',
       followTime: momentAt(1, '11:00'),
     },
     useless: {
       ...called,
-      firstStatusCode: 'USELESS' as const,
+      firstStatusCode: 'USELESS',
       validStatus: 3,
       uselessType: lost + 1,
       uselessReason: lost ? '已在别家拍摄' : '空号错号',
     },
     highSeas: { ...called, netSalesId: 0, netSalesTime: '', seasTime: contactTime },
-  }[situation]
+  }
+  return bySituation[situation]
 }
 
 /** Why somebody in this situation doesn't book. */

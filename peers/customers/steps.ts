@@ -90,18 +90,19 @@ function changeOf(outcome: Outcome, step: Step, isNewVisit: boolean): Partial<St
   const following = { followTime, firstStatusCode: 'FOLLOW' as const }
   const arrived = isNewVisit && { firstStatusCode: 'ARRIVAL' as const }
   const uselessType = Number(step.uselessType) === 1 ? 1 : 2
-  return {
+  const changes: Record<Outcome, Partial<StoredCustomer>> = {
     none: { ...arrived, ...(followTime && { followTime }) },
     follow: { ...arrived, followTime },
-    useless: { firstStatusCode: 'USELESS' as const, validStatus: 3, uselessType, uselessReason, followTime: '' },
+    useless: { firstStatusCode: 'USELESS', validStatus: 3, uselessType, uselessReason, followTime: '' },
     toInvite: following,
     toStore: following,
     backToInvite: { ...following, appointmentTime: '' },
-    book: { followTime, firstStatusCode: 'RESERVED' as const, appointmentTime: momentOf(step.appointmentTime) },
+    book: { followTime, firstStatusCode: 'RESERVED', appointmentTime: momentOf(step.appointmentTime) },
     undecided: { ...following, uncertainCause, ...(step.wdType === '1' && { firstStatusCode: 'UNCERTAIN' as const }) },
     reserve: {},
     resume: { ...following, ...newTry },
-  }[outcome]
+  }
+  return changes[outcome]
 }
 
 function auditOf(outcome: Outcome, { followTime }: Customer, change: Partial<StoredCustomer>, setup: CrmSetup) {

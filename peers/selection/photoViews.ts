@@ -19,13 +19,16 @@ function listed(call: Call, round: RoundKey, isShown: (copy: Media) => boolean) 
 
 const sources: unknown[] = [photoStages.shooting, photoStages.beginner]
 
+/** By `type`. */
+const wanted = [() => true, isPicked, isToBeRefined]
+
 /** The selection window names its source as `status`, and begins with `isAfresh` 0. Other screens only read. */
 function listSelection(round: RoundKey, call: Call) {
   const source = Number(call.body.status)
   const begins = Number(call.body.isAfresh) === 0 || !hasCopies(call, round)
   if (begins && sources.includes(source) && allowed(call, maySelect)) addCopies(call, round, source)
   followSources(call, round)
-  return listed(call, round, [() => true, isPicked, isToBeRefined][Number(call.body.type ?? 0)] ?? isToBeRefined)
+  return listed(call, round, wanted[Number(call.body.type ?? 0)] ?? isToBeRefined)
 }
 
 /** Without a product: what is to be retouched. */

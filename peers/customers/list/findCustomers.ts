@@ -61,7 +61,8 @@ const datesByMonthType: Partial<Record<string, Dates>> = {
 /** `followStatus`: 1 never called, 2 overdue, 3 due today, 4 the rest. */
 export function urgencyOf(customer: Kept, day: string) {
   if (followStateOf(customer) === 0) return 1
-  return isOverdue(customer, day) ? 2 : isDueToday(customer, day) ? 3 : 4
+  if (isOverdue(customer, day)) return 2
+  return isDueToday(customer, day) ? 3 : 4
 }
 
 const same = (read: (customer: Kept) => unknown) => (customer: Kept, wanted: unknown) =>

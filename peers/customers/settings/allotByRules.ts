@@ -38,12 +38,16 @@ export function allotByRules(studio: Studio, customer: Allotted, stage: number):
   const [handOver] = studio.collection('allotRules').where({ storeId: customer.storeId, processType })
   if (!handOver) return undefined
   const { setupRuleType, rules } = handOver
-  const criterion = [customer.intentionDegree, giver, customer.channelId][setupRuleType - 1]!
+  const criteria = [customer.intentionDegree, giver, customer.channelId]
+  const criterion = criteria[setupRuleType - 1]!
   const rule = rules.find(
     ({ ruleType, fromIds }) => Number(ruleType) === setupRuleType && idsOf(fromIds).includes(criterion),
   )
   if (!rule) return undefined
   if (rule.allotRule === 'DEPARTMEMTROTATION') return nextInTurn(studio, handOver, rule)
-  const receiver = { FEEDBACKPERSON: giver, FEEDBACKEXPLOITER: customer.exploiterId }[rule.allotRule]
-  return atWork(studio, receiver, customer.storeId)?.id ?? 0
+  const receivers: Partial<Record<string, number>> = {
+    FEEDBACKPERSON: giver,
+    FEEDBACKEXPLOITER: customer.exploiterId,
+  }
+  return atWork(studio, receivers[rule.allotRule], customer.storeId)?.id ?? 0
 }

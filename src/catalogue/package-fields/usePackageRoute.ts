@@ -5,5 +5,6 @@ export function usePackageRoute() {
   const [id, copying] = String(useRoute().params.id ?? '').split('&')
   const editId = id ? Number(id) : undefined
   const isCopy = copying?.split('=')[1] === '1'
-  return { editId, isCopy, title: isCopy ? '复制套系' : editId ? '编辑套系' : '创建套系' }
+  if (isCopy) return { editId, isCopy, title: '复制套系' }
+  return { editId, isCopy, title: editId ? '编辑套系' : '创建套系' }
 }

@@ -20,7 +20,9 @@ export function useBlacklist() {
   const rights = ref({ mayAdd: false, mayRemove: false })
   watch(
     () => list.reply?.rights,
-    (told) => told && (rights.value = told),
+    (told) => {
+      if (told) rights.value = told
+    },
   )
 
   const dialog = useFormDialog<BlockForm>({

@@ -47,7 +47,9 @@ export function useChannelFees() {
       disabled: !mayEdit,
       'aria-label': `${row.channelName} ${index + 1}日`,
       save,
-      onTyping: (text) => fields && String(fields[index] ?? '') !== text && (fields[index] = text),
+      onTyping(text) {
+        if (fields && String(fields[index] ?? '') !== text) fields[index] = text
+      },
       'onUpdate:modelValue': (fee) => (row.days[index] = fee ?? null),
     })
   }

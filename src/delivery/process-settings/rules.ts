@@ -26,7 +26,9 @@ export const startsAtVisit = ({ stepId1 }: Rule, { startTypes }: StepKinds) =>
 export function endsOf({ stepId1, timeType, stepId2 }: Rule, { endTypes }: StepKinds): StepKind[] {
   const fits = ({ step }: StepKind) =>
     stepId1 === '' || (timeType === direction.before ? step < stepId1 : step > stepId1)
-  return endTypes.flatMap((kind) => (fits(kind) ? kind : kind.step === stepId2 ? { ...kind, disabled: true } : []))
+  return endTypes
+    .filter((kind) => fits(kind) || kind.step === stepId2)
+    .map((kind) => (fits(kind) ? kind : { ...kind, disabled: true }))
 }
 
 /** Why a rule can't be saved. */

@@ -20,7 +20,7 @@ export interface CacheJob extends CacheProgress {
 export const cacheJobs = reactive(new Map<string, CacheJob>())
 export const isOpenJob = (job?: CacheJob) => job?.state === 'waiting' || job?.state === 'running'
 
-let queue: Promise<unknown> = Promise.resolve()
+let lastJob: Promise<unknown> = Promise.resolve()
 
 /** It takes the photos of the source: listing those of the selection would settle the source before anybody is asked. */
 async function cacheShooting(host: DesktopHost, folder: string, row: StageRow) {
@@ -61,6 +61,10 @@ export async function cacheShootings(host: DesktopHost, rows: readonly StageRow[
   for (const { arrangeNum, customerName } of added) {
     cacheJobs.set(arrangeNum, { ...noProgress(), arrangeNum, customerName, state: 'waiting' })
   }
-  const jobs = added.map((row) => (queue = queue.then(() => cacheShooting(host, folder, row))) as Promise<CacheJob>)
+  const jobs = added.map((row) => {
+    const job = lastJob.then(() => cacheShooting(host, folder, row))
+    lastJob = job
+    return job
+  })
   void Promise.all(jobs).then(tellOutcome)
 }

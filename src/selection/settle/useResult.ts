@@ -69,7 +69,10 @@ export function useResult(round: SettledRound, customer: () => SettledCustomer, 
       loadOrder(round.orderId),
       loadRound(round),
     ])
-    if (!store.ok || !ordered.ok) return void (failed.value = true)
+    if (!store.ok || !ordered.ok) {
+      failed.value = true
+      return
+    }
     settings.value = readSelectionSettings(store.data)
     order.value = ordered.data
     if (arranged.ok) {

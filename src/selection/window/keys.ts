@@ -21,10 +21,13 @@ export const keyHelp = [
   ['大图模式自动播放', '空格键'],
 ]
 
+/** Where the photos are shown. */
+type Place = 'wall' | 'big' | 'comparison'
+
 interface Shortcut {
   keys: string[]
-  /** Where the photos are shown; in the comparison only Esc counts. */
-  on: ('wall' | 'big' | 'comparison')[]
+  /** In the comparison only Esc counts. */
+  on: Place[]
   when?: () => boolean
   /** A held key counts again and again. */
   repeats?: boolean
@@ -90,6 +93,11 @@ export function useKeys(selection: Selection, parts: Parts) {
   const { bigView, comparison, isChanging } = selection
   const isBlocked = () => isDialogOpen() || isChanging.value || parts.isCovered()
 
+  function placeOfPhotos(): Place {
+    if (comparison.isOpen.value) return 'comparison'
+    return bigView.isOpen.value ? 'big' : 'wall'
+  }
+
   function press(event: KeyboardEvent) {
     if (event.key === 'F11') {
       event.preventDefault()
@@ -97,7 +105,7 @@ export function useKeys(selection: Selection, parts: Parts) {
     }
     const isText = event.target instanceof Element && event.target.matches('input, textarea')
     if (isText || event.ctrlKey || event.altKey || event.metaKey || isBlocked()) return
-    const place = comparison.isOpen.value ? 'comparison' : bigView.isOpen.value ? 'big' : 'wall'
+    const place = placeOfPhotos()
     const shortcut = shortcuts.find(
       ({ keys, on, when }) => keys.includes(keyOf(event)) && on.includes(place) && (when?.() ?? true),
     )

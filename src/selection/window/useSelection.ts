@@ -100,8 +100,9 @@ export function useSelection(address: WindowAddress, { prepare }: { prepare?: Pr
 
     const sent = send(open)
     const [img, video] = await Promise.all([sent.img, sent.video])
-    const results = [img, video].filter((result) => result !== undefined)
-    const done = open.filter(({ kind }) => ({ img, video })[kind]?.ok)
+    const replies = { img, video }
+    const results = Object.values(replies).filter((result) => result !== undefined)
+    const done = open.filter(({ kind }) => replies[kind]?.ok)
     if (results.some((result) => !result.ok && result.why === 'failed')) isUnsure.value = true
     if (!done.length) return false
 

@@ -16,7 +16,9 @@ export function useWindowSetup({ arrangeNum, customerId, mobile }: WindowAddress
   useTitle(title)
 
   const settings = shallowRef<StoreSettings>({ ...firstSettings(), showSelectBall: 0 })
-  void loadStoreSettings().then((result) => result.ok && (settings.value = readSelectionSettings(result.data)))
+  void loadStoreSettings().then((result) => {
+    if (result.ok) settings.value = readSelectionSettings(result.data)
+  })
 
   const customer = shallowRef({ name: '', mobile })
   void loadCustomer(customerId).then((result) => {

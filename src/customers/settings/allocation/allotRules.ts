@@ -19,8 +19,10 @@ export const kindsOf = ({ processType }: AllotStage) => ruleKinds.options.slice(
 export const rulesInForce = (stage: AllotStage) =>
   stage.ruleList[kindsOf(stage).findIndex(({ value }) => value === kindOf(stage))]
 
-export const titleOf = ({ processType }: AllotStage, purifies: boolean) =>
-  [purifies ? '开发到提纯' : '开发到邀约', '提纯到邀约', '邀约到门市'][processType - 1] ?? ''
+export function titleOf({ processType }: AllotStage, purifies: boolean) {
+  const titles = [purifies ? '开发到提纯' : '开发到邀约', '提纯到邀约', '邀约到门市']
+  return titles[processType - 1] ?? ''
+}
 
 function pathsOf(text: string | undefined): Paths {
   try {
