@@ -17,7 +17,7 @@ async function search(name: string) {
 }
 const canMove = () => screen.page.get<HTMLButtonElement>('[aria-label="上移"]').element.disabled === false
 
-test('searches stay on their page, kinds begin on the first; both come back with the page', async () => {
+test('searches and kinds come back with the page', async () => {
   await open()
   expect(canMove()).toBe(true)
   await press('赠送套系(2)')

@@ -46,7 +46,6 @@ export function usePackageList() {
       return loadPackages(search)
     },
     defaults: blankSearch,
-    keeps: ['pageOnSearch', 'pageOnSize'],
   })
   const { query } = list
 

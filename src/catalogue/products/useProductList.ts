@@ -18,7 +18,6 @@ export function useProductList() {
     }),
     check: ({ lowPrice, hightPrice }) =>
       lowPrice && hightPrice && new Decimal(hightPrice).lt(lowPrice) && '最大金额不能小于最小金额',
-    keeps: [],
   })
   const ticked = ref<Product[]>([])
 

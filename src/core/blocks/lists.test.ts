@@ -6,7 +6,6 @@ import { useList, usePagedList, type Page, type PageRequest } from '.'
 import { openStudio } from '@test/studio'
 import { workPlaceKey } from '../unsavedWork'
 import { retryFailedLoads } from './failedLoads'
-import type { Kept } from './usePagedList'
 
 const done = <T>(data: T): CallResult<T> => ({ ok: true, data, msg: '' })
 const refused: CallResult<never> = { ok: false, why: 'refused', msg: '不行' }
@@ -28,7 +27,6 @@ function numbers(
     ready?: () => Promise<CallResult<unknown>>
     when?: () => unknown
     remembersSize?: boolean
-    keeps?: Kept[]
   } = {},
 ) {
   const service = { count: 21, refuses: false, delay: undefined as Promise<unknown> | undefined }
@@ -109,15 +107,15 @@ test('figures change with the rows that they are about', async () => {
   expect(list.figures.echo).toBe('a王')
 })
 
-test('after a reset, the page size that the server remembers comes back with the next tab, in all lists of a screen', async () => {
+test('a chosen page size stays after a reset, and is that of all lists of a screen', async () => {
   openStudio()
   const tab = ref('a')
-  const open = (own: string) => numbers({ remembersSize: true, keeps: [], when: () => tab.value === own }).list
+  const open = (own: string) => numbers({ remembersSize: true, when: () => tab.value === own }).list
   const [list, other] = [open('a'), open('b')]
   await expect.poll(() => list.rows.length).toBe(10)
   await list.changeSize(20)
   await list.reset()
-  expect([list.size, list.rows.length]).toEqual([10, 10])
+  expect([list.size, list.rows.length]).toEqual([20, 20])
   tab.value = 'b'
   await expect.poll(() => other.rows.length).toBe(20)
   tab.value = 'a'

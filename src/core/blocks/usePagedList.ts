@@ -37,21 +37,17 @@ const isOfScreen = () => getCurrentInstance() !== null && !inject(workPlaceKey, 
 const chosenSizes = new Map<string, number>()
 const sizesOnTheirWay = new Map<string, Promise<unknown>>()
 
-export type Kept = 'pageOnSearch' | 'pageOnSize' | 'pageOnReset' | 'sizeOnReset'
-
 interface PagedListOptions<Reply, Query, Figures, P extends Paging> extends ListOptions<Query, Figures> {
   load: (query: NoInfer<Query & PageRequest<P>>) => Promise<CallResult<Reply | null | undefined>>
   paging?: P
   size?: number
   /**
    * The server remembers the page size for this user and screen: usually that of a screen's lists, but not of dialogs, nor
-   * of lists with a `size` of their own. After a reset it comes back with the next tab.
+   * of lists with a `size` of their own.
    */
   remembersSize?: boolean
   /** The field in which the service wants back the total that it has told last. */
   totalAs?: string
-  /** What stays when the user searches, chooses another page size or resets; a reset alone keeps the size otherwise. */
-  keeps?: Kept[]
 }
 
 export interface PagedList<Row, Query = object, Figures = object, Reply = unknown> extends List<Row, Query, Figures> {
@@ -67,8 +63,8 @@ export interface PagedList<Row, Query = object, Figures = object, Reply = unknow
 }
 
 /**
- * A list that is searched and paged on the server. It loads by itself; when a later load comes to nothing, its rows
- * stay, and the pager with them.
+ * A list that is searched and paged on the server. It loads by itself; a search, a reset and another page size begin at
+ * the first page. When a later load comes to nothing, its rows stay, and the pager with them.
  *
  *     const list = usePagedList({ load: loadProducts, defaults: (): ProductQuery => ({ productName: '' }) })
  */
@@ -83,7 +79,6 @@ export function usePagedList<
   size: firstSize = usualSize,
   remembersSize = firstSize === usualSize && isOfScreen(),
   totalAs,
-  keeps = ['sizeOnReset'],
   ready,
   ...options
 }: PagedListOptions<Reply, Query, Figures, P>) {
@@ -168,19 +163,18 @@ export function usePagedList<
       chosenSizes.set(screen, to)
       sizesOnTheirWay.set(screen, savePageSize(screen, to))
     }
-    return changePage(keeps.includes('pageOnSize') ? page.value : 1)
+    return changePage(1)
   }
 
   async function search() {
-    if (isSound()) await changePage(keeps.includes('pageOnSearch') ? page.value : 1)
+    if (isSound()) await changePage(1)
   }
 
   const reset = () => resetTo({})
   function resetTo(fields: Partial<Query>) {
     resetQuery()
     Object.assign(state.query, fields)
-    if (!keeps.includes('sizeOnReset')) size.value = firstSize
-    return changePage(keeps.includes('pageOnReset') ? page.value : 1)
+    return changePage(1)
   }
 
   const list = { ...state, reply, rows, view, total, page, size, search, reset, resetTo, changePage, changeSize }

@@ -15,7 +15,6 @@ export function useBlacklist() {
   const list = usePagedList({
     load: loadBlacklist,
     defaults: (): BlacklistQuery => ({ nameOrPhone: '', minTime: '', maxTime: '' }),
-    keeps: ['pageOnSize', 'sizeOnReset'],
   })
   const rights = ref({ mayAdd: false, mayRemove: false })
   watch(

@@ -36,7 +36,6 @@ export function useCustomerList() {
     check: ({ minMoney, maxMoney }) =>
       maxMoney !== '' && Number(minMoney) > Number(maxMoney) && '最小金额不能大于最大金额',
     figures: { counts: countTabs, totals: (query: CustomerQuery) => loadTotals(query, shownPage()) },
-    keeps: [],
   })
   const { query } = list
   const tab = computed(() => tabs.value.find(({ statusCode }) => statusCode === query.firstStatusCode))

@@ -20,7 +20,6 @@ export function useDictionaryTable(dictionary: Dictionary & { type: TableType })
     load: (query) => loadEntries({ ...query, ...dictionary }),
     defaults: (): EntryQuery => ({ dictName: '', status: '' }),
     size: isPaged ? pageSize : size,
-    keeps: ['pageOnSearch', 'pageOnSize'],
   })
   const changed = () => Promise.all([list.refresh(), renewEntryChoices()])
 

@@ -13,13 +13,11 @@ export function useCapitalAccount() {
   const payments = usePagedList({
     load: loadPayments,
     defaults: blankPaymentQuery,
-    keeps: [],
     when: () => tab.value === 'payments',
   })
   const withdrawals = usePagedList({
     load: loadWithdrawals,
     defaults: blankWithdrawalQuery,
-    keeps: ['pageOnSearch'],
     when: () => tab.value === 'withdrawals',
   })
   const list = computed(() => (tab.value === 'payments' ? payments : withdrawals))

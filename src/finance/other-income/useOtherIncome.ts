@@ -20,7 +20,6 @@ export function useOtherIncome() {
     load: (query: EntryQuery & { pageNumber: number; pageSize: number }) => loadEntries(kind.value, query),
     defaults: blankQuery,
     about: () => kind.value,
-    keeps: [],
   })
 
   const entries = { income: useEntry('income', list.reload), expense: useEntry('expense', list.reload) }

@@ -49,7 +49,6 @@ export function useConsumedRevenue() {
       startTime: '',
       endTime: '',
     }),
-    keeps: [],
   })
 
   /** The rows of the other list are gone while this one's are on their way. */

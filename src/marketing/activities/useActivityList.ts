@@ -33,7 +33,6 @@ export function useActivityList() {
       activityStatus: [],
     }),
     // headings narrow the page that is shown; 查询 begins with the first one
-    keeps: ['pageOnSearch', 'sizeOnReset'],
   })
   const creators = useList(loadCreators)
   const ticked = ref<ActivityRow[]>([])

@@ -19,7 +19,7 @@ export const deletedKinds = [1, 3, 4, 5, 10, 11, 12, 14, 21].map((kind) => ({
 /** Deleted activities, until they are brought back or deleted for good. */
 export function useRecycleBin() {
   const defaults = (): BinQuery => ({ activityType: '', shareTitle: '', startTime: '', endTime: '', clerkIdList: [] })
-  const list = usePagedList({ load: loadDeleted, defaults, keeps: ['pageOnReset', 'sizeOnReset'] })
+  const list = usePagedList({ load: loadDeleted, defaults })
   const creators = useList(loadCreators)
   const ticked = ref<DeletedActivity[]>([])
 

@@ -38,7 +38,6 @@ export function useLeadList() {
       customerStyle: '',
     }),
     figures: { summary: loadSummary },
-    keeps: ['pageOnSearch', 'pageOnSize'],
   })
   const activities = useList(loadActivities)
   const single = computed(() => singleActivities(activities.rows))

@@ -27,7 +27,6 @@ export function useCategories() {
     load: loadCategories,
     defaults: (): CategoryQuery => ({ categoryName: '', categoryType: '1' }),
     about: ({ categoryType }) => categoryType,
-    keeps: ['pageOnSearch'],
   })
   const categories = useContent<Category, CategoryForm>({
     what: '分类',

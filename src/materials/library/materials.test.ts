@@ -19,7 +19,7 @@ test('a label shows its articles page by page, until something else is searched 
   await click(document.querySelector('.btn-next'))
   expect(sent('material/list').at(-1)).toEqual({ labelId, type: 1, materialType: 1, pageNumber: 2, pageSize: 10 })
   await press('查询')
-  expect(sent('material/list').at(-1)).toEqual({ type: 1, materialType: 1, pageNumber: 2, pageSize: 10 })
+  expect(sent('material/list').at(-1)).toEqual({ type: 1, materialType: 1, pageNumber: 1, pageSize: 10 })
   expect(total()).toBe(all)
 })
 

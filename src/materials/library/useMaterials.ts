@@ -15,7 +15,6 @@ export function useMaterials(kind: MaterialKind) {
   const list = usePagedList({
     load: (query) => loadMaterials(kind, query),
     defaults: (): MaterialQuery => ({ content: '', labelId: '' }),
-    keeps: ['pageOnSearch'],
   })
 
   const { materials, labels } = useMaterialEditor(kind, 'library', {

@@ -12,7 +12,6 @@ export function useOffers(kind: MaterialKind) {
   const list = usePagedList({
     load: (query) => loadOffers(kind, query),
     defaults: (): AuditQuery => ({ labelId: '', auditStatus: '0' }),
-    keeps: ['pageOnSearch'],
   })
 
   const { materials, labels } = useMaterialEditor(kind, 'audit', { list })

@@ -21,7 +21,6 @@ export function useMusic() {
   const list = usePagedList({
     load: loadMusic,
     defaults: (): MusicQuery => ({ bgmName: '', type: '', isLibrary: '' }),
-    keeps: ['pageOnSearch', 'sizeOnReset'],
   })
   const categories = useList(() => loadCategories('all'))
 

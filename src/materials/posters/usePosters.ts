@@ -17,7 +17,6 @@ export function usePosters() {
   const list = usePagedList({
     load: loadPosters,
     defaults: (): PosterQuery => ({ auditStatus: '0', selectedCategory: [] }),
-    keeps: ['pageOnSearch'],
   })
 
   const posters = useContent<Poster, PosterForm>({

@@ -34,7 +34,6 @@ export function useStudioVideos() {
   const list = usePagedList({
     load: loadVideos,
     defaults: (): VideoQuery => ({ videoName: '', categoryId: '' }),
-    keeps: ['pageOnSearch'],
   })
   const videos = useContent<StudioVideo, VideoForm>({
     what: '视频',

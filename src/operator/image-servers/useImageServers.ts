@@ -95,7 +95,6 @@ export function useImageServers(columns: GridColumn<ImageServerRow>[]) {
     load: loadServers,
     defaults: (): ServerQuery => ({ searchText: '', isLatest: '', minSpace: '', maxSpace: '', sortType: '', sort: '' }),
     totalAs: 'totalPage',
-    keeps: ['pageOnSize'],
     check({ minSpace, maxSpace }) {
       if (!minSpace && !maxSpace) return undefined
       const isRange = minSpace && maxSpace && Number(maxSpace) > Number(minSpace)

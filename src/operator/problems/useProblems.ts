@@ -19,7 +19,7 @@ const blankQuery = (): ProblemQuery => ({
 
 /** The problems that the operator's staff have noted. */
 export function useProblems() {
-  const list = usePagedList({ load: loadProblems, defaults: blankQuery, keeps: ['pageOnSearch', 'pageOnSize'] })
+  const list = usePagedList({ load: loadProblems, defaults: blankQuery })
   return list
 }
 

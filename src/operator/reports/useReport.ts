@@ -31,7 +31,6 @@ export function useReport<Reply extends Page<object>, Query extends object = obj
     about,
     figures,
     keptOnReset: kept,
-    keeps: ['pageOnSearch', 'sizeOnReset'],
   })
   return list
 }

@@ -35,12 +35,12 @@ async function openOf(store: string, action: string, title: string) {
   await opened(title)
 }
 
-test('a search keeps its page, 重置 begins with all stores again; what is found can be exported', async () => {
+test('a search begins on the first page, 重置 with all stores again; what is found can be exported', async () => {
   const { sent } = await open()
   await click(document.querySelector('.btn-next'))
   await type('请输入门店名称', '婚纱')
   await press('查询')
-  expect(sent('store/listPage').at(-1)).toEqual({ storeName: '婚纱', timeType: 1, pageNumber: 2, pageSize: 10 })
+  expect(sent('store/listPage').at(-1)).toEqual({ storeName: '婚纱', timeType: 1, pageNumber: 1, pageSize: 10 })
   await press('导出')
   expect(sent('exportStoreList')).toEqual(sent('store/listPage').slice(-1))
   await press('重置')

@@ -21,7 +21,6 @@ export function useFranchiseStores() {
   const list = usePagedList({
     load: loadStores<StoreQuery>,
     defaults: (): StoreQuery => ({ storeName: '', timeType: 1, beginTime: '', endTime: '' }),
-    keeps: ['pageOnSearch'],
   })
 
   let isSaved = false

@@ -10,7 +10,6 @@ export function useRoleList() {
   const list = usePagedList({
     load: loadRoles,
     defaults: () => ({ roleName: '' }),
-    keeps: ['pageOnSearch', 'sizeOnReset'],
   })
   /** The others are default roles: their rights can be changed, but they can't be deleted or shared. */
   const isOwn = (role: Role) => Number(role.storeId) === storeId

@@ -16,7 +16,6 @@ interface StaffListDefinition {
   remove?: typeof deletePerson
   /** The usual one unless given. */
   deletionQuestion?: string
-  keeps?: ['pageOnSearch']
   /** The user's own unless given. */
   storeId?: number
   size?: number
@@ -34,7 +33,6 @@ export function useStaffList(definition: StaffListDefinition) {
     editText = '修改',
     load = loadStaff,
     remove: sendDelete = deletePerson,
-    keeps = [],
     size,
     changed,
     deletionQuestion,
@@ -48,7 +46,6 @@ export function useStaffList(definition: StaffListDefinition) {
     keptOnReset: ['storeId'],
     about: placeOf,
     size,
-    keeps,
   })
   const place = computed<Place>({
     get: () => placeOf(list.query),

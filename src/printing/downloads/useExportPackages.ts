@@ -25,7 +25,6 @@ export function useExportPackages(isEmbedded: boolean) {
     load: async (query) => loadTasks({ ...query, deviceId: await downloads?.deviceId }),
     defaults: (): TaskQuery => ({ type: '', status: '', clerkId, queryText: '', clerkIds: '', date1: '', date2: '' }),
     keptOnReset: ['type', 'status', 'clerkId'],
-    keeps: ['pageOnSearch', 'pageOnReset', 'sizeOnReset'],
   })
   watch(
     () => list.rows,

@@ -40,7 +40,6 @@ export function usePerformance() {
     load: (query: PerformanceQuery & PageRequest) => loadPerformance(sent(query)),
     defaults: blankQuery,
     // headings filter within the page; 查询 goes to the first
-    keeps: ['pageOnSearch', 'sizeOnReset'],
     keptOnReset: ['achievementType'],
     ready: prepare,
     figures: {

@@ -8,7 +8,6 @@ export function useVersionNotes() {
     load: loadVersions,
     defaults: (): VersionQuery => ({}),
     totalAs: 'totalPage',
-    keeps: ['pageOnSearch', 'pageOnSize'],
   })
 
   const openId = ref<string>()

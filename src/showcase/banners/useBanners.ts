@@ -40,7 +40,6 @@ export function useBanners() {
     load: loadBanners,
     totalAs: 'totalPage',
     defaults: (): BannerQuery => ({ type: '', bannerName: '', status: '' }),
-    keeps: ['pageOnSearch'],
   })
 
   const banners = useContent<BannerRow, BannerForm>({

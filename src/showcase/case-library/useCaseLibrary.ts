@@ -46,7 +46,7 @@ type State = 'status' | 'websiteStatus'
 
 /** All cases of a store, and what customers see of them at the counter and in the mini-program. */
 export function useCaseLibrary() {
-  const list = usePagedList({ load, defaults: blankQuery, keeps: ['pageOnSearch'] })
+  const list = usePagedList({ load, defaults: blankQuery })
 
   const ticked = ref<ShowcaseCase[]>([])
   const ids = computed(() => ticked.value.map(({ id }) => id))

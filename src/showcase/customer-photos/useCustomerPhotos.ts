@@ -41,7 +41,6 @@ export function useCustomerPhotos() {
   const list = usePagedList({
     load: loadShares,
     defaults: (): ShareQuery => ({ type: '', sampleTitle: '' }),
-    keeps: ['pageOnSearch', 'pageOnSize', 'sizeOnReset'],
   })
 
   const copies = usePictureCopies()

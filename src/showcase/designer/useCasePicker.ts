@@ -14,7 +14,6 @@ export function useCasePicker() {
   const list = usePagedList({
     load: findCasePage,
     defaults: (): PickerQuery => ({ keyword: '', ...anyModule() }),
-    keeps: ['pageOnSearch'],
   })
   const trees = [counterShowcase, siteShowcase].map((showcase) => ({ showcase, modules: useList(showcase.loadTree) }))
   const tab = ref(counterShowcase.name)

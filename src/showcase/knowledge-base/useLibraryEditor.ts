@@ -54,7 +54,6 @@ export function useLibraryEditor() {
     load: loadCases,
     totalAs: 'totalResult',
     defaults: (): EditorQuery => ({ title: '', labelId: '', caseType: '', isShow: '', isHot: '' }),
-    keeps: ['pageOnSearch', 'pageOnSize'],
   })
   const filtered = useHeaderFilters({
     list,

@@ -14,7 +14,6 @@ export function useSamples() {
   const list = usePagedList({
     load: loadSamples,
     defaults: (): SampleQuery => ({ type: '', sampleTitle: '', startTime: '', endTime: '' }),
-    keeps: ['pageOnSearch', 'pageOnSize', 'sizeOnReset'],
   })
   return { list, types: useSampleTypes('添加样片风格'), view: useAnswer(() => import('./SampleView.vue')) }
 }

@@ -17,7 +17,6 @@ export function useDoorTeams() {
   const list = usePagedList({
     load: loadTeams,
     defaults: (): TeamQuery => ({ messageName: '' }),
-    keeps: [],
   })
   const staff = useLoaded(loadStaffByPost)
 

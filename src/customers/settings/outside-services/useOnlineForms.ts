@@ -21,7 +21,6 @@ export function useOnlineForms(onlyRedBook: boolean) {
     load: ({ channel, ...query }) =>
       loadForms({ ...query, channelId: channel[1], statusValue: onlyRedBook ? 1 : undefined }),
     defaults: () => ({ keyWords: '', channel: [] as ChannelPath }),
-    keeps: ['pageOnSearch'],
   })
 
   const channels = useOptions(channelTree, 'all')

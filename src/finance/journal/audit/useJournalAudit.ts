@@ -46,7 +46,6 @@ export function useJournalAudit() {
     defaults: () => blankQuery(groupIds.value),
     size: 20,
     remembersSize: true,
-    keeps: [],
     ready: prepare,
     figures: {
       totals: (query) => loadTotals({ ...query, ...page() }),

@@ -55,7 +55,6 @@ export function useJournalReport() {
     defaults: blankQuery,
     ready: prepare,
     remembersSize: false,
-    keeps: [],
   })
 
   /** Stores for weddings have no member cards; among several, one of another kind brings them. */

@@ -40,7 +40,6 @@ export function useDiscoverArticles() {
   const list = usePagedList({
     load: loadArticles,
     defaults: (): ArticleQuery => ({ articleTitle: '', isBanner: '', isHot: '', discoverTypeId: '', subTypeId: '' }),
-    keeps: ['pageOnSearch'],
   })
   const articles = useContent<DiscoverArticle, ArticleForm>({
     what: '文章',

@@ -22,7 +22,6 @@ export function useStrategies() {
     defaults: (): StrategyQuery => ({ titleName: '', categoryId: 1, categoryId1: '', categoryId2: '' }),
     about: ({ categoryId }) => categoryId,
     keptOnReset: ['categoryId'],
-    keeps: ['pageOnSearch', 'pageOnSize'],
   })
   const stage = computed({
     get: () => list.query.categoryId,

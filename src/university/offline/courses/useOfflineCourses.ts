@@ -44,7 +44,6 @@ export function useOfflineCourses() {
   const list = usePagedList({
     load: loadCourses,
     defaults: () => ({ courseName: '' }),
-    keeps: ['pageOnSearch'],
   })
   const courses = useContent<OfflineCourse, CourseForm>({
     what: '课程',

@@ -80,7 +80,6 @@ export function useSchedules() {
   const list = usePagedList({
     load: loadSchedules,
     defaults: (): ScheduleQuery => ({ courseId: opened }),
-    keeps: ['pageOnSearch'],
   })
 
   const change = (title: string, question: string, send: () => Promise<CallResult<unknown>>) =>
