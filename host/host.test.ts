@@ -6,7 +6,7 @@ import { join } from 'node:path'
 import { promisify } from 'node:util'
 import { type Browser, type BrowserContext, type Page, chromium } from 'playwright-core'
 import { afterAll, beforeAll, expect, it, vi } from 'vitest'
-import { freePort } from '../test/freePort'
+import { freePort } from './freePort'
 import { findBrowser } from './windows/browser'
 import { type HostOptions, type RunningHost, startHost } from './host'
 

@@ -11,7 +11,7 @@ import { openFiles } from '../peers/kernel/files'
 import { addExportPackage } from '../peers/printing/packages/addPackage'
 import { addressOf } from '../peers/printing/packages/list'
 import { openRecords } from '../peers/studio'
-import { freePort } from '../test/freePort'
+import { freePort } from '../host/freePort'
 
 const megabyte = 1024 ** 2
 /** `PACKAGE_MB=4200` tries one that needs the zip format's long sizes. */

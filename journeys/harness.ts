@@ -13,7 +13,7 @@ import { demoAccounts, type Clerk } from '../peers/common/organisation/records'
 import { startPeers } from '../peers/server'
 import { openSession } from '../peers/shell/sign-in/session'
 import type { UserInfo } from '../src/core/session'
-import { freePort } from '../test/freePort'
+import { freePort } from '../host/freePort'
 
 type Peers = Awaited<ReturnType<typeof startPeers>>
 

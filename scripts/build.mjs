@@ -64,7 +64,7 @@ export const buildJourneyPage = (name) =>
   buildOnce(`.cache/pages/${name}`, `journeys/${name}/vite.config.ts`, [...pageSources, `journeys/${name}`])
 
 async function buildPrograms() {
-  const sources = ['host', 'peers', 'scripts/launch.ts', 'test/freePort.ts', 'package.json']
+  const sources = ['host', 'peers', 'scripts/launch.ts', 'package.json']
   const { ok, output } = await buildOnce('.cache/programs', 'scripts/programs.config.mjs', sources)
   if (!ok) throw new Error(output)
   return import('../.cache/programs/launch.js')

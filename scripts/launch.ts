@@ -2,5 +2,5 @@
 export { becomeOnlyInstance } from '../host/instance'
 export { readSettings } from '../host/settings'
 export { findBrowser } from '../host/windows/browser'
-export { freePort } from '../test/freePort'
+export { freePort } from '../host/freePort'
 export { prepareFolder } from '../host/startError'

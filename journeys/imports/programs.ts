@@ -9,7 +9,7 @@ import { readSettings } from '../../host/settings'
 import { debuggingAddress } from '../../host/windows/browser'
 import type { RecordKinds } from '../../peers/kernel/records'
 import { openRecords } from '../../peers/studio'
-import { freePort } from '../../test/freePort'
+import { freePort } from '../../host/freePort'
 import { sessionOf } from '../harness'
 
 const patience = { timeout: 30_000, interval: 25 }

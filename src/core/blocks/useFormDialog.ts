@@ -1,4 +1,4 @@
-import type { FormInstance, FormRules } from 'element-plus'
+import type { FormRules } from 'element-plus'
 import { computed, nextTick, reactive, ref, shallowRef, type Ref } from 'vue'
 import { toast } from '../feedback'
 import { notSent, type CallResult } from '../request'
@@ -7,6 +7,7 @@ import { mayCloseWork, useEdits, useUnsavedWork } from '../unsavedWork'
 import type { List } from './listLoads'
 import { namesIn } from './fieldNames'
 import { sendChange, takeInChanges, type SharedRecord } from './takeInChanges'
+import { useFormControl } from './useFormControl'
 import { useSingleSave } from './useSingleSave'
 
 type Save<Form, Row, Saved> = (form: Form, row: Row | undefined) => Promise<CallResult<Saved>>
@@ -57,7 +58,7 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
   const saving = ref(false)
   const row = shallowRef<Row>()
   const form = ref(options.blank()) as Ref<Form>
-  const control = ref<FormInstance>()
+  const { control, hold } = useFormControl()
   const edits = useEdits(() => form.value)
   const isChanged = computed(() => visible.value && edits.isEdited.value)
   const work = useUnsavedWork(() => isChanged.value)
@@ -221,6 +222,7 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
     row,
     form,
     control,
+    hold,
     rules: options.rules,
     isNew: computed(() => row.value === undefined),
     isChanged,
@@ -238,5 +240,5 @@ export function useFormDialog<Form extends object, Row = Form, Saved = unknown>(
 
 export type FormDialogState = Pick<
   ReturnType<typeof useFormDialog>,
-  'visible' | 'loading' | 'saving' | 'form' | 'control' | 'rules' | 'work' | 'submit' | 'close' | 'drop'
+  'visible' | 'loading' | 'saving' | 'form' | 'control' | 'hold' | 'rules' | 'work' | 'submit' | 'close' | 'drop'
 >

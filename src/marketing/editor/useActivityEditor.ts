@@ -1,11 +1,12 @@
-import type { FormInstance, FormRules } from 'element-plus'
+import type { FormRules } from 'element-plus'
 import { computed, nextTick, reactive, ref, type Ref } from 'vue'
 import { useRoute, useRouter, type LocationQuery } from 'vue-router'
-import { sendChange, takeInChanges, useLatest, useLink, useSingleSave } from '@/core/blocks'
+import { sendChange, takeInChanges, useFormControl, useLatest, useLink, useSingleSave } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { isEqual } from '@/core/helpers/isEqual'
 import { mapData, notSent, type CallResult } from '@/core/request'
 import { mayCloseTabs, useUnsavedWork } from '@/core/unsavedWork'
+import { copyOf } from '@/core/helpers/copyOf'
 import { loadActivities } from '../activities/activityList.api'
 import { paths } from '../paths'
 
@@ -59,15 +60,13 @@ const labels = {
   activityText: '活动描述',
 }
 
-const copyOf = <Value>(value: Value) => JSON.parse(JSON.stringify(value)) as Value
-
 /** An activity that is edited whole: it loads with its link, and goes back with all that the service sent. */
 export function useActivityEditor<Form extends Editable>(kind: EditorKind<Form>) {
   const router = useRouter()
   const { path, name } = useRoute()
   const tellFault = kind.isQuiet ? toast.error : tellLoudly
   const form = ref(kind.blank()) as Ref<Form>
-  const control = ref<FormInstance>()
+  const { control, hold } = useFormControl()
   const loading = ref(true)
   const failed = ref(false)
   const saving = ref(false)
@@ -219,7 +218,7 @@ export function useActivityEditor<Form extends Editable>(kind: EditorKind<Form>)
 
   return reactive({
     form,
-    control,
+    hold,
     rules: computed(() => (typeof kind.rules === 'function' ? kind.rules(form.value) : kind.rules)),
     loading,
     failed,

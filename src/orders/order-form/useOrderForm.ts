@@ -1,20 +1,13 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { sendChange, takeInChanges, useLatest } from '@/core/blocks'
 import { toast } from '@/core/feedback'
+import { copyOf } from '@/core/helpers/copyOf'
 import { isEqual } from '@/core/helpers/isEqual'
 import { notSent, type CallResult } from '@/core/request'
 import { can, signedInUser } from '@/core/session'
 import { loadGroupStores } from '@/common/stores'
 import { newOrder, takePackage } from '../order/changes'
-import {
-  asksFor,
-  copyOf,
-  isServiceOrder,
-  serviceKinds,
-  type Order,
-  type OrderParts,
-  type ServiceType,
-} from '../order/order'
+import { asksFor, isServiceOrder, serviceKinds, type Order, type OrderParts, type ServiceType } from '../order/order'
 import { loadOrder, loadPackage, loadServiceTypes } from '../order/order.api'
 import { forgetRemovedIds, hasArrived, lostSaveOf, sharingOf, type LostSave } from '../order/sharing'
 import { orderLocks, type OrderPage } from './orderLocks'

@@ -282,6 +282,3 @@ export function priceOf(order: Order) {
   const lines = linesOf(order, 'services')
   return lines.length ? totalOf(lines) : Number(order.head.seryPrice)
 }
-
-/** A copy that shares nothing with it, also of a reactive one. */
-export const copyOf = <T>(value: T) => JSON.parse(JSON.stringify(value)) as T

@@ -1,6 +1,7 @@
 import { openStudio, type Studio } from '@test/screen'
 import { expect, test } from 'vitest'
 import { addDemoPhotos } from '@test/imageServer'
+import { copyOf } from '@/core/helpers/copyOf'
 import type { CallResult } from '@/core/request'
 import { signedInUser } from '@/core/session'
 import { balanceOf } from '@test/payments'
@@ -12,7 +13,6 @@ import {
   blankBaby,
   blankProduct,
   blankService,
-  copyOf,
   isServiceOrder,
   linesOf,
   shootingFields,

@@ -1,8 +1,9 @@
 import { toRaw } from 'vue'
 import { isAlike, mergeChanges } from '@/core/helpers/mergeChanges'
 import { omit } from '@/core/helpers/omit'
+import { copyOf } from '@/core/helpers/copyOf'
 import type { Booking } from '@/common/booking/slots'
-import { copyOf, isServiceOrder, linesOf, type Order, type Shooting } from './order'
+import { isServiceOrder, linesOf, type Order, type Shooting } from './order'
 
 // What it takes to save an order whole while colleagues save it too, and on a network that loses answers.
 

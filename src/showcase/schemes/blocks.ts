@@ -67,9 +67,6 @@ export const palette: SchemeBlock[] = [
 const blockTypes = ['textTemplate', 'pictureTemplate', 'collection']
 const isBlock = (one: Dropped): one is SchemeBlock => blockTypes.includes(one.type)
 
-/** Blocks never share anything: editing one changes no other, nor the palette. */
-export const copyOf = <One extends Dropped>(one: One): One => JSON.parse(JSON.stringify(one)) as One
-
 const asBlock = (one: Dropped): SchemeBlock =>
   isBlock(one) ? one : { name: '文字模板', type: 'textTemplate', value: [], style: {}, children: [one] }
 

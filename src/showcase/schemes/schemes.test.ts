@@ -1,7 +1,8 @@
 import { expect, test } from 'vitest'
 import { cellsOf, choose, click, dialog, field, flip, opens, press, pressInBox, rowOf, toasts, type } from '@test/page'
 import { openScreen } from '@test/screen'
-import { copyOf, emptyCells, palette, readBlocks, settle } from './blocks'
+import { copyOf } from '@/core/helpers/copyOf'
+import { emptyCells, palette, readBlocks, settle } from './blocks'
 import SchemeTemplates from './SchemeTemplates.vue'
 
 const [, texts, pictures, collection] = palette.map(copyOf)

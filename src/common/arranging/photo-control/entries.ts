@@ -1,3 +1,4 @@
+import { copyOf } from '@/core/helpers/copyOf'
 import { booksOnSlots, type Booking, type BookingKind, type OrderOfKind } from '@/common/booking'
 import type { RoundKey } from '@/common/rounds'
 import { knownSettings } from '@/common/stores/storeSettings'
@@ -27,8 +28,6 @@ export interface Placing {
   /** 1: it takes a place of its slot. */
   isUseSchedule: number | ''
 }
-
-export const copyOf = <T>(form: T): T => JSON.parse(JSON.stringify(form))
 
 let added = 0
 export const entryOf = <Form>(id: number | '', form: Form, was = form): Entry<Form> => ({

@@ -13,7 +13,8 @@ import { askDespite, loadRound, type ArrangedRound, type ClashReply, type RoundK
 import { sendChange, takeInChanges, useSingleSave, type Texts } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { mapData, type CallResult } from '@/core/request'
-import { copyOf, type Entry, type Placing } from './entries'
+import { copyOf } from '@/core/helpers/copyOf'
+import { type Entry, type Placing } from './entries'
 
 /** The round that entries belong to. */
 export interface RoundInWork {

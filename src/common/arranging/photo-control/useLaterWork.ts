@@ -2,7 +2,8 @@ import { reactive, ref } from 'vue'
 import { changeLaterWork, type LaterWork } from '@/common/rounds'
 import { toast } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'
-import { copyOf, entryOf, isEdited, type Entry } from './entries'
+import { copyOf } from '@/core/helpers/copyOf'
+import { entryOf, isEdited, type Entry } from './entries'
 
 /** Who does the work after the shooting, and by when. */
 export function useLaterWork() {

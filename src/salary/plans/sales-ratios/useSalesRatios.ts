@@ -1,6 +1,5 @@
-import type { FormInstance } from 'element-plus'
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import { sendChange, takeInChanges, useList } from '@/core/blocks'
+import { sendChange, takeInChanges, useFormControl, useList } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { copyOf } from '@/core/helpers/copyOf'
 import { isAlike } from '@/core/helpers/mergeChanges'
@@ -39,7 +38,7 @@ export function useSalesRatios() {
   const stored = useList(loadSplitSettings, { staysWhile: () => changed.value.length })
   const was = shallowRef<Groups>({})
   const form = ref<Groups>({})
-  const control = ref<FormInstance>()
+  const { control, hold } = useFormControl()
   const isSaving = ref(false)
   const changed = computed(() =>
     ratioGroups.map(({ type }) => type).filter((type) => !isAlike(form.value[type], was.value[type])),
@@ -80,5 +79,5 @@ export function useSalesRatios() {
       if (fault) toast.warning(fault)
     })
 
-  return reactive({ stored, form, control, isSaving, save })
+  return reactive({ stored, form, hold, isSaving, save })
 }

@@ -3,7 +3,8 @@ import { bookingKinds, bookingOf, booksOnSlotsIn, datesOf, noBooking, type Appoi
 import { clerkNames, clerksOf, withMain, type ArrangedRound, type ClerkEntry } from '@/common/rounds'
 import { ask, toast } from '@/core/feedback'
 import { signedInUser } from '@/core/session'
-import { copyOf, entryOf, firstUseOfSchedule, isEdited, merged, type Entry, type Placing } from '../entries'
+import { copyOf } from '@/core/helpers/copyOf'
+import { entryOf, firstUseOfSchedule, isEdited, merged, type Entry, type Placing } from '../entries'
 import { checkAppointment, saveAppointment, savePickup } from '../photoControl.api'
 import { useEntrySaves, type RoundInWork } from '../useEntrySaves'
 

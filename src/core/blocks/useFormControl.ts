@@ -1,0 +1,11 @@
+import type { FormInstance } from 'element-plus'
+import { ref } from 'vue'
+
+/** The form on the page, for a state that is made apart from it: `<el-form :ref="dialog.hold">`. */
+export function useFormControl() {
+  const control = ref<FormInstance>()
+  function hold(form: unknown) {
+    control.value = (form as FormInstance | null) ?? undefined
+  }
+  return { control, hold }
+}
