@@ -8,6 +8,9 @@ import { addDemoOrder } from '../orders/demoOrder'
 import { allocate } from '../payments/allocate'
 import { doneWork } from './pieces'
 
+/** As a reset names them. */
+const stageCodes = { shooting: 0, refiner: 3 }
+
 afterEach(() => void vi.useRealTimers())
 
 const manager = 1
@@ -86,8 +89,8 @@ async function open() {
       changeStage(records, round!.id, 'refiner', { clerks: [retoucher], status: stageStates.done, finished })
       allocate(records, key, 'refiner')
     },
-    reset: (stage: 'shooting' | 'refiner', isClearKpi: 0 | 1) =>
-      call('arrange/update/upload/status', { ...key, status: { shooting: 0, refiner: 3 }[stage], isClearKpi }),
+    reset: (stage: keyof typeof stageCodes, isClearKpi: 0 | 1) =>
+      call('arrange/update/upload/status', { ...key, status: stageCodes[stage], isClearKpi }),
     async tell(month: string) {
       await ask(manager, 'post /erpApi/salary/startCalculateSalary', { calculateDate: month })
       return collection('salaries').where({ storeId: 1, calculateDate: month })

@@ -1,19 +1,17 @@
 import { isDeepStrictEqual } from 'node:util'
 import { monthAfter } from '../kernel/days'
 import { groupBy } from '../kernel/lists'
-import { cents, sumOf, yuan } from '../kernel/money'
+import { sumOf, yuan } from '../kernel/money'
 import type { Studio } from '../kernel/records'
 import { remember } from '../kernel/remember'
-import { keyOf, roundOf, serviceKinds, type Order, type Round } from '../common/orders/records'
-import { balanceOf } from '../common/payments/balances'
-import { auditStates, flowStatus, isVoided, orderFlowKinds, signOf, type Flow } from '../common/payments/records'
-import { flowsAlong } from '../common/payments/returns'
-import { conditionKinds, countTypes } from '../common/salary/plans'
+import { roundOf } from '../common/orders/records'
 import type { Basis, Entry, Terms } from '../common/salary/salaries'
 import { incomeOf, moneyLines } from './money'
-import { shareLines, type ShareLine } from './shares'
 import { monthOf } from './query'
-import { workKey, workKinds, workLines, type WorkKind } from './work'
+import { codeOf, figures, moneyItemOf, workItems } from './salaryItems'
+import { shareLines } from './shares'
+import { countedAt, countsAt, isRejected, whenAll, type Line } from './whenCounted'
+import { workKey, workLines } from './work'
 
 // What salary plans count for somebody in a month. Everything counts once: in the month in which the last thing happened
 // that the plan asks for. Money that an auditor has rejected counts nowhere.
@@ -21,153 +19,8 @@ import { workKey, workKinds, workLines, type WorkKind } from './work'
 // A month that was computed after its end is closed: it keeps what it has counted. Whatever happens to that later counts in
 // the next open month, by the difference that it makes.
 
-/** `stepType`, and so what the figure is: yuan, a number of things, a percentage. */
-export const figureTypes = { money: 1, pieces: 2, percentage: 3 } as const
-
-/** Pages know the first four by their names. */
-const moneyItems = {
-  early: { stepId: 1, stepName: '订单前期' },
-  late: { stepId: 2, stepName: '订单后期' },
-  otherIncome: { stepId: 3, stepName: '其他收入' },
-  recharge: { stepId: 4, stepName: '充值收入' },
-  service: { stepId: 5, stepName: '服务收款' },
-}
-const codeOf = (kind: WorkKind) => {
-  const codes: { share?: number; analysed?: number } = workKinds[kind]
-  return 100 + (codes.share ?? 20 + codes.analysed!)
-}
 /** Work as such, whatever a plan asks for. */
 const anyWork: Terms = { countType: 0, conditions: [] }
-const workItems = new Map((Object.keys(workKinds) as WorkKind[]).map((kind) => [codeOf(kind), kind]))
-
-/** What commissions are paid for. */
-export const salaryItems = [
-  ...Object.values(moneyItems).map((item) => ({ ...item, stepType: figureTypes.money })),
-  ...[...workItems].map(([stepId, kind]) => ({
-    stepId,
-    stepName: `${workKinds[kind].text}（${workKinds[kind].unit}）`,
-    stepType: figureTypes.pieces,
-  })),
-]
-
-const figures = { own: 201, store: 202, part: 203, orders: 204 }
-const [ofPerson, ofStore] = [1, 2]
-/** What standards compare. */
-export const salarySteps = [
-  { stepId: figures.own, stepName: '个人业绩', stepType: figureTypes.money, type: ofPerson },
-  { stepId: figures.store, stepName: '门店业绩', stepType: figureTypes.money, type: ofStore },
-  { stepId: figures.part, stepName: '个人业绩占比', stepType: figureTypes.percentage, type: ofPerson },
-  { stepId: figures.orders, stepName: '接单数', stepType: figureTypes.pieces, type: ofPerson },
-]
-
-function moneyItemOf({ flow, order }: ShareLine) {
-  if (flow.otherOrderId) return moneyItems.otherIncome
-  if (flow.status === flowStatus.recharge || flow.status === flowStatus.cardRefund) return moneyItems.recharge
-  const stage = orderFlowKinds[flow.status]?.stage
-  if (stage === 'middle' || order?.serviceType === serviceKinds.service) return moneyItems.service
-  return stage && moneyItems[stage]
-}
-
-/** The moment by which all has happened; empty while something hasn't. */
-const whenAll = (moments: string[]) => (moments.includes('') ? '' : (moments.toSorted().at(-1) ?? ''))
-
-const isRejected = ({ auditStatus }: Readonly<Flow>) => auditStatus === auditStates.rejected
-
-/** When all was paid of what a flow pays for; money that goes back counts once what it gives back does. */
-function findPaidUp(studio: Studio, flow: Readonly<Flow>): string {
-  const flows = studio.collection('flows')
-  if (flow.paidUpAt) return flow.paidUpAt
-  if (flow.returned?.length) {
-    return whenAll(flow.returned.flatMap(({ flowId }) => flows.find(flowId) ?? []).map((one) => paidUpAt(studio, one)))
-  }
-  const stage = orderFlowKinds[flow.status]?.stage
-  const other = studio.collection('otherOrders').find(flow.otherOrderId)
-  if (!stage && !other) return flow.paymentTime
-  const due = cents(other ? other.receivables : balanceOf(studio, flow.orderId, flow.growNum)[stage!].due)
-  const along = flowsAlong(studio, flow)
-    .filter((one) => !isVoided(one) && !isRejected(one))
-    .toSorted((one, next) => (one.paymentTime < next.paymentTime ? -1 : 1))
-  let paid = 0
-  for (const one of along) {
-    paid += signOf(one) * cents(one.received)
-    if (paid >= due) return one.paymentTime
-  }
-  return ''
-}
-function paidUpAt(studio: Studio, flow: Readonly<Flow>) {
-  const known = remember(studio, 'paid up', () => new Map<number, string>())
-  const time = known.get(flow.id) ?? findPaidUp(studio, flow)
-  known.set(flow.id, time)
-  return time
-}
-
-/** What was paid up by the end of a month stays so, though the customer buys more later. */
-export function keepPaidUp(studio: Studio, storeId: number, month: string) {
-  const flows = studio.collection('flows')
-  const paidUp = flows
-    .where({ storeId, paidUpAt: '' })
-    .map((flow) => ({ id: flow.id, paidUpAt: paidUpAt(studio, flow) }))
-  for (const { id, paidUpAt: time } of paidUp) {
-    if (time && monthOf(time) <= month) flows.patch(id, { paidUpAt: time })
-  }
-}
-
-/** When money that moved at this time counts. */
-const countedAt = (studio: Studio, flow: Readonly<Flow>, time: string, countType: number) =>
-  countType === countTypes.paidUp ? whenAll([time, paidUpAt(studio, flow)]) : time
-
-/** By the code of a condition. */
-const processes = ['shooting', 'beginner', 'select', 'refiner', 'designer', 'taked'] as const
-function finishedAt({ collection }: Studio, round: Readonly<Round> | undefined, code: unknown) {
-  const process = processes[Number(code)]
-  if (!round || !process) return ''
-  if (process !== 'shooting') return round.stages[process].finished
-  return whenAll(
-    collection('arrangements')
-      .where(keyOf(round))
-      .map(({ finished }) => finished),
-  )
-}
-
-const links = { 6: 'exploiterId', 7: 'purificationId', 8: 'netSalesId', 9: 'clerkId' } as const
-
-/** Something that somebody has earned from or done. */
-interface Line {
-  clerkId: number
-  time: string
-  /** In cents or pieces. */
-  value: number
-  order?: Readonly<Order>
-  round?: Readonly<Round>
-  /** Of money. */
-  flow?: Readonly<Flow>
-}
-
-/** When a line counts by these terms; empty while it doesn't. */
-function countsAt(studio: Studio, { clerkId, time, order, round, flow }: Line, { countType, conditions }: Terms) {
-  const { collection } = studio
-  const moved = flow ? countedAt(studio, flow, time, countType) : time
-  if (!conditions.length) return moved
-  const chosen = (kind: number) => conditions.filter(({ type }) => type === kind).map(({ status }) => String(status))
-  const isOneOf = (kind: number, own: () => unknown[]) =>
-    !chosen(kind).length || own().some((one) => chosen(kind).includes(String(one)))
-  const customer = () => collection('customers').find(order?.customerId ?? flow?.customerId)
-  const payments = () =>
-    flow
-      ? [flow]
-      : collection('flows')
-          .where({ orderId: order!.id })
-          .filter((one) => signOf(one) === 1)
-  const { process, payMethod, channel, link } = conditionKinds
-  const isMeant =
-    isOneOf(payMethod, () => payments().map(({ payMethodId }) => payMethodId)) &&
-    isOneOf(channel, () => [customer()?.channelId]) &&
-    isOneOf(link, () =>
-      Object.entries(links).flatMap(([code, field]) => (customer()?.[field] === clerkId ? [code] : [])),
-    )
-  if (!isMeant) return ''
-  return whenAll([moved, ...chosen(process).map((code) => finishedAt(studio, round, code))])
-}
 
 /** Their shares in all money that wasn't rejected. */
 const sharesOf = (studio: Studio, clerkIds: readonly number[]) =>

@@ -133,9 +133,10 @@ export function sumsByKind(lines: readonly MoneyLine[]) {
   return sums
 }
 
+const signs = { in: 1, out: -1, card: 0 }
 /** What has come in less what went out, in cents. */
 export const netOf = (lines: readonly MoneyLine[]) =>
-  sumOf(lines, ({ kind, amount }) => ({ in: 1, out: -1, card: 0 })[moneyKinds[kind].way] * amount)
+  sumOf(lines, ({ kind, amount }) => signs[moneyKinds[kind].way] * amount)
 
 /** Sales and recharges, without what cards paid, are a store's income in any case. */
 const sales: MoneyKind[] = ['whole', 'earnest', 'rest', 'service', 'addOn', 'earlyRecharge', 'addOnRecharge']

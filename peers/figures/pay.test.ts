@@ -9,7 +9,8 @@ import { photoStages } from '../common/stages/records'
 import { addDemoOrder } from '../orders/demoOrder'
 import { addFlow } from '../payments/addFlow'
 import { addDemoPhotos } from '../stages/demoPhotos'
-import { countFor, salarySteps } from './counted'
+import { countFor } from './counted'
+import { salarySteps } from './salaryItems'
 import { payOf } from './pay'
 
 /** Long before anything else happened in the demo studio. */

@@ -1,5 +1,5 @@
 import type { StoredBaseSalary } from '../../../src/salary/plans/base-salary/baseSalaries.api'
-import { salarySteps } from '../../figures/counted'
+import { salarySteps } from '../../figures/salaryItems'
 import { ok, refuse, route, type Answer, type Call, type Fields } from '../../kernel/endpoint'
 import { filterRows, pageOf } from '../../kernel/lists'
 import { amountOf } from '../../kernel/money'

@@ -1,5 +1,5 @@
 import type { CategoryPlan } from '../../../src/salary/plans/category-plans/categoryPlans.api'
-import { salaryItems } from '../../figures/counted'
+import { salaryItems } from '../../figures/salaryItems'
 import { ok, refuse, route, type Answer, type Call, type Fields } from '../../kernel/endpoint'
 import { filterRows, pageOf } from '../../kernel/lists'
 import { amountOf } from '../../kernel/money'

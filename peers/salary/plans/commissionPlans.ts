@@ -1,5 +1,5 @@
 import type { CommissionPlan as Row } from '../../../src/salary/plans/commission-plans/commissionPlans.api'
-import { figureTypes, salaryItems } from '../../figures/counted'
+import { figureTypes, salaryItems } from '../../figures/salaryItems'
 import { ok, refuse, route, type Answer, type Call, type Fields } from '../../kernel/endpoint'
 import { filterRows, pageOf } from '../../kernel/lists'
 import type { Studio } from '../../kernel/records'

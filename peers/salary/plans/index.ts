@@ -8,7 +8,7 @@ import { salaryEndpoints } from './salaries'
 import { seedSalaryPlans } from './seed'
 import { staffPlanEndpoints } from './staffPlans'
 import { ok, route } from '../../kernel/endpoint'
-import { salaryItems, salarySteps } from '../../figures/counted'
+import { salaryItems, salarySteps } from '../../figures/salaryItems'
 
 /** What staff are paid for, and what a month comes to. */
 export const salaryPlans: Area = {

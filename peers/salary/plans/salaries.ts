@@ -1,5 +1,5 @@
 import type { Salary as Row } from '../../../src/salary/salaries/salaries.api'
-import { keepPaidUp } from '../../figures/counted'
+import { keepPaidUp } from '../../figures/whenCounted'
 import { payOf } from '../../figures/pay'
 import { workPaidIn } from '../../figures/pieces'
 import { ok, refuse, route, type Answer, type Call } from '../../kernel/endpoint'

@@ -1,4 +1,4 @@
-import { salaryItems, salarySteps } from '../../figures/counted'
+import { salaryItems, salarySteps } from '../../figures/salaryItems'
 import type { Studio } from '../../kernel/records'
 import { roleIds, type RoleName } from '../../common/organisation/defaultRoles'
 import {

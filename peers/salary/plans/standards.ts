@@ -1,4 +1,4 @@
-import { salarySteps } from '../../figures/counted'
+import { salarySteps } from '../../figures/salaryItems'
 import { amountOf } from '../../kernel/money'
 import type { Standard } from '../../common/salary/plans'
 
