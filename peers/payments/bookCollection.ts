@@ -82,6 +82,30 @@ function faultOfConversion({ body }: Call<SentCollection>, deposit: Readonly<Flo
   return deposit.payMethodId && !isPaidAlike ? '转前期不能更改押金的支付方式' : undefined
 }
 
+/**
+ * Money counts on the day on which it came: a deposit has counted, so it becomes a payment now, whichever day is sent, and
+ * stays one of that day.
+ */
+function paymentTimeOf(call: Call<SentCollection>, { deposit, edited }: Terms) {
+  if (deposit) return momentText()
+  return edited && depositBehind(call, edited) ? edited.paymentTime : timeOf(call.body.paymentTime)
+}
+
+/** One that the store offers, or the flow's own, which may have been deleted since. Undefined where none is meant. */
+function methodOf(
+  { collection, body }: Call<SentCollection>,
+  storeId: number,
+  { edited, deposit, isMethodOptional }: Terms,
+) {
+  const payMethodId = String(body.payMethodId ?? '')
+  const method = collection('dictEntries').find(payMethodId)
+  const isOffered = method?.dictType === payMethodType && [0, storeId].includes(method.storeId)
+  if (isOffered) return { payMethodId, payMethod: method.value }
+  const former = edited ?? deposit
+  if (payMethodId === former?.payMethodId) return { payMethodId, payMethod: method?.value ?? former.payMethod }
+  return !payMethodId && isMethodOptional ? { payMethodId, payMethod: '' } : undefined
+}
+
 /** A card that was used up and deleted is there again as soon as money has come back to it. */
 export function bringCardBack(studio: Studio, memberId: number) {
   const card = studio.collection('memberCards').find(memberId)
@@ -100,23 +124,17 @@ export function bookCollection(call: Call<SentCollection>, terms: Terms): Answer
   }
   const store = inGroup(call, terms.deposit?.storeId ?? body.storeId ?? edited?.storeId)
   if (!store) return outOfReach()
-  // Money counts on the day on which it came: a deposit has counted, so it becomes a payment now, whichever day is sent.
-  const before = edited && depositBehind(call, edited)
-  const paymentTime = terms.deposit ? momentText() : before ? edited.paymentTime : timeOf(body.paymentTime)
+  const paymentTime = paymentTimeOf(call, terms)
   if (!paymentTime) return refuse('收款时间不正确')
-  const deposit = terms.deposit ?? before
+  const deposit = terms.deposit ?? (edited && depositBehind(call, edited))
   const changed = deposit && faultOfConversion(call, deposit)
   if (changed) return refuse(changed)
 
-  const payMethodId = String(body.payMethodId ?? '')
-  const method = collection('dictEntries').find(payMethodId)
-  const isOffered = method?.dictType === payMethodType && [0, store.id].includes(method.storeId)
-  // a flow keeps a method that was deleted since
-  const former = edited ?? terms.deposit
-  const isKept = payMethodId === former?.payMethodId
-  if (!isOffered && !isKept && (payMethodId || !terms.isMethodOptional)) return refuse('请选择支付方式')
-  const isByCard = payMethodId === cardMethodId
-  const fault = (isByCard && faultOfCard(call, terms.isRefund ? 0 : received, former)) || faultOfShares(call, shares)
+  const method = methodOf(call, store.id, terms)
+  if (!method) return refuse('请选择支付方式')
+  const isByCard = method.payMethodId === cardMethodId
+  const spent = terms.isRefund ? 0 : received
+  const fault = (isByCard && faultOfCard(call, spent, edited ?? terms.deposit)) || faultOfShares(call, shares)
   if (fault) return refuse(fault)
 
   const isShared = !terms.isRefund || !shares.length || shares.some(isByHand)
@@ -125,8 +143,7 @@ export function bookCollection(call: Call<SentCollection>, terms: Terms): Answer
     storeId: store.id,
     received,
     paymentTime,
-    payMethodId,
-    payMethod: method?.value ?? (isKept ? former.payMethod : ''),
+    ...method,
     memberId: isByCard ? Number(body.memberId) : 0,
     payeeId: payee.id,
     payee: body.payee || payee.name,

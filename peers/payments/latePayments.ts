@@ -80,9 +80,10 @@ interface SentSale {
 function productsSold(call: Call<SentSale>, key: RoundKey, productId?: number) {
   const { detailIds } = call.body
   const open = unchargedProducts(call, keyOf(key))
+  const asSold = ({ detailId, price }: (typeof open)[number]) => ({ detailId, price })
+  if (detailIds) return open.filter(({ detailId }) => isAmong(detailIds, detailId)).map(asSold)
   const own = productId && open.find((one) => productIdBehind(one.productId) === productId)
-  const sold = detailIds ? open.filter(({ detailId }) => isAmong(detailIds, detailId)) : own ? [own] : []
-  return sold.map(({ detailId, price }) => ({ detailId, price }))
+  return own ? [asSold(own)] : []
 }
 
 function addSale(call: Call<SentSale>) {

@@ -158,7 +158,8 @@ export function otherBalance({ collection }: Studio, { id, receivables }: { id: 
   const living = flows.filter((flow) => !isVoided(flow))
   const sum = (sign: number) => sumOf(living, (flow) => Math.max(0, sign * signed(flow)))
   const due = cents(receivables)
-  const [received, refunded] = [sum(1), sum(-1)]
+  const received = sum(1)
+  const refunded = sum(-1)
   const fromCards = heldBy(flows).filter(({ flow }) => isByCard(flow))
   return inYuan({
     due,

@@ -1,5 +1,6 @@
 import type { OnlinePayment } from '../../../src/finance/capital-account/account.api'
 import { businessTypes } from '../../common/catalogue/serviceTypes'
+import type { Order } from '../../common/orders/records'
 import { payerOf } from '../../figures/money'
 import { isWithin } from '../../kernel/days'
 import { ok, route, type Call } from '../../kernel/endpoint'
@@ -16,13 +17,18 @@ import { keepSheet } from '../../common/sheets'
 const sources = { storeFront: '1', studio: '4', other: '3' }
 const sourceNames: Record<string, string> = { 1: 'Sorvane门店', 4: 'Sorvane影楼', 3: '其他' }
 
+function sourceOf(order: Readonly<Order> | undefined) {
+  if (!order) return sources.other
+  return order.isSorvaneStore === 1 ? sources.storeFront : sources.studio
+}
+
 /** The money that came into a store's account, the newest first. */
 function paymentsOf(studio: Studio, storeId: number) {
   const { collection } = studio
   return onlineMoney(studio, storeId)
     .map(({ flow, amount }) => {
       const order = collection('orders').find(flow.orderId)
-      const source = !order ? sources.other : order.isSorvaneStore === 1 ? sources.storeFront : sources.studio
+      const source = sourceOf(order)
       return {
         id: flow.id,
         serialNumber: flow.serialNumber,
@@ -61,12 +67,11 @@ function list(call: Call) {
 }
 
 /** A store sees its own account, the operator any. */
-const accountStore = (call: Call) =>
-  isOperator(call)
-    ? call.collection('stores').find(call.query.storeId)
-    : call.query.storeId === String(call.store.id)
-      ? call.store
-      : undefined
+function accountStore(call: Call) {
+  const { storeId } = call.query
+  if (isOperator(call)) return call.collection('stores').find(storeId)
+  return storeId === String(call.store.id) ? call.store : undefined
+}
 
 const statementColumns = [
   { field: 'time', label: '时间' },

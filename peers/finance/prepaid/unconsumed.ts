@@ -80,14 +80,15 @@ export function findUnconsumed(call: Call) {
     else byCustomer.set(one.customerId, [one])
   }
   const amount = amounts[String(amountType)]
-  const momentsOf = ({ row, all }: Found): string[] =>
-    ({
-      1: all.flatMap(({ order }) => order?.createTime ?? []),
-      2: [row.customerBirthday],
-      3: [row.ecpectedDate],
-      4: [collection('customers').find(row.id)?.expectedDay ?? ''],
-      5: [row.lastPhotographerTime],
-    })[Number(timeType)] ?? []
+  /** By `timeType`. */
+  const times: Record<string, ((one: Found) => string[]) | undefined> = {
+    1: ({ all }) => all.flatMap(({ order }) => order?.createTime ?? []),
+    2: ({ row }) => [row.customerBirthday],
+    3: ({ row }) => [row.ecpectedDate],
+    4: ({ row }) => [collection('customers').find(row.id)?.expectedDay ?? ''],
+    5: ({ row }) => [row.lastPhotographerTime],
+  }
+  const momentsOf = (one: Found) => times[String(timeType)]?.(one) ?? []
 
   const waiting = [...byCustomer].filter(([, all]) => all.some(({ left }) => left))
   const found = filterRows(

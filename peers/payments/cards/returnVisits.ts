@@ -59,6 +59,7 @@ function addVisit(call: Call) {
 }
 
 export function seedReturnVisits(studio: Studio) {
+  const texts = ['对服务很满意，想再约一次外景', '答应介绍同事来店里看样片', '想等店庆活动再用卡']
   const { collection } = studio
   for (const storeId of [1, 2]) {
     const add = (type: number, values: string[]) =>
@@ -71,7 +72,7 @@ export function seedReturnVisits(studio: Studio) {
         clerkName: colleague(studio, storeId, '前台').clerkName,
         createTime: pastMoment(-1, '15:30'),
         markIds: [classes[place]!, labels[place]!],
-        returnVisit: ['对服务很满意，想再约一次外景', '答应介绍同事来店里看样片', '想等店庆活动再用卡'][place]!,
+        returnVisit: texts[place]!,
       })
     }
   }
