@@ -5,7 +5,7 @@ import type { MenuItem } from '@/common/menu'
 import { hasScreen } from '@/core/router'
 import { isStoreUser, signedInUser } from '@/core/session'
 import { settings } from '@/core/settings'
-import { links } from '@/common/links'
+import { links, screenPath } from '@/common/links'
 import { homeId } from '../menu/useSideMenu'
 import { loadShortcuts } from './header.api'
 import { markedMenuId } from '../menu/keptMenu'
@@ -22,7 +22,9 @@ export function useShortcuts(createEnterprise: () => void) {
   async function load() {
     const result = await loadShortcuts(signedInUser().loginType)
     if (!result.ok) return
-    shortcuts.value = (result.data ?? []).filter(({ url }) => url === links.feedback || hasScreen(router, url))
+    shortcuts.value = (result.data ?? [])
+      .map((item) => ({ ...item, url: screenPath(item.url) }))
+      .filter(({ url }) => url === links.feedback || hasScreen(router, url))
   }
   void load()
 

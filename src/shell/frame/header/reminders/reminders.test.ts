@@ -54,7 +54,7 @@ test('unread reminders show at the start, urgent ones as they come', async () =>
   expect(first!.textContent).toContain(`客户微信:${one!.wechatNumber || '暂无'}`)
   expect(second!.textContent).toContain(`客户微信:${other!.wechatNumber || '暂无'}`)
   await press('已读', first!)
-  await vi.waitFor(() => expect(urgent()).toHaveLength(1))
+  await vi.waitFor(() => expect([urgent().length, unread()]).toEqual([1, String(before + 1)]))
   await press('客户详情', second!)
   await vi.waitFor(() => expect(router.currentRoute.value.path).toBe('/clientResourceManage'))
   expect(router.currentRoute.value.query).toMatchObject({ customerId: String(other!.id) })

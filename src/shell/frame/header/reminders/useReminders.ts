@@ -54,16 +54,20 @@ export function useReminders() {
     dropUrgent({ id: reminder.id })
     urgent.value.push(reminder)
   }
-  /** Closes the notices of reminders that were read or deleted. */
   function dropUrgent(which: ReminderChoice) {
     urgent.value = urgent.value.filter((reminder) => !isAmong(reminder, which))
+  }
+  /** These were read or deleted. */
+  function settle(which: ReminderChoice) {
+    dropUrgent(which)
+    void recount()
   }
 
   async function read({ id }: Reminder) {
     const result = await markRead(id)
     if (!result.ok) return
     toast.success('该信息设置为已读')
-    dropUrgent({ id })
+    settle({ id })
   }
 
   async function showCustomer(reminder: Reminder) {
@@ -102,7 +106,7 @@ export function useReminders() {
     lost,
     firstNotice,
     urgent,
-    dropUrgent,
+    settle,
     openDrawer,
     closeDrawer,
     read,
