@@ -3,7 +3,7 @@ import { computed, inject, markRaw, onScopeDispose, shallowRef, type InjectionKe
 import { matchedRouteKey, type RouteLocationNormalized, type RouteRecordNormalized, type Router } from 'vue-router'
 import { ask } from './feedback'
 import { copyOf } from './helpers/copyOf'
-import { isAlike } from './helpers/mergeChanges'
+import { isAlike } from './helpers/isAlike'
 import { desktopHost } from './host'
 
 /** A dialog, or what else is closed with the work in it. */

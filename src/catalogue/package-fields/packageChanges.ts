@@ -1,5 +1,5 @@
 import { sendChange, takeInChanges, useSingleSave } from '@/core/blocks'
-import { isAlike } from '@/core/helpers/mergeChanges'
+import { isAlike } from '@/core/helpers/isAlike'
 import { mapData, type CallResult } from '@/core/request'
 import { packageKinds } from '@/common/packageKinds'
 import { serviceTerms, type PackageRow } from '../package'

@@ -1,9 +1,10 @@
-import { getCurrentInstance, reactive, ref, shallowReactive, shallowRef, watch } from 'vue'
+import { getCurrentInstance, reactive, ref, shallowRef, watch } from 'vue'
 import { toast } from '../feedback'
 import { copyOf } from '../helpers/copyOf'
 import { isEqual } from '../helpers/isEqual'
 import type { CallResult } from '../request'
 import { useRetry } from './failedLoads'
+import { useFigures, type FigureCalls } from './listFigures'
 import { useLatest } from './useLatest'
 import { useShownAgain } from './useShown'
 
@@ -23,7 +24,7 @@ export interface ListOptions<Query, Figures> {
   /** Says what is wrong with a search, which then isn't sent. */
   check?: (query: NoInfer<Query>) => string | false | undefined
   /** Counts and totals that have calls of their own; asked for beside every load, with the same query. */
-  figures?: { [Name in keyof Figures]: (query: NoInfer<Query>) => Promise<CallResult<Figures[Name]>> }
+  figures?: FigureCalls<NoInfer<Query>, Figures>
 }
 
 export interface List<Row, Query = object, Figures = object> {
@@ -84,27 +85,36 @@ export function useListLoads<Query extends object, Figures, Reply>(
   const latest = useLatest()
   const noteFailure = useRetry(() => when() && reload())
 
-  let preparing: Promise<CallResult<unknown>> | undefined
-  let isReady = !ready
   let loadsBegun = 0
   let isWaiting = false
   let sent: Query | undefined
+
+  let preparing: Promise<CallResult<unknown>> | undefined
+  let isReady = !ready
+  async function prepare() {
+    const prepared = await (preparing ??= ready!())
+    preparing = undefined
+    isReady ||= prepared.ok
+    return prepared
+  }
+
+  /** What the list is about, as of its last load. */
   let subject: string | undefined
   const currentSubject = () => JSON.stringify([about?.(query)])
+  function followSubject() {
+    if (subject === currentSubject()) return
+    if (subject !== undefined) forget()
+    subject = currentSubject()
+  }
 
   async function ask(again: Query | undefined, areShown: Promise<boolean>) {
     const own = ++loadsBegun
     if (!isReady) {
-      const prepared = await (preparing ??= ready!())
-      preparing = undefined
+      const prepared = await prepare()
       if (!prepared.ok) return { ...prepared, reply: undefined }
-      isReady = true
       if (own !== loadsBegun) return undefined // a later load has waited for the same
     }
-    if (!again && subject !== currentSubject()) {
-      if (subject !== undefined) forget()
-      subject = currentSubject()
-    }
+    if (!again) followSubject()
     sent = again ?? copyOf(query)
     const answer = source.load(sent)
     figures.load(sent, areShown)
@@ -142,11 +152,16 @@ export function useListLoads<Query extends object, Figures, Reply>(
   const refresh = () => load(sent)
 
   // A moment later: its screen may first take something into the query, or load the list itself.
-  queueMicrotask(() => void (!loadsBegun && when() && reload()))
+  queueMicrotask(() => {
+    if (!loadsBegun && when()) void reload()
+  })
   function catchUp() {
     const begun = loadsBegun
     const isWanted = () => begun === loadsBegun && !isWaiting && when() && !staysWhile()
-    if (begun) queueMicrotask(() => void (isWanted() && refresh()))
+    if (!begun) return
+    queueMicrotask(() => {
+      if (isWanted()) void refresh()
+    })
   }
   if (getCurrentInstance()) useShownAgain(catchUp)
 
@@ -168,25 +183,6 @@ export function useListLoads<Query extends object, Figures, Reply>(
       for (const field of Object.keys(query)) if (!(field in blank)) delete query[field as keyof Query]
       Object.assign(query, blank)
     },
-  }
-}
-
-/** Figures never tell of other rows than those that are shown: they come after them, and not at all if the rows don't. */
-function useFigures<Query, Figures>(calls: ListOptions<Query, Figures>['figures']) {
-  const values = shallowReactive({}) as Partial<Figures>
-  const loads = (Object.keys(calls ?? {}) as (keyof Figures)[]).map((name) => {
-    let [asked, told] = [0, 0]
-    return async (query: Query, areShown: Promise<boolean>) => {
-      const own = ++asked
-      const result = await calls![name](query)
-      if (!(await areShown) || own < told) return
-      told = own
-      values[name] = result.ok ? (result.data ?? undefined) : undefined
-    }
-  })
-  return {
-    values,
-    load: (query: Query, areShown: Promise<boolean>) => loads.forEach((load) => void load(query, areShown)),
   }
 }
 

@@ -1,21 +1,4 @@
-const isPlain = (value: unknown): value is Record<string, unknown> =>
-  typeof value === 'object' && value !== null && !Array.isArray(value)
-
-/** Equal for values that a service would store alike: it trims texts, reads numbers, and empty is empty. */
-export function isAlike(one: unknown, other: unknown): boolean {
-  if (Array.isArray(one) && Array.isArray(other)) {
-    return one.length === other.length && one.every((entry, place) => isAlike(entry, other[place]))
-  }
-  if (isPlain(one) && isPlain(other)) {
-    return Object.keys({ ...one, ...other }).every((field) => isAlike(one[field], other[field]))
-  }
-  const [text, otherText] = [textOf(one), textOf(other)]
-  if (text === otherText) return true
-  // an amount as it was typed, "40.50", and as it came back
-  return typeof one !== typeof other && text !== '' && otherText !== '' && Number(text) === Number(otherText)
-}
-const textOf = (value: unknown) =>
-  typeof value === 'object' && value !== null ? JSON.stringify(value) : String((value ?? '') as string | number).trim()
+import { isAlike, isPlain } from './isAlike'
 
 /** Of a picture or a film: it names its file. */
 export const isAddress = (text: unknown) => typeof text === 'string' && /^\S*\/\S+$/.test(text)
@@ -48,6 +31,43 @@ interface MergeOptions {
   prefersTheirs?: boolean
 }
 
+/** How the records of one form are told apart. */
+function knownBy(idOf: NonNullable<MergeOptions['idOf']>) {
+  const idIn = (entry: unknown) => (isPlain(entry) ? (idOf(entry) ?? '') : '')
+  const keyIn = (entry: unknown) => (idIn(entry) === '' ? (addressIn(entry) ?? '') : idIn(entry))
+
+  /** An entry without an id, as it came back with one. */
+  function comesBackAs(sent: unknown, stored: unknown): boolean {
+    if (Array.isArray(sent) && Array.isArray(stored)) {
+      return sent.length === stored.length && sent.every((entry, place) => comesBackAs(entry, stored[place]))
+    }
+    if (!isPlain(sent) || !isPlain(stored)) return isAlike(sent, stored)
+    return Object.entries(sent).every(([field, value]) => {
+      const isGivenByService = !(field in stored) || idIn({ [field]: stored[field] }) !== ''
+      return isGivenByService || comesBackAs(value, stored[field])
+    })
+  }
+
+  const findIn = (list: unknown[], entry: unknown) =>
+    keyIn(entry) === '' ? undefined : list.find((one) => keyIn(one) === keyIn(entry))
+
+  return {
+    keyIn,
+    findIn,
+    areRecords: (list: unknown): list is unknown[] => Array.isArray(list) && list.every((entry) => keyIn(entry) !== ''),
+    /** Another customer, say: nothing of the one is put into the other. */
+    isExchanged: (before: unknown, now: unknown) => idIn(before) !== '' && idIn(before) !== idIn(now),
+    /** What is new in `own` may stand among theirs by now: a save of it has arrived, though its answer got lost. */
+    recognise(own: unknown[], other: unknown[]) {
+      const free = other.filter((entry) => !findIn(own, entry))
+      return own.map((entry) => {
+        const place = keyIn(entry) === '' ? free.findIndex((one) => comesBackAs(entry, one)) : -1
+        return place < 0 ? entry : free.splice(place, 1)[0]
+      })
+    },
+  }
+}
+
 /**
  * Brings into `mine` what others have changed since `was` was read. Fields go one by one, and lists entry by entry: what
  * somebody has added, removed or moved stays so. `changes` tells all that others did.
@@ -59,13 +79,7 @@ export function mergeChanges<Form>(
   { idOf = ({ id }) => id, whole = [], sets = [], prefersTheirs = false }: MergeOptions = {},
 ) {
   const changes: Change[] = []
-  const idIn = (entry: unknown) => (isPlain(entry) ? (idOf(entry) ?? '') : '')
-  const keyIn = (entry: unknown) => (idIn(entry) === '' ? (addressIn(entry) ?? '') : idIn(entry))
-  const areRecords = (list: unknown): list is unknown[] =>
-    Array.isArray(list) && list.every((entry) => keyIn(entry) !== '')
-
-  /** Another customer, say: nothing of the one is put into the other. */
-  const isExchanged = (before: unknown, now: unknown) => idIn(before) !== '' && idIn(before) !== idIn(now)
+  const { keyIn, findIn, areRecords, isExchanged, recognise } = knownBy(idOf)
 
   function note(path: string[], own: unknown, other: unknown, isClash: boolean) {
     changes.push({ path, mine: own, theirs: other, isClash })
@@ -95,33 +109,11 @@ export function mergeChanges<Form>(
     return kept.length === own.length && !added.length ? own : note(path, own, [...kept, ...added], false)
   }
 
-  const findIn = (list: unknown[], entry: unknown) =>
-    keyIn(entry) === '' ? undefined : list.find((one) => keyIn(one) === keyIn(entry))
-
-  /** An entry without an id, as it came back with one. */
-  function comesBackAs(sent: unknown, stored: unknown): boolean {
-    if (Array.isArray(sent) && Array.isArray(stored)) {
-      return sent.length === stored.length && sent.every((entry, place) => comesBackAs(entry, stored[place]))
-    }
-    if (!isPlain(sent) || !isPlain(stored)) return isAlike(sent, stored)
-    return Object.entries(sent).every(
-      ([field, value]) =>
-        !(field in stored) || idIn({ [field]: stored[field] }) !== '' || comesBackAs(value, stored[field]),
-    )
-  }
-  /** What is new here may stand among theirs by now: a save of it has arrived, though its answer got lost. */
-  function recognise(own: unknown[], other: unknown[]) {
-    const free = other.filter((entry) => !findIn(own, entry))
-    return own.map((entry) => {
-      const place = keyIn(entry) === '' ? free.findIndex((one) => comesBackAs(entry, one)) : -1
-      return place < 0 ? entry : free.splice(place, 1)[0]
-    })
-  }
-
   function mergeLists(path: string[], before: unknown[], mine: unknown[], other: unknown[]) {
     const own = recognise(mine, other)
     const kept = own.flatMap((entry) => {
-      const [old, now] = [findIn(before, entry), findIn(other, entry)]
+      const old = findIn(before, entry)
+      const now = findIn(other, entry)
       if (old && now) return [merge(path, old, entry, now)]
       const isRemoved = old && note(path, entry, undefined, !isAlike(entry, old)) === undefined
       return isRemoved ? [] : [entry]
@@ -129,19 +121,24 @@ export function mergeChanges<Form>(
     const added = other.filter((entry) => {
       if (findIn(own, entry)) return false
       const old = findIn(before, entry)
+      if (!old) return note(path, undefined, entry, false)
       // one that the user has removed comes back only if they want the colleague's change of it
-      return old ? !isAlike(old, entry) && note(path, undefined, entry, true) : note(path, undefined, entry, false)
+      return !isAlike(old, entry) && note(path, undefined, entry, true)
     })
-    const all = [...kept, ...added]
-    const common = (list: unknown[]) => list.filter((entry) => findIn(before, entry) && findIn(own, entry)).map(keyIn)
-    if (!isAlike(common(before), common(own))) return all
 
-    // in the colleague's order; what is new here stays behind what it stood behind
-    const inOrder = other.map((entry) => findIn(all, entry)).filter(Boolean)
+    const common = (list: unknown[]) => list.filter((entry) => findIn(before, entry) && findIn(own, entry)).map(keyIn)
+    const hasMoved = !isAlike(common(before), common(own))
+    return hasMoved ? [...kept, ...added] : inTheirOrder(kept, added, other)
+  }
+
+  /** What is new here stays behind what it stood behind. */
+  function inTheirOrder(kept: unknown[], added: unknown[], other: unknown[]) {
+    const all = [...kept, ...added]
+    const ordered = other.map((entry) => findIn(all, entry)).filter(Boolean)
     for (const [place, entry] of kept.entries()) {
-      if (!inOrder.includes(entry)) inOrder.splice(inOrder.indexOf(kept[place - 1]) + 1, 0, entry)
+      if (!ordered.includes(entry)) ordered.splice(ordered.indexOf(kept[place - 1]) + 1, 0, entry)
     }
-    return inOrder
+    return ordered
   }
 
   return { merged: merge([], was, mine, theirs) as Form, changes }

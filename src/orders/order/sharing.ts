@@ -1,5 +1,6 @@
 import { toRaw } from 'vue'
-import { isAlike, mergeChanges } from '@/core/helpers/mergeChanges'
+import { isAlike } from '@/core/helpers/isAlike'
+import { mergeChanges } from '@/core/helpers/mergeChanges'
 import { omit } from '@/core/helpers/omit'
 import { copyOf } from '@/core/helpers/copyOf'
 import type { Booking } from '@/common/booking/slots'

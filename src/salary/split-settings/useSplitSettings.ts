@@ -1,7 +1,7 @@
 import { computed, ref, shallowRef, watch } from 'vue'
 import { runAction, sendChange, takeInChanges, useList } from '@/core/blocks'
 import { copyOf } from '@/core/helpers/copyOf'
-import { isAlike } from '@/core/helpers/mergeChanges'
+import { isAlike } from '@/core/helpers/isAlike'
 import { mapData, notSent, type CallResult } from '@/core/request'
 import { useUnsavedWork } from '@/core/unsavedWork'
 import {

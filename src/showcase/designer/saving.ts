@@ -1,7 +1,7 @@
 import { shallowRef } from 'vue'
 import { runAction, type List } from '@/core/blocks'
 import { toast } from '@/core/feedback'
-import { isAlike } from '@/core/helpers/mergeChanges'
+import { isAlike } from '@/core/helpers/isAlike'
 import { mapData, type CallResult } from '@/core/request'
 import { loadModulesBelow, type ShowcaseModule } from '../showcase.api'
 import type { Showcase } from '../showcases'

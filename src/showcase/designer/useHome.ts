@@ -1,7 +1,7 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
 import { runAction, sendChange, takeInChanges, useLoaded } from '@/core/blocks'
 import { ask } from '@/core/feedback'
-import { isAlike } from '@/core/helpers/mergeChanges'
+import { isAlike } from '@/core/helpers/isAlike'
 import { mapData, notSent, type CallResult } from '@/core/request'
 import { useUnsavedWork } from '@/core/unsavedWork'
 import { blankHome, loadHome, saveHome, type HomeSettings } from '../showcase.api'

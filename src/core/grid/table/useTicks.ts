@@ -58,9 +58,13 @@ export function useTicks<Row extends object>(
     const wereHere = keysOf(isSameView ? before : [])
     function successor(row: Row) {
       const fresh = present.get(keyOf(row))
-      if (!fresh) return keep() === 'pages' && !wereHere.has(keyOf(row)) ? row : undefined
-      const lasts = keep() === 'pages' || (keep() === 'reloads' && isSameView) || toRaw(fresh) === toRaw(row)
-      return lasts && canTick(fresh) ? fresh : undefined
+      if (!fresh) {
+        const isOnOtherPage = keep() === 'pages' && !wereHere.has(keyOf(row))
+        return isOnOtherPage ? row : undefined
+      }
+      const isSameRow = toRaw(fresh) === toRaw(row)
+      const outlastsLoads = keep() === 'pages' || (keep() === 'reloads' && isSameView)
+      return (isSameRow || outlastsLoads) && canTick(fresh) ? fresh : undefined
     }
     const kept = latest().flatMap((row) => successor(row) ?? [])
     if (latest().some((row, place) => toRaw(row) !== toRaw(kept[place]))) set(kept)
