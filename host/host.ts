@@ -33,7 +33,7 @@ export interface HostOptions {
   livePage?: LivePage
   /** Answers for every service that the settings name no address for. */
   peers?: string
-  /** They start beside the host: requests to them wait for this. Brings the key by which their releases are checked. */
+  /** The services start beside the host: requests to them wait for this. Brings the key by which their releases are checked. */
   untilPeersAnswer?: Promise<string>
   headless?: boolean
   /** Opens a debugging port, by which journeys drive the windows. */

@@ -140,7 +140,7 @@ export async function openClient({
       await theirs.goto(`${host.address}${at}`)
       return theirs
     },
-    /** It dies in the middle of its work; `openFor` opens the next one. Of a journey `in` a browser. */
+    /** The browser dies in the middle of its work; `openFor` opens the next one. Of a journey `in` a browser. */
     async killBrowser() {
       const driver = await browser.newBrowserCDPSession()
       const gone = new Promise((resolve) => browser.once('disconnected', resolve))

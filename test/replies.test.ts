@@ -13,7 +13,7 @@ const families = {
   '/kestrow_open_platform/': routes.openPlatform,
   '/api-sorvane-studio/': routes.articles,
 }
-/** Those that only answer, by their names; the open platform answers for other services too. */
+/** Endpoints that only answer, by their names; the open platform answers for other services too. */
 const isRead = (address: string, path: string) =>
   /(get|list|find|search|load|detail|select|info|query|total|count|dict)[^/]*(\/:\w+)?$/i.test(path) &&
   !(address === '/kestrow_open_platform/' && /^\/?(order|crm|sorvane)\//.test(path))

@@ -22,7 +22,7 @@ const Blank = { render: () => null }
 
 /**
  * Shows a component, or the screen at `route` of an area's routes, as the main frame does, and waits for what it loads.
- * It works on the studio that the test has opened, or on a new one. Every other address shows an empty screen. All ends
+ * The screen works on the studio that the test has opened, or on a new one. Every other address shows an empty screen. All ends
  * with the test.
  */
 export async function openScreen<Screen extends Component>(

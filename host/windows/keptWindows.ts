@@ -11,7 +11,7 @@ export class KeptWindows {
     this.current = open()
   }
 
-  /** Those of the running browser. Rejects when it can't open any. */
+  /** The windows of the running browser. Rejects when it can't open any. */
   get now() {
     return this.current
   }

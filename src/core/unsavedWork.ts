@@ -85,7 +85,7 @@ async function mayEnd(ends: (work: Work) => boolean, words = leaving) {
   return question
 }
 
-/** They may be out of sight. */
+/** Forms may be out of sight. */
 function tabsOf(lost: Work[]) {
   const titles = lost.flatMap(({ screen }) => (screen?.meta.keepAlive && screen.meta.title) || [])
   return titles.length ? `「${[...new Set(titles)].join('」「')}」的` : ''

@@ -11,10 +11,10 @@ export interface ChannelNode {
 }
 
 const queries = {
-  /** Those that are switched on. */
+  /** Channels that are switched on. */
   open: undefined,
   all: { channelStatus: 'all' },
-  /** Those of the store's own big classes. */
+  /** Channels of the store's own big classes. */
   own: { channelType: 1 },
 }
 export type ChannelScope = keyof typeof queries

@@ -13,9 +13,9 @@ interface Listed {
   /** The products that the customer has put it into, and their lines of the order. */
   productNames?: string[] | null
   detailIds?: number[] | null
-  /** It was submitted for repair, and isn't reported as repaired yet. */
+  /** Submitted for repair, and not reported as repaired yet. */
   repairAsked?: boolean
-  /** It bears the name of an earlier photo, and nobody has said yet whether it is its correction. */
+  /** The photo bears the name of an earlier one, and nobody has said yet whether it is its correction. */
   isUnclear?: boolean
   size?: number
   createTime?: string
@@ -96,7 +96,7 @@ export function withFolders(photos: Photo[]) {
 
 /** The clean-up has taken it from the image server. */
 export const isCleared = ({ isDel }: Photo) => Number(isDel) === 2
-/** It lies on another store's image server only. */
+/** The photo lies on another store's image server only. */
 export const isElsewhere = (photo: Photo) => String(photo.isSync) === '0' && !isCleared(photo)
 export const isCounted = (photo: Photo) =>
   String(photo.kind === 'img' ? photo.accountingStatus : photo.isAccounting) !== '0'

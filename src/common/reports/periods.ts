@@ -20,7 +20,7 @@ export interface PeriodChip {
 /** By the `choice` that they make. */
 export type Chips = Record<string, PeriodChip>
 
-/** Those of the money's reports. */
+/** Chips of the money's reports. */
 export const dayChips = {
   today: { text: '今天', days: () => lastDays(1) },
   yesterday: { text: '昨天', days: () => period('day', -1) },
@@ -29,7 +29,7 @@ export const dayChips = {
   month: { text: '本月', days: () => [period('month')[0], period('day')[1]] },
 } satisfies Chips
 
-/** Those of the boards and of decisions. An average is one by the chip's `unit`. */
+/** Chips of the boards and of decisions. An average is one by the chip's `unit`. */
 export const quickChips = {
   yesterday: { text: '昨日', unit: '天', days: () => period('day', -1) },
   today: { text: '今日', unit: '天', days: () => period('day') },
@@ -46,7 +46,7 @@ interface Cycle extends PeriodChip {
   timeType: string
 }
 
-/** Those that are compared with the period before them; the customer service knows them by their `timeType`. */
+/** Chips that are compared with the period before them; the customer service knows them by their `timeType`. */
 export const cycleChips = {
   today: { text: '今日', before: '昨日', timeType: '1', days: () => period('day') },
   week: { text: '本周', before: '上一周', timeType: '2', days: () => period('week') },
@@ -54,7 +54,7 @@ export const cycleChips = {
   year: { text: '今年', before: '上一年', timeType: '4', days: () => period('year') },
 } satisfies Record<string, Cycle>
 
-/** Those of the operator's reports, by the number of days that each sends. */
+/** Chips of the operator's reports, by the number of days that each sends. */
 export const ownRange = '999'
 export const quantumChips = [
   { id: '', name: '全部' },

@@ -5,7 +5,7 @@ import type { WorkPlace } from '../unsavedWork'
 export interface Opening extends WorkPlace {
   /** The screen that opened it is in view. */
   isInView: Readonly<Ref<boolean>>
-  /** It has been answered, and its frames go. */
+  /** The dialog has been answered, and its frames go. */
   isOver: Ref<boolean>
   /** When the last one closes, it ends without an answer. */
   openFrames: Ref<number>

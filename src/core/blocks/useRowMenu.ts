@@ -15,7 +15,7 @@ export interface MenuEntry {
   isTicked?: () => boolean
   figure?: () => string | number
   staysOpen?: boolean
-  /** They open beside it. */
+  /** Further entries, which open beside this one. */
   entries?: MenuEntry[]
   run?: () => unknown
 }

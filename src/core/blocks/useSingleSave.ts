@@ -19,7 +19,7 @@ interface LookUp<Row, Wanted, Data> {
   isSame: (row: Row, wanted: Wanted) => boolean
   /** What the service would have answered. */
   answerOf: (row: Row) => Data
-  /** Those that the user has before them, read a moment ago. */
+  /** The records that the user has before them, read a moment ago. */
   known?: () => readonly Row[]
   /** Where the user has corrected an amount, the earlier one is only looked for: sent again, it might be booked after all. */
   isMoney?: boolean
@@ -61,7 +61,7 @@ const anotherQuestion =
 export function useSingleSave<Wanted, Data = unknown, Row = unknown>(lookUp?: LookUp<Row, Wanted, Data>) {
   const doubt = shallowRef(lookUp?.left)
   let failure: Failure<Data> | undefined
-  /** It has been done, and what was typed since isn't saved yet. */
+  /** The save has been done, and what was typed since isn't saved yet. */
   let behind: Earlier<Wanted, Data, Row> | undefined
 
   function end() {

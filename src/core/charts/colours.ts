@@ -1,4 +1,4 @@
-/** Those of the theme, which a drawing can't read by itself. */
+/** Colours of the theme, which a drawing can't read by itself. */
 const colourOf = (name: string) => getComputedStyle(document.documentElement).getPropertyValue(`--${name}`).trim()
 
 export const chartColours = () => ({

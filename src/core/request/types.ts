@@ -16,7 +16,7 @@ export interface RequestDescriptor {
   responseType?: 'blob'
   signal?: AbortSignal
   onUploadProgress?: (event: AxiosProgressEvent) => void
-  /** It still reaches the service when the window closes a moment later. Nobody is there for the answer. */
+  /** The request still reaches the service when the window closes a moment later. Nobody is there for the answer. */
   outlives?: boolean
   /** For how many milliseconds no byte may move; for work that is known to take the service long. */
   timeout?: number

@@ -116,7 +116,7 @@ export function usePictures({ urls, owner, max, rules, upload, prepare, stored: 
     tell()
   }
 
-  /** Those that may be sent. Of several, the user hears which ones aren't among them. */
+  /** Files that may be sent. Of several, the user hears which ones aren't among them. */
   function accepted(files: File[]) {
     const refused = new Map<string, string[]>()
     for (const file of files) {

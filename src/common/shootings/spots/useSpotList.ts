@@ -5,7 +5,7 @@ import { mapData, type Service } from '@/core/request'
 import { spotCalls, type Spot, type SpotForm, type SpotQuery } from './spots.api'
 
 export interface ListedSpot extends Spot {
-  /** It can still be added to the package. */
+  /** The spot can still be added to the package. */
   isInSery: boolean
 }
 

@@ -9,7 +9,7 @@ export interface RowAction<Row> {
   id?: string
   shown?: (row: Row) => unknown
   disabled?: (row: Row) => boolean
-  /** It is among the first to go behind 更多 where room is short. */
+  /** Among the first to go behind 更多 where room is short. */
   isSeldom?: boolean
   isDanger?: boolean
   run: (row: Row) => unknown
@@ -31,7 +31,7 @@ export const moreText = '更多'
 
 export interface ActionLayout<Row> {
   inSight: RowAction<Row>[]
-  /** They stand behind 更多. */
+  /** What stands behind 更多. */
   folded: RowAction<Row>[]
   /** Of the column: what the row with the most buttons needs. */
   width: number
