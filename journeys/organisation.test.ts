@@ -190,7 +190,7 @@ test('a new store is placed on the map, gets its watermark, and joins the group'
   await expect
     .poll(() =>
       dialog()
-        .locator('.el-image img')
+        .locator('.thumbnail img')
         .evaluate((img: HTMLImageElement) => img.naturalWidth),
     )
     .toBeTruthy()
