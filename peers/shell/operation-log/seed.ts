@@ -1,44 +1,34 @@
-import { minutesAgo } from '../../kernel/moments'
+import { actions, logOperation } from '../../common/operationLog'
+import { crewOf, factsOf, latest } from '../../common/orders/orderRow'
+import { shootingStatus } from '../../common/orders/orderStatus'
+import { keyOf, stageStates, type Staff } from '../../common/orders/records'
+import { photoFigures } from '../../common/stages/photoFigures'
+import { photoStages } from '../../common/stages/records'
 import type { Studio } from '../../kernel/records'
-import { actions } from '../../common/operationLog'
 
-const customers = ['王梓涵', '李沐宸', '张一诺', '刘思远', '陈可欣']
-const done: [clerkId: number, actionId: number, content: string][] = [
-  [2, 71, '新建订单，套系“百天成长记”'],
-  [6, 15, '导入原片128张'],
-  [13, 19, '导入初修片96张'],
-  [15, 182, '导出选片'],
-  [16, 26, '导入精修片24张'],
-  [18, 30, '导入设计片12张'],
-  [1, 72, '套系由“百天成长记”改为“周岁纪念册”'],
-  [18, 151, '水晶相框产品厂家由美印工坊修改为晶艺制作'],
-  [19, 211, '客资转移给邓子涵'],
-  [1, 311, '删除重复录入的定金200.00元'],
-  [17, 27, '导出精修片'],
-]
+/** What has brought the orders to where they stand: who opened them, and who imported their photos. */
+export function seedOperationLog(studio: Studio) {
+  const { collection } = studio
+  for (const round of collection('rounds').where({ delType: 0 })) {
+    const { order, spots } = factsOf(studio, round)
+    const { beginner, refiner, designer } = round.stages
 
-export function seedOperationLog({ collection }: Studio) {
-  for (const storeId of [1, 2]) {
-    for (let index = 35; index >= 0; index--) {
-      const [clerkId, actionId, content] = done[(index * storeId) % done.length]!
-      const customer = index % customers.length
-      // the other store's staff have their own ids
-      const clerk = collection('clerks').find(storeId === 1 ? clerkId : 22 + (clerkId % 6))!
-      collection('operationLog').insert({
-        storeId,
-        clerkId: clerk.id,
-        clerkName: clerk.name,
-        createTime: minutesAgo(25 + index * 210),
-        moduleId: actions.find(({ id }) => id === actionId)!.moduleId,
-        actionId,
-        content,
-        orderId: customer + 1,
-        orderNum: `SV26${String(storeId * 1000 + customer + 1)}`,
-        growNum: `SV26${String(storeId * 1000 + customer + 1)}-1`,
-        customerId: customer + 1,
-        customerName: customers[customer]!,
-        mobile: `1391111000${customer + 1}`,
-      })
+    function log([person]: Staff[], createTime: string, action: string, content = action) {
+      const clerk = collection('clerks').find(person?.clerkId)
+      const { id: actionId } = actions.find(({ actionName }) => actionName === action)!
+      if (clerk && createTime) logOperation({ collection, clerk }, keyOf(round), { actionId, content, createTime })
     }
+    function logImport(staff: Staff[], finished: string, stage: number, action: string) {
+      const { imgNum } = photoFigures(studio, round, stage)
+      if (imgNum) log(staff, finished, action, `${action}${imgNum}张`)
+    }
+
+    const called = order.seryName && `，套系“${order.seryName}”`
+    if (round.growNum === 1) log(order.orderClerks, order.createTime, '新建订单', `新建订单${called}`)
+    const shot = shootingStatus(spots) === stageStates.done ? latest(spots.map(({ finished }) => finished)) : ''
+    logImport(crewOf(spots, 'photographer'), shot, photoStages.shooting, '导入原片')
+    logImport(beginner.clerks, beginner.finished, photoStages.beginner, '导入初修片')
+    logImport(refiner.clerks, refiner.finished, photoStages.refiner, '导入精修片')
+    logImport(designer.clerks, designer.finished, photoStages.designer, '导入设计片')
   }
 }
