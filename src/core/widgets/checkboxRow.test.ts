@@ -25,5 +25,8 @@ test('a filter row reports no restriction when all boxes are ticked, and when no
   await click(3)
   await click(1)
   expect([reported(), isAll()]).toEqual([[3, 1], false])
+
+  await row.setProps({ options: entries.slice(0, 2) })
+  expect([reported(), isAll()]).toEqual([[1], false])
   row.unmount()
 })
