@@ -3,7 +3,7 @@ import type { PickedProduct } from '@/common/products'
 import { filled, type FlatPackage, type ProductLine, type SpotLine } from '../package'
 import { blankBasics } from '../package-fields/blankBasics'
 import { productLine, spotLine } from '../package-fields/lines'
-import type { ListedSpot } from '@/common/shootings'
+import type { ListedSpot } from '@/common/round-lines'
 import type { PriceKind } from './flatPackageEditor.api'
 
 /** As the editor holds it. */

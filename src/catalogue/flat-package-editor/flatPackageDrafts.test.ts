@@ -3,7 +3,7 @@ import { ref } from 'vue'
 import { settled, toasts } from '@test/page'
 import { openState, openStudio } from '@test/screen'
 import { findProducts, type PickedProduct } from '@/common/products'
-import type { ListedSpot } from '@/common/shootings'
+import type { ListedSpot } from '@/common/round-lines'
 import { addSpot, flatProductLine } from './flatPackage'
 import { useFlatPackageEditor } from './useFlatPackageEditor'
 

@@ -1,4 +1,4 @@
-import { placeSpotRow, type ListedSpot } from '@/common/shootings'
+import { placeSpotRow, type ListedSpot } from '@/common/round-lines'
 import { numberShootings, type Shootings, type SpotLine } from '../package'
 import { spotLine } from '../package-fields/lines'
 

@@ -1,6 +1,6 @@
 import type { PickedProduct } from '@/common/products'
 import type { ProductLine, SpotLine } from '../package'
-import type { ListedSpot } from '@/common/shootings'
+import type { ListedSpot } from '@/common/round-lines'
 
 // Without ids of their own: lines of the shooting form get them when they are stored.
 

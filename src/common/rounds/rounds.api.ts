@@ -1,7 +1,7 @@
 import type { Page, PageRequest } from '@/core/blocks'
 import { ask } from '@/core/feedback'
 import { callApi, post, erpApi, withLists } from '@/core/request'
-import { bookingKinds } from '../booking/kinds'
+import { bookingKinds } from '../slots/kinds'
 import { roundKeyOf, type ArrangedRound, type LaterWork, type RoundKey } from './round'
 
 export const loadRound = async (round: RoundKey) =>

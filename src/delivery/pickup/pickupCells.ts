@@ -1,4 +1,4 @@
-import { bookingText } from '@/common/booking'
+import { bookingText } from '@/common/slots'
 import {
   finishedLookCell,
   orderCells,

@@ -3,7 +3,7 @@ import { useProgressDialog } from '@/common/product-progress'
 import { remarkSteps, useRemarks } from '@/common/remarks'
 import { exportList, useAnswer, type PagedList } from '@/core/blocks'
 import { whileBusy } from '@/core/presses'
-import { usePhotoControl } from '@/common/arranging'
+import { usePhotoControl } from '@/common/photo-control'
 import { useArrangeWork } from '@/stages'
 import { exportBoard, type BoardQuery, type BoardRow } from './board.api'
 

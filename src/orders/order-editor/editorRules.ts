@@ -1,4 +1,4 @@
-import { missingPart } from '@/common/booking'
+import { missingPart } from '@/common/slots'
 import { asNewLine, changeServiceType, forgetPackage, newShooting } from '../order/changes'
 import type { KnownCustomer } from '../order/document'
 import {

@@ -1,5 +1,5 @@
-import { booksOnSlotsIn } from '@/common/booking'
-import { shootingCounts } from '@/common/shootings'
+import { booksOnSlotsIn } from '@/common/slots'
+import { shootingCounts } from '@/common/round-lines'
 import {
   isPaid,
   isServiceOrder,

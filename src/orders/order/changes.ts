@@ -1,6 +1,6 @@
 import { omit } from '@/core/helpers/omit'
 import type { UserInfo } from '@/core/session'
-import { placeSpotRow, removeSpotRow } from '@/common/shootings/spotRows'
+import { placeSpotRow, removeSpotRow } from '@/common/round-lines/spotRows'
 import type { KnownCustomer, OrderPackage } from './document'
 import {
   blankCustomer,

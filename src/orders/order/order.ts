@@ -1,8 +1,8 @@
 import Decimal from 'decimal.js'
 import { codeTable } from '@/core/blocks'
-import { datesOf, noBooking } from '@/common/booking/slots'
+import { datesOf, noBooking } from '@/common/slots/slots'
 import { meantSpot } from '@/common/rounds/round'
-import { shootingCounts } from '@/common/shootings/spotRows'
+import { shootingCounts } from '@/common/round-lines/spotRows'
 
 /** An id or a count; empty where there is none. */
 export type Optional = number | ''

@@ -1,4 +1,4 @@
-import { bookingOf } from '@/common/booking/slots'
+import { bookingOf } from '@/common/slots/slots'
 import type { DocumentProduct, DocumentService, DocumentSpot, OrderDocument, StaffEntry, Wire } from './document'
 import {
   blankBaby,

@@ -3,7 +3,7 @@ import { isAlike } from '@/core/helpers/isAlike'
 import { mergeChanges } from '@/core/helpers/mergeChanges'
 import { omit } from '@/core/helpers/omit'
 import { copyOf } from '@/core/helpers/copyOf'
-import type { Booking } from '@/common/booking/slots'
+import type { Booking } from '@/common/slots/slots'
 import { isServiceOrder, linesOf, type Order, type Shooting } from './order'
 
 // What it takes to save an order whole while colleagues save it too, and on a network that loses answers.

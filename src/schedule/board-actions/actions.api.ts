@@ -1,4 +1,4 @@
-import { bookingKinds, type BookingKind } from '@/common/booking'
+import { bookingKinds, type BookingKind } from '@/common/slots'
 import type { Page, PageRequest } from '@/core/blocks'
 import { callApi, get, post, erpApi } from '@/core/request'
 import { boardCall } from '../board/board.api'

@@ -1,4 +1,4 @@
-import type { DayLoad } from '@/common/booking'
+import type { DayLoad } from '@/common/slots'
 import { toast } from '@/core/feedback'
 import { callApi, post, erpApi } from '@/core/request'
 import type { BoardRow } from './guest'

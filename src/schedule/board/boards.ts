@@ -1,4 +1,4 @@
-import { bookingKinds, type BookingKind } from '@/common/booking'
+import { bookingKinds, type BookingKind } from '@/common/slots'
 import type { Guest } from './guest'
 
 /** What the two boards differ in as data. */

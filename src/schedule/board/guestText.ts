@@ -1,4 +1,4 @@
-import type { BookingKind } from '@/common/booking'
+import type { BookingKind } from '@/common/slots'
 import { cloudStates } from '@/common/image-server'
 import {
   amountFields,

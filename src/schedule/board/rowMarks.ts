@@ -1,4 +1,4 @@
-import type { BookingKind } from '@/common/booking'
+import type { BookingKind } from '@/common/slots'
 import { stageState } from '@/common/order-lists'
 import { safeColour } from '@/core/fields'
 import type { Board } from './boards'

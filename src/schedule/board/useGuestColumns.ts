@@ -1,5 +1,5 @@
 import { computed } from 'vue'
-import { bookingKinds, type BookingKind } from '@/common/booking'
+import { bookingKinds, type BookingKind } from '@/common/slots'
 import { amountFields, stageStates } from '@/common/order-lists'
 import { tagColumn, useGridColumns, type ColumnService, type CustomColumn, type GridColumn } from '@/core/grid'
 import { useFixedColumns } from '@/core/grid/useFixedColumns'

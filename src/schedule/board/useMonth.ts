@@ -1,5 +1,5 @@
 import { computed, reactive } from 'vue'
-import { isDay } from '@/common/booking'
+import { isDay } from '@/common/slots'
 import { useLoaded } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { today } from '@/core/helpers/dates'

@@ -1,5 +1,5 @@
 import { computed, reactive } from 'vue'
-import { bookingKinds, type BookingKind } from '@/common/booking'
+import { bookingKinds, type BookingKind } from '@/common/slots'
 import { runAction, useAnswer, useList, type MenuEntry } from '@/core/blocks'
 import { safeColour } from '@/core/fields'
 import { searchTypeOf, type Board } from '../board/boards'

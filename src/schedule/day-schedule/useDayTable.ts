@@ -1,6 +1,6 @@
 import dayjs from 'dayjs'
 import { computed, reactive, ref, watch } from 'vue'
-import { loadScheduleSetting, useDoorTeams, weekdayOf, type SlotKind } from '@/common/booking'
+import { loadScheduleSetting, useDoorTeams, weekdayOf, type SlotKind } from '@/common/slots'
 import { runAction, sendChange, takeInChanges, useList } from '@/core/blocks'
 import { ask, toast } from '@/core/feedback'
 import { whileBusy } from '@/core/presses'

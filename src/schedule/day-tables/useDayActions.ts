@@ -1,4 +1,4 @@
-import { bookingKinds, type BookingKind } from '@/common/booking'
+import { bookingKinds, type BookingKind } from '@/common/slots'
 import { isServiceOrder } from '@/common/order-lists'
 import { useAnswer, useRowMenu } from '@/core/blocks'
 import { searchTypeOf } from '../board/boards'

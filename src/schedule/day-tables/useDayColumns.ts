@@ -1,4 +1,4 @@
-import type { BookingKind } from '@/common/booking'
+import type { BookingKind } from '@/common/slots'
 import { customerColumns } from '@/common/columns/customerColumns'
 import { columnRoles, orderSources, serviceStates, stageStates, useOrderStatuses } from '@/common/order-lists'
 import { groupStaffFilter, staffByPost, type PostList } from '@/common/staff'

@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import { bookingKinds, useDoorTeams, type BookingKind } from '@/common/booking'
+import { bookingKinds, useDoorTeams, type BookingKind } from '@/common/slots'
 import { isStoreOfKind } from '@/common/stores'
 import { useLink } from '@/core/blocks'
 import { today } from '@/core/helpers/dates'

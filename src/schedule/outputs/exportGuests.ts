@@ -1,4 +1,4 @@
-import type { BookingKind } from '@/common/booking'
+import type { BookingKind } from '@/common/slots'
 import { amountFields } from '@/common/order-lists'
 import { exportList } from '@/core/blocks'
 import { toast } from '@/core/feedback'

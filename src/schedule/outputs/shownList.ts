@@ -1,4 +1,4 @@
-import type { BookingKind } from '@/common/booking'
+import type { BookingKind } from '@/common/slots'
 import type { GridColumn } from '@/core/grid'
 import type { BoardRow } from '../board/guest'
 

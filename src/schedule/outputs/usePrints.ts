@@ -1,4 +1,4 @@
-import { bookingKinds } from '@/common/booking'
+import { bookingKinds } from '@/common/slots'
 import { runAction, useAnswer } from '@/core/blocks'
 import { toast } from '@/core/feedback'
 import { erpColumns } from '@/core/grid'

@@ -1,4 +1,4 @@
-import { bookingKinds, type BookingKind } from '@/common/booking'
+import { bookingKinds, type BookingKind } from '@/common/slots'
 import type { DictionaryEntry } from '@/core/fields'
 import { callApi, mapData, post, erpApi } from '@/core/request'
 import { signedInUser } from '@/core/session'

@@ -1,5 +1,5 @@
 import dayjs from 'dayjs'
-import { bookingKinds, weekdayOf, type SlotKind } from '@/common/booking'
+import { bookingKinds, weekdayOf, type SlotKind } from '@/common/slots'
 import { dayPattern } from '@/core/helpers/dates'
 import { callApi, get, mapData, post, erpApi, type CallResult } from '@/core/request'
 import type { PlannedSlot } from './plannedSlot'

@@ -1,5 +1,5 @@
 import { reactive } from 'vue'
-import type { BookingKind } from '@/common/booking'
+import type { BookingKind } from '@/common/slots'
 import { firstBoard, kindsOf, searchTypeOf } from '../board/boards'
 import { loadBoardSettings, saveBoardSettings, type BoardSettings } from './takenControl.api'
 

@@ -1,6 +1,6 @@
 import { cloudStates } from '@/common/image-server'
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import type { BookingKind } from '@/common/booking'
+import type { BookingKind } from '@/common/slots'
 import {
   columnRoles,
   lookStates,

@@ -1,7 +1,7 @@
 import { createEventHook } from '@vueuse/core'
 import dayjs from 'dayjs'
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import { bookingKinds, booksOnSlots, isDay, isSlotKind, useDoorTeams, type BookingKind } from '@/common/booking'
+import { bookingKinds, booksOnSlots, isDay, isSlotKind, useDoorTeams, type BookingKind } from '@/common/slots'
 import { useLink } from '@/core/blocks'
 import { dayPattern, today } from '@/core/helpers/dates'
 import { signedInUser } from '@/core/session'

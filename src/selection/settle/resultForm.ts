@@ -1,4 +1,4 @@
-import { bookingOf, datesOf, missingPart, type Booking } from '@/common/booking'
+import { bookingOf, datesOf, missingPart, type Booking } from '@/common/slots'
 import { isEqual } from '@/core/helpers/isEqual'
 import type { SelectionResult } from './result.api'
 

@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef } from 'vue'
-import { booksOnSlotsIn } from '@/common/booking'
+import { booksOnSlotsIn } from '@/common/slots'
 import { loadRound, roundKeyOf } from '@/common/rounds'
 import { refreshSettings, type SettingInfo } from '@/common/stores/storeSettings'
 import { toast } from '@/core/feedback'

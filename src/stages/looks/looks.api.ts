@@ -1,4 +1,4 @@
-import { bookingKinds } from '@/common/booking'
+import { bookingKinds } from '@/common/slots'
 import { roundKeyOf, type RoundKey } from '@/common/rounds'
 import { callApi, post, erpApi } from '@/core/request'
 

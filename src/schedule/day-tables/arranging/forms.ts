@@ -1,4 +1,4 @@
-import { bookingOf, datesOf, noBooking, textOfBooking, type Booking } from '@/common/booking'
+import { bookingOf, datesOf, noBooking, textOfBooking, type Booking } from '@/common/slots'
 import { roundKeyOf, type ArrangedRound, type FlatArrange, type RoundKey } from '@/common/rounds'
 import type { PickedPerson } from '@/common/staff'
 import type { Texts } from '@/core/blocks'

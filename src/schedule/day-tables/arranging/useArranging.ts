@@ -1,4 +1,4 @@
-import { isHomeVisit } from '@/common/booking'
+import { isHomeVisit } from '@/common/slots'
 import { useAnswer } from '@/core/blocks'
 import type { ArrangedGuest } from './forms'
 

@@ -1,5 +1,5 @@
 import { computed, reactive, ref, shallowRef, watch } from 'vue'
-import { useDoorTeams, type Booking, type Slot } from '@/common/booking'
+import { useDoorTeams, type Booking, type Slot } from '@/common/slots'
 import { askDespite, loadRound, meantSpot, type ArrangedRound, type FlatArrange } from '@/common/rounds'
 import { sendChange, takeInChanges } from '@/core/blocks'
 import { toast } from '@/core/feedback'

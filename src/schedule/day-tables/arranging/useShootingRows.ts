@@ -1,5 +1,5 @@
 import { computed, reactive, ref, watch } from 'vue'
-import { textOfBooking } from '@/common/booking'
+import { textOfBooking } from '@/common/slots'
 import { askDespite, isShot, loadRound, type ArrangedRound, type FlatArrange } from '@/common/rounds'
 import { sendChange, takeInChanges, useSingleSave } from '@/core/blocks'
 import { toast } from '@/core/feedback'

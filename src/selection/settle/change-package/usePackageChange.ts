@@ -1,6 +1,6 @@
 import { computed, ref, shallowRef } from 'vue'
 import { loadPackageTree, withoutEmptyLevels } from '@/common/packageTree'
-import { chineseNumeral } from '@/common/shootings/shootingTitle'
+import { chineseNumeral } from '@/common/round-lines/shootingTitle'
 import { useList, useLoaded } from '@/core/blocks'
 import { ask, askWhether, toast } from '@/core/feedback'
 import { loadOrder, type OrderLine } from '../result.api'

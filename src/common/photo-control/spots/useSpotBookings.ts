@@ -1,5 +1,5 @@
 import { reactive, ref } from 'vue'
-import { bookingKinds, booksOnSlots, booksOnSlotsIn, noBooking, shootingKindOf } from '@/common/booking'
+import { bookingKinds, booksOnSlots, booksOnSlotsIn, noBooking, shootingKindOf } from '@/common/slots'
 import { isShot, type PhotoArrange, type ShootingInfo } from '@/common/rounds'
 import { useStudios } from '@/common/studios'
 import { runAction } from '@/core/blocks'
@@ -8,15 +8,15 @@ import { whileBusy } from '@/core/presses'
 import { signedInUser } from '@/core/session'
 import { copyOf } from '@/core/helpers/copyOf'
 import { firstUseOfSchedule, merged, type ControlledOrder } from '../entries'
-import { checkShooting, deleteShooting, saveShooting } from '../photoControl.api'
+import { checkSpot, deleteSpot, saveSpot } from '../photoControl.api'
 import { useEntrySaves, type RoundInWork } from '../useEntrySaves'
 import { proposedBooking } from './proposal'
-import { sentShooting, shootingOf, shootingWords, type Shooting } from './shooting'
+import { sentSpot, spotBookingOf, spotWords, type SpotBooking } from './spotBooking'
 
 /** The shootings of a round, one for each spot. Those without a time are offered `photoTime`. */
-export function useShootings(order: ControlledOrder, round: RoundInWork, photoTime: readonly string[]) {
+export function useSpotBookings(order: ControlledOrder, round: RoundInWork, photoTime: readonly string[]) {
   const kind = shootingKindOf(order)
-  const rows = ref<Shooting[]>([])
+  const rows = ref<SpotBooking[]>([])
   const studios = useStudios()
 
   /** What the user has saved is as the user wants it, also without a time. */
@@ -25,9 +25,10 @@ export function useShootings(order: ControlledOrder, round: RoundInWork, photoTi
 
   async function prepare(info: ShootingInfo) {
     const { id, photographerStartDate, photoStoreId } = info.photoArrange
-    if (photographerStartDate) return shootingOf(info, booksOnSlotsIn(kind, photoStoreId) ? {} : { isUseSchedule: 1 })
+    if (photographerStartDate)
+      return spotBookingOf(info, booksOnSlotsIn(kind, photoStoreId) ? {} : { isUseSchedule: 1 })
     const booking = settled.has(id) || isShot(info.photoArrange) ? noBooking() : await proposalIn(photoStoreId)
-    return shootingOf(info, { booking, isUseSchedule: 1 })
+    return spotBookingOf(info, { booking, isUseSchedule: 1 })
   }
 
   function obstacleToAdding() {
@@ -67,28 +68,28 @@ export function useShootings(order: ControlledOrder, round: RoundInWork, photoTi
       remark: '',
       isAdd: true,
     }
-    rows.value = [...rows.value, shootingOf({ photoArrange }, { booking })]
+    rows.value = [...rows.value, spotBookingOf({ photoArrange }, { booking })]
   }
 
   const saveEntry = useEntrySaves(round, {
     kind,
-    entriesIn: ({ scenicPhotoArrangeInfos }) => scenicPhotoArrangeInfos.map((info) => shootingOf(info)),
+    entriesIn: ({ scenicPhotoArrangeInfos }) => scenicPhotoArrangeInfos.map((info) => spotBookingOf(info)),
     okText: '摄控保存成功',
-    ...shootingWords,
+    ...spotWords,
   })
-  async function save(row: Shooting) {
-    const studioOf = ({ form }: Shooting) => studios.entries.find(({ id }) => id === form.studioId)?.value ?? ''
-    const sent = () => sentShooting(row, studioOf(row))
+  async function save(row: SpotBooking) {
+    const studioOf = ({ form }: SpotBooking) => studios.entries.find(({ id }) => id === form.studioId)?.value ?? ''
+    const sent = () => sentSpot(row, studioOf(row))
     async function send() {
-      const result = await saveShooting(sent())
+      const result = await saveSpot(sent())
       if (result.ok) settled.add(row.id)
       return result
     }
-    await saveEntry(row, { check: () => checkShooting(sent()), send })
+    await saveEntry(row, { check: () => checkSpot(sent()), send })
   }
 
   /** Takes the staff of the row above; spot, time and store stay the row's own. */
-  function copyStaff(row: Shooting) {
+  function copyStaff(row: SpotBooking) {
     if (isShot(row.stored)) return void toast.warning('订单已拍摄')
     const above = rows.value[rows.value.indexOf(row) - 1]!
     const { storeId, crew, address, isUseSchedule, ...form } = copyOf(above.form)
@@ -96,12 +97,12 @@ export function useShootings(order: ControlledOrder, round: RoundInWork, photoTi
     Object.assign(row.form, { crew, team, address, isUseSchedule, remark: '', studioId: '' })
   }
 
-  const mayRemove = (row: Shooting) =>
+  const mayRemove = (row: SpotBooking) =>
     row.state === 'open' && !isShot(row.stored) && (!row.id || rows.value.filter(({ id }) => id).length > 1)
 
-  function remove({ id, key, stored }: Shooting) {
+  function remove({ id, key, stored }: SpotBooking) {
     const drop = () => (rows.value = rows.value.filter((row) => row.key !== key))
-    return id ? runAction({ send: () => deleteShooting(id, stored.scenicId), okText: true, after: drop }) : drop()
+    return id ? runAction({ send: () => deleteSpot(id, stored.scenicId), okText: true, after: drop }) : drop()
   }
 
   return reactive({
@@ -110,7 +111,7 @@ export function useShootings(order: ControlledOrder, round: RoundInWork, photoTi
     rows,
     studios,
     prepare: (infos: ShootingInfo[]) => Promise.all(infos.map(prepare)),
-    show: (loaded: Shooting[]) => (rows.value = merged(rows.value, loaded)),
+    show: (loaded: SpotBooking[]) => (rows.value = merged(rows.value, loaded)),
     add,
     save,
     copyStaff,
@@ -119,4 +120,4 @@ export function useShootings(order: ControlledOrder, round: RoundInWork, photoTi
   })
 }
 
-export type Shootings = ReturnType<typeof useShootings>
+export type SpotBookingList = ReturnType<typeof useSpotBookings>

@@ -1,5 +1,5 @@
 import { reactive, ref } from 'vue'
-import { bookingKinds, bookingOf, booksOnSlotsIn, datesOf, noBooking, type AppointmentKind } from '@/common/booking'
+import { bookingKinds, bookingOf, booksOnSlotsIn, datesOf, noBooking, type AppointmentKind } from '@/common/slots'
 import { clerkNames, clerksOf, withMain, type ArrangedRound, type ClerkEntry } from '@/common/rounds'
 import { ask, toast } from '@/core/feedback'
 import { signedInUser } from '@/core/session'

@@ -2,9 +2,9 @@ import { expect, test } from 'vitest'
 import { choose, click, dialog, field, press, pressInBox, settled, toasts, type } from '@test/page'
 import { freeDay, morning, offerPlaces, unbookedOrder } from '@test/schedule'
 import { openScreen, openState, openStudio } from '@test/screen'
-import { bookingOf, noBooking } from '@/common/booking'
+import { bookingOf, noBooking } from '@/common/slots'
 import PhotoControlDialog from './PhotoControlDialog.vue'
-import { takeTeam } from './shootings/shooting'
+import { takeTeam } from './spots/spotBooking'
 import { useArrangedRound } from './useArrangedRound'
 
 const [start, end] = morning
@@ -31,14 +31,14 @@ test.each(['before the save', 'during the save'])(
   'the last place goes %s: staff and remark stay, and it saves without a place',
   async (when) => {
     const { spots, bookRival, open, hold } = arrange()
-    const { shootings } = await open()
-    const row = shootings.rows[0]!
+    const { bookings } = await open()
+    const row = bookings.rows[0]!
     Object.assign(row.form, { remark: '要气球' })
     row.form.crew.photographerClerks = [photographer]
 
     if (when === 'before the save') bookRival()
     const release = hold(when === 'before the save' ? 'appointmentShooting' : 'checkPhotoClerkTime')
-    const saving = shootings.save(row)
+    const saving = bookings.save(row)
     await settled()
     if (when === 'during the save') bookRival()
     await release()
@@ -46,7 +46,7 @@ test.each(['before the save', 'during the save'])(
     expect(toasts().at(-1)).toBe('档期已占用')
     expect(spots()[0]).toMatchObject({ photographerStartDate: '', remark: '' })
 
-    await shootings.save(shootings.rows[0]!)
+    await bookings.save(bookings.rows[0]!)
     expect(spots()[0]).toMatchObject({
       photographerStartDate: start,
       isUseSchedule: 0,
@@ -58,7 +58,7 @@ test.each(['before the save', 'during the save'])(
 
 test('a proposed time loses its slot where that is full, and its day from the deadline on', async () => {
   const { records, bookRival, open } = arrange()
-  const proposed = async () => (await open()).shootings.rows[0]!.form.booking
+  const proposed = async () => (await open()).bookings.rows[0]!.form.booking
   expect(await proposed()).toEqual(bookingOf(start, end))
   bookRival()
   expect(await proposed()).toEqual(noBooking(freeDay))
@@ -73,24 +73,24 @@ test('two quick saves both arrive, once each, and what is typed elsewhere outlas
   const control = await open()
   control.appointments[0]!.entries[0]!.form.clerks = [photographer]
   control.laterWork.entry!.form.refinerClerks = [photographer]
-  const { rows, save } = control.shootings
+  const { rows, save } = control.bookings
   await Promise.all([...rows, ...rows].map((row) => save(row)))
 
   expect(sent('updatePhotoArrange')).toHaveLength(2)
   expect(spots().map((spot) => spot.photographerStartDate)).toEqual([start, start])
-  expect(control.edited).toEqual({ shootings: false, appointments: true, laterWork: true })
+  expect(control.edited).toEqual({ bookings: false, appointments: true, laterWork: true })
 })
 
 test('a clash is asked about, and only 确定 saves', async () => {
   const { spots, bookRival, open } = arrange(2)
   bookRival({ photographerClerks: [photographer] })
-  const { shootings } = await open()
-  shootings.rows[0]!.form.crew.photographerClerks = [photographer]
+  const { bookings } = await open()
+  bookings.rows[0]!.form.crew.photographerClerks = [photographer]
   for (const [answer, stored] of [
     ['取消', ''],
     ['确定', start],
   ] as const) {
-    const saving = shootings.save(shootings.rows[0]!)
+    const saving = bookings.save(bookings.rows[0]!)
     await expect
       .poll(() => document.body.textContent)
       .toContain(`何嘉树在${freeDay} 09:00-10:30已有拍摄安排, 是否继续?`)
@@ -103,33 +103,33 @@ test('a clash is asked about, and only 确定 saves', async () => {
 test('an added shooting takes the staff above, is stored once though the reload fails, and can be deleted', async () => {
   const { spots, open, cutOff, hold } = arrange()
   const control = await open([])
-  const { shootings } = control
-  await shootings.add()
-  await shootings.add()
-  expect([toasts().at(-1), shootings.rows.length]).toEqual(['请先保存摄控', 3])
-  shootings.rows[1]!.form.crew.dresserClerks = [photographer]
-  shootings.copyStaff(shootings.rows[2]!)
+  const { bookings } = control
+  await bookings.add()
+  await bookings.add()
+  expect([toasts().at(-1), bookings.rows.length]).toEqual(['请先保存摄控', 3])
+  bookings.rows[1]!.form.crew.dresserClerks = [photographer]
+  bookings.copyStaff(bookings.rows[2]!)
 
   const release = hold('updatePhotoArrange')
-  const saving = shootings.save(shootings.rows[2]!)
+  const saving = bookings.save(bookings.rows[2]!)
   await settled()
   const reconnect = cutOff('getOrderArrangeByOrderId')
   await release()
   await saving
-  await shootings.save(shootings.rows[2]!)
+  await bookings.save(bookings.rows[2]!)
   reconnect()
   await control.reload()
   expect(spots().map(({ dresserClerks }) => dresserClerks.length)).toEqual([0, 0, 1])
-  expect(shootings.rows.map(({ id }) => id)).toEqual(spots().map(({ id }) => id))
+  expect(bookings.rows.map(({ id }) => id)).toEqual(spots().map(({ id }) => id))
 
-  for (const row of shootings.rows.slice(1)) await shootings.remove(row)
-  expect([spots().length, shootings.mayRemove(shootings.rows[0]!)]).toEqual([1, false])
+  for (const row of bookings.rows.slice(1)) await bookings.remove(row)
+  expect([spots().length, bookings.mayRemove(bookings.rows[0]!)]).toEqual([1, false])
 })
 
 test('what a colleague has changed in a shooting stays, and is asked about only where both changed it', async () => {
   const { records, spots, open } = arrange()
   const control = await open([])
-  const row = () => control.shootings.rows[0]!
+  const row = () => control.bookings.rows[0]!
 
   const [moved] = [`${freeDay} 13:00:00`]
   row().form.remark = '要气球'
@@ -138,7 +138,7 @@ test('what a colleague has changed in a shooting stays, and is asked about only 
     photographerEndDate: moved,
     photographerClerks: [colleague],
   })
-  await control.shootings.save(row())
+  await control.bookings.save(row())
   expect(toasts().at(-1)).toBe('摄控保存成功。同事刚修改了拍摄时间、摄影师，已为您保留')
   expect(spots()[0]).toMatchObject({
     remark: '要气球',
@@ -148,7 +148,7 @@ test('what a colleague has changed in a shooting stays, and is asked about only 
 
   row().form.crew.photographerClerks = [photographer]
   records.collection('arrangements').patch(spots()[0]!.id, { photographerClerks: [] })
-  const saving = control.shootings.save(row())
+  const saving = control.bookings.save(row())
   await expect.poll(() => document.body.textContent).toContain('摄影师（您：何嘉树，同事：空）')
   await pressInBox('保留同事的')
   await saving
@@ -156,8 +156,8 @@ test('what a colleague has changed in a shooting stays, and is asked about only 
 
   row().form.remark = '不要气球'
   records.collection('arrangements').remove(spots()[0]!.id)
-  await control.shootings.save(row())
-  expect([toasts().at(-1), control.shootings.rows.length]).toEqual(['同事刚刚删除了这条安排', 1])
+  await control.bookings.save(row())
+  expect([toasts().at(-1), control.bookings.rows.length]).toEqual(['同事刚刚删除了这条安排', 1])
 })
 
 test('later work keeps the staff and the dates that a colleague has planned meanwhile', async () => {
@@ -174,13 +174,13 @@ test('later work keeps the staff and the dates that a colleague has planned mean
 
 test('a change whose answer got lost is saved anew over what a colleague has made of it', async () => {
   const { records, spots, open, loseAnswer } = arrange()
-  const { shootings } = await open([])
-  const row = shootings.rows[0]!
+  const { bookings } = await open([])
+  const row = bookings.rows[0]!
   row.form.remark = '要气球'
   loseAnswer('updatePhotoArrange', 2)
-  await shootings.save(row)
+  await bookings.save(row)
   records.collection('arrangements').patch(spots()[0]!.id, { remark: '不要气球' })
-  const saving = shootings.save(row)
+  const saving = bookings.save(row)
   await pressInBox('保存我的')
   await saving
   expect(spots()[0]!.remark).toBe('要气球')
@@ -189,10 +189,10 @@ test('a change whose answer got lost is saved anew over what a colleague has mad
 test('a shooting and an appointment whose answers got lost are stored once, also when they were changed since', async () => {
   const { records, key, spots, open, loseAnswer, cutOff, hold, sent } = arrange()
   const control = await open([])
-  await control.shootings.add()
+  await control.bookings.add()
   loseAnswer('updatePhotoArrange')
-  await control.shootings.save(control.shootings.rows[2]!)
-  expect([spots().length, sent('updatePhotoArrange').length, control.shootings.rows.length]).toEqual([3, 1, 3])
+  await control.bookings.save(control.bookings.rows[2]!)
+  expect([spots().length, sent('updatePhotoArrange').length, control.bookings.rows.length]).toEqual([3, 1, 3])
 
   const selections = control.appointments[0]!
   const stored = () => records.collection('appointments').where({ ...key, type: 3 })
@@ -214,14 +214,14 @@ test('a shooting and an appointment whose answers got lost are stored once, also
 
 test('a home visit has its own slots and words, and its door team brings its staff', async () => {
   const { open, sent } = arrange(1, 5)
-  const { shootings } = await open()
-  const row = shootings.rows[0]!
+  const { bookings } = await open()
+  const row = bookings.rows[0]!
   expect(sent('appointmentShooting')[0]).toMatchObject({ type: 3 })
   row.form.crew.guidanceClerks = [photographer]
   takeTeam(row.form, { id: 1, teamName: '一组', storeId: 1, photographerId: 6, photographer: '何嘉树' })
   expect(row.form.crew).toMatchObject({ photographerClerks: [photographer], guidanceClerks: [] })
   row.form.booking = noBooking(freeDay)
-  await shootings.save(row)
+  await bookings.save(row)
   expect(toasts().at(-1)).toBe('请选择上门预约时间')
 })
 

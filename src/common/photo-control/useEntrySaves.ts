@@ -8,7 +8,7 @@ import {
   textOfBooking,
   type Booking,
   type BookingKind,
-} from '@/common/booking'
+} from '@/common/slots'
 import { askDespite, loadRound, type ArrangedRound, type ClashReply, type RoundKey } from '@/common/rounds'
 import { sendChange, takeInChanges, useSingleSave, type Texts } from '@/core/blocks'
 import { toast } from '@/core/feedback'

@@ -4,7 +4,7 @@ import { useAnswer } from '@/core/blocks'
 // The dialogs save by themselves and stay open; whoever opened one loads anew when it has closed.
 
 /** `const arrange = usePhotoControl()`, then `await arrange({ order: row })`. */
-export const usePhotoControl = () => useAnswer(() => import('./photo-control/PhotoControlDialog.vue'))
+export const usePhotoControl = () => useAnswer(() => import('./PhotoControlDialog.vue'))
 export const useRebooking = () => useAnswer(() => import('./rebooking/RebookingDialog.vue'))
 
 /** The parts of the re-booking, for a dialog that shows other things beside them. */

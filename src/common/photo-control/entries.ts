@@ -1,5 +1,5 @@
 import { copyOf } from '@/core/helpers/copyOf'
-import { booksOnSlots, type Booking, type BookingKind, type OrderOfKind } from '@/common/booking'
+import { booksOnSlots, type Booking, type BookingKind, type OrderOfKind } from '@/common/slots'
 import type { RoundKey } from '@/common/rounds'
 import { knownSettings } from '@/common/stores/storeSettings'
 import { isEqual } from '@/core/helpers/isEqual'

@@ -4,13 +4,13 @@ import { refreshSettings } from '@/common/stores/storeSettings'
 import { useLatest } from '@/core/blocks'
 import { useAppointments } from './appointments/useAppointments'
 import { isEdited, type ControlledOrder } from './entries'
-import { useShootings } from './shootings/useShootings'
+import { useSpotBookings } from './spots/useSpotBookings'
 import { useLaterWork } from './useLaterWork'
 
 /** A round with all that is arranged for it. Loading it anew never takes away what the user is working on. */
 export function useArrangedRound(order: ControlledOrder, photoTime: readonly string[]) {
   const round = { key: roundKeyOf(order), reload }
-  const shootings = useShootings(order, round, photoTime)
+  const bookings = useSpotBookings(order, round, photoTime)
   const appointments = (['selection', 'fineLook', 'designLook', 'pickup'] as const).map((kind) =>
     useAppointments(kind, round),
   )
@@ -25,7 +25,7 @@ export function useArrangedRound(order: ControlledOrder, photoTime: readonly str
     if (!isLoaded.value && !(await refreshSettings()).ok) return 'failed'
     const result = await loadRound(order)
     return result.ok
-      ? { loaded: result.data, rows: await shootings.prepare(result.data.scenicPhotoArrangeInfos) }
+      ? { loaded: result.data, rows: await bookings.prepare(result.data.scenicPhotoArrangeInfos) }
       : 'failed'
   }
 
@@ -34,7 +34,7 @@ export function useArrangedRound(order: ControlledOrder, photoTime: readonly str
     const fetched = await latest(fetchRound())
     if (fetched === 'failed') failed.value = true
     if (!fetched || fetched === 'failed') return
-    shootings.show(fetched.rows)
+    bookings.show(fetched.rows)
     for (const ofKind of appointments) ofKind.show(fetched.loaded)
     laterWork.show(fetched.loaded.arrangeControlInfo)
     isLoaded.value = true
@@ -43,16 +43,16 @@ export function useArrangedRound(order: ControlledOrder, photoTime: readonly str
 
   const appointmentEntries = () => appointments.flatMap(({ entries }) => entries)
   return reactive({
-    shootings,
+    bookings,
     appointments,
     laterWork,
     isLoaded,
     failed,
     reload,
-    isSaving: computed(() => [...shootings.rows, ...appointmentEntries()].some(({ state }) => state === 'saving')),
+    isSaving: computed(() => [...bookings.rows, ...appointmentEntries()].some(({ state }) => state === 'saving')),
     /** By part, whether it holds something unsaved. */
     edited: computed(() => ({
-      shootings: shootings.rows.some(isEdited),
+      bookings: bookings.rows.some(isEdited),
       appointments: appointmentEntries().some(isEdited),
       laterWork: Boolean(laterWork.entry && isEdited(laterWork.entry)),
     })),

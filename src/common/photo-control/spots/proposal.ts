@@ -7,7 +7,7 @@ import {
   noBooking,
   slotOf,
   type SlotQuery,
-} from '@/common/booking'
+} from '@/common/slots'
 
 /** What is left of a proposed time in a store: nothing from the deadline on, and only its day where the slot is full. */
 export async function proposedBooking([start, end]: readonly string[], query: Omit<SlotQuery, 'day'>) {

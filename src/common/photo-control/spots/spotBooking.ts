@@ -1,4 +1,4 @@
-import { bookingOf, datesOf, noBooking, type DoorTeam } from '@/common/booking'
+import { bookingOf, datesOf, noBooking, type DoorTeam } from '@/common/slots'
 import {
   clerkNames,
   clerksOf,
@@ -14,23 +14,23 @@ import type { EntryWords } from '../useEntrySaves'
 
 const crewLists = [...Object.keys(crewTitles), 'inviteClerks', 'netSalesClerks'] as CrewList[]
 
-export interface ShootingForm extends Placing, Pick<PhotoArrange, 'address' | 'studioId' | 'remark'> {
+export interface SpotForm extends Placing, Pick<PhotoArrange, 'address' | 'studioId' | 'remark'> {
   spot: Pick<PhotoArrange, 'scenicId' | 'scenicName' | 'scenicType'>
   team: Pick<PhotoArrange, 'teamId' | 'teamName'>
   crew: Record<CrewList, ClerkEntry[]>
 }
 
 /** `stored` holds the fields that the dialog doesn't edit. */
-export type Shooting = Entry<ShootingForm> & { stored: PhotoArrange }
+export type SpotBooking = Entry<SpotForm> & { stored: PhotoArrange }
 
 const eachList = (clerks: (list: CrewList) => ClerkEntry[]) =>
-  Object.fromEntries(crewLists.map((list) => [list, clerks(list)])) as ShootingForm['crew']
+  Object.fromEntries(crewLists.map((list) => [list, clerks(list)])) as SpotForm['crew']
 
 /** `proposal` isn't stored: the user may save it. */
-export function shootingOf(info: ShootingInfo, proposal: Partial<ShootingForm> = {}): Shooting {
+export function spotBookingOf(info: ShootingInfo, proposal: Partial<SpotForm> = {}): SpotBooking {
   const stored = info.photoArrange
   const { scenicId, scenicName, scenicType, teamName } = stored
-  const form: ShootingForm = {
+  const form: SpotForm = {
     storeId: stored.photoStoreId || stored.storeId,
     booking: bookingOf(stored.photographerStartDate, stored.photographerEndDate),
     isUseSchedule: Number(stored.isUseSchedule ?? 1),
@@ -44,7 +44,7 @@ export function shootingOf(info: ShootingInfo, proposal: Partial<ShootingForm> =
   return { ...entryOf(stored.id, { ...form, ...proposal }, form), stored }
 }
 
-export function sentShooting({ stored, form }: Shooting, studioName: string): ShootingInfo {
+export function sentSpot({ stored, form }: SpotBooking, studioName: string): ShootingInfo {
   const { storeId, booking, isUseSchedule, spot, team, crew, ...fields } = form
   const { scenicId, ...spotNames } = spot
   const { start, end } = datesOf(booking)
@@ -68,7 +68,7 @@ export function sentShooting({ stored, form }: Shooting, studioName: string): Sh
 const staffTitles = { inviteClerks: '邀约人', netSalesClerks: '网销', ...crewTitles }
 
 /** For `takeInChanges`: what the parts of a shooting are called, and how those read that are taken as a whole. */
-export const shootingWords: EntryWords = {
+export const spotWords: EntryWords = {
   labels: {
     storeId: '门店',
     booking: '拍摄时间',
@@ -81,15 +81,15 @@ export const shootingWords: EntryWords = {
     ...Object.fromEntries(crewLists.map((list) => [`crew.${list}`, staffTitles[list]])),
   },
   texts: {
-    spot: ({ scenicName }: ShootingForm['spot']) => scenicName,
-    team: ({ teamName }: ShootingForm['team']) => teamName,
+    spot: ({ scenicName }: SpotForm['spot']) => scenicName,
+    team: ({ teamName }: SpotForm['team']) => teamName,
     studioId: () => undefined,
     ...Object.fromEntries(crewLists.map((list) => [`crew.${list}`, clerkNames])),
   },
 }
 
 /** A door team brings its photographer, guide and selector; without one, these posts are empty. */
-export function takeTeam(form: ShootingForm, team: DoorTeam | undefined) {
+export function takeTeam(form: SpotForm, team: DoorTeam | undefined) {
   const listOf = (clerkId?: number | '' | null, clerkName = '') =>
     clerkId ? [{ clerkId, clerkName, storeId: team?.storeId }] : []
   form.team = { teamId: team?.id ?? '', teamName: team?.teamName ?? '' }
@@ -99,7 +99,7 @@ export function takeTeam(form: ShootingForm, team: DoorTeam | undefined) {
 }
 
 /** Slots and door teams belong to a store. */
-export function leaveStore(form: ShootingForm) {
+export function leaveStore(form: SpotForm) {
   form.booking = noBooking()
   if (form.team.teamId) takeTeam(form, undefined)
 }

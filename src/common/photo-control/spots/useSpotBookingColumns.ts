@@ -1,9 +1,9 @@
 import { computed } from 'vue'
-import { booksOnSlots } from '@/common/booking'
+import { booksOnSlots } from '@/common/slots'
 import type { CrewList } from '@/common/rounds'
 import { useGridColumns, type ColumnSource, type GridColumn } from '@/core/grid'
 import { signedInUser } from '@/core/session'
-import type { Shooting } from './shooting'
+import type { SpotBooking } from './spotBooking'
 
 /** The staff lists by the codes of their columns. */
 export const crewColumns = {
@@ -30,7 +30,7 @@ type Code =
   | 'studioName'
   | 'remark'
   | 'isUseSchedule'
-type Column = GridColumn<Shooting, Code>
+type Column = GridColumn<SpotBooking, Code>
 
 const columnTypes = { shooting: 87, homeVisit: 88 }
 
@@ -51,8 +51,8 @@ const usualTitles: Partial<Record<Code, string>> = {
   isUseSchedule: '档期是否占用',
 }
 
-export function useShootingColumns(kind: keyof typeof columnTypes): ColumnSource<Shooting, Code> {
-  const arranged = useGridColumns<Shooting, object, Code>({
+export function useSpotBookingColumns(kind: keyof typeof columnTypes): ColumnSource<SpotBooking, Code> {
+  const arranged = useGridColumns<SpotBooking, object, Code>({
     columnType: columnTypes[kind],
     first: [{ field: 'growNum', title: '拍摄次数', width: 80, align: 'center' }],
     actions: 220,

@@ -26,13 +26,13 @@ export const loadSpots = () =>
   callApi<Spot[]>(erpApi, post('product/scenic/list', { scenicTypeId: '', scenicName: '' }))
 
 /** Here any `type` but 1 is a clash; for appointments only 0 is. */
-export const checkShooting = async (shooting: ShootingInfo) =>
+export const checkSpot = async (shooting: ShootingInfo) =>
   mapData(await callApi<ClashReply>(erpApi, post('arrange/checkPhotoClerkTime', shooting)), ({ type, msg }) => ({
     type: Number(type) === 1 ? 1 : 0,
     msg,
   }))
-export const saveShooting = (shooting: ShootingInfo) => callApi(erpApi, post('arrange/updatePhotoArrange', shooting))
-export const deleteShooting = (photoId: number, scenicId: number | '') =>
+export const saveSpot = (shooting: ShootingInfo) => callApi(erpApi, post('arrange/updatePhotoArrange', shooting))
+export const deleteSpot = (photoId: number, scenicId: number | '') =>
   callApi(erpApi, post('/arrange/deleteScenicPhotoArrange', { photoId, scenicId }))
 
 export interface SentAppointment extends RoundKey {
