@@ -21,7 +21,8 @@ const tell = (code) => window.parent.postMessage({ data: { code } }, '*')
 /** A button that asks the editor for another page of the preview. */
 const way = (text, code) => element('button', { type: 'button', click: () => tell(code) }, text)
 const section = (title, ...children) => element('section', {}, element('h2', {}, title), ...children)
-const listOf = (value) => (Array.isArray(value) ? value : value ? [value] : []).filter(Boolean)
+/** Some fields hold one thing or a list. */
+const listOf = (value) => [value].flat().filter(Boolean)
 
 const picturesOf = ({ bannerInfos, bannerUrl }) =>
   listOf(bannerInfos).length ? bannerInfos.map((banner) => banner.bannerUrl).filter(Boolean) : listOf(bannerUrl)

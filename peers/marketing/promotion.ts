@@ -83,6 +83,12 @@ function byPerson(call: Call<Query>) {
   )
 }
 
+/** How much a count has changed since the day before, in whole percents: the first after none are all new. */
+function changeInPercent(now: number, before: number) {
+  if (before) return Math.round((Math.abs(now - before) / before) * 100)
+  return now ? 100 : 0
+}
+
 function todayFigures(call: Call) {
   const lines = promotionLines(call, call.store.id)
   const sumOn = (date: string, measure: number) =>
@@ -91,12 +97,12 @@ function todayFigures(call: Call) {
   return ok(
     Object.fromEntries(
       Object.entries(figures).flatMap(([name, measure]) => {
-        const [now, before] = [sumOn(today(), measure), sumOn(dayAfter(-1), measure)]
+        const now = sumOn(today(), measure)
+        const before = sumOn(dayAfter(-1), measure)
         const key = name.toLowerCase()
-        const rate = before ? Math.round((Math.abs(now - before) / before) * 100) : now ? 100 : 0
         return [
           [`today${name}Num`, now],
-          [`${key}GrowthRate`, `${rate}%`],
+          [`${key}GrowthRate`, `${changeInPercent(now, before)}%`],
           [`${key}GrowthType`, Math.sign(now - before)],
         ]
       }),

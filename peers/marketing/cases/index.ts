@@ -32,6 +32,9 @@ const figures: Record<string, (entry: Readonly<BestCase>) => number> = {
   4: ({ updateTime }) => Date.parse(updateTime),
 }
 
+/** By `sort`. */
+const directions: Record<string, 1 | -1> = { 0: 1, 1: -1 }
+
 function formOf(body: object) {
   const form = saveForm(body, blankCase)
   const { browserNum, shareNum, enrollNum } = form
@@ -51,8 +54,8 @@ const endpoints = [
     const { sortType, sort, pageSize } = body
     const found = filterRows(collection('bestCases').where({ isShow: 1 }).toReversed(), body, conditions)
     const figure = figures[String(sortType)]
-    const sign = { 0: 1, 1: -1 }[String(sort)]
-    if (figure && sign) found.sort((one, other) => sign * (figure(one) - figure(other)))
+    const direction = directions[String(sort)]
+    if (figure && direction) found.sort((one, other) => direction * (figure(one) - figure(other)))
     return ok(pageOf(found, pageSize ? body : { pageSize: found.length }))
   }),
   route('post', 'sorvane/bestCase/addCase', contentTeam, ({ collection, body }) => {

@@ -14,7 +14,8 @@ function openExchange({ tries, pause }, { opened, refused, lost, heard }) {
   }
 
   function connect() {
-    const own = (socket = new WebSocket(facts.exchange))
+    const own = new WebSocket(facts.exchange)
+    socket = own
     own.onopen = () => own.send(JSON.stringify({ hello: account }))
     own.onmessage = ({ data }) => {
       const { ref, answer, welcome, refusal, text } = JSON.parse(data)

@@ -23,10 +23,9 @@ const modulesOf = ({ collection }: Studio, fields: Partial<ModuleRecord>) =>
 export const asked = (rows: readonly Module[], { status }: Fields) =>
   rows.filter((row) => Number(status) === withHidden || row.status === 1)
 
-export function firstAbove({ collection }: Studio, module: Module): Module {
-  let first = module
-  for (let above; (above = collection('showcaseModules').find(first.parentId));) first = above
-  return first
+export function firstAbove(studio: Studio, module: Module): Module {
+  const above = studio.collection('showcaseModules').find(module.parentId)
+  return above ? firstAbove(studio, above) : module
 }
 /** Its page lists cases; those above it list modules. */
 export const holdsCases = (studio: Studio, module: Module) => firstAbove(studio, module).moduleStorey === module.level

@@ -153,15 +153,14 @@ export function seedShowcases(studio: Studio) {
   }
 
   function addModules(showcase: ShowcaseName, branches: Branch[], parentId = 0, level = 1, coverOf = upright) {
-    for (const [
-      place,
-      { name, english = '', fields, below = [], cases: [labelText, ...names] = [''] },
-    ] of branches.entries()) {
+    for (const [place, branch] of branches.entries()) {
+      const { name, english = '', fields, below = [], cases: [labelText, ...names] = [''] } = branch
+      const cover = showcase === 'site' ? coverOf(number + place) : demoPhoto(number * 5 + 2)
       const { id } = collection('showcaseModules').insert({
         ...blankModule,
         moduleName: name,
         moduleNameEn: english,
-        coverUrl: parentId ? (showcase === 'site' ? coverOf(number + place) : demoPhoto(number * 5 + 2)) : '',
+        coverUrl: parentId ? cover : '',
         storeId,
         showcase,
         parentId,

@@ -107,9 +107,9 @@ export function usePushRules(channel: Channel) {
     const found = await latest(next ? channel.template(next.id) : Promise.resolve(undefined))
     if (!found || dialog.form !== form) return
     hasMessage.value = found.ok && found.data !== undefined
-    if (found.ok && found.data) return void (form.message = found.data)
-    form.stepId = '' // to be chosen again
-    if (found.ok) await tell('请联系客服添加模板')
+    if (found.ok && found.data) form.message = found.data
+    else form.stepId = '' // to be chosen again
+    if (found.ok && !found.data) await tell('请联系客服添加模板')
   }
   // the message of an earlier opening is none of this one's
   watch(

@@ -13,7 +13,8 @@ async function openPanel(showcase: Showcase, moduleName: string) {
   encodePictures()
   const editor = { current: undefined as ReturnType<typeof useCaseForm> | undefined }
   const Panel = defineComponent(() => {
-    const form = (editor.current = useCaseForm([showcase]))
+    const form = useCaseForm([showcase])
+    editor.current = form
     return () => h(PanelForm, { dialog: form }, () => h(CaseForm, { editor: form }))
   })
   const screen = await openScreen(Panel)
